@@ -1,0 +1,9 @@
+const reanimated = require('react-native-reanimated/jest/resolver.js');
+const reactNative = require('@react-native/jest-preset/jest/resolver.js');
+
+module.exports = (request, options) =>
+  reanimated(request, {
+    ...options,
+    defaultResolver: (path, inner) =>
+      reactNative(path, { ...inner, defaultResolver: options.defaultResolver }),
+  });

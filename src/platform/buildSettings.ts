@@ -1,0 +1,17 @@
+import Constants from 'expo-constants';
+
+export type BuildSettings = {
+  serviceAddress: string;
+  apiKey: string;
+  appVersion: string;
+  channel: string;
+};
+
+const extra = (Constants.expoConfig?.extra ?? {}) as Partial<BuildSettings>;
+
+export const buildSettings: BuildSettings = {
+  serviceAddress: extra.serviceAddress ?? '',
+  apiKey: extra.apiKey ?? '',
+  appVersion: extra.appVersion ?? '',
+  channel: extra.channel ?? '',
+};
