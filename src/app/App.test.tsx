@@ -1,5 +1,5 @@
 import { render, screen } from '@testing-library/react-native';
-import { App } from '@/app/App.tsx';
+import { App } from '@/app/App';
 
 test('draws', async () => {
   await render(<App />);
