@@ -1,0 +1,11 @@
+/** What any screen can hand to the composer to start a post from. */
+export type CreativityDraft = {
+  text: string;
+  /** Addresses of photos. */
+  attachments?: string[];
+  videoAttachments?: { url: string; title: string; vk_ref: string }[];
+  sourceUrl?: string;
+  authorName?: string;
+  scheduleEnabled?: boolean;
+  scheduledAt?: string;
+};

@@ -1,0 +1,53 @@
+import type { OverlayKey, OverlayPayloads } from './overlayKeys';
+
+/** Reaches screens from code that stands outside the navigation context. With nobody listening an event is lost. */
+function createBus<Event extends unknown[]>() {
+  const listeners = new Set<(...event: Event) => void>();
+  return {
+    fire(...event: Event) {
+      for (const listener of [...listeners]) listener(...event);
+    },
+    listen(listener: (...event: Event) => void) {
+      listeners.add(listener);
+      return () => {
+        listeners.delete(listener);
+      };
+    },
+  };
+}
+
+const openOverlay = createBus<[key: OverlayKey, payload?: OverlayPayloads[OverlayKey]]>();
+export const onOpenOverlay = openOverlay.listen;
+export function fireOpenOverlay<Key extends OverlayKey>(key: Key, payload?: OverlayPayloads[Key]) {
+  openOverlay.fire(key, payload);
+}
+
+const closeOverlays = createBus<[]>();
+export const onCloseOverlays = closeOverlays.listen;
+export const fireCloseOverlays = closeOverlays.fire;
+
+/** The name of one garage section, such as "suggested". */
+const expandGarageSection = createBus<[section: string]>();
+export const onExpandGarageSection = expandGarageSection.listen;
+export const fireExpandGarageSection = expandGarageSection.fire;
+
+export type SettingsTabKey = 'stats' | 'parsers' | 'trash' | 'telegram' | 'shortcuts' | 'settings';
+
+export type SettingsTabPayload =
+  { focus: 'community_token'; group_id: string } | { focus: 'vk_token' };
+
+let settingsTabPayload: SettingsTabPayload | undefined;
+
+const settingsTab = createBus<[tab: SettingsTabKey]>();
+export const onSettingsTab = settingsTab.listen;
+export function fireSettingsTab(tab: SettingsTabKey, payload?: SettingsTabPayload) {
+  settingsTabPayload = payload;
+  settingsTab.fire(tab);
+}
+
+/** Called by the settings tab from its listener. */
+export function consumeSettingsTabPayload() {
+  const payload = settingsTabPayload;
+  settingsTabPayload = undefined;
+  return payload;
+}

@@ -1,0 +1,18 @@
+let listeners: { ask: () => boolean }[] = [];
+
+/** The Escape key is the back button; like a phone, a press that nobody handles leaves the app. */
+function onKey(event: KeyboardEvent) {
+  if (event.key !== 'Escape' || event.defaultPrevented || event.isComposing) return;
+  const isHandled = [...listeners].reverse().some((entry) => entry.ask());
+  if (!isHandled) globalThis.location.assign('about:blank');
+}
+
+export function onHardwareBack(listener: () => boolean): () => void {
+  const entry = { ask: listener };
+  if (listeners.length === 0) window.addEventListener('keydown', onKey);
+  listeners = [...listeners, entry];
+  return () => {
+    listeners = listeners.filter((other) => other !== entry);
+    if (listeners.length === 0) window.removeEventListener('keydown', onKey);
+  };
+}
