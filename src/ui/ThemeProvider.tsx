@@ -1,0 +1,83 @@
+import { createContext, type ReactNode, use } from 'react';
+import { useColorScheme } from 'react-native';
+import { type NavAccentId, withAccent } from '@/ui/accents';
+import {
+  type Appearance,
+  defaultAppearance,
+  type NavbarStyleId,
+  type ThemePreference,
+} from '@/ui/appearance';
+import { DarkColors, LightColors, type Palette } from '@/ui/palettes';
+import { Colors, type ThemeColors } from '@/ui/tokens';
+import { useAccountAppearance } from '@/ui/useAccountAppearance';
+
+export type ThemeContextValue = Appearance & {
+  theme: ThemeColors;
+  colors: Palette;
+  colorScheme: 'light' | 'dark';
+  isDark: boolean;
+  nav: { navBg: string; navText: string };
+  setPreference: (value: ThemePreference) => void;
+  setNavAccent: (id: NavAccentId) => void;
+  setNavbarStyle: (id: NavbarStyleId) => void;
+};
+
+const lightNav = { navBg: '#f0ede8', navText: 'rgba(0,0,0,0.45)' };
+const darkNav = { navBg: '#0d0d0d', navText: 'rgba(255,255,255,0.5)' };
+
+const ThemeContext = createContext<ThemeContextValue>({
+  ...defaultAppearance,
+  theme: Colors.light,
+  colors: LightColors,
+  colorScheme: 'light',
+  isDark: false,
+  nav: lightNav,
+  setPreference: () => {},
+  setNavAccent: () => {},
+  setNavbarStyle: () => {},
+});
+
+type Props = { children: ReactNode; accessToken?: string | null; cacheSessionId?: string };
+
+/** Mount it anew (by key) for every account session: each account keeps its own looks. */
+export function ThemeProvider({ children, accessToken, cacheSessionId }: Props) {
+  const deviceScheme = useColorScheme();
+  const { loaded, appearance, setPreference, setNavAccent, setNavbarStyle } = useAccountAppearance(
+    accessToken,
+    cacheSessionId,
+  );
+  const { preference, navAccentId } = appearance;
+  const isDark = preference === 'dark' || (preference === 'system' && deviceScheme === 'dark');
+  const colorScheme = isDark ? 'dark' : 'light';
+  const colors = withAccent(isDark ? DarkColors : LightColors, navAccentId);
+
+  if (!loaded) return null;
+  return (
+    <ThemeContext
+      value={{
+        ...appearance,
+        theme: Colors[colorScheme],
+        colors,
+        colorScheme,
+        isDark,
+        nav: isDark ? darkNav : lightNav,
+        setPreference,
+        setNavAccent,
+        setNavbarStyle,
+      }}
+    >
+      {children}
+    </ThemeContext>
+  );
+}
+
+/** Everything, for the tab bar and the appearance settings. */
+export function useTheme(): ThemeContextValue {
+  return use(ThemeContext);
+}
+
+/** What screens and controls draw with. */
+export function useAppTheme(): Pick<ThemeContextValue, 'theme' | 'colors' | 'colorScheme'> {
+  const { theme, colors, colorScheme } = use(ThemeContext);
+  return { theme, colors, colorScheme };
+}
