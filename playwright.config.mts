@@ -1,0 +1,22 @@
+import { defineConfig } from '@playwright/test';
+import { browserLaunchOptions, phone } from './scripts/phoneBrowser';
+
+export default defineConfig({
+  testDir: 'e2e',
+  globalSetup: './e2e/globalSetup.ts',
+  outputDir: 'test-results',
+  fullyParallel: true,
+  workers: process.env.CI ? 4 : 2,
+  timeout: 30_000,
+  expect: { timeout: 7_000 },
+  globalTimeout: 8 * 60_000,
+  reporter: [['list']],
+  use: {
+    baseURL: process.env.E2E_ADDRESS,
+    ...phone,
+    actionTimeout: 7_000,
+    launchOptions: await browserLaunchOptions(),
+    screenshot: 'only-on-failure',
+    trace: 'off',
+  },
+});
