@@ -1,0 +1,118 @@
+import { setTimeout as sleep } from 'node:timers/promises';
+import type { HttpBindings } from '@hono/node-server';
+import { RESPONSE_ALREADY_SENT } from '@hono/node-server/utils/response';
+import type { Context, MiddlewareHandler } from 'hono';
+import { z } from 'zod';
+import type { ServiceEnv } from './family';
+import { perAccount } from './world';
+
+/** What goes wrong, for requests of one account. Without `status` and `lost` the request is only slow. */
+export const Fault = z.strictObject({
+  method: z.string().toUpperCase().optional(),
+  /** Behind `/api/v1`, without the query; `*` stands for anything. */
+  path: z.string(),
+  times: z.int().min(1).default(1),
+  /** Milliseconds before the service acts. */
+  delay: z.int().default(0),
+  /** Milliseconds between acting and replying. */
+  replyDelay: z.int().default(0),
+  /** The connection breaks: before the service acted, or after it. */
+  lost: z.enum(['request', 'reply']).optional(),
+  /** This reply instead of the real one; the service acts all the same when `acts` is set. */
+  status: z.int().min(200).max(599).optional(),
+  headers: z.record(z.string(), z.string()).default({}),
+  body: z.unknown().optional(),
+  acts: z.boolean().default(false),
+});
+
+export type LoggedRequest = {
+  method: string;
+  path: string;
+  query: Record<string, string>;
+  headers: Record<string, string>;
+  body: unknown;
+  /** Missing while the request runs and when its reply was lost. */
+  status?: number;
+};
+
+export const faultsOf = perAccount(() => [] as z.output<typeof Fault>[]);
+export const logOf = perAccount(() => [] as LoggedRequest[]);
+
+export const withFaults: MiddlewareHandler<ServiceEnv> = async (c, next) => {
+  const body = await bodyOf(c);
+  const account = accountOf(c, body);
+  if (!account) return next();
+
+  const path = c.req.path.replace('/api/v1', '');
+  const entry: LoggedRequest = {
+    method: c.req.method,
+    path,
+    query: c.req.query(),
+    headers: c.req.header(),
+    body,
+  };
+  logOf(account).push(entry);
+
+  const faults = faultsOf(account);
+  const fault = faults.find(
+    (each) => (each.method ?? entry.method) === entry.method && matches(each.path, path),
+  );
+  if (!fault) {
+    await next();
+    entry.status = c.res.status;
+    return;
+  }
+  fault.times -= 1;
+  if (fault.times === 0) faults.splice(faults.indexOf(fault), 1);
+
+  if (fault.delay) await sleep(fault.delay);
+  const acts = fault.acts || (fault.lost !== 'request' && fault.status === undefined);
+  if (acts) await next();
+  if (fault.replyDelay) await sleep(fault.replyDelay);
+  if (fault.lost) {
+    (c.env as HttpBindings).outgoing.destroy();
+    c.res = undefined;
+    c.res = RESPONSE_ALREADY_SENT;
+    return;
+  }
+  if (fault.status !== undefined) {
+    const headers = new Headers(c.res.headers);
+    headers.delete('content-type');
+    for (const [name, value] of Object.entries(fault.headers)) headers.set(name, value);
+    c.res = undefined;
+    c.res =
+      fault.body === undefined
+        ? new Response(null, { status: fault.status, headers })
+        : Response.json(fault.body, { status: fault.status, headers });
+  }
+  entry.status = c.res.status;
+};
+
+const matches = (pattern: string, path: string) =>
+  pattern.includes('*')
+    ? new RegExp(`^${pattern.split('*').map(RegExp.escape).join('.*')}$`).test(path)
+    : pattern === path;
+
+async function bodyOf(c: Context): Promise<unknown> {
+  const type = c.req.header('content-type') ?? '';
+  if (type.includes('application/json')) return c.req.json().catch(() => undefined);
+  if (!type.includes('multipart/form-data')) return undefined;
+  const form = await c.req.parseBody().catch(() => ({}));
+  return Object.fromEntries(
+    Object.entries(form).map(([name, value]) => [
+      name,
+      value instanceof File ? { name: value.name, type: value.type, size: value.size } : value,
+    ]),
+  );
+}
+
+/** Sign-in requests carry no bearer token: their body names the account. */
+function accountOf(c: Context<ServiceEnv>, body: unknown) {
+  const { world } = c.var;
+  const bearer = world.findToken(bearerOf(c));
+  if (bearer) return bearer.kind === 'test' ? undefined : bearer.account;
+  const fields = (body ?? {}) as Record<string, unknown>;
+  return world.findToken(fields.refresh_token)?.account ?? world.byEmail(fields.email);
+}
+
+export const bearerOf = (c: Context) => c.req.header('authorization')?.replace(/^Bearer /, '');

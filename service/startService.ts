@@ -1,0 +1,82 @@
+import type { Server } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { resolve } from 'node:path';
+import { serve } from '@hono/node-server';
+import { Hono } from 'hono';
+import { cors } from 'hono/cors';
+import { HTTPException } from 'hono/http-exception';
+import { ownAccount, signIn } from './auth';
+import { browserBuild } from './browserBuild';
+import { type Family, refuse, type ServiceEnv } from './family';
+import { bearerOf, withFaults } from './faults';
+import { testControl } from './testControl';
+import { World } from './world';
+
+const openToAll: Family[] = [signIn];
+const signedInOnly: Family[] = [ownAccount];
+
+export type ServiceOptions = {
+  /** A free one when left out. */
+  port?: number;
+  /** Folder of the browser build, handed out beside the interface. */
+  webRoot?: string;
+};
+
+export type RunningService = { url: string; close(): Promise<void> };
+
+export async function startService({
+  port = 0,
+  webRoot,
+}: ServiceOptions = {}): Promise<RunningService> {
+  const server = serve({ fetch: createApp(new World(), webRoot).fetch, port }) as Server;
+  await new Promise<void>((listening, failed) => {
+    server.once('listening', listening);
+    server.once('error', failed);
+  });
+  return {
+    url: `http://localhost:${(server.address() as AddressInfo).port}`,
+    close: () =>
+      new Promise((closed) => {
+        server.close(() => closed());
+        server.closeAllConnections();
+      }),
+  };
+}
+
+function createApp(world: World, webRoot: string | undefined) {
+  const app = new Hono<ServiceEnv>();
+  app.use(
+    cors({
+      origin: '*',
+      allowMethods: ['GET', 'POST', 'PUT', 'PATCH', 'DELETE'],
+      exposeHeaders: ['Retry-After', 'X-Team-Error', 'X-Edit-Rev', 'X-Garage-Trashed'],
+      maxAge: 600,
+    }),
+  );
+  app.use(async (c, next) => {
+    c.set('world', world);
+    await next();
+  });
+  testControl(app);
+
+  const api = new Hono<ServiceEnv>();
+  api.use(withFaults);
+  for (const family of openToAll) family(api);
+  api.use(async (c, next) => {
+    const account = c.var.world.signedIn(bearerOf(c));
+    if (!account) refuse(401, 'Вход устарел, войдите снова');
+    c.set('account', account);
+    await next();
+  });
+  for (const family of signedInOnly) family(api);
+  api.all('*', () => refuse(404, 'Not Found'));
+  app.route('/api/v1', api);
+
+  if (webRoot) app.get('*', browserBuild(resolve(webRoot)));
+  app.onError((error, c) => {
+    if (error instanceof HTTPException) return error.getResponse();
+    console.error(`${c.req.method} ${c.req.path}:`, error);
+    return c.json({ detail: 'Внутренняя ошибка сервера' }, 500);
+  });
+  return app;
+}

@@ -1,0 +1,54 @@
+import { randomUUID } from 'node:crypto';
+import type { Hono } from 'hono';
+import { z } from 'zod';
+import { readBody, refuse, type ServiceEnv } from './family';
+import { bearerOf, Fault, faultsOf, logOf } from './faults';
+
+const NewAccount = z.strictObject({
+  name: z.string().default('Анна Смирнова'),
+  email: z.email().optional(),
+  password: z.string().default('secret-123'),
+  data: z.record(z.string(), z.unknown()).default({}),
+});
+
+/** What tests ask of the service beyond its interface. */
+export function testControl(app: Hono<ServiceEnv>) {
+  app.post('/test/accounts', async (c) => {
+    const { email = `${randomUUID()}@example.com`, ...rest } = await readBody(c, NewAccount);
+    const { world } = c.var;
+    if (world.byEmail(email)) refuse(409, 'An account with this e-mail exists');
+    const account = world.createAccount({ email, ...rest });
+    return c.json({
+      id: account.id,
+      email,
+      password: account.password,
+      ...world.issueTokens(account),
+      test_token: world.issueTestToken(account),
+    });
+  });
+
+  app.use('/test/*', async (c, next) => {
+    const token = c.var.world.findToken(bearerOf(c));
+    if (!token) refuse(401, 'No such token');
+    c.set('account', token.account);
+    await next();
+  });
+
+  app.post('/test/faults', async (c) => {
+    const faults = await readBody(c, z.union([Fault.transform((one) => [one]), z.array(Fault)]));
+    faultsOf(c.var.account).push(...faults);
+    return c.json({ ok: true });
+  });
+
+  app.delete('/test/faults', (c) => {
+    faultsOf(c.var.account).length = 0;
+    return c.json({ ok: true });
+  });
+
+  app.get('/test/log', (c) => c.json(logOf(c.var.account)));
+
+  app.post('/test/expire-access', (c) => {
+    c.var.world.endTokens(c.var.account, ['access']);
+    return c.json({ ok: true });
+  });
+}

@@ -1,0 +1,112 @@
+import { randomUUID } from 'node:crypto';
+
+/** Data to start with, by family; a family that finds nothing here starts empty. */
+export type AccountData = { settings?: Record<string, unknown>; [family: string]: unknown };
+
+export type Account = {
+  id: string;
+  tenantId: string;
+  name: string;
+  email: string;
+  password: string;
+  data: AccountData;
+};
+
+type Token = {
+  account: Account;
+  kind: 'access' | 'refresh' | 'test';
+  live: boolean;
+  expiresAt: number;
+};
+
+const ACCESS_LIFE = 60 * 60 * 1000;
+const REFRESH_LIFE = 60 * 24 * ACCESS_LIFE;
+
+const base64 = (value: unknown) => Buffer.from(JSON.stringify(value)).toString('base64url');
+
+/** Everything one running service knows. Dead tokens stay, so that faults and logs still find their account. */
+export class World {
+  readonly accounts = new Map<string, Account>();
+  private readonly tokens = new Map<string, Token>();
+
+  createAccount(fields: Pick<Account, 'name' | 'email' | 'password'> & { data?: AccountData }) {
+    const account: Account = { id: randomUUID(), tenantId: randomUUID(), data: {}, ...fields };
+    this.accounts.set(emailKey(account.email), account);
+    return account;
+  }
+
+  byEmail(email: unknown) {
+    return typeof email === 'string' ? this.accounts.get(emailKey(email)) : undefined;
+  }
+
+  removeAccount(account: Account) {
+    this.endTokens(account);
+    this.accounts.delete(emailKey(account.email));
+  }
+
+  issueTokens(account: Account) {
+    const expiresAt = Date.now() + ACCESS_LIFE;
+    const payload = {
+      sub: account.id,
+      tenant_id: account.tenantId,
+      exp: Math.floor(expiresAt / 1000),
+      jti: randomUUID(),
+    };
+    const access = `${base64({ alg: 'HS256', typ: 'JWT' })}.${base64(payload)}.${randomUUID().replaceAll('-', '')}`;
+    const refresh = randomUUID();
+    this.tokens.set(access, { account, kind: 'access', live: true, expiresAt });
+    this.tokens.set(refresh, {
+      account,
+      kind: 'refresh',
+      live: true,
+      expiresAt: Date.now() + REFRESH_LIFE,
+    });
+    return { access_token: access, refresh_token: refresh, token_type: 'bearer' };
+  }
+
+  /** For the test that made the account: never expires, and its requests are neither logged nor disturbed. */
+  issueTestToken(account: Account) {
+    const token = `test-${randomUUID()}`;
+    this.tokens.set(token, { account, kind: 'test', live: true, expiresAt: Infinity });
+    return token;
+  }
+
+  findToken(text: unknown) {
+    return typeof text === 'string' ? this.tokens.get(text) : undefined;
+  }
+
+  signedIn(text: string | undefined) {
+    const token = this.findToken(text);
+    if (token?.kind === 'refresh' || !token?.live || token.expiresAt <= Date.now())
+      return undefined;
+    return token.account;
+  }
+
+  /** A refresh token works once. */
+  useRefreshToken(text: string) {
+    const token = this.findToken(text);
+    if (token?.kind !== 'refresh' || !token.live || token.expiresAt <= Date.now()) return undefined;
+    token.live = false;
+    return token.account;
+  }
+
+  endTokens(account: Account, kinds: Token['kind'][] = ['access', 'refresh']) {
+    for (const token of this.tokens.values()) {
+      if (token.account === account && kinds.includes(token.kind)) token.live = false;
+    }
+  }
+}
+
+const emailKey = (email: string) => email.trim().toLowerCase();
+
+/** State that a family keeps for each account, made at its first use. */
+export function perAccount<T>(create: (account: Account) => T) {
+  const states = new WeakMap<Account, T>();
+  return (account: Account): T => {
+    const known = states.get(account);
+    if (known !== undefined) return known;
+    const made = create(account);
+    states.set(account, made);
+    return made;
+  };
+}
