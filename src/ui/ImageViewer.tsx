@@ -1,0 +1,106 @@
+import { Image, type ImageProps } from 'expo-image';
+import X from 'lucide-react-native/icons/x';
+import { useState } from 'react';
+import { Pressable, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+import { GestureHandlerRootView } from 'react-native-gesture-handler';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { Gallery } from 'react-native-zoom-toolkit';
+import { ModalWindow } from '@/platform/ModalWindow';
+import { FontSize, IconSize, IconStroke, Radius, Spacing } from '@/ui/tokens';
+
+type Props = {
+  images: { uri: string }[];
+  imageIndex: number;
+  visible: boolean;
+  onRequestClose: () => void;
+  cachePolicy?: ImageProps['cachePolicy'];
+};
+
+/** A set of pictures full screen: swipe between them, pinch to zoom. */
+export function ImageViewer({ visible, images, onRequestClose, ...rest }: Props) {
+  if (!visible || images.length === 0) return null;
+  return (
+    <ModalWindow transparent animationType="fade" onRequestClose={onRequestClose}>
+      <Pages images={images} onRequestClose={onRequestClose} {...rest} />
+    </ModalWindow>
+  );
+}
+
+function Pages({
+  images,
+  imageIndex,
+  onRequestClose,
+  cachePolicy = 'memory-disk',
+}: Omit<Props, 'visible'>) {
+  const insets = useSafeAreaInsets();
+  const { width, height } = useWindowDimensions();
+  const start = Math.min(Math.max(imageIndex, 0), images.length - 1);
+  const [current, setCurrent] = useState(start);
+
+  return (
+    // A modal is a window of its own, out of reach of the app's gesture root.
+    <GestureHandlerRootView style={styles.layer}>
+      <Gallery
+        // Drawn anew after a rotation, so that no picture keeps the zoom and place of the old window.
+        key={`${width}x${height}`}
+        data={images}
+        keyExtractor={(image, index) => `${index}:${image.uri}`}
+        renderItem={(image) => (
+          <Image
+            source={image.uri}
+            style={{ width, height }}
+            contentFit="contain"
+            cachePolicy={cachePolicy}
+            transition={150}
+            accessibilityRole="image"
+          />
+        )}
+        initialIndex={current}
+        onIndexChange={setCurrent}
+        maxScale={5}
+        tapOnEdgeToItem={false}
+      />
+      <Pressable
+        onPress={onRequestClose}
+        accessibilityRole="button"
+        accessibilityLabel="Закрыть"
+        hitSlop={Spacing.sm}
+        style={({ pressed }) => [
+          styles.close,
+          { top: insets.top + Spacing.md, right: insets.right + Spacing.lg },
+          pressed && styles.pressed,
+        ]}
+      >
+        <X size={IconSize.md} strokeWidth={IconStroke} color="#FFFFFF" />
+      </Pressable>
+      {images.length > 1 && (
+        <View pointerEvents="none" style={[styles.counter, { bottom: insets.bottom + Spacing.lg }]}>
+          <Text style={styles.counterText}>{`${current + 1} / ${images.length}`}</Text>
+        </View>
+      )}
+    </GestureHandlerRootView>
+  );
+}
+
+const styles = StyleSheet.create({
+  layer: { flex: 1, backgroundColor: '#000000' },
+  close: {
+    position: 'absolute',
+    width: 40,
+    height: 40,
+    borderRadius: Radius.full,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: 'rgba(0,0,0,0.5)',
+  },
+  pressed: { opacity: 0.7 },
+  counter: {
+    position: 'absolute',
+    alignSelf: 'center',
+    paddingHorizontal: Spacing.md,
+    paddingVertical: Spacing.xs,
+    borderRadius: Radius.full,
+    backgroundColor: 'rgba(0,0,0,0.5)',
+  },
+  counterText: { color: '#FFFFFF', fontSize: FontSize.body, fontWeight: '600' },
+});
