@@ -1,0 +1,103 @@
+import { buildSettings } from '@/platform/buildSettings';
+import { deleteDeviceItem, getDeviceItem, setDeviceItem } from '@/platform/deviceStore';
+import { readMovedSecureItem } from './movedItem';
+
+export const defaultServiceAddress = trimSlashes(buildSettings.serviceAddress);
+
+let baseUrl: string | undefined;
+let apiKey: string | undefined;
+let generation = 0;
+
+export function trimSlashes(address: string): string {
+  return address.replace(/\/+$/, '');
+}
+
+export type ServerOverride = { url?: string; apiKey?: string };
+
+export async function readServerOverride(): Promise<ServerOverride> {
+  try {
+    const stored = JSON.parse((await readMovedSecureItem('server_config_override')) ?? '{}');
+    return {
+      url: typeof stored?.url === 'string' ? trimSlashes(stored.url) : undefined,
+      apiKey: typeof stored?.apiKey === 'string' ? stored.apiKey : undefined,
+    };
+  } catch {
+    return {};
+  }
+}
+
+/** The stored connection to an own backend, as JSON text. */
+export async function readServerConnection(): Promise<string | null> {
+  const stored = await getDeviceItem('@server_connection');
+  if (stored) return stored;
+  const oldSettings = await getDeviceItem('@settings_cache');
+  if (!oldSettings) return null;
+  let connection: string | null = null;
+  try {
+    const { backend_host, backend_port } = JSON.parse(oldSettings);
+    connection = JSON.stringify({ backend_host, backend_port });
+    await setDeviceItem('@server_connection', connection);
+  } catch {
+    connection = null;
+  }
+  // The old copy holds the account's keys in the plain store.
+  await deleteDeviceItem('@settings_cache');
+  return connection;
+}
+
+/** The address of an own backend; `defaultPort` stands in where only the host is stored. */
+export async function readOwnBackend({ portNeeded }: { portNeeded: boolean }): Promise<string> {
+  try {
+    const { backend_host: host, backend_port: port } = JSON.parse(
+      (await readServerConnection()) ?? '{}',
+    );
+    if (!host || ['localhost', '127.0.0.1', '0.0.0.0'].includes(host)) return '';
+    if (portNeeded && !port) return '';
+    if (host.includes('://')) return trimSlashes(host);
+    const scheme = /^\d{1,3}(\.\d{1,3}){3}$/.test(host) ? 'http' : 'https';
+    const usualPort = scheme === 'http' ? '80' : '443';
+    const shownPort = port && String(port) !== usualPort ? `:${port}` : '';
+    return `${scheme}://${host}${shownPort}`;
+  } catch {
+    return '';
+  }
+}
+
+/** The service's address without "/api/v1"; empty when none is configured. */
+export async function resolveBaseUrl(): Promise<string> {
+  if (baseUrl !== undefined) return baseUrl;
+  const asked = generation;
+  const found =
+    (await readServerOverride()).url ||
+    (await readOwnBackend({ portNeeded: true })) ||
+    defaultServiceAddress;
+  if (asked !== generation) return resolveBaseUrl();
+  baseUrl ??= found;
+  return baseUrl;
+}
+
+export function cachedBaseUrl(): string | undefined {
+  return baseUrl;
+}
+
+/** Makes the default address the base, unless the base has changed from `from` meanwhile. */
+export function fallBackToDefaultAddress(from: string): void {
+  if (baseUrl === from) baseUrl = defaultServiceAddress;
+}
+
+/** The key sent while nobody is signed in. */
+export async function resolveApiKey(): Promise<string> {
+  if (apiKey !== undefined) return apiKey;
+  const asked = generation;
+  const found = (await readServerOverride()).apiKey || buildSettings.apiKey;
+  if (asked !== generation) return resolveApiKey();
+  apiKey = found;
+  return apiKey;
+}
+
+/** Forgets the address and its key, so that the next request looks them up again. */
+export function invalidateBaseUrl(): void {
+  generation += 1;
+  baseUrl = undefined;
+  apiKey = undefined;
+}

@@ -1,0 +1,93 @@
+import { create } from 'zustand';
+import {
+  assertAccountSession,
+  captureAccountSession,
+  changeAccountSession,
+  isAccountSessionCurrent,
+  newAccountSessionId,
+} from './accountSession';
+import { persistAuthSession, readAuthSession } from './authCopy';
+import { fireSignedIn, fireSignedOut } from './signInEvents';
+
+export type AuthState = {
+  accessToken: string | null;
+  refreshToken: string | null;
+  /** The id of the account session that the tokens belong to. */
+  cacheSessionId: string;
+  /** True until the stored sign-in has been looked for. */
+  isLoading: boolean;
+  isAuthenticated: boolean;
+  hydrate: () => Promise<void>;
+  setTokens: (accessToken: string, refreshToken: string) => Promise<void>;
+  updateTokens: (accessToken: string, refreshToken: string) => Promise<void>;
+  logout: () => Promise<void>;
+};
+
+export const useAuth = create<AuthState>((set, get) => ({
+  accessToken: null,
+  refreshToken: null,
+  cacheSessionId: captureAccountSession().id,
+  isLoading: true,
+  isAuthenticated: false,
+
+  async hydrate() {
+    if (!get().isLoading) return;
+    const start = captureAccountSession();
+    try {
+      const stored = await readAuthSession();
+      assertAccountSession(start);
+      if (!stored) {
+        set({ isLoading: false });
+        return;
+      }
+      changeAccountSession(stored.cacheSessionId);
+      const session = captureAccountSession();
+      const { accessToken, refreshToken, cacheSessionId } = stored;
+      set({
+        accessToken,
+        refreshToken,
+        cacheSessionId,
+        isLoading: false,
+        isAuthenticated: true,
+      });
+      await persistAuthSession(session, stored).catch(() => {});
+      if (isAccountSessionCurrent(session)) fireSignedIn(session);
+    } catch {
+      if (isAccountSessionCurrent(start)) set({ isLoading: false });
+    }
+  },
+
+  async setTokens(accessToken, refreshToken) {
+    const cacheSessionId = newAccountSessionId();
+    changeAccountSession(cacheSessionId);
+    const session = captureAccountSession();
+    set({ accessToken, refreshToken, cacheSessionId, isLoading: false, isAuthenticated: true });
+    await persistAuthSession(session, { accessToken, refreshToken, cacheSessionId });
+    assertAccountSession(session);
+    fireSignedIn(session);
+  },
+
+  async updateTokens(accessToken, refreshToken) {
+    const session = captureAccountSession();
+    const { cacheSessionId } = get();
+    set({ accessToken, refreshToken });
+    await persistAuthSession(session, { accessToken, refreshToken, cacheSessionId });
+    assertAccountSession(session);
+  },
+
+  async logout() {
+    const { accessToken } = get();
+    const cacheSessionId = newAccountSessionId();
+    changeAccountSession(cacheSessionId);
+    const session = captureAccountSession();
+    set({
+      accessToken: null,
+      refreshToken: null,
+      cacheSessionId,
+      isLoading: false,
+      isAuthenticated: false,
+    });
+    fireSignedOut(accessToken, session);
+    await persistAuthSession(session);
+  },
+}));

@@ -1,0 +1,29 @@
+import * as Haptics from 'expo-haptics';
+
+function play(start: () => Promise<void>): void {
+  try {
+    start().catch(() => {});
+  } catch {
+    // A phone without a vibrator stays quiet.
+  }
+}
+
+export function hapticLight(): void {
+  play(() => Haptics.impactAsync(Haptics.ImpactFeedbackStyle.Light));
+}
+
+export function hapticMedium(): void {
+  play(() => Haptics.impactAsync(Haptics.ImpactFeedbackStyle.Medium));
+}
+
+export function hapticSelection(): void {
+  play(() => Haptics.selectionAsync());
+}
+
+export function hapticSuccess(): void {
+  play(() => Haptics.notificationAsync(Haptics.NotificationFeedbackType.Success));
+}
+
+export function hapticError(): void {
+  play(() => Haptics.notificationAsync(Haptics.NotificationFeedbackType.Error));
+}

@@ -1,0 +1,2 @@
+// The browser has its own source of random bytes.
+export {};
