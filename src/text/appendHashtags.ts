@@ -1,0 +1,28 @@
+const TAGS_ONLY = /^(?:#[\p{L}\p{N}_]+)+$/u;
+
+const tagKey = (tag: string) => tag.toLowerCase();
+
+/** The tags of a community's setting, in which the "#" and the kind of separator are free. */
+export function parseHashtags(setting: string | null | undefined): string[] {
+  const tags = new Map<string, string>();
+  for (const piece of (setting ?? '').split(/[\s,;]+/)) {
+    const name = piece.replace(/[^\p{L}\p{N}_]/gu, '');
+    const tag = `#${name}`;
+    if (name && !tags.has(tagKey(tag))) tags.set(tagKey(tag), tag);
+  }
+  return [...tags.values()];
+}
+
+/** Adds the tags that the text lacks: to its last line when that holds only tags, else after an empty line. */
+export function appendHashtags(text: string, setting: string | null | undefined): string {
+  const present = new Set(text.match(/(?<!\S)#[\p{L}\p{N}_]+/gu)?.map(tagKey));
+  const missing = parseHashtags(setting).filter((tag) => !present.has(tagKey(tag)));
+  if (missing.length === 0) return text;
+  const added = missing.join(' ');
+  const body = text.trimEnd();
+  if (!body) return added;
+  const lastLineStart = body.lastIndexOf('\n') + 1;
+  const lastLine = body.slice(lastLineStart).trim();
+  const isTagLine = lastLine.split(/\s+/).every((word) => TAGS_ONLY.test(word));
+  return isTagLine ? `${body.slice(0, lastLineStart)}${lastLine} ${added}` : `${body}\n\n${added}`;
+}

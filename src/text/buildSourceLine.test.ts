@@ -1,0 +1,22 @@
+import { buildSourceLine } from './buildSourceLine';
+
+const post = 'https://vk.com/wall-1_2';
+
+test.each([
+  [{ sourceUrl: post, sourceGroupName: 'Афиша $& города' }, 'Источник: Афиша $& города'],
+  [{ sourceUrl: post, sourceGroupName: '  ' }, `Источник: ${post}`],
+  [{ sourceUrl: post }, `Источник: ${post}`],
+  [{ sourceUrl: 'https://Example.com/a' }, 'Источник: https://Example.com/a'],
+  [
+    { sourceUrl: 'https://user:1@xn--d1acufc.xn--p1ai:8080/a?b=1#c' },
+    'Источник: https://домен.рф:8080/a?b=1#c',
+  ],
+  [
+    { sourceUrl: post, sourceGroupName: 'Имя', vkSourceTemplate: '{author_name} {group} {group}' },
+    'Имя Имя {group}',
+  ],
+  [{ sourceUrl: 'https://a.ru', sourceTemplate: '' }, ''],
+  [{ sourceUrl: 'https://a.ru', sourceTemplate: '[{url}|сайт] и []' }, 'сайт и []'],
+])('%j', (source, line) => {
+  expect(buildSourceLine(source)).toBe(line);
+});

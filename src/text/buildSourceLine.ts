@@ -1,0 +1,48 @@
+import { decode } from 'punycode.js';
+import { VK_DOMAIN } from '@/core/vkHosts';
+
+type Source = {
+  sourceUrl: string;
+  sourceGroupName?: string;
+  sourceTemplate?: string;
+  vkSourceTemplate?: string;
+};
+
+/** The line under a post that names where it was taken from, after the account's templates. */
+export function buildSourceLine({
+  sourceUrl,
+  sourceGroupName = '',
+  sourceTemplate = 'Источник: {url}',
+  vkSourceTemplate = 'Источник: [{url}|{group}]',
+}: Source): string {
+  const template = sourceUrl.includes(VK_DOMAIN) ? vkSourceTemplate : sourceTemplate;
+  const line = template
+    .replace('{url}', () => readableAddress(sourceUrl))
+    .replace('{group}', () => sourceGroupName)
+    .replace('{author_name}', () => sourceGroupName);
+  return line.replace(/\[([^\]|]*)\|([^\]]*)\]/g, (_, ref: string, caption: string) =>
+    caption.trim() ? caption : ref,
+  );
+}
+
+function readableAddress(address: string): string {
+  if (!address.includes('xn--')) return address;
+  let url: URL;
+  try {
+    url = new URL(address);
+  } catch {
+    return address;
+  }
+  const host = url.hostname.split('.').map(readableLabel).join('.');
+  const port = url.port && `:${url.port}`;
+  return `${url.protocol}//${host}${port}${url.pathname}${url.search}${url.hash}`;
+}
+
+function readableLabel(label: string): string {
+  if (!label.startsWith('xn--')) return label;
+  try {
+    return decode(label.slice(4));
+  } catch {
+    return label;
+  }
+}

@@ -1,0 +1,24 @@
+import type { LinkifyIt } from 'linkify-it';
+
+export type WebLink = { start: number; end: number; raw: string };
+
+let finder: LinkifyIt | undefined;
+
+function linkFinder(): LinkifyIt {
+  if (!finder) {
+    const { LinkifyIt } = require('linkify-it') as typeof import('linkify-it');
+    const tlds = require('tlds') as string[];
+    finder = new LinkifyIt({ fuzzyLink: true, fuzzyEmail: false, fuzzyIP: false })
+      .tlds(tlds)
+      .add('ftp:', null)
+      .add('mailto:', null)
+      .add('//', null);
+  }
+  return finder;
+}
+
+export function findWebLinks(text: string): WebLink[] {
+  if (!text.includes('.')) return [];
+  const found = linkFinder().match(text) ?? [];
+  return found.map(({ index, lastIndex, raw }) => ({ start: index, end: lastIndex, raw }));
+}

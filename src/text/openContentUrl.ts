@@ -1,0 +1,17 @@
+import { Linking } from 'react-native';
+import { showAlert } from '@/platform/alert';
+import { normalizeWebUrl } from './normalizeWebUrl';
+
+export async function openContentUrl(address: string): Promise<void> {
+  const url = normalizeWebUrl(address);
+  if (!url) return;
+  try {
+    await Linking.openURL(url);
+  } catch {
+    console.warn('[ContentLink] Failed to open URL');
+    showAlert(
+      'Не удалось открыть ссылку',
+      'Попробуйте скопировать адрес и открыть его в браузере.',
+    );
+  }
+}

@@ -1,0 +1,74 @@
+import { Fragment, type ReactNode } from 'react';
+import { Text } from 'react-native';
+import { ContentLink } from './ContentLink';
+import { cutText } from './cutText';
+import { openContentUrl } from './openContentUrl';
+import { type ContentPart, parseContentText } from './parseContentText';
+import { splitByOccurrences } from './splitByOccurrences';
+import { isVkEntityDestination, vkRefToUrl } from './vkRefs';
+
+export type VkTextHandlers = {
+  onOpenVkRef?: (ref: string, caption: string) => void;
+  onOpenExternal?: (url: string) => void;
+};
+
+/**
+ * The nodes of a text element: plain runs, links and marked occurrences of `search`, as many
+ * characters as `budget` allows. The text is cut when `contentTextLength` exceeds the budget.
+ */
+export function renderVkText(
+  text: string,
+  textColor: string,
+  linkColor: string = textColor,
+  handlers: VkTextHandlers = {},
+  search = '',
+  budget = Number.POSITIVE_INFINITY,
+): ReactNode[] {
+  const nodes: ReactNode[] = [];
+  let left = budget;
+  for (const [index, part] of parseContentText(text, budget).entries()) {
+    if (left <= 0) break;
+    const piece = cutText(part.text, left);
+    left -= part.text.length;
+    const content = markOccurrences(piece, search.trim(), linkColor);
+    const target = linkTarget(part, handlers);
+    nodes.push(
+      target ? (
+        <ContentLink key={index} {...target} style={{ color: linkColor }}>
+          {content}
+        </ContentLink>
+      ) : (
+        <Fragment key={index}>{content}</Fragment>
+      ),
+    );
+  }
+  return nodes;
+}
+
+function linkTarget(part: ContentPart, handlers: VkTextHandlers) {
+  const { vkRef } = part;
+  const url = part.url ?? (vkRef && vkRefToUrl(vkRef));
+  if (!url) return null;
+  const ref = vkRef ?? (isVkEntityDestination(url) ? url : undefined);
+  const { onOpenVkRef, onOpenExternal = openContentUrl } = handlers;
+  const onOpen = () => {
+    if (ref && onOpenVkRef) onOpenVkRef(ref, part.text);
+    else onOpenExternal(url);
+  };
+  return { url, onOpen };
+}
+
+function markOccurrences(piece: string, search: string, color: string): ReactNode {
+  const pieces = splitByOccurrences(piece, search);
+  if (pieces.length < 2 && !pieces[0]?.found) return piece;
+  const style = { backgroundColor: `${color}30`, color, fontWeight: '600' } as const;
+  return pieces.map(({ text, found, start }) =>
+    found ? (
+      <Text key={start} style={style}>
+        {text}
+      </Text>
+    ) : (
+      text
+    ),
+  );
+}

@@ -1,0 +1,49 @@
+const ABBREVIATIONS = new Set(
+  (
+    'г гг ул пр пр-т пер пл д к корп кв эт стр оф т е им тыс млн млрд руб коп см км м кг гр мин ' +
+    'сек ч п пп ст обл пос с р-н др напр тел ред проф акад св о р вв в н э прим рис табл гл ср макс ок'
+  ).split(' '),
+);
+
+// The look-behind starts a candidate at the first mark only, or a long row of dots would take its square.
+const CANDIDATE = /(?<![!.?…])[!.?…]+[")»]?\s+(?=["(«\dA-ZА-ЯЁ])/g;
+const WORD_CHARACTER = /[\p{L}\p{N}-]/u;
+
+/** The positions at which a text's second and later sentences begin. */
+export function sentenceBreaks(text: string): number[] {
+  const breaks: number[] = [];
+  for (const { index, 0: end } of text.matchAll(CANDIDATE)) {
+    if (end[0] !== '.' || !isDotInsideSentence(text, index)) breaks.push(index + end.length);
+  }
+  return breaks;
+}
+
+export function splitSentences(text: string): string[] {
+  const starts = [0, ...sentenceBreaks(text)];
+  return starts.map((start, i) => text.slice(start, starts[i + 1]).trim()).filter(Boolean);
+}
+
+function isDotInsideSentence(text: string, dot: number): boolean {
+  const start = wordStart(text, dot);
+  const word = text.slice(start, dot);
+  if (/^\d\d?$/.test(word)) return startsListItem(text, start);
+  return /^[A-ZА-ЯЁ]$/.test(word) || ABBREVIATIONS.has(word.toLowerCase());
+}
+
+function wordStart(text: string, end: number): number {
+  let start = end;
+  while (start > 0) {
+    const isPair = /[\uDC00-\uDFFF]/.test(text.charAt(start - 1));
+    const previous = start - (isPair ? 2 : 1);
+    if (!WORD_CHARACTER.test(text.slice(previous, start))) break;
+    start = previous;
+  }
+  return start;
+}
+
+function startsListItem(text: string, start: number): boolean {
+  if (start === 0 || text[start - 1] === '\n') return true;
+  let before = start - 1;
+  while (before >= 0 && /\s/.test(text.charAt(before))) before--;
+  return text[before] === ':';
+}

@@ -1,0 +1,28 @@
+import { showAlert } from '@/platform/alert';
+import { writeClipboard } from '@/platform/clipboard';
+import { normalizeWebUrl } from './normalizeWebUrl';
+
+/** Shows a link's address and copies it; `onClose` runs once, also when there is no menu to show. */
+export function showLinkMenu(address: string, onClose?: () => void): void {
+  const url = normalizeWebUrl(address);
+  if (!url) {
+    onClose?.();
+    return;
+  }
+  const copy = () => {
+    onClose?.();
+    writeClipboard(url).catch(() => {
+      console.warn('[ContentLink] Failed to copy URL');
+      showAlert('Не удалось скопировать ссылку');
+    });
+  };
+  showAlert(
+    'Ссылка',
+    url,
+    [
+      { text: 'Отмена', style: 'cancel', onPress: onClose },
+      { text: 'Копировать ссылку', onPress: copy },
+    ],
+    { cancelable: true, onDismiss: onClose },
+  );
+}
