@@ -1,15 +1,77 @@
 import type { ExpoConfig } from 'expo/config';
 
+// The build's settings. Without any of them the app works with the local service.
+const {
+  RAZUDE_SERVICE_ADDRESS: serviceAddress = '',
+  RAZUDE_API_KEY: apiKey = '',
+  RAZUDE_VERSION: appVersion = '1.0.0',
+  /** "direct" builds update themselves; "store" builds leave that to the app store. */
+  RAZUDE_CHANNEL: channel = 'direct',
+  /** Push notifications need both: the project they are sent for and its google-services.json. */
+  RAZUDE_PUSH_PROJECT: pushProject,
+  RAZUDE_GOOGLE_SERVICES: googleServicesFile,
+} = process.env;
+
+const ground = '#1C1C2E';
+
 const config: ExpoConfig = {
   name: 'Razude',
   slug: 'razude',
   scheme: 'razude',
-  version: '1.0.0',
+  version: appVersion,
   orientation: 'default',
   userInterfaceStyle: 'automatic',
-  android: { package: 'app.razude' },
-  web: { bundler: 'metro', output: 'single' },
+  icon: './assets/icon.png',
+  extra: {
+    serviceAddress,
+    apiKey,
+    appVersion,
+    channel,
+    ...(pushProject && { eas: { projectId: pushProject } }),
+  },
+  android: {
+    package: 'app.razude',
+    versionCode: versionCode(appVersion),
+    ...(googleServicesFile && { googleServicesFile }),
+    adaptiveIcon: {
+      foregroundImage: './assets/icon-foreground.png',
+      monochromeImage: './assets/icon-monochrome.png',
+      backgroundColor: ground,
+    },
+    permissions: channel === 'store' ? [] : ['android.permission.REQUEST_INSTALL_PACKAGES'],
+    blockedPermissions: ['android.permission.SYSTEM_ALERT_WINDOW'],
+  },
+  web: { bundler: 'metro', output: 'single', favicon: './assets/favicon.png' },
+  plugins: [
+    // Own servers are often reached by a bare number, without a certificate.
+    ['expo-build-properties', { android: { usesCleartextTraffic: true } }],
+    [
+      'expo-splash-screen',
+      { image: './assets/splash.png', imageWidth: 120, backgroundColor: ground },
+    ],
+    ['expo-notifications', { icon: './assets/notification.png', color: '#e11d48' }],
+    [
+      'expo-sharing',
+      {
+        android: {
+          enabled: true,
+          singleShareMimeTypes: ['text/plain', 'image/*'],
+          multipleShareMimeTypes: ['image/*'],
+        },
+      },
+    ],
+    ['expo-image-picker', { cameraPermission: false, microphonePermission: false }],
+    'expo-location',
+    'expo-secure-store',
+    'expo-font',
+  ],
   experiments: { reactCompiler: true },
 };
+
+/** 1.4.12 → 10412 */
+function versionCode(version: string) {
+  const [major = 0, minor = 0, patch = 0] = version.split('.').map(Number);
+  return major * 10_000 + minor * 100 + patch;
+}
 
 export default config;

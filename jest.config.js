@@ -1,4 +1,6 @@
 module.exports = {
+  // A handle that a test forgot must not hold the run.
+  forceExit: true,
   preset: 'jest-expo/android',
   resolver: '<rootDir>/scripts/jestResolver.js',
   setupFiles: ['<rootDir>/scripts/jestSetup.js'],

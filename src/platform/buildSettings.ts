@@ -10,7 +10,7 @@ export type BuildSettings = {
 const extra = (Constants.expoConfig?.extra ?? {}) as Partial<BuildSettings>;
 
 export const buildSettings: BuildSettings = {
-  serviceAddress: extra.serviceAddress ?? '',
+  serviceAddress: extra.serviceAddress || 'http://localhost:8000',
   apiKey: extra.apiKey ?? '',
   appVersion: extra.appVersion ?? '',
   channel: extra.channel ?? '',

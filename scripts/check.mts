@@ -1,0 +1,85 @@
+import { type ChildProcess, spawn } from 'node:child_process';
+
+type Step = { name: string; script: string; args?: string[]; after?: string };
+type Result = { passed: number; failed: number };
+
+const steps: Step[] = [
+  { name: 'browser bundle', script: 'bundle:web' },
+  { name: 'browser tests', script: 'e2e', after: 'browser bundle' },
+  { name: 'unit tests', script: 'unit', args: ['--maxWorkers=4'] },
+  { name: 'phone bundle', script: 'bundle:android' },
+  { name: 'types', script: 'typecheck' },
+  { name: 'format and lint', script: 'lint' },
+  { name: 'native project', script: 'native' },
+];
+const STEP_LIMIT = 8 * 60_000;
+
+const running = new Set<ChildProcess>();
+for (const signal of ['SIGINT', 'SIGTERM'] as const) {
+  process.once(signal, () => {
+    for (const child of running) end(child);
+    process.exit(1);
+  });
+}
+
+const results = new Map<string, Promise<Result>>();
+for (const step of steps) {
+  const earlier = step.after ? results.get(step.after) : undefined;
+  results.set(
+    step.name,
+    Promise.resolve(earlier).then((result) => run(step, result)),
+  );
+}
+const all = await Promise.all(results.values());
+const sum = (key: keyof Result) => all.reduce((total, result) => total + result[key], 0);
+console.log(`\n${sum('passed')} passed, ${sum('failed')} failed`);
+process.exitCode = sum('failed') ? 1 : 0;
+
+async function run({ name, script, args = [] }: Step, earlier?: Result): Promise<Result> {
+  if (earlier?.failed) {
+    console.log(`– ${name}: left out`);
+    return { passed: 0, failed: 0 };
+  }
+  const start = Date.now();
+  let output = '';
+  // A process group of its own, so that all it started ends with it.
+  const child = spawn('npm', ['run', '--silent', script, '--', ...args], { detached: true });
+  running.add(child);
+  child.stdout.on('data', (data) => (output += data));
+  child.stderr.on('data', (data) => (output += data));
+  const limit = setTimeout(() => {
+    output += `\nEnded after ${STEP_LIMIT / 60_000} minutes.`;
+    end(child);
+  }, STEP_LIMIT);
+  const code = await new Promise<number | null>((done) => child.once('close', done));
+  clearTimeout(limit);
+  running.delete(child);
+
+  const seconds = `${((Date.now() - start) / 1000).toFixed(0)} s`;
+  const counted = countTests(output);
+  if (code === 0) {
+    console.log(`✓ ${name}${counted.passed ? `: ${counted.passed}` : ''} (${seconds})`);
+    return counted;
+  }
+  console.log(`\n✗ ${name} (${seconds})\n${output.trimEnd()}\n`);
+  console.log(`✗ ${name} failed. To repeat it alone: npm run ${script}\n`);
+  return { ...counted, failed: counted.failed || 1 };
+}
+
+function end(child: ChildProcess) {
+  try {
+    if (child.pid) process.kill(-child.pid, 'SIGTERM');
+  } catch {
+    // It has ended by itself.
+  }
+}
+
+/** Reads the closing lines of Jest ("Tests: 1 failed, 7 passed, 8 total") and Playwright ("7 passed (9s)"). */
+function countTests(output: string): Result {
+  const closing = output
+    .split('\n')
+    .filter((line) => /^(Tests: | {2}\d+ (passed|failed)\b)/.test(line))
+    .join('\n');
+  const count = (word: string) => Number(closing.match(new RegExp(`(\\d+) ${word}`))?.[1] ?? 0);
+  return { passed: count('passed'), failed: count('failed') };
+}

@@ -1,0 +1,57 @@
+import { deepStrictEqual, match } from 'node:assert';
+import { execFileSync } from 'node:child_process';
+import { cpSync, mkdtempSync, readFileSync, rmSync, symlinkSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join, resolve } from 'node:path';
+
+const permissions = [
+  'ACCESS_COARSE_LOCATION',
+  'ACCESS_FINE_LOCATION',
+  'INTERNET',
+  'READ_EXTERNAL_STORAGE',
+  'REQUEST_INSTALL_PACKAGES',
+  'VIBRATE',
+  'WRITE_EXTERNAL_STORAGE',
+];
+
+/** Writes the Android project into a temporary copy and checks what phones are told about the app. */
+const copy = mkdtempSync(join(tmpdir(), 'razude-native-'));
+try {
+  for (const name of ['app.config.ts', 'assets', 'index.ts', 'package.json', 'tsconfig.json']) {
+    cpSync(name, join(copy, name), { recursive: true });
+  }
+  symlinkSync(resolve('node_modules'), join(copy, 'node_modules'));
+  execFileSync('expo', ['prebuild', copy, '--platform', 'android', '--no-install'], {
+    env: { ...process.env, CI: '1', EXPO_OFFLINE: '1', EXPO_NO_TELEMETRY: '1' },
+    stdio: ['ignore', 'inherit', 'inherit'],
+    timeout: 120_000,
+  });
+
+  match(
+    readFileSync(join(copy, 'android/app/build.gradle'), 'utf8'),
+    /applicationId 'app\.razude'/,
+  );
+
+  const manifest = readFileSync(join(copy, 'android/app/src/main/AndroidManifest.xml'), 'utf8');
+  const asked = [
+    ...manifest.matchAll(/<uses-permission android:name="android\.permission\.(\w+)"([^>]*)>/g),
+  ]
+    .filter(([, , rest]) => !rest?.includes('tools:node="remove"'))
+    .map(([, name]) => name);
+  deepStrictEqual(asked.sort(), permissions);
+
+  const filters = [...manifest.matchAll(/<intent-filter[\s\S]*?<\/intent-filter>/g)].map(
+    ([filter]) =>
+      [...filter.matchAll(/action\.(\w+)|android:(?:scheme|mimeType)="([^"]+)"/g)]
+        .map(([, action, data]) => action ?? data)
+        .join(' '),
+  );
+  deepStrictEqual(filters, [
+    'MAIN',
+    'VIEW razude',
+    'SEND text/plain image/*',
+    'SEND_MULTIPLE image/*',
+  ]);
+} finally {
+  rmSync(copy, { recursive: true, force: true });
+}
