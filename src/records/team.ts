@@ -1,0 +1,81 @@
+import { z } from 'zod';
+import { lazyObject } from '@/records/lazyObject';
+
+export const TeamStateSchema = lazyObject(() => ({
+  enabled: z.boolean(),
+  email: z.string(),
+  email_verified: z.boolean(),
+}));
+export type TeamState = z.infer<typeof TeamStateSchema>;
+
+export const TeamRoleSchema = z.enum(['owner', 'editor']);
+export type TeamRole = z.infer<typeof TeamRoleSchema>;
+
+export const TeamWorkspaceSchema = lazyObject(() => ({
+  id: z.guid(),
+  name: z.string(),
+  role: TeamRoleSchema,
+  access_version: z.int(),
+  editors_ads: z.boolean(),
+}));
+export type TeamWorkspace = z.infer<typeof TeamWorkspaceSchema>;
+
+/** A VK community of a workspace; `id` is the team's own, `vk_group_id` VK's. */
+export const TeamCommunitySchema = lazyObject(() => ({
+  id: z.guid(),
+  vk_group_id: z.int().positive(),
+  name: z.string(),
+  connection_status: z
+    .enum(['connected', 'login_required', 'permissions_required', 'reconnect_required'])
+    .optional(),
+}));
+export type TeamCommunity = z.infer<typeof TeamCommunitySchema>;
+
+export const TeamMemberSchema = lazyObject(() => ({
+  id: z.guid(),
+  user_id: z.guid(),
+  display_name: z.string(),
+  email: z.string().nullish(),
+  role: TeamRoleSchema,
+  state: z.enum(['active', 'revoked']),
+  access_version: z.int(),
+  community_ids: z.array(z.guid()),
+}));
+export type TeamMember = z.infer<typeof TeamMemberSchema>;
+
+export const TeamInvitationSchema = lazyObject(() => ({
+  id: z.guid(),
+  workspace_id: z.guid(),
+  workspace_name: z.string(),
+  community_ids: z.array(z.guid()),
+  community_names: z.array(z.string()),
+  state: z.enum(['pending', 'accepted', 'declined', 'revoked', 'expired']),
+  expires_at: z.string(),
+  email: z.string().optional(),
+}));
+export type TeamInvitation = z.infer<typeof TeamInvitationSchema>;
+
+export const TeamAvailableCommunitySchema = lazyObject(() => ({
+  vk_group_id: z.int().positive(),
+  name: z.string(),
+}));
+export type TeamAvailableCommunity = z.infer<typeof TeamAvailableCommunitySchema>;
+
+export const TeamAuditEventSchema = lazyObject(() => ({
+  id: z.guid(),
+  actor_user_id: z.guid(),
+  actor_email: z.string().nullish(),
+  actor_display_name: z.string().nullish(),
+  community_name: z.string().nullish(),
+  object_label: z.string().nullish(),
+  community_id: z.guid().nullable(),
+  object_id: z.guid().nullable(),
+  action: z.string(),
+  result: z.string(),
+  created_at: z.string(),
+  request_id: z.string().nullable(),
+}));
+export type TeamAuditEvent = z.infer<typeof TeamAuditEventSchema>;
+
+/** The reply of a team write that returns no record. */
+export const TeamOkReply = lazyObject(() => ({ ok: z.literal(true) }));
