@@ -37,22 +37,3 @@ export function lazyStrictObject<F extends Fields>(
     },
   }) as z.ZodObject<F, z.core.$strict>;
 }
-
-/**
- * A list with a limit on its length. Zod's own `max` stops before it has looked at the elements,
- * and a plain refinement is left out when an element is of the wrong type.
- */
-export function limitedList<T extends z.core.SomeType>(
-  element: T,
-  {
-    min = 0,
-    max = Number.POSITIVE_INFINITY,
-    message,
-  }: { min?: number; max?: number; message?: string },
-) {
-  const bounds = min > 0 ? `от ${min} до ${max}` : `не больше ${max}`;
-  return z.array(element).refine((list) => list.length >= min && list.length <= max, {
-    message: message ?? `Элементов в списке должно быть ${bounds}`,
-    when: ({ value }) => Array.isArray(value),
-  });
-}
