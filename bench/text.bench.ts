@@ -1,11 +1,43 @@
-// Run by hand: npm exec -- tsx bench/text.bench.ts [part of a tool's name]
+// Run by hand: npm exec -- tsx bench/text.bench.ts [part of a tool's name] [how many of the worst texts]
+
+import { appendHashtags } from '@/text/appendHashtags';
+import { applyReplacements } from '@/text/applyReplacements';
+import { applyTypograf } from '@/text/applyTypograf';
+import { buildSourceLine } from '@/text/buildSourceLine';
+import { cleanText } from '@/text/cleanText';
 import { contentTextLength } from '@/text/contentTextLength';
+import { cutText } from '@/text/cutText';
+import { hideAiMarkers } from '@/text/hideAiMarkers';
+import { makeHook } from '@/text/makeHook';
+import { makeParagraphs } from '@/text/makeParagraphs';
+import { normalizeListMarkers } from '@/text/normalizeListMarkers';
+import { normalizeWebUrl } from '@/text/normalizeWebUrl';
 import { parseContentText } from '@/text/parseContentText';
+import { resolveVkMentions } from '@/text/resolveVkMentions';
+import { splitByOccurrences } from '@/text/splitByOccurrences';
+import { unshout } from '@/text/unshout';
+import { isVkEntityDestination } from '@/text/vkRefs';
 import { hardTexts, LONGEST_TEXT, linksOnly, prose } from './textSamples';
 
 const TOOLS: Record<string, (text: string) => unknown> = {
   parseContentText,
   contentTextLength,
+  normalizeWebUrl,
+  isVkEntityDestination,
+  cutText: (text) => cutText(text, text.length - 1),
+  search: (text) => splitByOccurrences(text, 'на'),
+  buildSourceLine: (text) =>
+    buildSourceLine({ sourceUrl: 'https://vk.com/a', sourceGroupName: text }),
+  applyTypograf,
+  hideAiMarkers,
+  cleanText,
+  makeParagraphs,
+  makeHook,
+  unshout,
+  normalizeListMarkers,
+  appendHashtags: (text) => appendHashtags(text, '#афиша #дк'),
+  applyReplacements: (text) => applyReplacements(text, [{ find: 'а', replace: 'о' }]),
+  resolveVkMentions: (text) => resolveVkMentions(text, async () => null),
 };
 
 function bestTime(run: () => unknown): number {
@@ -37,7 +69,7 @@ for (const [name, tool] of Object.entries(TOOLS)) {
   const worst = hardTexts(LONGEST_TEXT)
     .map(({ text }, index) => ({ index, time: bestTime(() => tool(text)) }))
     .sort((a, b) => b.time - a.time)
-    .slice(0, 3);
+    .slice(0, Number(process.argv[3] ?? 3));
   console.log(`${`${name}, prose`.padEnd(44)}${measure(tool, prose)}`);
   console.log(`${`${name}, links only`.padEnd(44)}${measure(tool, linksOnly)}`);
   for (const { index } of worst) {

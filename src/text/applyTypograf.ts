@@ -2,12 +2,23 @@ import type Typograf from 'typograf';
 
 let engine: Typograf | undefined;
 
+// Without these the engine puts blanks into addresses that have no scheme ("vk.com/app1?ref=2")
+// and mistakes the quotes at the edges of a wiki link's caption.
+const WEB_ADDRESS =
+  /(?<![\p{L}\p{N}._-])(?:https?:\/\/)?(?:[\p{L}\p{N}_-]+\.)+\p{L}{2,}(?::\d+)?[/?#][^\s[\]|]*[^\s[\]|.,!?:;…()«»"']/gu;
+const WIKI_REFERENCE = /(?<=\[)[^[\]|]{1,500}\|/g;
+// No real text has such quotes or words, and the engine's time grows with the square of their length.
+const ENDLESS_ROW = /[«»‹›„“‟”"]{9,}|[\p{L}\p{M}\u00AD]{100,}/gu;
+
 // Loaded at the first press: building its rules would slow down every start of the app.
 function typografEngine(): Typograf {
   if (!engine) {
     const loaded = require('typograf');
     const Engine = (loaded.default ?? loaded) as typeof Typograf;
     engine = new Engine({ locale: ['ru', 'en-US'] });
+    engine.addSafeTag(WIKI_REFERENCE);
+    engine.addSafeTag(WEB_ADDRESS);
+    engine.addSafeTag(ENDLESS_ROW);
   }
   return engine;
 }

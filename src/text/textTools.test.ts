@@ -1,0 +1,145 @@
+import { appendHashtags, parseHashtags } from './appendHashtags';
+import { applyReplacements } from './applyReplacements';
+import { applyTypograf } from './applyTypograf';
+import { cleanText } from './cleanText';
+import { hideAiMarkers } from './hideAiMarkers';
+import { makeHook } from './makeHook';
+import { makeParagraphs } from './makeParagraphs';
+import { normalizeListMarkers } from './normalizeListMarkers';
+import { splitSentences } from './sentenceBreaks';
+import { unshout } from './unshout';
+
+const NBSP = '\u00A0';
+
+test.each([
+  ['"Клуб "Волна"" - лучший', `«Клуб „Волна“»${NBSP}— лучший`],
+  ['Ждём в "Октябре"...', `Ждём в${NBSP}«Октябре»…`],
+  ['[club1|"Клуб"], vk.com/app1?ref=2,3', '[club1|«Клуб»], vk.com/app1?ref=2,3'],
+  ['Билеты: дк.рф/афиша?день=1.', null],
+  [' \n ', null],
+])('typography: %j', (text, expected) => {
+  expect(applyTypograf(text)).toBe(expected ?? text);
+});
+
+test.each([
+  ['«Ёлка», — сказал он…', '"Ёлка", - сказал он...'],
+  ['„Лапки“, “quotes” и it’s', '"Лапки", "quotes" и it\'s'],
+  ['2020–2024, Москва—Казань', '2020-2024, Москва-Казань'],
+  ['слово— слово', 'слово - слово'],
+  ['— Привет!\n— Привет —\nпока', '- Привет!\n- Привет -\nпока'],
+  ['——', '--'],
+  ['а-б - в', 'а-б - в'],
+])('machine marks: %j', (text, expected) => {
+  expect(hideAiMarkers(text)).toBe(expected);
+});
+
+test.each([
+  ['Привет , мир !  Время : сейчас', 'Привет, мир! Время: сейчас'],
+  ['Начало в 18 :30, улыбка :)', 'Начало в 18 :30, улыбка :)'],
+  ['один\r\n\r\n\r\n\t  два \rтри ', 'один\n\nдва\nтри'],
+  ['по\u00ADезд\u200B и\u200Dдти\uFEFF', 'поезд идти'],
+  ['Семья 👨‍👩‍👧, врач 👩‍⚕️, флаг 🏳️‍🌈, кот 🐈‍⬛', null],
+  ['Чисто.\n\nИ тут: да', null],
+])('cleaning: %j', (text, expected) => {
+  expect(cleanText(text)).toBe(expected ?? text);
+});
+
+test.each([
+  ['Ждём на ул. Ленина, д. 5. Приходите!', ['Ждём на ул. Ленина, д. 5.', 'Приходите!']],
+  ['Автор А. С. Пушкин. Читает И. Иванов', ['Автор А. С. Пушкин.', 'Читает И. Иванов']],
+  ['План:\n1. Сбор. Затем\n2. Старт', ['План:\n1. Сбор.', 'Затем\n2. Старт']],
+  ['Призы: 1. Кубок', ['Призы: 1. Кубок']],
+  ['Их было 12. Все пришли', ['Их было 12.', 'Все пришли']],
+  ['«Ура!» Все рады… Правда? да. нет', ['«Ура!»', 'Все рады…', 'Правда? да. нет']],
+  ['Смотри example.Ru и 3.5 км. Ёж', ['Смотри example.Ru и 3.5 км. Ёж']],
+  ['Вот!!! 🎉 Ура. "Да"', ['Вот!!! 🎉 Ура.', '"Да"']],
+  ['', []],
+])('sentences: %j', (text, sentences) => {
+  expect(splitSentences(text)).toEqual(sentences);
+});
+
+const sentences = (count: number) => Array.from({ length: count }, (_, i) => `Мысль ${i + 1}!`);
+
+test.each([
+  [4, [4]],
+  [5, [3, 2]],
+  [7, [3, 4]],
+  [10, [3, 3, 4]],
+])('%d sentences in one block become paragraphs of %j', (count, sizes) => {
+  const paragraphs = makeParagraphs(sentences(count).join(' ')).split('\n\n');
+  expect(paragraphs.map((paragraph) => splitSentences(paragraph).length)).toEqual(sizes);
+});
+
+test('a block with line breaks of its own keeps them', () => {
+  const text = `${sentences(3).join('\n')} ${sentences(4).join(' ')}\n\nКонец`;
+  expect(makeParagraphs(text)).toBe(text);
+});
+
+test('the hook ends with the last sentence that fits', () => {
+  const first = `${'а'.repeat(119)}. ${'Б'.repeat(128)}.`;
+  expect(first).toHaveLength(250);
+  expect(makeHook(`${first}\n\nДальше`)).toBe(`${first}\n\nДальше`);
+  expect(makeHook(`\n ${first}  Ещё одно. И ещё\n\n\nДальше`)).toBe(
+    `\n ${first}\n\nЕщё одно. И ещё\n\nДальше`,
+  );
+  const endless = `${'а'.repeat(251)}. Конец`;
+  expect(makeHook(endless)).toBe(endless);
+});
+
+test.each([
+  ['ПРИХОДИТЕ НА ПРАЗДНИК! БУДЕТ ВЕСЕЛО', 'Приходите на праздник! Будет весело'],
+  ['ВСТРЕЧА С ДИРЕКТОРОМ В ПЯТНИЦУ', 'Встреча с директором в пятницу'],
+  ['МЧС И WI-FI В XIX ВЕКЕ', 'МЧС и WI-FI в XIX веке'],
+  ['ПИСАТЕЛЬ А. С. ПУШКИН', 'Писатель А. С. Пушкин'],
+  ['МОДЕЛЬ А52 ОТ ГКБ', 'Модель А52 от ГКБ'],
+  ['— ЁЛКА\nКТО-ТО ТУТ', '— Ёлка\nКто-то тут'],
+  ['- ЁЛКА', '- ёлка'],
+  ['Обычный Текст с РФ', null],
+])('capitals: %j', (text, expected) => {
+  expect(unshout(text)).toBe(expected ?? text);
+});
+
+test.each([
+  ['- хлеб\n  * молоко\n—\tсыр\n· 5 яиц', '• хлеб\n  • молоко\n• сыр\n• 5 яиц'],
+  ['— Иван — врач', null],
+  ['-5 градусов\n- - -\n-\n• готово', null],
+])('list markers: %j', (text, expected) => {
+  expect(normalizeListMarkers(text)).toBe(expected ?? text);
+});
+
+test.each([
+  ['новости, #Новости;#спорт', ['#новости', '#спорт']],
+  ['#a#b #my-tag ### !!!', ['#ab', '#mytag']],
+  [null, []],
+])('tags of the setting %j', (setting, tags) => {
+  expect(parseHashtags(setting)).toEqual(tags);
+});
+
+test.each([
+  ['Текст', '#a #b', 'Текст\n\n#a #b'],
+  ['Текст #a', '#a #b', 'Текст #a\n\n#b'],
+  ['Текст\n  #a  \n\n', '#a #b', 'Текст\n#a #b'],
+  ['Текст\n#a#b', '#b', 'Текст\n#a#b #b'],
+  ['Текст\n#a, #b', '#c', 'Текст\n#a, #b\n\n#c'],
+  [' \n', '#a #b', '#a #b'],
+  ['Уже #НОВОСТИ \n', '#новости', 'Уже #НОВОСТИ \n'],
+  ['(#новости) #новости2024', 'новости', '(#новости) #новости2024\n\n#новости'],
+])('hashtags of %j with %j', (text, setting, expected) => {
+  expect(appendHashtags(text, setting)).toBe(expected);
+});
+
+test.each([
+  [{ a: 'b', b: 'c' }, 'a', 'c'],
+  [{ aa: 'b' }, 'aaa', 'ba'],
+  [{ Кот: 'Пёс' }, 'Кот и кот', 'Пёс и кот'],
+  [{ '.': '$& $1 \\' }, 'а.', 'а$& $1 \\'],
+  [{ '': 'x', а: '' }, 'мама', 'мм'],
+])('replacements %j in %j', (pairs, text, expected) => {
+  const list = Object.entries(pairs).map(([find, replace]) => ({ find, replace }));
+  expect(applyReplacements(text, list)).toBe(expected);
+});
+
+test('pairs that feed each other are refused before they fill the memory', () => {
+  const pairs = Array.from({ length: 50 }, () => ({ find: 'а', replace: 'а'.repeat(100) }));
+  expect(() => applyReplacements('а', pairs)).toThrow('слишком длинным');
+});
