@@ -1,34 +1,55 @@
 import { test as base, expect, type Page } from '@playwright/test';
+import { type TestAccount, type TestAccountOptions, testAccount } from '../service/testAccount';
+import { signedIn } from './signedIn';
 
 export { expect };
 
 type Options = {
-  /** Console errors that a test causes on purpose. */
+  /** What the account starts with; set it by `test.use({ data: … })`. */
+  data: TestAccountOptions['data'];
+  /** Whether the app opens signed in. */
+  startSignedIn: boolean;
+  /** Console errors that the test causes on purpose, besides refused requests. */
   expectedErrors: RegExp[];
 };
 
-export const test = base.extend<Options>({
+type Fixtures = {
+  /** An account of the test's own: its sign-in, faults and the log of its requests. */
+  account: TestAccount;
+};
+
+// The browser itself reports every refused request; what the app makes of it is for the test to say.
+const refusedRequest = /^Failed to load resource: /;
+
+export const test = base.extend<Options & Fixtures>({
+  data: [undefined, { option: true }],
+  startSignedIn: [true, { option: true }],
   expectedErrors: [[], { option: true }],
 
+  account: ({ baseURL, data }, use) => testAccount(baseURL ?? '', { data }).then(use),
+
+  storageState: async ({ baseURL, account, startSignedIn }, use) =>
+    use(startSignedIn ? signedIn(baseURL ?? '', account).storageState : undefined),
+
   page: async ({ page, expectedErrors }, use) => {
-    const pageErrors: string[] = [];
-    page.on('pageerror', (error) => pageErrors.push(error.stack ?? error.message));
+    const errors: string[] = [];
+    page.on('pageerror', (error) => errors.push(error.stack ?? error.message));
     page.on('console', (message) => {
-      if (message.type() === 'error') pageErrors.push(message.text());
+      if (message.type() === 'error') errors.push(message.text());
     });
     await use(page);
-    const unexpected = pageErrors.filter(
-      (text) => !expectedErrors.some((known) => known.test(text)),
-    );
+    const known = [refusedRequest, ...expectedErrors];
+    const unexpected = errors.filter((text) => !known.some((pattern) => pattern.test(text)));
     expect(unexpected, 'errors in the page').toEqual([]);
   },
 });
 
-/** Takes the screen in light and in dark to test-results/photos. */
+/** Photographs the screen in light and in dark: test-results/photos/NAME-light.png, NAME-dark.png. */
 export async function photo(page: Page, name: string) {
   for (const colorScheme of ['light', 'dark'] as const) {
     await page.emulateMedia({ colorScheme });
     await page.waitForTimeout(300);
     await page.screenshot({ path: `test-results/photos/${name}-${colorScheme}.png` });
   }
+  await page.emulateMedia({ colorScheme: null });
 }

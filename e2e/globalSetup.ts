@@ -1,9 +1,9 @@
 import { buildWeb } from '../scripts/buildWeb';
-import { serveFolder } from '../scripts/serveFolder';
+import { startService } from '../service/startService';
 
-// One server on a free port for the whole run, which hands out the bundle too.
+/** One service on a free port for the whole run; it hands out the app too. */
 export default async function globalSetup() {
-  const server = await serveFolder(await buildWeb());
-  process.env.E2E_ADDRESS = server.url;
-  return server.close;
+  const service = await startService({ webRoot: await buildWeb() });
+  process.env.E2E_ADDRESS = service.url;
+  return service.close;
 }

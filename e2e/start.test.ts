@@ -2,5 +2,5 @@ import { expect, test } from './fixtures';
 
 test('the app opens', async ({ page }) => {
   await page.goto('/');
-  await expect(page.getByText('Razude')).toBeVisible();
+  await expect(page.getByText('Razude').first()).toBeVisible();
 });

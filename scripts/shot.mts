@@ -2,11 +2,13 @@ import { mkdirSync } from 'node:fs';
 import { join } from 'node:path';
 import { parseArgs } from 'node:util';
 import { chromium } from '@playwright/test';
+import { signedIn } from '../e2e/signedIn';
+import { startService } from '../service/startService';
+import { testAccount } from '../service/testAccount';
 import { buildWeb } from './buildWeb';
 import { browserLaunchOptions, phone } from './phoneBrowser';
-import { serveFolder } from './serveFolder';
 
-const usage = `npm run shot -- [Some.stage.tsx] [--press TEXT]… [--out FOLDER] [--name NAME] [--full]
+const usage = `npm run shot -- [Some.stage.tsx] [--press TEXT]… [--out FOLDER] [--name NAME] [--full] [--signed-out]
 Photographs the app, or the component that the given file exports as App, in light and dark.
 --press touches what carries that text or label, in the order given.`;
 
@@ -17,6 +19,7 @@ const { values, positionals } = parseArgs({
     out: { type: 'string', default: 'test-results/photos' },
     name: { type: 'string', default: 'shot' },
     full: { type: 'boolean', default: false },
+    'signed-out': { type: 'boolean', default: false },
     help: { type: 'boolean' },
   },
 });
@@ -26,12 +29,18 @@ if (values.help) {
   process.exit();
 }
 
-const server = await serveFolder(await buildWeb(positionals[0]));
+const service = await startService({ webRoot: await buildWeb(positionals[0]) });
+const account = await testAccount(service.url);
 const browser = await chromium.launch(await browserLaunchOptions());
 try {
   mkdirSync(values.out, { recursive: true });
   for (const colorScheme of ['light', 'dark'] as const) {
-    const page = await browser.newPage({ ...phone, colorScheme, baseURL: server.url });
+    const page = await browser.newPage({
+      ...phone,
+      colorScheme,
+      baseURL: service.url,
+      ...(!values['signed-out'] && signedIn(service.url, account)),
+    });
     page.on('pageerror', (error) => console.log(`${colorScheme}: ${error.stack}`));
     page.on('console', (message) => {
       if (message.type() === 'error') console.log(`${colorScheme}: ${message.text()}`);
@@ -47,5 +56,5 @@ try {
   }
 } finally {
   await browser.close();
-  await server.close();
+  await service.close();
 }

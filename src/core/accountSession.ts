@@ -1,6 +1,6 @@
 import '@/platform/random';
 import { CanceledError } from 'axios';
-import { v7 } from 'uuid';
+import { generateUuidv7 } from '@/records/base';
 
 /** The stretch of time during which one account, or nobody, owns the app's data. */
 export type AccountSession = { readonly id: string; readonly generation: number };
@@ -9,7 +9,7 @@ let current: AccountSession = { id: newAccountSessionId(), generation: 0 };
 const listeners = new Set<() => void>();
 
 export function newAccountSessionId(): string {
-  return v7();
+  return generateUuidv7();
 }
 
 export function captureAccountSession(): AccountSession {

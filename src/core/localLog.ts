@@ -1,0 +1,66 @@
+import { readTextFile, writeTextFile } from '@/platform/textFile';
+import { onUncaughtError, onUnhandledRejection } from '@/platform/uncaughtErrors';
+
+const fileName = 'crash-log.txt';
+const maxLength = 204_800;
+
+// Each append rewrites the whole file, so they wait for each other.
+let appends: Promise<void> = Promise.resolve();
+
+function localTime(date: Date): string {
+  const two = (value: number) => String(value).padStart(2, '0');
+  const day = `${date.getFullYear()}-${two(date.getMonth() + 1)}-${two(date.getDate())}`;
+  return `${day} ${two(date.getHours())}:${two(date.getMinutes())}:${two(date.getSeconds())}`;
+}
+
+/** Drops the older half of a log that has grown too long, and the line that the cut halved. */
+export function trimLog(text: string): string {
+  if (text.length <= maxLength) return text;
+  const half = text.slice(Math.floor(text.length / 2));
+  return `[TRIMMED]\n${half.slice(half.indexOf('\n') + 1)}`;
+}
+
+function append(level: 'INFO  ' | 'ERROR ', message: string): void {
+  const line = `[${localTime(new Date())}] ${level}${message}\n`;
+  appends = appends
+    .then(async () => {
+      const text = (await readTextFile(fileName)) ?? '';
+      await writeTextFile(fileName, trimLog(text) + line);
+    })
+    .catch(() => {});
+}
+
+export function logInfo(message: string): void {
+  append('INFO  ', message);
+}
+
+export function logError(message: string, error?: unknown): void {
+  const parts = [message];
+  if (error instanceof Error) {
+    parts.push(error.message);
+    if (error.stack) parts.push(`stack: ${error.stack.split('\n').slice(0, 5).join(' << ')}`);
+  }
+  append('ERROR ', parts.join(' | '));
+}
+
+/** The whole log, for the user to send to support. */
+export async function readLog(): Promise<string> {
+  await appends;
+  try {
+    return (await readTextFile(fileName)) ?? '(нет логов)';
+  } catch {
+    return '(ошибка чтения лога)';
+  }
+}
+
+/** Puts everything that nobody caught into the log. */
+export function installGlobalErrorHandler(): void {
+  onUncaughtError((error, isFatal) => {
+    const message = error instanceof Error ? error.message : String(error);
+    logError(`[${isFatal ? 'FATAL' : 'UNCAUGHT'}] ${message}`, error);
+  });
+  onUnhandledRejection((reason) => {
+    logError('[UNHANDLED_PROMISE]', reason instanceof Error ? reason : new Error(String(reason)));
+  });
+  logInfo('App started — global error handler installed');
+}

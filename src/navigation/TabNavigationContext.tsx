@@ -1,0 +1,205 @@
+import {
+  createContext,
+  type PropsWithChildren,
+  type RefObject,
+  useContext,
+  useEffect,
+  useEffectEvent,
+  useRef,
+  useState,
+} from 'react';
+import { captureAccountSession, isAccountSessionCurrent } from '@/core/accountSession';
+import { onCloseOverlays, onOpenOverlay } from './buses';
+import type { CreativityDraft } from './CreativityDraft';
+import type { OverlayKey, OverlayPayloads } from './overlayKeys';
+import type { TabKey } from './routes';
+
+export type VkEntityParams = {
+  /** Positive for a person, negative for a community. */
+  owner_id: string;
+  name?: string;
+  avatar?: string;
+};
+
+export type HelpParams = { page?: string; anchor?: string };
+
+/**
+ * Without `finish` (a back press): true when the screen has handled the press itself.
+ * With `finish`: true when the screen has taken the leave over and will call `finish` itself, or never.
+ */
+export type BackGuard = (finish?: () => void) => boolean;
+
+type DraftListener = (draft: CreativityDraft) => void;
+
+export type TabNavigation = {
+  activeTabKey: TabKey;
+  goToTab(key: TabKey, draft?: CreativityDraft): void;
+  onDraft(listener: DraftListener): () => void;
+  pendingDraft: CreativityDraft | undefined;
+  setPendingDraft(draft: CreativityDraft | undefined): void;
+  consumePendingDraft(): CreativityDraft | undefined;
+  setSwipeEnabled(enabled: boolean): void;
+  openOverlay<Key extends OverlayKey>(key: Key, payload?: OverlayPayloads[Key]): void;
+  closeOverlay(): void;
+  activeOverlay: OverlayKey | undefined;
+  overlayPayload: OverlayPayloads[OverlayKey];
+  /** One more on every `openOverlay`: tells a new request from a repeated draw. */
+  overlayNavigationId: number;
+  openVkEntity(params: VkEntityParams): void;
+  closeVkEntity(): void;
+  vkEntityParams: VkEntityParams | undefined;
+  openHelp(params: HelpParams): void;
+  closeHelp(): void;
+  helpParams: HelpParams | undefined;
+  /** The open overlay's screen puts its guard here while mounted. */
+  overlayBackGuardRef: RefObject<BackGuard | null>;
+  /** Closes every layer and runs `action`, unless the open screen's guard takes over. */
+  leaveOverlays(action: () => void, isStillValid?: () => boolean): void;
+};
+
+const nothing = () => {};
+
+const TabNavigationContext = createContext<TabNavigation>({
+  activeTabKey: 'home',
+  goToTab: nothing,
+  onDraft: () => nothing,
+  pendingDraft: undefined,
+  setPendingDraft: nothing,
+  consumePendingDraft: () => undefined,
+  setSwipeEnabled: nothing,
+  openOverlay: nothing,
+  closeOverlay: nothing,
+  activeOverlay: undefined,
+  overlayPayload: undefined,
+  overlayNavigationId: 0,
+  openVkEntity: nothing,
+  closeVkEntity: nothing,
+  vkEntityParams: undefined,
+  openHelp: nothing,
+  closeHelp: nothing,
+  helpParams: undefined,
+  overlayBackGuardRef: { current: null },
+  leaveOverlays: nothing,
+});
+
+export const useTabNavigation = () => useContext(TabNavigationContext);
+
+/** Every draft given to `goToTab` reaches `handler` while the calling component is mounted. */
+export function useIncomingDraft(handler: DraftListener) {
+  const { onDraft } = useTabNavigation();
+  const receive = useEffectEvent(handler);
+  useEffect(() => onDraft((draft) => receive(draft)), [onDraft]);
+}
+
+type Overlay = { key?: OverlayKey; payload?: OverlayPayloads[OverlayKey]; navigationId: number };
+
+type Props = PropsWithChildren<{
+  activeTabKey: TabKey;
+  goToTab(key: TabKey): void;
+  setSwipeEnabled(enabled: boolean): void;
+}>;
+
+export function TabNavigationProvider({ children, activeTabKey, goToTab, setSwipeEnabled }: Props) {
+  const [overlay, setOverlay] = useState<Overlay>({ navigationId: 0 });
+  const [vkEntityParams, setVkEntityParams] = useState<VkEntityParams>();
+  const [helpParams, setHelpParams] = useState<HelpParams>();
+  const [pendingDraft, setPendingDraft] = useState<CreativityDraft>();
+  const overlayBackGuardRef = useRef<BackGuard>(null);
+  // Counts every navigation, so that a late answer in `leaveOverlays` can tell whether the user has moved on.
+  const navigations = useRef(0);
+  const [draftListeners] = useState(() => new Set<DraftListener>());
+
+  const clearOverlay = () => setOverlay(({ navigationId }) => ({ navigationId }));
+
+  function closeAll() {
+    navigations.current += 1;
+    clearOverlay();
+    setVkEntityParams(undefined);
+    setHelpParams(undefined);
+  }
+
+  function openOverlay<Key extends OverlayKey>(key: Key, payload?: OverlayPayloads[Key]) {
+    navigations.current += 1;
+    setVkEntityParams(undefined);
+    setHelpParams(undefined);
+    setOverlay(({ navigationId }) => ({ key, payload, navigationId: navigationId + 1 }));
+  }
+
+  function leaveOverlays(action: () => void, isStillValid = () => true) {
+    navigations.current += 1;
+    const started = navigations.current;
+    const session = captureAccountSession();
+    const finish = () => {
+      const hasMovedOn = navigations.current !== started || !isAccountSessionCurrent(session);
+      if (hasMovedOn || !isStillValid()) return;
+      closeAll();
+      action();
+    };
+    if (!isStillValid()) return;
+    if (!overlayBackGuardRef.current?.(finish)) finish();
+  }
+
+  const openFromBus = useEffectEvent(openOverlay);
+  const closeFromBus = useEffectEvent(closeAll);
+  useEffect(() => {
+    const stopOpen = onOpenOverlay((key, payload) => openFromBus(key, payload));
+    const stopClose = onCloseOverlays(() => closeFromBus());
+    return () => {
+      stopOpen();
+      stopClose();
+      navigations.current += 1;
+    };
+  }, []);
+
+  const value: TabNavigation = {
+    activeTabKey,
+    goToTab(key, draft) {
+      navigations.current += 1;
+      if (draft) for (const listener of [...draftListeners]) listener(draft);
+      goToTab(key);
+    },
+    onDraft(listener) {
+      draftListeners.add(listener);
+      return () => {
+        draftListeners.delete(listener);
+      };
+    },
+    pendingDraft,
+    setPendingDraft,
+    consumePendingDraft() {
+      setPendingDraft(undefined);
+      return pendingDraft;
+    },
+    setSwipeEnabled,
+    openOverlay,
+    closeOverlay() {
+      navigations.current += 1;
+      clearOverlay();
+    },
+    activeOverlay: overlay.key,
+    overlayPayload: overlay.payload,
+    overlayNavigationId: overlay.navigationId,
+    openVkEntity(params) {
+      navigations.current += 1;
+      setVkEntityParams(params);
+    },
+    closeVkEntity() {
+      navigations.current += 1;
+      setVkEntityParams(undefined);
+    },
+    vkEntityParams,
+    openHelp(params) {
+      navigations.current += 1;
+      setHelpParams(params);
+    },
+    closeHelp() {
+      navigations.current += 1;
+      setHelpParams(undefined);
+    },
+    helpParams,
+    overlayBackGuardRef,
+    leaveOverlays,
+  };
+
+  return <TabNavigationContext value={value}>{children}</TabNavigationContext>;
+}
