@@ -5,15 +5,35 @@ import { serve } from '@hono/node-server';
 import { Hono } from 'hono';
 import { cors } from 'hono/cors';
 import { HTTPException } from 'hono/http-exception';
+import { appStatus } from './appStatus';
 import { ownAccount, signIn } from './auth';
 import { browserBuild } from './browserBuild';
+import { docs } from './docs';
 import { type Family, refuse, type ServiceEnv } from './family';
 import { bearerOf, withFaults } from './faults';
+import { feedback } from './feedback';
+import { notes } from './notes';
+import { notifications } from './notifications';
+import { pictures } from './pictures/pictures';
+import { settings } from './settings';
+import { shortcuts } from './shortcuts';
+import { store } from './store';
+import { templates } from './templates';
 import { testControl } from './testControl';
 import { World } from './world';
 
 const openToAll: Family[] = [signIn];
-const signedInOnly: Family[] = [ownAccount];
+const signedInOnly: Family[] = [
+  ownAccount,
+  settings,
+  notifications,
+  feedback,
+  docs,
+  notes.family,
+  shortcuts,
+  templates.family,
+  store,
+];
 
 export type ServiceOptions = {
   /** A free one when left out. */
@@ -58,6 +78,8 @@ function createApp(world: World, webRoot: string | undefined) {
     await next();
   });
   testControl(app);
+  pictures(app);
+  appStatus(app);
 
   const api = new Hono<ServiceEnv>();
   api.use(withFaults);

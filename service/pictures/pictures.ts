@@ -1,0 +1,36 @@
+import type { Hono } from 'hono';
+import type { ServiceEnv } from '../family';
+import { hills, sea, town } from './landscapes';
+import { seededRandom } from './random';
+import { cat, dog, person, pie, soup } from './subjects';
+
+const SCENES = { cat, dog, hills, person, pie, sea, soup, town };
+export type Scene = keyof typeof SCENES;
+
+// Stands for the address under which a client reached the service: a phone's differs from a browser's.
+const ORIGIN = 'service-origin:';
+
+/** The address of a drawn picture; each number gives another picture of the scene. */
+export const picture = (scene: Scene, number: number, width = 1200, height = 800) =>
+  `${ORIGIN}/uploads/drawn/${scene}-${number}-${width}x${height}.svg`;
+
+export function pictures(app: Hono<ServiceEnv>) {
+  app.use(async (c, next) => {
+    await next();
+    if (!c.res.headers.get('content-type')?.startsWith('application/json')) return;
+    const text = await c.res.text();
+    const origin = new URL(c.req.url).origin;
+    c.res = new Response(text.replaceAll(ORIGIN, origin), c.res);
+  });
+
+  app.get('/uploads/drawn/:name{\\w+-\\d+-\\d+x\\d+\\.svg}', (c) => {
+    const [scene, number, size] = c.req.param('name').replace('.svg', '').split('-');
+    const [width, height] = (size ?? '').split('x').map(Number) as [number, number];
+    if (!isScene(scene)) return c.notFound();
+    const art = SCENES[scene](seededRandom(`${scene}${number}`), width, height);
+    const svg = `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}" viewBox="0 0 ${width} ${height}">${art}</svg>`;
+    return c.body(svg, 200, { 'Content-Type': 'image/svg+xml', 'Cache-Control': 'max-age=86400' });
+  });
+}
+
+const isScene = (name: string | undefined): name is Scene => name !== undefined && name in SCENES;

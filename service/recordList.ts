@@ -1,0 +1,63 @@
+import type { z } from 'zod';
+import { type BaseRecord, generateUuidv7, type Page, utcNow } from '@/records/base';
+import { type Family, readBody, refuse } from './family';
+import { type Account, perAccount } from './world';
+
+type Rules = {
+  /** Of the path, and of the account's data to start with. */
+  name: string;
+  create: z.ZodObject;
+  update: z.ZodObject;
+  sort?: (a: BaseRecord, b: BaseRecord) => number;
+};
+
+const newestFirst = (a: BaseRecord, b: BaseRecord) => b.created_at.localeCompare(a.created_at);
+
+/** A family of plain records: a paged list, and one record made, changed and deleted. */
+export function recordList({ name, create, update, sort = newestFirst }: Rules) {
+  const recordsOf = perAccount(({ data }) =>
+    ((data[name] ?? []) as Record<string, unknown>[]).map((fields, index) => {
+      // In the order in which they were given.
+      const made = new Date(Date.now() - 60_000 * (index + 1)).toISOString();
+      return stored({ created_at: made, updated_at: made, ...create.parse(fields), ...fields });
+    }),
+  );
+  const find = (account: Account, id: string) =>
+    recordsOf(account).find((record) => record.id === id) ?? refuse(404, 'Запись не найдена');
+
+  const family: Family = (app) => {
+    app.get(`/${name}`, (c) => {
+      const sorted = recordsOf(c.var.account).toSorted(sort);
+      return c.json(page(sorted, c.req.query()));
+    });
+    app.post(`/${name}`, async (c) => {
+      const record = stored(await readBody(c, create));
+      recordsOf(c.var.account).push(record);
+      return c.json(record, 201);
+    });
+    app.patch(`/${name}/:id`, async (c) => {
+      const record = find(c.var.account, c.req.param('id'));
+      Object.assign(record, await readBody(c, update), { updated_at: utcNow() });
+      return c.json(record);
+    });
+    app.delete(`/${name}/:id`, (c) => {
+      const records = recordsOf(c.var.account);
+      records.splice(records.indexOf(find(c.var.account, c.req.param('id'))), 1);
+      return c.body(null, 204);
+    });
+  };
+  return { family, recordsOf };
+}
+
+const stored = (fields: Record<string, unknown>): BaseRecord => ({
+  id: generateUuidv7(),
+  created_at: utcNow(),
+  updated_at: utcNow(),
+  is_deleted: false,
+  ...fields,
+});
+
+export function page<T>(all: T[], query: { limit?: string; offset?: string }): Page<T> {
+  const offset = Number(query.offset ?? 0);
+  return { items: all.slice(offset, offset + Number(query.limit ?? 50)), total: all.length };
+}

@@ -1,0 +1,95 @@
+import { z } from 'zod';
+import { type Settings, SettingsCreateSchema, SettingsReadSchema } from '@/records/settings';
+import { type Family, readBody, refuse } from './family';
+import { perAccount } from './world';
+
+export const settingsOf = perAccount(({ data }) =>
+  SettingsReadSchema.parse({ vk_token: '', ...data.settings }),
+);
+
+/** These leave the service only as "***"; sent back so, they stay. */
+const SECRETS = [
+  'ai_api_key_groq',
+  'ai_api_key_proxyapi',
+  'ai_api_key_openrouter',
+  'tg_bot_token',
+  'tg_api_hash',
+] as const;
+
+function masked(settings: Settings) {
+  const secrets = SECRETS.map((key) => [key, settings[key] ? '***' : settings[key]]);
+  return { ...settings, ...Object.fromEntries(secrets) };
+}
+
+/** What the client sent, as checked; what it left out stays as stored, for each community too. */
+function merge(
+  settings: Settings,
+  sent: Record<string, unknown>,
+  checked: Record<string, unknown>,
+) {
+  const written = onlySent(sent, checked);
+  for (const key of SECRETS) if (written[key] === '***') delete written[key];
+  if ('groups' in sent) {
+    const sentEntries = sent.groups as Record<string, unknown>[];
+    const entries = checked.groups as Settings['groups'];
+    written.groups = entries.map((entry, index) => {
+      const stored = settings.groups.find(({ group_id }) => group_id === entry.group_id);
+      return stored ? { ...stored, ...onlySent(sentEntries[index] ?? {}, entry) } : entry;
+    });
+  }
+  Object.assign(settings, written, { updated_at: new Date().toISOString() });
+  if (!settings.groups.some(({ group_id }) => group_id === settings.active_group_id)) {
+    settings.active_group_id = null;
+  }
+}
+
+const onlySent = (sent: Record<string, unknown>, checked: Record<string, unknown>) =>
+  Object.fromEntries(Object.entries(checked).filter(([key]) => key in sent));
+
+export const settings: Family = (app) => {
+  app.use('/settings/*', async (c, next) => {
+    // Without it the service would answer an old client, in a form that this app can't read.
+    if (c.req.header('x-bot-schema') !== '2') refuse(400, 'Не хватает заголовка X-Bot-Schema: 2');
+    await next();
+  });
+
+  app.get('/settings', (c) => c.json(masked(settingsOf(c.var.account))));
+
+  app.post('/settings', async (c) => {
+    const checked = await readBody(c, SettingsCreateSchema);
+    const stored = settingsOf(c.var.account);
+    merge(stored, await c.req.json(), checked);
+    return c.json(masked(stored));
+  });
+
+  app.put('/settings/active-group', async (c) => {
+    const { group_id } = await readBody(c, z.object({ group_id: z.string().min(1).max(255) }));
+    const stored = settingsOf(c.var.account);
+    if (!stored.groups.some((group) => group.group_id === group_id)) {
+      refuse(404, 'Это сообщество не подключено');
+    }
+    stored.active_group_id = group_id;
+    return c.json({ ok: true });
+  });
+
+  app.patch('/settings/timezone', async (c) => {
+    const { timezone } = await readBody(c, z.object({ timezone: z.string().min(1).max(64) }));
+    if (!isTimeZone(timezone)) refuse(422, 'Неизвестный часовой пояс');
+    settingsOf(c.var.account).timezone = timezone;
+    return c.json({ ok: true });
+  });
+
+  app.post('/settings/test-telegram', (c) => {
+    const ok = Boolean(settingsOf(c.var.account).tg_bot_token);
+    return c.json({ ok, message: ok ? 'Сообщение отправлено' : 'Сначала сохраните токен бота' });
+  });
+};
+
+function isTimeZone(timeZone: string) {
+  try {
+    new Intl.DateTimeFormat('en', { timeZone });
+    return true;
+  } catch {
+    return false;
+  }
+}
