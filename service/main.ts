@@ -1,3 +1,4 @@
+import { demoSignIn } from './demo/demoAccount';
 import { startService } from './startService';
 
 const port = Number(process.env.PORT ?? 8000);
@@ -5,6 +6,7 @@ const port = Number(process.env.PORT ?? 8000);
 async function main() {
   const service = await startService({ port, webRoot: process.env.WEB_ROOT ?? 'dist/web' });
   console.log(`Local service: ${service.url}`);
+  console.log(`Demo sign-in: ${demoSignIn.email}, password ${demoSignIn.password}`);
   for (const signal of ['SIGINT', 'SIGTERM'] as const) {
     process.once(signal, () => service.close().then(() => process.exit(0)));
   }

@@ -8,6 +8,7 @@ import { HTTPException } from 'hono/http-exception';
 import { appStatus } from './appStatus';
 import { ownAccount, signIn } from './auth';
 import { browserBuild } from './browserBuild';
+import { createDemoAccount } from './demo/demoAccount';
 import { docs } from './docs';
 import { type Family, refuse, type ServiceEnv } from './family';
 import { bearerOf, withFaults } from './faults';
@@ -20,6 +21,7 @@ import { shortcuts } from './shortcuts';
 import { store } from './store';
 import { templates } from './templates';
 import { testControl } from './testControl';
+import { vkProxy } from './vk/proxy';
 import { World } from './world';
 
 const openToAll: Family[] = [signIn];
@@ -33,6 +35,7 @@ const signedInOnly: Family[] = [
   shortcuts,
   templates.family,
   store,
+  vkProxy,
 ];
 
 export type ServiceOptions = {
@@ -48,7 +51,9 @@ export async function startService({
   port = 0,
   webRoot,
 }: ServiceOptions = {}): Promise<RunningService> {
-  const server = serve({ fetch: createApp(new World(), webRoot).fetch, port }) as Server;
+  const world = new World();
+  createDemoAccount(world);
+  const server = serve({ fetch: createApp(world, webRoot).fetch, port }) as Server;
   await new Promise<void>((listening, failed) => {
     server.once('listening', listening);
     server.once('error', failed);

@@ -1,0 +1,52 @@
+import { picture, type Scene } from '../pictures/pictures';
+import { avatar, type VkCommunity } from '../vk/vkRecords';
+
+export const KITCHEN = 201450761;
+export const TOWN = 187320455;
+export const SHELTER = 215600318;
+
+const cover = (scene: Scene, number: number): VkCommunity['cover'] => ({
+  enabled: 1,
+  images: [
+    { url: picture(scene, number, 795, 200), width: 795, height: 200 },
+    { url: picture(scene, number, 1590, 400), width: 1590, height: 400 },
+  ],
+});
+
+const open = { type: 'group', is_closed: 0 } as const;
+
+export const demoCommunities = (): VkCommunity[] => [
+  {
+    id: KITCHEN,
+    name: 'Тёплая кухня',
+    screen_name: 'teplaya_kuhnya',
+    ...open,
+    ...avatar('pie', 3),
+    status: 'Каждый вечер — ужин за полчаса',
+    description: 'Простые рецепты из того, что есть дома. Делитесь своими: лучшие публикуем.',
+    members_count: 48213,
+    cover: cover('soup', 2),
+  },
+  {
+    id: TOWN,
+    name: 'Город у моря',
+    screen_name: 'gorod_u_morya',
+    ...open,
+    ...avatar('sea', 5),
+    status: 'Новости, афиша и закаты',
+    description: 'Всё о жизни города: что открылось, что перекрыли и куда сходить в выходные.',
+    members_count: 12784,
+    cover: cover('town', 5),
+  },
+  {
+    id: SHELTER,
+    name: 'Приют «Добрая лапа»',
+    screen_name: 'dobraya_lapa',
+    ...open,
+    ...avatar('dog', 2),
+    status: 'Сейчас в приюте 64 хвоста',
+    description: 'Ищем дом кошкам и собакам. Приезжайте знакомиться в субботу с 11 до 16.',
+    members_count: 3406,
+    cover: cover('hills', 4),
+  },
+];

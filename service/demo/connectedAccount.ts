@@ -1,0 +1,28 @@
+import type { z } from 'zod';
+import type { SettingsReadSchema } from '@/records/settings';
+import { picture } from '../pictures/pictures';
+import type { AccountData } from '../world';
+import { demoCommunities, TOWN } from './communities';
+
+type StoredSettings = Partial<z.input<typeof SettingsReadSchema>>;
+
+/** An account that has signed in to VK and connected the three demo communities, each with its key. */
+export const connectedAccount = (settings: StoredSettings = {}): AccountData => ({
+  settings: {
+    vk_token: 'vk1.a.own',
+    vk_auth: {
+      kind: 'vkid',
+      name: 'Анна Смирнова',
+      photo_url: picture('person', 1, 200, 200),
+      scopes: ['wall', 'photos', 'video', 'docs', 'groups', 'stats', 'stories'],
+      community_stats: true,
+    },
+    groups: demoCommunities().map(({ id, name }) => ({
+      group_id: String(id),
+      display_name: name,
+      community_token: `vk1.a.community${id}`,
+    })),
+    active_group_id: String(TOWN),
+    ...settings,
+  },
+});

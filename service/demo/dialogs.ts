@@ -1,0 +1,95 @@
+import { unixTime, type VkDialog } from '../vk/vkRecords';
+import { KITCHEN, SHELTER, TOWN } from './communities';
+import { FIRST_PERSON } from './people';
+
+/** Lines of a talk, oldest first; those of the community begin with ">". */
+type Talk = { person: number; ago: number; unread?: number; important?: boolean; lines: string[] };
+
+const TALKS: [group: number, talks: Talk[]][] = [
+  [
+    KITCHEN,
+    [
+      {
+        person: 2,
+        ago: 4,
+        unread: 2,
+        lines: [
+          'Здравствуйте! Можно прислать рецепт без фото?',
+          '> Добрый день! Можно, но с фото шансов больше 🙂',
+          'Поняла, испеку ещё раз',
+          'Это не наказание, если что 😄',
+        ],
+      },
+      {
+        person: 7,
+        ago: 95,
+        important: true,
+        lines: [
+          'Добрый день. Сколько стоит реклама в вашей группе? У нас магазин посуды.',
+          '> Здравствуйте! Пост на сутки в ленте — 1500 ₽. Свободно со среды.',
+          'Отлично, берём среду. Пришлю текст вечером.',
+        ],
+      },
+      { person: 4, ago: 60 * 26, lines: ['Спасибо за борщ!', '> Приятного аппетита!'] },
+    ],
+  ],
+  [
+    TOWN,
+    [
+      {
+        person: 5,
+        ago: 12,
+        unread: 1,
+        lines: ['Есть фото вчерашнего салюта, кому прислать?'],
+      },
+      {
+        person: 10,
+        ago: 60 * 5,
+        lines: ['Когда включат воду на Садовой?', '> Обещают к 17:00', 'Спасибо!'],
+      },
+    ],
+  ],
+  [
+    SHELTER,
+    [
+      {
+        person: 10,
+        ago: 33,
+        unread: 1,
+        lines: [
+          'Здравствуйте! Бруно ещё ищет дом?',
+          '> Да! Хотите приехать познакомиться?',
+          'Очень хотим. Мы живём в своём доме, двор закрыт, есть спокойная кошка. Можно в субботу после двух? И что взять с собой?',
+        ],
+      },
+    ],
+  ],
+];
+
+export const demoDialogs = (): VkDialog[] =>
+  TALKS.flatMap(([group_id, talks]) =>
+    talks.map(({ person, ago, unread = 0, important = false, lines }) => {
+      const peer_id = FIRST_PERSON + person;
+      return {
+        group_id,
+        peer_id,
+        unread,
+        important,
+        marked_unread: false,
+        messages: lines.map((line, index) => {
+          const out = line.startsWith('> ');
+          return {
+            id: person * 100 + index + 1,
+            peer_id,
+            from_id: out ? -group_id : peer_id,
+            date: unixTime(ago + (lines.length - 1 - index) * 3),
+            out: out ? 1 : 0,
+            text: out ? line.slice(2) : line,
+            attachments: [],
+            fwd_messages: [],
+            random_id: 0,
+          };
+        }),
+      };
+    }),
+  );

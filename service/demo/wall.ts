@@ -1,0 +1,191 @@
+import {
+  unixTime,
+  type VkAttachment,
+  type VkComment,
+  type VkWallPost,
+  vkLink,
+  vkPhoto,
+  vkPoll,
+  vkVideo,
+} from '../vk/vkRecords';
+import { KITCHEN, SHELTER, TOWN } from './communities';
+import { FIRST_PERSON } from './people';
+
+const HOUR = 60;
+const DAY = 24 * HOUR;
+
+type Entry = {
+  ago: number;
+  text: string;
+  attach?: (owner: number) => VkAttachment[];
+  more?: Partial<VkWallPost>;
+  comments?: [person: number, text: string, ...replies: [person: number, text: string][]][];
+};
+
+const kitchen: Entry[] = [
+  {
+    ago: 3 * DAY,
+    text: '📌 Как предложить свой рецепт\n\n1. Нажмите «Предложить запись».\n2. Напишите состав и шаги.\n3. Приложите своё фото, даже если блюдо получилось кривоватым. Живое вкуснее.\n\nЛучшие рецепты недели публикуем по воскресеньям.',
+    attach: (owner) => [vkPhoto(owner, 'pie', 2)],
+    more: { is_pinned: 1 },
+  },
+  {
+    ago: 2 * HOUR,
+    text: 'Борщ, который получается с первого раза 🍲\n\nСекрет один: свёклу тушим отдельно, с ложкой уксуса. Тогда цвет не уйдёт, даже если разогревать три дня подряд.\n\nНа кастрюлю 4 литра:\n— говядина на кости, 700 г\n— свёкла, 2 средние\n— капуста, четверть кочана\n— картофель, 4 штуки\n— морковь, лук, томатная паста\n— чеснок и укроп в самом конце\n\nМясо варим полтора часа, потом картофель и капуста, через десять минут — зажарка и свёкла. Выключаем и даём постоять хотя бы час.\n\nА вы кладёте в борщ фасоль?\n\n#рецепты #супы',
+    attach: (owner) => [vkPhoto(owner, 'soup', 1), vkPhoto(owner, 'soup', 7, [800, 800])],
+    comments: [
+      [
+        2,
+        'Фасоль обязательно! Бабушка только так и готовила.',
+        [8, 'И чернослив, одну штучку. Попробуйте.'],
+      ],
+      [4, 'Сделала сегодня. Муж попросил добавку 😄'],
+      [9, 'А если без мяса?', [0, 'Тогда возьмите грибной бульон, тоже очень вкусно.']],
+    ],
+  },
+  {
+    ago: 9 * HOUR,
+    text: 'Что готовим на выходных?',
+    attach: (owner) => [
+      vkPoll(owner, 8101, 'Что готовим на выходных?', ['Пирог с ягодами', 'Плов', 'Закажем пиццу']),
+    ],
+    comments: [[7, 'Пицца, потому что суббота и лень.']],
+  },
+  {
+    ago: DAY + 4 * HOUR,
+    text: 'Пирог с черникой за 40 минут. Тесто без дрожжей, ягоды можно из морозилки.',
+    attach: (owner) => [1, 3, 4, 5].map((number) => vkPhoto(owner, 'pie', number)),
+    comments: [[2, 'А сколько сахара?', [0, 'Полстакана в тесто и две ложки в ягоды.']]],
+  },
+  {
+    ago: 2 * DAY,
+    text: 'Показываем, как ровно раскатать тесто, если нет скалки.',
+    attach: (owner) => [vkVideo(owner, 'pie', 6, 'Тесто без скалки')],
+  },
+  {
+    ago: 4 * DAY,
+    text: 'Ножи «Северная сталь» со скидкой 20 % до конца недели. Промокод КУХНЯ.',
+    attach: (owner) => [vkPhoto(owner, 'soup', 5)],
+    more: { marked_as_ads: 1, comments_disabled: 1 },
+  },
+];
+
+const town: Entry[] = [
+  {
+    ago: 40,
+    text: 'Закат сегодня вот такой. Снято с променада десять минут назад.',
+    attach: (owner) => [vkPhoto(owner, 'sea', 5)],
+    comments: [
+      [3, 'Красота!'],
+      [5, 'Стояли рядом, видели вас с камерой 👋'],
+    ],
+  },
+  {
+    ago: 5 * HOUR,
+    text: 'Завтра с 9:00 до 17:00 отключат воду на улицах Ленина, Садовой и в Лесном переулке. Подвоз будет у дома 14 на Садовой.',
+    comments: [
+      [8, 'Опять? Третий раз за месяц.', [1, 'Меняют трубу, обещают закончить до пятницы.']],
+      [6, 'Спасибо, что предупредили.'],
+    ],
+  },
+  {
+    ago: DAY,
+    text: 'Куда сходить в выходные:\n\n🎭 «Вишнёвый сад» — театр эстрады, суббота, 18:00\n🎷 Джаз у воды — пирс, воскресенье, 19:00, вход свободный\n🧺 Ярмарка фермеров — площадь, оба дня с 10:00\n\nЧто добавить?',
+    attach: (owner) => [1, 3, 6].map((number) => vkPhoto(owner, 'town', number)),
+  },
+  {
+    ago: 2 * DAY,
+    text: 'Расписание электричек на лето уже на сайте.',
+    attach: () => [vkLink('https://example.com/trains', 'Летнее расписание', 'example.com')],
+    more: { copyright: { link: 'https://example.com/trains', name: 'example.com', type: 'link' } },
+  },
+  {
+    ago: 3 * DAY,
+    text: 'Ищем хозяина: рыжий кот, ошейник синий, бродит у почты второй день. Ласковый, даётся в руки.',
+    attach: (owner) => [vkPhoto(owner, 'cat', 3, [900, 1200])],
+    more: { signer_id: FIRST_PERSON + 2 },
+    comments: [[4, 'Это Персик из пятого дома! Сейчас позвоню хозяйке.']],
+  },
+];
+
+const shelter: Entry[] = [
+  {
+    ago: 6 * HOUR,
+    text: 'Знакомьтесь, это Бруно 🐾\n\nЕму два года, привит и стерилизован. Любит долгие прогулки, мячик и детей. Не любит салюты.\n\nЕсли хотите познакомиться, напишите нам в сообщения.',
+    attach: (owner) => [
+      vkPhoto(owner, 'dog', 2),
+      vkPhoto(owner, 'dog', 4),
+      vkPhoto(owner, 'hills', 5),
+    ],
+    comments: [
+      [
+        10,
+        'Какой хороший! А с кошкой уживётся?',
+        [0, 'С нашими дружит, но знакомить лучше постепенно.'],
+      ],
+    ],
+  },
+  {
+    ago: 2 * DAY,
+    text: 'Муся уехала домой! Полтора года ждала, и вот теперь у неё свой подоконник и два человека в подчинении. Спасибо всем, кто делился её историей ❤️',
+    attach: (owner) => [vkPhoto(owner, 'cat', 5)],
+  },
+  {
+    ago: 5 * DAY,
+    text: 'Нужны корм для щенков, пелёнки и старые пледы. Привезти можно каждый день до 19:00.',
+  },
+];
+
+const WALLS: [owner: number, entries: Entry[]][] = [
+  [-KITCHEN, kitchen],
+  [-TOWN, town],
+  [-SHELTER, shelter],
+];
+
+export function demoWalls() {
+  const posts: VkWallPost[] = [];
+  const comments: VkComment[] = [];
+  for (const [owner_id, entries] of WALLS) {
+    // Newer posts have greater ids.
+    const ordered = entries.toSorted((a, b) => b.ago - a.ago);
+    for (const [index, entry] of ordered.entries()) {
+      const id = 1200 + index * 17;
+      const reach = Math.round((60 + entry.text.length) * (index + 2) * 2.3);
+      posts.push({
+        id,
+        owner_id,
+        from_id: owner_id,
+        date: unixTime(entry.ago),
+        text: entry.text,
+        attachments: entry.attach?.(owner_id) ?? [],
+        post_type: 'post',
+        marked_as_ads: 0,
+        likes: { count: Math.round(reach / 31), user_likes: 0, can_like: 1 },
+        reposts: { count: Math.round(reach / 190) },
+        views: { count: reach },
+        ...entry.more,
+      });
+      const add = (person: number, text: string, reply: Partial<VkComment> = {}) => {
+        const comment: VkComment = {
+          id: id + comments.length + 1,
+          owner_id,
+          post_id: id,
+          from_id: person === 0 ? owner_id : FIRST_PERSON + person,
+          date: unixTime(Math.max(1, entry.ago - 11 * (comments.length + 1))),
+          text,
+          attachments: [],
+          likes: { count: comments.length % 5, user_likes: 0 },
+          ...reply,
+        };
+        comments.push(comment);
+        return comment;
+      };
+      for (const [person, text, ...replies] of entry.comments ?? []) {
+        const { id: reply_to_comment, from_id: reply_to_user } = add(person, text);
+        for (const [from, answer] of replies)
+          add(from, answer, { reply_to_comment, reply_to_user });
+      }
+    }
+  }
+  return { posts, comments };
+}

@@ -1,0 +1,70 @@
+import { z } from 'zod';
+import { normalizeGroupId } from '@/records/settings';
+import { type Family, readBody } from '../family';
+import { settingsOf } from '../settings';
+import type { Account } from '../world';
+import { messages } from './messages';
+import { pages } from './pages';
+import { type VkMethods, VkRefusal } from './vkMethod';
+import { vkOf } from './vkOf';
+import { wall } from './wall';
+
+/** Every VK method that the app calls; a group of methods is one file. */
+const methods: VkMethods = { ...pages, ...wall, ...messages };
+
+const Call = z.object({
+  token_type: z.enum(['admin', 'community']),
+  group_id: z.union([z.string(), z.int()]).nullish(),
+  method: z.string().regex(/^\w+\.\w+$/),
+  params: z.record(z.string(), z.unknown()).default({}),
+});
+
+export const vkProxy: Family = (app) => {
+  app.post('/vk/proxy', async (c) => {
+    const call = await readBody(c, Call);
+    try {
+      return c.json({ response: run(c.var.account, call) });
+    } catch (error) {
+      if (!(error instanceof VkRefusal)) throw error;
+      return c.json({ error: { error_code: error.code, error_msg: error.message } });
+    }
+  });
+};
+
+function run(
+  account: Account,
+  { token_type, group_id, method: name, params }: z.output<typeof Call>,
+) {
+  const method = methods[name];
+  if (!method) throw new VkRefusal(3, `Unknown method passed: ${name}`);
+  const vk = vkOf(account);
+  if (token_type === 'admin') {
+    if (!hasOwnKey(account)) {
+      throw new VkRefusal(5, 'User authorization failed: no access_token passed.');
+    }
+    if (method.key === 'community') {
+      throw new VkRefusal(15, 'Access denied: method is available only with community auth');
+    }
+    return method.run({ account, vk, params });
+  }
+  const group = communityWithKey(account, String(group_id ?? ''));
+  if (method.key === 'admin') {
+    throw new VkRefusal(27, 'Group authorization failed: method is unavailable with group auth.');
+  }
+  return method.run({ account, vk, params, group });
+}
+
+function hasOwnKey(account: Account) {
+  const { vk_token, vk_token_invalid_at } = settingsOf(account);
+  return Boolean(vk_token) && !vk_token_invalid_at;
+}
+
+function communityWithKey(account: Account, asked: string) {
+  const id = normalizeGroupId(asked);
+  const entry = settingsOf(account).groups.find(({ group_id }) => group_id === id);
+  if (!entry?.community_token) {
+    throw new VkRefusal(5, 'User authorization failed: no access_token passed.');
+  }
+  return vkOf(account).communities.find((each) => [String(each.id), each.screen_name].includes(id))
+    ?.id;
+}

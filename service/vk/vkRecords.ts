@@ -1,0 +1,166 @@
+import { picture, type Scene } from '../pictures/pictures';
+
+export type VkPerson = {
+  id: number;
+  first_name: string;
+  last_name: string;
+  screen_name: string;
+  photo_50: string;
+  photo_100: string;
+  photo_200: string;
+  online: 0 | 1;
+  last_seen: { time: number; platform: number };
+  status: string;
+  city?: { id: number; title: string };
+  is_closed: boolean;
+  can_access_closed: boolean;
+};
+
+export type VkCommunity = {
+  id: number;
+  name: string;
+  screen_name: string;
+  type: 'group';
+  is_closed: 0;
+  photo_50: string;
+  photo_100: string;
+  photo_200: string;
+  status: string;
+  description: string;
+  members_count: number;
+  cover: { enabled: 0 | 1; images: { url: string; width: number; height: number }[] };
+};
+
+export type VkAttachment = { type: string; [kind: string]: unknown };
+
+export type VkWallPost = {
+  id: number;
+  owner_id: number;
+  from_id: number;
+  signer_id?: number;
+  date: number;
+  text: string;
+  attachments: VkAttachment[];
+  post_type: 'post';
+  is_pinned?: 1;
+  marked_as_ads: 0 | 1;
+  comments_disabled?: 1;
+  copyright?: { link: string; name: string; type: string };
+  likes: { count: number; user_likes: 0 | 1; can_like: 1 };
+  reposts: { count: number };
+  views: { count: number };
+};
+
+export type VkComment = {
+  id: number;
+  owner_id: number;
+  post_id: number;
+  from_id: number;
+  date: number;
+  text: string;
+  attachments: VkAttachment[];
+  likes: { count: number; user_likes: 0 | 1 };
+  /** The comment it answers, which holds it in its thread. */
+  reply_to_comment?: number;
+  reply_to_user?: number;
+};
+
+export type VkMessage = {
+  id: number;
+  peer_id: number;
+  from_id: number;
+  date: number;
+  out: 0 | 1;
+  text: string;
+  attachments: VkAttachment[];
+  fwd_messages: VkMessage[];
+  random_id: number;
+};
+
+export type VkDialog = {
+  group_id: number;
+  peer_id: number;
+  messages: VkMessage[];
+  /** The newest messages that the community has not read. */
+  unread: number;
+  important: boolean;
+  marked_unread: boolean;
+};
+
+export const unixTime = (minutesAgo = 0) => Math.floor(Date.now() / 1000) - minutesAgo * 60;
+
+export const avatar = (scene: Scene, number: number) => ({
+  photo_50: picture(scene, number, 50, 50),
+  photo_100: picture(scene, number, 100, 100),
+  photo_200: picture(scene, number, 200, 200),
+});
+
+/** A photo as VK attaches it, in the sizes that it offers. */
+export function vkPhoto(
+  owner_id: number,
+  scene: Scene,
+  number: number,
+  [width, height] = [1200, 800],
+): VkAttachment {
+  const sizes = [
+    ['m', 130],
+    ['x', 604],
+    ['y', 807],
+    ['w', 1200],
+  ] as const;
+  return {
+    type: 'photo',
+    photo: {
+      // Another picture, another photo.
+      id: 457000000 + scene.charCodeAt(0) * 1000 + scene.length * 100 + number,
+      owner_id,
+      album_id: -7,
+      date: unixTime(),
+      text: '',
+      access_key: `key${number}`,
+      sizes: sizes.map(([type, longest]) => {
+        const scale = longest / Math.max(width, height);
+        const size = [Math.round(width * scale), Math.round(height * scale)] as const;
+        return { type, width: size[0], height: size[1], url: picture(scene, number, ...size) };
+      }),
+    },
+  };
+}
+
+export const vkVideo = (owner_id: number, scene: Scene, number: number, title: string) => ({
+  type: 'video',
+  video: {
+    id: 456239000 + number,
+    owner_id,
+    title,
+    duration: 30 + number * 17,
+    views: number * 311,
+    image: [320, 800].map((width) => {
+      const height = (width * 9) / 16;
+      return { url: picture(scene, number, width, height), width, height };
+    }),
+  },
+});
+
+export const vkLink = (url: string, title: string, caption: string) => ({
+  type: 'link',
+  link: { url, title, caption, description: '' },
+});
+
+export const vkPoll = (owner_id: number, id: number, question: string, answers: string[]) => ({
+  type: 'poll',
+  poll: {
+    id,
+    owner_id,
+    question,
+    votes: answers.length * 41,
+    anonymous: true,
+    multiple: false,
+    answers: answers.map((text, index) => ({
+      id: id * 10 + index,
+      text,
+      votes: 70 - index * 19,
+      rate: Math.round(((70 - index * 19) / (answers.length * 41)) * 100),
+    })),
+  },
+});

@@ -1,0 +1,165 @@
+import { authors, list, number, type VkCall, type VkMethods, VkRefusal } from './vkMethod';
+import { unixTime, type VkComment, type VkWallPost } from './vkRecords';
+
+/** A post as VK shows it, with the number of its comments. */
+const shown = ({ vk }: VkCall, post: VkWallPost) => ({
+  ...post,
+  comments: {
+    can_post: post.comments_disabled ? 0 : 1,
+    count: vk.comments.filter((comment) => isUnder(post, comment)).length,
+  },
+});
+
+const isUnder = (post: VkWallPost, comment: VkComment) =>
+  comment.owner_id === post.owner_id && comment.post_id === post.id;
+
+function findPost({ vk, params }: VkCall) {
+  const [owner, id] = [number(params, 'owner_id'), number(params, 'post_id')];
+  const post = vk.posts.find((each) => each.owner_id === owner && each.id === id);
+  if (!post)
+    throw new VkRefusal(100, 'One of the parameters specified was invalid: post not found');
+  return post;
+}
+
+const change = (run: (post: VkWallPost, call: VkCall) => void): VkMethods[string] => ({
+  key: 'admin',
+  run: (call) => {
+    run(findPost(call), call);
+    return 1;
+  },
+});
+
+export const wall: VkMethods = {
+  'wall.get': {
+    key: 'admin',
+    run: (call) => {
+      const { vk, params } = call;
+      const owner = number(params, 'owner_id');
+      const offset = number(params, 'offset', 0);
+      const all = vk.posts
+        .filter((post) => post.owner_id === owner)
+        .sort((a, b) => (b.is_pinned ?? 0) - (a.is_pinned ?? 0) || b.date - a.date);
+      const items = all.slice(offset, offset + Math.min(number(params, 'count', 20), 100));
+      return {
+        count: all.length,
+        items: items.map((post) => shown(call, post)),
+        ...(Number(params.extended) && authors(vk, items)),
+      };
+    },
+  },
+  'wall.getById': {
+    key: 'admin',
+    run: (call) => {
+      const { vk, params } = call;
+      const asked = list(params.posts);
+      const items = vk.posts.filter(({ owner_id, id }) => asked.includes(`${owner_id}_${id}`));
+      return {
+        items: items.map((post) => shown(call, post)),
+        ...(Number(params.extended) && authors(vk, items)),
+      };
+    },
+  },
+  'wall.getComments': {
+    key: 'admin',
+    run: (call) => {
+      const { vk, params } = call;
+      const post = findPost(call);
+      const all = vk.comments.filter((comment) => isUnder(post, comment));
+      const roots = all.filter(({ reply_to_comment }) => !reply_to_comment);
+      const offset = number(params, 'offset', 0);
+      const items = roots.slice(offset, offset + number(params, 'count', 10)).map((root) => {
+        const replies = all.filter(({ reply_to_comment }) => reply_to_comment === root.id);
+        const shownReplies = replies.slice(0, number(params, 'thread_items_count', 0));
+        return { ...root, thread: { count: replies.length, items: shownReplies } };
+      });
+      return {
+        count: all.length,
+        current_level_count: roots.length,
+        items,
+        ...(Number(params.extended) && authors(vk, all)),
+      };
+    },
+  },
+  'wall.createComment': {
+    key: 'any',
+    run: (call) => {
+      const { vk, params } = call;
+      const post = findPost(call);
+      if (post.comments_disabled) throw new VkRefusal(213, 'Access to status replies denied');
+      if (!params.message && !params.attachments) {
+        throw new VkRefusal(
+          100,
+          'One of the parameters specified was missing: message is undefined',
+        );
+      }
+      const answered = vk.comments.find(({ id }) => id === Number(params.reply_to_comment));
+      const from = Number(params.from_group ?? call.group ?? 0);
+      const comment: VkComment = {
+        id: Math.max(post.id, ...vk.comments.map(({ id }) => id)) + 1,
+        owner_id: post.owner_id,
+        post_id: post.id,
+        from_id: from ? -Math.abs(from) : (vk.people[0]?.id ?? 0),
+        date: unixTime(),
+        text: String(params.message ?? ''),
+        attachments: [],
+        likes: { count: 0, user_likes: 0 },
+        ...(answered && {
+          // VK keeps one level of threads.
+          reply_to_comment: answered.reply_to_comment ?? answered.id,
+          reply_to_user: answered.from_id,
+        }),
+      };
+      vk.comments.push(comment);
+      return { comment_id: comment.id };
+    },
+  },
+  'wall.deleteComment': {
+    key: 'admin',
+    run: ({ vk, params }) => {
+      const [owner, id] = [number(params, 'owner_id'), number(params, 'comment_id')];
+      const index = vk.comments.findIndex((each) => each.owner_id === owner && each.id === id);
+      if (index < 0) throw new VkRefusal(100, 'One of the parameters specified was invalid');
+      vk.comments.splice(index, 1);
+      return 1;
+    },
+  },
+  'wall.delete': change((post, { vk }) => {
+    vk.posts.splice(vk.posts.indexOf(post), 1);
+  }),
+  'wall.pin': change((post, { vk }) => {
+    for (const other of vk.posts) if (other.owner_id === post.owner_id) delete other.is_pinned;
+    post.is_pinned = 1;
+  }),
+  'wall.unpin': change((post) => {
+    delete post.is_pinned;
+  }),
+  'wall.closeComments': change((post) => {
+    post.comments_disabled = 1;
+  }),
+  'wall.openComments': change((post) => {
+    delete post.comments_disabled;
+  }),
+  'stats.getPostReach': {
+    key: 'admin',
+    run: ({ vk, params }) => {
+      const owner = number(params, 'owner_id');
+      const asked = list(params.post_ids);
+      if (asked.length > 30) throw new VkRefusal(100, 'Too many post_ids');
+      return vk.posts
+        .filter(({ owner_id, id }) => owner_id === owner && asked.includes(String(id)))
+        .map(({ id, views }) => ({
+          post_id: id,
+          reach_total: views.count,
+          reach_subscribers: Math.round(views.count * 0.72),
+          reach_viral: Math.round(views.count * 0.28),
+          reach_ads: 0,
+          links: Math.round(views.count / 140),
+          to_group: Math.round(views.count / 90),
+          join_group: Math.round(views.count / 800),
+          hide: 1,
+          unsubscribe: 0,
+          report: 0,
+        }));
+    },
+  },
+};
