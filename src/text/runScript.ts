@@ -1,0 +1,66 @@
+import { appendHashtags } from './appendHashtags';
+import { applyReplacements, type Replacement } from './applyReplacements';
+import { applyTypograf } from './applyTypograf';
+import { cleanText } from './cleanText';
+import { hideAiMarkers } from './hideAiMarkers';
+import { makeHook } from './makeHook';
+import { makeParagraphs } from './makeParagraphs';
+import { normalizeListMarkers } from './normalizeListMarkers';
+import { isScriptAction, type ScriptAction } from './presetButtons';
+import { resolveVkMentions, type VkCall } from './resolveVkMentions';
+import { ScriptError } from './ScriptError';
+import { unshout } from './unshout';
+
+/** What the tools know besides the text. */
+export type ScriptContext = {
+  /** Of the active community. */
+  hashtags?: string | null;
+  replacements?: Replacement[] | null;
+  vkCall?: VkCall;
+};
+
+type Script = (text: string, context: ScriptContext) => string | Promise<string>;
+
+const SCRIPTS: Record<ScriptAction, Script> = {
+  typograf: applyTypograf,
+  hide_ai: hideAiMarkers,
+  clean: cleanText,
+  paragraphs: makeParagraphs,
+  hook: (text) => makeHook(text),
+  shout: unshout,
+  list_markers: normalizeListMarkers,
+  hashtags(text, { hashtags }) {
+    if (!hashtags?.trim()) {
+      throw new ScriptError('У сообщества нет хештегов: задайте их в карточке группы в настройках');
+    }
+    return appendHashtags(text, hashtags);
+  },
+  replace(text, { replacements }) {
+    if (!replacements?.length) {
+      throw new ScriptError('Пары замены не заданы: настройте их в «Кнопках под текстовым вводом»');
+    }
+    return applyReplacements(text, replacements);
+  },
+  vk_mentions(text, { vkCall }) {
+    if (!vkCall) throw new ScriptError('VK недоступен: упоминания не подставить');
+    return resolveVkMentions(text, vkCall);
+  },
+};
+
+/** The text after the tool; the very same text when there was nothing to change. */
+export async function runScript(
+  action: ScriptAction,
+  text: string,
+  context: ScriptContext = {},
+): Promise<string> {
+  return SCRIPTS[action](text, context);
+}
+
+/** Null for an action that is no script (an AI button). */
+export async function applyScript(
+  action: string,
+  text: string,
+  context?: ScriptContext,
+): Promise<string | null> {
+  return isScriptAction(action) ? runScript(action, text, context) : null;
+}
