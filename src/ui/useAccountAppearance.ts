@@ -1,14 +1,61 @@
-import { useState } from 'react';
-import { type Appearance, defaultAppearance } from '@/ui/appearance';
+import { useEffect, useRef, useState } from 'react';
+import { resolveBaseUrl } from '@/core/serviceAddress';
+import { getDeviceItem, setDeviceItem } from '@/platform/deviceStore';
+import {
+  type Appearance,
+  appearanceIdentity,
+  appearanceStorageKey,
+  defaultAppearance,
+  parseAppearance,
+} from '@/ui/appearance';
 
-export function useAccountAppearance(_accessToken?: string | null, _cacheSessionId = 'guest') {
-  const [appearance, setAppearance] = useState(defaultAppearance);
-  const change = (part: Partial<Appearance>) => setAppearance((held) => ({ ...held, ...part }));
+/** `key` is empty while there is nowhere to store the choices; they are then held for this session. */
+type Held = { owner: string; key: string; appearance: Appearance };
+
+/** The looks that the signed-in account chose on this device. */
+export function useAccountAppearance(accessToken?: string | null, cacheSessionId = 'guest') {
+  const identity = appearanceIdentity(accessToken);
+  const owner = `${cacheSessionId}:${identity ?? 'guest'}`;
+  const [held, setHeld] = useState<Held>({ owner: '', key: '', appearance: defaultAppearance });
+  const latest = useRef(held);
+  const loaded = held.owner === owner;
+
+  useEffect(() => {
+    let isCurrent = true;
+    load(identity).then((found) => {
+      if (!isCurrent) return;
+      latest.current = { owner, ...found };
+      setHeld(latest.current);
+    });
+    return () => {
+      isCurrent = false;
+    };
+  }, [identity, owner]);
+
+  function change(choice: Partial<Appearance>) {
+    if (latest.current.owner !== owner) return;
+    const { key, appearance } = latest.current;
+    latest.current = { owner, key, appearance: { ...appearance, ...choice } };
+    setHeld(latest.current);
+    if (key) setDeviceItem(key, JSON.stringify(latest.current.appearance)).catch(() => {});
+  }
+
   return {
-    loaded: true,
-    appearance,
+    loaded,
+    appearance: loaded ? held.appearance : defaultAppearance,
     setPreference: (preference: Appearance['preference']) => change({ preference }),
     setNavAccent: (navAccentId: Appearance['navAccentId']) => change({ navAccentId }),
     setNavbarStyle: (navbarStyle: Appearance['navbarStyle']) => change({ navbarStyle }),
   };
+}
+
+async function load(identity: string | null): Promise<Omit<Held, 'owner'>> {
+  let key = '';
+  try {
+    if (!identity) return { key, appearance: defaultAppearance };
+    key = appearanceStorageKey(await resolveBaseUrl(), identity);
+    return { key, appearance: parseAppearance(await getDeviceItem(key)) };
+  } catch {
+    return { key, appearance: defaultAppearance };
+  }
 }

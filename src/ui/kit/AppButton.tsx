@@ -1,4 +1,5 @@
 import { ActivityIndicator, Pressable, StyleSheet, Text } from 'react-native';
+import { hapticLight, hapticMedium } from '@/platform/haptics';
 import type { Palette } from '@/ui/palettes';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { FontSize, Radius, Spacing } from '@/ui/tokens';
@@ -28,13 +29,20 @@ export function AppButton({
   const { colors } = useAppTheme();
   const { fill, text } = buttonColors(variant, disabled, colors);
 
+  function press() {
+    (variant === 'primary' ? hapticMedium : hapticLight)();
+    onPress();
+  }
+
   return (
     <Pressable
-      onPress={onPress}
+      onPress={press}
       disabled={disabled || loading}
       accessibilityRole="button"
       accessibilityLabel={title}
-      accessibilityState={{ disabled: disabled || loading, busy: loading, expanded }}
+      aria-disabled={disabled || loading}
+      aria-busy={loading}
+      aria-expanded={expanded}
       style={({ pressed }) => [
         styles.button,
         { backgroundColor: fill },

@@ -1,0 +1,264 @@
+import Archive from 'lucide-react-native/icons/archive';
+import ChevronRight from 'lucide-react-native/icons/chevron-right';
+import Send from 'lucide-react-native/icons/send';
+import Trash from 'lucide-react-native/icons/trash-2';
+import Users from 'lucide-react-native/icons/users';
+import { useRef, useState } from 'react';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { GestureHandlerRootView } from 'react-native-gesture-handler';
+import { KeyboardProvider } from 'react-native-keyboard-controller';
+import { SafeAreaProvider } from 'react-native-safe-area-context';
+import { useAppFonts } from '@/platform/fonts';
+import { AppBottomSheet, type BottomSheetHandle } from '@/ui/kit/AppBottomSheet';
+import { AppButton } from '@/ui/kit/AppButton';
+import { AppCheckbox } from '@/ui/kit/AppCheckbox';
+import { AppChip } from '@/ui/kit/AppChip';
+import { AppGroup } from '@/ui/kit/AppGroup';
+import { AppInput } from '@/ui/kit/AppInput';
+import { AppRow } from '@/ui/kit/AppRow';
+import { AppToggle } from '@/ui/kit/AppToggle';
+import { BottomActionBar } from '@/ui/kit/BottomActionBar';
+import { BottomActionButton } from '@/ui/kit/BottomActionButton';
+import { BottomSheetHost } from '@/ui/kit/BottomSheetHost';
+import { CheckMark } from '@/ui/kit/CheckMark';
+import { CheckRow } from '@/ui/kit/CheckRow';
+import { EmptyState } from '@/ui/kit/EmptyState';
+import { ErrorBanner } from '@/ui/kit/ErrorBanner';
+import { ListSkeleton } from '@/ui/kit/ListSkeleton';
+import { MetaText } from '@/ui/kit/MetaText';
+import { NavAccentPicker } from '@/ui/kit/NavAccentPicker';
+import { NavbarStylePicker } from '@/ui/kit/NavbarStylePicker';
+import { SecondaryTabBar } from '@/ui/kit/SecondaryTabBar';
+import { SectionLabel } from '@/ui/kit/SectionLabel';
+import { SettingsSkeleton } from '@/ui/kit/SettingsSkeleton';
+import { StatusBadge } from '@/ui/kit/StatusBadge';
+import { ThemeProvider, useAppTheme } from '@/ui/ThemeProvider';
+import { ToastOverlay } from '@/ui/ToastOverlay';
+import { toast } from '@/ui/toast';
+import { FontFamily, IconSize, Spacing } from '@/ui/tokens';
+
+const longText =
+  'Публикуем каждое утро, кроме выходных и праздничных дней, во всех сообществах этой команды сразу';
+
+/** Every control in every state, for the eye: `npm run shot -- src/ui/Kit.stage.tsx --full`. */
+export function App() {
+  const areFontsReady = useAppFonts();
+  if (!areFontsReady) return null;
+  return (
+    <GestureHandlerRootView style={styles.fill}>
+      <KeyboardProvider>
+        <SafeAreaProvider>
+          <ThemeProvider>
+            <BottomSheetHost>
+              <Controls />
+              <ToastOverlay />
+            </BottomSheetHost>
+          </ThemeProvider>
+        </SafeAreaProvider>
+      </KeyboardProvider>
+    </GestureHandlerRootView>
+  );
+}
+
+function Controls() {
+  const { colors } = useAppTheme();
+  return (
+    <ScrollView style={{ backgroundColor: colors.bg }}>
+      <Tabs />
+      <Rows />
+      <Checks />
+      <Buttons />
+      <Fields />
+      <Sheets />
+      <Statuses />
+      <SectionLabel>Оформление</SectionLabel>
+      <NavAccentPicker />
+      <NavbarStylePicker />
+      <SectionLabel>Загрузка, ошибка, пусто</SectionLabel>
+      <ListSkeleton />
+      <SettingsSkeleton />
+      <EmptyState title="Пока пусто" subtitle="Сохраните пост, и он появится здесь" />
+      <ErrorBanner message="Нет связи с сервером. Проверьте интернет." onRetry={() => {}} />
+      <Actions />
+    </ScrollView>
+  );
+}
+
+function Tabs() {
+  const [tab, setTab] = useState('all');
+  const tabs = [
+    { key: 'all', label: 'Все', badge: 3 },
+    { key: 'mine', label: 'Мои', badge: 128 },
+    { key: 'late', label: 'Отложенные', badge: 0 },
+    { key: 'failed', label: 'С ошибкой' },
+    { key: 'archive', label: 'Архив' },
+  ];
+  return <SecondaryTabBar tabs={tabs} activeKey={tab} onChange={setTab} />;
+}
+
+function Rows() {
+  const { colors } = useAppTheme();
+  const [isOn, setIsOn] = useState(true);
+  const chevron = <ChevronRight size={IconSize.sm} color={colors.dim} />;
+  const people = <Users size={IconSize.md} color={colors.accent} />;
+  return (
+    <>
+      <SectionLabel topic="groups">Группы VK</SectionLabel>
+      <AppGroup>
+        <AppRow title="Строка без действия" right={<MetaText>12:40</MetaText>} />
+        <AppRow
+          title="Сообщества команды"
+          subtitle="3 сообщества, 12 редакторов"
+          left={people}
+          right={chevron}
+          onPress={() => toast.info('Строка нажата')}
+        />
+        <AppRow title={longText} subtitle={longText} right={chevron} onPress={() => {}} />
+        <AppRow title="Недоступная строка" subtitle="Нужен вход" disabled onPress={() => {}} />
+        <AppToggle title="Подпись автора" value={isOn} onValueChange={setIsOn} topic="groups" />
+        <AppToggle
+          title="Без уведомлений"
+          subtitle="Подписчики не получат уведомление о посте"
+          value={!isOn}
+          onValueChange={(next) => setIsOn(!next)}
+        />
+        <AppToggle title="Недоступный переключатель" value disabled onValueChange={() => {}} />
+      </AppGroup>
+      <MetaText>Обновлено сегодня в 12:40</MetaText>
+    </>
+  );
+}
+
+function Checks() {
+  const [isChecked, setIsChecked] = useState(true);
+  const toggle = () => setIsChecked(!isChecked);
+  return (
+    <>
+      <SectionLabel>Отметки</SectionLabel>
+      <AppGroup>
+        <AppCheckbox label="Пост" subtitle="На стене" checked={isChecked} onToggle={toggle} />
+        <AppCheckbox label="История" checked={!isChecked} onToggle={toggle} />
+        <View style={styles.padded}>
+          <CheckRow label="Закрепить" checked={isChecked} onToggle={toggle} topic="pinned" />
+          <CheckRow
+            label={longText}
+            checked={!isChecked}
+            onToggle={toggle}
+            right={<CheckMark checked onToggle={toggle} accessibilityLabel="Отметка" />}
+          />
+          <CheckRow label="Недоступно" checked disabled showSeparator={false} onToggle={toggle} />
+        </View>
+      </AppGroup>
+    </>
+  );
+}
+
+function Buttons() {
+  const [chip, setChip] = useState('Баг');
+  const notify = () => toast.success('Сохранено');
+  const fail = () => toast.error('Не удалось опубликовать. Напишите в поддержку');
+  return (
+    <View style={styles.stack}>
+      <AppButton title="Опубликовать" onPress={notify} />
+      <AppButton title="Отложить" variant="secondary" onPress={notify} />
+      <AppButton title="Удалить" variant="danger" onPress={fail} />
+      <AppButton title="Публикуем" loading onPress={notify} />
+      <AppButton title="Недоступно" disabled onPress={notify} />
+      <AppButton title="Недоступно" variant="secondary" disabled onPress={notify} />
+      <View style={styles.line}>
+        <AppButton title="По ширине" fullWidth={false} onPress={notify} />
+        <AppButton title="Ждём" variant="secondary" fullWidth={false} loading onPress={notify} />
+      </View>
+      <View style={styles.line}>
+        {['Баг', 'Идея', 'Вопрос'].map((label) => (
+          <AppChip
+            key={label}
+            label={label}
+            active={label === chip}
+            onPress={() => setChip(label)}
+          />
+        ))}
+        <AppChip label="Нельзя" active={false} disabled onPress={() => {}} />
+      </View>
+    </View>
+  );
+}
+
+function Fields() {
+  return (
+    <>
+      <View style={styles.stack}>
+        <AppInput placeholder="Поиск по постам" />
+        <AppInput defaultValue="Уже набранный текст" />
+      </View>
+      <AppGroup>
+        <View style={[styles.stack, styles.inCard]}>
+          <AppInput nested placeholder="Ключ сообщества" secureTextEntry defaultValue="ключ" />
+          <AppInput nested multiline numberOfLines={3} placeholder="Опишите идею" />
+        </View>
+      </AppGroup>
+    </>
+  );
+}
+
+function Sheets() {
+  const { colors } = useAppTheme();
+  const menu = useRef<BottomSheetHandle>(null);
+  const busy = useRef<BottomSheetHandle>(null);
+  const [isBusy, setIsBusy] = useState(true);
+  const title = { color: colors.text, fontFamily: FontFamily.semibold };
+  return (
+    <View style={styles.stack}>
+      <AppButton title="Открыть лист" variant="secondary" onPress={() => menu.current?.present()} />
+      <AppBottomSheet ref={menu} snapPoints={['50%', '85%']}>
+        <Text style={title}>Что сделать с постом?</Text>
+        <AppRow nested title="Копировать ссылку" onPress={() => menu.current?.dismiss()} />
+        <AppRow nested title="Открыть занятый лист" onPress={() => busy.current?.present()} />
+        <AppInput nested placeholder="Поле в листе" />
+      </AppBottomSheet>
+      <AppBottomSheet
+        ref={busy}
+        snapPoints={['40%']}
+        dismissible={!isBusy}
+        topBar={<Text style={title}>Публикуем</Text>}
+      >
+        <AppButton title="Закончить работу" onPress={() => setIsBusy(false)} />
+      </AppBottomSheet>
+    </View>
+  );
+}
+
+function Statuses() {
+  const statuses =
+    'pending queued scheduled sent failed deleted_from_vk vk_managed vk_suggested vk_postponed draft';
+  return (
+    <View style={[styles.stack, styles.line]}>
+      {statuses.split(' ').map((status) => (
+        <StatusBadge key={status} status={status} />
+      ))}
+    </View>
+  );
+}
+
+function Actions() {
+  const actions = (
+    <>
+      <BottomActionButton icon={Archive} label="В архив" disabled onPress={() => {}} />
+      <BottomActionButton icon={Trash} label="Удалить" tone="danger" onPress={() => {}} />
+    </>
+  );
+  return (
+    <BottomActionBar secondaryActions={actions}>
+      <BottomActionButton icon={Send} label="Опубликовать сейчас" onPress={() => {}} />
+      <BottomActionButton icon={Send} label="Публикуем" loading onPress={() => {}} />
+    </BottomActionBar>
+  );
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  padded: { paddingHorizontal: Spacing.lg },
+  stack: { gap: Spacing.sm, paddingHorizontal: Spacing.lg, paddingVertical: Spacing.md },
+  inCard: { paddingHorizontal: Spacing.md },
+  line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: Spacing.sm },
+});

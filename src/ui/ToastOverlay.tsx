@@ -1,0 +1,129 @@
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { Pressable, StatusBar, StyleSheet, Text } from 'react-native';
+import Animated, {
+  Easing,
+  useAnimatedStyle,
+  useSharedValue,
+  withSpring,
+  withTiming,
+} from 'react-native-reanimated';
+import { scheduleOnRN } from 'react-native-worklets';
+import { hapticError, hapticSuccess } from '@/platform/haptics';
+import { mentionsSupport, openSupport } from '@/support/supportStore';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { onToast, type Toast, type ToastAction } from '@/ui/toast';
+import { FontFamily, FontSize, Radius, Spacing } from '@/ui/tokens';
+
+const icons = { success: '✓', error: '✕', info: 'ℹ' };
+
+export function toastAction({ action, message }: Toast): ToastAction | undefined {
+  if (action) return action;
+  return mentionsSupport(message) ? { label: 'Поддержка', onPress: openSupport } : undefined;
+}
+
+export function toastDuration(toast: Toast): number {
+  return toast.durationMs ?? (toastAction(toast) ? 6000 : 3000);
+}
+
+export function ToastOverlay() {
+  const { colors } = useAppTheme();
+  const [toast, setToast] = useState<Toast | null>(null);
+  const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
+  const offset = useSharedValue(-120);
+  const scale = useSharedValue(0.9);
+  const sliding = useAnimatedStyle(() => ({
+    transform: [{ translateY: offset.get() }, { scale: scale.get() }],
+  }));
+
+  function hide(shown: Toast) {
+    clearTimeout(timer.current);
+    const slide = { duration: 250, easing: Easing.inOut(Easing.ease) };
+    // A newer toast may have taken the place by the time the slide ends.
+    const clear = () => setToast((current) => (current === shown ? null : current));
+    scale.set(withTiming(0.9, slide));
+    offset.set(
+      withTiming(-120, slide, (finished) => {
+        if (finished) scheduleOnRN(clear);
+      }),
+    );
+  }
+
+  const show = useEffectEvent((next: Toast) => {
+    clearTimeout(timer.current);
+    setToast(next);
+    if (next.type === 'success') hapticSuccess();
+    if (next.type === 'error') hapticError();
+    offset.set(-120);
+    scale.set(0.9);
+    offset.set(withSpring(0, { stiffness: 200, damping: 15, mass: 1 }));
+    scale.set(withSpring(1, { stiffness: 200, damping: 12, mass: 1 }));
+    timer.current = setTimeout(() => hide(next), toastDuration(next));
+  });
+
+  useEffect(() => {
+    const stopListening = onToast((next) => show(next));
+    return () => {
+      stopListening();
+      clearTimeout(timer.current);
+    };
+  }, []);
+
+  if (!toast) return null;
+  const action = toastAction(toast);
+  const fill = { success: colors.ok, error: colors.err, info: colors.accent }[toast.type];
+  return (
+    <Animated.View style={[styles.place, { top: (StatusBar.currentHeight ?? 24) + 8 }, sliding]}>
+      <Pressable onPress={() => hide(toast)} style={[styles.toast, { backgroundColor: fill }]}>
+        <Text style={styles.icon} importantForAccessibility="no" aria-hidden>
+          {icons[toast.type]}
+        </Text>
+        <Text numberOfLines={3} accessibilityLiveRegion="polite" style={styles.message}>
+          {toast.message}
+        </Text>
+        {action && (
+          <Pressable
+            onPress={() => {
+              hide(toast);
+              action.onPress();
+            }}
+            hitSlop={8}
+            accessibilityRole="button"
+            accessibilityLabel={action.label}
+            style={styles.action}
+          >
+            <Text style={styles.actionLabel}>{action.label}</Text>
+          </Pressable>
+        )}
+      </Pressable>
+    </Animated.View>
+  );
+}
+
+const styles = StyleSheet.create({
+  place: { position: 'absolute', left: Spacing.lg, right: Spacing.lg, zIndex: 9999, elevation: 10 },
+  toast: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: Spacing.sm,
+    minHeight: 48,
+    paddingHorizontal: Spacing.lg,
+    paddingVertical: Spacing.md,
+    borderRadius: Radius.md,
+  },
+  icon: { color: '#FFFFFF', fontSize: FontSize.lg, fontWeight: 'bold' },
+  message: {
+    flex: 1,
+    color: '#FFFFFF',
+    fontSize: FontSize.body,
+    fontFamily: FontFamily.semibold,
+    textAlign: 'left',
+  },
+  action: {
+    borderWidth: 1,
+    borderColor: 'rgba(255,255,255,0.6)',
+    borderRadius: Radius.sm,
+    paddingHorizontal: Spacing.md,
+    paddingVertical: 6,
+  },
+  actionLabel: { color: '#FFFFFF', fontSize: FontSize.sm, fontFamily: FontFamily.semibold },
+});

@@ -1,0 +1,164 @@
+import {
+  type BottomSheetBackdropProps,
+  BottomSheetModal,
+  BottomSheetScrollView,
+} from '@gorhom/bottom-sheet';
+import {
+  type ReactNode,
+  type Ref,
+  useEffect,
+  useEffectEvent,
+  useImperativeHandle,
+  useRef,
+  useState,
+} from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useReanimatedKeyboardAnimation } from 'react-native-keyboard-controller';
+import Animated, { useAnimatedStyle, useSharedValue } from 'react-native-reanimated';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { onHardwareBack } from '@/platform/back';
+import { SheetBackdrop } from '@/ui/kit/SheetBackdrop';
+import { SheetHandle } from '@/ui/kit/SheetHandle';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { Radius, Spacing } from '@/ui/tokens';
+
+export type BottomSheetHandle = { present: () => void; dismiss: () => void };
+
+type Props = {
+  ref?: Ref<BottomSheetHandle>;
+  /** Heights to rest at, as percentages of the screen in rising order. */
+  snapPoints: string[];
+  children: ReactNode;
+  /** A line above the content, for a title and small actions. */
+  topBar?: ReactNode;
+  /** False for content that fills the sheet and scrolls by itself. */
+  scrollable?: boolean;
+  enableDynamicSizing?: boolean;
+  /** Off while a request of the sheet runs: nothing the user does closes it then. */
+  dismissible?: boolean;
+  /** In place of closing, for a sheet that steps back inside itself first. */
+  onBackPress?: () => void;
+  onDismiss?: () => void;
+};
+
+export function AppBottomSheet({
+  ref,
+  snapPoints,
+  children,
+  topBar,
+  scrollable = true,
+  enableDynamicSizing = true,
+  dismissible = true,
+  onBackPress,
+  onDismiss,
+}: Props) {
+  const { colors } = useAppTheme();
+  const insets = useSafeAreaInsets();
+  const modal = useRef<BottomSheetModal>(null);
+  const [isUp, setIsUp] = useState(false);
+  const keyboard = useKeyboardRoom(insets.top);
+
+  const close = () => modal.current?.dismiss();
+  useImperativeHandle(ref, () => ({
+    present: () => modal.current?.present(),
+    dismiss: () => modal.current?.dismiss(),
+  }));
+
+  const goBack = useEffectEvent(() => {
+    if (dismissible) (onBackPress ?? close)();
+    return true;
+  });
+  useEffect(() => {
+    if (isUp) return onHardwareBack(() => goBack());
+  }, [isUp]);
+
+  // The library makes a new backdrop for every new component, so the component stays and asks here.
+  const pressBackdrop = useRef(() => {});
+  useEffect(() => {
+    pressBackdrop.current = () => {
+      if (dismissible) close();
+    };
+  });
+  const [backdrop] = useState(() => (props: BottomSheetBackdropProps) => (
+    <SheetBackdrop {...props} press={pressBackdrop} />
+  ));
+
+  const padding = { paddingBottom: Spacing.xxl + insets.bottom };
+  return (
+    <BottomSheetModal
+      ref={modal}
+      snapPoints={snapPoints}
+      stackBehavior="push"
+      // Only scrolled content without a line above it tells its true height.
+      enableDynamicSizing={enableDynamicSizing && scrollable && !topBar}
+      enablePanDownToClose={dismissible}
+      enableHandlePanningGesture={dismissible}
+      enableContentPanningGesture={scrollable}
+      animatedPosition={keyboard.sheetTop}
+      style={keyboard.lift}
+      backdropComponent={backdrop}
+      handleComponent={SheetHandle}
+      backgroundStyle={{
+        backgroundColor: colors.bg,
+        borderTopLeftRadius: Radius.xl,
+        borderTopRightRadius: Radius.xl,
+      }}
+      // Its own defaults make one English-speaking control of the whole sheet.
+      accessible={false}
+      accessibilityLabel={null}
+      accessibilityRole={null}
+      onAnimate={(_from, to) => setIsUp(to >= 0)}
+      onChange={(index) => setIsUp(index >= 0)}
+      onDismiss={() => {
+        setIsUp(false);
+        onDismiss?.();
+      }}
+    >
+      {topBar ? <View style={styles.topBar}>{topBar}</View> : null}
+      <Animated.View style={[styles.fill, keyboard.shrink]}>
+        {scrollable ? (
+          <BottomSheetScrollView
+            keyboardShouldPersistTaps="handled"
+            showsVerticalScrollIndicator={false}
+            contentContainerStyle={[styles.content, padding]}
+          >
+            {children}
+          </BottomSheetScrollView>
+        ) : (
+          <View style={[styles.fill, styles.content, padding]}>{children}</View>
+        )}
+      </Animated.View>
+    </BottomSheetModal>
+  );
+}
+
+/**
+ * The window keeps its size under the keyboard, so the sheet makes room itself: it moves up as far
+ * as the screen allows, and what is still covered it takes off its content.
+ */
+function useKeyboardRoom(topInset: number) {
+  const { height } = useReanimatedKeyboardAnimation();
+  const sheetTop = useSharedValue(0);
+  const lift = useAnimatedStyle(() => {
+    const room = Math.max(0, sheetTop.get() - topInset);
+    return { marginTop: -Math.min(-height.get(), room) };
+  });
+  const shrink = useAnimatedStyle(() => {
+    const room = Math.max(0, sheetTop.get() - topInset);
+    return { marginBottom: Math.max(0, -height.get() - room) };
+  });
+  return { sheetTop, lift, shrink };
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  topBar: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    paddingHorizontal: Spacing.lg,
+    paddingTop: Spacing.xs,
+    paddingBottom: Spacing.md,
+  },
+  content: { paddingHorizontal: Spacing.lg },
+});

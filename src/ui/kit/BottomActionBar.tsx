@@ -1,0 +1,47 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { Layout, Spacing } from '@/ui/tokens';
+
+type Props = {
+  children: ReactNode;
+  secondaryActions?: ReactNode;
+  footer?: ReactNode;
+  bottomInset?: number;
+};
+
+/** The large buttons at the bottom of an editor. */
+export function BottomActionBar({ children, secondaryActions, footer, bottomInset }: Props) {
+  const { colors } = useAppTheme();
+  const insets = useSafeAreaInsets();
+  const paddingBottom = Math.max(bottomInset ?? insets.bottom, 12);
+  return (
+    <View
+      style={[
+        styles.bar,
+        { backgroundColor: colors.bg, borderTopColor: colors.sep, paddingBottom },
+      ]}
+    >
+      <View style={styles.row}>{children}</View>
+      {secondaryActions ? <View style={styles.row}>{secondaryActions}</View> : null}
+      {footer}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  bar: {
+    width: '100%',
+    borderTopWidth: 1,
+    paddingHorizontal: Layout.horizontalPadding,
+    paddingTop: Spacing.md,
+    gap: Spacing.sm,
+  },
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: Spacing.sm,
+  },
+});

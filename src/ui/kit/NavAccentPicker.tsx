@@ -1,0 +1,73 @@
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { NavAccentColors } from '@/ui/accents';
+import { useTheme } from '@/ui/ThemeProvider';
+import { FontSize, Radius, Spacing } from '@/ui/tokens';
+
+export function NavAccentPicker() {
+  const { colors, navAccentId, setNavAccent } = useTheme();
+  return (
+    <View style={[styles.card, { backgroundColor: colors.g1 }]} accessibilityRole="radiogroup">
+      {NavAccentColors.map(({ id, label, color }) => {
+        const selected = id === navAccentId;
+        const fill = color
+          ? { backgroundColor: color }
+          : { backgroundColor: colors.bg, borderWidth: 1, borderColor: colors.sep };
+        return (
+          <Pressable
+            key={id}
+            onPress={() => setNavAccent(id)}
+            accessibilityRole="radio"
+            accessibilityLabel={label}
+            aria-checked={selected}
+            style={styles.entry}
+          >
+            <View style={[styles.ring, selected && { borderColor: colors.accent }]}>
+              <View style={[styles.circle, fill]}>
+                {selected && (
+                  <View
+                    style={[
+                      styles.dot,
+                      { backgroundColor: colors.accent, borderColor: colors.onAccent },
+                    ]}
+                  />
+                )}
+              </View>
+            </View>
+            <Text
+              numberOfLines={1}
+              style={[styles.label, { color: selected ? colors.text : colors.sub }]}
+            >
+              {label}
+            </Text>
+          </Pressable>
+        );
+      })}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    justifyContent: 'center',
+    rowGap: Spacing.md,
+    borderRadius: Radius.card,
+    marginHorizontal: Spacing.lg,
+    marginBottom: Spacing.md,
+    paddingVertical: Spacing.lg,
+    paddingHorizontal: Spacing.sm,
+  },
+  entry: { width: 70, alignItems: 'center', gap: Spacing.xs },
+  ring: { padding: 3, borderRadius: Radius.full, borderWidth: 2, borderColor: 'transparent' },
+  circle: {
+    width: 36,
+    height: 36,
+    borderRadius: 18,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  // The outline keeps the dot visible on a circle of its own colour.
+  dot: { width: 12, height: 12, borderRadius: 6, borderWidth: 2 },
+  label: { fontSize: FontSize.xs },
+});

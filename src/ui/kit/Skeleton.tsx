@@ -1,0 +1,29 @@
+import { useEffect } from 'react';
+import type { DimensionValue } from 'react-native';
+import Animated, {
+  Easing,
+  useAnimatedStyle,
+  useSharedValue,
+  withRepeat,
+  withTiming,
+} from 'react-native-reanimated';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { Radius } from '@/ui/tokens';
+
+type Props = { width?: DimensionValue; height?: number; radius?: number };
+
+/** A pulsing block in the place of something that still loads. */
+export function Skeleton({ width = '100%', height = 14, radius = Radius.sm }: Props) {
+  const { colors } = useAppTheme();
+  const opacity = useSharedValue(0.4);
+  useEffect(() => {
+    const pulse = withTiming(1, { duration: 800, easing: Easing.inOut(Easing.ease) });
+    opacity.set(withRepeat(pulse, -1, true));
+  }, [opacity]);
+  const pulsing = useAnimatedStyle(() => ({ opacity: opacity.get() }));
+  return (
+    <Animated.View
+      style={[{ width, height, borderRadius: radius, backgroundColor: colors.g2 }, pulsing]}
+    />
+  );
+}

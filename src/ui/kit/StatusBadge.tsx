@@ -1,0 +1,65 @@
+import { StyleSheet, Text, View } from 'react-native';
+import type { Palette } from '@/ui/palettes';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { FontSize, Radius, Spacing } from '@/ui/tokens';
+
+const statusTexts: Record<string, string> = {
+  pending: 'Без таймера',
+  queued: 'В очереди',
+  scheduled: 'С таймером',
+  sent: 'Отправлен',
+  failed: 'Ошибка',
+  deleted_from_vk: 'Удалён из VK',
+  vk_managed: 'В VK',
+  vk_suggested: 'Предложена',
+  vk_postponed: 'Отложена',
+};
+
+type Props = {
+  /** A status of a garage item, or of a post that waits in VK. */
+  status: string;
+  /** Replaces the text of the status, not its colours. */
+  label?: string;
+};
+
+export function StatusBadge({ status, label }: Props) {
+  const { colors } = useAppTheme();
+  const { bg, fg } = getStatusStyle(status, colors);
+  return (
+    <View style={[styles.badge, { backgroundColor: bg }]}>
+      <Text numberOfLines={2} style={[styles.text, { color: fg }]}>
+        {label || statusTexts[status] || status}
+      </Text>
+    </View>
+  );
+}
+
+export function getStatusStyle(status: string, colors: Palette): { bg: string; fg: string } {
+  switch (status) {
+    case 'scheduled':
+      return { bg: colors.statusScheduled, fg: colors.statusScheduledText };
+    case 'sent':
+      return { bg: colors.statusSent, fg: colors.statusSentText };
+    case 'failed':
+      return { bg: colors.statusFailed, fg: colors.statusFailedText };
+    case 'deleted_from_vk':
+      return { bg: colors.g3, fg: colors.sub };
+    case 'vk_managed':
+    case 'vk_postponed':
+      return { bg: colors.accent, fg: colors.onAccent };
+    case 'vk_suggested':
+      return { bg: '#B87333', fg: '#FFFFFF' };
+    default:
+      return { bg: colors.statusPending, fg: colors.statusPendingText };
+  }
+}
+
+const styles = StyleSheet.create({
+  badge: {
+    alignSelf: 'flex-start',
+    borderRadius: Radius.sm,
+    paddingHorizontal: Spacing.sm,
+    paddingVertical: Spacing.xs,
+  },
+  text: { fontSize: FontSize.xs, fontWeight: '600' },
+});

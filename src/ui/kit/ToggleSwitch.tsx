@@ -1,0 +1,68 @@
+import { useEffect } from 'react';
+import { Pressable, StyleSheet } from 'react-native';
+import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
+import { hapticSelection } from '@/platform/haptics';
+
+type Props = {
+  value: boolean;
+  onValueChange: (next: boolean) => void;
+  disabled?: boolean;
+  accentColor: string;
+  dimColor: string;
+  accessibilityLabel?: string;
+  /** A touch area of at least 44 by 44, for a switch that stands alone. */
+  largeTarget?: boolean;
+};
+
+/** Shows `value` and nothing else: it moves when the caller passes the new one. */
+export function ToggleSwitch({
+  value,
+  onValueChange,
+  disabled = false,
+  accentColor,
+  dimColor,
+  accessibilityLabel,
+  largeTarget = false,
+}: Props) {
+  const progress = useSharedValue(value ? 1 : 0);
+  useEffect(() => {
+    progress.set(withTiming(value ? 1 : 0, { duration: 200 }));
+  }, [value, progress]);
+  const track = useAnimatedStyle(() => ({
+    backgroundColor: progress.get() > 0.5 ? accentColor : dimColor,
+  }));
+  const thumb = useAnimatedStyle(() => ({ transform: [{ translateX: progress.get() * 18 }] }));
+
+  return (
+    <Pressable
+      onPress={() => {
+        hapticSelection();
+        onValueChange(!value);
+      }}
+      disabled={disabled}
+      hitSlop={4}
+      accessibilityRole="switch"
+      accessibilityLabel={accessibilityLabel}
+      aria-checked={value}
+      aria-disabled={disabled}
+      style={[largeTarget && styles.largeTarget, disabled && styles.disabled]}
+    >
+      <Animated.View style={[styles.track, track]}>
+        <Animated.View style={[styles.thumb, thumb]} />
+      </Animated.View>
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  largeTarget: { minWidth: 44, minHeight: 44, alignItems: 'center', justifyContent: 'center' },
+  disabled: { opacity: 0.5 },
+  track: {
+    width: 44,
+    height: 26,
+    borderRadius: 13,
+    paddingHorizontal: 2,
+    justifyContent: 'center',
+  },
+  thumb: { width: 22, height: 22, borderRadius: 11, backgroundColor: '#FFFFFF' },
+});
