@@ -1,0 +1,43 @@
+import { z } from 'zod';
+import { text } from '@/records/fields';
+import { lazyObject } from '@/records/lazyObject';
+
+export const AIActionSchema = z.enum(['proofread', 'short', 'custom']);
+export type AIAction = z.infer<typeof AIActionSchema>;
+
+export const AIRequestSchema = lazyObject(() => ({
+  text: text(10000),
+  action: AIActionSchema,
+  custom_prompt: z.string().optional(),
+}));
+export type AIRequest = z.infer<typeof AIRequestSchema>;
+
+export const AIResponseSchema = lazyObject(() => ({
+  ok: z.boolean(),
+  result: z.string().optional(),
+  error: z.string().optional(),
+}));
+export type AIResponse = z.infer<typeof AIResponseSchema>;
+
+export const AIKeyVerificationRequestSchema = lazyObject(() => ({
+  provider: text(50),
+  key: text(4096),
+}));
+
+export const AIKeyVerificationResponseSchema = lazyObject(() => ({
+  ok: z.boolean(),
+  error: z.string().nullish(),
+  code: z.string().nullish(),
+}));
+
+/** In roubles: of the whole account at the gateway, or what is left of this key's budget. */
+export const AiBalanceResponseSchema = z.union([
+  lazyObject(() => ({
+    ok: z.literal(true),
+    balance: z.number(),
+    currency: z.literal('RUB'),
+    scope: z.enum(['account', 'key_budget']),
+  })),
+  lazyObject(() => ({ ok: z.literal(false), error: z.string(), code: z.string() })),
+]);
+export type AiBalance = z.infer<typeof AiBalanceResponseSchema>;

@@ -1,0 +1,39 @@
+import { z } from 'zod';
+import { numberOrNull, text, textOrNull } from '@/records/fields';
+import { lazyObject } from '@/records/lazyObject';
+
+export const OrdReportStatusEnum = z.enum(['draft', 'ready', 'submitted', 'error']);
+export type OrdReportStatus = z.infer<typeof OrdReportStatusEnum>;
+
+/** What the registry of advertisements is told about one ad post. Dates are "2026-03-04". */
+export const OrdReportSchema = lazyObject(() => ({
+  id: z.string(),
+  garage_item_id: z.string(),
+  vk_post_id: text(64).nullish(),
+  status: OrdReportStatusEnum.default('draft'),
+  is_self_promotion: z.boolean().default(false),
+  erid: textOrNull(120),
+  advertiser_name: textOrNull(255),
+  advertiser_inn: textOrNull(20),
+  amount: textOrNull(30),
+  act_number: textOrNull(255),
+  act_date: textOrNull(10),
+  date_start_plan: textOrNull(10),
+  date_end_plan: textOrNull(10),
+  date_start_fact: textOrNull(10),
+  date_end_fact: textOrNull(10),
+  shows_fact: numberOrNull(),
+  submitted_at: textOrNull(),
+  error_message: textOrNull(1024),
+  item_preview: textOrNull(120),
+  group_id: textOrNull(64),
+  created_at: z.string(),
+}));
+export type OrdReport = z.infer<typeof OrdReportSchema>;
+
+export const OrdReportUpdateSchema = lazyObject(() => ({
+  act_number: text(255).nullish(),
+  act_date: text(10).nullish(),
+  amount: text(30).nullish(),
+}));
+export type OrdReportUpdate = z.infer<typeof OrdReportUpdateSchema>;

@@ -1,0 +1,61 @@
+import { z } from 'zod';
+import { text } from '@/records/fields';
+import { lazyObject } from '@/records/lazyObject';
+
+export const CoeffEntrySchema = lazyObject(() => ({ value: z.number(), label: z.string() }));
+export type CoeffEntry = z.infer<typeof CoeffEntrySchema>;
+
+export const KeyedCoeffEntrySchema = lazyObject(() => ({
+  key: z.string(),
+  value: z.number(),
+  label: z.string(),
+}));
+export type KeyedCoeffEntry = z.infer<typeof KeyedCoeffEntrySchema>;
+
+/** `value` is a fraction: 0.1 is ten per cent. */
+export const PenaltyBonusItemSchema = KeyedCoeffEntrySchema;
+export type PenaltyBonusItem = KeyedCoeffEntry;
+
+/** What the reach forecast multiplies by. */
+export const CoefficientsConfigSchema = lazyObject(() => ({
+  version: z.string(),
+  format_multipliers: z.record(z.string(), CoeffEntrySchema),
+  trend_multipliers: z.array(KeyedCoeffEntrySchema),
+  regularity_multipliers: z.array(KeyedCoeffEntrySchema),
+  reputation_multipliers: z.array(KeyedCoeffEntrySchema),
+  penalties: z.object({
+    rest_weight: z.number(),
+    max_total: z.number(),
+    items: z.array(PenaltyBonusItemSchema),
+  }),
+  bonuses: z.object({ max_total: z.number(), items: z.array(PenaltyBonusItemSchema) }),
+  /** By the hour of publication, 0 to 23. */
+  time_multipliers: z.object({ text: z.array(z.number()), video: z.array(z.number()) }),
+  time_labels: z.array(z.string()),
+  range_defaults: z.object({ pessimistic: z.number(), optimistic: z.number() }),
+}));
+export type CoefficientsConfig = z.infer<typeof CoefficientsConfigSchema>;
+
+/** The community's own figures, from which the forecast starts. */
+export const ReachAutoDataSchema = lazyObject(() => ({
+  base_reach: z.number().default(0),
+  trend_key: text().default('stable'),
+  regularity_key: text().default('normal'),
+  reputation_key: text().default('normal'),
+  avg_posts_per_day: z.number().default(0),
+  hide_rate: z.number().default(0),
+  last_10_reaches: z.array(z.number()).default([]),
+}));
+export type ReachAutoData = z.infer<typeof ReachAutoDataSchema>;
+
+export const ReachGroupOptionSchema = lazyObject(() => ({
+  group_id: z.string(),
+  display_name: text().default(''),
+}));
+
+export const ReachCalculatorDataReadSchema = lazyObject(() => ({
+  coefficients: CoefficientsConfigSchema,
+  auto_data: ReachAutoDataSchema,
+  groups: z.array(ReachGroupOptionSchema).default([]),
+}));
+export type ReachCalculatorData = z.infer<typeof ReachCalculatorDataReadSchema>;

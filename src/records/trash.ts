@@ -1,0 +1,22 @@
+import { z } from 'zod';
+import { text, textOrNull } from '@/records/fields';
+import { lazyObject } from '@/records/lazyObject';
+
+export const TrashEntityTypeEnum = z.enum(['parser', 'garage']);
+export type TrashEntityType = z.infer<typeof TrashEntityTypeEnum>;
+
+/** Told apart by `entity_type` and `id` together. */
+export const TrashItemSchema = lazyObject(() => ({
+  id: z.guid(),
+  entity_type: TrashEntityTypeEnum,
+  name: text(512),
+  details: textOrNull(2048),
+  deleted_at: z.iso.datetime(),
+}));
+export type TrashItem = z.infer<typeof TrashItemSchema>;
+
+export const TrashActionSchema = lazyObject(() => ({
+  entity_type: TrashEntityTypeEnum,
+  id: z.guid(),
+}));
+export type TrashAction = z.infer<typeof TrashActionSchema>;
