@@ -1,6 +1,6 @@
 import { type FormEvent, useState } from 'react';
 import { ModalWindow } from '@/platform/ModalWindow';
-import type { DateTimePickerEvent, DateTimePickerProps } from './dateTimePicker.ts';
+import type { DateTimePickerEvent, DateTimePickerProps } from './dateTimePicker.tsx';
 
 export type { DateTimePickerEvent, DateTimePickerProps };
 

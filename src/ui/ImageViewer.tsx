@@ -92,6 +92,9 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
     backgroundColor: 'rgba(0,0,0,0.5)',
+    // The browser would ring the button as soon as the viewer opens.
+    outlineStyle: 'solid',
+    outlineWidth: 0,
   },
   pressed: { opacity: 0.7 },
   counter: {
