@@ -2,8 +2,11 @@ module.exports = {
   // A handle that a test forgot must not hold the run.
   forceExit: true,
   preset: 'jest-expo/android',
+  testEnvironment: '<rootDir>/scripts/jestEnvironment.js',
   resolver: '<rootDir>/scripts/jestResolver.js',
-  setupFiles: ['<rootDir>/scripts/jestSetup.js'],
+  setupFiles: ['<rootDir>/scripts/jestDevice.js', '<rootDir>/scripts/jestSetup.js'],
+  // The first test of a file also pays for loading its modules.
+  testTimeout: 20_000,
   testMatch: ['<rootDir>/src/**/*.test.ts?(x)', '<rootDir>/service/**/*.test.ts'],
   moduleNameMapper: {
     '^@/(.*)$': '<rootDir>/src/$1',

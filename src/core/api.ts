@@ -3,9 +3,8 @@ import { buildSettings } from '@/platform/buildSettings';
 import { assertAccountSession, captureAccountSession } from './accountSession';
 import { recordRateLimit, waitForRateLimit } from './rateLimit';
 import {
-  cachedBaseUrl,
   defaultServiceAddress,
-  fallBackToDefaultAddress,
+  replaceBaseUrl,
   resolveApiKey,
   resolveBaseUrl,
 } from './serviceAddress';
@@ -37,7 +36,7 @@ client.interceptors.request.use(async (config) => {
     await waitForRateLimit(config.signal);
     assertAccountSession(session);
   }
-  const resent = config._retry || config._urlRetry !== undefined || config._rateLimitRetry;
+  const resent = config._retry || config._urlRetry || config._rateLimitRetry;
   if (!resent || !config.baseURL) config.baseURL = (await resolveBaseUrl()) + root;
   assertAccountSession(session);
   const token = useAuth.getState().accessToken ?? (await resolveApiKey());
@@ -51,54 +50,66 @@ client.interceptors.request.use(async (config) => {
 
 client.interceptors.response.use(
   (reply) => {
-    const { _accountSession, _urlRetry } = reply.config;
-    if (_accountSession) assertAccountSession(_accountSession);
-    if (_urlRetry !== undefined) fallBackToDefaultAddress(_urlRetry);
+    if (reply.config._accountSession) assertAccountSession(reply.config._accountSession);
     return reply;
   },
   async (error: AxiosError) => {
-    const config = error.config;
+    const { config } = error;
     if (isCancel(error) || !config?._accountSession) throw error;
     const session = config._accountSession;
     assertAccountSession(session);
     const status = error.response?.status;
-
-    if (config._urlRetry !== undefined && status && status !== 401) {
-      fallBackToDefaultAddress(config._urlRetry);
-    }
 
     if (status === 429) {
       recordRateLimit(error.response?.headers['retry-after']);
       if (!isGet(config) || config._rateLimitRetry) throw error;
       return client.request({ ...config, _rateLimitRetry: true });
     }
-
-    const base = config.baseURL?.slice(0, -root.length);
-    if (
-      !error.response &&
-      isGet(config) &&
-      config._urlRetry === undefined &&
-      !hasSegment(config, 'team', 'shared-garage') &&
-      defaultServiceAddress &&
-      base !== undefined &&
-      base !== defaultServiceAddress &&
-      cachedBaseUrl() !== defaultServiceAddress
-    ) {
-      return client.request({
-        ...config,
-        _urlRetry: base,
-        baseURL: defaultServiceAddress + root,
-      });
-    }
-
-    if (status === 401 && !config._retry && !config.url?.includes('/auth/')) {
-      const token = await refreshAccessToken(session);
+    if (!error.response && mayTryDefaultAddress(config)) return tryDefaultAddress(config, error);
+    // A 401 from the default address, tried in place of an own server, says nothing about the tokens.
+    if (status === 401 && !config._retry && !config._urlRetry && !config.url?.includes('/auth/')) {
+      const token = newerToken(config) ?? (await refreshAccessToken(session));
       assertAccountSession(session);
       if (token) return client.request({ ...config, _retry: true });
     }
     throw error;
   },
 );
+
+/** The current access token, when the request went out with an older one. */
+function newerToken({ headers }: InternalAxiosRequestConfig): string | undefined {
+  const { accessToken } = useAuth.getState();
+  return accessToken && headers.get('Authorization') !== `Bearer ${accessToken}`
+    ? accessToken
+    : undefined;
+}
+
+function mayTryDefaultAddress(config: InternalAxiosRequestConfig): boolean {
+  return (
+    isGet(config) &&
+    !config._urlRetry &&
+    !hasSegment(config, 'team', 'shared-garage') &&
+    defaultServiceAddress !== '' &&
+    config.baseURL !== defaultServiceAddress + root
+  );
+}
+
+/** Sends a load that got no reply to the default address, which becomes the base if it answers. */
+async function tryDefaultAddress(config: InternalAxiosRequestConfig, error: AxiosError) {
+  const silentBase = config.baseURL?.slice(0, -root.length) ?? '';
+  const baseURL = defaultServiceAddress + root;
+  try {
+    const reply = await client.request({ ...config, baseURL, _urlRetry: true });
+    replaceBaseUrl(silentBase, defaultServiceAddress);
+    return reply;
+  } catch (secondError) {
+    if (isCancel(secondError)) throw secondError;
+    const status = (secondError as AxiosError).response?.status;
+    if (!status || status === 401) throw error;
+    replaceBaseUrl(silentBase, defaultServiceAddress);
+    throw secondError;
+  }
+}
 
 /** The one client of the service; paths start at the interface's root, as in "/settings". */
 export const api = sessionApi(client);

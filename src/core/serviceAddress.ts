@@ -45,7 +45,7 @@ export async function readServerConnection(): Promise<string | null> {
   return connection;
 }
 
-/** The address of an own backend; `defaultPort` stands in where only the host is stored. */
+/** The address of the user's own backend, or an empty text. */
 export async function readOwnBackend({ portNeeded }: { portNeeded: boolean }): Promise<string> {
   try {
     const { backend_host: host, backend_port: port } = JSON.parse(
@@ -80,9 +80,9 @@ export function cachedBaseUrl(): string | undefined {
   return baseUrl;
 }
 
-/** Makes the default address the base, unless the base has changed from `from` meanwhile. */
-export function fallBackToDefaultAddress(from: string): void {
-  if (baseUrl === from) baseUrl = defaultServiceAddress;
+/** Changes the base until it is looked up again, unless it has changed meanwhile. */
+export function replaceBaseUrl(from: string, to: string): void {
+  if (baseUrl === from) baseUrl = to;
 }
 
 /** The key sent while nobody is signed in. */

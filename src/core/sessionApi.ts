@@ -7,8 +7,8 @@ declare module 'axios' {
     _accountSession?: AccountSession;
     /** Sent again after a 429. */
     _rateLimitRetry?: boolean;
-    /** Sent again to the default address; holds the base that did not answer. */
-    _urlRetry?: string;
+    /** Sent again to the default address. */
+    _urlRetry?: boolean;
     /** Sent again after a token refresh. */
     _retry?: boolean;
   }

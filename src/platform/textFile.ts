@@ -7,5 +7,5 @@ export async function readTextFile(name: string): Promise<string | undefined> {
 }
 
 export async function writeTextFile(name: string, text: string): Promise<void> {
-  new File(Paths.document, name).write(text);
+  await new File(Paths.document, name).write(text);
 }

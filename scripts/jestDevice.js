@@ -1,0 +1,51 @@
+// What a test's phone keeps. It outlives jest.resetModules(), as a phone's storage outlives the app.
+global.testDevice = { secure: new Map(), plain: new Map(), files: new Map(), notices: [] };
+
+jest.mock('expo-secure-store', () => {
+  const { secure } = global.testDevice;
+  const check = (key) => {
+    if (!/^[\w.-]+$/.test(key)) throw new Error(`Invalid key provided to SecureStore: ${key}`);
+    return key;
+  };
+  return {
+    getItemAsync: async (key) => secure.get(check(key)) ?? null,
+    setItemAsync: async (key, value) => void secure.set(check(key), value),
+    deleteItemAsync: async (key) => void secure.delete(check(key)),
+  };
+});
+
+jest.mock('@react-native-async-storage/async-storage', () => {
+  const { plain } = global.testDevice;
+  return {
+    getItem: async (key) => plain.get(key) ?? null,
+    setItem: async (key, value) => void plain.set(key, value),
+    removeItem: async (key) => void plain.delete(key),
+  };
+});
+
+jest.mock('expo-file-system', () => {
+  const { files } = global.testDevice;
+  class File {
+    constructor(_folder, name) {
+      this.name = name;
+    }
+    get exists() {
+      return files.has(this.name);
+    }
+    async text() {
+      return files.get(this.name);
+    }
+    async write(text) {
+      files.set(this.name, text);
+    }
+  }
+  return { File, Paths: {} };
+});
+
+jest.mock('expo-notifications', () => ({
+  AndroidImportance: { HIGH: 6 },
+  setNotificationChannelAsync: async () => null,
+  getPermissionsAsync: async () => ({ status: 'granted' }),
+  requestPermissionsAsync: async () => ({ status: 'granted' }),
+  scheduleNotificationAsync: async ({ content }) => void global.testDevice.notices.push(content),
+}));

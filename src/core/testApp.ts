@@ -1,0 +1,25 @@
+/** The phone that a test runs on; see scripts/jestDevice.js. */
+declare global {
+  var testDevice: {
+    secure: Map<string, string>;
+    plain: Map<string, string>;
+    files: Map<string, string>;
+    notices: { title: string; body: string }[];
+  };
+}
+
+/** Starts the app's core anew, as after a restart: only what the device keeps is still there. */
+export function startTestApp(serviceAddress: string) {
+  jest.resetModules();
+  jest.doMock('@/platform/buildSettings', () => ({
+    buildSettings: { serviceAddress, apiKey: '', appVersion: '1.2.3', channel: '' },
+  }));
+  return {
+    ...(require('@/core/accountSession') as typeof import('@/core/accountSession')),
+    ...(require('@/core/api') as typeof import('@/core/api')),
+    ...(require('@/core/serviceAddress') as typeof import('@/core/serviceAddress')),
+    ...(require('@/core/useAuth') as typeof import('@/core/useAuth')),
+    ...(require('@/platform/secureStore') as typeof import('@/platform/secureStore')),
+    cache: require('@/core/sessionCache') as typeof import('@/core/sessionCache'),
+  };
+}
