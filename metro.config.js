@@ -1,10 +1,19 @@
+const { readFileSync } = require('node:fs');
 const { getDefaultConfig } = require('expo/metro-config');
 
 const config = getDefaultConfig(__dirname);
 config.resolver.assetExts.push('woff2');
 
+const { RAZUDE_STAGE: stage, ...env } = process.env;
+
+// The build's settings are written into a module, which Metro would go on taking from its cache.
+const settings = Object.entries(env).filter(([name]) => name.startsWith('RAZUDE_'));
+config.cacheVersion = JSON.stringify([
+  settings,
+  readFileSync(`${__dirname}/app.config.ts`, 'utf8'),
+]);
+
 // `npm run shot -- Some.stage.tsx` photographs one component: it stands in for the whole app.
-const stage = process.env.RAZUDE_STAGE;
 if (stage) {
   config.resolver.resolveRequest = (context, name, platform) =>
     name === '@/app/App'
