@@ -1,0 +1,61 @@
+import { fireEvent, render, screen } from '@testing-library/react-native';
+import { Alert, Text } from 'react-native';
+import { renderVkText, type VkTextHandlers } from './renderVkText';
+
+type DrawOptions = { handlers?: VkTextHandlers; search?: string; budget?: number };
+
+async function draw(text: string, { handlers, search, budget }: DrawOptions = {}) {
+  await render(
+    <Text testID="post">{renderVkText(text, '#111111', '#0077ff', handlers, search, budget)}</Text>,
+  );
+  return screen.getByTestId('post');
+}
+
+test.each([
+  ['Ждём 🎉 в [club1|нашем клубе] и на a.ru', undefined, 'Ждём 🎉 в нашем клубе и на a.ru'],
+  ['Ждём 🎉 в [club1|нашем клубе] и на a.ru', 13, 'Ждём 🎉 в наш'],
+  ['Ждём 🎉 в [club1|нашем клубе]', 6, 'Ждём'],
+  ['Ждём', 0, ''],
+])('%s within %s characters', async (text, budget, expected) => {
+  expect(await draw(text, { budget })).toHaveTextContent(expected);
+});
+
+test('pages of VK open inside the app, everything else outside', async () => {
+  const onOpenVkRef = jest.fn();
+  const onOpenExternal = jest.fn();
+  const text = '[@durov|Павел Дуров] https://vk.com/club1 vk.com/club1?w=1 [wall-1_2|пост]';
+  await draw(text, { handlers: { onOpenVkRef, onOpenExternal } });
+  for (const link of screen.getAllByRole('link')) await fireEvent.press(link);
+  expect(onOpenVkRef.mock.calls).toEqual([
+    ['@durov', 'Павел Дуров'],
+    ['https://vk.com/club1', 'https://vk.com/club1'],
+  ]);
+  expect(onOpenExternal.mock.calls).toEqual([
+    ['https://vk.com/club1?w=1'],
+    ['https://vk.com/wall-1_2'],
+  ]);
+});
+
+test('a long press shows the address and opens nothing', async () => {
+  const alert = jest.spyOn(Alert, 'alert').mockImplementation();
+  const onOpenExternal = jest.fn();
+  await draw('Сайт дк.рф', { handlers: { onOpenExternal } });
+  const link = screen.getByRole('link');
+  await fireEvent(link, 'longPress', { stopPropagation() {} });
+  await fireEvent.press(link);
+  expect(alert).toHaveBeenCalledWith(
+    'Ссылка',
+    'https://дк.рф',
+    expect.anything(),
+    expect.anything(),
+  );
+  expect(onOpenExternal).not.toHaveBeenCalled();
+});
+
+test('found words are marked whatever their case, dots and stars mean themselves', async () => {
+  await draw('Афиша a.ru и афиши', { search: ' АФИШ ' });
+  expect(screen.getByText('Афиш')).toHaveStyle({ backgroundColor: '#0077ff30' });
+  expect(screen.getByText('афиш')).toBeOnTheScreen();
+  await draw('5*5 или 55', { search: '5*5' });
+  expect(screen.getByText('5*5')).toBeOnTheScreen();
+});
