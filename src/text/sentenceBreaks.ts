@@ -1,3 +1,5 @@
+import { findWikiLinks } from './wikiLinks';
+
 const ABBREVIATIONS = new Set(
   (
     'г гг ул пр пр-т пер пл д к корп кв эт стр оф т е им тыс млн млрд руб коп см км м кг гр мин ' +
@@ -12,10 +14,20 @@ const WORD_CHARACTER = /[\p{L}\p{N}-]/u;
 /** The positions at which a text's second and later sentences begin. */
 export function sentenceBreaks(text: string): number[] {
   const breaks: number[] = [];
-  for (const { index, 0: end } of text.matchAll(CANDIDATE)) {
-    if (end[0] !== '.' || !isDotInsideSentence(text, index)) breaks.push(index + end.length);
+  const prose = withoutWikiLinks(text);
+  for (const { index, 0: end } of prose.matchAll(CANDIDATE)) {
+    if (end[0] !== '.' || !isDotInsideSentence(prose, index)) breaks.push(index + end.length);
   }
   return breaks;
+}
+
+// Blotted out at their length, because a caption may hold a full stop and must not be torn apart.
+function withoutWikiLinks(text: string): string {
+  let prose = '';
+  for (const { start, end } of findWikiLinks(text)) {
+    prose += text.slice(prose.length, start) + '_'.repeat(end - start);
+  }
+  return prose + text.slice(prose.length);
 }
 
 export function splitSentences(text: string): string[] {
