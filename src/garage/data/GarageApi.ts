@@ -1,0 +1,107 @@
+import type { AxiosRequestConfig } from 'axios';
+import type {
+  GarageCreate,
+  GarageItem,
+  GarageUpdate,
+  ScheduleRequest,
+  ScheduleValidateRequest,
+} from '@/records/garage';
+import type { Post, PostCreate } from '@/records/posts';
+import type { SharedGarageProfile } from '@/records/sharedGarage';
+import type {
+  Story,
+  StoryPreviewRequest,
+  StoryPreviewResponse,
+  StoryPublishResult,
+  StoryUploadRequest,
+  StoryViewer,
+} from '@/records/story';
+import type { TrashItem } from '@/records/trash';
+import type { VkPost } from '@/records/vkPosts';
+
+export type GaragePage = { items: GarageItem[]; total: number };
+
+export type GarageNeighbor = {
+  id: string;
+  text: string | null;
+  datetime: string;
+  status: string;
+};
+
+export type UploadedFile = { url: string; title?: string | null; ext?: string | null };
+
+export type PollBody = {
+  group_id?: string;
+  question: string;
+  answers: string[];
+  is_anonymous: boolean;
+  is_multiple: boolean;
+  end_date: string | null;
+};
+
+export type MarketCategory = { id: number; name: string };
+
+export type BatchEntry = string | { id: string; if_rev?: number };
+
+export type GarageMediaApi = {
+  uploadPhoto(form: FormData, options?: AxiosRequestConfig): Promise<UploadedFile>;
+  uploadDoc(form: FormData, options?: AxiosRequestConfig): Promise<UploadedFile>;
+  uploadVideo(form: FormData, options?: AxiosRequestConfig): Promise<UploadedFile>;
+  createPoll(body: PollBody): Promise<{ vk_ref: string }>;
+  marketCategories(): Promise<MarketCategory[] | { items: MarketCategory[] }>;
+  marketUploadPhoto(
+    form: FormData,
+    options: AxiosRequestConfig & { groupId?: string; isMain: boolean },
+  ): Promise<{ photo_id: number }>;
+  marketCreate(
+    body: Record<string, unknown>,
+  ): Promise<{ vk_ref: string; name: string; price: unknown }>;
+  storyPreview(body: StoryPreviewRequest): Promise<StoryPreviewResponse>;
+  storyUpload(body: StoryUploadRequest): Promise<StoryPublishResult>;
+  stories(groupId: string | null | undefined, days: number): Promise<Story[]>;
+  storyViewers(storyId: string): Promise<StoryViewer[]>;
+  deleteStory(storyId: string): Promise<unknown>;
+};
+
+/** What every garage offers, one's own and a team's; a team's refuses what only the owner may do. */
+export type GarageApi = GarageMediaApi & {
+  list(offset?: number): Promise<GaragePage>;
+  get(id: string): Promise<GarageItem | undefined>;
+  getFresh(id: string): Promise<GarageItem>;
+  create(input: {
+    post?: PostCreate;
+    garage?: Partial<GarageCreate>;
+    [key: string]: unknown;
+  }): Promise<GarageItem>;
+  add(body: GarageCreate): Promise<GarageItem>;
+  createPost(body: PostCreate): Promise<Post>;
+  patch(id: string, changes: GarageUpdate, revision?: number): Promise<GarageItem>;
+  remove(id: string, revision?: number, hard?: boolean): Promise<{ trashed?: boolean } | undefined>;
+  clearBotAnswers?(id: string): Promise<void>;
+  purge(id: string): Promise<void>;
+  batchRemove(
+    entries: BatchEntry[],
+  ): Promise<{ trashed_count?: number; deleted_count?: number; skipped_ids?: string[] }>;
+  sendNow(id: string, revision?: number): Promise<GarageItem>;
+  retry(id: string, revision?: number): Promise<GarageItem>;
+  validateTimer(body: {
+    scheduled_at: string;
+    exclude_item_id?: string;
+  }): Promise<{ valid: boolean; warnings: string[] }>;
+  scheduleValidate(
+    body: ScheduleValidateRequest,
+  ): Promise<{ dates: string[]; count: number; error: string | null }>;
+  schedule(
+    body: ScheduleRequest,
+    revision?: number,
+  ): Promise<{ items: GarageItem[]; root?: GarageItem }>;
+  neighbors(params: {
+    datetime: string;
+    group_id?: string;
+    exclude_id?: string;
+  }): Promise<{ before: GarageNeighbor | null; after: GarageNeighbor | null }>;
+  trash(): Promise<TrashItem[]>;
+  restore(id: string): Promise<unknown>;
+  postponed(): Promise<VkPost[]>;
+  profile(): Promise<SharedGarageProfile | undefined>;
+};

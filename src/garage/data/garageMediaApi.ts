@@ -1,0 +1,67 @@
+import type { AxiosRequestConfig } from 'axios';
+import type { z } from 'zod';
+import { api } from '@/core/api';
+import {
+  personalOnly,
+  SharedMarketCreateSchema,
+  SharedPollCreateSchema,
+  SharedStoryPreviewSchema,
+  SharedStoryUploadSchema,
+  sharedBody,
+} from '@/records/sharedGarage';
+import type { GarageMediaApi } from './GarageApi';
+
+const PHOTO_TIMEOUT = 60_000;
+const DOCUMENT_TIMEOUT = 120_000;
+const VIDEO_TIMEOUT = 300_000;
+
+async function upload(path: string, form: FormData, timeout: number, options?: AxiosRequestConfig) {
+  const headers = { 'Content-Type': 'multipart/form-data' };
+  return (await api.post(path, form, { headers, timeout, ...options })).data;
+}
+
+const checked = <S extends z.ZodObject>(schema: S, body: object) =>
+  sharedBody(schema, Object.keys(schema.shape), body);
+
+/** Uploads, polls, market items and stories; `base` is a team garage's path, none for one's own. */
+export function garageMediaApi(base?: string): GarageMediaApi {
+  const shared = base !== undefined;
+  const root = base ?? '';
+  const post = async (path: string, body: unknown) => (await api.post(path, body)).data;
+  return {
+    uploadPhoto: (form, options) => upload(`${root}/uploads`, form, PHOTO_TIMEOUT, options),
+    uploadDoc: (form, options) =>
+      upload(`${root}/uploads/document`, form, DOCUMENT_TIMEOUT, options),
+    uploadVideo: (form, options) => upload(`${root}/uploads/video`, form, VIDEO_TIMEOUT, options),
+    createPoll: async (body) =>
+      post(`${root}/polls`, shared ? checked(SharedPollCreateSchema, body) : body),
+    marketCategories: async () => (await api.get(`${root}/market/categories`)).data,
+    marketUploadPhoto: (form, { groupId, isMain, ...options }) => {
+      const group = shared ? '' : `group_id=${encodeURIComponent(groupId ?? '')}&`;
+      return upload(
+        `${root}/market/upload-photo?${group}is_main=${isMain}`,
+        form,
+        PHOTO_TIMEOUT,
+        options,
+      );
+    },
+    marketCreate: async (body) =>
+      post(`${root}/market`, shared ? checked(SharedMarketCreateSchema, body) : body),
+    storyPreview: async (body) =>
+      shared
+        ? post(`${root}/story/preview`, checked(SharedStoryPreviewSchema, body))
+        : post('/vk/story/preview', body),
+    storyUpload: async (body) =>
+      shared
+        ? post(`${root}/story/upload`, checked(SharedStoryUploadSchema, body))
+        : post('/vk/story/upload', body),
+    stories: async (groupId, days) =>
+      shared
+        ? (await api.get(`${root}/stories`, { params: { days } })).data
+        : (await api.get('/vk/stories', { params: { group_id: groupId || undefined, days } })).data,
+    storyViewers: async (storyId) =>
+      shared ? personalOnly() : (await api.get(`/vk/stories/${storyId}/viewers`)).data,
+    deleteStory: async (storyId) =>
+      (await api.delete(shared ? `${root}/stories/${storyId}` : `/vk/stories/${storyId}`)).data,
+  };
+}

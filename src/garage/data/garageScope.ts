@@ -1,0 +1,38 @@
+export type PersonalScope = { readonly kind: 'personal' };
+
+export type SharedScope = {
+  readonly kind: 'shared';
+  readonly workspaceId: string;
+  readonly communityId: string;
+  readonly vkGroupId: string;
+  readonly name: string;
+  readonly adsAllowed: boolean;
+};
+
+export type GarageScope = PersonalScope | SharedScope;
+
+export const PERSONAL_SCOPE: PersonalScope = Object.freeze({ kind: 'personal' });
+
+export const GARAGE_KEY = ['garage'] as const;
+export const GARAGE_PAGE_SIZE = 50;
+
+export function scopeKey(scope: GarageScope): string {
+  return scope.kind === 'personal'
+    ? 'personal'
+    : `shared:${scope.workspaceId}:${scope.communityId}`;
+}
+
+export function garageKey(scope: GarageScope) {
+  return ['garage', scopeKey(scope)] as const;
+}
+
+export function sameScope(a: GarageScope, b: GarageScope): boolean {
+  if (a.kind === 'personal' || b.kind === 'personal') return a.kind === b.kind;
+  return (
+    a.workspaceId === b.workspaceId &&
+    a.communityId === b.communityId &&
+    a.vkGroupId === b.vkGroupId &&
+    a.name === b.name &&
+    a.adsAllowed === b.adsAllowed
+  );
+}

@@ -1,0 +1,55 @@
+import { AxiosError, type AxiosResponse } from 'axios';
+import type { PostCreate } from '@/records/posts';
+import { PUBLISH_UNKNOWN_TEXT, type PublishTransport, publishPost } from './publishPost';
+
+const body = { text: 'Открываем летнюю веранду' } as PostCreate;
+const post = { id: 'post-1' };
+
+function failure(status?: number) {
+  const response = status ? ({ status, data: {} } as AxiosResponse) : undefined;
+  return new AxiosError(`failed with ${status ?? 'no reply'}`, undefined, undefined, {}, response);
+}
+
+/** Answers with the given statuses in turn (none: no reply), the last one for ever; time passes only while it sleeps. */
+function transport(posted: number | undefined, outcomes: (number | undefined)[] = []) {
+  const sent: string[] = [];
+  let clock = 0;
+  const answer = async (status: number | undefined) => {
+    if (status && status < 300) return { status, data: post as never };
+    throw failure(status);
+  };
+  const line: PublishTransport = {
+    post: (sentBody) => {
+      sent.push(`POST ${sentBody.client_request_id}`);
+      return answer(posted);
+    },
+    get: (id) => {
+      sent.push(`GET ${id}`);
+      return answer(outcomes.length > 1 ? outcomes.shift() : outcomes[0]);
+    },
+    sleep: async (milliseconds) => {
+      clock += milliseconds;
+    },
+    now: () => clock,
+  };
+  return { line, sent };
+}
+
+test.each([
+  ['a plain success', 201, [], post, 0],
+  ['a late outcome', 202, [202, 503, 200], post, 3],
+  ['a lost reply, published all the same', undefined, [undefined, 200], post, 2],
+  ['a lost reply, never received', undefined, [404], 'failed with no reply', 1],
+  ['in progress, then unknown', 202, [404], PUBLISH_UNKNOWN_TEXT, 1],
+  ['a refusal', 422, [], 'failed with 422', 0],
+  ['a refused question', 504, [500], 'failed with 500', 1],
+  ['no outcome within three minutes', 202, [202], PUBLISH_UNKNOWN_TEXT, 36],
+])('%s', async (_, posted, outcomes, result, questions) => {
+  const { line, sent } = transport(posted, outcomes);
+  const outcome = publishPost(body, line);
+  if (typeof result === 'string') await expect(outcome).rejects.toThrow(result);
+  else await expect(outcome).resolves.toEqual(result);
+  expect(sent.filter((request) => request.startsWith('POST'))).toHaveLength(1);
+  expect(sent).toHaveLength(1 + questions);
+  expect(new Set(sent.map((request) => request.split(' ')[1])).size).toBe(1);
+});

@@ -1,0 +1,74 @@
+import { isAxiosError, isCancel } from 'axios';
+import { api } from '@/core/api';
+import { generateUuidv7 } from '@/records/base';
+import type { Post, PostCreate } from '@/records/posts';
+
+export const PUBLISH_REQUEST_TIMEOUT = 120_000;
+export const PUBLISH_CHECK_INTERVAL_MS = 5_000;
+export const PUBLISH_CHECK_WINDOW_MS = 180_000;
+export const PUBLISH_UNKNOWN_TEXT =
+  'Не удалось узнать, вышел ли пост. Проверьте Гараж, прежде чем публиковать ещё раз.';
+export const POST_TEXT_MAX = 16_384;
+export const WALL_POSTS_PREFIX = ['vk-wall'] as const;
+
+type Reply = { status: number; data: Post };
+
+export type PublishTransport = {
+  post(body: PostCreate): Promise<Reply>;
+  get(requestId: string): Promise<Reply>;
+  sleep(milliseconds: number): Promise<void>;
+  now(): number;
+};
+
+const serviceTransport: PublishTransport = {
+  post: (body) => api.post('/posts', body, { timeout: PUBLISH_REQUEST_TIMEOUT }),
+  get: (requestId) =>
+    api.get(`/posts/by-request/${requestId}`, {
+      validateStatus: (status) => status === 200 || status === 202,
+    }),
+  sleep: (milliseconds) => new Promise((resolve) => setTimeout(resolve, milliseconds)),
+  now: Date.now,
+};
+
+/** The service may have acted: there was no reply, or one from something that stands before it. */
+export function isPublishOutcomeUnknown(error: unknown): boolean {
+  if (!isAxiosError(error) && !isCancel(error)) return false;
+  const status = (error as { response?: { status: number } }).response?.status;
+  return status === undefined || status === 502 || status === 503 || status === 504;
+}
+
+/** Publishes once: when the reply is lost or late, asks for the outcome instead of sending again. */
+export async function publishPost(
+  body: PostCreate,
+  transport: PublishTransport = serviceTransport,
+): Promise<Post> {
+  const requestId = body.client_request_id || generateUuidv7();
+  let whenUnheardOf: unknown = new Error(PUBLISH_UNKNOWN_TEXT);
+  try {
+    const reply = await transport.post({ ...body, client_request_id: requestId });
+    if (reply.status !== 202) return reply.data;
+  } catch (error) {
+    if (!isPublishOutcomeUnknown(error)) throw error;
+    whenUnheardOf = error;
+  }
+  return findOutcome(requestId, whenUnheardOf, transport);
+}
+
+async function findOutcome(
+  requestId: string,
+  whenUnheardOf: unknown,
+  transport: PublishTransport,
+): Promise<Post> {
+  const deadline = transport.now() + PUBLISH_CHECK_WINDOW_MS;
+  while (transport.now() < deadline) {
+    try {
+      const reply = await transport.get(requestId);
+      if (reply.status === 200) return reply.data;
+    } catch (error) {
+      if (isAxiosError(error) && error.response?.status === 404) throw whenUnheardOf;
+      if (!isPublishOutcomeUnknown(error)) throw error;
+    }
+    await transport.sleep(PUBLISH_CHECK_INTERVAL_MS);
+  }
+  throw new Error(PUBLISH_UNKNOWN_TEXT);
+}
