@@ -1,0 +1,44 @@
+import ArrowLeft from 'lucide-react-native/icons/arrow-left';
+import { useEffect, useEffectEvent } from 'react';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { onHardwareBack } from '@/platform/back';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { FontFamily, FontSize, IconSize, IconStroke, Spacing } from '@/ui/tokens';
+
+type Props = { title: string; onBack?: () => void };
+
+/** Holds the place of a screen that is still to come. */
+export function ComingScreen({ title, onBack }: Props) {
+  const { colors } = useAppTheme();
+  const { top } = useSafeAreaInsets();
+  const back = useEffectEvent(() => {
+    onBack?.();
+    return onBack !== undefined;
+  });
+  useEffect(() => onHardwareBack(() => back()), []);
+
+  return (
+    <View style={styles.screen}>
+      {onBack && (
+        <Pressable
+          onPress={onBack}
+          accessibilityRole="button"
+          accessibilityLabel="Назад"
+          style={[styles.back, { top }]}
+        >
+          <ArrowLeft size={IconSize.md} strokeWidth={IconStroke} color={colors.text} />
+        </Pressable>
+      )}
+      <Text accessibilityRole="header" style={[styles.title, { color: colors.text }]}>
+        {title}
+      </Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, alignItems: 'center', justifyContent: 'center', padding: Spacing.lg },
+  back: { position: 'absolute', left: 0, padding: Spacing.lg },
+  title: { fontFamily: FontFamily.semibold, fontSize: FontSize.xxl },
+});

@@ -1,0 +1,25 @@
+import { StyleSheet, Text, View } from 'react-native';
+import { FontFamily } from '@/ui/tokens';
+
+type Props = { count: number; color: string; label: string };
+
+export function CountBadge({ count, color, label }: Props) {
+  if (count === 0) return null;
+  return (
+    <View style={[styles.badge, { backgroundColor: color }]} accessibilityLabel={label}>
+      <Text style={styles.text}>{count > 99 ? '99+' : count}</Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  badge: {
+    minWidth: 16,
+    height: 16,
+    borderRadius: 8,
+    paddingHorizontal: 4,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  text: { color: '#ffffff', fontFamily: FontFamily.semibold, fontSize: 10, lineHeight: 14 },
+});

@@ -1,0 +1,82 @@
+import { type PropsWithChildren, useEffect, useEffectEvent } from 'react';
+import { StyleSheet, View } from 'react-native';
+import type { OverlayKey, OverlayPayloads } from '@/navigation/overlayKeys';
+import { useTabNavigation } from '@/navigation/TabNavigationContext';
+import { onHardwareBack } from '@/platform/back';
+import { SheetHost } from '@/ui/kit/SheetHost';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { ComingScreen } from './ComingScreen';
+import { overlayScreens } from './overlayScreens';
+
+/** Draws what is open above the tabs: an overlay, over it the VK viewer, over both of them help. */
+export function GlobalOverlay() {
+  const { activeOverlay, vkEntityParams, closeVkEntity, helpParams, closeHelp } =
+    useTabNavigation();
+  useLayerBack();
+  return (
+    <>
+      {activeOverlay && (
+        <Layer key={activeOverlay} order={100}>
+          <OverlayScreen name={activeOverlay} />
+        </Layer>
+      )}
+      {vkEntityParams?.owner_id && (
+        <Layer order={110}>
+          <ComingScreen title={vkEntityParams.name ?? 'ВКонтакте'} onBack={closeVkEntity} />
+        </Layer>
+      )}
+      {helpParams && (
+        <Layer order={120}>
+          <ComingScreen title="Справка" onBack={closeHelp} />
+        </Layer>
+      )}
+    </>
+  );
+}
+
+function Layer({ order, children }: PropsWithChildren<{ order: number }>) {
+  const { colors } = useAppTheme();
+  return (
+    <View style={[StyleSheet.absoluteFill, { zIndex: order, backgroundColor: colors.bg }]}>
+      <SheetHost>{children}</SheetHost>
+    </View>
+  );
+}
+
+function OverlayScreen<Key extends OverlayKey>({ name }: { name: Key }) {
+  const { overlayPayload, overlayNavigationId, overlayBackGuardRef, closeOverlay } =
+    useTabNavigation();
+  const draw = overlayScreens[name];
+  return draw({
+    payload: overlayPayload as OverlayPayloads[Key] | undefined,
+    navigationId: overlayNavigationId,
+    onBack: closeOverlay,
+    backGuardRef: overlayBackGuardRef,
+  });
+}
+
+function useLayerBack() {
+  const {
+    activeOverlay,
+    closeOverlay,
+    overlayBackGuardRef,
+    vkEntityParams,
+    closeVkEntity,
+    helpParams,
+  } = useTabNavigation();
+
+  const stepBack = useEffectEvent(() => {
+    // Help listens for itself.
+    if (helpParams) return false;
+    if (vkEntityParams) closeVkEntity();
+    else if (!overlayBackGuardRef.current?.()) closeOverlay();
+    return true;
+  });
+
+  const isOpen = Boolean(activeOverlay || vkEntityParams);
+  // Installed anew with every layer, to be asked before the listeners that the layer's screen brought along.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: see above
+  useEffect(() => {
+    if (isOpen) return onHardwareBack(() => stepBack());
+  }, [isOpen, activeOverlay, vkEntityParams, helpParams]);
+}

@@ -1,0 +1,56 @@
+import { Pressable, StyleSheet, View } from 'react-native';
+import type { SharedValue } from 'react-native-reanimated';
+import { ROUTES, type TabKey } from '@/navigation/routes';
+import { useTheme } from '@/ui/ThemeProvider';
+import { Spacing } from '@/ui/tokens';
+import { RazudeTabIcon } from './RazudeTabIcon';
+import { TabIndicator } from './TabIndicator';
+import { TabLabel } from './TabLabel';
+
+type Props = {
+  width: number;
+  activeTab: TabKey;
+  offset: SharedValue<number>;
+  activeIdx: SharedValue<number>;
+  onPressTab: (index: number) => void;
+};
+
+export function TabBar({ width, activeTab, offset, activeIdx, onPressTab }: Props) {
+  const { nav, logoTab } = useTheme();
+  return (
+    <View accessibilityRole="tablist" style={[styles.bar, { backgroundColor: nav.navBg }]}>
+      <TabIndicator offset={offset} tabWidth={width / ROUTES.length} />
+      {ROUTES.map(({ key, title }, index) => (
+        <Pressable
+          key={key}
+          // The strip sets off under the finger; the action is for screen readers, which never touch down.
+          onPressIn={() => onPressTab(index)}
+          accessibilityActions={[{ name: 'activate' }]}
+          onAccessibilityAction={() => onPressTab(index)}
+          accessibilityRole="tab"
+          accessibilityLabel={title}
+          aria-selected={key === activeTab}
+          style={styles.tab}
+        >
+          {key === logoTab ? (
+            <RazudeTabIcon tabIndex={index} activeIdx={activeIdx} />
+          ) : (
+            <TabLabel title={title} tabIndex={index} activeIdx={activeIdx} />
+          )}
+        </Pressable>
+      ))}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  bar: { flexDirection: 'row', paddingVertical: Spacing.sm - 2 },
+  tab: {
+    flex: 1,
+    flexDirection: 'row',
+    height: 36,
+    alignItems: 'center',
+    justifyContent: 'center',
+    paddingHorizontal: Spacing.xs,
+  },
+});

@@ -1,0 +1,36 @@
+import type { ReactNode, RefObject } from 'react';
+import type { OverlayKey, OverlayPayloads } from '@/navigation/overlayKeys';
+import type { BackGuard } from '@/navigation/TabNavigationContext';
+import { ComingScreen } from './ComingScreen';
+
+type OverlayScreenProps<Key extends OverlayKey> = {
+  payload: OverlayPayloads[Key] | undefined;
+  navigationId: number;
+  onBack: () => void;
+  backGuardRef: RefObject<BackGuard | null>;
+};
+
+/** A screen that can't do without its payload gives nothing, which leaves the layer empty. */
+export const overlayScreens: {
+  [Key in OverlayKey]: (props: OverlayScreenProps<Key>) => ReactNode;
+} = {
+  pinned_post: ({ onBack }) => <ComingScreen title="Закреп" onBack={onBack} />,
+  cover_editor: ({ onBack }) => <ComingScreen title="Обложка" onBack={onBack} />,
+  stats: ({ onBack }) => <ComingScreen title="Статистика" onBack={onBack} />,
+  messages: ({ onBack }) => <ComingScreen title="Сообщения" onBack={onBack} />,
+  narodmon: ({ onBack }) => <ComingScreen title="Народный мониторинг" onBack={onBack} />,
+  reach_calculator: ({ onBack }) => <ComingScreen title="Калькулятор охвата" onBack={onBack} />,
+  parser_store: ({ onBack }) => <ComingScreen title="Магазин парсеров" onBack={onBack} />,
+  order_chat: ({ payload, onBack }) =>
+    payload?.order_id && <ComingScreen title="Заказ" onBack={onBack} />,
+  admin_orders: ({ onBack }) => <ComingScreen title="Заказы" onBack={onBack} />,
+  admin_order: ({ payload, onBack }) =>
+    payload?.order_id && <ComingScreen title="Заказ" onBack={onBack} />,
+  ord_reports: ({ onBack }) => <ComingScreen title="Отчёты ОРД" onBack={onBack} />,
+  comment_guard: ({ onBack }) => <ComingScreen title="Охрана комментариев" onBack={onBack} />,
+  birthday: ({ onBack }) => <ComingScreen title="Дни рождения" onBack={onBack} />,
+  wall_post: ({ payload, onBack }) =>
+    payload?.vk_post_id && <ComingScreen title="Запись на стене" onBack={onBack} />,
+  shortcut_create: ({ onBack }) => <ComingScreen title="Новый ярлык" onBack={onBack} />,
+  setup: ({ onBack }) => <ComingScreen title="Подключение ВКонтакте" onBack={onBack} />,
+};

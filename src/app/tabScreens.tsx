@@ -1,0 +1,16 @@
+import type { ReactNode } from 'react';
+import type { TabKey } from '@/navigation/routes';
+import { ComingScreen } from './ComingScreen';
+
+type TabScreenProps = {
+  /** One more each time the garage tab is asked for while it is shown. */
+  garageResets: number;
+};
+
+export const tabScreens: Record<TabKey, (props: TabScreenProps) => ReactNode> = {
+  home: () => <ComingScreen title="Главная" />,
+  garage: () => <ComingScreen title="Гараж" />,
+  feed: () => <ComingScreen title="Лента" />,
+  comments: () => <ComingScreen title="Стена" />,
+  settings: () => <ComingScreen title="Ещё" />,
+};
