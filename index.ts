@@ -1,4 +1,7 @@
 import { registerRootComponent } from 'expo';
 import { App } from '@/app/App';
+import { startUp } from '@/app/startUp';
+import { withCrashReporter } from '@/platform/crashReporter';
 
-registerRootComponent(App);
+startUp();
+registerRootComponent(withCrashReporter(App));

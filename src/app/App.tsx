@@ -1,5 +1,30 @@
-import { Text } from 'react-native';
+import { StyleSheet } from 'react-native';
+import { GestureHandlerRootView } from 'react-native-gesture-handler';
+import { KeyboardProvider } from 'react-native-keyboard-controller';
+import { initialWindowMetrics, SafeAreaProvider } from 'react-native-safe-area-context';
+import { ErrorBoundary } from '@/core/ErrorBoundary';
+import { useAuth } from '@/core/useAuth';
+import { AccountRoot } from './AccountRoot';
+import { useAppFonts } from './useAppFonts';
 
 export function App() {
-  return <Text>Razude</Text>;
+  const areFontsReady = useAppFonts();
+  const isSignInKnown = useAuth((state) => !state.isLoading);
+  const cacheSessionId = useAuth((state) => state.cacheSessionId);
+
+  // The launch screen stays up meanwhile.
+  if (!areFontsReady || !isSignInKnown) return null;
+  return (
+    <ErrorBoundary>
+      <GestureHandlerRootView style={styles.fill}>
+        <KeyboardProvider>
+          <SafeAreaProvider initialMetrics={initialWindowMetrics}>
+            <AccountRoot key={cacheSessionId} cacheSessionId={cacheSessionId} />
+          </SafeAreaProvider>
+        </KeyboardProvider>
+      </GestureHandlerRootView>
+    </ErrorBoundary>
+  );
 }
+
+const styles = StyleSheet.create({ fill: { flex: 1 } });

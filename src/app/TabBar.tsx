@@ -25,6 +25,8 @@ export function TabBar({ width, activeTab, offset, activeIdx, onPressTab }: Prop
           key={key}
           // The strip sets off under the finger; the action is for screen readers, which never touch down.
           onPressIn={() => onPressTab(index)}
+          // Without it the browser build takes no notice of a quick press.
+          onPress={() => {}}
           accessibilityActions={[{ name: 'activate' }]}
           onAccessibilityAction={() => onPressTab(index)}
           accessibilityRole="tab"

@@ -1,0 +1,57 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from './fixtures';
+
+const screen = (page: Page, title: string) => page.getByRole('heading', { name: title });
+
+async function expectTab(page: Page, name: string) {
+  await expect(page.getByRole('tab', { selected: true })).toHaveAccessibleName(name);
+}
+
+async function swipe(page: Page, dx: number) {
+  const from = { x: 206 - dx / 2, y: 500 };
+  await page.mouse.move(from.x, from.y);
+  await page.mouse.down();
+  for (let step = 1; step <= 8; step++) await page.mouse.move(from.x + (dx * step) / 8, from.y);
+  await page.mouse.up();
+}
+
+test('moves between tabs by press and swipe, goes back through them and leaves', async ({
+  page,
+}) => {
+  await page.goto('/');
+  await expectTab(page, 'Le');
+
+  await page.getByRole('tab', { name: 'Стена' }).click();
+  await expectTab(page, 'Стена');
+  await expect(page.getByText('Главная')).toBeHidden();
+
+  await swipe(page, -300);
+  await expectTab(page, 'Ещё');
+  await swipe(page, -300);
+  await expectTab(page, 'Ещё');
+  await swipe(page, 300);
+  await expectTab(page, 'Стена');
+
+  await page.keyboard.press('Escape');
+  await expectTab(page, 'Ещё');
+  await page.keyboard.press('Escape');
+  await expectTab(page, 'Стена');
+  await page.keyboard.press('Escape');
+  await expectTab(page, 'Le');
+
+  await page.keyboard.press('Escape');
+  await expect(page.getByText('Нажмите ещё раз для выхода')).toBeVisible();
+  await page.keyboard.press('Escape');
+  await expect(page).toHaveURL('about:blank');
+});
+
+test('back during the way to a tab returns for good', async ({ page }) => {
+  await page.goto('/');
+  await page.getByRole('tab', { name: 'Ещё' }).click();
+  await page.keyboard.press('Escape');
+  await page.waitForTimeout(400);
+  await expectTab(page, 'Le');
+  await page.getByRole('tab', { name: 'Ещё' }).click();
+  await expectTab(page, 'Ещё');
+  await expect(screen(page, 'Ещё')).toBeVisible();
+});

@@ -1,0 +1,45 @@
+import { PersistQueryClientProvider } from '@tanstack/react-query-persist-client';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { getSessionCache } from '@/core/sessionCache';
+import { useAuth } from '@/core/useAuth';
+import { hideSplash } from '@/platform/splash';
+import { SheetHost } from '@/ui/kit/SheetHost';
+import { ThemeProvider } from '@/ui/ThemeProvider';
+import { AuthGate } from './AuthGate';
+import { isKeptOnDevice } from './isKeptOnDevice';
+
+const DAY_MS = 86_400_000;
+
+type Props = { cacheSessionId: string };
+
+/** All that belongs to one account session: mounted anew with every session, so nothing of the last one is left. */
+export function AccountRoot({ cacheSessionId }: Props) {
+  const [{ queryClient, persister, accessToken }] = useState(() => ({
+    ...getSessionCache(),
+    accessToken: useAuth.getState().accessToken,
+  }));
+  return (
+    <ThemeProvider accessToken={accessToken} cacheSessionId={cacheSessionId}>
+      <PersistQueryClientProvider
+        client={queryClient}
+        persistOptions={{
+          persister,
+          maxAge: DAY_MS,
+          dehydrateOptions: {
+            shouldDehydrateQuery: isKeptOnDevice,
+            shouldDehydrateMutation: () => false,
+          },
+        }}
+      >
+        <View style={styles.fill} onLayout={hideSplash}>
+          <SheetHost>
+            <AuthGate />
+          </SheetHost>
+        </View>
+      </PersistQueryClientProvider>
+    </ThemeProvider>
+  );
+}
+
+const styles = StyleSheet.create({ fill: { flex: 1 } });

@@ -1,0 +1,17 @@
+import { focusManager } from '@tanstack/react-query';
+import { AppState } from 'react-native';
+import { startAccountServices } from '@/core/accountServices';
+import { installGlobalErrorHandler } from '@/core/localLog';
+import { useAuth } from '@/core/useAuth';
+import { startCrashReporter } from '@/platform/crashReporter';
+import { holdSplash } from '@/platform/splash';
+
+/** Everything that begins before the first component and lasts as long as the process. */
+export function startUp() {
+  startCrashReporter();
+  installGlobalErrorHandler();
+  holdSplash();
+  AppState.addEventListener('change', (state) => focusManager.setFocused(state === 'active'));
+  startAccountServices();
+  void useAuth.getState().hydrate();
+}
