@@ -4,8 +4,9 @@ import { StyleSheet, View } from 'react-native';
 import { getSessionCache } from '@/core/sessionCache';
 import { useAuth } from '@/core/useAuth';
 import { hideSplash } from '@/platform/splash';
-import { SheetHost } from '@/ui/kit/SheetHost';
+import { BottomSheetHost } from '@/ui/kit/BottomSheetHost';
 import { ThemeProvider } from '@/ui/ThemeProvider';
+import { ToastOverlay } from '@/ui/ToastOverlay';
 import { AuthGate } from './AuthGate';
 import { isKeptOnDevice } from './isKeptOnDevice';
 
@@ -33,9 +34,10 @@ export function AccountRoot({ cacheSessionId }: Props) {
         }}
       >
         <View style={styles.fill} onLayout={hideSplash}>
-          <SheetHost>
+          <BottomSheetHost>
             <AuthGate />
-          </SheetHost>
+            <ToastOverlay />
+          </BottomSheetHost>
         </View>
       </PersistQueryClientProvider>
     </ThemeProvider>

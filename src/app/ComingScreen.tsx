@@ -1,8 +1,8 @@
 import ArrowLeft from 'lucide-react-native/icons/arrow-left';
 import { useEffect, useEffectEvent } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { onHardwareBack } from '@/platform/back';
+import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { FontFamily, FontSize, IconSize, IconStroke, Spacing } from '@/ui/tokens';
 
@@ -11,7 +11,7 @@ type Props = { title: string; onBack?: () => void };
 /** Holds the place of a screen that is still to come. */
 export function ComingScreen({ title, onBack }: Props) {
   const { colors } = useAppTheme();
-  const { top } = useSafeAreaInsets();
+  const { top } = useScreenInsets();
   const back = useEffectEvent(() => {
     onBack?.();
     return onBack !== undefined;

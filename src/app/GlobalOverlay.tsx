@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import type { OverlayKey, OverlayPayloads } from '@/navigation/overlayKeys';
 import { useTabNavigation } from '@/navigation/TabNavigationContext';
 import { onHardwareBack } from '@/platform/back';
-import { SheetHost } from '@/ui/kit/SheetHost';
+import { BottomSheetHost } from '@/ui/kit/BottomSheetHost';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { ComingScreen } from './ComingScreen';
 import { overlayScreens } from './overlayScreens';
@@ -38,7 +38,7 @@ function Layer({ order, children }: PropsWithChildren<{ order: number }>) {
   const { colors } = useAppTheme();
   return (
     <View style={[StyleSheet.absoluteFill, { zIndex: order, backgroundColor: colors.bg }]}>
-      <SheetHost>{children}</SheetHost>
+      <BottomSheetHost>{children}</BottomSheetHost>
     </View>
   );
 }

@@ -7,6 +7,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { initResolveUrl } from '@/core/mediaAddress';
 import { ROUTES, type TabKey } from '@/navigation/routes';
 import { TabNavigationProvider } from '@/navigation/TabNavigationContext';
+import { ScreenInsetsScope } from '@/ui/layout/ScreenInsetsScope';
 import { useTheme } from '@/ui/ThemeProvider';
 import { AppTabBackHandler } from './AppTabBackHandler';
 import { GlobalOverlay } from './GlobalOverlay';
@@ -58,22 +59,24 @@ export function MainAppContent({ initialTab = 'home' }: Props) {
           onPressTab={strip.pressTab}
         />
         <View style={styles.content}>
-          <GestureDetector gesture={strip.gesture} touchAction="pan-y">
-            <Animated.View style={[styles.strip, { width: width * ROUTES.length }, place]}>
-              {ROUTES.map(({ key }, index) => (
-                <TabPage
-                  key={key}
-                  index={index}
-                  width={width}
-                  offset={offset}
-                  isActive={key === strip.activeTab}
-                >
-                  {(areAllMounted || key === initialTab) &&
-                    tabScreens[key]({ garageResets: strip.garageResets })}
-                </TabPage>
-              ))}
-            </Animated.View>
-          </GestureDetector>
+          <ScreenInsetsScope consumed>
+            <GestureDetector gesture={strip.gesture} touchAction="pan-y">
+              <Animated.View style={[styles.strip, { width: width * ROUTES.length }, place]}>
+                {ROUTES.map(({ key }, index) => (
+                  <TabPage
+                    key={key}
+                    index={index}
+                    width={width}
+                    offset={offset}
+                    isActive={key === strip.activeTab}
+                  >
+                    {(areAllMounted || key === initialTab) &&
+                      tabScreens[key]({ garageResets: strip.garageResets })}
+                  </TabPage>
+                ))}
+              </Animated.View>
+            </GestureDetector>
+          </ScreenInsetsScope>
         </View>
       </View>
       <GlobalOverlay />
