@@ -4,8 +4,8 @@ import { KeyboardProvider } from 'react-native-keyboard-controller';
 import { initialWindowMetrics, SafeAreaProvider } from 'react-native-safe-area-context';
 import { ErrorBoundary } from '@/core/ErrorBoundary';
 import { useAuth } from '@/core/useAuth';
+import { useAppFonts } from '@/platform/fonts';
 import { AccountRoot } from './AccountRoot';
-import { useAppFonts } from './useAppFonts';
 
 export function App() {
   const areFontsReady = useAppFonts();

@@ -7,6 +7,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { initResolveUrl } from '@/core/mediaAddress';
 import { ROUTES, type TabKey } from '@/navigation/routes';
 import { TabNavigationProvider } from '@/navigation/TabNavigationContext';
+import { BottomSheetHost } from '@/ui/kit/BottomSheetHost';
 import { ScreenInsetsScope } from '@/ui/layout/ScreenInsetsScope';
 import { useTheme } from '@/ui/ThemeProvider';
 import { AppTabBackHandler } from './AppTabBackHandler';
@@ -43,42 +44,44 @@ export function MainAppContent({ initialTab = 'home' }: Props) {
       setSwipeEnabled={strip.setSwipeEnabled}
     >
       <AppTabBackHandler onBack={() => strip.goBack() || pressExit()} />
-      <View
-        style={[
-          styles.fill,
-          { backgroundColor: colors.bg },
-          { paddingTop: top, paddingRight: right, paddingBottom: bottom, paddingLeft: left },
-        ]}
-      >
-        <StatusBar style={isDark ? 'light' : 'dark'} />
-        <TabBar
-          width={width}
-          activeTab={strip.activeTab}
-          offset={offset}
-          activeIdx={strip.target}
-          onPressTab={strip.pressTab}
-        />
-        <View style={styles.content}>
-          <ScreenInsetsScope consumed>
-            <GestureDetector gesture={strip.gesture} touchAction="pan-y">
-              <Animated.View style={[styles.strip, { width: width * ROUTES.length }, place]}>
-                {ROUTES.map(({ key }, index) => (
-                  <TabPage
-                    key={key}
-                    index={index}
-                    width={width}
-                    offset={offset}
-                    isActive={key === strip.activeTab}
-                  >
-                    {(areAllMounted || key === initialTab) &&
-                      tabScreens[key]({ garageResets: strip.garageResets })}
-                  </TabPage>
-                ))}
-              </Animated.View>
-            </GestureDetector>
-          </ScreenInsetsScope>
+      <BottomSheetHost>
+        <View
+          style={[
+            styles.fill,
+            { backgroundColor: colors.bg },
+            { paddingTop: top, paddingRight: right, paddingBottom: bottom, paddingLeft: left },
+          ]}
+        >
+          <StatusBar style={isDark ? 'light' : 'dark'} />
+          <TabBar
+            width={width}
+            activeTab={strip.activeTab}
+            offset={offset}
+            activeIdx={strip.target}
+            onPressTab={strip.pressTab}
+          />
+          <View style={styles.content}>
+            <ScreenInsetsScope consumed>
+              <GestureDetector gesture={strip.gesture} touchAction="pan-y">
+                <Animated.View style={[styles.strip, { width: width * ROUTES.length }, place]}>
+                  {ROUTES.map(({ key }, index) => (
+                    <TabPage
+                      key={key}
+                      index={index}
+                      width={width}
+                      offset={offset}
+                      isActive={key === strip.activeTab}
+                    >
+                      {(areAllMounted || key === initialTab) &&
+                        tabScreens[key]({ garageResets: strip.garageResets })}
+                    </TabPage>
+                  ))}
+                </Animated.View>
+              </GestureDetector>
+            </ScreenInsetsScope>
+          </View>
         </View>
-      </View>
+      </BottomSheetHost>
       <GlobalOverlay />
     </TabNavigationProvider>
   );

@@ -1,2 +1,0 @@
-/** On a phone the system's own face draws the letters that ours lacks. */
-export async function loadCyrillicFaces() {}
