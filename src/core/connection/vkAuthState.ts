@@ -1,0 +1,13 @@
+import type { Settings } from '@/records/settings';
+
+export type VkAuthState = 'none' | 'blocked' | 'relogin' | 'invalid' | 'vkid' | 'legacy';
+
+/** The personal VK login as the settings show it. */
+export function vkAuthState(settings: Settings | null | undefined): VkAuthState {
+  if (!settings?.vk_token) return 'none';
+  const { vk_token_invalid_at, vk_token_invalid_reason: reason, vk_auth } = settings;
+  if (vk_token_invalid_at) {
+    return reason === 'blocked' || reason === 'relogin' ? reason : 'invalid';
+  }
+  return vk_auth?.kind ?? 'legacy';
+}
