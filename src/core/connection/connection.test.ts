@@ -1,0 +1,99 @@
+import { AxiosError, CanceledError } from 'axios';
+import { type GroupEntry, GroupEntrySchema, SettingsReadSchema } from '@/records/settings';
+import { groupNames } from './groupNames';
+import { isNetworkError } from './isNetworkError';
+import { missingConnection } from './missingConnection';
+import { normalizeGroupId } from './normalizeGroupId';
+import { pluralGroups } from './pluralGroups';
+import { setupCardCopy } from './setupCardCopy';
+import { nextStepAfterLogin, setupStatus } from './setupStatus';
+import { shortName } from './shortName';
+import { vkAuthState } from './vkAuthState';
+
+test.each([
+  [' @@club12 ', '12'],
+  ['EVENT12', '12'],
+  ['club', 'club'],
+  ['club12a', 'club12a'],
+  ['group12', 'group12'],
+  ['-12', '-12'],
+  ['https://m.vk.com/public12?w=wall-12_1', '12'],
+  ['VK.com/afisha/', 'afisha'],
+  ['https://vk.ru/club12/#top', 'https://vk.ru/club12'],
+  ['www.vk.com/afisha', 'www.vk.com/afisha'],
+  ['  ', ''],
+])('%j names the community %j', (text, id) => {
+  expect(normalizeGroupId(text)).toBe(id);
+});
+
+const group = (changes: Partial<GroupEntry> = {}) =>
+  GroupEntrySchema.parse({ group_id: '5', display_name: 'Афиша', ...changes });
+const keyed = group({ community_token: 'key', community_token_skipped: true });
+const skipped = group({ community_token_skipped: true });
+const settings = (groups: GroupEntry[], changes = {}) => ({
+  ...SettingsReadSchema.parse({ vk_token: 'key', ...changes }),
+  groups,
+});
+
+test.each([
+  [undefined, 'personal_key', null, 'Без входа Razude не видит'],
+  [settings([], { vk_token: '' }), 'personal_key', 'personal_key', 'Без входа Razude не видит'],
+  [settings([keyed], { vk_token: '' }), 'personal_key', 'personal_key', 'чтобы Razude снова'],
+  [settings([]), 'community', 'community', 'некуда публиковать'],
+  [settings([group()]), 'community_key', null, 'У сообщества «Афиша» нет ключа'],
+  [settings([group(), keyed, skipped]), 'community_key', null, 'У 1 из 3 сообществ нет ключа'],
+  [settings([keyed, skipped]), 'done', null, undefined],
+])('%#: the connection stands at %s', (record, step, missing, line) => {
+  const status = setupStatus(record);
+  expect(status.step).toBe(step);
+  expect(missingConnection(record)).toBe(missing);
+  if (line) expect(setupCardCopy(status)?.line).toContain(line);
+  else expect(setupCardCopy(status)).toBeNull();
+});
+
+test('a community with a key is never counted as skipped, a broken login still counts', () => {
+  const status = setupStatus(settings([keyed, skipped], { vk_token_invalid_at: '2026-03-04' }));
+  expect(status).toMatchObject({
+    personalKeyBroken: true,
+    groups: 2,
+    groupsWithKey: 1,
+    groupsSkipped: 1,
+    pending: [],
+    doneCount: 3,
+  });
+  expect(nextStepAfterLogin(status)).toBe('done');
+  expect(nextStepAfterLogin(setupStatus(undefined))).toBe('community');
+});
+
+test.each([
+  [{ vk_token: '', vk_auth: { kind: 'vkid' } }, 'none'],
+  [{}, 'legacy'],
+  [{ vk_auth: { kind: 'vkid' } }, 'vkid'],
+  [{ vk_auth: { kind: 'vkid' }, vk_token_invalid_at: '2026-03-04' }, 'invalid'],
+  [{ vk_token_invalid_at: '2026-03-04', vk_token_invalid_reason: 'blocked' }, 'blocked'],
+])('the login %j is %s', (record, state) => {
+  expect(vkAuthState(settings([], record))).toBe(state);
+});
+
+test('names and counts read as people write them', () => {
+  const groups = [{ group_id: 'club5', display_name: 'Афиша' }, group({ group_id: '6' })];
+  expect(groupNames(['5', 'club7'], groups)).toEqual(['Афиша', 'club7']);
+  expect(['Анна Петровна Иванова', 'Анна', ' '].map(shortName)).toEqual(['Анна И.', 'Анна', '']);
+  const forms = {
+    сообщество: [1, 21, 101],
+    сообщества: [2, 24, -2],
+    сообществ: [0, 5, 11, 12, 111],
+  };
+  for (const [form, counts] of Object.entries(forms)) {
+    expect(new Set(counts.map(pluralGroups))).toEqual(new Set([form]));
+  }
+});
+
+test('only a request without any reply is a network error', () => {
+  const reply = { status: 500 } as AxiosError['response'];
+  expect(isNetworkError(new AxiosError('timeout', 'ECONNABORTED'))).toBe(true);
+  expect(isNetworkError(new AxiosError('500', 'ERR', undefined, {}, reply))).toBe(false);
+  expect(isNetworkError(new CanceledError())).toBe(false);
+  expect(isNetworkError(new Error('other'))).toBe(false);
+  expect(isNetworkError(undefined)).toBe(false);
+});
