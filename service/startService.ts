@@ -5,6 +5,7 @@ import { serve } from '@hono/node-server';
 import { Hono } from 'hono';
 import { cors } from 'hono/cors';
 import { HTTPException } from 'hono/http-exception';
+import { ai } from './ai';
 import { appStatus } from './appStatus';
 import { ownAccount, signIn } from './auth';
 import { browserBuild } from './browserBuild';
@@ -13,15 +14,21 @@ import { docs } from './docs';
 import { type Family, refuse, type ServiceEnv } from './family';
 import { bearerOf, withFaults } from './faults';
 import { feedback } from './feedback';
+import { personalGarage } from './garage/personalGarage';
+import { personalMedia } from './media';
 import { notes } from './notes';
 import { notifications } from './notifications';
 import { pictures } from './pictures/pictures';
+import { posts } from './posts';
 import { settings } from './settings';
 import { shortcuts } from './shortcuts';
 import { store } from './store';
 import { templates } from './templates';
 import { testControl } from './testControl';
+import { trash } from './trash';
+import { uploadedFiles } from './uploads';
 import { vkProxy } from './vk/proxy';
+import { vkQueue } from './vk/vkQueue';
 import { World } from './world';
 
 const openToAll: Family[] = [signIn];
@@ -36,6 +43,12 @@ const signedInOnly: Family[] = [
   templates.family,
   store,
   vkProxy,
+  posts,
+  personalGarage,
+  trash,
+  personalMedia,
+  ai,
+  vkQueue,
 ];
 
 export type ServiceOptions = {
@@ -84,6 +97,7 @@ function createApp(world: World, webRoot: string | undefined) {
   });
   testControl(app);
   pictures(app);
+  uploadedFiles(app);
   appStatus(app);
 
   const api = new Hono<ServiceEnv>();

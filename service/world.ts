@@ -27,6 +27,8 @@ const base64 = (value: unknown) => Buffer.from(JSON.stringify(value)).toString('
 /** Everything one running service knows. Dead tokens stay, so that faults and logs still find their account. */
 export class World {
   readonly accounts = new Map<string, Account>();
+  /** Uploaded files by their path. */
+  readonly files = new Map<string, { type: string; body: ArrayBuffer }>();
   private readonly tokens = new Map<string, Token>();
 
   createAccount(fields: Pick<Account, 'name' | 'email' | 'password'> & { data?: AccountData }) {

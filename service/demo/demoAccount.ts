@@ -1,5 +1,6 @@
-import type { World } from '../world';
+import type { AccountData, World } from '../world';
 import { connectedAccount } from './connectedAccount';
+import { demoGarage, demoQueue } from './garage';
 
 export const demoSignIn = { email: 'demo@example.com', password: 'demo1234' };
 
@@ -20,12 +21,19 @@ const templates = [
   },
 ];
 
-/** The account of `npm start`, with enough in it to look around. */
-export function createDemoAccount(world: World) {
-  const data = {
-    ...connectedAccount({ ord_enabled: true, secretary_bot_enabled: true }),
-    notes,
-    templates,
-  };
-  world.createAccount({ name: 'Анна Смирнова', ...demoSignIn, data });
-}
+/** Something of everything, for whoever wants to look around. */
+export const demoData = (): AccountData => ({
+  ...connectedAccount({
+    ord_enabled: true,
+    secretary_bot_enabled: true,
+    ai_provider: 'groq',
+    ai_api_key_groq: 'gsk-demo',
+  }),
+  garage: demoGarage(),
+  vkQueue: demoQueue(),
+  notes,
+  templates,
+});
+
+export const createDemoAccount = (world: World) =>
+  world.createAccount({ name: 'Анна Смирнова', ...demoSignIn, data: demoData() });

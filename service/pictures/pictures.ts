@@ -14,6 +14,9 @@ const ORIGIN = 'service-origin:';
 export const picture = (scene: Scene, number: number, width = 1200, height = 800) =>
   `${ORIGIN}/uploads/drawn/${scene}-${number}-${width}x${height}.svg`;
 
+/** What the service keeps as a path, as VK hands it out. */
+export const absoluteAddress = (url: string) => (url.startsWith('/') ? ORIGIN + url : url);
+
 export function pictures(app: Hono<ServiceEnv>) {
   app.use(async (c, next) => {
     await next();

@@ -1,0 +1,180 @@
+import type { z } from 'zod';
+import { generateUuidv7 } from '@/records/base';
+import type { GarageItemSchema } from '@/records/garage';
+import type { PostAttachment } from '@/records/postFields';
+import { picture, type Scene } from '../pictures/pictures';
+import type { QueuedPost } from '../vk/vkQueue';
+import { demoCommunities, KITCHEN, SHELTER, TOWN } from './communities';
+import { demoPeople } from './people';
+
+const HOUR = 60 * 60 * 1000;
+
+const inHours = (hours: number) => new Date(Date.now() + hours * HOUR).toISOString();
+/** Tomorrow and later at a full hour, as people plan. */
+const onDay = (days: number, hour: number) => {
+  const date = new Date(Date.now() + days * 24 * HOUR);
+  date.setHours(hour, 0, 0, 0);
+  return date.toISOString();
+};
+
+const photo = (scene: Scene, number: number): PostAttachment => ({
+  type: 'photo',
+  url: picture(scene, number),
+  preview_url: picture(scene, number, 600, 400),
+});
+
+const seriesRoot = generateUuidv7();
+const series = {
+  post_text:
+    'Приют открыт для гостей каждую субботу с 11:00 до 16:00. Приезжайте гулять с собаками!',
+  post_attachments: [photo('dog', 6)],
+  target_group: String(SHELTER),
+  status: 'scheduled',
+  schedule_text: 'от 1.03 каждую сб в 10:00 до 30.04',
+  replace_previous: true,
+} as const;
+
+/** Posts of every state that a garage knows. */
+export const demoGarage = (): z.input<typeof GarageItemSchema>[] =>
+  [
+    {
+      post_text:
+        'Сырники, которые не разваливаются\n\nТворог берём сухой, муки — две ложки, не больше. Если липнет к рукам, уберите миску в холодильник на двадцать минут.\n\nЖарим на слабом огне под крышкой.',
+      post_attachments: [photo('pie', 4), photo('pie', 7)],
+      target_group: String(KITCHEN),
+    },
+    {
+      post_text: 'Кто знает, где в городе чинят зонты?',
+      target_group: String(TOWN),
+    },
+    {
+      post_text: 'Перелётные птицы вернулись на косу. Собрали лучшие места, откуда их видно.',
+      post_attachments: [photo('sea', 1), photo('hills', 1), photo('hills', 4)],
+      target_group: String(TOWN),
+      source_url: 'https://example.com/birds',
+      source_group_name: 'Природа рядом',
+      include_source: true,
+    },
+    {
+      post_text: 'Доброе утро! Сегодня на завтрак — овсянка с грушей и корицей.',
+      post_attachments: [photo('soup', 3)],
+      target_group: String(KITCHEN),
+      status: 'scheduled',
+      scheduled_at: onDay(1, 8),
+    },
+    {
+      post_text:
+        'Набор чугунной посуды «Очаг» со скидкой 25 % — только до воскресенья. Доставка по городу бесплатно.',
+      post_attachments: [photo('soup', 5)],
+      target_group: String(KITCHEN),
+      status: 'scheduled',
+      scheduled_at: onDay(2, 12),
+      is_ad: true,
+      erid: '2VtzqwP8xYc',
+      ord_kktu_code: '7.1.4',
+      ord_advertiser_name: 'ИП Громов П. А.',
+      ord_advertiser_inn: '390512345678',
+      ord_advertiser_type: 'ip',
+      bot_answers: [
+        { question: 'Что рекламируем?', answer: 'Чугунную посуду, магазин «Очаг»' },
+        { question: 'Когда удобно?', answer: 'В среду днём' },
+      ],
+    },
+    {
+      post_text: 'Закат дня — в истории',
+      post_attachments: [photo('sea', 2)],
+      target_group: String(TOWN),
+      status: 'scheduled',
+      scheduled_at: inHours(5),
+      story_enabled: true,
+      story_title: 'Закат дня',
+    },
+    { id: seriesRoot, ...series, scheduled_at: onDay(3, 10) },
+    ...[10, 17].map((days) => ({
+      ...series,
+      parent_id: seriesRoot,
+      scheduled_at: onDay(days, 10),
+    })),
+    {
+      post_text: 'Что подарить соседке на новоселье? Собрали десять идей до 500 рублей.',
+      target_group: String(KITCHEN),
+      status: 'failed',
+      scheduled_at: inHours(-3),
+      fail_reason: 'ВКонтакте не принял пост: слишком много публикаций за сутки',
+    },
+    {
+      post_text: 'Борщ, который получается с первого раза 🍲',
+      post_attachments: [photo('soup', 1)],
+      target_group: String(KITCHEN),
+      status: 'sent',
+      scheduled_at: inHours(-2),
+      sent_to: ['Тёплая кухня'],
+      vk_post_id: `-${KITCHEN}_1285`,
+    },
+    {
+      post_text: 'Муся уехала домой!',
+      post_attachments: [photo('cat', 5)],
+      target_group: String(SHELTER),
+      status: 'sent',
+      scheduled_at: inHours(-48),
+      sent_to: ['Приют «Добрая лапа»'],
+      vk_post_id: `-${SHELTER}_1217`,
+      publish_warning: 'Пост вышел без водяного знака: картинка слишком маленькая',
+    },
+    {
+      post_text: 'Субботник переносится на следующую неделю из-за дождя.',
+      target_group: String(TOWN),
+      status: 'deleted_from_vk',
+      scheduled_at: inHours(-70),
+      sent_to: ['Город у моря'],
+      vk_post_id: `-${TOWN}_900`,
+    },
+  ].map((item) => ({ post_id: generateUuidv7(), ...item })) as z.input<typeof GarageItemSchema>[];
+
+type Waiting = Pick<QueuedPost, 'text' | 'source' | 'date'> & {
+  group: number;
+  from?: number;
+  media?: Scene;
+};
+
+const waiting: Waiting[] = [
+  {
+    group: KITCHEN,
+    source: 'suggested',
+    date: inHours(-1),
+    from: 2,
+    text: 'Мой яблочный пирог по рецепту из группы. Добавила кардамон — вся семья в восторге!',
+    media: 'pie',
+  },
+  {
+    group: TOWN,
+    source: 'suggested',
+    date: inHours(-9),
+    from: 10,
+    text: 'Отдам в добрые руки коляску, состояние отличное. Самовывоз с Лесного переулка, писать в личные сообщения. Торг не нужен, просто заберите, пожалуйста, до конца недели: она занимает весь коридор.',
+  },
+  {
+    group: TOWN,
+    source: 'postponed',
+    date: onDay(1, 19),
+    text: 'Прогноз на выходные: солнечно, +19. Берите пледы.',
+    media: 'sea',
+  },
+];
+
+export const demoQueue = (): QueuedPost[] =>
+  waiting.map(({ group, from, media, ...post }, index) => {
+    const author = from === undefined ? undefined : demoPeople()[from];
+    const vk_ref = `photo-${group}_${457100000 + index}`;
+    return {
+      vk_id: 3001 + index,
+      owner_id: -group,
+      ...post,
+      attachments: media ? [{ ...photo(media, index + 2), vk_ref }] : [],
+      group_id: String(group),
+      group_name: demoCommunities().find(({ id }) => id === group)?.name ?? '',
+      from_id: author?.id ?? 0,
+      from_name: author ? `${author.first_name} ${author.last_name}` : '',
+      from_photo: author?.photo_100 ?? '',
+    };
+  });

@@ -1,0 +1,83 @@
+import type { GarageItem } from '@/records/garage';
+import type { PostAttachment } from '@/records/postFields';
+import { absoluteAddress } from '../pictures/pictures';
+import { settingsOf } from '../settings';
+import { publishStory } from '../stories';
+import { vkOf } from '../vk/vkOf';
+import { unixTime, type VkAttachment } from '../vk/vkRecords';
+import type { Account } from '../world';
+
+/** Puts the item on its community's wall, or says why it could not go there. */
+export function publishItem(account: Account, item: GarageItem): Partial<GarageItem> {
+  const { vk_token, vk_token_invalid_at, groups } = settingsOf(account);
+  const entry = groups.find(({ group_id }) => group_id === item.target_group);
+  const failed = (fail_reason: string) => ({ status: 'failed', fail_reason }) as const;
+  if (!entry) return failed('Сообщество не выбрано или больше не подключено');
+  if (!vk_token || vk_token_invalid_at) return failed('Нужно заново войти в VK');
+
+  const sent: Partial<GarageItem> = {
+    status: 'sent',
+    scheduled_at: new Date().toISOString(),
+    fail_reason: null,
+    sent_to: [entry.display_name],
+  };
+  const story = item.story_enabled ? publishStory(account, item, entry.group_id) : undefined;
+  if (item.story_only) return { ...sent, story_error: story?.error ?? null };
+
+  const vk = vkOf(account);
+  const owner_id = -(communityNumber(account, entry.group_id) ?? 0);
+  const id = Math.max(0, ...vk.posts.map((post) => post.id)) + 1;
+  vk.posts.push({
+    id,
+    owner_id,
+    from_id: owner_id,
+    ...(item.signed && { signer_id: vk.people[0]?.id }),
+    date: unixTime(),
+    text: withSource(account, item),
+    attachments: item.post_attachments.map((attachment, index) =>
+      onWall(attachment, owner_id, id * 10 + index),
+    ),
+    post_type: 'post',
+    marked_as_ads: item.is_ad ? 1 : 0,
+    ...(item.close_comments && { comments_disabled: 1 }),
+    ...(item.copyright && {
+      copyright: { link: item.copyright, name: item.copyright, type: 'link' },
+    }),
+    likes: { count: 0, user_likes: 0, can_like: 1 },
+    reposts: { count: 0 },
+    views: { count: 0 },
+  });
+  return { ...sent, vk_post_id: `${owner_id}_${id}`, story_error: story?.error ?? null };
+}
+
+export const communityNumber = (account: Account, group_id: string) =>
+  vkOf(account).communities.find(({ id, screen_name }) =>
+    [String(id), screen_name].includes(group_id),
+  )?.id ??
+  (Number(group_id) || undefined);
+
+function withSource(account: Account, item: GarageItem) {
+  const text = item.post_text ?? '';
+  if (!item.include_source || !item.source_url) return text;
+  const { source_template, vk_source_template } = settingsOf(account);
+  const line = (item.source_group_name ? vk_source_template : source_template)
+    .replace('{url}', item.source_url)
+    .replace('{group}', item.source_group_name ?? '');
+  return `${text}\n\n${line}`;
+}
+
+/** An attachment as VK shows it on the wall. */
+export function onWall(
+  { type, url = '', title = '' }: PostAttachment,
+  owner_id: number,
+  id: number,
+) {
+  const address = absoluteAddress(url);
+  const size = { url: address, width: 1200, height: 800 };
+  const kinds: Partial<Record<PostAttachment['type'], VkAttachment>> = {
+    photo: { type, photo: { id, owner_id, text: '', sizes: [{ type: 'w', ...size }] } },
+    video: { type, video: { id, owner_id, title, duration: 30, image: [size] } },
+    link: { type, link: { url, title, caption: '', description: '' } },
+  };
+  return kinds[type] ?? { type, [type]: { id, owner_id, title, url: address } };
+}

@@ -1,0 +1,46 @@
+import { type Family, refuse } from './family';
+import { type Account, perAccount } from './world';
+
+type TrashEntry = {
+  id: string;
+  entity_type: 'garage' | 'parser';
+  name: string;
+  details: string | null;
+  deleted_at: string;
+};
+
+/** Each family that deletes into the trash leaves here how its record comes back. */
+export const trashOf = perAccount(() => [] as { entry: TrashEntry; restore: () => void }[]);
+
+export function moveToTrash(
+  account: Account,
+  entry: Omit<TrashEntry, 'deleted_at'>,
+  restore: () => void,
+) {
+  trashOf(account).unshift({ entry: { ...entry, deleted_at: new Date().toISOString() }, restore });
+}
+
+export function takeFromTrash(account: Account, type: string, id: string) {
+  const all = trashOf(account);
+  const index = all.findIndex(({ entry }) => entry.entity_type === type && entry.id === id);
+  return all.splice(index, index < 0 ? 0 : 1)[0] ?? refuse(404, 'В корзине этого уже нет');
+}
+
+export const trash: Family = (app) => {
+  app.get('/trash', (c) => c.json(trashOf(c.var.account).map(({ entry }) => entry)));
+
+  app.post('/trash/restore/:type/:id', (c) => {
+    takeFromTrash(c.var.account, c.req.param('type'), c.req.param('id')).restore();
+    return c.json({ ok: true });
+  });
+
+  app.delete('/trash/:type/:id', (c) => {
+    takeFromTrash(c.var.account, c.req.param('type'), c.req.param('id'));
+    return c.json({ ok: true });
+  });
+
+  app.delete('/trash', (c) => {
+    trashOf(c.var.account).length = 0;
+    return c.json({ ok: true });
+  });
+};

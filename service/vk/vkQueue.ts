@@ -1,0 +1,190 @@
+import { z } from 'zod';
+import type { PostAttachment } from '@/records/postFields';
+import { StoryLinkTextSchema, type StoryPublishResult } from '@/records/story';
+import { type Family, readBody, refuse } from '../family';
+import { addItem } from '../garage/garageItems';
+import { communityNumber, onWall } from '../garage/publishItem';
+import { settingsOf } from '../settings';
+import { uploadStory } from '../stories';
+import { type Account, perAccount } from '../world';
+import { vkOf } from './vkOf';
+import { unixTime } from './vkRecords';
+
+export type QueuedPost = {
+  vk_id: number;
+  owner_id: number;
+  text: string;
+  attachments: PostAttachment[];
+  date: string;
+  source: 'suggested' | 'postponed';
+  group_name: string;
+  group_id: string;
+  from_id: number;
+  from_name: string;
+  from_photo: string;
+  marked_as_ads?: boolean;
+};
+
+/** Posts that wait in VK: suggested by visitors, or postponed. */
+export const queueOf = perAccount(({ data }) => (data.vkQueue ?? []) as QueuedPost[]);
+
+const text = z.string().max(16384);
+const references = z.array(z.string().regex(/^(photo|video|doc|poll|market)-?\d+_\d+/));
+
+const Change = z.object({
+  text: text.optional(),
+  publish_date: z.int().optional(),
+  attachments: references.optional(),
+  signed: z.boolean().optional(),
+});
+
+const Approval = z.object({
+  publish_date: z.int().nullish(),
+  signed: z.boolean().nullish(),
+  text: text.nullish(),
+  attachments: references.nullish(),
+  story: z
+    .object({
+      text: z.string(),
+      attachments: z.array(z.unknown()),
+      title: z.string().max(120).nullish(),
+      link_text: StoryLinkTextSchema.default('read'),
+      photo_url: z.string().min(1).max(2048),
+    })
+    .nullish(),
+});
+
+const Move = z.object({
+  kind: z.enum(['postponed', 'suggested']),
+  text: text.nullish(),
+  attachments: z
+    .array(z.union([z.string(), z.looseObject({})]))
+    .max(10)
+    .nullish(),
+  scheduled_at: z.int().nullish(),
+  signed: z.boolean().nullish(),
+});
+
+export const waiting = (account: Account, source: QueuedPost['source'], group_id?: string) => {
+  const connected = settingsOf(account).groups.map((group) => group.group_id);
+  return queueOf(account).filter(
+    (post) =>
+      post.source === source &&
+      connected.includes(post.group_id) &&
+      (!group_id || post.group_id === group_id),
+  );
+};
+
+function find(account: Account, params: { owner: string; id: string }) {
+  const post = queueOf(account).find(
+    ({ owner_id, vk_id }) => String(owner_id) === params.owner && String(vk_id) === params.id,
+  );
+  return post ?? refuse(404, 'Поста больше нет в ВК');
+}
+
+function remove(account: Account, post: QueuedPost) {
+  const queue = queueOf(account);
+  queue.splice(queue.indexOf(post), 1);
+}
+
+const isoTime = (seconds: number) => new Date(seconds * 1000).toISOString();
+
+/** The named attachments; those that VK had keep their pictures. */
+const named = (post: QueuedPost, wanted: (string | PostAttachment)[]): PostAttachment[] =>
+  wanted.map((each) => {
+    if (typeof each !== 'string') return each;
+    const type = /^[a-z]+/.exec(each)?.[0] as PostAttachment['type'];
+    return post.attachments.find(({ vk_ref }) => vk_ref === each) ?? { type, vk_ref: each };
+  });
+
+export const vkQueue: Family = (app) => {
+  app.get('/vk/suggested', (c) => c.json(waiting(c.var.account, 'suggested')));
+  app.get('/vk/postponed', (c) => c.json(waiting(c.var.account, 'postponed')));
+
+  app.get('/vk/last-post-time', (c) => {
+    const owner = -(communityNumber(c.var.account, c.req.query('group_id') ?? '') ?? 0);
+    const posts = vkOf(c.var.account).posts.filter(({ owner_id }) => owner_id === owner);
+    const last = posts.sort((a, b) => b.date - a.date)[0];
+    return c.json({
+      last_post_at: last ? isoTime(last.date) : null,
+      post_url: last ? `https://vk.com/wall${owner}_${last.id}` : null,
+    });
+  });
+
+  const path = '/vk/:owner{-?\\d+}/:id{\\d+}' as const;
+
+  app.patch(path, async (c) => {
+    const { text, publish_date, attachments } = await readBody(c, Change);
+    const post = find(c.var.account, c.req.param());
+    if (publish_date && publish_date < unixTime()) refuse(400, 'Это время уже прошло');
+    if (text !== undefined) post.text = text;
+    if (publish_date) post.date = isoTime(publish_date);
+    if (attachments) post.attachments = named(post, attachments);
+    return c.json({ ok: true });
+  });
+
+  app.delete(path, (c) => {
+    remove(c.var.account, find(c.var.account, c.req.param()));
+    return c.json({ ok: true });
+  });
+
+  app.post(`${path}/approve`, async (c) => {
+    const body = await readBody(c, Approval);
+    const { account } = c.var;
+    const post = find(account, c.req.param());
+    if (post.source !== 'suggested') refuse(400, 'Этот пост не предложен');
+    post.text = body.text ?? post.text;
+    post.attachments = body.attachments ? named(post, body.attachments) : post.attachments;
+    const reply = { ok: true, post_id: post.vk_id, garage_item_id: null };
+    if (body.publish_date) {
+      Object.assign(post, { source: 'postponed', date: isoTime(body.publish_date) });
+      return c.json({ ...reply, scheduled: true, story: null });
+    }
+    remove(account, post);
+    vkOf(account).posts.push({
+      id: post.vk_id,
+      owner_id: post.owner_id,
+      from_id: post.owner_id,
+      ...(body.signed && { signer_id: post.from_id }),
+      date: unixTime(),
+      text: post.text,
+      attachments: post.attachments.map((each, index) => onWall(each, post.owner_id, index + 1)),
+      post_type: 'post',
+      marked_as_ads: 0,
+      likes: { count: 0, user_likes: 0, can_like: 1 },
+      reposts: { count: 0 },
+      views: { count: 0 },
+    });
+    const story: StoryPublishResult | null = body.story
+      ? uploadStory(account, { ...body.story, group_id: post.group_id }, 'companion')
+      : null;
+    return c.json({ ...reply, scheduled: false, story });
+  });
+
+  app.post('/vk/posts/:owner{-?\\d+}/:id{\\d+}/to-garage', async (c) => {
+    const body = await readBody(c, Move);
+    const { account } = c.var;
+    const post = queueOf(account).find(
+      ({ owner_id, vk_id }) =>
+        String(owner_id) === c.req.param('owner') && String(vk_id) === c.req.param('id'),
+    );
+    const failed = (code: string, detail: string) => c.json({ code, detail }, 409);
+    if (post?.source !== body.kind) return failed('gone', 'Поста больше нет в ВК');
+    const time = body.scheduled_at ? isoTime(body.scheduled_at) : post.date;
+    const postponed = post.source === 'postponed';
+    if (postponed && Date.parse(post.date) < Date.now() + 300_000) {
+      return failed('too_late', 'До выхода меньше пяти минут');
+    }
+    remove(account, post);
+    const item = addItem(account, {
+      post_text: body.text ?? post.text,
+      post_attachments: named(post, (body.attachments as PostAttachment[]) ?? post.attachments),
+      target_group: post.group_id,
+      signed: body.signed ?? false,
+      origin_vk_ref: `${post.owner_id}_${post.vk_id}`,
+      origin_cleared_at: new Date().toISOString(),
+      ...(postponed && { status: 'scheduled', scheduled_at: time }),
+    });
+    return c.json({ garage_item_id: item.id, item, video_link_only: false });
+  });
+};
