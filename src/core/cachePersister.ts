@@ -11,6 +11,15 @@ export type CachePersister = Persister & {
   flush: () => Promise<void>;
 };
 
+// Most of the cache's events change nothing that is kept.
+function fingerprint({ clientState }: PersistedClient): string {
+  return clientState.queries
+    .map(({ queryHash, state }) =>
+      [queryHash, state.dataUpdatedAt, state.dataUpdateCount, state.isInvalidated].join(),
+    )
+    .join('\n');
+}
+
 /** Keeps one session's cache on the device, encrypted, because its settings hold keys. */
 export function createCachePersister(owner: AccountSession): CachePersister {
   const key = accountStorageKey('server_cache', owner.id);
@@ -24,11 +33,11 @@ export function createCachePersister(owner: AccountSession): CachePersister {
     const client = waiting;
     waiting = undefined;
     if (!client || !isAccountSessionCurrent(owner)) return;
-    const state = JSON.stringify(client.clientState);
-    if (state === written) return;
+    const content = fingerprint(client);
+    if (content === written) return;
     try {
       await setSecureItem(key, JSON.stringify(client));
-      written = state;
+      written = content;
     } catch (error) {
       // The older copy stays; the next change tries again.
       console.warn('Cache copy not written:', (error as Error).message);
@@ -43,7 +52,10 @@ export function createCachePersister(owner: AccountSession): CachePersister {
     },
     async restoreClient() {
       const text = await readMovedSecureItem(key);
-      return text ? (JSON.parse(text) as PersistedClient) : undefined;
+      if (!text) return undefined;
+      const client = JSON.parse(text) as PersistedClient;
+      written = fingerprint(client);
+      return client;
     },
     async removeClient() {
       waiting = undefined;

@@ -59,7 +59,7 @@ export function extractErrorMessage(error: unknown): string {
   const { response, config, code, message } = error;
   if (response?.status === 429) {
     const left = rateLimitRemainingSeconds();
-    return rateLimitMessage(left || retryAfterSeconds(response.headers['retry-after']));
+    return rateLimitMessage(left || retryAfterSeconds(header(response, 'retry-after')));
   }
   return (
     bodyText(response?.data) ??

@@ -1,0 +1,61 @@
+import { AxiosError, AxiosHeaders, type InternalAxiosRequestConfig } from 'axios';
+import { extractErrorMessage, garageConflict } from './errorTexts';
+
+const config = {
+  baseURL: 'https://own.example:8443/api/v1',
+  headers: new AxiosHeaders(),
+} as InternalAxiosRequestConfig;
+
+function refused(status: number, data?: unknown, headers: Record<string, string> = {}) {
+  const response = { status, data, headers: new AxiosHeaders(headers), statusText: '', config };
+  return new AxiosError('Request failed', undefined, config, undefined, response);
+}
+
+test.each(
+  [
+    [
+      refused(429, { detail: 'Стоп' }, { 'Retry-After': '7' }),
+      'Слишком много действий подряд, подождите 7 с',
+    ],
+    [refused(403), 'Неверный API ключ — проверьте ключ в настройках'],
+    [refused(403, { detail: 'Только для владельца' }), 'Только для владельца'],
+    [refused(400, { detail: [{ msg: 'Раз', loc: [] }, { msg: 'Два' }] }), 'Раз; Два'],
+    [
+      refused(409, { detail: { code: 'revision_conflict', title: 'Conflict' } }),
+      'Запись изменена другим участником. Загрузите свежую версию.',
+    ],
+    [
+      refused(409, { detail: { code: 'busy', title: 'Занято', detail: 'Идёт публикация' } }),
+      'Идёт публикация',
+    ],
+    [refused(409, { detail: { code: 'busy', title: 'Занято' } }), 'Занято'],
+    [refused(400, { error: { message: 'Нет прав' } }), 'Нет прав'],
+    [refused(404), 'Эндпоинт не найден на own.example:8443 — проверьте версию сервера'],
+    [refused(503, '<html>'), 'Сервер временно недоступен. Попробуйте через минуту'],
+    [refused(500), 'Ошибка сервера own.example:8443 (500)'],
+    [
+      new AxiosError('timeout of 30000ms exceeded', 'ECONNABORTED'),
+      'ВКонтакте или сервер сейчас не отвечает. Попробуйте через минуту',
+    ],
+    [
+      new AxiosError('Network Error'),
+      'Нет связи с сервером. Проверьте интернет и попробуйте ещё раз',
+    ],
+    [new Error('Своя'), 'Своя'],
+    ['текст', 'Неизвестная ошибка'],
+  ].map(([error, text]) => ({ error, text })),
+)('"$text"', ({ error, text }) => {
+  expect(extractErrorMessage(error)).toBe(text);
+});
+
+test('a conflict of revisions is told from other refusals', () => {
+  const conflict = { 'X-Team-Error': 'version_conflict', 'X-Edit-Rev': '7' };
+  expect(garageConflict(refused(409, { detail: ' ' }, conflict))).toEqual({
+    title: 'Запись только что изменили',
+    rev: 7,
+  });
+  expect(
+    garageConflict(refused(409, null, { ...conflict, 'X-Edit-Rev': '0' }))?.rev,
+  ).toBeUndefined();
+  expect(garageConflict(refused(409, { detail: 'Занято' }))).toBeUndefined();
+});

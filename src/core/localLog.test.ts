@@ -1,0 +1,31 @@
+import { logError, logInfo, readLog } from './localLog';
+
+const file = 'crash-log.txt';
+beforeEach(() => testDevice.files.clear());
+
+test('lines that are logged at once all arrive, in order', async () => {
+  expect(await readLog()).toBe('(нет логов)');
+  const error = new Error('сбой');
+  error.stack = '1\n2\n3\n4\n5\n6';
+  for (let i = 0; i < 20; i++) logInfo(`вкладка ${i}`);
+  logError('не вышло', error);
+  logError('просто', 'текст');
+
+  const lines = (await readLog()).split('\n');
+  expect(lines).toHaveLength(23);
+  expect(lines[19]).toMatch(/^\[\d{4}-\d\d-\d\d \d\d:\d\d:\d\d\] INFO {2}вкладка 19$/);
+  expect(lines[20]).toMatch(/ERROR не вышло \| сбой \| stack: 1 << 2 << 3 << 4 << 5$/);
+  expect(lines[21]).toMatch(/ERROR просто$/);
+});
+
+test('a log that has grown too long loses its older half', async () => {
+  const line = `${'x'.repeat(99)}\n`;
+  testDevice.files.set(file, line.repeat(2048));
+  logInfo('ещё целый');
+  expect((await readLog()).startsWith('x')).toBe(true);
+  logInfo('уже нет');
+  const text = await readLog();
+  expect(text.startsWith(`[TRIMMED]\n${line}`)).toBe(true);
+  expect(text).toMatch(/ещё целый\n.*уже нет\n$/);
+  expect(text.length).toBeLessThan(110_000);
+});
