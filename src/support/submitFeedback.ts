@@ -1,0 +1,36 @@
+import { isAxiosError } from 'axios';
+import { api } from '@/core/api';
+import { appendFile, type FormFile } from '@/platform/formFile';
+
+export type FeedbackCategory = 'bug' | 'feature' | 'question';
+
+export type Feedback = {
+  message: string;
+  category: FeedbackCategory;
+  screenshotUri: string | null;
+};
+
+export async function submitFeedback({ message, category, screenshotUri }: Feedback) {
+  const form = new FormData();
+  form.append('message', message);
+  form.append('category', category);
+  if (screenshotUri) await appendFile(form, 'screenshot', screenshotFile(screenshotUri));
+  return (await api.postForm('/feedback/submit', form)).data;
+}
+
+export function screenshotFile(uri: string): FormFile {
+  const extension = uri.includes('.') ? uri.slice(uri.lastIndexOf('.') + 1) : 'jpg';
+  return {
+    uri,
+    name: `screenshot.${extension}`,
+    type: extension === 'png' ? 'image/png' : 'image/jpeg',
+  };
+}
+
+export function feedbackErrorText(error: unknown): string {
+  const body = isAxiosError(error) ? error.response?.data : undefined;
+  const reason = body?.detail ?? body?.error?.message;
+  return typeof reason === 'string' && reason.trim()
+    ? reason
+    : 'Не удалось отправить. Проверьте связь и попробуйте ещё раз';
+}
