@@ -1,7 +1,7 @@
 import { execFile } from 'node:child_process';
 import { createHash } from 'node:crypto';
 import { existsSync, readdirSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs';
-import { join, resolve } from 'node:path';
+import { basename, join, resolve } from 'node:path';
 import { promisify } from 'node:util';
 
 const sources = [
@@ -15,7 +15,7 @@ const sources = [
 
 // Builds the browser's bundle unless it was already built from the same sources, and returns its folder.
 export async function buildWeb(stage?: string): Promise<string> {
-  const folder = resolve('dist', stage ? 'stage' : 'web');
+  const folder = resolve('dist', stage ? basename(stage, '.tsx') : 'web');
   const stamp = join(folder, '.sources');
   const now = fingerprint(stage ? [...sources, stage] : sources);
   if (existsSync(stamp) && readFileSync(stamp, 'utf8') === now) return folder;

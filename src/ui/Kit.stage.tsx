@@ -105,7 +105,7 @@ function Rows() {
     <>
       <SectionLabel topic="groups">Группы VK</SectionLabel>
       <AppGroup>
-        <AppRow title="Строка без действия" right={<MetaText>12:40</MetaText>} />
+        <AppRow title="Строка без действия" right={<StatusBadge status="sent" />} />
         <AppRow
           title="Сообщества команды"
           subtitle="3 сообщества, 12 редакторов"
