@@ -1,11 +1,12 @@
 import { test as base, expect, type Page } from '@playwright/test';
+import { connectedAccount } from '../service/demo/connectedAccount';
 import { type TestAccount, type TestAccountOptions, testAccount } from '../service/testAccount';
 import { signedIn } from './signedIn';
 
 export { expect };
 
 type Options = {
-  /** What the account starts with; set it by `test.use({ data: … })`. */
+  /** What the account starts with: VK and three communities, unless `test.use({ data: … })` says otherwise. */
   data: TestAccountOptions['data'];
   /** Whether the app opens signed in. */
   startSignedIn: boolean;
@@ -22,7 +23,7 @@ type Fixtures = {
 const refusedRequest = /^Failed to load resource: /;
 
 export const test = base.extend<Options & Fixtures>({
-  data: [undefined, { option: true }],
+  data: [connectedAccount(), { option: true }],
   startSignedIn: [true, { option: true }],
   expectedErrors: [[], { option: true }],
 

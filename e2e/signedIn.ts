@@ -1,8 +1,9 @@
 import type { BrowserContextOptions } from '@playwright/test';
-import type { TestAccount } from '../service/testAccount';
+
+type Tokens = { accessToken: string; refreshToken: string };
 
 /** The browser's storage as the app leaves it after that account has signed in. */
-export function signedIn(address: string, account: TestAccount): BrowserContextOptions {
+export function signedIn(address: string, account: Tokens): BrowserContextOptions {
   const signIn = {
     accessToken: account.accessToken,
     refreshToken: account.refreshToken,

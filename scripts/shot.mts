@@ -3,8 +3,8 @@ import { join } from 'node:path';
 import { parseArgs } from 'node:util';
 import { chromium } from '@playwright/test';
 import { signedIn } from '../e2e/signedIn';
+import { demoSignIn } from '../service/demo/demoAccount';
 import { startService } from '../service/startService';
-import { testAccount } from '../service/testAccount';
 import { buildWeb } from './buildWeb';
 import { browserLaunchOptions, phone } from './phoneBrowser';
 
@@ -30,7 +30,7 @@ if (values.help) {
 }
 
 const service = await startService({ webRoot: await buildWeb(positionals[0]) });
-const account = await testAccount(service.url);
+const account = await signIn(demoSignIn);
 const browser = await chromium.launch(await browserLaunchOptions());
 try {
   mkdirSync(values.out, { recursive: true });
@@ -57,4 +57,14 @@ try {
 } finally {
   await browser.close();
   await service.close();
+}
+
+async function signIn(body: typeof demoSignIn) {
+  const reply = await fetch(`${service.url}/api/v1/auth/login`, {
+    method: 'POST',
+    headers: { 'Content-Type': 'application/json' },
+    body: JSON.stringify(body),
+  });
+  const { access_token, refresh_token } = await reply.json();
+  return { accessToken: access_token, refreshToken: refresh_token };
 }
