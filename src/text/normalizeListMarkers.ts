@@ -1,4 +1,4 @@
-const MARKED_LINE = /^([ \t]*)[-*—–·][ \t]+(\S.*)$/su;
+const MARKED_LINE = /^([ \t]*)[-*—–·][ \t\u00A0]+(\S.*)$/su;
 
 /** Turns lines that begin with a dash, an asterisk or a middle dot into items with "•". */
 export function normalizeListMarkers(text: string): string {
