@@ -1,0 +1,33 @@
+import { extractErrorMessage } from '@/core/errorTexts';
+import { VkApiError } from '@/core/vkProxy';
+import { toast } from '@/ui/toast';
+import { NOTHING_TO_CHANGE, type ScriptAction } from './presetButtons';
+import { runScript, type ScriptContext } from './runScript';
+import { ScriptError } from './ScriptError';
+
+type Editor = {
+  /** The text at this moment, not that of the last drawing. */
+  readText: () => string;
+  changeText: (text: string, before: string) => void;
+};
+
+/** Runs a tool on an editor's text and tells the outcome; a text changed meanwhile is left alone. */
+export async function pressScriptButton(
+  action: ScriptAction,
+  { readText, changeText }: Editor,
+  context: ScriptContext,
+): Promise<void> {
+  if (action === 'vk_mentions') toast.info('Ищу названия в VK…');
+  const before = readText();
+  try {
+    const after = await runScript(action, before, context);
+    if (readText() !== before) toast.info('Текст изменился, нажмите ещё раз');
+    else if (after === before) toast.info(NOTHING_TO_CHANGE[action]);
+    else changeText(after, before);
+  } catch (error) {
+    const isForUser = error instanceof ScriptError || error instanceof VkApiError;
+    const message = isForUser ? error.message : extractErrorMessage(error);
+    console.warn('[script]', action, error instanceof Error ? error.message : error);
+    toast.error(message || 'Скрипт не сработал');
+  }
+}
