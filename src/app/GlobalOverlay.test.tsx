@@ -1,0 +1,88 @@
+import { act, render, screen } from '@testing-library/react-native';
+import { useEffect } from 'react';
+import { BackHandler } from 'react-native';
+import { changeAccountSession } from '@/core/accountSession';
+import { fireOpenOverlay } from '@/navigation/buses';
+import {
+  type BackGuard,
+  type TabNavigation,
+  TabNavigationProvider,
+  useTabNavigation,
+} from '@/navigation/TabNavigationContext';
+import { GlobalOverlay } from './GlobalOverlay';
+
+let navigation: TabNavigation;
+let guard: BackGuard | null;
+
+/** Stands for the open screen, which puts its guard into the slot. */
+function Probe() {
+  const current = useTabNavigation();
+  useEffect(() => {
+    navigation = current;
+    current.overlayBackGuardRef.current = guard;
+  });
+  return null;
+}
+
+async function open() {
+  guard = null;
+  await render(
+    <TabNavigationProvider activeTabKey="home" goToTab={() => {}} setSwipeEnabled={() => {}}>
+      <Probe />
+      <GlobalOverlay />
+    </TabNavigationProvider>,
+  );
+}
+
+const back = () =>
+  act(async () => (BackHandler as unknown as { mockPressBack(): void }).mockPressBack());
+const shown = () => screen.queryAllByRole('header').map((title) => title.props.children);
+
+test('back leaves help, then the VK viewer, then the overlay', async () => {
+  await open();
+  await act(async () => fireOpenOverlay('stats'));
+  await act(async () => navigation.openVkEntity({ owner_id: '1', name: 'Анна' }));
+  await act(async () => navigation.openHelp({}));
+  expect(shown()).toEqual(['Статистика', 'Анна', 'Справка']);
+  await back();
+  expect(shown()).toEqual(['Статистика', 'Анна']);
+  await back();
+  expect(shown()).toEqual(['Статистика']);
+  await back();
+  expect(shown()).toEqual([]);
+});
+
+test('an overlay with unsaved work stays until its guard lets go', async () => {
+  await open();
+  await act(async () => navigation.openOverlay('comment_guard', { group_id: '1' }));
+  const asked = jest.fn(() => true);
+  guard = asked;
+  await act(async () => navigation.openOverlay('comment_guard', { group_id: '1', tab: 'journal' }));
+  await back();
+  expect(asked).toHaveBeenCalledTimes(1);
+  expect(shown()).toEqual(['Охрана комментариев']);
+  asked.mockReturnValue(false);
+  await back();
+  expect(shown()).toEqual([]);
+});
+
+test.each<[string, () => void, number]>([
+  ['at once', () => {}, 1],
+  ['after another navigation', () => navigation.openHelp({}), 0],
+  ['after the account changed', () => changeAccountSession('another account'), 0],
+])('leaving is confirmed %s', async (_, meanwhile, runs) => {
+  await open();
+  let confirm = () => {};
+  guard = (finish) => {
+    confirm = finish ?? confirm;
+    return true;
+  };
+  await act(async () => navigation.openOverlay('shortcut_create'));
+  const action = jest.fn();
+  await act(async () => navigation.leaveOverlays(action));
+  expect(action).not.toHaveBeenCalled();
+  await act(async () => meanwhile());
+  await act(async () => confirm());
+  expect(action).toHaveBeenCalledTimes(runs);
+  expect(shown().includes('Новый ярлык')).toBe(runs === 0);
+});
