@@ -1,9 +1,9 @@
 import { render, screen } from '@testing-library/react-native';
 import { App } from '@/app/App';
-import { startUp } from '@/app/startUp';
+import { useAuth } from '@/core/useAuth';
 
 test('opens the sign-in while nobody is signed in', async () => {
-  startUp();
+  await useAuth.getState().hydrate();
   await render(<App />);
   expect(await screen.findByText('Войти')).toBeTruthy();
 });

@@ -1,6 +1,6 @@
 import { act, render, screen } from '@testing-library/react-native';
 import { useEffect } from 'react';
-import { BackHandler } from 'react-native';
+import { DeviceEventEmitter } from 'react-native';
 import { changeAccountSession } from '@/core/accountSession';
 import { fireOpenOverlay } from '@/navigation/buses';
 import {
@@ -34,8 +34,7 @@ async function open() {
   );
 }
 
-const back = () =>
-  act(async () => (BackHandler as unknown as { mockPressBack(): void }).mockPressBack());
+const back = () => act(async () => DeviceEventEmitter.emit('hardwareBackPress'));
 const shown = () => screen.queryAllByRole('header').map((title) => title.props.children);
 
 test('back leaves help, then the VK viewer, then the overlay', async () => {
