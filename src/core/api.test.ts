@@ -160,3 +160,12 @@ test('the headers tell the app, the platform and the shape of bots it knows', as
   });
   expect(notes?.headers).not.toHaveProperty('x-bot-schema');
 });
+
+test('a form arrives as a form, also when it is sent again after a refresh', async () => {
+  const { account, app } = await signedIn();
+  await account.expireAccessToken();
+  const form = new FormData();
+  form.append('message', 'Не открывается стена');
+  form.append('category', 'bug');
+  expect((await app.api.post('/feedback/submit', form)).data).toEqual({ ok: true });
+});

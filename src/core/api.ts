@@ -45,6 +45,8 @@ client.interceptors.request.use(async (config) => {
   config.headers.set('X-App-Version', buildSettings.appVersion || 'unknown');
   config.headers.set('X-Platform', 'android');
   if (hasSegment(config, 'settings', 'bot')) config.headers.set('X-Bot-Schema', '2');
+  // With the default type the HTTP client would turn a form into JSON.
+  if (config.data instanceof FormData) config.headers.setContentType('multipart/form-data');
   return config;
 });
 

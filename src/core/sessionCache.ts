@@ -14,8 +14,6 @@ import { extractErrorMessage, humanizeVkError } from './errorTexts';
 import { deleteMovedSecureItem } from './movedItem';
 import { SessionQueryClient } from './SessionQueryClient';
 
-export { SessionQueryClient };
-
 let notifyErrors = true;
 
 /** Switches the system notices about failed requests on or off. */
