@@ -2,7 +2,7 @@ import { z } from 'zod';
 import { type Family, readBody, refuse } from './family';
 
 /** No mail leaves this machine, so the letter's code is always the same. */
-const MAIL_CODE = '123456';
+export const MAIL_CODE = '123456';
 
 const Email = z.email('Проверьте адрес почты');
 const Password = z

@@ -23,6 +23,8 @@ import { posts } from './posts';
 import { settings } from './settings';
 import { shortcuts } from './shortcuts';
 import { store } from './store';
+import { sharedGarage } from './team/sharedGarage';
+import { team } from './team/team';
 import { templates } from './templates';
 import { testControl } from './testControl';
 import { trash } from './trash';
@@ -49,6 +51,8 @@ const signedInOnly: Family[] = [
   personalMedia,
   ai,
   vkQueue,
+  team,
+  sharedGarage,
 ];
 
 export type ServiceOptions = {

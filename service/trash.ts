@@ -10,14 +10,18 @@ type TrashEntry = {
 };
 
 /** Each family that deletes into the trash leaves here how its record comes back. */
-export const trashOf = perAccount(() => [] as { entry: TrashEntry; restore: () => void }[]);
+export const trashOf = perAccount(
+  () => [] as { entry: TrashEntry; restore: () => void; group_id?: string | null }[],
+);
 
 export function moveToTrash(
   account: Account,
   entry: Omit<TrashEntry, 'deleted_at'>,
   restore: () => void,
+  group_id?: string | null,
 ) {
-  trashOf(account).unshift({ entry: { ...entry, deleted_at: new Date().toISOString() }, restore });
+  const deleted_at = new Date().toISOString();
+  trashOf(account).unshift({ entry: { ...entry, deleted_at }, restore, group_id });
 }
 
 export function takeFromTrash(account: Account, type: string, id: string) {

@@ -10,6 +10,8 @@ export type Account = {
   email: string;
   password: string;
   data: AccountData;
+  /** The address was confirmed with a code. */
+  emailVerified: boolean;
 };
 
 type Token = {
@@ -32,7 +34,13 @@ export class World {
   private readonly tokens = new Map<string, Token>();
 
   createAccount(fields: Pick<Account, 'name' | 'email' | 'password'> & { data?: AccountData }) {
-    const account: Account = { id: randomUUID(), tenantId: randomUUID(), data: {}, ...fields };
+    const account: Account = {
+      id: randomUUID(),
+      tenantId: randomUUID(),
+      data: {},
+      emailVerified: false,
+      ...fields,
+    };
     this.accounts.set(emailKey(account.email), account);
     return account;
   }
@@ -102,13 +110,18 @@ export class World {
 const emailKey = (email: string) => email.trim().toLowerCase();
 
 /** State that a family keeps for each account, made at its first use. */
-export function perAccount<T>(create: (account: Account) => T) {
-  const states = new WeakMap<Account, T>();
-  return (account: Account): T => {
-    const known = states.get(account);
+export const perAccount = <T>(create: (account: Account) => T) => kept(create);
+
+/** State that a family keeps for all accounts together. */
+export const perWorld = <T>(create: (world: World) => T) => kept(create);
+
+function kept<K extends object, T>(create: (key: K) => T) {
+  const states = new WeakMap<K, T>();
+  return (key: K): T => {
+    const known = states.get(key);
     if (known !== undefined) return known;
-    const made = create(account);
-    states.set(account, made);
+    const made = create(key);
+    states.set(key, made);
     return made;
   };
 }

@@ -113,7 +113,7 @@ export function removeItem(account: Account, item: GarageItem, hard = false) {
     name,
     details: community?.display_name ?? null,
   } as const;
-  moveToTrash(account, entry, () => all.unshift(item));
+  moveToTrash(account, entry, () => all.unshift(item), target_group);
   return true;
 }
 
