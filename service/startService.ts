@@ -30,6 +30,7 @@ import { testControl } from './testControl';
 import { trash } from './trash';
 import { uploadedFiles } from './uploads';
 import { vkProxy } from './vk/proxy';
+import { vkConnect, vkLoginPage } from './vk/vkConnect';
 import { vkQueue } from './vk/vkQueue';
 import { World } from './world';
 
@@ -37,6 +38,7 @@ const openToAll: Family[] = [signIn];
 const signedInOnly: Family[] = [
   ownAccount,
   settings,
+  vkConnect,
   notifications,
   feedback,
   docs,
@@ -103,6 +105,7 @@ function createApp(world: World, webRoot: string | undefined) {
   pictures(app);
   uploadedFiles(app);
   appStatus(app);
+  vkLoginPage(app);
 
   const api = new Hono<ServiceEnv>();
   api.use(withFaults);

@@ -1,6 +1,7 @@
 import type { z } from 'zod';
 import type { SettingsReadSchema } from '@/records/settings';
 import { picture } from '../pictures/pictures';
+import { communityKey, ownKey } from '../vk/vkKeys';
 import type { AccountData } from '../world';
 import { demoCommunities, TOWN } from './communities';
 
@@ -9,7 +10,7 @@ type StoredSettings = Partial<z.input<typeof SettingsReadSchema>>;
 /** An account that has signed in to VK and connected the three demo communities, each with its key. */
 export const connectedAccount = (settings: StoredSettings = {}): AccountData => ({
   settings: {
-    vk_token: 'vk1.a.own',
+    vk_token: ownKey,
     vk_auth: {
       kind: 'vkid',
       name: 'Анна Смирнова',
@@ -20,7 +21,7 @@ export const connectedAccount = (settings: StoredSettings = {}): AccountData => 
     groups: demoCommunities().map(({ id, name }) => ({
       group_id: String(id),
       display_name: name,
-      community_token: `vk1.a.community${id}`,
+      community_token: communityKey(id),
     })),
     active_group_id: String(TOWN),
     ...settings,
