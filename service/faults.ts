@@ -89,9 +89,7 @@ export const withFaults: MiddlewareHandler<ServiceEnv> = async (c, next) => {
 };
 
 const matches = (pattern: string, path: string) =>
-  pattern.includes('*')
-    ? new RegExp(`^${pattern.split('*').map(RegExp.escape).join('.*')}$`).test(path)
-    : pattern === path;
+  new RegExp(`^${pattern.replace(/[.?+()]/g, '\\$&').replaceAll('*', '.*')}$`).test(path);
 
 async function bodyOf(c: Context): Promise<unknown> {
   const type = c.req.header('content-type') ?? '';
