@@ -1,8 +1,8 @@
 import type { PersistedClient, Persister } from '@tanstack/react-query-persist-client';
-import { setSecureItem } from '@/platform/secureStore';
-import { type AccountSession, accountStorageKey, isAccountSessionCurrent } from './accountSession';
-import { deleteMovedSecureItem, readMovedSecureItem } from './movedItem';
+import { deleteAccountSecret, readAccountSecret, writeAccountSecret } from './accountSecrets';
+import { type AccountSession, isAccountSessionCurrent } from './accountSession';
 
+const base = 'server_cache';
 // The whole copy is encrypted and written anew each time.
 const writePause = 10_000;
 
@@ -22,7 +22,6 @@ function fingerprint({ clientState }: PersistedClient): string {
 
 /** Keeps one session's cache on the device, encrypted, because its settings hold keys. */
 export function createCachePersister(owner: AccountSession): CachePersister {
-  const key = accountStorageKey('server_cache', owner.id);
   let waiting: PersistedClient | undefined;
   let timer: ReturnType<typeof setTimeout> | undefined;
   let written = '';
@@ -36,7 +35,7 @@ export function createCachePersister(owner: AccountSession): CachePersister {
     const content = fingerprint(client);
     if (content === written) return;
     try {
-      await setSecureItem(key, JSON.stringify(client));
+      await writeAccountSecret(base, owner, JSON.stringify(client));
       written = content;
     } catch (error) {
       // The older copy stays; the next change tries again.
@@ -51,7 +50,7 @@ export function createCachePersister(owner: AccountSession): CachePersister {
       timer ??= setTimeout(flush, writePause);
     },
     async restoreClient() {
-      const text = await readMovedSecureItem(key);
+      const text = await readAccountSecret(base, owner);
       if (!text) return undefined;
       const client = JSON.parse(text) as PersistedClient;
       written = fingerprint(client);
@@ -60,7 +59,7 @@ export function createCachePersister(owner: AccountSession): CachePersister {
     async removeClient() {
       waiting = undefined;
       written = '';
-      await deleteMovedSecureItem(key);
+      await deleteAccountSecret(base, owner);
     },
   };
 }

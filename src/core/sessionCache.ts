@@ -1,9 +1,9 @@
 import { MutationCache, QueryCache, type QueryMeta } from '@tanstack/react-query';
 import { isAxiosError } from 'axios';
 import { AppState } from 'react-native';
+import { deleteAccountSecret } from './accountSecrets';
 import {
   type AccountSession,
-  accountStorageKey,
   captureAccountSession,
   isAccountSessionCurrent,
   subscribeAccountSession,
@@ -11,7 +11,6 @@ import {
 import { createCachePersister } from './cachePersister';
 import { shouldNotifyError, showErrorNotification } from './errorNotice';
 import { extractErrorMessage, humanizeVkError } from './errorTexts';
-import { deleteMovedSecureItem } from './movedItem';
 import { SessionQueryClient } from './SessionQueryClient';
 
 let notifyErrors = true;
@@ -82,7 +81,7 @@ subscribeAccountSession(() => {
 async function forgetCopies({ queryClient, persister }: ReturnType<typeof getSessionCache>) {
   await Promise.all([
     persister.removeClient(),
-    deleteMovedSecureItem(accountStorageKey('@settings_cache', queryClient.owner.id)),
+    deleteAccountSecret('@settings_cache', queryClient.owner),
   ]);
 }
 
