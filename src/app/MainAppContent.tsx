@@ -4,6 +4,7 @@ import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { GestureDetector } from 'react-native-gesture-handler';
 import Animated, { useAnimatedStyle } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { ActiveGroupProvider } from '@/core/activeGroup';
 import { initResolveUrl } from '@/core/mediaAddress';
 import { ROUTES, type TabKey } from '@/navigation/routes';
 import { TabNavigationProvider } from '@/navigation/TabNavigationContext';
@@ -38,52 +39,54 @@ export function MainAppContent({ initialTab = 'home' }: Props) {
 
   const { top, right, bottom, left } = insets;
   return (
-    <TabNavigationProvider
-      activeTabKey={strip.activeTab}
-      goToTab={strip.goToTab}
-      setSwipeEnabled={strip.setSwipeEnabled}
-    >
-      <AppTabBackHandler onBack={() => strip.goBack() || pressExit()} />
-      <BottomSheetHost>
-        <View
-          style={[
-            styles.fill,
-            { backgroundColor: colors.bg },
-            { paddingTop: top, paddingRight: right, paddingBottom: bottom, paddingLeft: left },
-          ]}
-        >
-          <StatusBar style={isDark ? 'light' : 'dark'} />
-          <TabBar
-            width={width}
-            activeTab={strip.activeTab}
-            offset={offset}
-            activeIdx={strip.target}
-            onPressTab={strip.pressTab}
-          />
-          <View style={styles.content}>
-            <ScreenInsetsScope consumed>
-              <GestureDetector gesture={strip.gesture} touchAction="pan-y">
-                <Animated.View style={[styles.strip, { width: width * ROUTES.length }, place]}>
-                  {ROUTES.map(({ key }, index) => (
-                    <TabPage
-                      key={key}
-                      index={index}
-                      width={width}
-                      offset={offset}
-                      isActive={key === strip.activeTab}
-                    >
-                      {(areAllMounted || key === initialTab) &&
-                        tabScreens[key]({ garageResets: strip.garageResets })}
-                    </TabPage>
-                  ))}
-                </Animated.View>
-              </GestureDetector>
-            </ScreenInsetsScope>
+    <ActiveGroupProvider>
+      <TabNavigationProvider
+        activeTabKey={strip.activeTab}
+        goToTab={strip.goToTab}
+        setSwipeEnabled={strip.setSwipeEnabled}
+      >
+        <AppTabBackHandler onBack={() => strip.goBack() || pressExit()} />
+        <BottomSheetHost>
+          <View
+            style={[
+              styles.fill,
+              { backgroundColor: colors.bg },
+              { paddingTop: top, paddingRight: right, paddingBottom: bottom, paddingLeft: left },
+            ]}
+          >
+            <StatusBar style={isDark ? 'light' : 'dark'} />
+            <TabBar
+              width={width}
+              activeTab={strip.activeTab}
+              offset={offset}
+              activeIdx={strip.target}
+              onPressTab={strip.pressTab}
+            />
+            <View style={styles.content}>
+              <ScreenInsetsScope consumed>
+                <GestureDetector gesture={strip.gesture} touchAction="pan-y">
+                  <Animated.View style={[styles.strip, { width: width * ROUTES.length }, place]}>
+                    {ROUTES.map(({ key }, index) => (
+                      <TabPage
+                        key={key}
+                        index={index}
+                        width={width}
+                        offset={offset}
+                        isActive={key === strip.activeTab}
+                      >
+                        {(areAllMounted || key === initialTab) &&
+                          tabScreens[key]({ garageResets: strip.garageResets })}
+                      </TabPage>
+                    ))}
+                  </Animated.View>
+                </GestureDetector>
+              </ScreenInsetsScope>
+            </View>
           </View>
-        </View>
-      </BottomSheetHost>
-      <GlobalOverlay />
-    </TabNavigationProvider>
+        </BottomSheetHost>
+        <GlobalOverlay />
+      </TabNavigationProvider>
+    </ActiveGroupProvider>
   );
 }
 
