@@ -4,6 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { getSessionCache } from '@/core/sessionCache';
 import { useAuth } from '@/core/useAuth';
 import { hideSplash } from '@/platform/splash';
+import { SupportSheet } from '@/support/SupportSheet';
 import { BottomSheetHost } from '@/ui/kit/BottomSheetHost';
 import { ThemeProvider } from '@/ui/ThemeProvider';
 import { ToastOverlay } from '@/ui/ToastOverlay';
@@ -37,6 +38,7 @@ export function AccountRoot({ cacheSessionId }: Props) {
           <BottomSheetHost>
             <AuthGate />
             <ToastOverlay />
+            <SupportSheet />
           </BottomSheetHost>
         </View>
       </PersistQueryClientProvider>

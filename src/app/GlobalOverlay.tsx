@@ -1,5 +1,6 @@
 import { type PropsWithChildren, useEffect, useEffectEvent } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { HelpOverlay } from '@/help/HelpOverlay';
 import type { OverlayKey, OverlayPayloads } from '@/navigation/overlayKeys';
 import { useTabNavigation } from '@/navigation/TabNavigationContext';
 import { onHardwareBack } from '@/platform/back';
@@ -10,8 +11,7 @@ import { overlayScreens } from './overlayScreens';
 
 /** Draws what is open above the tabs: an overlay, over it the VK viewer, over both of them help. */
 export function GlobalOverlay() {
-  const { activeOverlay, vkEntityParams, closeVkEntity, helpParams, closeHelp } =
-    useTabNavigation();
+  const { activeOverlay, vkEntityParams, closeVkEntity } = useTabNavigation();
   useLayerBack();
   return (
     <>
@@ -25,11 +25,7 @@ export function GlobalOverlay() {
           <ComingScreen title={vkEntityParams.name ?? 'ВКонтакте'} onBack={closeVkEntity} />
         </Layer>
       )}
-      {helpParams && (
-        <Layer order={120}>
-          <ComingScreen title="Справка" onBack={closeHelp} />
-        </Layer>
-      )}
+      <HelpOverlay />
     </>
   );
 }

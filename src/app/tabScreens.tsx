@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import type { TabKey } from '@/navigation/routes';
 import { ComingScreen } from './ComingScreen';
+import { MoreScreen } from './MoreScreen';
 
 type TabScreenProps = {
   /** One more each time the garage tab is asked for while it is shown. */
@@ -12,5 +13,5 @@ export const tabScreens: Record<TabKey, (props: TabScreenProps) => ReactNode> = 
   garage: () => <ComingScreen title="Гараж" />,
   feed: () => <ComingScreen title="Лента" />,
   comments: () => <ComingScreen title="Стена" />,
-  settings: () => <ComingScreen title="Ещё" />,
+  settings: () => <MoreScreen />,
 };

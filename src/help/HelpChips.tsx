@@ -1,0 +1,73 @@
+import { type ComponentRef, useEffect, useEffectEvent, useRef } from 'react';
+import { Pressable, ScrollView, StyleSheet, Text, useWindowDimensions } from 'react-native';
+import { HELP_TABS, type HelpPageKey } from '@/help/helpTabs';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { FontFamily, FontSize, Radius, Spacing } from '@/ui/tokens';
+
+type Props = { active: HelpPageKey; onPress: (key: HelpPageKey) => void };
+
+/** The row of pages; the open one is kept in the middle. */
+export function HelpChips({ active, onPress }: Props) {
+  const { colors } = useAppTheme();
+  const { width: windowWidth } = useWindowDimensions();
+  const row = useRef<ComponentRef<typeof ScrollView>>(null);
+  const places = useRef<Partial<Record<HelpPageKey, { x: number; width: number }>>>({});
+
+  const centre = (key: HelpPageKey) => {
+    const place = places.current[key];
+    if (!place) return;
+    row.current?.scrollTo({
+      x: Math.max(0, place.x - (windowWidth - place.width) / 2),
+      animated: true,
+    });
+  };
+  const centreActive = useEffectEvent(centre);
+  useEffect(() => centreActive(active), [active]);
+
+  return (
+    <ScrollView
+      ref={row}
+      horizontal
+      showsHorizontalScrollIndicator={false}
+      style={styles.row}
+      contentContainerStyle={styles.chips}
+    >
+      {HELP_TABS.map(({ key, label }) => {
+        const isActive = key === active;
+        return (
+          <Pressable
+            key={key}
+            onPress={() => onPress(key)}
+            onLayout={({ nativeEvent }) => {
+              places.current[key] = nativeEvent.layout;
+              if (isActive) centre(key);
+            }}
+            accessibilityRole="tab"
+            aria-selected={isActive}
+            style={({ pressed }) => [
+              styles.chip,
+              { backgroundColor: isActive ? colors.accent : colors.g2 },
+              pressed && styles.pressed,
+            ]}
+          >
+            <Text style={[styles.label, { color: isActive ? colors.onAccent : colors.text }]}>
+              {label}
+            </Text>
+          </Pressable>
+        );
+      })}
+    </ScrollView>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexGrow: 0, flexShrink: 0, marginBottom: Spacing.sm },
+  chips: { gap: Spacing.sm, paddingHorizontal: Spacing.lg },
+  chip: {
+    paddingHorizontal: Spacing.lg,
+    paddingVertical: Spacing.sm,
+    borderRadius: Radius.xl,
+  },
+  pressed: { opacity: 0.7 },
+  label: { fontFamily: FontFamily.semibold, fontSize: FontSize.md },
+});

@@ -1,0 +1,19 @@
+import { StyleSheet, View } from 'react-native';
+import { HelpScreen } from '@/help/HelpScreen';
+import { useTabNavigation } from '@/navigation/TabNavigationContext';
+import { useAppTheme } from '@/ui/ThemeProvider';
+
+/** Help above everything else, while the navigation asks for it. */
+export function HelpOverlay() {
+  const { colors } = useAppTheme();
+  const { helpParams, closeHelp } = useTabNavigation();
+  if (!helpParams) return null;
+  const { page, anchor } = helpParams;
+  return (
+    <View style={[styles.layer, { backgroundColor: colors.bg }]}>
+      <HelpScreen key={`${page}:${anchor ?? ''}`} page={page} anchor={anchor} onBack={closeHelp} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ layer: { ...StyleSheet.absoluteFill, zIndex: 120 } });

@@ -1,0 +1,118 @@
+import ChevronLeft from 'lucide-react-native/icons/chevron-left';
+import Search from 'lucide-react-native/icons/search';
+import X from 'lucide-react-native/icons/x';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { HelpChips } from '@/help/HelpChips';
+import { HelpPageStack } from '@/help/HelpPageStack';
+import { HelpSearchField } from '@/help/HelpSearchField';
+import { HelpSearchResults } from '@/help/HelpSearchResults';
+import { resolveInitialTab } from '@/help/helpTabs';
+import { useHelpPages } from '@/help/useHelpPages';
+import { useHelpScreen } from '@/help/useHelpScreen';
+import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { FontFamily, FontSize, IconSize, IconStroke, Radius, Spacing } from '@/ui/tokens';
+
+type Props = { page?: string; anchor?: string; onBack: () => void };
+
+export function HelpScreen({ page, anchor, onBack }: Props) {
+  const { colors } = useAppTheme();
+  const insets = useScreenInsets();
+  const firstPage = resolveInitialTab(page);
+  const { pages, areAllSettled } = useHelpPages(firstPage);
+  const help = useHelpScreen({ firstPage, anchor, onBack });
+  const ToggleIcon = help.isSearchOpen ? X : Search;
+
+  return (
+    <View style={[styles.screen, { paddingTop: insets.top }]}>
+      <View style={styles.header}>
+        <Pressable
+          onPress={onBack}
+          hitSlop={8}
+          accessibilityRole="button"
+          accessibilityLabel="Назад"
+          style={styles.headerButton}
+        >
+          <ChevronLeft size={IconSize.md} strokeWidth={IconStroke} color={colors.accent} />
+        </Pressable>
+        <Text
+          accessibilityRole="header"
+          aria-level={1}
+          style={[styles.title, { color: colors.text }]}
+        >
+          Справка
+        </Text>
+        <Pressable
+          onPress={help.toggleSearch}
+          hitSlop={8}
+          accessibilityRole="button"
+          accessibilityLabel={help.isSearchOpen ? 'Закрыть поиск' : 'Поиск по справке'}
+          style={styles.headerButton}
+        >
+          <ToggleIcon size={IconSize.md} strokeWidth={IconStroke} color={colors.accent} />
+        </Pressable>
+      </View>
+
+      {help.isSearchOpen && <HelpSearchField query={help.query} onChange={help.setQuery} />}
+
+      {help.isSearchOpen && help.query.length >= 2 ? (
+        <HelpSearchResults pages={pages} query={help.query} onOpen={help.openResult} />
+      ) : (
+        <>
+          {!help.isSearchOpen && help.term !== '' && (
+            <Pressable
+              onPress={help.clearTerm}
+              accessibilityRole="button"
+              accessibilityLabel={`Найдено: «${help.term}», убрать подсветку`}
+              style={({ pressed }) => [
+                styles.pill,
+                { backgroundColor: colors.g1 },
+                pressed && styles.pressed,
+              ]}
+            >
+              <Text numberOfLines={1} style={[styles.pillText, { color: colors.accent }]}>
+                {`Найдено: «${help.term}»`}
+              </Text>
+              <X size={14} strokeWidth={IconStroke} color={colors.accent} />
+            </Pressable>
+          )}
+          {!help.isSearchOpen && <HelpChips active={help.page} onPress={help.openPage} />}
+          <HelpPageStack
+            pages={pages}
+            areAllSettled={areAllSettled}
+            active={help.page}
+            visited={help.visited}
+            anchor={help.anchor}
+            term={help.term}
+          />
+        </>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1 },
+  header: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    paddingHorizontal: Spacing.lg,
+    paddingVertical: Spacing.md,
+  },
+  headerButton: { width: 32, alignItems: 'center' },
+  title: { flex: 1, textAlign: 'center', fontFamily: FontFamily.semibold, fontSize: FontSize.xl },
+  pill: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    alignSelf: 'flex-start',
+    maxWidth: '90%',
+    gap: Spacing.sm,
+    marginLeft: Spacing.lg,
+    marginBottom: Spacing.sm,
+    paddingHorizontal: Spacing.md,
+    paddingVertical: Spacing.sm,
+    borderRadius: Radius.full,
+  },
+  pillText: { flexShrink: 1, fontFamily: FontFamily.medium, fontSize: FontSize.sm },
+  pressed: { opacity: 0.7 },
+});

@@ -1,0 +1,34 @@
+import type { QueryClient } from '@tanstack/react-query';
+import { api } from '@/core/api';
+import { HELP_TABS, type HelpPageKey } from '@/help/helpTabs';
+
+/** The Markdown of the pages that have any. */
+export type HelpPages = Partial<Record<HelpPageKey, string>>;
+
+export const helpPageKey = (key: HelpPageKey) => ['help', key] as const;
+
+export function readCachedPages(cache: QueryClient): HelpPages {
+  return withText(HELP_TABS.map(({ key }) => [key, cache.getQueryData(helpPageKey(key))]));
+}
+
+export async function fetchPage(key: HelpPageKey): Promise<HelpPages> {
+  const { endpoint } = HELP_TABS.find((tab) => tab.key === key) ?? HELP_TABS[0];
+  return withText([[key, (await api.get(endpoint)).data]]);
+}
+
+/** All at once; pages that fail are left out. */
+export async function fetchAllPages(): Promise<HelpPages> {
+  const replies = await Promise.allSettled(HELP_TABS.map(({ key }) => fetchPage(key)));
+  const arrived = replies.flatMap((reply) => (reply.status === 'fulfilled' ? [reply.value] : []));
+  return Object.assign({}, ...arrived);
+}
+
+export function cachePages(cache: QueryClient, pages: HelpPages) {
+  for (const [key, text] of Object.entries(pages)) {
+    cache.setQueryData(helpPageKey(key as HelpPageKey), text);
+  }
+}
+
+function withText(entries: [HelpPageKey, unknown][]): HelpPages {
+  return Object.fromEntries(entries.filter(([, text]) => typeof text === 'string' && text));
+}

@@ -1,0 +1,48 @@
+import { View } from 'react-native';
+import { MarkdownBlock } from '@/help/markdown/MarkdownBlock';
+import { MarkdownLookContext, type ViewRef } from '@/help/markdown/markdownLook';
+import { highlightColor, markdownStyles } from '@/help/markdown/markdownStyles';
+import { type MarkdownNode, parseMarkdown } from '@/help/markdown/parseMarkdown';
+import { splitByTerm } from '@/help/markdown/splitByTerm';
+import { useAppTheme } from '@/ui/ThemeProvider';
+
+type Props = {
+  source: string;
+  /** The text of a heading to tint and to scroll to. */
+  anchor?: string;
+  /** Words to tint wherever they stand outside of code. */
+  term?: string;
+  targetRef: ViewRef;
+};
+
+export function MarkdownView({ source, anchor, term, targetRef }: Props) {
+  const { colors } = useAppTheme();
+  const nodes = parseMarkdown(source);
+  const look = {
+    styles: markdownStyles(colors),
+    highlightBg: highlightColor(colors),
+    anchor,
+    term,
+    firstMatch: firstRunWith(nodes, term),
+    targetRef,
+  };
+  return (
+    <MarkdownLookContext value={look}>
+      <View>
+        {nodes.map((node) => (
+          <MarkdownBlock key={node.id} node={node} />
+        ))}
+      </View>
+    </MarkdownLookContext>
+  );
+}
+
+function firstRunWith(nodes: MarkdownNode[], term: string | undefined): MarkdownNode | undefined {
+  for (const node of nodes) {
+    const found =
+      node.type === 'text' && splitByTerm(node.text, term).some((part) => part.isMatch)
+        ? node
+        : firstRunWith(node.children, term);
+    if (found) return found;
+  }
+}

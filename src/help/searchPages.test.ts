@@ -1,0 +1,16 @@
+import { searchPages } from '@/help/searchPages';
+
+const long = `${'а'.repeat(60)} Расписание\nпарсера ${'б'.repeat(100)}`;
+
+test('finds each page once, in the order of the chips, cut around the first match', () => {
+  const pages = { terms: 'Расписание. Расписание', parsers: long, garage: 'Посты' };
+  expect(searchPages(pages, ' расписание ')).toEqual([
+    {
+      key: 'parsers',
+      label: 'Парсеры',
+      snippet: `...${'а'.repeat(39)} Расписание парсера ${'б'.repeat(71)}...`,
+    },
+    { key: 'terms', label: 'Термины', snippet: 'Расписание. Расписание' },
+  ]);
+  expect(searchPages(pages, 'р ')).toEqual([]);
+});

@@ -1,0 +1,23 @@
+import type { HelpPages } from '@/help/helpPages';
+import { HELP_TABS, type HelpPageKey } from '@/help/helpTabs';
+
+export type HelpSearchResult = { key: HelpPageKey; label: string; snippet: string };
+
+const BEFORE = 40;
+const AFTER = 80;
+
+/** At most one result a page, with the text around its first match. */
+export function searchPages(pages: HelpPages, query: string): HelpSearchResult[] {
+  const needle = query.toLowerCase().trim();
+  if (needle.length < 2) return [];
+  return HELP_TABS.flatMap(({ key, label }) => {
+    const text = pages[key] ?? '';
+    const at = text.toLowerCase().indexOf(needle);
+    if (at < 0) return [];
+    const start = Math.max(0, at - BEFORE);
+    const end = Math.min(text.length, at + needle.length + AFTER);
+    const extract = text.slice(start, end).replace(/\n/g, ' ').trim();
+    const snippet = `${start > 0 ? '...' : ''}${extract}${end < text.length ? '...' : ''}`;
+    return [{ key, label, snippet }];
+  });
+}

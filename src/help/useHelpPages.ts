@@ -1,0 +1,36 @@
+import { useEffect, useState } from 'react';
+import { queryClient } from '@/core/sessionCache';
+import {
+  cachePages,
+  fetchAllPages,
+  fetchPage,
+  type HelpPages,
+  readCachedPages,
+} from '@/help/helpPages';
+import type { HelpPageKey } from '@/help/helpTabs';
+
+/** The pages on hand at once, and fresh ones as they come; the first page does not wait for the rest. */
+export function useHelpPages(firstPage: HelpPageKey) {
+  const [pages, setPages] = useState(() => readCachedPages(queryClient));
+  const [areAllSettled, setAreAllSettled] = useState(false);
+
+  useEffect(() => {
+    let isGone = false;
+    const cache = queryClient;
+    const take = (fresh: HelpPages) => {
+      if (isGone) return;
+      cachePages(cache, fresh);
+      setPages((held) => ({ ...held, ...fresh }));
+    };
+    if (!readCachedPages(cache)[firstPage]) fetchPage(firstPage).then(take, () => {});
+    fetchAllPages().then((fresh) => {
+      take(fresh);
+      if (!isGone) setAreAllSettled(true);
+    });
+    return () => {
+      isGone = true;
+    };
+  }, [firstPage]);
+
+  return { pages, areAllSettled };
+}
