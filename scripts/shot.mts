@@ -2,11 +2,10 @@ import { mkdirSync } from 'node:fs';
 import { join } from 'node:path';
 import { parseArgs } from 'node:util';
 import { chromium } from '@playwright/test';
-import { signedIn } from '../e2e/signedIn';
-import { demoSignIn } from '../service/demo/demoAccount';
 import { startService } from '../service/startService';
 import { buildWeb } from './buildWeb';
-import { browserLaunchOptions, phone } from './phoneBrowser';
+import { demoPage } from './demoPage';
+import { browserLaunchOptions } from './phoneBrowser';
 
 const usage = `npm run shot -- [Some.stage.tsx] [--press TEXT]… [--out FOLDER] [--name NAME] [--full] [--signed-out]
 Photographs the app, or the component that the given file exports as App, in light and dark.
@@ -30,16 +29,13 @@ if (values.help) {
 }
 
 const service = await startService({ webRoot: await buildWeb(positionals[0]) });
-const account = await signIn(demoSignIn);
 const browser = await chromium.launch(await browserLaunchOptions());
 try {
   mkdirSync(values.out, { recursive: true });
   for (const colorScheme of ['light', 'dark'] as const) {
-    const page = await browser.newPage({
-      ...phone,
+    const page = await demoPage(browser, service.url, {
       colorScheme,
-      baseURL: service.url,
-      ...(!values['signed-out'] && signedIn(service.url, account)),
+      ...(values['signed-out'] && { storageState: undefined }),
     });
     page.on('pageerror', (error) => console.log(`${colorScheme}: ${error.stack}`));
     page.on('console', (message) => {
@@ -47,7 +43,12 @@ try {
     });
     await page.goto('/', { waitUntil: 'networkidle' });
     for (const text of values.press) {
-      await page.getByText(text).or(page.getByLabel(text)).first().tap({ timeout: 5_000 });
+      await page
+        .getByText(text)
+        .or(page.getByLabel(text))
+        .filter({ visible: true })
+        .first()
+        .tap({ timeout: 5_000 });
     }
     await page.waitForTimeout(500);
     const path = join(values.out, `${values.name}-${colorScheme}.png`);
@@ -57,14 +58,4 @@ try {
 } finally {
   await browser.close();
   await service.close();
-}
-
-async function signIn(body: typeof demoSignIn) {
-  const reply = await fetch(`${service.url}/api/v1/auth/login`, {
-    method: 'POST',
-    headers: { 'Content-Type': 'application/json' },
-    body: JSON.stringify(body),
-  });
-  const { access_token, refresh_token } = await reply.json();
-  return { accessToken: access_token, refreshToken: refresh_token };
 }

@@ -1,0 +1,33 @@
+import { PersistQueryClientProvider } from '@tanstack/react-query-persist-client';
+import { Text, View } from 'react-native';
+import { GestureHandlerRootView } from 'react-native-gesture-handler';
+import { KeyboardProvider } from 'react-native-keyboard-controller';
+import { SafeAreaProvider } from 'react-native-safe-area-context';
+import { getSessionCache } from '@/core/sessionCache';
+import { useAppFonts } from '@/platform/fonts';
+import { BottomSheetHost } from '@/ui/kit/BottomSheetHost';
+import { ThemeProvider } from '@/ui/ThemeProvider';
+
+/** What the app's providers cost alone. */
+export function App() {
+  const areFontsReady = useAppFonts();
+  if (!areFontsReady) return null;
+  const { queryClient, persister } = getSessionCache();
+  return (
+    <GestureHandlerRootView>
+      <KeyboardProvider>
+        <SafeAreaProvider>
+          <ThemeProvider>
+            <PersistQueryClientProvider client={queryClient} persistOptions={{ persister }}>
+              <BottomSheetHost>
+                <View role="tab">
+                  <Text>Razude</Text>
+                </View>
+              </BottomSheetHost>
+            </PersistQueryClientProvider>
+          </ThemeProvider>
+        </SafeAreaProvider>
+      </KeyboardProvider>
+    </GestureHandlerRootView>
+  );
+}
