@@ -44,6 +44,7 @@ jest.mock('expo-file-system', () => {
 
 jest.mock('expo-notifications', () => ({
   AndroidImportance: { HIGH: 6 },
+  setNotificationHandler: () => {},
   setNotificationChannelAsync: async () => null,
   getPermissionsAsync: async () => ({ status: 'granted' }),
   requestPermissionsAsync: async () => ({ status: 'granted' }),

@@ -18,7 +18,7 @@ let networkShownAt = 0;
 let channel: Promise<void> | undefined;
 
 // The app leads to these steps of the set-up elsewhere.
-const setupText = /^(VK[ -]токен|Ключ ВКонтакте|Группы).* не настроен/;
+const setupText = /^(VK[ -]токен|Ключ ВКонтакте|Группы) не настроен/;
 
 /** Whether a failure is one that the user should hear about. */
 export function shouldNotifyError(error: unknown): boolean {

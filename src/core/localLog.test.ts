@@ -1,4 +1,4 @@
-import { logError, logInfo, readLog } from './localLog';
+import { installGlobalErrorHandler, logError, logInfo, readLog } from './localLog';
 
 const file = 'crash-log.txt';
 beforeEach(() => testDevice.files.clear());
@@ -28,4 +28,14 @@ test('a log that has grown too long loses its older half', async () => {
   expect(text.startsWith(`[TRIMMED]\n${line}`)).toBe(true);
   expect(text).toMatch(/ещё целый\n.*уже нет\n$/);
   expect(text.length).toBeLessThan(110_000);
+});
+
+test('an uncaught error is logged before the platform reacts to it', async () => {
+  const reaction = jest.fn();
+  ErrorUtils.setGlobalHandler(reaction);
+  installGlobalErrorHandler();
+  const error = new Error('сбой');
+  ErrorUtils.getGlobalHandler()(error, true);
+  expect(reaction).toHaveBeenCalledWith(error, true);
+  expect(await readLog()).toMatch(/App started — .*\n.*ERROR \[FATAL\] сбой \| сбой \| stack: /);
 });

@@ -15,6 +15,16 @@ export type Notice = {
   data?: Record<string, unknown>;
 };
 
+// Without this a notice that arrives while the app is open is not shown.
+Notifications.setNotificationHandler({
+  handleNotification: async () => ({
+    shouldShowBanner: true,
+    shouldShowList: true,
+    shouldPlaySound: true,
+    shouldSetBadge: false,
+  }),
+});
+
 /** The platform's own word, such as "granted" or "denied". */
 export async function getNotificationPermission(): Promise<string> {
   return (await Notifications.getPermissionsAsync()).status;

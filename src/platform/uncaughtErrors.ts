@@ -1,18 +1,11 @@
-type ErrorHandler = (error: unknown, isFatal?: boolean) => void;
-
-declare const ErrorUtils: {
-  getGlobalHandler?: () => ErrorHandler | undefined;
-  setGlobalHandler: (handler: ErrorHandler) => void;
+type Engine = {
+  HermesInternal?: {
+    enablePromiseRejectionTracker?: (options: {
+      allRejections: boolean;
+      onUnhandled: (id: number, reason: unknown) => void;
+    }) => void;
+  };
 };
-
-declare const HermesInternal:
-  | {
-      enablePromiseRejectionTracker?: (options: {
-        allRejections: boolean;
-        onUnhandled: (id: number, reason: unknown) => void;
-      }) => void;
-    }
-  | undefined;
 
 /** Tells of each uncaught error; the platform's own reaction follows. */
 export function onUncaughtError(listener: (error: unknown, isFatal: boolean) => void): void {
@@ -26,7 +19,7 @@ export function onUncaughtError(listener: (error: unknown, isFatal: boolean) => 
 /** Tells of each promise that failed with nobody waiting for it. */
 export function onUnhandledRejection(listener: (reason: unknown) => void): void {
   // The engine tracks them only when asked to, and then for one listener.
-  HermesInternal?.enablePromiseRejectionTracker?.({
+  (globalThis as Engine).HermesInternal?.enablePromiseRejectionTracker?.({
     allRejections: true,
     onUnhandled(_id, reason) {
       listener(reason);
