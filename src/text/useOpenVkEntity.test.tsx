@@ -1,0 +1,60 @@
+import { QueryClientProvider } from '@tanstack/react-query';
+import { fireEvent, render, screen, waitFor } from '@testing-library/react-native';
+import { Linking, Text } from 'react-native';
+import { getSessionCache } from '@/core/sessionCache';
+import { useSettings } from '@/core/settings';
+import { useAuth } from '@/core/useAuth';
+import { TabNavigationProvider, useTabNavigation } from '@/navigation/TabNavigationContext';
+import { setSecureItem } from '@/platform/secureStore';
+import { TOWN } from '../../service/demo/communities';
+import { connectedAccount } from '../../service/demo/connectedAccount';
+import { type RunningService, startService } from '../../service/startService';
+import { testAccount } from '../../service/testAccount';
+import { renderVkText } from './renderVkText';
+import { useOpenVkEntity } from './useOpenVkEntity';
+
+let service: RunningService;
+beforeAll(async () => {
+  service = await startService();
+  await setSecureItem('server_config_override', JSON.stringify({ url: service.url }));
+});
+afterAll(() => service.close());
+
+function Post({ text }: { text: string }) {
+  const { openRef } = useOpenVkEntity();
+  const { vkEntityParams } = useTabNavigation();
+  const { isSuccess } = useSettings({ snapshot: true });
+  return (
+    <>
+      {isSuccess && (
+        <Text>{renderVkText(text, '#111111', '#0077ff', { onOpenVkRef: openRef })}</Text>
+      )}
+      <Text testID="viewer">{`${vkEntityParams?.owner_id} ${vkEntityParams?.name}`}</Text>
+    </>
+  );
+}
+
+test.each([
+  [true, '[id7|Анна]', '7 Анна'],
+  [true, '[gorod_u_morya|Город]', `-${TOWN} Город`],
+  [true, 'vk.com/gorod_u_morya', `-${TOWN} vk.com/gorod_u_morya`],
+  [true, '[nobody_at_all|Никто]', 'https://vk.com/nobody_at_all'],
+  [false, '[gorod_u_morya|Город]', 'https://vk.com/gorod_u_morya'],
+])('with the own VK key: %s, a press on %s leads to %s', async (hasKey, text, expected) => {
+  const openURL = jest.spyOn(Linking, 'openURL').mockReset().mockResolvedValue();
+  const data = connectedAccount(hasKey ? {} : { vk_token: '' });
+  const account = await testAccount(service.url, { data });
+  await useAuth.getState().setTokens(account.accessToken, account.refreshToken);
+  await render(
+    <QueryClientProvider client={getSessionCache().queryClient}>
+      <TabNavigationProvider activeTabKey="home" goToTab={() => {}} setSwipeEnabled={() => {}}>
+        <Post text={text} />
+      </TabNavigationProvider>
+    </QueryClientProvider>,
+  );
+  await fireEvent.press(await screen.findByRole('link'));
+  await waitFor(() => {
+    const shown = screen.getByTestId('viewer').props.children;
+    expect([shown, openURL.mock.calls[0]?.[0]]).toContain(expected);
+  });
+});

@@ -1,0 +1,45 @@
+import { captureAccountSession, isAccountSessionCurrent } from '@/core/accountSession';
+import { useSettings } from '@/core/settings';
+import { createVkProxyApi, hasAdminToken } from '@/core/vkProxy';
+import { useTabNavigation } from '@/navigation/TabNavigationContext';
+import { openContentUrl } from './openContentUrl';
+import { extractVkScreenName, isVkEntityDestination, vkRefToOwnerId, vkRefToUrl } from './vkRefs';
+
+/** Opens people and communities of VK inside the app, and everything else as a web page. */
+export function useOpenVkEntity() {
+  const { openVkEntity } = useTabNavigation();
+  const canAskVk = hasAdminToken(useSettings({ snapshot: true }).data);
+
+  function openOwner(ownerId: number, name?: string, avatar?: string) {
+    openVkEntity({
+      owner_id: String(ownerId),
+      ...(name && { name }),
+      ...(avatar && { avatar }),
+    });
+  }
+
+  async function openRef(ref: string, name?: string, avatar?: string): Promise<void> {
+    const session = captureAccountSession();
+    const ownerId = isVkEntityDestination(ref)
+      ? (vkRefToOwnerId(ref) ?? (canAskVk && (await resolveOwnerId(ref))))
+      : null;
+    if (!isAccountSessionCurrent(session)) return;
+    if (ownerId) openOwner(ownerId, name, avatar);
+    else await openContentUrl(vkRefToUrl(ref));
+  }
+
+  return { openOwner, openRef };
+}
+
+async function resolveOwnerId(ref: string): Promise<number | null> {
+  try {
+    const found = (await createVkProxyApi('admin').call('utils.resolveScreenName', {
+      screen_name: extractVkScreenName(ref),
+    })) as { type?: string; object_id?: number } | null;
+    if (!found?.object_id) return null;
+    return found.type === 'user' ? found.object_id : -found.object_id;
+  } catch {
+    console.warn('[VkEntity] Failed to resolve screen name');
+    return null;
+  }
+}

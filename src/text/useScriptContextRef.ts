@@ -1,0 +1,23 @@
+import { type RefObject, useLayoutEffect, useRef } from 'react';
+import { useActiveGroup } from '@/core/activeGroup';
+import { useSettings } from '@/core/settings';
+import { createVkProxyApi } from '@/core/vkProxy';
+import type { VkCall } from './resolveVkMentions';
+import type { ScriptContext } from './runScript';
+
+const vkCall: VkCall = (method, params) => createVkProxyApi('admin').call(method, params);
+
+/** Holds what the text tools need to know at the moment a button is pressed. */
+export function useScriptContextRef(): RefObject<ScriptContext> {
+  const { activeGroup } = useActiveGroup();
+  const { data: settings } = useSettings();
+  const context = useRef<ScriptContext>({ vkCall });
+  useLayoutEffect(() => {
+    context.current = {
+      hashtags: activeGroup?.hashtags ?? null,
+      replacements: settings?.text_replacements ?? null,
+      vkCall,
+    };
+  });
+  return context;
+}
