@@ -26,6 +26,10 @@ export function garageKey(scope: GarageScope) {
   return ['garage', scopeKey(scope)] as const;
 }
 
+export function trashKey(scope: GarageScope) {
+  return ['trash', scopeKey(scope)] as const;
+}
+
 export function sameScope(a: GarageScope, b: GarageScope): boolean {
   if (a.kind === 'personal' || b.kind === 'personal') return a.kind === b.kind;
   return (

@@ -1,13 +1,27 @@
 import { useQueryClient } from '@tanstack/react-query';
+import { useMemo } from 'react';
+import { useAccountSession } from '@/core/useAccountSession';
+import { createGarageApi } from './createGarageApi';
 import type { GarageApi } from './GarageApi';
 import { useGarageScope } from './GarageScopeContext';
-import type { GarageScope } from './garageScope';
-import { personalGarageApi } from './personalGarageApi';
+import { type GarageScope, scopeKey } from './garageScope';
+import { useSharedGarageLease } from './SharedGarageLeaseContext';
+import { captureSharedGarageLease } from './sharedGarageAccess';
+import { withSharedGarageErrors } from './withSharedGarageErrors';
 
+/** The client of the given garage, or of the one in force. */
 export function useGarageApi(scope?: GarageScope): GarageApi {
   const current = useGarageScope();
   const cache = useQueryClient();
+  const account = useAccountSession();
+  const held = useSharedGarageLease();
   const chosen = scope ?? current;
-  if (chosen.kind === 'shared') throw new Error('Team garages are not open yet');
-  return personalGarageApi(cache);
+  // A lease stands for the moment it was captured at: a later render must not take a newer one.
+  return useMemo(() => {
+    const api = createGarageApi(chosen, cache);
+    if (chosen.kind === 'personal') return api;
+    const key = scopeKey(chosen);
+    const lease = held?.scopeKey === key ? held : captureSharedGarageLease(key, account);
+    return withSharedGarageErrors(api, lease, cache);
+  }, [chosen, cache, account, held]);
 }

@@ -1,0 +1,195 @@
+import {
+  type AccountSession,
+  captureAccountSession,
+  isAccountSessionCurrent,
+} from '@/core/accountSession';
+import { takeSharedGarageDraft } from './sharedGarageDrafts';
+import type { SharedGarageLease } from './sharedGarageLease';
+
+/** Access to one team garage in one account session. A change replaces the record. */
+export type SharedGarageAccessState = {
+  /** The current grant: changes when access ends and when it comes back. */
+  readonly epoch: number;
+  readonly revoked: boolean;
+  /** The service refused an ad here, whatever the profile says. */
+  readonly adsForbidden: boolean;
+  readonly overrideSequence: number;
+  readonly revokedSequence: number;
+};
+
+/** A check of the team's membership, as of its start. */
+export type SharedGarageVerification = {
+  readonly account: AccountSession;
+  readonly sequence: number;
+};
+
+export type SharedGarageReport = {
+  type: 'revoke' | 'fallback' | 'detail' | 'content-unavailable';
+  reason?: 'access' | 'focus' | 'silent';
+  detail?: string;
+  itemId?: string;
+};
+
+export type SharedGarageEvent = SharedGarageReport & {
+  id: number;
+  lease: SharedGarageLease;
+  /** What the user had written and not saved when access ended. */
+  ownText: string;
+};
+
+// Epochs, verifications, overrides and revocations are all numbered here: whether a check began
+// before or after a revocation shows in its number.
+let lastNumber = 0;
+const nextNumber = () => {
+  lastNumber += 1;
+  return lastNumber;
+};
+
+const states = new Map<string, SharedGarageAccessState>();
+const accessListeners = new Set<() => void>();
+const eventListeners = new Set<(event: SharedGarageEvent) => void>();
+
+const stateKey = (scopeKey: string, { id, generation }: AccountSession) =>
+  [id, generation, scopeKey].join(':');
+
+function stateOf(scopeKey: string, account: AccountSession): SharedGarageAccessState {
+  const key = stateKey(scopeKey, account);
+  const known = states.get(key);
+  if (known) return known;
+  const opened: SharedGarageAccessState = {
+    epoch: nextNumber(),
+    revoked: false,
+    adsForbidden: false,
+    overrideSequence: 0,
+    revokedSequence: 0,
+  };
+  states.set(key, opened);
+  return opened;
+}
+
+function change(
+  scopeKey: string,
+  account: AccountSession,
+  changes: Partial<SharedGarageAccessState>,
+) {
+  states.set(stateKey(scopeKey, account), { ...stateOf(scopeKey, account), ...changes });
+}
+
+// A listener that fails must not keep the others, or a revocation, from going on.
+function tell<T extends unknown[]>(listeners: Set<(...args: T) => void>, ...args: T) {
+  for (const listener of [...listeners]) {
+    try {
+      listener(...args);
+    } catch (error) {
+      console.warn('Garage: access listener failed', (error as Error)?.message);
+    }
+  }
+}
+
+export function captureSharedGarageLease(
+  scopeKey: string,
+  account: AccountSession = captureAccountSession(),
+): SharedGarageLease {
+  return { scopeKey, account, epoch: stateOf(scopeKey, account).epoch };
+}
+
+export function getSharedGarageAccessSnapshot({
+  scopeKey,
+  account,
+}: SharedGarageLease): SharedGarageAccessState {
+  return stateOf(scopeKey, account);
+}
+
+export function isSharedGarageLeaseCurrent(lease: SharedGarageLease): boolean {
+  if (!isAccountSessionCurrent(lease.account)) return false;
+  const { revoked, epoch } = getSharedGarageAccessSnapshot(lease);
+  return !revoked && epoch === lease.epoch;
+}
+
+export function beginSharedGarageVerification(
+  account: AccountSession = captureAccountSession(),
+): SharedGarageVerification {
+  return { account, sequence: nextNumber() };
+}
+
+/** Opens the scope that a check found allowed; a check older than the latest revocation can't. */
+export function authorizeSharedGarageScope(
+  scopeKey: string,
+  { account, sequence }: SharedGarageVerification,
+): SharedGarageLease | null {
+  if (!isAccountSessionCurrent(account)) return null;
+  const { revoked, revokedSequence } = stateOf(scopeKey, account);
+  if (sequence <= revokedSequence) return null;
+  if (revoked) {
+    change(scopeKey, account, {
+      epoch: nextNumber(),
+      revoked: false,
+      adsForbidden: false,
+      overrideSequence: 0,
+    });
+    tell(accessListeners);
+  }
+  return captureSharedGarageLease(scopeKey, account);
+}
+
+/** Tells the screens what the service said; false when the lease had ended before. */
+export function reportSharedGarageEvent(
+  lease: SharedGarageLease,
+  report: SharedGarageReport,
+): boolean {
+  if (!isSharedGarageLeaseCurrent(lease)) return false;
+  const ends = report.type === 'revoke' || report.type === 'fallback';
+  const ownText = ends ? revoke(lease) : '';
+  tell(eventListeners, { ...report, id: nextNumber(), lease, ownText });
+  return true;
+}
+
+/** Ends access and returns the text that an editor had not saved. */
+function revoke(lease: SharedGarageLease): string {
+  const { ownText, clear } = takeSharedGarageDraft(lease);
+  const sequence = nextNumber();
+  change(lease.scopeKey, lease.account, {
+    epoch: sequence,
+    revoked: true,
+    revokedSequence: sequence,
+  });
+  void clearDraft(clear);
+  tell(accessListeners);
+  return ownText;
+}
+
+async function clearDraft(clear: (() => void | Promise<void>) | undefined) {
+  try {
+    await clear?.();
+  } catch (error) {
+    console.warn('Garage: failed to clear revoked draft', (error as Error)?.message);
+  }
+}
+
+export function setSharedGarageOverride(lease: SharedGarageLease, _override: 'ads'): void {
+  if (!isSharedGarageLeaseCurrent(lease)) return;
+  change(lease.scopeKey, lease.account, { overrideSequence: nextNumber(), adsForbidden: true });
+  tell(accessListeners);
+}
+
+/** Lifts the override, unless it is newer than `sequence`. */
+export function clearSharedGarageOverrides(lease: SharedGarageLease, sequence: number): void {
+  if (!isSharedGarageLeaseCurrent(lease)) return;
+  const { adsForbidden, overrideSequence } = getSharedGarageAccessSnapshot(lease);
+  if (!adsForbidden || sequence < overrideSequence) return;
+  change(lease.scopeKey, lease.account, { adsForbidden: false });
+  tell(accessListeners);
+}
+
+function subscribe<T>(listeners: Set<T>, listener: T): () => void {
+  listeners.add(listener);
+  return () => {
+    listeners.delete(listener);
+  };
+}
+
+export const subscribeSharedGarageAccess = (listener: () => void) =>
+  subscribe(accessListeners, listener);
+
+export const subscribeSharedGarageEvents = (listener: (event: SharedGarageEvent) => void) =>
+  subscribe(eventListeners, listener);

@@ -1,0 +1,40 @@
+import { isAccountSessionCurrent } from '@/core/accountSession';
+import { leaseKey, type SharedGarageLease } from './sharedGarageLease';
+
+/** An editor's way to hand over its unsaved text when access ends. */
+export type SharedGarageDraftHandle = {
+  getOwnText: () => string;
+  clear?: () => void | Promise<void>;
+};
+
+const drafts = new Map<string, SharedGarageDraftHandle>();
+
+export function registerSharedGarageDraft(
+  lease: SharedGarageLease,
+  handle: SharedGarageDraftHandle,
+): () => void {
+  const key = leaseKey(lease);
+  const own = { ...handle };
+  drafts.set(key, own);
+  return () => {
+    if (drafts.get(key) === own) drafts.delete(key);
+  };
+}
+
+export function takeSharedGarageDraft(lease: SharedGarageLease) {
+  const key = leaseKey(lease);
+  const handle = drafts.get(key);
+  drafts.delete(key);
+  return { ownText: ownTextOf(lease, handle), clear: handle?.clear };
+}
+
+function ownTextOf(lease: SharedGarageLease, handle: SharedGarageDraftHandle | undefined): string {
+  if (!handle || !isAccountSessionCurrent(lease.account)) return '';
+  try {
+    const text = handle.getOwnText() ?? '';
+    return text.trim() ? text : '';
+  } catch (error) {
+    console.warn('Garage: failed to capture own draft', (error as Error)?.message);
+    return '';
+  }
+}

@@ -1,0 +1,13 @@
+import { useEffect, useRef } from 'react';
+
+/** Holds true while the screen is mounted: what comes late asks it first. */
+export function useGarageLifetime() {
+  const isMounted = useRef(false);
+  useEffect(() => {
+    isMounted.current = true;
+    return () => {
+      isMounted.current = false;
+    };
+  }, []);
+  return isMounted;
+}

@@ -1,0 +1,48 @@
+import { useQueryClient } from '@tanstack/react-query';
+import { utcNow } from '@/records/base';
+import type { GarageItem, GarageUpdate } from '@/records/garage';
+import { type GarageListData, invalidateGarageList } from './garageList';
+import { changeItems, itemsOf } from './garageListChange';
+import {
+  changeGarageListAhead,
+  type GarageOptimisticContext,
+  garageMutationRevision,
+  isGarageListUntouched,
+  rollbackGarageMutation,
+  writeGarageList,
+} from './garageMutation';
+import { applyGaragePatch, changesSeries, mergeGarageReply } from './garageUpdate';
+import { useGarageMutation } from './useGarageMutation';
+
+export type GarageUpdateInput = { id: string; patch: GarageUpdate; rev?: number };
+
+export function useUpdateGarage() {
+  const client = useQueryClient();
+  return useGarageMutation<GarageItem, GarageUpdateInput, GarageOptimisticContext>({
+    mutationFn: ({ id, patch, rev }, context) =>
+      context.api.patch(id, patch, garageMutationRevision(context, id, rev)),
+    onMutate: async ({ id, patch, rev }, context) => {
+      garageMutationRevision(context, id, rev);
+      const now = utcNow();
+      return changeGarageListAhead(client, context, (item) =>
+        item.id === id ? applyGaragePatch(item, patch, now) : item,
+      );
+    },
+    onSuccess: (reply, { patch }, ahead, context) => {
+      const isUntouched = isGarageListUntouched(client, context, ahead ?? {});
+      writeGarageList(client, context, (list) =>
+        changeItems(list, (item) =>
+          item.id === reply.id ? mergeGarageReply(item, reply, patch, isUntouched) : item,
+        ),
+      );
+      const items = itemsOf(client.getQueryData<GarageListData>(context.key));
+      if (ahead?.reloadOwed || changesSeries(reply, patch, items)) {
+        void invalidateGarageList(client, context.key);
+      }
+    },
+    onError: (_error, _input, ahead, context) => rollbackGarageMutation(client, context, ahead),
+    onSettled: (_reply, error, _input, _ahead, context) => {
+      if (error) void invalidateGarageList(client, context.key);
+    },
+  });
+}

@@ -1,0 +1,48 @@
+import { isAxiosError } from 'axios';
+import { ZodError } from 'zod';
+
+const DENYING_CODES = ['access_revoked', 'scope_unavailable', 'feature_disabled'];
+
+export function teamHttpStatus(error: unknown): number | undefined {
+  return isAxiosError(error) ? error.response?.status : undefined;
+}
+
+/** The service's own name for a refusal in a team. */
+export function teamErrorCode(error: unknown): string | undefined {
+  if (!isAxiosError(error)) return undefined;
+  const code = Object.entries(error.response?.headers ?? {}).find(
+    ([name]) => name.toLowerCase() === 'x-team-error',
+  )?.[1];
+  return typeof code === 'string' ? code : undefined;
+}
+
+/** The team, or the right to be in it, is gone. */
+export function isTeamContextDenied(error: unknown): boolean {
+  return DENYING_CODES.includes(teamErrorCode(error) ?? '');
+}
+
+/** A 403 or 404 that the service did not name: the right may be gone, or just one record. */
+export function isUnnamedRefusal(error: unknown): boolean {
+  const status = teamHttpStatus(error);
+  return teamErrorCode(error) === undefined && (status === 403 || status === 404);
+}
+
+export function teamError(error: unknown): string {
+  if (error instanceof ZodError) {
+    return 'Приложение не поняло ответ сервера. Обновите приложение и попробуйте ещё раз.';
+  }
+  if (isAxiosError(error)) {
+    const body = error.response?.data as { detail?: unknown; error?: { message?: unknown } } | null;
+    for (const text of [body?.detail, body?.error?.message]) {
+      if (text && typeof text === 'string') return text;
+    }
+    const status = teamHttpStatus(error);
+    if (status === 403 || status === 404) {
+      return 'Ваш доступ к команде изменился. Обновите список команд.';
+    }
+    if (status === 429) return 'Слишком много запросов. Подождите немного и повторите.';
+  } else if (error instanceof Error) {
+    return error.message;
+  }
+  return 'Не получилось. Проверьте интернет и попробуйте ещё раз.';
+}

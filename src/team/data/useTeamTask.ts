@@ -1,0 +1,47 @@
+import { isCancel } from 'axios';
+import { useEffect, useRef, useState } from 'react';
+import type { TeamClient } from './teamClient';
+import { teamError } from './teamErrors';
+
+/** Runs one action of a team screen at a time and keeps the text of its failure. */
+export function useTeamTask(client: TeamClient) {
+  const [busy, setBusy] = useState(false);
+  const [error, setError] = useState<string | null>(null);
+  const isRunning = useRef(false);
+  const isShown = useRef(true);
+  useEffect(() => {
+    isShown.current = true;
+    return () => {
+      isShown.current = false;
+    };
+  }, []);
+
+  async function run(task: () => Promise<unknown>): Promise<void> {
+    if (isRunning.current) return;
+    isRunning.current = true;
+    setBusy(true);
+    setError(null);
+    const { lifetime } = client;
+    try {
+      lifetime.assert();
+      await task();
+      lifetime.assert();
+    } catch (failure) {
+      const isOver = isCancel(failure) || !isShown.current || !isOpen(client);
+      if (!isOver) setError(teamError(failure));
+    }
+    isRunning.current = false;
+    if (isShown.current) setBusy(false);
+  }
+
+  return { busy, error, setError, run };
+}
+
+function isOpen({ lifetime }: TeamClient): boolean {
+  try {
+    lifetime.assert();
+    return true;
+  } catch {
+    return false;
+  }
+}
