@@ -15,6 +15,7 @@ import { getSessionCache } from './sessionCache';
 import {
   changesAi,
   entryOf,
+  isUndone,
   rebaseSettings,
   type SettingsBody,
   withBody,
@@ -62,19 +63,34 @@ export function useSettings({ snapshot = false } = {}) {
   });
 }
 
-/** Saves follow one another, each on top of what is stored by then, so that none undoes another. */
+/**
+ * Saves follow one another, each on top of what is stored by then, so that none undoes another. Another
+ * device that saved at the same moment can still have undone this one, so `build` may run again.
+ */
 function writeSettings(
   session: AccountSession,
   build: (stored: Settings) => SettingsBody,
 ): Promise<Settings> {
   return inTurn(`settings:${session.id}`, async () => {
-    const body = withoutServiceKept(build(await readSettings(session)));
-    const config = { _accountSession: session };
-    const { data } = await api.post<Settings>('/settings', body, config);
-    await writeSettingsCopy(data, session);
-    assertAccountSession(session);
-    return data;
+    let stored = await readSettings(session);
+    for (let tries = 1; ; tries++) {
+      const body = withoutServiceKept(build(stored));
+      const config = { _accountSession: session };
+      const { data: saved } = await api.post<Settings>('/settings', body, config);
+      await writeSettingsCopy(saved, session);
+      const now = await readSoon(session).catch(() => saved);
+      assertAccountSession(session);
+      if (tries === 3 || !isUndone(body, { stored, saved, now })) return now;
+      stored = now;
+    }
   });
+}
+
+/** The save has succeeded already, so nobody waits long for this one. */
+function readSoon(session: AccountSession): Promise<Settings> {
+  const patience = new AbortController();
+  const timer = setTimeout(() => patience.abort(), 3000);
+  return readSettings(session, patience.signal).finally(() => clearTimeout(timer));
 }
 
 async function showSettings(queryClient: QueryClient, record: Settings) {
@@ -93,8 +109,7 @@ export function useSaveSettings() {
   return useMutation({
     mutationKey: SETTINGS_KEY,
     mutationFn: (change: Change) => saveChange(queryClient, change),
-    onSettled: () => {
-      if (!isLastSave(queryClient)) return;
+    onError: () => {
       void queryClient.invalidateQueries({ queryKey: SETTINGS_KEY, refetchType: 'all' });
     },
   });
@@ -135,7 +150,7 @@ async function saveChange(queryClient: QueryClient, change: Change): Promise<Set
 
 /**
  * Changes the settings as they are stored now, for screens outside the settings tab. `mutate` may run
- * twice: after a save without any reply nobody knows whether it took effect.
+ * again, on newer settings: after a save without any reply nobody knows whether it took effect.
  */
 export async function saveSettings(
   mutate: (form: SettingsForm) => SettingsForm,
@@ -156,7 +171,6 @@ export async function saveSettings(
   });
   await showSettings(queryClient, saved);
   assertAccountSession(session);
-  void queryClient.invalidateQueries({ queryKey: SETTINGS_KEY });
   fireSettingsSaved(saved);
   return { saved };
 }

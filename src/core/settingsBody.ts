@@ -89,3 +89,26 @@ function rebaseFields<T extends object>(written: T, base: T, stored: T): T {
   });
   return Object.fromEntries(fields) as T;
 }
+
+type Versions = { stored: Settings; saved: Settings; now: Settings };
+
+/** Whether something that `body` changed is back at what was stored before: someone saved an old copy. */
+export function isUndone(body: SettingsBody, { stored, saved, now }: Versions): boolean {
+  if (!stored) return false;
+  const [before, written, after] = [stored, saved, now].map((record) => fieldsOf(body, record));
+  const names = Object.keys({ ...before, ...written });
+  return names.some(
+    (name) => !isSame(written?.[name], before?.[name]) && isSame(after?.[name], before?.[name]),
+  );
+}
+
+/** The record's values of the fields that `body` writes, those of the communities among them. */
+function fieldsOf(body: SettingsBody, record: Settings): Record<string, unknown> {
+  const written = Object.keys(body).filter((name) => name !== 'groups');
+  const ownFields = written.map((name) => [name, record[name as keyof Settings]]);
+  const groups = withoutServiceKept({ groups: body.groups && record.groups }).groups ?? [];
+  const groupFields = groups.flatMap((group) =>
+    Object.entries(group).map(([name, value]) => [`${group.group_id} ${name}`, value]),
+  );
+  return Object.fromEntries([...ownFields, ...groupFields]);
+}

@@ -1,0 +1,49 @@
+import { emptyBotConfig } from '@/records/bot';
+import { type Settings, SettingsCreateSchema, SettingsReadSchema } from '@/records/settings';
+import { buildSettingsPayload, formFromServer } from './settingsForm';
+
+const group = { group_id: '1', display_name: 'Афиша' };
+const record = (fields: object) => SettingsReadSchema.parse({ vk_token: '', ...fields });
+
+test('a record’s own defaults are the form’s, but for the AI gateway', () => {
+  const { aiProvider, ...form } = formFromServer(null);
+  const { aiProvider: stored, ...fromRecord } = formFromServer(record({}));
+  expect([aiProvider, stored]).toEqual(['openrouter', 'groq']);
+  expect(form).toEqual(fromRecord);
+  const nulls = Object.fromEntries(Object.keys(record({})).map((key) => [key, null]));
+  expect(formFromServer(nulls as unknown as Settings)).toEqual(formFromServer(null));
+});
+
+test('equal records give forms of equal text, whatever the order of their keys', () => {
+  const bot = { ...emptyBotConfig(), greeting: 'Привет' };
+  const turned = Object.fromEntries(Object.entries(bot).reverse());
+  const [one, other] = [bot, turned].map((each) => ({
+    ...record({}),
+    groups: [{ ...record({ groups: [group] }).groups[0], bot: each }],
+  }));
+  expect(JSON.stringify(one)).not.toBe(JSON.stringify(other));
+  const text = (settings: unknown) => JSON.stringify(formFromServer(settings as Settings));
+  expect(text(one)).toBe(text(other));
+  expect(text(one)).not.toContain('botSchemaError');
+});
+
+test('the body carries the form, what only the record knows, and nothing that others save', () => {
+  const stored = record({
+    groups: [{ ...group, bot: { version: 1 }, comment_guard: { enabled: true } }],
+    tg_chat_id: '@afisha',
+    narodmon_device_ids: [5],
+    timezone: 'Europe/Samara',
+  });
+  const body = buildSettingsPayload({ ...formFromServer(stored), vkToken: ' key ' }, stored);
+  expect(body).toMatchObject({
+    vk_token: 'key',
+    tg_chat_id: '@afisha',
+    narodmon_device_ids: [5],
+    ord_self_org_type: 'fl',
+  });
+  expect(formFromServer(stored).groups[0]).toMatchObject({ bot: null, botSchemaError: true });
+  expect(Object.keys(body)).toHaveLength(52);
+  expect(Object.keys(body.groups[0] ?? {})).toHaveLength(12);
+  const written = Object.keys(SettingsCreateSchema.shape);
+  expect(Object.keys(body).filter((key) => !written.includes(key))).toEqual([]);
+});
