@@ -9,10 +9,11 @@ function onKey(event: KeyboardEvent) {
 
 export function onHardwareBack(listener: () => boolean): () => void {
   const entry = { ask: listener };
-  if (listeners.length === 0) window.addEventListener('keydown', onKey);
+  // On the way down: text fields keep their keys from rising.
+  if (listeners.length === 0) document.addEventListener('keydown', onKey, true);
   listeners = [...listeners, entry];
   return () => {
     listeners = listeners.filter((other) => other !== entry);
-    if (listeners.length === 0) window.removeEventListener('keydown', onKey);
+    if (listeners.length === 0) document.removeEventListener('keydown', onKey, true);
   };
 }
