@@ -9,22 +9,26 @@ type Editor = {
   /** The text at this moment, not that of the last drawing. */
   readText: () => string;
   changeText: (text: string, before: string) => void;
+  /** False once the editor has closed: what comes later is dropped without a word. */
+  isOpen?: () => boolean;
 };
 
 /** Runs a tool on an editor's text and tells the outcome; a text changed meanwhile is left alone. */
 export async function pressScriptButton(
   action: ScriptAction,
-  { readText, changeText }: Editor,
+  { readText, changeText, isOpen = () => true }: Editor,
   context: ScriptContext,
 ): Promise<void> {
   if (action === 'vk_mentions') toast.info('Ищу названия в VK…');
   const before = readText();
   try {
     const after = await runScript(action, before, context);
+    if (!isOpen()) return;
     if (readText() !== before) toast.info('Текст изменился, нажмите ещё раз');
     else if (after === before) toast.info(NOTHING_TO_CHANGE[action]);
     else changeText(after, before);
   } catch (error) {
+    if (!isOpen()) return;
     const isForUser = error instanceof ScriptError || error instanceof VkApiError;
     const message = isForUser ? error.message : extractErrorMessage(error);
     console.warn('[script]', action, error instanceof Error ? error.message : error);

@@ -1,0 +1,48 @@
+import { Image } from 'expo-image';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { FontSize, Overlay, Radius, Spacing } from '@/ui/tokens';
+
+const MOST_TILES = 4;
+
+type Props = { addresses: string[]; onOpen: (index: number) => void };
+
+/** The first photos side by side; the last tile tells how many more there are. */
+export function PhotoTiles({ addresses, onOpen }: Props) {
+  const { colors } = useAppTheme();
+  const tiles = addresses.slice(0, MOST_TILES);
+  const more = addresses.length - tiles.length;
+  return (
+    <View style={styles.row}>
+      {tiles.map((address, index) => (
+        <Pressable
+          key={`${address}:${tiles.indexOf(address) === index ? '' : index}`}
+          onPress={() => onOpen(index)}
+          accessibilityRole="imagebutton"
+          accessibilityLabel={`Фото ${index + 1} из ${addresses.length}`}
+          style={[styles.tile, { backgroundColor: colors.g3 }]}
+        >
+          <Image source={address} contentFit="cover" transition={150} style={styles.photo} />
+          {more > 0 && index === MOST_TILES - 1 && (
+            <View style={styles.veil}>
+              <Text style={styles.more}>{`+${more}`}</Text>
+            </View>
+          )}
+        </Pressable>
+      ))}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', gap: Spacing.xs },
+  tile: { flex: 1, aspectRatio: 1, borderRadius: Radius.sm, overflow: 'hidden' },
+  photo: { width: '100%', height: '100%' },
+  veil: {
+    ...StyleSheet.absoluteFill,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: Overlay.backdrop,
+  },
+  more: { color: '#FFFFFF', fontSize: FontSize.xxl, fontWeight: '600' },
+});

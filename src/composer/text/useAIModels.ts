@@ -1,0 +1,24 @@
+import { useQuery } from '@tanstack/react-query';
+import { api } from '@/core/api';
+
+export type AiModels = {
+  ok: boolean;
+  /** The provider that the service answered for. */
+  provider?: string;
+  models: { id: string; name: string; description: string; is_free: boolean }[];
+  error?: string;
+  code?: 'missing_key' | 'invalid_key' | 'access_denied';
+};
+
+const FIVE_MINUTES = 300_000;
+
+export function useAIModels(provider: string, enabled = true) {
+  return useQuery({
+    queryKey: ['ai', 'models', provider],
+    queryFn: async () => (await api.get<AiModels>('/ai/models', { params: { provider } })).data,
+    enabled,
+    staleTime: FIVE_MINUTES,
+    retry: 1,
+    meta: { silent: true },
+  });
+}

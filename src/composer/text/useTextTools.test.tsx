@@ -1,0 +1,45 @@
+import { QueryClientProvider } from '@tanstack/react-query';
+import { act, renderHook } from '@testing-library/react-native';
+import type { PropsWithChildren } from 'react';
+import { ActiveGroupProvider } from '@/core/activeGroup';
+import { getSessionCache } from '@/core/sessionCache';
+import { useGarageDraftText } from './useGarageDraftText';
+import { useTextTools } from './useTextTools';
+
+function Providers({ children }: PropsWithChildren) {
+  return (
+    <QueryClientProvider client={getSessionCache().queryClient}>
+      <ActiveGroupProvider>{children}</ActiveGroupProvider>
+    </QueryClientProvider>
+  );
+}
+
+async function openEditor(start: string) {
+  const { result } = await renderHook(
+    () => {
+      const text = useGarageDraftText(start);
+      return { text, tools: useTextTools(text) };
+    },
+    { wrapper: Providers },
+  );
+  return result;
+}
+
+test('the way back leads to the text before the first tool', async () => {
+  const editor = await openEditor('ОН  СКАЗАЛ');
+  await act(async () => editor.current.tools.press('clean'));
+  await act(async () => editor.current.tools.press('shout'));
+  expect(editor.current.text.read()).toBe('Он сказал');
+  await act(async () => editor.current.tools.revert());
+  expect(editor.current.text.read()).toBe('ОН  СКАЗАЛ');
+  expect(editor.current.tools.canRevert).toBe(false);
+});
+
+test('of two tools pressed at once the second never undoes the first', async () => {
+  const editor = await openEditor('ОН  СКАЗАЛ');
+  await act(async () => {
+    editor.current.tools.press('clean');
+    editor.current.tools.press('shout');
+  });
+  expect(editor.current.text.read()).toBe('ОН СКАЗАЛ');
+});

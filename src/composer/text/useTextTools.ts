@@ -1,0 +1,75 @@
+import { useState } from 'react';
+import { useGarageLifetime } from '@/garage/data/useGarageLifetime';
+import type { AIAction } from '@/records/ai';
+import type { ScriptAction } from '@/text/presetButtons';
+import { isScriptAction } from '@/text/presetButtons';
+import { pressScriptButton } from '@/text/pressScriptButton';
+import { useScriptContextRef } from '@/text/useScriptContextRef';
+import { toast } from '@/ui/toast';
+import type { DraftText } from './createDraftText';
+import { useAI } from './useAI';
+
+export type ToolAction = ScriptAction | AIAction;
+
+/** What the buttons under a post text do, and the way back to the text before the first of them. */
+export function useTextTools(text: DraftText) {
+  const context = useScriptContextRef();
+  const isOpen = useGarageLifetime();
+  const [textBefore, setTextBefore] = useState<string | null>(null);
+  const [aiError, setAiError] = useState<string | null>(null);
+
+  function replace(after: string, before: string) {
+    setTextBefore((kept) => kept ?? before);
+    text.edit(after);
+  }
+
+  const ai = useAI({
+    onSuccess(result, task) {
+      if (text.read() !== task.text) toast.info('Текст изменился, нажмите ещё раз');
+      else if (result === task.text) toast.info('Менять нечего');
+      else replace(result, task.text);
+    },
+    onError: setAiError,
+  });
+
+  function press(action: ToolAction, customPrompt?: string) {
+    const before = text.read();
+    if (ai.isPending || (action !== 'custom' && !before.trim())) return;
+    setAiError(null);
+    if (isScriptAction(action)) {
+      const editor = { readText: text.read, changeText: replace, isOpen: () => isOpen.current };
+      pressScriptButton(action, editor, context.current);
+    } else {
+      ai.mutate({ text: before, action, customPrompt });
+    }
+  }
+
+  function revert() {
+    if (textBefore === null) return;
+    setTextBefore(null);
+    setAiError(null);
+    text.edit(textBefore);
+  }
+
+  function clear() {
+    const cleared = text.read();
+    setTextBefore(null);
+    setAiError(null);
+    text.edit('');
+    if (!cleared.trim()) return;
+    const bringBack = () => {
+      if (!isOpen.current) return;
+      text.edit((typedSince) => (typedSince ? `${cleared}\n\n${typedSince}` : cleared));
+    };
+    toast.info('Текст очищен', { label: 'Вернуть', onPress: bringBack });
+  }
+
+  return {
+    press,
+    revert,
+    clear,
+    canRevert: textBefore !== null,
+    isAiRunning: ai.isPending,
+    aiError,
+  };
+}
