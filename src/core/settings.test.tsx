@@ -88,6 +88,15 @@ test('a save from an old copy keeps the communities, keys and bots that another 
   expect(shown()).toEqual(record);
 });
 
+test('a form saves on top of what is stored by then', async () => {
+  const { account, shown, save } = await openSettings({ groups: [group('1')] });
+  await saveElsewhere(account, withGroup('2'));
+  await save().mutateAsync((now) =>
+    buildSettingsPayload({ ...formFromServer(now), utmSource: 'typed' }, now),
+  );
+  expect(shown()).toMatchObject({ utm_source: 'typed', groups: [group('1'), group('2')] });
+});
+
 test('saves at the same moment, here and on another device, all stay', async () => {
   const { account, shown, save } = await openSettings({ groups: [group('1'), group('2')] });
   const heard = jest.fn();

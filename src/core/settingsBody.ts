@@ -3,6 +3,7 @@ import { utcNow } from '@/records/base';
 import { BirthdayConfigSchema } from '@/records/birthday';
 import { CommentGuardConfigSchema } from '@/records/guard';
 import type { GroupEntry, Settings } from '@/records/settings';
+import { normalizeGroupId } from './connection/normalizeGroupId';
 import type { GroupBody } from './settingsForm';
 
 /** What a save sends: the whole record or some of its fields. */
@@ -13,7 +14,10 @@ const isSame = (a: unknown, b: unknown) => hashKey([a]) === hashKey([b]);
 export const entryOf = <T extends { group_id: string }>(
   groups: T[],
   { group_id }: { group_id: string },
-) => groups.find((group) => group.group_id === group_id);
+) => {
+  const id = normalizeGroupId(group_id);
+  return groups.find((group) => normalizeGroupId(group.group_id) === id);
+};
 
 /** Old values of these would undo what their own screens have saved. */
 export function withoutServiceKept(body: SettingsBody): SettingsBody {

@@ -1,19 +1,12 @@
-import { setSecureItem } from '@/platform/secureStore';
 import type { Settings } from '@/records/settings';
-import {
-  type AccountSession,
-  accountStorageKey,
-  assertAccountSession,
-  isAccountSessionCurrent,
-} from './accountSession';
-import { deleteMovedSecureItem, readMovedSecureItem } from './movedItem';
+import { deleteAccountSecret, readAccountSecret, writeAccountSecret } from './accountSecrets';
+import { type AccountSession, assertAccountSession } from './accountSession';
 
-// It holds the account's keys and tokens, so it lives in the secure store.
-const keyOf = ({ id }: AccountSession) => accountStorageKey('@settings_cache', id);
+const base = '@settings_cache';
 
 /** The last settings that the service gave this device. */
 export async function readSettingsCopy(session: AccountSession): Promise<Settings | undefined> {
-  const text = await readMovedSecureItem(keyOf(session)).catch(() => null);
+  const text = await readAccountSecret(base, session).catch(() => null);
   assertAccountSession(session);
   return parsed(text);
 }
@@ -21,18 +14,16 @@ export async function readSettingsCopy(session: AccountSession): Promise<Setting
 /** Keeps the settings for a start without connection; a refused write leaves the older copy. */
 export async function writeSettingsCopy(record: Settings, session: AccountSession): Promise<void> {
   try {
-    const text = await readMovedSecureItem(keyOf(session));
+    const text = await readAccountSecret(base, session);
     const next = JSON.stringify(withKnownAddress(record, parsed(text)));
-    // The copy of a session that was left has just been deleted.
-    if (next === text || !isAccountSessionCurrent(session)) return;
-    await setSecureItem(keyOf(session), next);
+    if (next !== text) await writeAccountSecret(base, session, next);
   } catch (error) {
     console.warn('Settings copy not written:', (error as Error).message);
   }
 }
 
 export function deleteSettingsCopy(session: AccountSession): Promise<void> {
-  return deleteMovedSecureItem(keyOf(session));
+  return deleteAccountSecret(base, session);
 }
 
 function parsed(text: string | null): Settings | undefined {
