@@ -1,0 +1,50 @@
+import type { GarageItem } from '@/records/garage';
+import type { VkPost } from '@/records/vkPosts';
+
+export const GARAGE_SECTIONS = [
+  'failed',
+  'warned',
+  'suggested',
+  'pending',
+  'timer',
+  'sent',
+] as const;
+export type GarageSectionId = (typeof GARAGE_SECTIONS)[number];
+
+/** What the timer section holds; a series appears only once it was folded. */
+export type GarageTimerEntry =
+  | { kind: 'local'; data: GarageItem }
+  | { kind: 'vk'; data: VkPost }
+  | { kind: 'series'; rootId: string; items: GarageItem[]; expanded: boolean };
+
+export type SectionHeaderRow = {
+  type: 'section-header';
+  key: string;
+  sectionId: GarageSectionId;
+  title: string;
+  count: number;
+  dotColor: string;
+  collapsed: boolean;
+  accentBadge?: boolean;
+  highlightBg?: string;
+};
+
+/** One row of the list; rows of one type take over each other's views. */
+export type GarageListRow =
+  | SectionHeaderRow
+  | { type: 'garage-row'; key: string; item: GarageItem; sectionId: GarageSectionId }
+  | {
+      type: 'series-row';
+      key: string;
+      rootId: string;
+      items: GarageItem[];
+      expanded: boolean;
+      sectionId: 'timer';
+    }
+  | { type: 'vk-row'; key: string; post: VkPost; sectionId: 'suggested' | 'timer' }
+  | { type: 'section-footer'; key: string; sectionId: GarageSectionId; items: GarageItem[] }
+  | { type: 'empty-state'; key: string }
+  | { type: 'load-more'; key: string };
+
+export const garageKeyExtractor = (row: GarageListRow) => row.key;
+export const garageGetItemType = (row: GarageListRow) => row.type;

@@ -1,0 +1,157 @@
+import { garageItemEditable } from '@/garage/data/garageRights';
+import type { GarageScope } from '@/garage/data/garageScope';
+import type { GarageItem } from '@/records/garage';
+import type { VkPost } from '@/records/vkPosts';
+import type { Palette } from '@/ui/palettes';
+import { foldSeries } from './foldSeries';
+import {
+  GARAGE_SECTIONS,
+  type GarageListRow,
+  type GarageSectionId,
+  type GarageTimerEntry,
+  type SectionHeaderRow,
+} from './GarageListRow';
+
+export type GarageListInput = {
+  collapsedSections: ReadonlySet<GarageSectionId>;
+  expandedSeries: ReadonlySet<string>;
+  searchQuery: string;
+  failedSorted: GarageItem[];
+  warnedSorted: GarageItem[];
+  pendingSorted: GarageItem[];
+  timerMerged: GarageTimerEntry[];
+  /** The garage's own part of `timerMerged`. */
+  scheduledItems: GarageItem[];
+  filteredSuggested: VkPost[];
+  filteredPostponed: VkPost[];
+  sentItems?: GarageItem[];
+  /** Only advertisements are shown. */
+  isFilterActive: boolean;
+  /** How many items are loaded, whatever is shown of them. */
+  personalCount: number;
+  colors: Pick<Palette, 'err' | 'warn' | 'ok'>;
+  scope?: GarageScope;
+  adsAllowed?: boolean;
+  canPublish?: boolean;
+  hasNextPage: boolean;
+  isFetchingNextPage: boolean;
+};
+
+export type GarageListModel = {
+  flatData: GarageListRow[];
+  /** Where an item's own row stands; none for an item hidden in a closed section or series. */
+  itemIndexMap: Map<string, number>;
+  /** How many posts the sections hold, closed ones included. */
+  shownCount: number;
+};
+
+export function buildGarageList(input: GarageListInput): GarageListModel {
+  const flatData: GarageListRow[] = [];
+  const itemIndexMap = new Map<string, number>();
+  let shownCount = 0;
+
+  function addItem(item: GarageItem, sectionId: GarageSectionId) {
+    itemIndexMap.set(item.id, flatData.length);
+    flatData.push({ type: 'garage-row', key: `gr-${item.id}`, item, sectionId });
+  }
+
+  function addTimers(entries: GarageTimerEntry[]) {
+    const isSearching = input.searchQuery.trim() !== '';
+    for (const entry of isSearching ? entries : foldSeries(entries, input.expandedSeries)) {
+      if (entry.kind === 'local') addItem(entry.data, 'timer');
+      else if (entry.kind === 'vk') flatData.push(vkRow(entry.data, 'timer'));
+      else {
+        const { rootId, items, expanded } = entry;
+        const key = `series-${rootId}`;
+        flatData.push({ type: 'series-row', key, rootId, items, expanded, sectionId: 'timer' });
+      }
+    }
+  }
+
+  const held = {
+    failed: input.failedSorted,
+    warned: input.warnedSorted,
+    suggested: input.isFilterActive ? [] : input.filteredSuggested,
+    pending: input.pendingSorted,
+    timer: input.timerMerged,
+    sent: input.sentItems ?? [],
+  };
+  for (const sectionId of GARAGE_SECTIONS) {
+    const count = held[sectionId].length;
+    if (count === 0) continue;
+    shownCount += count;
+    const collapsed = input.collapsedSections.has(sectionId);
+    flatData.push({
+      type: 'section-header',
+      key: `header-${sectionId}`,
+      sectionId,
+      count,
+      collapsed,
+      ...sectionLook(sectionId, input.colors),
+    });
+    if (collapsed) continue;
+
+    if (sectionId === 'timer') addTimers(held.timer);
+    else if (sectionId === 'suggested') {
+      for (const post of held.suggested) flatData.push(vkRow(post, sectionId));
+    } else {
+      for (const item of held[sectionId]) addItem(item, sectionId);
+    }
+    const items = deletableItems(sectionId, input);
+    if (items.length > 0) {
+      flatData.push({ type: 'section-footer', key: `footer-${sectionId}`, sectionId, items });
+    }
+  }
+
+  if (input.hasNextPage || input.isFetchingNextPage) {
+    flatData.push({ type: 'load-more', key: 'load-more' });
+  } else if (
+    input.personalCount + input.filteredPostponed.length + input.filteredSuggested.length ===
+    0
+  ) {
+    flatData.push({ type: 'empty-state', key: 'empty' });
+  }
+  return { flatData, itemIndexMap, shownCount };
+}
+
+function vkRow(post: VkPost, sectionId: 'suggested' | 'timer'): GarageListRow {
+  const id = `${post.owner_id}_${post.vk_id}`;
+  const key = sectionId === 'suggested' ? `vk-sug-${id}` : `vk-${id}`;
+  return { type: 'vk-row', key, post, sectionId };
+}
+
+function deletableItems(sectionId: GarageSectionId, input: GarageListInput): GarageItem[] {
+  const { scope, adsAllowed, canPublish } = input;
+  const items =
+    sectionId === 'pending'
+      ? input.pendingSorted
+      : sectionId === 'timer'
+        ? input.scheduledItems
+        : [];
+  if (!scope) return items;
+  return items.filter((item) => garageItemEditable(scope, item, adsAllowed, canPublish));
+}
+
+type SectionLook = Pick<SectionHeaderRow, 'title' | 'dotColor' | 'accentBadge' | 'highlightBg'>;
+
+function sectionLook(id: GarageSectionId, colors: GarageListInput['colors']): SectionLook {
+  switch (id) {
+    case 'failed':
+      return { title: 'Ошибки', dotColor: colors.err, accentBadge: true };
+    case 'warned':
+      return { title: 'Вышли с замечанием', dotColor: colors.warn, accentBadge: true };
+    case 'suggested':
+      return {
+        title: 'Предложенные',
+        dotColor: '#ef4444',
+        accentBadge: true,
+        highlightBg: 'rgba(239, 68, 68, 0.06)',
+      };
+    case 'pending':
+      return { title: 'Без таймера', dotColor: '#eab308' };
+    case 'timer':
+      return { title: 'С таймером', dotColor: '#22c55e' };
+    case 'sent':
+      return { title: 'Отправленные', dotColor: colors.ok };
+  }
+}

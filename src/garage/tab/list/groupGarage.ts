@@ -1,0 +1,45 @@
+import type { GarageItem } from '@/records/garage';
+import type { VkPost } from '@/records/vkPosts';
+import type { GarageTimerEntry } from './GarageListRow';
+import { sortByTime } from './sortByTime';
+import { sortGarageTimers } from './sortGarageTimers';
+
+/** Which section of the list shows an item; none shows what went out without a remark. */
+export function garageGroupOf(item: GarageItem) {
+  if (item.status === 'sent') return item.publish_warning ? 'warned' : 'sent';
+  if (item.status === 'failed') return 'failed';
+  if (item.status === 'vk_managed') return 'scheduled';
+  const isTimed = item.status === 'scheduled' || item.status === 'queued';
+  return item.scheduled_at && isTimed ? 'scheduled' : 'pending';
+}
+
+/** The items of each section, in the section's order. */
+export function groupGarage(items: GarageItem[]) {
+  const groups = {
+    failed: [] as GarageItem[],
+    warned: [] as GarageItem[],
+    pending: [] as GarageItem[],
+    scheduled: [] as GarageItem[],
+    sent: [] as GarageItem[],
+  };
+  for (const item of items) groups[garageGroupOf(item)].push(item);
+  return {
+    failedSorted: sortByTime(groups.failed, (item) => item.updated_at, -1),
+    warnedSorted: sortByTime(groups.warned, (item) => item.updated_at, -1),
+    pendingSorted: sortByTime(groups.pending, (item) => item.created_at, -1),
+    scheduledItems: groups.scheduled,
+    sentItems: groups.sent,
+  };
+}
+
+/** Everything with a time, in its order; a post that an item stands for is left out. */
+export function mergeTimers(scheduled: GarageItem[], postponed: VkPost[]): GarageTimerEntry[] {
+  const managed = new Set(
+    scheduled.filter(({ status }) => status === 'vk_managed').map((item) => item.vk_post_id),
+  );
+  const entries: GarageTimerEntry[] = scheduled.map((data) => ({ kind: 'local', data }));
+  for (const data of postponed) {
+    if (!managed.has(`${data.owner_id}_${data.vk_id}`)) entries.push({ kind: 'vk', data });
+  }
+  return sortGarageTimers(entries);
+}
