@@ -43,11 +43,14 @@ export type GarageListModel = {
   itemIndexMap: Map<string, number>;
   /** How many posts the sections hold, closed ones included. */
   shownCount: number;
+  /** Where the section headers stand. */
+  headerIndices: number[];
 };
 
 export function buildGarageList(input: GarageListInput): GarageListModel {
   const flatData: GarageListRow[] = [];
   const itemIndexMap = new Map<string, number>();
+  const headerIndices: number[] = [];
   let shownCount = 0;
 
   function addItem(item: GarageItem, sectionId: GarageSectionId) {
@@ -81,6 +84,7 @@ export function buildGarageList(input: GarageListInput): GarageListModel {
     if (count === 0) continue;
     shownCount += count;
     const collapsed = input.collapsedSections.has(sectionId);
+    headerIndices.push(flatData.length);
     flatData.push({
       type: 'section-header',
       key: `header-${sectionId}`,
@@ -111,7 +115,7 @@ export function buildGarageList(input: GarageListInput): GarageListModel {
   ) {
     flatData.push({ type: 'empty-state', key: 'empty' });
   }
-  return { flatData, itemIndexMap, shownCount };
+  return { flatData, itemIndexMap, shownCount, headerIndices };
 }
 
 function vkRow(post: VkPost, sectionId: 'suggested' | 'timer'): GarageListRow {

@@ -1,0 +1,18 @@
+import { GarageScopeProvider } from '@/garage/data/GarageScopeContext';
+import { scopeKey } from '@/garage/data/garageScope';
+import { useGarageScopeSelection } from '@/garage/data/useGarageScopeSelection';
+import { GarageScreenContent } from './GarageScreenContent';
+import { GarageTabProvider } from './garageTabState';
+
+/** The tab "Гараж": decides which garage is shown and starts afresh with another one. */
+export function GarageScreen({ resetKey = 0 }: { resetKey?: number }) {
+  const selection = useGarageScopeSelection();
+  const { accountId, scope } = selection;
+  return (
+    <GarageScopeProvider scope={scope}>
+      <GarageTabProvider key={`${accountId}:${scopeKey(scope)}`}>
+        <GarageScreenContent resetKey={resetKey} selection={selection} />
+      </GarageTabProvider>
+    </GarageScopeProvider>
+  );
+}

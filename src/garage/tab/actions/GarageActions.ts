@@ -1,0 +1,52 @@
+import type { PostAttachment } from '@/records/postFields';
+import type { GarageItem, GarageUpdate } from '@/records/garage';
+import type { VkPost } from '@/records/vkPosts';
+
+/** What the post preview shows. */
+export type PostPreview = {
+  text: string;
+  attachments: PostAttachment[];
+  groupName: string;
+  scheduledAt: string | null;
+  vkPostId: string | null;
+  sourceUrl: string | null;
+};
+
+/** What any card asks for; each function stays the same while the garage is shown. */
+export type CardActions = {
+  /** A VK person, community or page that a text names. */
+  onOpenRef: (ref: string, name?: string) => void;
+  onOpenImage: (addresses: string[], index: number) => void;
+};
+
+export type GarageItemActions = CardActions & {
+  onSendNow: (id: string, isRetry: boolean) => void;
+  onDelete: (id: string) => void;
+  onUpdate: (id: string, patch: GarageUpdate) => void;
+  /** Opens the item's editor. */
+  onPress: (item: GarageItem) => void;
+  onPreview: (preview: PostPreview) => void;
+  /** Opens the post that VK itself will publish for the item. */
+  onOpenVkPost: (item: GarageItem) => void;
+};
+
+export type GarageListActions = GarageItemActions & {
+  onLongPress: (id: string) => void;
+  onToggleSelect: (id: string) => void;
+  onDeleteAll: (items: GarageItem[]) => void;
+};
+
+/** What the cards of posts that wait in VK ask for. */
+export type VkPostActions = CardActions & {
+  onApproveVkPost: (post: VkPost) => void;
+  onRejectVkPost: (post: VkPost) => void;
+  /** Opens the post's editor. */
+  onOpenVkPostEditor: (post: VkPost) => void;
+  onDeleteVkPost: (post: VkPost) => void;
+};
+
+export type GarageActions = GarageListActions & VkPostActions & {
+  /** A new record, for a day of the calendar or for none. */
+  onCreate: (day?: string) => void;
+  onOpenTrash: () => void;
+};

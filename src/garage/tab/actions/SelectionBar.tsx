@@ -1,0 +1,4 @@
+/** Lies over the bottom of the list while posts are selected. */
+export function SelectionBar() {
+  return null;
+}

@@ -1,0 +1,85 @@
+import { createContext, type ReactNode, use, useState } from 'react';
+import { createStore, type StoreApi, useStore } from 'zustand';
+import type { CreativityDraft } from '@/navigation/CreativityDraft';
+import type { GarageItem } from '@/records/garage';
+import type { VkPost } from '@/records/vkPosts';
+import type { GarageSectionId } from './list/GarageListRow';
+
+/** What the garage tab shows and what lies open above it; ends with the garage that is shown. */
+export type GarageTabState = {
+  calendarView: boolean;
+  collapsedSections: ReadonlySet<GarageSectionId>;
+  /** The roots of the series shown with their posts. */
+  expandedSeries: ReadonlySet<string>;
+  onlyAd: boolean;
+  searchOpen: boolean;
+  searchQuery: string;
+  /** The item to scroll to as soon as the list has a row for it. */
+  scrollTargetId: string | null;
+  /** Selection mode lasts while this holds something. */
+  selectedIds: ReadonlySet<string>;
+
+  previewItem: GarageItem | null;
+  previewVkPost: VkPost | null;
+  editingItem: GarageItem | null;
+  editingVkPost: VkPost | null;
+  /** A new key for every opening, so that each starts with a fresh composer. */
+  composer: { key: number; draft?: CreativityDraft } | null;
+  trash: boolean;
+};
+
+const CLOSED_AT_FIRST: ReadonlySet<GarageSectionId> = new Set([
+  'suggested',
+  'pending',
+  'timer',
+  'sent',
+]);
+const NOTHING: ReadonlySet<string> = new Set();
+
+/** The list as it is on arrival; a touch on the shown tab brings it back. */
+export const FOLDED_LIST = { collapsedSections: CLOSED_AT_FIRST, expandedSeries: NOTHING };
+
+export type GarageTabStore = StoreApi<GarageTabState>;
+
+export const createGarageTabStore = (): GarageTabStore =>
+  createStore<GarageTabState>(() => ({
+    ...FOLDED_LIST,
+    calendarView: false,
+    onlyAd: false,
+    searchOpen: false,
+    searchQuery: '',
+    scrollTargetId: null,
+    selectedIds: NOTHING,
+    previewItem: null,
+    previewVkPost: null,
+    editingItem: null,
+    editingVkPost: null,
+    composer: null,
+    trash: false,
+  }));
+
+const GarageTabContext = createContext<GarageTabStore | null>(null);
+
+export function GarageTabProvider({ children }: { children: ReactNode }) {
+  const [store] = useState(createGarageTabStore);
+  return <GarageTabContext value={store}>{children}</GarageTabContext>;
+}
+
+/** For handlers: read with `getState()` at the moment of the touch, change with `setState()`. */
+export function useGarageTabStore(): GarageTabStore {
+  const store = use(GarageTabContext);
+  if (!store) throw new Error('Outside the garage tab');
+  return store;
+}
+
+/** For drawing: draws again only when the selected value changes. */
+export function useGarageTab<T>(select: (state: GarageTabState) => T): T {
+  return useStore(useGarageTabStore(), select);
+}
+
+/** The set with the member put in or taken out. */
+export function toggled<T>(set: ReadonlySet<T>, member: T): ReadonlySet<T> {
+  const next = new Set(set);
+  if (!next.delete(member)) next.add(member);
+  return next;
+}

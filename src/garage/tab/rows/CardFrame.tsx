@@ -1,0 +1,32 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { Radius, Spacing } from '@/ui/tokens';
+
+type Props = { children: ReactNode; stripColor: string; selected?: boolean };
+
+/** The card of one post; the strip at its edge tells its state at a glance. */
+export function CardFrame({ children, stripColor, selected = false }: Props) {
+  const { colors } = useAppTheme();
+  return (
+    <View style={[styles.card, { backgroundColor: colors.g1 }]}>
+      {selected && (
+        <View style={[StyleSheet.absoluteFill, { backgroundColor: `${colors.accent}14` }]} />
+      )}
+      <View style={[styles.strip, { backgroundColor: stripColor }]} />
+      {children}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: {
+    marginHorizontal: Spacing.md,
+    marginBottom: Spacing.sm,
+    paddingLeft: Spacing.md + 3,
+    paddingRight: Spacing.md,
+    borderRadius: Radius.card,
+    overflow: 'hidden',
+  },
+  strip: { position: 'absolute', left: 0, top: 0, bottom: 0, width: 3 },
+});

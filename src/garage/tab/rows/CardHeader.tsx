@@ -1,0 +1,72 @@
+import type { ReactNode } from 'react';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { FontSize, Spacing } from '@/ui/tokens';
+
+type Props = {
+  /** Before everything else: the check box of the selection. */
+  mark?: ReactNode;
+  avatar: ReactNode;
+  title: string;
+  titleMark?: ReactNode;
+  subtitle: ReactNode;
+  badges: ReactNode;
+  onPress?: () => void;
+  onLongPress?: () => void;
+};
+
+/** Whose post it is and when; the part of a card that is always pressable. */
+export function CardHeader({
+  mark,
+  avatar,
+  title,
+  titleMark,
+  subtitle,
+  badges,
+  onPress,
+  onLongPress,
+}: Props) {
+  const { colors } = useAppTheme();
+  return (
+    <Pressable
+      onPress={onPress}
+      onLongPress={onLongPress}
+      disabled={!onPress}
+      accessibilityRole={onPress && 'button'}
+      style={({ pressed }) => [styles.row, pressed && styles.pressed]}
+    >
+      {mark}
+      {avatar}
+      <View style={styles.texts}>
+        <View style={styles.titleLine}>
+          <Text numberOfLines={1} style={[styles.title, { color: colors.text }]}>
+            {title}
+          </Text>
+          {titleMark}
+        </View>
+        {subtitle}
+      </View>
+      <View style={styles.badges}>{badges}</View>
+    </Pressable>
+  );
+}
+
+export const cardStyles = StyleSheet.create({
+  subtitle: { fontSize: FontSize.sm, lineHeight: 17 },
+  note: { fontSize: FontSize.md, lineHeight: 18, marginTop: Spacing.sm },
+});
+
+const styles = StyleSheet.create({
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: Spacing.sm + 2,
+    paddingTop: Spacing.md,
+    paddingBottom: Spacing.sm,
+  },
+  pressed: { opacity: 0.7 },
+  texts: { flex: 1, minWidth: 0 },
+  titleLine: { flexDirection: 'row', alignItems: 'center', gap: Spacing.xs + 2 },
+  title: { flexShrink: 1, fontSize: FontSize.body, fontWeight: '600' },
+  badges: { flexShrink: 1, maxWidth: '45%', alignItems: 'flex-end', gap: Spacing.xs },
+});

@@ -1,0 +1,260 @@
+import { useRecyclingState } from '@shopify/flash-list';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import type { GarageEnv } from '@/garage/data/garageEnv';
+import { useGarageScope } from '@/garage/data/GarageScopeContext';
+import { PAST_SCHEDULE_ERROR } from '@/garage/data/scheduleDates';
+import type { GarageItem } from '@/records/garage';
+import { ContentLink } from '@/text/ContentLink';
+import { CheckMark } from '@/ui/kit/CheckMark';
+import { StatusBadge } from '@/ui/kit/StatusBadge';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import StableDateTimePicker from '@/ui/StableDateTimePicker';
+import { FontSize, Radius, Spacing } from '@/ui/tokens';
+import { toast } from '@/ui/toast';
+import type { GarageItemActions } from '../actions/GarageActions';
+import { formatDateLabel, formatTimeLabel } from '../dateLabels';
+import { useNow } from '../useNow';
+import { AttachmentBadges } from './AttachmentBadges';
+import { CardAvatar } from './CardAvatar';
+import { CardFrame } from './CardFrame';
+import { CardHeader } from './CardHeader';
+import { CardText } from './CardText';
+import { type CardTimer, cardTimerOf, pickDay, pickerStart, pickTime } from './cardTimer';
+import { describeItem, type ItemDescription, stripColor } from './describeItem';
+import { ItemActions } from './ItemActions';
+import { ItemNotes } from './ItemNotes';
+import { ItemTimes } from './ItemTimes';
+import { MediaTiles } from './MediaTiles';
+import { OriginBadge } from './OriginBadge';
+
+type Props = {
+  item: GarageItem;
+  env: GarageEnv;
+  actions: GarageItemActions;
+  isSending: boolean;
+  /** Left out while nothing is being selected. */
+  selected?: boolean;
+  onLongPress?: (id: string) => void;
+  onToggleSelect?: (id: string) => void;
+  /** Folds the text whenever it changes. */
+  resetKey?: number;
+  searchQuery?: string;
+};
+
+/** The card of one garage item. */
+export function GarageRow({
+  item,
+  env,
+  actions,
+  isSending,
+  selected,
+  onLongPress,
+  onToggleSelect,
+  resetKey,
+  searchQuery,
+}: Props) {
+  const { colors } = useAppTheme();
+  const scope = useGarageScope();
+  const about = describeItem(item, env, scope);
+  const isSelecting = about.editable && selected !== undefined;
+  const { status } = item;
+
+  function preview() {
+    actions.onPreview({
+      text: about.previewText,
+      attachments: item.post_attachments,
+      groupName: about.groupName,
+      scheduledAt: item.scheduled_at,
+      vkPostId: item.vk_post_id,
+      sourceUrl: item.source_url,
+    });
+  }
+
+  function pressHeader() {
+    if (status === 'vk_managed' && !isSelecting) actions.onOpenVkPost(item);
+    else if (!about.editable) actions.onPress(item);
+    else if (isSelecting) onToggleSelect?.(item.id);
+    else if (status === 'sent' && !item.story_only) preview();
+    else actions.onPress(item);
+  }
+
+  function pressBody() {
+    if (!about.editable || item.story_only) actions.onPress(item);
+    else if (status === 'vk_managed') actions.onOpenVkPost(item);
+    else preview();
+  }
+
+  const body = (
+    <>
+      {item.post_text ? (
+        <CardText
+          owner={item.id}
+          text={item.post_text}
+          searchQuery={searchQuery}
+          resetKey={resetKey}
+          onOpenRef={actions.onOpenRef}
+        />
+      ) : null}
+      {about.sourceLine && (
+        <ContentLink
+          url={item.source_url ?? ''}
+          onOpen={() => actions.onOpenRef(item.source_url ?? '')}
+          numberOfLines={2}
+          style={[styles.source, { color: colors.accent }]}
+        >
+          {about.sourceLine}
+        </ContentLink>
+      )}
+      <MediaTiles media={about.media} onOpenImage={actions.onOpenImage} />
+      <AttachmentBadges item={item} />
+    </>
+  );
+  const isBodyPressable = !about.editable || status === 'sent' || status === 'vk_managed';
+
+  return (
+    <CardFrame stripColor={stripColor(status)} selected={selected}>
+      <CardHeader
+        mark={isSelecting && <CheckMark checked={selected} />}
+        avatar={<CardAvatar name={about.groupName} />}
+        title={about.groupName}
+        titleMark={about.hasWatermark && <Mark text="WM" label="С водяным знаком" />}
+        subtitle={<ItemTimes item={item} />}
+        badges={
+          <>
+            {item.is_ad && <Mark text="Реклама" />}
+            <OriginBadge originVkRef={item.origin_vk_ref} originClearedAt={item.origin_cleared_at} />
+            <StatusBadge status={status} label={about.sentLabel} />
+          </>
+        }
+        onPress={pressHeader}
+        onLongPress={about.editable ? () => onLongPress?.(item.id) : undefined}
+      />
+      {isBodyPressable ? <Pressable onPress={pressBody}>{body}</Pressable> : <View>{body}</View>}
+      <ItemNotes item={item} />
+      <TimerAndActions item={item} about={about} actions={actions} isSending={isSending} />
+    </CardFrame>
+  );
+}
+
+function Mark({ text, label = text }: { text: string; label?: string }) {
+  const { colors } = useAppTheme();
+  return (
+    <Text
+      accessibilityLabel={label}
+      style={[styles.mark, { color: colors.sub, backgroundColor: colors.g2 }]}
+    >
+      {text}
+    </Text>
+  );
+}
+
+type FootProps = {
+  item: GarageItem;
+  about: ItemDescription;
+  actions: GarageItemActions;
+  isSending: boolean;
+};
+
+/** The time to send and the buttons that change it; a pick shows at once and lasts until the record changes. */
+function TimerAndActions({ item, about, actions, isSending }: FootProps) {
+  const { colors } = useAppTheme();
+  const now = useNow();
+  const { id, status, scheduled_at } = item;
+  const { editable, canPublish } = about;
+  const [timer, setTimer] = useRecyclingState(
+    () => cardTimerOf(scheduled_at),
+    [id, scheduled_at],
+  );
+  const [picker, setPicker] = useRecyclingState<'date' | 'time' | null>(null, [id]);
+
+  const date = pickerStart(timer, now);
+  const dayLabel = timer.day && formatDateLabel(date, now);
+  const timeLabel = timer.time && formatTimeLabel(date);
+  const isWaiting = status !== 'sent' && status !== 'vk_managed';
+  const timerText = [dayLabel, timeLabel].filter(Boolean).join(' · ');
+
+  function showPicked(picked: { timer: CardTimer; scheduledAt: string | null }) {
+    setTimer(picked.timer);
+    if (picked.scheduledAt) {
+      actions.onUpdate(id, { scheduled_at: picked.scheduledAt, status: 'scheduled' });
+    } else {
+      toast.error(PAST_SCHEDULE_ERROR);
+    }
+  }
+
+  function reset() {
+    setTimer({ day: '', time: '' });
+    actions.onUpdate(id, { scheduled_at: null, status: 'pending' });
+  }
+
+  return (
+    <>
+      {isWaiting && timerText !== '' && (
+        <View style={styles.timer}>
+          <Text
+            style={[styles.timerText, { color: status === 'failed' ? colors.err : colors.accent }]}
+          >
+            {status === 'failed' ? `не отправлен в ${timerText}` : timerText}
+          </Text>
+          {editable && status !== 'failed' && (
+            <Text
+              accessibilityRole="button"
+              aria-disabled={!canPublish}
+              onPress={canPublish ? reset : undefined}
+              style={[styles.reset, { color: colors.sub }, !canPublish && styles.disabled]}
+            >
+              сбросить
+            </Text>
+          )}
+        </View>
+      )}
+      {editable && (
+        <ItemActions
+          item={item}
+          actions={actions}
+          canPublish={canPublish}
+          isSending={isSending}
+          dayLabel={dayLabel}
+          timeLabel={timeLabel}
+          onPickDay={() => setPicker('date')}
+          onPickTime={() => setPicker('time')}
+          onSend={() => actions.onSendNow(id, status === 'failed')}
+        />
+      )}
+      {picker && editable && canPublish && (
+        <StableDateTimePicker
+          value={pickerStart(timer)}
+          mode={picker}
+          is24Hour
+          minimumDate={picker === 'date' ? new Date() : undefined}
+          onChange={(event, moment) => {
+            setPicker(null);
+            if (event.type !== 'set' || !moment) return;
+            showPicked(picker === 'date' ? pickDay(timer, moment) : pickTime(timer, moment));
+          }}
+        />
+      )}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  source: { fontSize: FontSize.md, lineHeight: 18, marginTop: Spacing.sm },
+  mark: {
+    paddingHorizontal: 6,
+    paddingVertical: 2,
+    borderRadius: Radius.sm,
+    overflow: 'hidden',
+    fontSize: FontSize.xs,
+    fontWeight: '600',
+  },
+  timer: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    marginTop: Spacing.sm,
+  },
+  timerText: { fontSize: FontSize.md, fontWeight: '600' },
+  reset: { fontSize: FontSize.md, paddingVertical: Spacing.xs, paddingLeft: Spacing.lg },
+  disabled: { opacity: 0.4 },
+});

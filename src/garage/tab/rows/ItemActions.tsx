@@ -1,0 +1,96 @@
+import ChevronRight from 'lucide-react-native/icons/chevron-right';
+import X from 'lucide-react-native/icons/x';
+import { ActivityIndicator } from 'react-native';
+import type { GarageItem } from '@/records/garage';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import type { GarageItemActions } from '../actions/GarageActions';
+import { CardActions, CardButton, CardSpacer } from './CardButton';
+
+type Props = {
+  item: GarageItem;
+  actions: GarageItemActions;
+  canPublish: boolean;
+  isSending: boolean;
+  dayLabel: string;
+  timeLabel: string;
+  onPickDay: () => void;
+  onPickTime: () => void;
+  onSend: () => void;
+};
+
+/** The buttons at the foot of a card, by what can still be done with the post. */
+export function ItemActions(props: Props) {
+  const { item, actions } = props;
+  if (item.status === 'vk_managed') {
+    return (
+      <CardActions>
+        <CardSpacer />
+        <CardButton label="Изменить" look="accent" onPress={() => actions.onOpenVkPost(item)} />
+      </CardActions>
+    );
+  }
+  if (item.status === 'sent') {
+    return (
+      <CardActions>
+        {item.publish_warning ? (
+          <CardButton
+            label="Понятно"
+            onPress={() => actions.onUpdate(item.id, { publish_warning: null })}
+          />
+        ) : null}
+        <CardSpacer />
+        <CardButton
+          label={item.story_only ? 'Открыть' : 'Редактировать'}
+          look="accent"
+          onPress={() => actions.onPress(item)}
+        />
+      </CardActions>
+    );
+  }
+  return <WaitingActions {...props} />;
+}
+
+function WaitingActions({
+  item,
+  actions,
+  canPublish,
+  isSending,
+  dayLabel,
+  timeLabel,
+  onPickDay,
+  onPickTime,
+  onSend,
+}: Props) {
+  const { colors } = useAppTheme();
+  return (
+    <CardActions>
+      <CardButton label="Удалить" onPress={() => actions.onDelete(item.id)}>
+        <X size={18} strokeWidth={2} color={colors.sub} />
+      </CardButton>
+      <CardButton
+        label={dayLabel || 'Дата'}
+        look={dayLabel ? 'accentPill' : 'pill'}
+        disabled={!canPublish}
+        onPress={onPickDay}
+      />
+      <CardButton
+        label={timeLabel || 'Время'}
+        look={timeLabel ? 'accentPill' : 'pill'}
+        disabled={!canPublish}
+        onPress={onPickTime}
+      />
+      <CardSpacer />
+      <CardButton
+        label={item.status === 'failed' ? 'Повторить' : 'Отправить'}
+        look="accent"
+        disabled={!canPublish || isSending}
+        onPress={onSend}
+      >
+        {isSending && <ActivityIndicator size="small" color={colors.accent} />}
+      </CardButton>
+      <CardButton label="Открыть запись" onPress={() => actions.onPress(item)}>
+        <ChevronRight size={18} strokeWidth={2} color={colors.sub} />
+      </CardButton>
+    </CardActions>
+  );
+}

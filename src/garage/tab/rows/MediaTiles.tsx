@@ -1,0 +1,105 @@
+import { Image } from 'expo-image';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { FontSize, Radius, Spacing } from '@/ui/tokens';
+import type { PostMedia } from './postMedia';
+
+const SHOWN = 4;
+
+type Props = {
+  media: PostMedia[];
+  /** Whether the number on the last tile counts the tile that it covers. */
+  countsCovered?: boolean;
+  onOpenImage: (addresses: string[], index: number) => void;
+};
+
+/** The first four pictures and videos of a post. */
+export function MediaTiles({ media, countsCovered = false, onOpenImage }: Props) {
+  if (media.length === 0) return null;
+  const addresses = media.flatMap(({ full }) => full ?? []);
+  const placeOf = (index: number) => media.slice(0, index).filter(({ full }) => full).length;
+  const hidden = media.length - SHOWN;
+  return (
+    <View style={styles.row}>
+      {media.slice(0, SHOWN).map((entry, index) => (
+        <Tile
+          // biome-ignore lint/suspicious/noArrayIndexKey: a recycled card keeps its tiles and changes their pictures.
+          key={index}
+          {...entry}
+          more={index === SHOWN - 1 && hidden > 0 ? hidden + (countsCovered ? 1 : 0) : 0}
+          label={`${entry.isVideo ? 'Видео' : 'Фото'} ${index + 1} из ${media.length}`}
+          onPress={() => onOpenImage(addresses, placeOf(index))}
+        />
+      ))}
+    </View>
+  );
+}
+
+type TileProps = PostMedia & { more: number; label: string; onPress: () => void };
+
+function Tile({ thumbnail, isVideo, more, label, onPress }: TileProps) {
+  const { colors } = useAppTheme();
+  if (!thumbnail) {
+    return (
+      <View style={[styles.tile, styles.dark]}>
+        <Text style={styles.play}>▶</Text>
+        <Text style={styles.caption}>Видео</Text>
+        {more > 0 && <More count={more} />}
+      </View>
+    );
+  }
+  return (
+    <Pressable
+      onPress={onPress}
+      accessibilityRole="imagebutton"
+      accessibilityLabel={label}
+      style={[styles.tile, { backgroundColor: colors.g2 }]}
+    >
+      <Image
+        source={thumbnail}
+        recyclingKey={thumbnail}
+        cachePolicy="memory-disk"
+        contentFit="cover"
+        style={StyleSheet.absoluteFill}
+      />
+      {isVideo && <Text style={styles.badge}>▶</Text>}
+      {more > 0 && <More count={more} />}
+    </Pressable>
+  );
+}
+
+const More = ({ count }: { count: number }) => (
+  <View style={[StyleSheet.absoluteFill, styles.cover]}>
+    <Text style={styles.count}>{`+${count}`}</Text>
+  </View>
+);
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', gap: Spacing.xs + 2, marginTop: Spacing.sm + 2 },
+  tile: {
+    // A quarter of the row each, also when there are fewer.
+    width: '23.7%',
+    aspectRatio: 1,
+    borderRadius: Radius.sm + 2,
+    overflow: 'hidden',
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  dark: { backgroundColor: '#2b2b33' },
+  play: { color: '#FFFFFF', fontSize: FontSize.xl },
+  caption: { color: 'rgba(255,255,255,0.75)', fontSize: FontSize.xs, marginTop: 2 },
+  badge: {
+    position: 'absolute',
+    left: 6,
+    bottom: 6,
+    paddingHorizontal: 6,
+    paddingVertical: 2,
+    borderRadius: Radius.sm,
+    overflow: 'hidden',
+    backgroundColor: 'rgba(0,0,0,0.6)',
+    color: '#FFFFFF',
+    fontSize: FontSize.xs,
+  },
+  cover: { backgroundColor: 'rgba(0,0,0,0.55)', alignItems: 'center', justifyContent: 'center' },
+  count: { color: '#FFFFFF', fontSize: FontSize.xl, fontWeight: '700' },
+});

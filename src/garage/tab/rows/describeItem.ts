@@ -1,0 +1,69 @@
+import type { GarageEnv } from '@/garage/data/garageEnv';
+import { garageItemEditable } from '@/garage/data/garageRights';
+import type { GarageScope } from '@/garage/data/garageScope';
+import type { GarageItem } from '@/records/garage';
+import { buildSourceLine } from '@/text/buildSourceLine';
+import { postMedia } from './postMedia';
+
+const GROUP = 'Группа';
+
+/** The community that a post is for, as the user knows it. */
+export function groupNameOf(
+  item: Pick<GarageItem, 'target_group'>,
+  env: GarageEnv,
+  scope: GarageScope,
+): string {
+  if (scope.kind === 'shared' || !item.target_group) return env.groupName || GROUP;
+  return env.groupFor(item.target_group)?.display_name || item.target_group;
+}
+
+export type ItemDescription = ReturnType<typeof describeItem>;
+
+/** What a card tells about an item beyond its own fields. */
+export function describeItem(item: GarageItem, env: GarageEnv, scope: GarageScope) {
+  const isPersonal = scope.kind === 'personal';
+  const editable = garageItemEditable(scope, item, env.adsAllowed, env.canPublish);
+  const groupWatermark =
+    isPersonal && item.target_group
+      ? env.groupFor(item.target_group)?.watermark_enabled
+      : env.watermark.enabled;
+  const sourceLine =
+    item.include_source && item.source_url
+      ? buildSourceLine({
+          sourceUrl: item.source_url,
+          sourceGroupName: item.source_group_name ?? undefined,
+          sourceTemplate: env.sourceTemplate,
+          vkSourceTemplate: env.vkSourceTemplate,
+        })
+      : null;
+  const text = item.post_text ?? '';
+  return {
+    editable,
+    canPublish: isPersonal || env.canPublish,
+    groupName: groupNameOf(item, env, scope),
+    hasWatermark: Boolean(item.watermark_enabled ?? groupWatermark) && item.status !== 'sent',
+    sourceLine,
+    previewText: sourceLine ? `${text}\n\n${sourceLine}` : text,
+    media: postMedia(item.post_attachments),
+    sentLabel: sentLabel(item),
+  };
+}
+
+function sentLabel({ status, sent_to, story_only }: GarageItem): string | undefined {
+  if (status !== 'sent' || !sent_to?.length) return undefined;
+  return `${story_only ? 'История' : 'Отправлен'}: ${sent_to.join(', ')}`;
+}
+
+export function stripColor(status: GarageItem['status']): string {
+  switch (status) {
+    case 'scheduled':
+    case 'vk_managed':
+      return '#22c55e';
+    case 'sent':
+      return '#9ca3af';
+    case 'failed':
+      return '#ef4444';
+    default:
+      return '#eab308';
+  }
+}

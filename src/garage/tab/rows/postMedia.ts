@@ -1,0 +1,16 @@
+import { resolveUrl } from '@/core/mediaAddress';
+import type { PostAttachment } from '@/records/postFields';
+
+export type PostMedia = { thumbnail?: string; full?: string; isVideo: boolean };
+
+/** The pictures and videos of a post; only a video stays without an address. */
+export function postMedia(attachments: PostAttachment[]): PostMedia[] {
+  return attachments
+    .filter(({ type }) => type === 'photo' || type === 'video')
+    .map(({ type, url, preview_url }) => ({
+      thumbnail: resolveUrl(preview_url || url),
+      full: resolveUrl(url || preview_url),
+      isVideo: type === 'video',
+    }))
+    .filter(({ thumbnail, isVideo }) => thumbnail || isVideo);
+}

@@ -1,0 +1,146 @@
+import { isAxiosError, isCancel } from 'axios';
+import { useDeferredValue } from 'react';
+import { extractErrorMessage } from '@/core/errorTexts';
+import { useAutoRefresh } from '@/core/useAutoRefresh';
+import type { GarageScope } from '@/garage/data/garageScope';
+import type { GarageScopeSelection } from '@/garage/data/useGarageScopeSelection';
+import { useGarageEnv } from '@/garage/data/useGarageEnv';
+import { useGarageList } from '@/garage/data/useGarageList';
+import { useVkPostponed, useVkSuggested } from '@/garage/data/vkQueue';
+import type { GarageItem } from '@/records/garage';
+import type { VkPost } from '@/records/vkPosts';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { useGarageTab } from './garageTabState';
+import { buildGarageList, type GarageListInput } from './list/buildGarageList';
+import { type GarageFilter, filterItems, filterVkPosts } from './list/filterGarage';
+import { groupGarage, mergeTimers } from './list/groupGarage';
+
+const NO_ITEMS: GarageItem[] = [];
+const NO_POSTS: VkPost[] = [];
+
+/** What the garage shows of everything that is loaded, and how it is kept fresh. */
+export function useGarageContent(selection: GarageScopeSelection, isTabActive: boolean) {
+  const { scope, groupId } = selection;
+  const isShared = scope.kind === 'shared';
+  const { colors } = useAppTheme();
+  const list = useGarageList();
+  const env = useGarageEnv();
+  const suggested = useVkSuggested(!isShared);
+  const postponed = useVkPostponed(true);
+
+  async function refresh(preservePages = false) {
+    if (!isShared) void suggested.refetch();
+    void postponed.refetch();
+    await list.refetch({ preservePages });
+  }
+  const { refreshing, handleRefresh } = useAutoRefresh({
+    onRefresh: () => refresh(),
+    onBackgroundRefresh: () => refresh(true),
+    intervalMs: env.autoRefreshMin * 60_000,
+    foregroundOnly: isShared,
+    enabled: env.autoRefreshMin > 0 && (!isShared || isTabActive),
+  });
+
+  // The field shows every key press at once; the list follows as soon as there is time.
+  const searchQuery = useDeferredValue(useGarageTab((tab) => tab.searchQuery));
+  const onlyAd = useGarageTab((tab) => tab.onlyAd);
+  const collapsedSections = useGarageTab((tab) => tab.collapsedSections);
+  const expandedSeries = useGarageTab((tab) => tab.expandedSeries);
+
+  const items = list.data ?? NO_ITEMS;
+  const suggestedPosts = (!isShared && suggested.data) || NO_POSTS;
+  const postponedPosts = postponed.data ?? NO_POSTS;
+  const shown = useShownPosts(items, suggestedPosts, postponedPosts, {
+    scope,
+    groupId,
+    activeGroupId: env.groupId,
+    searchQuery,
+    onlyAd,
+  });
+  const sections = useSections(shown, scope, onlyAd);
+  const model = useListModel(shown, sections, {
+    collapsedSections,
+    expandedSeries,
+    searchQuery,
+    isFilterActive: onlyAd,
+    personalCount: items.length,
+    colors,
+    scope,
+    adsAllowed: env.adsAllowed,
+    canPublish: env.canPublish,
+    hasNextPage: list.hasNextPage,
+    isFetchingNextPage: list.isFetchingNextPage,
+  });
+
+  return {
+    env,
+    list,
+    model,
+    searchQuery,
+    shown,
+    refreshing,
+    handleRefresh,
+    problem: garageProblem(list.error, list.data !== undefined, isShared),
+  };
+}
+
+// Three steps in hooks of their own, so that each runs only when its own input changes: folding a
+// section neither filters nor sorts thousands of posts again.
+
+type ShownPosts = { items: GarageItem[]; suggested: VkPost[]; postponed: VkPost[] };
+
+function useShownPosts(
+  items: GarageItem[],
+  suggested: VkPost[],
+  postponed: VkPost[],
+  { scope, groupId, activeGroupId, searchQuery, onlyAd }: GarageFilter,
+): ShownPosts {
+  const filter = { scope, groupId, activeGroupId, searchQuery, onlyAd };
+  return {
+    items: filterItems(items, filter),
+    suggested: filterVkPosts(suggested, filter),
+    postponed: filterVkPosts(postponed, filter),
+  };
+}
+
+function useSections({ items, postponed }: ShownPosts, scope: GarageScope, onlyAd: boolean) {
+  const groups = groupGarage(items);
+  return {
+    ...groups,
+    sentItems: scope.kind === 'shared' ? groups.sentItems : NO_ITEMS,
+    timerMerged: mergeTimers(groups.scheduledItems, onlyAd ? NO_POSTS : postponed),
+  };
+}
+
+type Sections = ReturnType<typeof useSections>;
+type ListState = Omit<
+  GarageListInput,
+  keyof Sections | 'filteredSuggested' | 'filteredPostponed'
+>;
+
+function useListModel(shown: ShownPosts, sections: Sections, state: ListState) {
+  return buildGarageList({
+    ...state,
+    ...sections,
+    filteredSuggested: shown.suggested,
+    filteredPostponed: shown.postponed,
+  });
+}
+
+export type GarageProblem = { text: string; isTransient: boolean };
+
+/** A passing failure leaves the list where it is; any other takes its place. */
+export function garageProblem(
+  error: Error | null,
+  wasLoaded: boolean,
+  isShared: boolean,
+): GarageProblem | null {
+  const isCancelled = isCancel(error);
+  if (!error || (isShared && isCancelled)) return null;
+  const status = isAxiosError(error) ? error.response?.status : undefined;
+  const mayPass = status === undefined || status === 429 || status >= 500;
+  return {
+    text: extractErrorMessage(error),
+    isTransient: wasLoaded && !isCancelled && mayPass,
+  };
+}
