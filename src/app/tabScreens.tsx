@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react';
+import { GarageScreen } from '@/garage/tab/GarageScreen';
 import type { TabKey } from '@/navigation/routes';
 import { ComingScreen } from './ComingScreen';
 import { MoreScreen } from './MoreScreen';
@@ -10,7 +11,7 @@ type TabScreenProps = {
 
 export const tabScreens: Record<TabKey, (props: TabScreenProps) => ReactNode> = {
   home: () => <ComingScreen title="Главная" />,
-  garage: () => <ComingScreen title="Гараж" />,
+  garage: ({ garageResets }) => <GarageScreen resetKey={garageResets} />,
   feed: () => <ComingScreen title="Лента" />,
   comments: () => <ComingScreen title="Стена" />,
   settings: () => <MoreScreen />,

@@ -1,3 +1,5 @@
+export const PAST_SCHEDULE_ERROR = 'Это время уже прошло. Выберите другое.';
+
 const two = (value: number) => String(value).padStart(2, '0');
 
 export function pickerToDatePart(date: Date): string {

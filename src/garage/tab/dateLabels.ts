@@ -21,6 +21,8 @@ function daysFromToday(date: Date, now: Date): number {
   return (day - today) / 86_400_000;
 }
 
+const two = (value: number) => String(value).padStart(2, '0');
+
 export function formatDateLabel(date: Date, now = new Date()): string {
   const days = daysFromToday(date, now);
   if (days === 0) return 'сегодня';
@@ -29,7 +31,6 @@ export function formatDateLabel(date: Date, now = new Date()): string {
 
 export function formatTimeLabel(date: Date | null | undefined): string {
   if (!date) return '';
-  const two = (value: number) => String(value).padStart(2, '0');
   return `${two(date.getHours())}:${two(date.getMinutes())}`;
 }
 
@@ -41,4 +42,11 @@ export function formatRelativeTime(iso: string | null | undefined, now = new Dat
   if (minutes < 60) return `${minutes} мин. назад`;
   const hours = Math.floor(minutes / 60);
   return hours < 24 ? `${hours} ч. назад` : dayAndMonth(new Date(time));
+}
+
+/** "17.03 09:05"; empty without a readable date. */
+export function formatVkRowDate(iso: string | null | undefined): string {
+  const date = new Date(iso ?? '');
+  if (Number.isNaN(date.getTime())) return '';
+  return `${two(date.getDate())}.${two(date.getMonth() + 1)} ${formatTimeLabel(date)}`;
 }

@@ -77,6 +77,10 @@ export function useGarageTab<T>(select: (state: GarageTabState) => T): T {
   return useStore(useGarageTabStore(), select);
 }
 
+/** A layer that fills the screen lies above the list. */
+export const isGarageCovered = ({ editingItem, editingVkPost, trash }: GarageTabState) =>
+  Boolean(editingItem || editingVkPost || trash);
+
 /** The set with the member put in or taken out. */
 export function toggled<T>(set: ReadonlySet<T>, member: T): ReadonlySet<T> {
   const next = new Set(set);

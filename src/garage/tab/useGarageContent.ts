@@ -3,16 +3,16 @@ import { useDeferredValue } from 'react';
 import { extractErrorMessage } from '@/core/errorTexts';
 import { useAutoRefresh } from '@/core/useAutoRefresh';
 import type { GarageScope } from '@/garage/data/garageScope';
-import type { GarageScopeSelection } from '@/garage/data/useGarageScopeSelection';
 import { useGarageEnv } from '@/garage/data/useGarageEnv';
 import { useGarageList } from '@/garage/data/useGarageList';
+import type { GarageScopeSelection } from '@/garage/data/useGarageScopeSelection';
 import { useVkPostponed, useVkSuggested } from '@/garage/data/vkQueue';
 import type { GarageItem } from '@/records/garage';
 import type { VkPost } from '@/records/vkPosts';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { useGarageTab } from './garageTabState';
 import { buildGarageList, type GarageListInput } from './list/buildGarageList';
-import { type GarageFilter, filterItems, filterVkPosts } from './list/filterGarage';
+import { filterItems, filterVkPosts, type GarageFilter } from './list/filterGarage';
 import { groupGarage, mergeTimers } from './list/groupGarage';
 
 const NO_ITEMS: GarageItem[] = [];
@@ -72,9 +72,17 @@ export function useGarageContent(selection: GarageScopeSelection, isTabActive: b
     isFetchingNextPage: list.isFetchingNextPage,
   });
 
+  // With most posts filtered away the list is always near its end: only a reload goes on after a failed page.
+  function loadMore() {
+    if (list.hasNextPage && !list.isFetchingNextPage && !list.isFetchNextPageError) {
+      void list.fetchNextPage();
+    }
+  }
+
   return {
     env,
     list,
+    loadMore,
     model,
     searchQuery,
     shown,
@@ -83,6 +91,8 @@ export function useGarageContent(selection: GarageScopeSelection, isTabActive: b
     problem: garageProblem(list.error, list.data !== undefined, isShared),
   };
 }
+
+export type GarageContent = ReturnType<typeof useGarageContent>;
 
 // Three steps in hooks of their own, so that each runs only when its own input changes: folding a
 // section neither filters nor sorts thousands of posts again.
@@ -113,10 +123,7 @@ function useSections({ items, postponed }: ShownPosts, scope: GarageScope, onlyA
 }
 
 type Sections = ReturnType<typeof useSections>;
-type ListState = Omit<
-  GarageListInput,
-  keyof Sections | 'filteredSuggested' | 'filteredPostponed'
->;
+type ListState = Omit<GarageListInput, keyof Sections | 'filteredSuggested' | 'filteredPostponed'>;
 
 function useListModel(shown: ShownPosts, sections: Sections, state: ListState) {
   return buildGarageList({

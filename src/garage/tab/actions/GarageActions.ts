@@ -1,5 +1,5 @@
-import type { PostAttachment } from '@/records/postFields';
 import type { GarageItem, GarageUpdate } from '@/records/garage';
+import type { PostAttachment } from '@/records/postFields';
 import type { VkPost } from '@/records/vkPosts';
 
 /** What the post preview shows. */
@@ -45,8 +45,9 @@ export type VkPostActions = CardActions & {
   onDeleteVkPost: (post: VkPost) => void;
 };
 
-export type GarageActions = GarageListActions & VkPostActions & {
-  /** A new record, for a day of the calendar or for none. */
-  onCreate: (day?: string) => void;
-  onOpenTrash: () => void;
-};
+export type GarageActions = GarageListActions &
+  VkPostActions & {
+    /** A new record, for a day of the calendar or for none. */
+    onCreate: (day?: string) => void;
+    onOpenTrash: () => void;
+  };

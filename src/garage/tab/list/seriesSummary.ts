@@ -19,9 +19,7 @@ export function seriesSummary(
   if (last && items.length > 1) {
     const date = new Date(last);
     const year = date.getFullYear();
-    parts.push(
-      `до ${formatDateLabel(date, now)}${year === now.getFullYear() ? '' : ` ${year}`}`,
-    );
+    parts.push(`до ${formatDateLabel(date, now)}${year === now.getFullYear() ? '' : ` ${year}`}`);
   }
   return parts.join(' · ');
 }

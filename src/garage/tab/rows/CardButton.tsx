@@ -12,10 +12,19 @@ type Props = {
   disabled?: boolean;
   /** In place of the label, which then only names the button. */
   children?: ReactNode;
+  /** Where an icon alone lines up with the card's edge. */
+  edge?: 'left' | 'right';
 };
 
 /** A small button at the foot of a card. */
-export function CardButton({ label, onPress, look = 'plain', disabled = false, children }: Props) {
+export function CardButton({
+  label,
+  onPress,
+  look = 'plain',
+  disabled = false,
+  children,
+  edge,
+}: Props) {
   const { colors } = useAppTheme();
   const isPill = look === 'pill' || look === 'accentPill';
   const isAccent = look === 'accent' || look === 'accentPill';
@@ -35,6 +44,7 @@ export function CardButton({ label, onPress, look = 'plain', disabled = false, c
         styles.button,
         isPill && { backgroundColor: isAccent ? `${colors.accent}14` : colors.g2 },
         isPill && styles.pill,
+        edge && styles[edge],
         pressed && styles.pressed,
         disabled && styles.disabled,
       ]}
@@ -74,6 +84,8 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
   },
   pill: { minHeight: 32, paddingHorizontal: Spacing.sm + 2, borderRadius: Radius.md },
+  left: { marginLeft: -7 },
+  right: { marginRight: -7 },
   pressed: { opacity: 0.6 },
   disabled: { opacity: 0.4 },
   label: { fontSize: FontSize.md, fontWeight: '600' },

@@ -11,6 +11,8 @@ type Props = {
   titleMark?: ReactNode;
   subtitle: ReactNode;
   badges: ReactNode;
+  /** Beside the pressable part, with a press of its own. */
+  end?: ReactNode;
   onPress?: () => void;
   onLongPress?: () => void;
 };
@@ -23,11 +25,12 @@ export function CardHeader({
   titleMark,
   subtitle,
   badges,
+  end,
   onPress,
   onLongPress,
 }: Props) {
   const { colors } = useAppTheme();
-  return (
+  const header = (
     <Pressable
       onPress={onPress}
       onLongPress={onLongPress}
@@ -49,6 +52,13 @@ export function CardHeader({
       <View style={styles.badges}>{badges}</View>
     </Pressable>
   );
+  if (!end) return header;
+  return (
+    <View style={styles.withEnd}>
+      {header}
+      {end}
+    </View>
+  );
 }
 
 export const cardStyles = StyleSheet.create({
@@ -57,7 +67,10 @@ export const cardStyles = StyleSheet.create({
 });
 
 const styles = StyleSheet.create({
+  withEnd: { flexDirection: 'row', alignItems: 'center', gap: Spacing.xs },
   row: {
+    flexGrow: 1,
+    flexShrink: 1,
     flexDirection: 'row',
     alignItems: 'center',
     gap: Spacing.sm + 2,

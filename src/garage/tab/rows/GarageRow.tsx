@@ -1,16 +1,16 @@
 import { useRecyclingState } from '@shopify/flash-list';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-import type { GarageEnv } from '@/garage/data/garageEnv';
 import { useGarageScope } from '@/garage/data/GarageScopeContext';
+import type { GarageEnv } from '@/garage/data/garageEnv';
 import { PAST_SCHEDULE_ERROR } from '@/garage/data/scheduleDates';
 import type { GarageItem } from '@/records/garage';
 import { ContentLink } from '@/text/ContentLink';
 import { CheckMark } from '@/ui/kit/CheckMark';
 import { StatusBadge } from '@/ui/kit/StatusBadge';
-import { useAppTheme } from '@/ui/ThemeProvider';
 import StableDateTimePicker from '@/ui/StableDateTimePicker';
-import { FontSize, Radius, Spacing } from '@/ui/tokens';
+import { useAppTheme } from '@/ui/ThemeProvider';
 import { toast } from '@/ui/toast';
+import { FontSize, Radius, Spacing } from '@/ui/tokens';
 import type { GarageItemActions } from '../actions/GarageActions';
 import { formatDateLabel, formatTimeLabel } from '../dateLabels';
 import { useNow } from '../useNow';
@@ -79,8 +79,8 @@ export function GarageRow({
   }
 
   function pressBody() {
-    if (!about.editable || item.story_only) actions.onPress(item);
-    else if (status === 'vk_managed') actions.onOpenVkPost(item);
+    if (about.editable && status === 'vk_managed') actions.onOpenVkPost(item);
+    else if (!about.editable || item.story_only) actions.onPress(item);
     else preview();
   }
 
@@ -122,7 +122,10 @@ export function GarageRow({
         badges={
           <>
             {item.is_ad && <Mark text="Реклама" />}
-            <OriginBadge originVkRef={item.origin_vk_ref} originClearedAt={item.origin_cleared_at} />
+            <OriginBadge
+              originVkRef={item.origin_vk_ref}
+              originClearedAt={item.origin_cleared_at}
+            />
             <StatusBadge status={status} label={about.sentLabel} />
           </>
         }
@@ -161,10 +164,7 @@ function TimerAndActions({ item, about, actions, isSending }: FootProps) {
   const now = useNow();
   const { id, status, scheduled_at } = item;
   const { editable, canPublish } = about;
-  const [timer, setTimer] = useRecyclingState(
-    () => cardTimerOf(scheduled_at),
-    [id, scheduled_at],
-  );
+  const [timer, setTimer] = useRecyclingState(() => cardTimerOf(scheduled_at), [id, scheduled_at]);
   const [picker, setPicker] = useRecyclingState<'date' | 'time' | null>(null, [id]);
 
   const date = pickerStart(timer, now);

@@ -64,7 +64,7 @@ function WaitingActions({
   const { colors } = useAppTheme();
   return (
     <CardActions>
-      <CardButton label="Удалить" onPress={() => actions.onDelete(item.id)}>
+      <CardButton label="Удалить" edge="left" onPress={() => actions.onDelete(item.id)}>
         <X size={18} strokeWidth={2} color={colors.sub} />
       </CardButton>
       <CardButton
@@ -88,7 +88,7 @@ function WaitingActions({
       >
         {isSending && <ActivityIndicator size="small" color={colors.accent} />}
       </CardButton>
-      <CardButton label="Открыть запись" onPress={() => actions.onPress(item)}>
+      <CardButton label="Открыть запись" edge="right" onPress={() => actions.onPress(item)}>
         <ChevronRight size={18} strokeWidth={2} color={colors.sub} />
       </CardButton>
     </CardActions>

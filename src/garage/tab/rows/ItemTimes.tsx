@@ -1,7 +1,7 @@
 import ChartNoAxesColumn from 'lucide-react-native/icons/chart-no-axes-column';
+import Share from 'lucide-react-native/icons/forward';
 import Heart from 'lucide-react-native/icons/heart';
 import MessageSquare from 'lucide-react-native/icons/message-square';
-import Share from 'lucide-react-native/icons/forward';
 import { StyleSheet, Text, View } from 'react-native';
 import type { GarageItem, InlineStats } from '@/records/garage';
 import { useAppTheme } from '@/ui/ThemeProvider';

@@ -41,7 +41,5 @@ function complete(picked: CardTimer, whole: CardTimer, now: Date): Picked {
 
 /** The moment at which a picker opens. */
 export function pickerStart({ day, time }: CardTimer, now = new Date()): Date {
-  return new Date(
-    localToUTCISO(day || pickerToDatePart(now), time || pickerToTimePart(now)),
-  );
+  return new Date(localToUTCISO(day || pickerToDatePart(now), time || pickerToTimePart(now)));
 }

@@ -1,0 +1,94 @@
+import { StyleSheet, Text, View } from 'react-native';
+import { useGarageScope } from '@/garage/data/GarageScopeContext';
+import type { GarageScopeSelection } from '@/garage/data/useGarageScopeSelection';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { FontSize, Spacing } from '@/ui/tokens';
+import type { GarageActions } from './actions/GarageActions';
+import { SelectionBar } from './actions/SelectionBar';
+import { GarageCalendar } from './calendar/GarageCalendar';
+import { garageCapabilityNotice } from './garageCapabilityNotice';
+import { useGarageTab, useGarageTabStore } from './garageTabState';
+import { GarageHeader } from './header/GarageHeader';
+import { garageScreenStyles } from './header/garageScreenStyles';
+import { RefreshProblem } from './header/RefreshProblem';
+import { SearchRow } from './header/SearchRow';
+import { GarageList } from './list/GarageList';
+import type { GarageContent } from './useGarageContent';
+
+type Props = {
+  content: GarageContent;
+  selection: GarageScopeSelection;
+  actions: GarageActions;
+  sendingItemId: string | null;
+  resetKey: number;
+};
+
+/** The header, and below it the posts as a list or a calendar. */
+export function GarageBody({ content, selection, actions, sendingItemId, resetKey }: Props) {
+  const { colors } = useAppTheme();
+  const scope = useGarageScope();
+  const tab = useGarageTabStore();
+  const calendarView = useGarageTab((state) => state.calendarView);
+  const searchOpen = useGarageTab((state) => state.searchOpen);
+  const { env, list, model, shown, searchQuery, problem } = content;
+  const notice = garageCapabilityNotice(scope, env);
+
+  return (
+    <View style={garageScreenStyles.container}>
+      <GarageHeader env={env} selection={selection} actions={actions} />
+      {problem && <RefreshProblem text={problem.text} onRetry={() => void list.refetch()} />}
+      {searchOpen && <SearchRow />}
+      {!calendarView && <FilterNote found={model.shownCount} searchQuery={searchQuery} />}
+      {notice && <Text style={[styles.note, { color: colors.sub }]}>{notice}</Text>}
+      {calendarView ? (
+        <GarageCalendar
+          items={shown.items.filter(({ status }) => status !== 'sent')}
+          vkPostponed={shown.postponed}
+          vkSuggested={shown.suggested}
+          onSelectItem={(previewItem) => tab.setState({ previewItem })}
+          onSelectVkPost={(previewVkPost) => tab.setState({ previewVkPost })}
+          onCreateNew={actions.onCreate}
+        />
+      ) : (
+        <GarageList
+          model={model}
+          items={shown.items}
+          env={env}
+          actions={actions}
+          isShared={scope.kind === 'shared'}
+          sendingItemId={sendingItemId}
+          searchQuery={searchQuery}
+          resetKey={resetKey}
+          refreshing={content.refreshing}
+          onRefresh={content.handleRefresh}
+          isLoadingMore={list.isFetchingNextPage}
+          onLoadMore={content.loadMore}
+        />
+      )}
+      <SelectionBar />
+    </View>
+  );
+}
+
+function FilterNote({ found, searchQuery }: { found: number; searchQuery: string }) {
+  const { colors } = useAppTheme();
+  const onlyAd = useGarageTab((state) => state.onlyAd);
+  if (searchQuery.trim()) {
+    return (
+      <Text aria-live="polite" style={[styles.note, { color: colors.sub }]}>
+        {`Найдено: ${found}`}
+      </Text>
+    );
+  }
+  if (!onlyAd) return null;
+  return <Text style={[styles.note, { color: colors.accent }]}>Только реклама</Text>;
+}
+
+const styles = StyleSheet.create({
+  note: {
+    paddingHorizontal: Spacing.lg,
+    paddingBottom: Spacing.sm,
+    fontSize: FontSize.md,
+    lineHeight: 18,
+  },
+});

@@ -1,0 +1,120 @@
+import Check from 'lucide-react-native/icons/check';
+import ChevronDown from 'lucide-react-native/icons/chevron-down';
+import { useEffect, useRef } from 'react';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import type { GarageScopeGroup } from '@/garage/data/garageScopeGroups';
+import { AppBottomSheet, type BottomSheetHandle } from '@/ui/kit/AppBottomSheet';
+import { AppRow } from '@/ui/kit/AppRow';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { FontSize, Radius, Spacing } from '@/ui/tokens';
+
+type Props = {
+  groups: GarageScopeGroup[];
+  /** None: all personal communities. */
+  selectedId: string | null;
+  onSelect: (id: string | null) => void;
+  /** The choice can't be trusted yet. */
+  checking?: boolean;
+  /** Asks for the community of a new record, without a chip of its own. */
+  creation?: boolean;
+  visible?: boolean;
+  onClose?: () => void;
+};
+
+const CHECKING = 'Проверка доступа';
+
+/** Which community the garage shows, and the sheet to choose another. */
+export function GarageGroupSelector({
+  groups,
+  selectedId,
+  onSelect,
+  checking = false,
+  creation = false,
+  visible = false,
+  onClose,
+}: Props) {
+  const { colors } = useAppTheme();
+  const sheet = useRef<BottomSheetHandle>(null);
+  useEffect(() => {
+    if (visible) sheet.current?.present();
+    else if (creation) sheet.current?.dismiss();
+  }, [visible, creation]);
+
+  const hasPersonal = groups.some(({ personal }) => personal);
+  const hasTeam = groups.some(({ personal }) => !personal);
+  if (!creation && !checking && groups.length <= 1 && !hasTeam) return null;
+
+  const name = checking ? CHECKING : shownName(groups, selectedId, hasPersonal);
+  const choose = (id: string | null) => {
+    onSelect(id);
+    sheet.current?.dismiss();
+  };
+  const tick = <Check size={18} strokeWidth={2.5} color={colors.accent} />;
+
+  return (
+    <>
+      {!creation && (
+        <Pressable
+          onPress={() => sheet.current?.present()}
+          hitSlop={{ top: 6, bottom: 6 }}
+          accessibilityRole="button"
+          accessibilityLabel={`Выбрать группу гаража: ${name}`}
+          style={({ pressed }) => [
+            styles.chip,
+            { borderColor: colors.border },
+            pressed && styles.pressed,
+          ]}
+        >
+          <Text numberOfLines={1} style={[styles.name, { color: colors.text }]}>
+            {name}
+          </Text>
+          <ChevronDown size={14} strokeWidth={2} color={colors.sub} />
+        </Pressable>
+      )}
+      <AppBottomSheet ref={sheet} snapPoints={['40%', '70%']} onDismiss={onClose}>
+        <Text accessibilityRole="header" style={[styles.title, { color: colors.text }]}>
+          {creation ? 'Группа для новой записи' : 'Группа'}
+        </Text>
+        {!creation && hasPersonal && (
+          <AppRow
+            nested
+            title="Все"
+            right={selectedId === null && tick}
+            onPress={() => choose(null)}
+          />
+        )}
+        {groups.map((group) => (
+          <View key={group.id} style={[styles.group, { borderTopColor: colors.sep }]}>
+            <AppRow
+              nested
+              title={group.name}
+              right={selectedId === group.id && tick}
+              onPress={() => choose(group.id)}
+            />
+          </View>
+        ))}
+      </AppBottomSheet>
+    </>
+  );
+}
+
+function shownName(groups: GarageScopeGroup[], selectedId: string | null, hasPersonal: boolean) {
+  if (selectedId === null) return hasPersonal ? 'Все' : 'Группа';
+  return groups.find(({ id }) => id === selectedId)?.name ?? CHECKING;
+}
+
+const styles = StyleSheet.create({
+  chip: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: Spacing.xs,
+    minHeight: 32,
+    paddingHorizontal: Spacing.md,
+    borderWidth: 1,
+    borderRadius: Radius.full,
+  },
+  pressed: { opacity: 0.7 },
+  name: { maxWidth: 110, fontSize: FontSize.md, fontWeight: '500' },
+  title: { fontSize: FontSize.xl, fontWeight: '700', paddingBottom: Spacing.sm },
+  group: { borderTopWidth: StyleSheet.hairlineWidth },
+});

@@ -1,0 +1,120 @@
+import { FlashList, type FlashListRef, type ListRenderItem } from '@shopify/flash-list';
+import { useEffect, useRef, useState } from 'react';
+import { RefreshControl, StyleSheet, View } from 'react-native';
+import type { GarageEnv } from '@/garage/data/garageEnv';
+import { onExpandGarageSection } from '@/navigation/buses';
+import type { GarageItem } from '@/records/garage';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import type { GarageActions } from '../actions/GarageActions';
+import { toggled, useGarageTabStore } from '../garageTabState';
+import type { GarageListModel } from './buildGarageList';
+import {
+  type GarageListRow,
+  type GarageSectionId,
+  garageGetItemType,
+  garageKeyExtractor,
+} from './GarageListRow';
+import { GarageListRowView, GarageRowsProvider } from './GarageRows';
+import { useListTopOnQueryChange } from './useListTopOnQueryChange';
+import { useScrollToTarget } from './useScrollToTarget';
+
+type Props = {
+  model: GarageListModel;
+  items: GarageItem[];
+  env: GarageEnv;
+  actions: GarageActions;
+  isShared: boolean;
+  sendingItemId: string | null;
+  searchQuery: string;
+  resetKey: number;
+  refreshing: boolean;
+  onRefresh: () => void;
+  isLoadingMore: boolean;
+  onLoadMore: () => void;
+};
+
+const renderRow: ListRenderItem<GarageListRow> = ({ item, target }) =>
+  target === 'StickyHeader' ? (
+    // A copy for the eye and the finger; the header itself is in the list.
+    <View aria-hidden>
+      <GarageListRowView row={item} />
+    </View>
+  ) : (
+    <GarageListRowView row={item} />
+  );
+
+/** The garage as a list of sections that open and close. */
+export function GarageList({ model, items, refreshing, onRefresh, onLoadMore, ...shared }: Props) {
+  const { colors } = useAppTheme();
+  const tab = useGarageTabStore();
+  const list = useRef<FlashListRef<GarageListRow>>(null);
+  const [isScrolled, setIsScrolled] = useState(false);
+  useListTopOnQueryChange(list, shared.searchQuery);
+  useScrollToTarget(list, model, items);
+
+  useEffect(
+    () =>
+      onExpandGarageSection((section) =>
+        tab.setState(({ collapsedSections }) => {
+          const open = new Set(collapsedSections);
+          open.delete(section as GarageSectionId);
+          return { collapsedSections: open };
+        }),
+      ),
+    [tab],
+  );
+
+  function toggleSection(id: GarageSectionId) {
+    returnToHeader(id);
+    tab.setState(({ collapsedSections }) => ({
+      collapsedSections: toggled(collapsedSections, id),
+    }));
+  }
+
+  /** A section closed from its pinned header leaves the reader at that header, not somewhere below. */
+  function returnToHeader(id: GarageSectionId) {
+    const index = model.headerIndices.find((at) => {
+      const row = model.flatData[at];
+      return row?.type === 'section-header' && row.sectionId === id;
+    });
+    const top = index === undefined ? undefined : list.current?.getLayout(index)?.y;
+    const offset = list.current?.getAbsoluteLastScrollOffset() ?? 0;
+    if (top !== undefined && top < offset) {
+      list.current?.scrollToOffset({ offset: top, animated: false });
+    }
+  }
+
+  return (
+    <GarageRowsProvider value={{ ...shared, onToggleSection: toggleSection }}>
+      <FlashList
+        ref={list}
+        data={model.flatData}
+        renderItem={renderRow}
+        keyExtractor={garageKeyExtractor}
+        getItemType={garageGetItemType}
+        stickyHeaderIndices={model.headerIndices}
+        // Who reads further down keeps his place when posts come in above; at the top they are to be seen.
+        maintainVisibleContentPosition={{ disabled: !isScrolled }}
+        onScroll={({ nativeEvent }) => setIsScrolled(nativeEvent.contentOffset.y > 0)}
+        drawDistance={500}
+        showsVerticalScrollIndicator={false}
+        keyboardShouldPersistTaps="handled"
+        contentContainerStyle={styles.content}
+        onEndReached={onLoadMore}
+        onEndReachedThreshold={0.5}
+        refreshControl={
+          <RefreshControl
+            refreshing={refreshing}
+            onRefresh={onRefresh}
+            colors={[colors.accent]}
+            tintColor={colors.accent}
+            progressBackgroundColor={colors.g1}
+          />
+        }
+      />
+    </GarageRowsProvider>
+  );
+}
+
+// Room for the selection bar below the last row.
+const styles = StyleSheet.create({ content: { paddingBottom: 80 } });

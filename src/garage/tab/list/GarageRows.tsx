@@ -1,0 +1,149 @@
+import { createContext, use } from 'react';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import type { GarageEnv } from '@/garage/data/garageEnv';
+import type { GarageItem } from '@/records/garage';
+import type { VkPost } from '@/records/vkPosts';
+import { EmptyState } from '@/ui/kit/EmptyState';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { Spacing } from '@/ui/tokens';
+import type { GarageActions } from '../actions/GarageActions';
+import { toggled, useGarageTab, useGarageTabStore } from '../garageTabState';
+import { GarageRow } from '../rows/GarageRow';
+import { SectionFooter } from '../rows/SectionFooter';
+import { SectionHeader } from '../rows/SectionHeader';
+import { SeriesRow } from '../rows/SeriesRow';
+import { VkPostRow } from '../rows/VkPostRow';
+import type { GarageListRow, GarageSectionId } from './GarageListRow';
+
+/** What all rows of the list share; none of it changes while the list is scrolled. */
+type GarageRowsValue = {
+  env: GarageEnv;
+  actions: GarageActions;
+  isShared: boolean;
+  sendingItemId: string | null;
+  searchQuery: string;
+  resetKey: number;
+  isLoadingMore: boolean;
+  onToggleSection: (id: GarageSectionId) => void;
+};
+
+const GarageRowsContext = createContext<GarageRowsValue | null>(null);
+export const GarageRowsProvider = GarageRowsContext.Provider;
+
+function useRows(): GarageRowsValue {
+  const rows = use(GarageRowsContext);
+  if (!rows) throw new Error('Outside the garage list');
+  return rows;
+}
+
+/** Draws one row of the list. */
+export function GarageListRowView({ row }: { row: GarageListRow }) {
+  switch (row.type) {
+    case 'section-header':
+      return <HeaderRow row={row} />;
+    case 'garage-row':
+      return <ItemRow item={row.item} />;
+    case 'series-row':
+      return <ItemSeriesRow {...row} />;
+    case 'vk-row':
+      return <VkRow post={row.post} isSuggested={row.sectionId === 'suggested'} />;
+    case 'section-footer':
+      return <FooterRow items={row.items} />;
+    case 'empty-state':
+      return <EmptyState title="Очередь пуста" subtitle="Нажмите «+», чтобы создать запись" />;
+    case 'load-more':
+      return <LoadMoreRow />;
+  }
+}
+
+function HeaderRow({ row }: { row: GarageListRow & { type: 'section-header' } }) {
+  const { onToggleSection } = useRows();
+  const { title, count, dotColor, collapsed, accentBadge, highlightBg, sectionId } = row;
+  return (
+    <SectionHeader
+      title={title}
+      count={count}
+      dotColor={dotColor}
+      collapsed={collapsed}
+      accentBadge={accentBadge}
+      highlightBg={highlightBg}
+      onToggle={() => onToggleSection(sectionId)}
+    />
+  );
+}
+
+function ItemRow({ item }: { item: GarageItem }) {
+  const { env, actions, sendingItemId, searchQuery, resetKey } = useRows();
+  const selected = useGarageTab(({ selectedIds }) =>
+    selectedIds.size > 0 ? selectedIds.has(item.id) : undefined,
+  );
+  return (
+    <GarageRow
+      item={item}
+      env={env}
+      actions={actions}
+      isSending={sendingItemId === item.id}
+      selected={selected}
+      onLongPress={actions.onLongPress}
+      onToggleSelect={actions.onToggleSelect}
+      resetKey={resetKey}
+      searchQuery={searchQuery}
+    />
+  );
+}
+
+function ItemSeriesRow({ rootId, items, expanded }: GarageListRow & { type: 'series-row' }) {
+  const { env } = useRows();
+  const tab = useGarageTabStore();
+  const selectMode = useGarageTab(({ selectedIds }) => selectedIds.size > 0);
+  return (
+    <SeriesRow
+      rootId={rootId}
+      items={items}
+      env={env}
+      expanded={expanded}
+      selectMode={selectMode}
+      onToggle={(root) =>
+        tab.setState(({ expandedSeries }) => ({ expandedSeries: toggled(expandedSeries, root) }))
+      }
+    />
+  );
+}
+
+function VkRow({ post, isSuggested }: { post: VkPost; isSuggested: boolean }) {
+  const { actions, isShared, searchQuery } = useRows();
+  const mayChange = !isShared;
+  return (
+    <VkPostRow
+      post={post}
+      searchQuery={searchQuery}
+      onOpenImage={actions.onOpenImage}
+      onOpenRef={actions.onOpenRef}
+      onPress={isSuggested ? undefined : actions.onOpenVkPostEditor}
+      onEdit={mayChange ? actions.onOpenVkPostEditor : undefined}
+      onDelete={mayChange && !isSuggested ? actions.onDeleteVkPost : undefined}
+      onApprove={isSuggested ? actions.onApproveVkPost : undefined}
+      onReject={isSuggested ? actions.onRejectVkPost : undefined}
+    />
+  );
+}
+
+function FooterRow({ items }: { items: GarageItem[] }) {
+  const { actions } = useRows();
+  return <SectionFooter count={items.length} onDeleteAll={() => actions.onDeleteAll(items)} />;
+}
+
+/** Still while nothing loads: after a failed page only a reload of the list goes on. */
+function LoadMoreRow() {
+  const { colors } = useAppTheme();
+  const { isLoadingMore } = useRows();
+  return (
+    <View style={styles.more}>
+      {isLoadingMore && <ActivityIndicator size="small" color={colors.accent} />}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  more: { height: 20 + 2 * Spacing.lg, alignItems: 'center', justifyContent: 'center' },
+});

@@ -1,0 +1,18 @@
+import type { FlashListRef } from '@shopify/flash-list';
+import { type RefObject, useEffect, useRef } from 'react';
+
+/** Shows other results from their beginning: a changed value puts the list back at its top. */
+export function useListTopOnQueryChange<Row>(
+  list: RefObject<Pick<FlashListRef<Row>, 'scrollToOffset'> | null>,
+  value: string,
+) {
+  const shown = useRef(value);
+  useEffect(() => {
+    if (shown.current === value) return;
+    shown.current = value;
+    const frame = requestAnimationFrame(() => {
+      list.current?.scrollToOffset({ offset: 0, animated: false });
+    });
+    return () => cancelAnimationFrame(frame);
+  }, [list, value]);
+}
