@@ -1,0 +1,89 @@
+import { QueryClientProvider } from '@tanstack/react-query';
+import { useRef, useState } from 'react';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { GestureHandlerRootView } from 'react-native-gesture-handler';
+import { KeyboardProvider } from 'react-native-keyboard-controller';
+import { SafeAreaProvider } from 'react-native-safe-area-context';
+import { getSessionCache } from '@/core/sessionCache';
+import { useAuth } from '@/core/useAuth';
+import { useAppFonts } from '@/platform/fonts';
+import type { PostAttachment } from '@/records/postFields';
+import { AppButton } from '@/ui/kit/AppButton';
+import { SectionLabel } from '@/ui/kit/SectionLabel';
+import { ThemeProvider, useAppTheme } from '@/ui/ThemeProvider';
+import { ToastOverlay } from '@/ui/ToastOverlay';
+import { Spacing } from '@/ui/tokens';
+import { MediaEditor, type MediaEditorHandle } from './MediaEditor';
+
+/** The attachments of a draft, and one of every kind: `npm run shot -- src/composer/media/Media.stage.tsx`. */
+export function App() {
+  const areFontsReady = useAppFonts();
+  const isSignedIn = useAuth((state) => state.isAuthenticated);
+  if (!areFontsReady || !isSignedIn) return null;
+  return (
+    <GestureHandlerRootView style={styles.fill}>
+      <KeyboardProvider>
+        <SafeAreaProvider>
+          <ThemeProvider>
+            <QueryClientProvider client={getSessionCache().queryClient}>
+              <Editors />
+              <ToastOverlay />
+            </QueryClientProvider>
+          </ThemeProvider>
+        </SafeAreaProvider>
+      </KeyboardProvider>
+    </GestureHandlerRootView>
+  );
+}
+
+const ofEveryKind: PostAttachment[] = [
+  { type: 'photo', url: '/pictures/none.jpg' },
+  { type: 'video', url: '/uploads/a.mp4', title: 'Как мы печём хлеб на закваске', duration: 40 },
+  { type: 'video', url: '/uploads/b.mp4', is_short_video: true },
+  { type: 'doc', url: '/uploads/c.pdf', title: 'Прайс на осень.pdf', ext: 'pdf' },
+  { type: 'link', url: 'https://example.com' },
+  { type: 'poll', vk_ref: 'poll-1_2', title: 'Какой хлеб вы берёте чаще?', answers_count: 4 },
+  { type: 'market', vk_ref: 'market-1_3', title: 'Каравай — 450 ₽' },
+];
+
+function Editors() {
+  const { colors } = useAppTheme();
+  const editor = useRef<MediaEditorHandle>(null);
+  const [attachments, setAttachments] = useState<PostAttachment[]>([]);
+  const [others, setOthers] = useState(ofEveryKind);
+  const [isUploading, setIsUploading] = useState(false);
+  const [isSaved, setIsSaved] = useState(false);
+
+  async function save() {
+    if (await editor.current?.confirmComplete()) setIsSaved(true);
+  }
+
+  return (
+    <ScrollView style={{ backgroundColor: colors.bg }} contentContainerStyle={styles.page}>
+      <View testID="draft" style={styles.section}>
+        <MediaEditor
+          ref={editor}
+          draftId="stage"
+          attachments={attachments}
+          onChange={setAttachments}
+          onUploadingChange={setIsUploading}
+          onAddPoll={() => {}}
+        />
+        <AppButton title="Сохранить" loading={isUploading} onPress={save} />
+        <Text style={{ color: colors.sub }}>
+          {`${isSaved ? 'Сохранено' : 'В посте'}: ${attachments.length}`}
+        </Text>
+      </View>
+      <SectionLabel>Всякие вложения</SectionLabel>
+      <View style={styles.section}>
+        <MediaEditor attachments={others} onChange={setOthers} hideButtons />
+      </View>
+    </ScrollView>
+  );
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  page: { paddingVertical: Spacing.lg },
+  section: { gap: Spacing.md, paddingHorizontal: Spacing.lg },
+});

@@ -1,0 +1,180 @@
+import { Image } from 'expo-image';
+import RotateCw from 'lucide-react-native/icons/rotate-cw';
+import X from 'lucide-react-native/icons/x';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { resolveUrl } from '@/core/mediaAddress';
+import type { PostAttachment } from '@/records/postFields';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { FontSize, IconSize, IconStroke, Radius, Spacing } from '@/ui/tokens';
+import type { MediaCard, MediaUpload } from './mediaState';
+
+const letters: Partial<Record<PostAttachment['type'], string>> = {
+  photo: 'Ф',
+  video: 'В',
+  doc: 'Д',
+  link: 'С',
+};
+const names: Partial<Record<PostAttachment['type'], string>> = {
+  photo: 'Фото',
+  video: 'Видео',
+  poll: 'Опрос',
+  market: 'Товар',
+};
+
+type Props = {
+  card: MediaCard;
+  /** Counted from 1. */
+  number: number;
+  disabled: boolean;
+  onOpen: (url: string) => void;
+  onRemove: (card: MediaCard) => void;
+  onRetry: (id: string) => void;
+};
+
+export function MediaCardView({ card, number, disabled, onOpen, onRemove, onRetry }: Props) {
+  const { colors } = useAppTheme();
+  const { attachment, upload } = card;
+  const type = attachment?.type ?? (upload as MediaUpload).kind;
+  const title = attachment ? attachment.title : type !== 'photo' && upload?.file.name;
+  const photoUrl = attachment?.type === 'photo' ? attachment.url : undefined;
+  return (
+    <View style={[styles.card, { backgroundColor: colors.g1, borderColor: colors.border }]}>
+      <Pressable
+        disabled={!photoUrl}
+        onPress={() => photoUrl && onOpen(photoUrl)}
+        accessibilityRole={photoUrl ? 'imagebutton' : undefined}
+        accessibilityLabel={photoUrl && `Открыть фото ${number}`}
+        style={[styles.picture, { backgroundColor: colors.g2 }]}
+      >
+        <Picture card={card} letter={letters[type] ?? '?'} />
+        {upload && (
+          <UploadStatus upload={upload} isStopped={disabled} onRetry={() => onRetry(card.id)} />
+        )}
+      </Pressable>
+      <View style={styles.footer}>
+        <Text numberOfLines={1} style={[styles.title, { color: colors.text }]}>
+          {title || names[type] || type}
+        </Text>
+        {!disabled && (
+          <Pressable
+            onPress={() => onRemove(card)}
+            hitSlop={Spacing.sm}
+            accessibilityRole="button"
+            accessibilityLabel={`Удалить вложение ${number}`}
+            style={({ pressed }) => [styles.remove, pressed && styles.pressed]}
+          >
+            <X size={IconSize.sm} strokeWidth={IconStroke} color={colors.err} />
+          </Pressable>
+        )}
+      </View>
+      {attachment?.is_short_video && (
+        <Text numberOfLines={2} style={[styles.warning, { color: colors.warn }]}>
+          {'\u26A0\uFE0F Клип — не переносится при репосте'}
+        </Text>
+      )}
+    </View>
+  );
+}
+
+function Picture({ card: { attachment, upload }, letter }: { card: MediaCard; letter: string }) {
+  const { colors } = useAppTheme();
+  const path = attachment?.type === 'photo' ? attachment.url : previewOf(attachment);
+  const uri = upload?.kind === 'photo' ? upload.file.uri : resolveUrl(path);
+  if (!uri) return <Text style={[styles.letter, { color: colors.dim }]}>{letter}</Text>;
+  return (
+    // One image for the file and then for its upload: the old picture stays until the new one is there.
+    <Image
+      source={uri}
+      contentFit="cover"
+      transition={150}
+      cachePolicy="memory-disk"
+      style={StyleSheet.absoluteFill}
+    />
+  );
+}
+
+const previewOf = (attachment?: PostAttachment) =>
+  attachment?.type === 'video' ? attachment.preview_url : undefined;
+
+type StatusProps = { upload: MediaUpload; isStopped: boolean; onRetry: () => void };
+
+function UploadStatus({ upload, isStopped, onRetry }: StatusProps) {
+  if (upload.status === 'failed') {
+    return (
+      <Pressable
+        onPress={onRetry}
+        disabled={isStopped}
+        accessibilityRole="button"
+        accessibilityLabel={`Повторить загрузку: ${upload.error}`}
+        style={({ pressed }) => [styles.veil, styles.failure, pressed && styles.pressed]}
+      >
+        <Text numberOfLines={3} style={styles.reason}>
+          {upload.error}
+        </Text>
+        <View style={styles.retry}>
+          <RotateCw size={14} strokeWidth={IconStroke} color="#FFFFFF" />
+          <Text style={styles.retryText}>Повторить</Text>
+        </View>
+      </Pressable>
+    );
+  }
+  const percent = Math.round(upload.progress * 100);
+  const isRunning = upload.status === 'running';
+  return (
+    <View style={styles.veil}>
+      <Text style={styles.percent}>{isRunning ? `${percent}%` : 'В очереди'}</Text>
+      <View
+        accessibilityRole="progressbar"
+        accessibilityLabel="Загрузка"
+        aria-valuenow={percent}
+        aria-valuemin={0}
+        aria-valuemax={100}
+        style={styles.track}
+      >
+        <View style={[styles.bar, { width: `${percent}%` }]} />
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: {
+    width: 140,
+    borderRadius: Radius.md,
+    borderWidth: StyleSheet.hairlineWidth,
+    overflow: 'hidden',
+  },
+  picture: { height: 105, alignItems: 'center', justifyContent: 'center' },
+  letter: { fontSize: 32, fontWeight: '600' },
+  footer: { flexDirection: 'row', alignItems: 'center', paddingLeft: Spacing.sm },
+  title: { flex: 1, fontSize: FontSize.sm },
+  remove: { padding: Spacing.sm },
+  pressed: { opacity: 0.7 },
+  warning: { paddingHorizontal: Spacing.sm, paddingBottom: Spacing.sm, fontSize: FontSize.xs },
+  veil: {
+    ...StyleSheet.absoluteFill,
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: Spacing.sm,
+    padding: Spacing.sm,
+    backgroundColor: 'rgba(0,0,0,0.5)',
+  },
+  failure: { backgroundColor: 'rgba(0,0,0,0.72)' },
+  reason: { color: '#FFFFFF', fontSize: FontSize.xs, textAlign: 'center' },
+  retry: { flexDirection: 'row', alignItems: 'center', gap: Spacing.xs },
+  retryText: { color: '#FFFFFF', fontSize: FontSize.sm, fontWeight: '600' },
+  percent: {
+    color: '#FFFFFF',
+    fontSize: FontSize.md,
+    fontWeight: '600',
+    fontVariant: ['tabular-nums'],
+  },
+  track: {
+    width: '80%',
+    height: 4,
+    borderRadius: 2,
+    overflow: 'hidden',
+    backgroundColor: 'rgba(255,255,255,0.35)',
+  },
+  bar: { height: 4, backgroundColor: '#FFFFFF' },
+});

@@ -1,0 +1,145 @@
+import { type Ref, useImperativeHandle, useState } from 'react';
+import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { resolveUrl } from '@/core/mediaAddress';
+import { showAlert } from '@/platform/alert';
+import type { PostAttachment } from '@/records/postFields';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { toast } from '@/ui/toast';
+import { FontSize, Spacing } from '@/ui/tokens';
+import { confirmWithoutFailed } from './confirmWithoutFailed';
+import { MediaButtons } from './MediaButtons';
+import { MediaGrid } from './MediaGrid';
+import { MediaImageViewer } from './MediaImageViewer';
+import { MediaUrlForm } from './MediaUrlForm';
+import { attachmentsOf, isUploading, MAX_ATTACHMENTS, type MediaCard } from './mediaState';
+import { progressText } from './outcomeNotice';
+import { useMediaPickers } from './useMediaPickers';
+import { useMediaUploads } from './useMediaUploads';
+
+export type MediaEditorHandle = {
+  pickPhoto: () => void;
+  showUrlForm: () => void;
+  pickDocument: () => void;
+  pickVideo: () => void;
+  /** Before saving or leaving: asks when uploads have failed; false when the user wants to stay. */
+  confirmComplete: () => Promise<boolean>;
+};
+
+type Props = {
+  ref?: Ref<MediaEditorHandle>;
+  attachments: PostAttachment[];
+  onChange: (attachments: PostAttachment[]) => void;
+  /** True as long as saving would leave something behind that is on its way. */
+  onUploadingChange?: (isUploading: boolean) => void;
+  disabled?: boolean;
+  /** For editors that offer the actions of the handle by buttons of their own. */
+  hideButtons?: boolean;
+  onAddPoll?: () => void;
+  onAddMarket?: () => void;
+  /** A draft's own id: uploads that the app's end interrupted go on when the draft is opened again. */
+  draftId?: string;
+};
+
+/** The attachments of a post: shown, added, put in order, taken away. */
+export function MediaEditor({
+  ref,
+  attachments,
+  onChange,
+  onUploadingChange,
+  disabled = false,
+  hideButtons = false,
+  onAddPoll,
+  onAddMarket,
+  draftId,
+}: Props) {
+  const { state, uploads } = useMediaUploads({
+    attachments,
+    disabled,
+    draftId,
+    onChange,
+    onUploadingChange,
+  });
+  const pickers = useMediaPickers(uploads, disabled);
+  const [isUrlFormOpen, setIsUrlFormOpen] = useState(false);
+  const [viewed, setViewed] = useState<string>();
+  const showUrlForm = () => setIsUrlFormOpen(true);
+
+  useImperativeHandle(ref, () => ({
+    ...pickers,
+    showUrlForm,
+    confirmComplete: () => confirmWithoutFailed(uploads.getState()),
+  }));
+
+  function askToRemove(card: MediaCard) {
+    const place = state.cards.indexOf(card) + 1;
+    const { title, url } = card.attachment ?? { title: card.upload?.file.name };
+    const remove = () => {
+      if (uploads.getState().cards.some(({ id }) => id === card.id)) uploads.remove(card.id);
+      else toast.info('Вложение уже изменено или удалено — выберите его заново');
+    };
+    showAlert('Удалить?', `Удалить "${title || url || `Вложение ${place}`}"?`, [
+      { text: 'Отмена', style: 'cancel' },
+      { text: 'Удалить', style: 'destructive', onPress: remove },
+    ]);
+  }
+
+  const isFull = state.cards.length >= MAX_ATTACHMENTS;
+  const has = (type: PostAttachment['type']) =>
+    attachmentsOf(state).some((attachment) => attachment.type === type);
+  return (
+    <View style={styles.editor}>
+      {state.cards.length > 0 && <Counter count={state.cards.length} />}
+      <MediaGrid
+        cards={state.cards}
+        disabled={disabled}
+        onOpen={(url) => setViewed(resolveUrl(url) ?? url)}
+        onRemove={askToRemove}
+        onRetry={uploads.retry}
+        onMove={(id, to) => uploads.dispatch({ type: 'moved', id, to })}
+      />
+      {!disabled && isUploading(state) && <Progress text={currentProgress(state)} />}
+      {!disabled && isUrlFormOpen && (
+        <MediaUrlForm uploads={uploads} onClose={() => setIsUrlFormOpen(false)} />
+      )}
+      {!disabled && !isUrlFormOpen && !hideButtons && (
+        <MediaButtons
+          {...pickers}
+          isFull={isFull}
+          showUrlForm={showUrlForm}
+          onAddPoll={isFull || has('poll') ? undefined : onAddPoll}
+          onAddMarket={isFull || has('market') ? undefined : onAddMarket}
+        />
+      )}
+      <MediaImageViewer url={viewed} onClose={() => setViewed(undefined)} />
+    </View>
+  );
+}
+
+function currentProgress(state: Parameters<typeof progressText>[0]) {
+  const pick = state.picks.findLast(({ kind }) => kind === 'photo');
+  return pick ? progressText(state, pick) : 'Загрузка...';
+}
+
+function Counter({ count }: { count: number }) {
+  const { colors } = useAppTheme();
+  const color = count >= MAX_ATTACHMENTS ? colors.err : colors.sub;
+  return <Text style={[styles.counter, { color }]}>{`${count}/${MAX_ATTACHMENTS}`}</Text>;
+}
+
+function Progress({ text }: { text: string }) {
+  const { colors } = useAppTheme();
+  return (
+    <View style={styles.progress}>
+      <ActivityIndicator size="small" color={colors.accent} />
+      <Text accessibilityLiveRegion="polite" style={{ color: colors.sub, fontSize: FontSize.md }}>
+        {text}
+      </Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  editor: { gap: Spacing.sm },
+  counter: { alignSelf: 'flex-end', fontSize: FontSize.sm, fontVariant: ['tabular-nums'] },
+  progress: { flexDirection: 'row', alignItems: 'center', gap: Spacing.sm },
+});

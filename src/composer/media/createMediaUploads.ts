@@ -1,0 +1,241 @@
+import { isCancel } from 'axios';
+import { captureAccountSession, isAccountSessionCurrent } from '@/core/accountSession';
+import { extractErrorMessage } from '@/core/errorTexts';
+import type { GarageMediaApi } from '@/garage/data/GarageApi';
+import { deleteKeptFile, fileDigest, keepFile } from '@/platform/keptFile';
+import type { PickedFile } from '@/platform/pickedFile';
+import { generateUuidv7 } from '@/records/base';
+import type { PostAttachment } from '@/records/postFields';
+import { toast } from '@/ui/toast';
+import { loadKeptUploads, saveKeptUploads } from './keptUploads';
+import {
+  attachmentsOf,
+  FULL_TEXT,
+  isUploading,
+  type MediaAction,
+  type MediaPick,
+  type MediaUpload,
+  mediaReducer,
+  mediaStateOf,
+  type NewUpload,
+  pickProgress,
+  type UploadKind,
+} from './mediaState';
+import { outcomeNotice } from './outcomeNotice';
+import { sendUpload } from './sendUpload';
+
+const SIDE_BY_SIDE = 3;
+const UNREADABLE = 'Не удалось прочитать фото. Выберите его ещё раз';
+
+/** What the editor around the media asks for at the moment; read anew at each step. */
+export type MediaOwner = {
+  api: GarageMediaApi;
+  disabled: boolean;
+  /** Under it unfinished uploads outlive the editor. */
+  draftId?: string;
+  onChange: (attachments: PostAttachment[]) => void;
+  onUploadingChange?: (isUploading: boolean) => void;
+};
+
+export type MediaUploads = ReturnType<typeof createMediaUploads>;
+
+/** The attachments of one post and the uploads that are to join them. */
+export function createMediaUploads(attachments: PostAttachment[], owner: () => MediaOwner) {
+  const session = captureAccountSession();
+  const listeners = new Set<() => void>();
+  const requests = new Map<string, AbortController>();
+  let state = mediaStateOf(attachments);
+  /** The owner's list as last seen, then those handed out since. */
+  let handed = [attachments];
+  let isOpen = false;
+  let reading = 0;
+  let toldUploading = false;
+  let keptAs = '';
+
+  const isCurrent = () => isOpen && isAccountSessionCurrent(session);
+
+  function dispatch(action: MediaAction) {
+    const before = attachmentsOf(state);
+    state = mediaReducer(state, action);
+    const after = attachmentsOf(state);
+    const isSame = after.length === before.length && after.every((each, at) => each === before[at]);
+    if (!isSame && action.type !== 'received') {
+      handed.push(after);
+      owner().onChange(after);
+    }
+    settle();
+  }
+
+  /** Draws the consequences of a step: next uploads, the end of a pick, what the owner must know. */
+  function settle() {
+    for (const pick of state.picks) tellOutcome(pick);
+    startWaiting();
+    keepUnfinished();
+    const isBusy = isOpen && !owner().disabled && (reading > 0 || isUploading(state));
+    if (isBusy !== toldUploading) {
+      toldUploading = isBusy;
+      owner().onUploadingChange?.(isBusy);
+    }
+    for (const listener of listeners) listener();
+  }
+
+  function tellOutcome(pick: MediaPick) {
+    if (!pickProgress(state, pick).isOver) return;
+    const notice = outcomeNotice(state, pick);
+    state = mediaReducer(state, { type: 'told', pick: pick.id });
+    if (notice) toast[notice.type](notice.message);
+  }
+
+  function startWaiting() {
+    if (!isCurrent() || owner().disabled) return;
+    const waiting = state.cards.filter(({ upload }) => upload?.status === 'waiting');
+    for (const { id, upload } of waiting.slice(0, SIDE_BY_SIDE - requests.size)) {
+      if (upload && !requests.has(id)) void send(id, upload);
+    }
+  }
+
+  async function send(id: string, upload: MediaUpload) {
+    const request = new AbortController();
+    const isWanted = () => !request.signal.aborted && isCurrent();
+    requests.set(id, request);
+    state = mediaReducer(state, { type: 'started', id });
+    let outcome: MediaAction;
+    try {
+      const known = upload.digest ? state.uploaded[upload.digest] : undefined;
+      const onProgress = (progress: number) => {
+        if (isWanted()) dispatch({ type: 'progressed', id, progress });
+      };
+      const attachment = await (known ??
+        sendUpload(owner().api, upload, { signal: request.signal, onProgress }));
+      outcome = { type: 'uploaded', id, attachment };
+    } catch (error) {
+      if (isWanted()) console.warn(`MediaEditor: ${upload.kind} upload failed`, messageOf(error));
+      outcome = isCancel(error)
+        ? { type: 'failed', id, error: 'Загрузка прервана', isTold: true }
+        : { type: 'failed', id, error: extractErrorMessage(error) };
+    }
+    if (requests.get(id) === request) requests.delete(id);
+    if (!isWanted()) return;
+    dispatch(outcome);
+    if (!state.cards.some((card) => card.id === id && card.upload)) forget(id);
+  }
+
+  function stop(id: string) {
+    requests.get(id)?.abort();
+    requests.delete(id);
+  }
+
+  function stopAll() {
+    for (const id of [...requests.keys()]) stop(id);
+    state = mediaReducer(state, { type: 'paused' });
+  }
+
+  function keepUnfinished() {
+    const { draftId } = owner();
+    if (!draftId || !isCurrent()) return;
+    const uploads = state.cards.flatMap(({ id, upload }, place) =>
+      upload ? { id, place, kind: upload.kind, file: upload.file, digest: upload.digest } : [],
+    );
+    const asKept = uploads.length ? JSON.stringify([draftId, uploads]) : '';
+    if (asKept === keptAs) return;
+    keptAs = asKept;
+    saveKeptUploads(draftId, uploads).catch((error) =>
+      console.warn('MediaEditor: uploads not kept', messageOf(error)),
+    );
+  }
+
+  return {
+    getState: () => state,
+    subscribe(listener: () => void) {
+      listeners.add(listener);
+      return () => void listeners.delete(listener);
+    },
+    dispatch,
+    isCurrent,
+
+    open() {
+      isOpen = true;
+      settle();
+    },
+
+    close() {
+      stopAll();
+      if (!owner().draftId) {
+        for (const { id, upload } of state.cards) if (upload) forget(id);
+      }
+      isOpen = false;
+      settle();
+    },
+
+    /** Takes over the owner's list. One that came from here may arrive after a newer one has left. */
+    receive(next: PostAttachment[]) {
+      const at = handed.indexOf(next);
+      handed = at < 0 ? [next] : handed.slice(at);
+      if (at < 0) dispatch({ type: 'received', attachments: next });
+    },
+
+    /** Uploads wait while the post may not change. */
+    setDisabled(isDisabled: boolean) {
+      if (isDisabled) stopAll();
+      settle();
+    },
+
+    async restore(draftId: string) {
+      const uploads = await loadKeptUploads(draftId);
+      if (!isCurrent() || owner().draftId !== draftId || uploads.length === 0) return;
+      dispatch({ type: 'restored', uploads });
+    },
+
+    async pick(kind: UploadKind, picked: PickedFile[]) {
+      reading += 1;
+      settle();
+      const files = await Promise.all(picked.map((file) => takeFile(kind, file)));
+      reading -= 1;
+      const readable = files.filter((file) => file !== undefined);
+      if (!isCurrent()) {
+        for (const { id } of readable) forget(id);
+        return;
+      }
+      const unreadable = files.length - readable.length;
+      const error = unreadable > 0 ? UNREADABLE : undefined;
+      const pick = generateUuidv7();
+      const action = { type: 'picked', pick, kind, files: readable, unreadable, error } as const;
+      const { leftOut = 0 } = mediaReducer(state, action).picks.at(-1) ?? {};
+      if (leftOut > unreadable) toast.info(FULL_TEXT);
+      dispatch(action);
+      for (const { id } of readable) {
+        if (!state.cards.some((card) => card.id === id && card.upload)) forget(id);
+      }
+    },
+
+    retry: (id: string) => dispatch({ type: 'retried', id, pick: generateUuidv7() }),
+
+    remove(id: string) {
+      stop(id);
+      dispatch({ type: 'removed', id });
+      forget(id);
+    },
+  };
+}
+
+const messageOf = (error: unknown) => (error as Error | undefined)?.message;
+
+function forget(id: string) {
+  deleteKeptFile(id).catch((error) => console.warn('MediaEditor: copy stays', messageOf(error)));
+}
+
+/** Secures a copy of the file; only photos are compared, as reading a long video would take too long. */
+async function takeFile(kind: UploadKind, file: PickedFile): Promise<NewUpload | undefined> {
+  const id = generateUuidv7();
+  const uri = await keepFile(id, file.uri).catch((error) => {
+    console.warn('MediaEditor: no copy', messageOf(error));
+    return file.uri;
+  });
+  const kept = { ...file, uri };
+  if (kind !== 'photo') return { id, file: kept };
+  const digest = await fileDigest(uri).catch(() => undefined);
+  if (digest) return { id, file: kept, digest };
+  console.warn('MediaEditor: photo read failed');
+  forget(id);
+  return undefined;
+}

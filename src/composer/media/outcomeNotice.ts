@@ -1,0 +1,24 @@
+import { type MediaPick, type MediaState, pickProgress } from './mediaState';
+
+export const progressText = (state: MediaState, pick: MediaPick) => {
+  const { loaded, total } = pickProgress(state, pick);
+  return `Загружено ${loaded} из ${total}`;
+};
+
+type Notice = { type: 'success' | 'error' | 'info'; message: string };
+
+/** How a finished pick is told; nothing when the user took everything back or already knows. */
+export function outcomeNotice(state: MediaState, pick: MediaPick): Notice | undefined {
+  const { loaded, total, failure } = pickProgress(state, pick);
+  if (total === 0 || failure?.isTold) return undefined;
+  const error = pick.error ?? failure?.error;
+  if (pick.kind === 'photo') {
+    const message = progressText(state, pick);
+    if (error) return { type: 'error', message: `${error.replace(/\.$/, '')}. ${message}` };
+    return { type: loaded < total ? 'info' : 'success', message };
+  }
+  if (error) return { type: 'error', message: error };
+  const title = state.cards.find(({ id }) => pick.cardIds.includes(id))?.attachment?.title;
+  const done = pick.kind === 'doc' ? 'Документ загружен' : 'Видео загружено';
+  return { type: 'success', message: title ? `${done}: ${title}` : done };
+}

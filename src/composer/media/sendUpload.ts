@@ -1,0 +1,39 @@
+import type { GarageMediaApi } from '@/garage/data/GarageApi';
+import { appendFile } from '@/platform/formFile';
+import type { PostAttachment } from '@/records/postFields';
+import type { MediaUpload, UploadKind } from './mediaState';
+
+const fallbacks: Record<UploadKind, () => { name: string; type: string }> = {
+  photo: () => ({ name: `photo_${Date.now()}.jpg`, type: 'image/jpeg' }),
+  video: () => ({ name: `video_${Date.now()}.mp4`, type: 'video/mp4' }),
+  doc: () => ({ name: 'document', type: 'application/octet-stream' }),
+};
+
+const operations = { photo: 'uploadPhoto', video: 'uploadVideo', doc: 'uploadDoc' } as const;
+
+type Options = { signal: AbortSignal; onProgress: (progress: number) => void };
+
+/** Sends a picked file to the service and returns what it is in a post. */
+export async function sendUpload(
+  api: GarageMediaApi,
+  { kind, file }: MediaUpload,
+  { signal, onProgress }: Options,
+): Promise<PostAttachment> {
+  const fallback = fallbacks[kind]();
+  const form = new FormData();
+  await appendFile(form, 'file', {
+    uri: file.uri,
+    name: file.name || fallback.name,
+    type: file.mimeType || fallback.type,
+  });
+  const { url, title, ext } = await api[operations[kind]](form, {
+    signal,
+    onUploadProgress: ({ progress }) => onProgress(progress ?? 0),
+  });
+  if (!url) throw new Error('Сервер не вернул адрес файла. Попробуйте ещё раз');
+  if (kind === 'photo') return { type: 'photo', url };
+  const named = { type: kind, url, title: title ?? undefined };
+  if (kind === 'doc') return { ...named, ext: ext ?? undefined };
+  const duration = Math.round((file.durationMs ?? 0) / 1000);
+  return duration > 0 ? { ...named, duration } : named;
+}
