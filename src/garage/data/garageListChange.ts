@@ -1,3 +1,4 @@
+import { replaceEqualDeep } from '@tanstack/react-query';
 import type { GarageItem } from '@/records/garage';
 import type { GarageListData } from './garageList';
 
@@ -34,9 +35,10 @@ export function undoChange(
 ): GarageListData {
   const before = new Map(itemsOf(prev).map((item) => [item.id, item]));
   const made = new Map(itemsOf(written).map((item) => [item.id, item]));
-  const restored = changeItems(list, (item) =>
-    made.get(item.id) === item ? (before.get(item.id) ?? item) : item,
-  );
+  const restored = changeItems(list, (item) => {
+    const [was, own] = [before.get(item.id), made.get(item.id)];
+    return was && was !== own && isEqual(item, own) ? was : item;
+  });
   if (isReloaded) return restored;
   const present = new Set(itemsOf(list).map(idOf));
   return mapPages(restored, (items, index) =>
@@ -46,6 +48,10 @@ export function undoChange(
     }),
   );
 }
+
+// The cache shares what is equal, so an item that comes back may be another object.
+const isEqual = (item: GarageItem, other: GarageItem | undefined) =>
+  replaceEqualDeep(other, item) === other;
 
 const idOf = ({ id }: GarageItem) => id;
 
