@@ -9,6 +9,7 @@ import { PUBLISH_UNKNOWN_TEXT } from './publishPost';
 import { isSharedGarageCacheKey } from './revokeSharedGarageScope';
 import { type SharedGarageEvent, subscribeSharedGarageEvents } from './sharedGarageAccess';
 import { sharedGarageDraftStorageKey } from './sharedGarageDraftStorage';
+import { registerSharedGarageView } from './sharedGarageViews';
 import { collectToasts, garageItem, renderGarage, signInTestEditor, textsOf } from './testGarage';
 import { useDeleteGarageItem } from './useDeleteGarageItem';
 import { useGarageList } from './useGarageList';
@@ -101,6 +102,27 @@ test('edits that collide end in a conflict that names both versions', async () =
   await result.current.remove.mutateAsync({ id: item.id }).catch(() => {});
   expect(toasts).toEqual(['Запись изменилась — посмотрите и повторите']);
   await waitFor(() => expect(textsOf(result.current.list.data)).toEqual(['Ещё правка']));
+});
+
+test('a write that outlives its visit still takes itself back, but tells nobody', async () => {
+  const { editor, scope } = await signInTestEditor(service.url, ['Афиша']);
+  const { result, lease } = await renderGarage(useGarage, scope);
+  await waitFor(() => expect(textsOf(result.current.list.data)).toEqual(['Афиша']));
+  if (!lease) throw new Error('No lease');
+  registerSharedGarageView(lease);
+  await editor.fault(
+    { method: 'DELETE', path: '/shared-garage/*', delay: 200, status: 500 },
+    { method: 'GET', path: '/shared-garage/*', delay: 1000 },
+  );
+  const toasts = collectToasts();
+  const onError = jest.fn();
+  const { id } = result.current.list.data?.[0] ?? { id: '' };
+  const removal = result.current.remove.mutateAsync({ id }, { onError });
+  await waitFor(() => expect(result.current.list.data).toEqual([]));
+  registerSharedGarageView(lease);
+  await expect(removal).rejects.toThrow('Shared garage context changed');
+  await waitFor(() => expect(textsOf(result.current.list.data)).toEqual(['Афиша']));
+  expect([onError.mock.calls, toasts]).toEqual([[], []]);
 });
 
 test('access that ends during a write leaves the user his text and the device nothing else', async () => {

@@ -1,6 +1,7 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { utcNow } from '@/records/base';
 import type { GarageItem, GarageUpdate } from '@/records/garage';
+import { failGarageAction } from './failGarageAction';
 import { type GarageListData, invalidateGarageList } from './garageList';
 import { changeItems, itemsOf } from './garageListChange';
 import {
@@ -40,7 +41,11 @@ export function useUpdateGarage() {
         void invalidateGarageList(client, context.key);
       }
     },
-    onError: (_error, _input, ahead, context) => rollbackGarageMutation(client, context, ahead),
+    onError: (error, { id, rev }, ahead, context) => {
+      // An editor names its revision and tells about the failure itself; a row does neither.
+      if (rev === undefined) return failGarageAction(client, { error, id, ahead, context });
+      rollbackGarageMutation(client, context, ahead);
+    },
     onSettled: (_reply, error, _input, _ahead, context) => {
       if (error) void invalidateGarageList(client, context.key);
     },

@@ -1,0 +1,113 @@
+import { waitFor } from '@testing-library/react-native';
+import { signInTestAccount } from '@/core/testSignIn';
+import type { GarageItem } from '@/records/garage';
+import type { VkPost } from '@/records/vkPosts';
+import { connectedAccount } from '../../../service/demo/connectedAccount';
+import { type RunningService, startService } from '../../../service/startService';
+import {
+  collectToasts,
+  community,
+  garageItem,
+  renderGarage,
+  signInTestEditor,
+  textsOf,
+} from './testGarage';
+import { usePurgeAllTrash, usePurgeTrashItem, useRestoreTrash, useTrashList } from './trash';
+import { useBatchDeleteGarage } from './useBatchDeleteGarage';
+import { useGarageList } from './useGarageList';
+import { useGarageTrashNotice } from './useGarageTrashNotice';
+import { useApproveVkPost, useRejectVkPost, useVkSuggested } from './vkQueue';
+
+let service: RunningService;
+beforeAll(async () => {
+  service = await startService();
+});
+afterAll(() => service.close());
+
+function useGarageAndTrash() {
+  const notice = useGarageTrashNotice(() => {});
+  return {
+    list: useGarageList(),
+    remove: useBatchDeleteGarage(notice),
+    trash: useTrashList(),
+    restore: useRestoreTrash(),
+    purge: usePurgeTrashItem(),
+    purgeAll: usePurgeAllTrash(),
+  };
+}
+
+test('what is deleted lies in the trash, comes back from it or goes for good', async () => {
+  await signInTestAccount(service.url, {
+    data: { ...connectedAccount(), garage: ['Афиша', 'Ярмарка', 'Каток'].map(garageItem) },
+  });
+  const { result } = await renderGarage(useGarageAndTrash);
+  const toasts = collectToasts();
+  const namesInTrash = () => result.current.trash.data?.map(({ name }) => name).sort();
+  await waitFor(() => expect(result.current.list.data).toHaveLength(3));
+  const [poster, fair] = result.current.list.data as [GarageItem, GarageItem];
+
+  await result.current.remove.mutateAsync([poster.id, fair.id]);
+  expect(toasts).toEqual(['Перемещено в корзину: 2']);
+  await waitFor(() => expect(namesInTrash()).toEqual(['Афиша', 'Ярмарка']));
+
+  const inTrash = (id: string) => result.current.trash.data?.find((entry) => entry.id === id);
+  await result.current.restore.mutateAsync(inTrash(poster.id) as never);
+  await waitFor(() => expect(textsOf(result.current.list.data)).toEqual(['Афиша', 'Каток']));
+  await waitFor(() => expect(namesInTrash()).toEqual(['Ярмарка']));
+  await result.current.purge.mutateAsync(inTrash(fair.id) as never);
+  await waitFor(() => expect(namesInTrash()).toEqual([]));
+});
+
+test('an editor may bring back a team’s items and nothing more', async () => {
+  const { scope } = await signInTestEditor(service.url, ['Афиша']);
+  const { result } = await renderGarage(useGarageAndTrash, scope);
+  await waitFor(() => expect(result.current.list.data).toHaveLength(1));
+  await result.current.remove.mutateAsync([result.current.list.data?.[0]?.id ?? '']);
+  await waitFor(() => expect(result.current.trash.data).toHaveLength(1));
+  const entry = result.current.trash.data?.[0] as never;
+  await expect(result.current.purge.mutateAsync(entry)).rejects.toThrow('Удаление навсегда');
+  await expect(result.current.purgeAll.mutateAsync()).rejects.toThrow('Очистка корзины');
+  await result.current.restore.mutateAsync(entry);
+  await waitFor(() => expect(textsOf(result.current.list.data)).toEqual(['Афиша']));
+});
+
+const suggested = (vk_id: number): VkPost => ({
+  vk_id,
+  owner_id: -Number(community),
+  text: `Предложение ${vk_id}`,
+  attachments: [],
+  date: '2026-03-04T09:00:00Z',
+  source: 'suggested',
+  group_name: 'Город',
+  group_id: community,
+  from_id: 7,
+  from_name: 'Пётр',
+  from_photo: '',
+});
+
+test('suggested posts leave the list at once; a refused one comes back alone', async () => {
+  const account = await signInTestAccount(service.url, {
+    data: { ...connectedAccount(), vkQueue: [1, 2, 3].map(suggested) },
+  });
+  const { result } = await renderGarage(() => ({
+    posts: useVkSuggested(),
+    approve: useApproveVkPost(),
+    reject: useRejectVkPost(),
+  }));
+  const toasts = collectToasts();
+  const shown = () => result.current.posts.data?.map(({ vk_id }) => vk_id);
+  await waitFor(() => expect(shown()).toEqual([1, 2, 3]));
+  const owner_id = -Number(community);
+  await account.fault(
+    { method: 'DELETE', path: '/vk/*', delay: 200, status: 500 },
+    { method: 'GET', path: '/vk/suggested', delay: 1000, times: 9 },
+  );
+  const refused = result.current.reject.mutateAsync({ owner_id, post_id: 1 });
+  await result.current.approve.mutateAsync({ owner_id, post_id: 2, signed: false });
+  await waitFor(() => expect(shown()).toEqual([3]));
+  await expect(refused).rejects.toThrow();
+  await waitFor(() => expect(shown()).toEqual([1, 3]));
+  expect(toasts).toEqual(['Пост одобрен и опубликован', 'Не удалось отклонить пост']);
+  const [request] = await account.log('POST', `/vk/${owner_id}/2/approve`);
+  expect(request?.body).toEqual({ signed: false });
+});

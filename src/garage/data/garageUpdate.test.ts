@@ -1,0 +1,40 @@
+import type { GarageItem, GarageUpdate } from '@/records/garage';
+import { applyGaragePatch, changesSeries, mergeGarageReply } from './garageUpdate';
+
+const item = (fields: Partial<GarageItem>) => fields as GarageItem;
+const soon = new Date(Date.now() + 3_600_000).toISOString();
+
+test.each<[GarageUpdate, Partial<GarageItem>]>([
+  [{ scheduled_at: soon }, { status: 'scheduled', scheduled_at: soon, fail_reason: null }],
+  [{ scheduled_at: null }, { status: 'pending', scheduled_at: null, fail_reason: 'Нет связи' }],
+  [{ text: 'Новое' }, { post_text: 'Новое', status: 'failed' }],
+])('a change %j shows at once as %j', (patch, shown) => {
+  const failed = item({ status: 'failed', fail_reason: 'Нет связи', post_text: 'Старое' });
+  const next = applyGaragePatch(failed, patch, 'now');
+  expect(next).toMatchObject({ ...shown, updated_at: 'now' });
+  expect(next).not.toHaveProperty('text');
+});
+
+test('a reply brings its whole record, or only its own change when others wrote meanwhile', () => {
+  const listed = item({ edit_rev: 2, post_text: 'Моё', is_ad: true, story_error: 'x' });
+  const reply = item({ edit_rev: 3, post_text: 'Моё.', is_ad: false, story_error: null });
+  const patch = { text: 'Моё' };
+  expect(mergeGarageReply(listed, reply, patch, true)).toEqual(reply);
+  expect(mergeGarageReply(listed, reply, patch, false)).toEqual({
+    ...listed,
+    edit_rev: 3,
+    post_text: 'Моё.',
+  });
+  expect(mergeGarageReply(listed, reply, { story_enabled: true }, false).story_error).toBeNull();
+  const newer = item({ edit_rev: 4, post_text: 'Ещё новее' });
+  expect(mergeGarageReply(newer, reply, patch, true)).toBe(newer);
+});
+
+test('new content of a root concerns only posts of its series that are still to come', () => {
+  const root = item({ id: 'root', parent_id: null });
+  const child = item({ parent_id: 'root', status: 'scheduled', scheduled_at: soon });
+  expect(changesSeries(root, { text: 'Новое' }, [child])).toBe(true);
+  expect(changesSeries(root, { is_ad: true }, [child])).toBe(false);
+  expect(changesSeries(root, { text: 'Новое' }, [{ ...child, status: 'sent' }])).toBe(false);
+  expect(changesSeries(child, { text: 'Новое' }, [child])).toBe(false);
+});
