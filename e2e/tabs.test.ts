@@ -55,3 +55,16 @@ test('back during the way to a tab returns for good', async ({ page }) => {
   await expectTab(page, 'Ещё');
   await expect(screen(page, 'Ещё')).toBeVisible();
 });
+
+test.describe('without a VK connection', () => {
+  test.use({ data: { settings: { vk_token: '' } } });
+
+  test('the feed leads to the connection, and back returns to it', async ({ page }) => {
+    await page.goto('/');
+    await page.getByRole('tab', { name: 'Лента' }).click();
+    await page.getByRole('button', { name: 'Войти через ВКонтакте' }).click();
+    await expect(page.getByRole('button', { name: 'Войти через ВКонтакте' })).toBeHidden();
+    await page.keyboard.press('Escape');
+    await expect(page.getByRole('button', { name: 'Войти через ВКонтакте' })).toBeVisible();
+  });
+});

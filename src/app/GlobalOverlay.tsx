@@ -1,28 +1,32 @@
 import { type PropsWithChildren, useEffect, useEffectEvent } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { HelpOverlay } from '@/help/HelpOverlay';
 import type { OverlayKey, OverlayPayloads } from '@/navigation/overlayKeys';
 import { useTabNavigation } from '@/navigation/TabNavigationContext';
 import { onHardwareBack } from '@/platform/back';
 import { BottomSheetHost } from '@/ui/kit/BottomSheetHost';
 import { useAppTheme } from '@/ui/ThemeProvider';
-import { ComingScreen } from './ComingScreen';
-import { overlayScreens } from './overlayScreens';
+import { overlayScreens, VkEntityLayerScreen } from './overlayScreens';
+import { UnderLayer } from './UnderLayer';
 
 /** Draws what is open above the tabs: an overlay, over it the VK viewer, over both of them help. */
 export function GlobalOverlay() {
-  const { activeOverlay, vkEntityParams, closeVkEntity } = useTabNavigation();
+  const { activeOverlay, vkEntityParams, closeVkEntity, helpParams } = useTabNavigation();
   useLayerBack();
   return (
     <>
       {activeOverlay && (
-        <Layer key={activeOverlay} order={100}>
+        <Layer
+          key={activeOverlay}
+          order={100}
+          isCovered={Boolean(vkEntityParams?.owner_id || helpParams)}
+        >
           <OverlayScreen name={activeOverlay} />
         </Layer>
       )}
       {vkEntityParams?.owner_id && (
-        <Layer order={110}>
-          <ComingScreen title={vkEntityParams.name ?? 'ВКонтакте'} onBack={closeVkEntity} />
+        <Layer order={110} isCovered={Boolean(helpParams)}>
+          <VkEntityLayerScreen params={vkEntityParams} onBack={closeVkEntity} />
         </Layer>
       )}
       <HelpOverlay />
@@ -30,12 +34,17 @@ export function GlobalOverlay() {
   );
 }
 
-function Layer({ order, children }: PropsWithChildren<{ order: number }>) {
+type LayerProps = PropsWithChildren<{ order: number; isCovered: boolean }>;
+
+function Layer({ order, isCovered, children }: LayerProps) {
   const { colors } = useAppTheme();
   return (
-    <View style={[StyleSheet.absoluteFill, { zIndex: order, backgroundColor: colors.bg }]}>
+    <UnderLayer
+      isCovered={isCovered}
+      style={[StyleSheet.absoluteFill, { zIndex: order, backgroundColor: colors.bg }]}
+    >
       <BottomSheetHost>{children}</BottomSheetHost>
-    </View>
+    </UnderLayer>
   );
 }
 

@@ -1,21 +1,19 @@
 import { StatusBar } from 'expo-status-bar';
-import { useDeferredValue, useEffect } from 'react';
+import { type PropsWithChildren, useDeferredValue, useEffect } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
-import { GestureDetector } from 'react-native-gesture-handler';
-import Animated, { useAnimatedStyle } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { ActiveGroupProvider } from '@/core/activeGroup';
 import { initResolveUrl } from '@/core/mediaAddress';
-import { ROUTES, type TabKey } from '@/navigation/routes';
-import { TabNavigationProvider } from '@/navigation/TabNavigationContext';
+import type { TabKey } from '@/navigation/routes';
+import { TabNavigationProvider, useTabNavigation } from '@/navigation/TabNavigationContext';
 import { BottomSheetHost } from '@/ui/kit/BottomSheetHost';
 import { ScreenInsetsScope } from '@/ui/layout/ScreenInsetsScope';
 import { useTheme } from '@/ui/ThemeProvider';
 import { AppTabBackHandler } from './AppTabBackHandler';
 import { GlobalOverlay } from './GlobalOverlay';
 import { TabBar } from './TabBar';
-import { TabPage } from './TabPage';
-import { tabScreens } from './tabScreens';
+import { TabPages } from './TabPages';
+import { UnderLayer } from './UnderLayer';
 import { useExitPress } from './useExitPress';
 import { useTabStrip } from './useTabStrip';
 
@@ -28,10 +26,8 @@ export function MainAppContent({ initialTab = 'home' }: Props) {
   const width = useWindowDimensions().width - insets.left - insets.right;
   const strip = useTabStrip(initialTab, width);
   const pressExit = useExitPress();
-  // The first page is drawn alone; the others follow in the background.
+  // The first page is drawn alone, the others follow in the background. What speaks to them waits for this.
   const areAllMounted = useDeferredValue(true, false);
-  const { offset } = strip;
-  const place = useAnimatedStyle(() => ({ transform: [{ translateX: offset.get() }] }));
 
   useEffect(() => {
     void initResolveUrl();
@@ -46,52 +42,52 @@ export function MainAppContent({ initialTab = 'home' }: Props) {
         setSwipeEnabled={strip.setSwipeEnabled}
       >
         <AppTabBackHandler onBack={() => strip.goBack() || pressExit()} />
-        <BottomSheetHost>
-          <View
-            style={[
-              styles.fill,
-              { backgroundColor: colors.bg },
-              { paddingTop: top, paddingRight: right, paddingBottom: bottom, paddingLeft: left },
-            ]}
-          >
-            <StatusBar style={isDark ? 'light' : 'dark'} />
-            <TabBar
-              width={width}
-              activeTab={strip.activeTab}
-              offset={offset}
-              activeIdx={strip.target}
-              onPressTab={strip.pressTab}
-            />
-            <View style={styles.content}>
-              <ScreenInsetsScope consumed>
-                <GestureDetector gesture={strip.gesture} touchAction="pan-y">
-                  <Animated.View style={[styles.strip, { width: width * ROUTES.length }, place]}>
-                    {ROUTES.map(({ key }, index) => (
-                      <TabPage
-                        key={key}
-                        index={index}
-                        width={width}
-                        offset={offset}
-                        isActive={key === strip.activeTab}
-                      >
-                        {(areAllMounted || key === initialTab) &&
-                          tabScreens[key]({ garageResets: strip.garageResets })}
-                      </TabPage>
-                    ))}
-                  </Animated.View>
-                </GestureDetector>
-              </ScreenInsetsScope>
+        <TabsLayer>
+          <BottomSheetHost>
+            <View
+              style={[
+                styles.fill,
+                { backgroundColor: colors.bg },
+                { paddingTop: top, paddingRight: right, paddingBottom: bottom, paddingLeft: left },
+              ]}
+            >
+              <StatusBar style={isDark ? 'light' : 'dark'} />
+              <TabBar
+                width={width}
+                activeTab={strip.activeTab}
+                offset={strip.offset}
+                activeIdx={strip.target}
+                onPressTab={strip.pressTab}
+              />
+              <View style={styles.content}>
+                <ScreenInsetsScope consumed>
+                  <TabPages
+                    strip={strip}
+                    width={width}
+                    mounted={areAllMounted ? 'all' : initialTab}
+                  />
+                </ScreenInsetsScope>
+              </View>
             </View>
-          </View>
-        </BottomSheetHost>
+          </BottomSheetHost>
+        </TabsLayer>
         <GlobalOverlay />
       </TabNavigationProvider>
     </ActiveGroupProvider>
   );
 }
 
+function TabsLayer({ children }: PropsWithChildren) {
+  const { activeOverlay, vkEntityParams, helpParams } = useTabNavigation();
+  const isCovered = Boolean(activeOverlay || vkEntityParams?.owner_id || helpParams);
+  return (
+    <UnderLayer isCovered={isCovered} style={styles.fill}>
+      {children}
+    </UnderLayer>
+  );
+}
+
 const styles = StyleSheet.create({
   fill: { flex: 1 },
   content: { flex: 1, overflow: 'hidden' },
-  strip: { flex: 1, flexDirection: 'row' },
 });

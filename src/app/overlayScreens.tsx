@@ -1,6 +1,7 @@
 import type { ReactNode, RefObject } from 'react';
 import type { OverlayKey, OverlayPayloads } from '@/navigation/overlayKeys';
-import type { BackGuard } from '@/navigation/TabNavigationContext';
+import type { BackGuard, VkEntityParams } from '@/navigation/TabNavigationContext';
+import { ConnectBoundary } from '@/ui/ConnectBoundary';
 import { ComingScreen } from './ComingScreen';
 
 type OverlayScreenProps<Key extends OverlayKey> = {
@@ -14,10 +15,26 @@ type OverlayScreenProps<Key extends OverlayKey> = {
 export const overlayScreens: {
   [Key in OverlayKey]: (props: OverlayScreenProps<Key>) => ReactNode;
 } = {
-  pinned_post: ({ onBack }) => <ComingScreen title="Закреп" onBack={onBack} />,
-  cover_editor: ({ onBack }) => <ComingScreen title="Обложка" onBack={onBack} />,
-  stats: ({ onBack }) => <ComingScreen title="Статистика" onBack={onBack} />,
-  messages: ({ onBack }) => <ComingScreen title="Сообщения" onBack={onBack} />,
+  pinned_post: ({ onBack }) => (
+    <ConnectBoundary title="Закреп" onBack={onBack}>
+      <ComingScreen title="Закреп" onBack={onBack} />
+    </ConnectBoundary>
+  ),
+  cover_editor: ({ onBack }) => (
+    <ConnectBoundary title="Обложка" onBack={onBack}>
+      <ComingScreen title="Обложка" onBack={onBack} />
+    </ConnectBoundary>
+  ),
+  stats: ({ onBack }) => (
+    <ConnectBoundary title="Статистика" onBack={onBack}>
+      <ComingScreen title="Статистика" onBack={onBack} />
+    </ConnectBoundary>
+  ),
+  messages: ({ onBack }) => (
+    <ConnectBoundary title="Сообщения" onBack={onBack}>
+      <ComingScreen title="Сообщения" onBack={onBack} />
+    </ConnectBoundary>
+  ),
   narodmon: ({ onBack }) => <ComingScreen title="Народный мониторинг" onBack={onBack} />,
   reach_calculator: ({ onBack }) => <ComingScreen title="Калькулятор охвата" onBack={onBack} />,
   parser_store: ({ onBack }) => <ComingScreen title="Магазин парсеров" onBack={onBack} />,
@@ -34,3 +51,14 @@ export const overlayScreens: {
   shortcut_create: ({ onBack }) => <ComingScreen title="Новый ярлык" onBack={onBack} />,
   setup: ({ onBack }) => <ComingScreen title="Подключение ВКонтакте" onBack={onBack} />,
 };
+
+/** Stands over the open overlay. */
+export function VkEntityLayerScreen({
+  params,
+  onBack,
+}: {
+  params: VkEntityParams;
+  onBack: () => void;
+}) {
+  return <ComingScreen title={params.name ?? 'ВКонтакте'} onBack={onBack} />;
+}

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { GarageScreen } from '@/garage/tab/GarageScreen';
 import type { TabKey } from '@/navigation/routes';
+import { ConnectBoundary } from '@/ui/ConnectBoundary';
 import { ComingScreen } from './ComingScreen';
 import { MoreScreen } from './MoreScreen';
 
@@ -12,7 +13,15 @@ type TabScreenProps = {
 export const tabScreens: Record<TabKey, (props: TabScreenProps) => ReactNode> = {
   home: () => <ComingScreen title="Главная" />,
   garage: ({ garageResets }) => <GarageScreen resetKey={garageResets} />,
-  feed: () => <ComingScreen title="Лента" />,
-  comments: () => <ComingScreen title="Стена" />,
+  feed: () => (
+    <ConnectBoundary>
+      <ComingScreen title="Лента" />
+    </ConnectBoundary>
+  ),
+  comments: () => (
+    <ConnectBoundary>
+      <ComingScreen title="Стена" />
+    </ConnectBoundary>
+  ),
   settings: () => <MoreScreen />,
 };

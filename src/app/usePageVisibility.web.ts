@@ -4,6 +4,6 @@ import { type SharedValue, useAnimatedStyle } from 'react-native-reanimated';
 export function usePageVisibility(index: number, width: number, offset: SharedValue<number>) {
   return useAnimatedStyle(() => {
     const isOnScreen = Math.abs(offset.get() + index * width) < width;
-    return { visibility: isOnScreen ? 'visible' : 'hidden' } as object;
+    return { visibility: isOnScreen ? 'inherit' : 'hidden' } as object;
   });
 }
