@@ -30,7 +30,11 @@ test('feedback with a picture reaches the service', async ({ page, account }) =>
   await page.getByRole('button', { name: 'Отправить' }).tap();
   await expect(page.getByText('Спасибо, сообщение ушло.')).toBeVisible();
   const [request] = await account.log('POST', '/feedback/submit');
-  expect(request?.body).toMatchObject({ message, category: 'bug' });
+  expect(request?.body).toMatchObject({
+    message,
+    category: 'bug',
+    screenshot: { name: 'screenshot.png', type: 'image/png' },
+  });
 });
 
 test('what was typed survives a failed request and a stray touch', async ({ page, account }) => {

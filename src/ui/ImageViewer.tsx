@@ -45,7 +45,7 @@ function Pages({
         key={`${width}x${height}`}
         data={images}
         keyExtractor={(image, index) => `${index}:${image.uri}`}
-        renderItem={(image) => (
+        renderItem={(image, index) => (
           <Image
             source={image.uri}
             style={{ width, height }}
@@ -53,6 +53,7 @@ function Pages({
             cachePolicy={cachePolicy}
             transition={150}
             accessibilityRole="image"
+            accessibilityLabel={`Изображение ${index + 1} из ${images.length}`}
           />
         )}
         initialIndex={current}

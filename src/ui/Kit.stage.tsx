@@ -1,3 +1,4 @@
+import { QueryClientProvider } from '@tanstack/react-query';
 import Archive from 'lucide-react-native/icons/archive';
 import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import Send from 'lucide-react-native/icons/send';
@@ -8,7 +9,12 @@ import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { KeyboardProvider } from 'react-native-keyboard-controller';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
+import { queryClient } from '@/core/sessionCache';
+import { HelpOverlay } from '@/help/HelpOverlay';
+import { TabNavigationProvider } from '@/navigation/TabNavigationContext';
 import { useAppFonts } from '@/platform/fonts';
+import { SupportSheet } from '@/support/SupportSheet';
+import { Windows } from '@/ui/KitWindows.stage';
 import { AppBottomSheet, type BottomSheetHandle } from '@/ui/kit/AppBottomSheet';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppCheckbox } from '@/ui/kit/AppCheckbox';
@@ -49,10 +55,20 @@ export function App() {
       <KeyboardProvider>
         <SafeAreaProvider>
           <ThemeProvider>
-            <BottomSheetHost>
-              <Controls />
-              <ToastOverlay />
-            </BottomSheetHost>
+            <QueryClientProvider client={queryClient}>
+              <TabNavigationProvider
+                activeTabKey="home"
+                goToTab={() => {}}
+                setSwipeEnabled={() => {}}
+              >
+                <BottomSheetHost>
+                  <Controls />
+                  <HelpOverlay />
+                  <ToastOverlay />
+                  <SupportSheet />
+                </BottomSheetHost>
+              </TabNavigationProvider>
+            </QueryClientProvider>
           </ThemeProvider>
         </SafeAreaProvider>
       </KeyboardProvider>
@@ -70,6 +86,7 @@ function Controls() {
       <Buttons />
       <Fields />
       <Sheets />
+      <Windows />
       <Statuses />
       <SectionLabel>Оформление</SectionLabel>
       <NavAccentPicker />

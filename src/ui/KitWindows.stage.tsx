@@ -1,0 +1,162 @@
+import Ellipsis from 'lucide-react-native/icons/ellipsis';
+import Settings from 'lucide-react-native/icons/settings';
+import { useState } from 'react';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { SupportLink } from '@/support/SupportLink';
+import { ImageViewer } from '@/ui/ImageViewer';
+import { AppButton } from '@/ui/kit/AppButton';
+import { AppGroup } from '@/ui/kit/AppGroup';
+import { AppInput } from '@/ui/kit/AppInput';
+import { AppRow } from '@/ui/kit/AppRow';
+import { ContextMenu } from '@/ui/kit/ContextMenu';
+import { SectionLabel } from '@/ui/kit/SectionLabel';
+import { useContextMenu } from '@/ui/kit/useContextMenu';
+import StableDateTimePicker from '@/ui/StableDateTimePicker';
+import { CardRefreshAction } from '@/ui/settings/CardRefreshAction';
+import { HubRow } from '@/ui/settings/HubRow';
+import { settingsStyles } from '@/ui/settings/settingsStyles';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { toast } from '@/ui/toast';
+import { IconSize, IconStroke, Spacing } from '@/ui/tokens';
+import { useImageViewer } from '@/ui/useImageViewer';
+
+/** What opens a window of its own, and the cards of settings pages. */
+export function Windows() {
+  return (
+    <>
+      <SectionLabel topic="parser_cron">Окна</SectionLabel>
+      <AppGroup>
+        <MenuRow />
+      </AppGroup>
+      <View style={styles.stack}>
+        <Pictures />
+        <Dates />
+      </View>
+      <SectionLabel>Страницы настроек</SectionLabel>
+      <AppGroup>
+        <HubRow icon={Settings} title="Строка со счётчиком" badge={5} onPress={() => {}} />
+        <HubRow
+          icon={Settings}
+          title="Строка с ошибками"
+          badge={120}
+          badgeTone="error"
+          topic="team"
+          onPress={() => {}}
+        />
+      </AppGroup>
+      <SettingsCard />
+    </>
+  );
+}
+
+function MenuRow() {
+  const { colors } = useAppTheme();
+  const { menuRef, openMenu, closeMenu, menuProps } = useContextMenu();
+  const choose = (label: string) => {
+    closeMenu();
+    toast.info(label);
+  };
+  const items = [
+    { label: 'Изменить запись', onPress: () => choose('Изменить запись') },
+    { label: 'Стереть запись', onPress: () => choose('Стереть запись'), destructive: true },
+  ];
+  return (
+    <>
+      <AppRow
+        title="Запись с меню"
+        right={
+          <View ref={menuRef} collapsable={false}>
+            <Pressable
+              onPress={() => openMenu(items)}
+              hitSlop={12}
+              accessibilityRole="button"
+              accessibilityLabel="Меню записи"
+            >
+              <Ellipsis size={IconSize.md} strokeWidth={IconStroke} color={colors.sub} />
+            </Pressable>
+          </View>
+        }
+      />
+      <ContextMenu {...menuProps} />
+    </>
+  );
+}
+
+function picture(width: number, height: number, color: string) {
+  const svg = `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}">
+    <rect width="100%" height="100%" fill="${color}"/>
+    <circle cx="50%" cy="50%" r="25%" fill="white"/></svg>`;
+  return `data:image/svg+xml,${encodeURIComponent(svg)}`;
+}
+
+const pictures = [
+  picture(1200, 800, 'teal'),
+  picture(800, 1200, 'tomato'),
+  picture(900, 900, 'goldenrod'),
+];
+
+function Pictures() {
+  const { images, index, visible, open, close } = useImageViewer();
+  return (
+    <>
+      <AppButton title="Три картинки" variant="secondary" onPress={() => open(pictures, 1)} />
+      <ImageViewer images={images} imageIndex={index} visible={visible} onRequestClose={close} />
+    </>
+  );
+}
+
+function Dates() {
+  const [value, setValue] = useState(new Date(2027, 4, 3, 10, 30));
+  const [mode, setMode] = useState<'date' | 'time' | null>(null);
+  return (
+    <View style={settingsStyles.chipRowInCard}>
+      <AppButton
+        title={value.toLocaleDateString('ru-RU')}
+        variant="secondary"
+        fullWidth={false}
+        onPress={() => setMode('date')}
+      />
+      <AppButton
+        title={value.toLocaleTimeString('ru-RU', { timeStyle: 'short' })}
+        variant="secondary"
+        fullWidth={false}
+        onPress={() => setMode('time')}
+      />
+      {mode && (
+        <StableDateTimePicker
+          value={value}
+          mode={mode}
+          is24Hour
+          onChange={(_event, date) => {
+            setMode(null);
+            if (date) setValue(date);
+          }}
+        />
+      )}
+    </View>
+  );
+}
+
+function SettingsCard() {
+  const { colors } = useAppTheme();
+  const caption = [settingsStyles.cardSubLabel, settingsStyles.cardHeaderTitle];
+  return (
+    <View style={[settingsStyles.card, { backgroundColor: colors.g1 }]}>
+      <View style={settingsStyles.cardHeader}>
+        <Text style={[caption, { color: colors.sub }]}>Команды</Text>
+        <CardRefreshAction label="Обновить команды" onPress={() => {}} />
+        <CardRefreshAction label="Обновляем команды" loading onPress={() => {}} />
+        <CardRefreshAction label="Нельзя обновить" disabled onPress={() => {}} />
+      </View>
+      <Text style={[settingsStyles.fieldLabel, { color: colors.text }]}>Ключ сообщества</Text>
+      <AppInput nested placeholder="Вставьте ключ" />
+      <Text style={[settingsStyles.fieldHint, { color: colors.sub }]}>
+        Не получается? Напишите <SupportLink />.
+      </Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  stack: { gap: Spacing.sm, paddingHorizontal: Spacing.lg, paddingVertical: Spacing.md },
+});
