@@ -15,10 +15,9 @@ export const phone = {
 // The package brings a browser for Linux only; elsewhere Playwright uses the one it installed itself.
 export async function browserLaunchOptions(): Promise<LaunchOptions> {
   if (process.platform !== 'linux') return {};
-  const unwanted = /^--(single-process|headless|disable-web-security|allow-running-insecure)/;
   return {
     executablePath: process.env.CHROMIUM ?? (await unpackBrowser()),
-    args: chromium.args.filter((arg) => !unwanted.test(arg)),
+    args: ['--font-render-hinting=none'],
   };
 }
 
