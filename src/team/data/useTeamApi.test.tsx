@@ -1,0 +1,52 @@
+import { QueryClientProvider } from '@tanstack/react-query';
+import { act, renderHook } from '@testing-library/react-native';
+import type { ReactNode } from 'react';
+import { queryClient } from '@/core/sessionCache';
+import { signInTestAccount } from '@/core/testSignIn';
+import { TeamWorkspaceSchema } from '@/records/team';
+import { type RunningService, startService } from '../../../service/startService';
+import { useTeamApi } from './useTeamApi';
+import { useTeamTask } from './useTeamTask';
+
+let service: RunningService;
+beforeAll(async () => {
+  service = await startService();
+});
+afterAll(() => service.close());
+
+const wrapper = ({ children }: { children: ReactNode }) => (
+  <QueryClientProvider client={queryClient}>{children}</QueryClientProvider>
+);
+
+test('a double tap makes one team; a failure is told, and a screen that is gone sends nothing', async () => {
+  const account = await signInTestAccount(service.url);
+  const { result, rerender, unmount } = await renderHook(
+    ({ visit }: { visit: number }) => {
+      const client = useTeamApi(undefined, undefined, visit);
+      return { client, task: useTeamTask(client) };
+    },
+    { wrapper, initialProps: { visit: 1 } },
+  );
+  const create = (name: string) => () =>
+    result.current.client.request('post', '/team/workspaces', TeamWorkspaceSchema, { name });
+
+  await act(async () => {
+    const { run } = result.current.task;
+    await Promise.all([run(create('Редакция')), run(create('Редакция'))]);
+  });
+  expect(await account.log('POST', '/team/workspaces')).toHaveLength(1);
+  expect(result.current.task).toMatchObject({ busy: false, error: null });
+
+  await account.fault({ path: '/team/workspaces', status: 500 });
+  await act(() => result.current.task.run(create('Вторая')));
+  expect(result.current.task.error).toMatch(/^Не получилось/);
+
+  const { client } = result.current;
+  await rerender({ visit: 2 });
+  expect(result.current.client).not.toBe(client);
+  expect(() => client.lifetime.assert()).toThrow('Team context changed');
+  const renewed = result.current.client;
+  renewed.lifetime.assert();
+  await unmount();
+  expect(() => renewed.lifetime.assert()).toThrow('Team context changed');
+});
