@@ -111,6 +111,8 @@ export function useGarageMutation<Reply, Input = void, Ahead = unknown>(
     isGarageMutationLive(call) || isGarageListLive(client, call);
 
   const mutation = useMutation<Reply, Error, ThisCall, Ahead | undefined>({
+    // The record of a write holds the items of its garage, which may be a team's.
+    gcTime: 0,
     onMutate: async (call) => {
       assertGarageMutationCurrent(call);
       const ahead = await call.handlers.onMutate?.(call.input, call);
