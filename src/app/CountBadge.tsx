@@ -1,12 +1,12 @@
 import { StyleSheet, Text, View } from 'react-native';
+import { useAppTheme } from '@/ui/ThemeProvider';
 import { FontFamily } from '@/ui/tokens';
 
-type Props = { count: number; color: string; label: string };
-
-export function CountBadge({ count, color, label }: Props) {
+export function CountBadge({ count }: { count: number }) {
+  const { colors } = useAppTheme();
   if (count === 0) return null;
   return (
-    <View style={[styles.badge, { backgroundColor: color }]} accessibilityLabel={label}>
+    <View style={[styles.badge, { backgroundColor: colors.accent }]}>
       <Text style={styles.text}>{count > 99 ? '99+' : count}</Text>
     </View>
   );

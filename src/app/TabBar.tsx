@@ -6,6 +6,7 @@ import { Spacing } from '@/ui/tokens';
 import { RazudeTabIcon } from './RazudeTabIcon';
 import { TabIndicator } from './TabIndicator';
 import { TabLabel } from './TabLabel';
+import { tabBadges } from './tabBadges';
 
 type Props = {
   width: number;
@@ -37,7 +38,10 @@ export function TabBar({ width, activeTab, offset, activeIdx, onPressTab }: Prop
           {key === logoTab ? (
             <RazudeTabIcon tabIndex={index} activeIdx={activeIdx} />
           ) : (
-            <TabLabel title={title} tabIndex={index} activeIdx={activeIdx} />
+            <>
+              <TabLabel title={title} tabIndex={index} activeIdx={activeIdx} />
+              {tabBadges[key] && <View style={styles.badge}>{tabBadges[key]()}</View>}
+            </>
           )}
         </Pressable>
       ))}
@@ -47,6 +51,7 @@ export function TabBar({ width, activeTab, offset, activeIdx, onPressTab }: Prop
 
 const styles = StyleSheet.create({
   bar: { flexDirection: 'row', paddingVertical: Spacing.sm - 2 },
+  badge: { marginLeft: 2, marginTop: -10 },
   tab: {
     flex: 1,
     flexDirection: 'row',
