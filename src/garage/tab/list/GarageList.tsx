@@ -1,6 +1,6 @@
 import { FlashList, type FlashListRef, type ListRenderItem } from '@shopify/flash-list';
 import { useEffect, useRef, useState } from 'react';
-import { RefreshControl, StyleSheet, View } from 'react-native';
+import { RefreshControl, StyleSheet } from 'react-native';
 import type { GarageEnv } from '@/garage/data/garageEnv';
 import { onExpandGarageSection } from '@/navigation/buses';
 import type { GarageItem } from '@/records/garage';
@@ -14,7 +14,7 @@ import {
   garageGetItemType,
   garageKeyExtractor,
 } from './GarageListRow';
-import { GarageListRowView, GarageRowsProvider } from './GarageRows';
+import { GarageListRowView, GarageRowsProvider, PinnedHeaderProvider } from './GarageRows';
 import { useListTopOnQueryChange } from './useListTopOnQueryChange';
 import { useScrollToTarget } from './useScrollToTarget';
 
@@ -33,15 +33,9 @@ type Props = {
   onLoadMore: () => void;
 };
 
-const renderRow: ListRenderItem<GarageListRow> = ({ item, target }) =>
-  target === 'StickyHeader' ? (
-    // A copy for the eye and the finger; the header itself is in the list.
-    <View aria-hidden>
-      <GarageListRowView row={item} />
-    </View>
-  ) : (
-    <GarageListRowView row={item} />
-  );
+const renderRow: ListRenderItem<GarageListRow> = ({ item, target }) => (
+  <GarageListRowView row={item} isPinned={target === 'StickyHeader'} />
+);
 
 /** The garage as a list of sections that open and close. */
 export function GarageList({ model, items, refreshing, onRefresh, onLoadMore, ...shared }: Props) {
@@ -49,6 +43,7 @@ export function GarageList({ model, items, refreshing, onRefresh, onLoadMore, ..
   const tab = useGarageTabStore();
   const list = useRef<FlashListRef<GarageListRow>>(null);
   const [isScrolled, setIsScrolled] = useState(false);
+  const [pinnedIndex, setPinnedIndex] = useState(-1);
   useListTopOnQueryChange(list, shared.searchQuery);
   useScrollToTarget(list, model, items);
 
@@ -84,34 +79,40 @@ export function GarageList({ model, items, refreshing, onRefresh, onLoadMore, ..
     }
   }
 
+  // At rest at the top the first header stands in its own place.
+  const pinnedKey = isScrolled ? (model.flatData[pinnedIndex]?.key ?? null) : null;
+
   return (
     <GarageRowsProvider value={{ ...shared, onToggleSection: toggleSection }}>
-      <FlashList
-        ref={list}
-        data={model.flatData}
-        renderItem={renderRow}
-        keyExtractor={garageKeyExtractor}
-        getItemType={garageGetItemType}
-        stickyHeaderIndices={model.headerIndices}
-        // Who reads further down keeps his place when posts come in above; at the top they are to be seen.
-        maintainVisibleContentPosition={{ disabled: !isScrolled }}
-        onScroll={({ nativeEvent }) => setIsScrolled(nativeEvent.contentOffset.y > 0)}
-        drawDistance={500}
-        showsVerticalScrollIndicator={false}
-        keyboardShouldPersistTaps="handled"
-        contentContainerStyle={styles.content}
-        onEndReached={onLoadMore}
-        onEndReachedThreshold={0.5}
-        refreshControl={
-          <RefreshControl
-            refreshing={refreshing}
-            onRefresh={onRefresh}
-            colors={[colors.accent]}
-            tintColor={colors.accent}
-            progressBackgroundColor={colors.g1}
-          />
-        }
-      />
+      <PinnedHeaderProvider value={pinnedKey}>
+        <FlashList
+          ref={list}
+          data={model.flatData}
+          renderItem={renderRow}
+          keyExtractor={garageKeyExtractor}
+          getItemType={garageGetItemType}
+          stickyHeaderIndices={model.headerIndices}
+          onChangeStickyIndex={setPinnedIndex}
+          // Who reads further down keeps his place when posts come in above; at the top they are to be seen.
+          maintainVisibleContentPosition={{ disabled: !isScrolled }}
+          onScroll={({ nativeEvent }) => setIsScrolled(nativeEvent.contentOffset.y > 0)}
+          drawDistance={500}
+          showsVerticalScrollIndicator={false}
+          keyboardShouldPersistTaps="handled"
+          contentContainerStyle={styles.content}
+          onEndReached={onLoadMore}
+          onEndReachedThreshold={0.5}
+          refreshControl={
+            <RefreshControl
+              refreshing={refreshing}
+              onRefresh={onRefresh}
+              colors={[colors.accent]}
+              tintColor={colors.accent}
+              progressBackgroundColor={colors.g1}
+            />
+          }
+        />
+      </PinnedHeaderProvider>
     </GarageRowsProvider>
   );
 }

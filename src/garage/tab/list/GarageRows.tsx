@@ -13,7 +13,7 @@ import { SectionFooter } from '../rows/SectionFooter';
 import { SectionHeader } from '../rows/SectionHeader';
 import { SeriesRow } from '../rows/SeriesRow';
 import { VkPostRow } from '../rows/VkPostRow';
-import type { GarageListRow, GarageSectionId } from './GarageListRow';
+import type { GarageListRow, GarageSectionId, SectionHeaderRow } from './GarageListRow';
 
 /** What all rows of the list share; none of it changes while the list is scrolled. */
 type GarageRowsValue = {
@@ -30,17 +30,21 @@ type GarageRowsValue = {
 const GarageRowsContext = createContext<GarageRowsValue | null>(null);
 export const GarageRowsProvider = GarageRowsContext.Provider;
 
+/** The key of the header that is pinned to the top of the list, if any. */
+const PinnedHeaderContext = createContext<string | null>(null);
+export const PinnedHeaderProvider = PinnedHeaderContext.Provider;
+
 function useRows(): GarageRowsValue {
   const rows = use(GarageRowsContext);
   if (!rows) throw new Error('Outside the garage list');
   return rows;
 }
 
-/** Draws one row of the list. */
-export function GarageListRowView({ row }: { row: GarageListRow }) {
+/** Draws one row of the list; a header also as the copy that is pinned to the top. */
+export function GarageListRowView({ row, isPinned }: { row: GarageListRow; isPinned: boolean }) {
   switch (row.type) {
     case 'section-header':
-      return <HeaderRow row={row} />;
+      return <HeaderRow row={row} isPinned={isPinned} />;
     case 'garage-row':
       return <ItemRow item={row.item} />;
     case 'series-row':
@@ -56,11 +60,14 @@ export function GarageListRowView({ row }: { row: GarageListRow }) {
   }
 }
 
-function HeaderRow({ row }: { row: GarageListRow & { type: 'section-header' } }) {
+function HeaderRow({ row, isPinned }: { row: SectionHeaderRow; isPinned: boolean }) {
   const { onToggleSection } = useRows();
+  const isCovered = use(PinnedHeaderContext) === row.key;
+  if (isPinned && !isCovered) return null;
   const { title, count, dotColor, collapsed, accentBadge, highlightBg, sectionId } = row;
   return (
     <SectionHeader
+      isHidden={isCovered && !isPinned}
       title={title}
       count={count}
       dotColor={dotColor}

@@ -37,7 +37,7 @@ export function AttachmentBadges({ item }: { item: GarageItem }) {
 }
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', flexWrap: 'wrap', gap: Spacing.xs + 2, marginTop: Spacing.sm + 2 },
+  row: { flexDirection: 'row', flexWrap: 'wrap', gap: Spacing.xs + 2 },
   badge: {
     flexDirection: 'row',
     alignItems: 'center',

@@ -62,6 +62,7 @@ export function CardHeader({
 }
 
 export const cardStyles = StyleSheet.create({
+  body: { gap: Spacing.sm + 2 },
   subtitle: { fontSize: FontSize.sm, lineHeight: 17 },
   note: { fontSize: FontSize.md, lineHeight: 18, marginTop: Spacing.sm },
 });

@@ -1,5 +1,5 @@
 import { useRecyclingState } from '@shopify/flash-list';
-import { StyleSheet, Text } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { contentTextLength } from '@/text/contentTextLength';
 import { renderVkText } from '@/text/renderVkText';
 import { useAppTheme } from '@/ui/ThemeProvider';
@@ -23,7 +23,7 @@ export function CardText({ owner, text, searchQuery, resetKey = 0, onOpenRef }: 
   const [isExpanded, setIsExpanded] = useRecyclingState(false, [owner, resetKey]);
   const isCut = !isExpanded && contentTextLength(text) > BUDGET;
   return (
-    <>
+    <View>
       <Text selectable style={[styles.text, { color: colors.text }]}>
         {renderVkText(
           text,
@@ -44,7 +44,7 @@ export function CardText({ owner, text, searchQuery, resetKey = 0, onOpenRef }: 
           Читать дальше
         </Text>
       )}
-    </>
+    </View>
   );
 }
 

@@ -17,7 +17,7 @@ import { useNow } from '../useNow';
 import { AttachmentBadges } from './AttachmentBadges';
 import { CardAvatar } from './CardAvatar';
 import { CardFrame } from './CardFrame';
-import { CardHeader } from './CardHeader';
+import { CardHeader, cardStyles } from './CardHeader';
 import { CardText } from './CardText';
 import { type CardTimer, cardTimerOf, pickDay, pickerStart, pickTime } from './cardTimer';
 import { describeItem, type ItemDescription, stripColor } from './describeItem';
@@ -126,13 +126,17 @@ export function GarageRow({
               originVkRef={item.origin_vk_ref}
               originClearedAt={item.origin_cleared_at}
             />
-            <StatusBadge status={status} label={about.sentLabel} />
+            <View>
+              <StatusBadge status={status} label={about.sentLabel} />
+            </View>
           </>
         }
         onPress={pressHeader}
         onLongPress={about.editable ? () => onLongPress?.(item.id) : undefined}
       />
-      {isBodyPressable ? <Pressable onPress={pressBody}>{body}</Pressable> : <View>{body}</View>}
+      <Pressable disabled={!isBodyPressable} onPress={pressBody} style={cardStyles.body}>
+        {body}
+      </Pressable>
       <ItemNotes item={item} />
       <TimerAndActions item={item} about={about} actions={actions} isSending={isSending} />
     </CardFrame>
@@ -239,7 +243,7 @@ function TimerAndActions({ item, about, actions, isSending }: FootProps) {
 }
 
 const styles = StyleSheet.create({
-  source: { fontSize: FontSize.md, lineHeight: 18, marginTop: Spacing.sm },
+  source: { fontSize: FontSize.md, lineHeight: 18 },
   mark: {
     paddingHorizontal: 6,
     paddingVertical: 2,

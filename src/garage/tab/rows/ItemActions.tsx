@@ -25,7 +25,12 @@ export function ItemActions(props: Props) {
     return (
       <CardActions>
         <CardSpacer />
-        <CardButton label="Изменить" look="accent" onPress={() => actions.onOpenVkPost(item)} />
+        <CardButton
+          label="Изменить"
+          look="accent"
+          edge="right"
+          onPress={() => actions.onOpenVkPost(item)}
+        />
       </CardActions>
     );
   }
@@ -35,6 +40,7 @@ export function ItemActions(props: Props) {
         {item.publish_warning ? (
           <CardButton
             label="Понятно"
+            edge="left"
             onPress={() => actions.onUpdate(item.id, { publish_warning: null })}
           />
         ) : null}
@@ -42,6 +48,7 @@ export function ItemActions(props: Props) {
         <CardButton
           label={item.story_only ? 'Открыть' : 'Редактировать'}
           look="accent"
+          edge="right"
           onPress={() => actions.onPress(item)}
         />
       </CardActions>

@@ -75,7 +75,7 @@ const More = ({ count }: { count: number }) => (
 );
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', gap: Spacing.xs + 2, marginTop: Spacing.sm + 2 },
+  row: { flexDirection: 'row', gap: Spacing.xs + 2 },
   tile: {
     // A quarter of the row each, also when there are fewer.
     width: '23.7%',

@@ -13,6 +13,8 @@ type Props = {
   onToggle: () => void;
   accentBadge?: boolean;
   highlightBg?: string;
+  /** Lies under its own copy at the top of the list. */
+  isHidden?: boolean;
 };
 
 /** Opens and closes a section of the list. */
@@ -24,12 +26,13 @@ export function SectionHeader({
   onToggle,
   accentBadge = false,
   highlightBg,
+  isHidden = false,
 }: Props) {
   const { colors } = useAppTheme();
   const Chevron = collapsed ? ChevronRight : ChevronDown;
   return (
     // The highlight lets through what is below, and pinned to the top that is the list.
-    <View style={{ backgroundColor: colors.bg }}>
+    <View aria-hidden={isHidden} style={{ backgroundColor: colors.bg }}>
       <Pressable
         onPress={() => {
           hapticLight();

@@ -56,12 +56,14 @@ export function VkPostRow({ post, searchQuery, onOpenImage, onOpenRef, ...on }: 
         end={isSuggested && on.onEdit && <EditMenu onEdit={() => on.onEdit?.(post)} />}
         onPress={onPress && (() => onPress(post))}
       />
-      {contentTextLength(post.text) > 0 ? (
-        <CardText owner={id} text={post.text} searchQuery={searchQuery} onOpenRef={onOpenRef} />
-      ) : (
-        <Text style={[styles.noText, { color: colors.sub }]}>(нет текста)</Text>
-      )}
-      <MediaTiles media={postMedia(post.attachments)} countsCovered onOpenImage={onOpenImage} />
+      <View style={cardStyles.body}>
+        {contentTextLength(post.text) > 0 ? (
+          <CardText owner={id} text={post.text} searchQuery={searchQuery} onOpenRef={onOpenRef} />
+        ) : (
+          <Text style={[styles.noText, { color: colors.sub }]}>(нет текста)</Text>
+        )}
+        <MediaTiles media={postMedia(post.attachments)} countsCovered onOpenImage={onOpenImage} />
+      </View>
       {isSuggested ? (
         <Foot
           left={{ label: 'Отклонить', look: 'plain', press: on.onReject }}
@@ -90,7 +92,12 @@ function Foot({ left, right, post }: { left: Choice; right: Choice; post: VkPost
       {choices.map(({ label, look, press }, index) => (
         <View key={label} style={styles.choice}>
           {index > 0 && <Text style={{ color: colors.dim }}>·</Text>}
-          <CardButton label={label} look={look} onPress={() => press?.(post)} />
+          <CardButton
+            label={label}
+            look={look}
+            edge={index === 0 ? 'left' : undefined}
+            onPress={() => press?.(post)}
+          />
         </View>
       ))}
     </CardActions>
