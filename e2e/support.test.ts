@@ -53,3 +53,22 @@ test('what was typed survives a failed request and a stray touch', async ({ page
   await page.getByRole('button', { name: 'Отправить' }).tap();
   await expect(page.getByText('Спасибо, сообщение ушло.')).toBeVisible();
 });
+
+test('a message that fails after the sheet was closed is told of and kept', async ({
+  page,
+  account,
+}) => {
+  await account.fault({
+    method: 'POST',
+    path: '/feedback/submit',
+    status: 503,
+    delay: 1500,
+  });
+  await write(page);
+  await page.getByRole('button', { name: 'Отправить' }).tap();
+  await page.keyboard.press('Escape');
+  await page.getByText('Сообщение в поддержку не отправлено').waitFor();
+  await page.getByRole('button', { name: 'Поддержка', exact: true }).last().tap();
+  await page.getByRole('button', { name: 'Написать в приложении' }).tap();
+  await expect(page.getByPlaceholder('Опишите проблему или идею...')).toHaveValue(/стена/);
+});

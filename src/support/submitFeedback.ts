@@ -19,7 +19,7 @@ export async function submitFeedback({ message, category, screenshotUri }: Feedb
 }
 
 export function screenshotFile(uri: string): FormFile {
-  const extension = uri.includes('.') ? uri.slice(uri.lastIndexOf('.') + 1) : 'jpg';
+  const extension = /\.(\w+)$/.exec(uri)?.[1] ?? 'jpg';
   return {
     uri,
     name: `screenshot.${extension}`,

@@ -18,7 +18,13 @@ export function markdownStyles(colors: Palette) {
     h1Text: { color: colors.text, fontFamily: FontFamily.semibold, fontSize: FontSize.xxl },
     h2Text: { color: colors.text, fontFamily: FontFamily.semibold, fontSize: FontSize.xl },
     h3Text: { color: colors.text, fontFamily: FontFamily.medium, fontSize: FontSize.lg },
-    anchor: { backgroundColor: highlightColor(colors), borderRadius: Radius.sm },
+    anchor: {
+      backgroundColor: highlightColor(colors),
+      borderRadius: Radius.sm,
+      // Room for the tint beside the words, which stay in line with the text below.
+      marginHorizontal: -Spacing.xs,
+      paddingHorizontal: Spacing.xs,
+    },
     paragraph: { marginTop: Spacing.xs, marginBottom: Spacing.sm },
     strong: { fontFamily: FontFamily.semibold },
     em: { fontStyle: 'italic' },
