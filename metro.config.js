@@ -13,12 +13,13 @@ config.cacheVersion = JSON.stringify([
   readFileSync(`${__dirname}/app.config.ts`, 'utf8'),
 ]);
 
-// `npm run shot -- Some.stage.tsx` photographs one component: it stands in for the whole app.
-if (stage) {
-  config.resolver.resolveRequest = (context, name, platform) =>
-    name === '@/app/App'
-      ? { type: 'sourceFile', filePath: stage }
-      : context.resolveRequest(context, name, platform);
-}
+config.resolver.resolveRequest = (context, name, platform) => {
+  // `npm run shot -- Some.stage.tsx` photographs one component: it stands in for the whole app.
+  if (stage && name === '@/app/App') return { type: 'sourceFile', filePath: stage };
+  if (name === '../locales/index.js' && context.originModulePath.includes('/zod/')) {
+    return { type: 'sourceFile', filePath: `${__dirname}/scripts/zodLocales.js` };
+  }
+  return context.resolveRequest(context, name, platform);
+};
 
 module.exports = config;

@@ -10,6 +10,7 @@ const sources = [
   'index.ts',
   'app.config.ts',
   'metro.config.js',
+  'scripts/zodLocales.js',
   'package-lock.json',
 ];
 
