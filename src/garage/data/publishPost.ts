@@ -54,6 +54,18 @@ export async function publishPost(
   return findOutcome(requestId, whenUnheardOf, transport);
 }
 
+/** What became of a publication that the app did not see the end of; null when none arrived. */
+export async function findPublication(requestId: string): Promise<Post | null> {
+  try {
+    const reply = await serviceTransport.get(requestId);
+    if (reply.status === 200) return reply.data;
+  } catch (error) {
+    if (isAxiosError(error) && error.response?.status === 404) return null;
+    throw error;
+  }
+  throw new Error(PUBLISH_UNKNOWN_TEXT);
+}
+
 async function findOutcome(
   requestId: string,
   whenUnheardOf: unknown,

@@ -1,0 +1,79 @@
+import type { PostAttachment } from '@/records/postFields';
+import type { ChannelCreate, PostCreate } from '@/records/posts';
+import type { EditorOptions } from './composerDraft';
+import { type OrdDraftFields, pickOrdDraftFields } from './ordDraftFields';
+
+export type PostPayloadInput = EditorOptions & {
+  text: string;
+  attachments: PostAttachment[];
+  /** The community's id in VK. */
+  targetId: string;
+  immediate: boolean;
+  /** From now to the timed publication; 0 without a timer. */
+  delaySeconds: number;
+  includeSource: boolean;
+  sourceUrl: string | null;
+  /** Only a line that the user has edited. */
+  sourceTemplate: string | null;
+  sourceGroupName: string | null;
+  isAd: boolean;
+  ordFields: OrdDraftFields;
+};
+
+export type PostPayload = PostCreate & { channels: [ChannelCreate] };
+
+const trimmedOrNull = (text: string) => text.trim() || null;
+
+/** The body that publishes a post or puts it into the garage. */
+export function buildPostPayload(input: PostPayloadInput): PostPayload {
+  const isStoryOnly = input.story.story_only === true;
+  const isAd = input.isAd && !isStoryOnly;
+  return {
+    text: input.text.trim(),
+    attachments: input.attachments,
+    channels: [
+      {
+        type: 'portal',
+        target_id: input.targetId,
+        include_source: !isStoryOnly && input.includeSource && Boolean(input.sourceUrl),
+        post_immediately: input.immediate,
+        delay_seconds: input.delaySeconds,
+      },
+    ],
+    source_url: input.sourceUrl,
+    source_template: input.sourceTemplate,
+    source_group_name: input.sourceGroupName,
+    ...wallOptions(input, isStoryOnly),
+    ...input.story,
+    // An advertisement goes out without a story.
+    ...(isAd && { story_enabled: false }),
+    is_ad: isAd,
+    ...(isAd &&
+      pickOrdDraftFields({
+        ord_advertiser_type: 'ip',
+        ord_self_promotion: false,
+        ...input.ordFields,
+      })),
+  };
+}
+
+/** What only a post on the wall can have. */
+function wallOptions(input: PostPayloadInput, isStoryOnly: boolean) {
+  const { autoCommentEnabled, autoCommentAttachments } = input;
+  const hasComment = !isStoryOnly && autoCommentEnabled;
+  const hasCopyright = !isStoryOnly && input.copyrightEnabled;
+  return {
+    close_comments: !isStoryOnly && (input.closeComments || autoCommentEnabled),
+    mute_notifications: !isStoryOnly && input.muteNotifications,
+    auto_comment_text: hasComment ? trimmedOrNull(input.autoCommentText) : null,
+    auto_comment_attachments:
+      hasComment && autoCommentAttachments.length > 0 ? autoCommentAttachments : null,
+    signed: !isStoryOnly && input.signed,
+    copyright: hasCopyright ? trimmedOrNull(input.copyright) : null,
+    geo_lat: isStoryOnly ? null : input.geoLat,
+    geo_lng: isStoryOnly ? null : input.geoLng,
+    photo_layout: isStoryOnly ? null : input.photoLayout,
+    watermark_enabled: isStoryOnly ? null : input.wmEnabled,
+    watermark_text: isStoryOnly ? null : trimmedOrNull(input.wmText),
+  };
+}

@@ -1,0 +1,177 @@
+import { defaultFutureLocal, toDatePart, toTimePart } from '@/garage/data/scheduleDates';
+import type { CreativityDraft } from '@/navigation/CreativityDraft';
+import type { GarageItem } from '@/records/garage';
+import type { PhotoLayout, PostAttachment } from '@/records/postFields';
+import type { PostCreate } from '@/records/posts';
+import { type OrdDraftFields, pickOrdDraftFields } from './ordDraftFields';
+
+export type StoryFields = Required<
+  Pick<
+    PostCreate,
+    | 'story_enabled'
+    | 'story_only'
+    | 'story_title'
+    | 'story_link_text'
+    | 'story_photo_url'
+    | 'story_link_enabled'
+    | 'story_link_url'
+  >
+>;
+
+/** How the post appears on the wall. */
+export type EditorOptions = {
+  copyrightEnabled: boolean;
+  copyright: string;
+  closeComments: boolean;
+  muteNotifications: boolean;
+  signed: boolean;
+  /** Null follows the community's setting, as an empty text does. */
+  wmEnabled: boolean | null;
+  wmText: string;
+  geoLat: number | null;
+  geoLng: number | null;
+  autoCommentEnabled: boolean;
+  autoCommentText: string;
+  autoCommentAttachments: PostAttachment[];
+  /** Null follows the account's setting. */
+  photoLayout: PhotoLayout | null;
+  story: StoryFields;
+};
+
+/** An open draft, all but its text, which changes with every key press. */
+export type ComposerDraft = {
+  attachments: PostAttachment[];
+  sourceUrl: string | null;
+  /** The community or person that the post was taken from. */
+  authorName: string | null;
+  includeSource: boolean;
+  /** As the user wrote it; null while it follows the account's template. */
+  sourceText: string | null;
+  timerEnabled: boolean;
+  /** Local: "2026-03-04" and "15:00". */
+  dateStr: string;
+  timeStr: string;
+  scheduleEnabled: boolean;
+  scheduleText: string;
+  replacePrevious: boolean;
+  isAd: boolean;
+  ordFields: OrdDraftFields;
+  editorOptions: EditorOptions;
+};
+
+export const newEditorOptions = (): EditorOptions => ({
+  copyrightEnabled: false,
+  copyright: '',
+  closeComments: false,
+  muteNotifications: false,
+  signed: false,
+  wmEnabled: null,
+  wmText: '',
+  geoLat: null,
+  geoLng: null,
+  autoCommentEnabled: false,
+  autoCommentText: '',
+  autoCommentAttachments: [],
+  photoLayout: null,
+  story: {
+    story_enabled: false,
+    story_only: false,
+    story_title: null,
+    story_link_text: 'read',
+    story_photo_url: null,
+    story_link_enabled: true,
+    story_link_url: null,
+  },
+});
+
+export const newDraft = (): ComposerDraft => ({
+  attachments: [],
+  sourceUrl: null,
+  authorName: null,
+  includeSource: true,
+  sourceText: null,
+  timerEnabled: false,
+  ...defaultFutureLocal(),
+  scheduleEnabled: false,
+  scheduleText: '',
+  replacePrevious: false,
+  isAd: false,
+  ordFields: {},
+  editorOptions: newEditorOptions(),
+});
+
+/** Lays what another screen hands over upon the draft; what it does not have stays as it is. */
+export function withHandedDraft(draft: ComposerDraft, handed: CreativityDraft): ComposerDraft {
+  const attachments: PostAttachment[] = [
+    ...(handed.attachments ?? []).map((url) => ({ type: 'photo' as const, url })),
+    ...(handed.videoAttachments ?? []).map((video) => ({ type: 'video' as const, ...video })),
+  ];
+  return {
+    ...draft,
+    attachments: attachments.length > 0 ? attachments : draft.attachments,
+    sourceUrl: handed.sourceUrl || draft.sourceUrl,
+    authorName: handed.authorName || draft.authorName,
+  };
+}
+
+export function withHandedTime(draft: ComposerDraft, handed: CreativityDraft): ComposerDraft {
+  if (!handed.scheduleEnabled) return draft;
+  const [dateStr, time = ''] = (handed.scheduledAt ?? '').split('T');
+  return {
+    ...draft,
+    timerEnabled: true,
+    dateStr: dateStr || draft.dateStr,
+    timeStr: time.slice(0, 5) || draft.timeStr,
+  };
+}
+
+/** The stored post as a draft, to go on from it. */
+export function draftOfItem(item: GarageItem): ComposerDraft {
+  const fresh = newDraft();
+  const { copyright, auto_comment_text, auto_comment_attachments } = item;
+  const story = Object.keys(fresh.editorOptions.story) as (keyof StoryFields)[];
+  return {
+    ...fresh,
+    attachments: item.post_attachments,
+    sourceUrl: item.source_url,
+    authorName: item.source_group_name,
+    includeSource: item.include_source,
+    timerEnabled: item.scheduled_at !== null,
+    dateStr: toDatePart(item.scheduled_at) || fresh.dateStr,
+    timeStr: toTimePart(item.scheduled_at) || fresh.timeStr,
+    isAd: item.is_ad,
+    ordFields: item.is_ad ? pickOrdDraftFields(item) : {},
+    editorOptions: {
+      copyrightEnabled: Boolean(copyright),
+      copyright: copyright ?? '',
+      closeComments: item.close_comments,
+      muteNotifications: item.mute_notifications,
+      signed: item.signed,
+      wmEnabled: item.watermark_enabled,
+      wmText: item.watermark_text ?? '',
+      geoLat: item.geo_lat,
+      geoLng: item.geo_lng,
+      autoCommentEnabled: Boolean(auto_comment_text || auto_comment_attachments?.length),
+      autoCommentText: auto_comment_text ?? '',
+      autoCommentAttachments: auto_comment_attachments ?? [],
+      photoLayout: item.photo_layout,
+      story: Object.fromEntries(story.map((key) => [key, item[key]])) as StoryFields,
+    },
+  };
+}
+
+/** Something that the user would miss. */
+export function hasContent(text: string, draft: ComposerDraft): boolean {
+  const { attachments, isAd, ordFields } = draft;
+  const hasMore = attachments.length > 0 || isAd || Object.keys(ordFields).length > 0;
+  return hasMore || text.trim() !== '';
+}
+
+/** Equal for two moments between which nothing of the post has changed. */
+export function draftSignature(
+  text: string,
+  draft: ComposerDraft,
+  targetGroup: string | null,
+): string {
+  return JSON.stringify([text, targetGroup, draft]);
+}

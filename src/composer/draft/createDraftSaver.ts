@@ -1,0 +1,324 @@
+import { isAxiosError, isCancel } from 'axios';
+import type { StoreApi } from 'zustand';
+import { api } from '@/core/api';
+import { extractErrorMessage, garageConflict } from '@/core/errorTexts';
+import { GARAGE_KEY } from '@/garage/data/garageScope';
+import { findPublication, PUBLISH_REQUEST_TIMEOUT } from '@/garage/data/publishPost';
+import { showAlert } from '@/platform/alert';
+import { writeClipboard } from '@/platform/clipboard';
+import { generateUuidv7 } from '@/records/base';
+import type { GarageItem } from '@/records/garage';
+import { toast } from '@/ui/toast';
+import type { DraftText } from '../text/createDraftText';
+import { buildPostPayload, type PostPayload } from './buildPostPayload';
+import { draftSignature } from './composerDraft';
+import type { ComposerHost, ComposerState, Target } from './createComposer';
+import type { createDraftKeeper } from './createDraftKeeper';
+import { ORD_DISABLED_HINT } from './ordDraftFields';
+import {
+  isComplete,
+  publicationDelay,
+  readSaveReply,
+  type SavedItem,
+  type SaveOutcome,
+  updateOfPayload,
+} from './saveRules';
+
+type Composer = {
+  store: StoreApi<ComposerState>;
+  text: DraftText;
+  keeper: ReturnType<typeof createDraftKeeper>;
+  host: () => ComposerHost;
+  target: () => Target | null;
+  /** Counts how often a screen has opened the draft; 0 while none shows it. */
+  opening: () => number;
+  isCurrent: () => boolean;
+  startAfresh: () => void;
+  show: (item: GarageItem) => void;
+};
+
+type Attempt = {
+  signature: string;
+  immediate: boolean;
+  closeAfterSave: boolean;
+  /** The opening in which the user asked for it; none for what an earlier run of the app has sent. */
+  opening?: number;
+};
+
+const isGone = (error: unknown) => isAxiosError(error) && error.response?.status === 404;
+
+/** Saves and sends the draft of an open composer; every outcome is told, whether it is still open or not. */
+export function createDraftSaver(composer: Composer) {
+  const { store, text, keeper, host, target, opening, isCurrent } = composer;
+
+  const signature = () =>
+    draftSignature(text.read(), store.getState().draft, target()?.group_id ?? null);
+
+  function canSave() {
+    const { draft, task, isUploading, loadingError } = store.getState();
+    const isFree = !task && !isUploading && !loadingError;
+    return isFree && target() !== null && isComplete(text.read(), draft);
+  }
+
+  async function saveDraft(immediate: boolean, closeAfterSave = true): Promise<void> {
+    if (!canSave() || (immediate && store.getState().saved)) return;
+    // The question can stand for long.
+    if (!(await host().confirmMedia()) || !canSave() || !isCurrent()) return;
+    const { draft, saved } = store.getState();
+    if (saved && saved.revision === undefined) return askAboutStored(saved.id, closeAfterSave);
+    if (immediate && draft.isAd && !host().ordEnabled) return toast.error(ORD_DISABLED_HINT);
+    const delay = immediate ? 0 : publicationDelay(draft, Date.now());
+    if (typeof delay === 'object') return toast.error(delay.problem);
+
+    // From here on the post belongs to this community, whichever the account turns to.
+    store.setState({ task: 'saving', targetGroup: target()?.group_id });
+    const attempt = { signature: signature(), immediate, closeAfterSave, opening: opening() };
+    const payload = payloadOf(immediate, delay);
+    try {
+      const outcome = saved ? await change(saved, payload) : await create(payload, attempt);
+      if (isCurrent()) await finish(outcome, attempt);
+    } catch (error) {
+      tell(error, closeAfterSave);
+    }
+    store.setState({ task: null });
+  }
+
+  function payloadOf(immediate: boolean, delaySeconds: number): PostPayload {
+    const { draft } = store.getState();
+    return buildPostPayload({
+      ...draft,
+      ...draft.editorOptions,
+      text: text.read(),
+      targetId: target()?.group_id ?? '',
+      immediate,
+      delaySeconds,
+      sourceTemplate: draft.sourceText,
+      sourceGroupName: draft.authorName,
+    });
+  }
+
+  async function create(payload: PostPayload, { signature, immediate }: Attempt) {
+    const { openRequest: last, draft } = store.getState();
+    // Sent again unchanged, it is the same publication: the earlier try may have arrived.
+    const isSame = last?.signature === signature && last.immediate === immediate;
+    const id = isSame ? last.id : generateUuidv7();
+    store.setState({ openRequest: { id, signature, immediate } });
+    await keeper.write();
+    const reply = await host().createPost({ ...payload, client_request_id: id });
+    return readSaveReply(reply, immediate, draft.isAd);
+  }
+
+  async function change({ id, revision }: SavedItem, payload: PostPayload): Promise<SaveOutcome> {
+    try {
+      const { data } = await api.patch<GarageItem>(
+        `/garage/${id}`,
+        updateOfPayload(payload, store.getState().draft),
+        { timeout: PUBLISH_REQUEST_TIMEOUT, params: { if_rev: revision } },
+      );
+      return { kind: 'saved', item: { id, revision: data.edit_rev } };
+    } finally {
+      if (isCurrent()) refreshLists();
+    }
+  }
+
+  function refreshLists() {
+    for (const queryKey of [GARAGE_KEY, ['posts']])
+      void host().cache.invalidateQueries({ queryKey });
+  }
+
+  async function finish(outcome: SaveOutcome, attempt: Attempt) {
+    if (outcome.kind === 'failed') return toast.error(outcome.message);
+    store.setState({ openRequest: undefined });
+    if (outcome.kind === 'published') {
+      const leave = await complete(attempt);
+      toast.success('Новость отправлена в VK');
+      tellPublished(outcome);
+      return leave();
+    }
+    remember(outcome.item);
+    if (outcome.kind === 'refused') {
+      const leave = await complete(attempt);
+      toast.error(outcome.message, undefined, 10_000);
+      return leave();
+    }
+    const { story_only } = store.getState().draft.editorOptions.story;
+    const what = story_only ? 'История' : 'Новость';
+    const count = await createSeries(outcome.item);
+    const leave = await complete(attempt);
+    toast.success(
+      count === null ? `${what} добавлена в гараж` : `${what} в гараже + ${count} по расписанию`,
+    );
+    leave();
+  }
+
+  function tellPublished({ warning, storyFailure }: Extract<SaveOutcome, { kind: 'published' }>) {
+    if (warning) showAlert('Пост вышел, но есть замечание', warning);
+    if (!storyFailure) return;
+    showAlert('Пост вышел, история не вышла', storyFailure, [
+      { text: 'Открыть в Гараже', onPress: host().showGarage },
+      { text: 'Понятно', style: 'cancel' },
+    ]);
+  }
+
+  function remember({ id, revision }: SavedItem) {
+    const { saved } = store.getState();
+    const known = saved?.id === id ? saved.revision : undefined;
+    store.setState({ saved: { id, revision: revision ?? known } });
+  }
+
+  /** Makes the posts of the schedule; null when there is none to make. */
+  async function createSeries({ id }: SavedItem): Promise<number | null> {
+    const { draft, scheduleCreated } = store.getState();
+    const { scheduleEnabled, scheduleText: schedule_text, replacePrevious, isAd } = draft;
+    if (scheduleCreated || !scheduleEnabled || !schedule_text.trim()) return null;
+    const { error, count } = await host().api.scheduleValidate({ schedule_text });
+    if (error) throw new Error(error);
+    const { saved } = store.getState();
+    const { headers } = await api.post(
+      '/garage/schedule',
+      {
+        garage_item_id: id,
+        schedule_text,
+        is_ad: isAd,
+        replace_previous: replacePrevious,
+        tz_offset_minutes: new Date().getTimezoneOffset(),
+      },
+      { params: { if_rev: saved?.revision } },
+    );
+    const revision = Number(headers['x-edit-rev']) || (saved?.revision ?? 0) + 1;
+    store.setState({ scheduleCreated: true, saved: { id, revision } });
+    refreshLists();
+    return count;
+  }
+
+  /** What was written since the save began stays open and unsaved. Otherwise returns the way on. */
+  async function complete(attempt: Attempt): Promise<() => void> {
+    const stay = () => {};
+    if (signature() !== attempt.signature || store.getState().isUploading) {
+      if (attempt.immediate && !store.getState().saved) await beginAnother();
+      await keeper.write();
+      return stay;
+    }
+    await keeper.settle();
+    store.setState({ task: null });
+    if (!opening()) return stay;
+    // Whoever has come back meanwhile came to write.
+    if (opening() !== attempt.opening) return composer.startAfresh;
+    const { onBack, showGarage, onCreated } = host();
+    if (attempt.immediate) return onBack;
+    const { saved } = store.getState();
+    if (!attempt.closeAfterSave) return () => saved && onCreated?.(saved.id);
+    return () => {
+      onBack();
+      showGarage();
+    };
+  }
+
+  /** The draft has gone out as it was; what has been written since is a post of its own. */
+  async function beginAnother() {
+    await keeper.settle();
+    store.setState({ draftId: generateUuidv7(), targetGroup: null });
+  }
+
+  function tell(error: unknown, closeAfterSave: boolean) {
+    if (isCancel(error) || !isCurrent()) return;
+    const conflict = garageConflict(error);
+    if (conflict && opening()) {
+      const { title, rev: revision } = conflict;
+      store.setState({ conflict: { title, revision, closeAfterSave } });
+    } else if (isGone(error) && store.getState().saved) {
+      forgetSaved();
+    } else {
+      toast.error(extractErrorMessage(error));
+    }
+  }
+
+  /** The item was deleted elsewhere; the draft must not go with it. */
+  function forgetSaved() {
+    store.setState({ saved: null, scheduleCreated: false });
+    toast.info('Записи больше нет в Гараже. Сохраните черновик как новую');
+  }
+
+  async function readStored(id: string) {
+    const item = await host().api.getFresh(id);
+    if (!item) throw new Error('Запись недоступна. Повторите загрузку');
+    return item;
+  }
+
+  async function askAboutStored(id: string, closeAfterSave: boolean) {
+    store.setState({ task: 'loading' });
+    try {
+      const { edit_rev: revision } = await readStored(id);
+      const title = 'Запись уже сохранена. Оставить ваши правки или посмотреть сохранённую версию?';
+      if (isCurrent()) store.setState({ conflict: { title, revision, closeAfterSave } });
+    } catch (error) {
+      tell(error, closeAfterSave);
+    }
+    store.setState({ task: null });
+  }
+
+  /** Learns what has become of a restored draft since it was written. */
+  async function reload() {
+    const { saved, openRequest, draft } = store.getState();
+    if (!saved && !openRequest) return;
+    store.setState({ task: 'loading', loadingError: null });
+    try {
+      const post = openRequest && (await findPublication(openRequest.id));
+      if (post && isCurrent()) {
+        const outcome = readSaveReply(post, openRequest.immediate, draft.isAd);
+        await finish(outcome, { ...openRequest, closeAfterSave: true });
+      } else if (saved) {
+        const { target_group } = await readStored(saved.id);
+        const { targetGroup } = store.getState();
+        if (isCurrent()) store.setState({ targetGroup: targetGroup ?? target_group });
+      }
+    } catch (error) {
+      if (isGone(error)) forgetSaved();
+      else if (!isCancel(error) && isCurrent()) {
+        const loadingError =
+          'Не удалось открыть сохранённую запись. Повторите загрузку, чтобы продолжить правку';
+        store.setState({ loadingError });
+      }
+    }
+    store.setState({ task: null });
+  }
+
+  async function settleConflict(settle: (id: string) => Promise<void>) {
+    const { saved, conflict, task } = store.getState();
+    if (!saved || !conflict || task) return;
+    store.setState({ task: 'settling' });
+    try {
+      await settle(saved.id);
+    } catch (error) {
+      if (!isCancel(error) && isCurrent()) toast.error(extractErrorMessage(error));
+    }
+    store.setState({ task: null });
+  }
+
+  /** The draft replaces the stored version. */
+  async function keepCreationConflict() {
+    const { conflict } = store.getState();
+    await settleConflict(async (id) => {
+      const revision = conflict?.revision ?? (await readStored(id)).edit_rev;
+      store.setState({ saved: { id, revision }, conflict: null });
+    });
+    if (conflict && !store.getState().conflict) await saveDraft(false, conflict.closeAfterSave);
+  }
+
+  /** The stored version replaces the draft, whose text goes to the clipboard. */
+  async function viewCreationConflict() {
+    await settleConflict(async (id) => {
+      await writeClipboard(text.read()).catch(() => {
+        throw new Error('Не удалось скопировать ваш текст. Правки остались в редакторе');
+      });
+      const item = await readStored(id);
+      if (!isCurrent() || !opening()) return;
+      store.setState({ conflict: null });
+      composer.show(item);
+      host().onCreated?.(id, item);
+      toast.info('Ваш текст скопирован');
+    });
+  }
+
+  return { saveDraft, reload, keepCreationConflict, viewCreationConflict };
+}

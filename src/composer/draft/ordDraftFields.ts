@@ -1,0 +1,18 @@
+import { ordFields } from '@/records/postFields';
+import type { PostCreate } from '@/records/posts';
+
+type OrdKey = keyof ReturnType<typeof ordFields>;
+
+/** What the user has entered so far for the registry of advertisements. */
+export type OrdDraftFields = Partial<Pick<PostCreate, OrdKey>>;
+
+export const ORD_EDITABLE_KEYS = Object.keys(ordFields()) as OrdKey[];
+
+export const ORD_DISABLED_HINT =
+  'ОРД выключен. Можно сохранить черновик в Гараж; для публикации включите ОРД в настройках';
+
+/** The entered fields alone; null counts as entered. */
+export function pickOrdDraftFields(fields: Readonly<Record<string, unknown>>): OrdDraftFields {
+  const entered = ORD_EDITABLE_KEYS.filter((key) => fields[key] !== undefined);
+  return Object.fromEntries(entered.map((key) => [key, fields[key]]));
+}

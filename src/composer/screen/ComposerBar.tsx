@@ -1,0 +1,73 @@
+import Check from 'lucide-react-native/icons/check';
+import Save from 'lucide-react-native/icons/save';
+import Send from 'lucide-react-native/icons/send';
+import { View } from 'react-native';
+import { KeyboardStickyView } from 'react-native-keyboard-controller';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useStore } from 'zustand';
+import { showAlert } from '@/platform/alert';
+import { BottomActionBar } from '@/ui/kit/BottomActionBar';
+import { BottomActionButton } from '@/ui/kit/BottomActionButton';
+import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
+import type { Composer } from '../draft/createComposer';
+import { isComplete } from '../draft/saveRules';
+import { useDraftTextValue } from '../text/useDraftTextValue';
+import { useTarget } from './useTarget';
+
+type Props = { composer: Composer; onHeight: (height: number) => void };
+
+/** Saves and sends; above the keyboard too. */
+export function ComposerBar({ composer, onHeight }: Props) {
+  const { bottom: windowBottom } = useSafeAreaInsets();
+  const { bottom } = useScreenInsets();
+  const { target } = useTarget(composer);
+  const { draft, task, saved, isUploading, loadingError } = useStore(composer.store);
+  const isPost = useDraftTextValue(composer.text, (text) => isComplete(text, draft));
+
+  const isBusy = task !== null;
+  const canSave = isPost && target !== null && !isUploading && !isBusy && !loadingError;
+  const { scheduleEnabled, scheduleText } = draft;
+  const isDisabled = !canSave || (scheduleEnabled && !scheduleText.trim());
+
+  function askToSend() {
+    showAlert('Отправить в VK?', 'Новость будет опубликована немедленно.', [
+      { text: 'Отмена', style: 'cancel' },
+      { text: 'Отправить', onPress: () => void composer.saveDraft(true) },
+    ]);
+  }
+
+  return (
+    <KeyboardStickyView offset={{ opened: windowBottom }}>
+      <View onLayout={({ nativeEvent }) => onHeight(nativeEvent.layout.height)}>
+        <BottomActionBar
+          bottomInset={bottom}
+          secondaryActions={
+            !isBusy && !saved && !scheduleEnabled ? (
+              <BottomActionButton
+                icon={Send}
+                label="В VK"
+                disabled={!canSave}
+                onPress={askToSend}
+              />
+            ) : null
+          }
+        >
+          <BottomActionButton
+            icon={Save}
+            label={isUploading ? 'Загрузка…' : 'Сохранить'}
+            loading={isBusy}
+            disabled={isDisabled}
+            onPress={() => void composer.saveDraft(false, false)}
+          />
+          <BottomActionButton
+            icon={Check}
+            label="Сохранить и закрыть"
+            multiline
+            disabled={isDisabled}
+            onPress={() => void composer.saveDraft(false)}
+          />
+        </BottomActionBar>
+      </View>
+    </KeyboardStickyView>
+  );
+}

@@ -1,0 +1,36 @@
+import { useState } from 'react';
+import { useStore } from 'zustand';
+import { AppButton } from '@/ui/kit/AppButton';
+import type { Composer } from '../draft/createComposer';
+import { scheduledAt } from '../draft/saveRules';
+import { PostPreviewModal } from '../preview/PostPreviewModal';
+import { useDraftTextValue } from '../text/useDraftTextValue';
+import { useTarget } from './useTarget';
+
+export function ComposerPreview({ composer }: { composer: Composer }) {
+  const [isOpen, setIsOpen] = useState(false);
+  const hasText = useDraftTextValue(composer.text, (text) => text.trim() !== '');
+  if (!hasText) return null;
+  return (
+    <>
+      <AppButton title="Предпросмотр новости" variant="secondary" onPress={() => setIsOpen(true)} />
+      {isOpen && <Preview composer={composer} onClose={() => setIsOpen(false)} />}
+    </>
+  );
+}
+
+function Preview({ composer, onClose }: { composer: Composer; onClose: () => void }) {
+  const text = useDraftTextValue(composer.text);
+  const draft = useStore(composer.store, (state) => state.draft);
+  const { target } = useTarget(composer);
+  return (
+    <PostPreviewModal
+      visible
+      onClose={onClose}
+      text={text}
+      attachments={draft.attachments}
+      groupName={target?.display_name}
+      scheduledAt={scheduledAt(draft)}
+    />
+  );
+}

@@ -1,0 +1,52 @@
+import { StyleSheet, Text, View } from 'react-native';
+import { useStore } from 'zustand';
+import { useSettings } from '@/core/settings';
+import type { PhotoLayout } from '@/records/postFields';
+import { AppChip } from '@/ui/kit/AppChip';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { FontSize, Spacing } from '@/ui/tokens';
+import type { Composer } from '../draft/createComposer';
+
+const layouts: { key: PhotoLayout; label: string }[] = [
+  { key: 'grid', label: 'Сетка' },
+  { key: 'carousel', label: 'Карусель' },
+];
+
+/** How VK arranges several photos. */
+export function PhotoLayoutChips({ composer: { store, change } }: { composer: Composer }) {
+  const { colors } = useAppTheme();
+  const { data: settings } = useSettings({ snapshot: true });
+  const { photoLayout, story } = useStore(store, ({ draft }) => draft.editorOptions);
+  const hasSeveral = useStore(
+    store,
+    ({ draft }) => draft.attachments.filter(({ type }) => type === 'photo').length > 1,
+  );
+  if (!hasSeveral || story.story_only) return null;
+
+  const shown = photoLayout ?? settings?.vk_photo_layout ?? 'grid';
+  const choose = (key: PhotoLayout) =>
+    change((draft) => ({
+      ...draft,
+      editorOptions: { ...draft.editorOptions, photoLayout: key },
+    }));
+  return (
+    <View style={styles.block}>
+      <View style={styles.row}>
+        <Text style={[styles.label, { color: colors.text }]}>Фото в VK</Text>
+        {layouts.map(({ key, label }) => (
+          <AppChip key={key} label={label} active={key === shown} onPress={() => choose(key)} />
+        ))}
+      </View>
+      {photoLayout === null && (
+        <Text style={[styles.hint, { color: colors.sub }]}>По умолчанию — как в Настройках</Text>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  block: { gap: Spacing.xs },
+  row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: Spacing.sm },
+  label: { flex: 1, minWidth: 90, fontSize: FontSize.body },
+  hint: { fontSize: FontSize.sm },
+});

@@ -1,0 +1,38 @@
+import { useEffect, useEffectEvent } from 'react';
+import { useLeaveQuestion } from '@/navigation/leaveQuestion';
+import { showAlert } from '@/platform/alert';
+import { onHardwareBack } from '@/platform/back';
+import { useBackHandlerActiveRef } from '@/ui/layout/BackHandlerScope';
+import type { Composer } from '../draft/createComposer';
+
+/** Every way out of the composer asks first when the user's work is unsaved. */
+export function useLeaveComposer(composer: Composer, onBack?: () => void): () => void {
+  const isActive = useBackHandlerActiveRef();
+
+  function ask(leave: () => void): boolean {
+    if (!composer.isUnsaved()) return false;
+    showAlert(
+      'Несохранённые изменения',
+      'Новость не сохранена — введённое будет потеряно. Выйти?',
+      [
+        { text: 'Остаться', style: 'cancel' },
+        { text: 'Выйти', style: 'destructive', onPress: leave },
+      ],
+    );
+    return true;
+  }
+  useLeaveQuestion(ask);
+
+  function leave() {
+    if (onBack && !ask(onBack)) onBack();
+  }
+
+  const goBack = useEffectEvent(() => {
+    if (!onBack || !isActive.current) return false;
+    leave();
+    return true;
+  });
+  useEffect(() => onHardwareBack(() => goBack()), []);
+
+  return leave;
+}
