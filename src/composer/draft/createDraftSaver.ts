@@ -62,8 +62,16 @@ export function createDraftSaver(composer: Composer) {
 
   async function saveDraft(immediate: boolean, closeAfterSave = true): Promise<void> {
     if (!canSave() || (immediate && store.getState().saved)) return;
-    // The question can stand for long.
-    if (!(await host().confirmMedia()) || !canSave() || !isCurrent()) return;
+    store.setState({ task: 'saving' });
+    try {
+      if (await host().confirmMedia()) await save(immediate, closeAfterSave);
+    } catch (error) {
+      tell(error, closeAfterSave);
+    }
+    store.setState({ task: null });
+  }
+
+  async function save(immediate: boolean, closeAfterSave: boolean) {
     const { draft, saved } = store.getState();
     if (saved && saved.revision === undefined) return askAboutStored(saved.id, closeAfterSave);
     if (immediate && draft.isAd && !host().ordEnabled) return toast.error(ORD_DISABLED_HINT);
@@ -71,16 +79,11 @@ export function createDraftSaver(composer: Composer) {
     if (typeof delay === 'object') return toast.error(delay.problem);
 
     // From here on the post belongs to this community, whichever the account turns to.
-    store.setState({ task: 'saving', targetGroup: target()?.group_id });
+    store.setState({ targetGroup: target()?.group_id });
     const attempt = { signature: signature(), immediate, closeAfterSave, opening: opening() };
     const payload = payloadOf(immediate, delay);
-    try {
-      const outcome = saved ? await change(saved, payload) : await create(payload, attempt);
-      if (isCurrent()) await finish(outcome, attempt);
-    } catch (error) {
-      tell(error, closeAfterSave);
-    }
-    store.setState({ task: null });
+    const outcome = saved ? await change(saved, payload) : await create(payload, attempt);
+    if (isCurrent()) await finish(outcome, attempt);
   }
 
   function payloadOf(immediate: boolean, delaySeconds: number): PostPayload {
@@ -246,15 +249,9 @@ export function createDraftSaver(composer: Composer) {
   }
 
   async function askAboutStored(id: string, closeAfterSave: boolean) {
-    store.setState({ task: 'loading' });
-    try {
-      const { edit_rev: revision } = await readStored(id);
-      const title = 'Запись уже сохранена. Оставить ваши правки или посмотреть сохранённую версию?';
-      if (isCurrent()) store.setState({ conflict: { title, revision, closeAfterSave } });
-    } catch (error) {
-      tell(error, closeAfterSave);
-    }
-    store.setState({ task: null });
+    const { edit_rev: revision } = await readStored(id);
+    const title = 'Запись уже сохранена. Оставить ваши правки или посмотреть сохранённую версию?';
+    if (isCurrent()) store.setState({ conflict: { title, revision, closeAfterSave } });
   }
 
   /** Learns what has become of a restored draft since it was written. */

@@ -1,0 +1,54 @@
+import { publicationDelay, readSaveReply } from './saveRules';
+
+const reply = {
+  garage_item_ids: ['a'],
+  garage_item_revisions: { a: 3 },
+  publish_errors: [],
+  publish_warnings: [],
+  vk_post_ids: [],
+  stories: [],
+};
+const story = { group_id: '1', ok: false, error: null, hint: null, code: null } as never;
+const item = { id: 'a', revision: 3 };
+const timedOut = 'HTTPSConnectionPool(host=api.vk.com): Read timed out';
+
+test.each<[string, Partial<typeof reply>, boolean, object]>([
+  ['saved', {}, false, { kind: 'saved', item }],
+  ['nothing was made, so nothing is saved', { garage_item_ids: [] }, false, { kind: 'failed' }],
+  ['published', { vk_post_ids: [7] as never }, true, { kind: 'published', storyFailure: '' }],
+  [
+    'VK refuses: the post waits in the garage',
+    { publish_errors: [timedOut] as never },
+    true,
+    { kind: 'refused', item, message: expect.stringMatching(/^Не ушло в VK: Нет связи с VK/) },
+  ],
+  [
+    'VK refuses and nothing was made',
+    { publish_errors: ['Нет прав'] as never, garage_item_ids: [] },
+    true,
+    { kind: 'failed', message: 'Не ушло в VK: Нет прав' },
+  ],
+  [
+    'out in spite of an error; a story that failed without a word is told too',
+    {
+      publish_errors: ['Одна группа не приняла'] as never,
+      vk_post_ids: [7] as never,
+      stories: [story, { ...(story as object), error: 'Нет прав', hint: 'Войдите' }] as never,
+    },
+    true,
+    { kind: 'published', storyFailure: 'Неизвестная ошибка\n\nНет прав\nВойдите' },
+  ],
+])('%s', (_name, changes, immediate, expected) => {
+  expect(readSaveReply({ ...reply, ...changes }, immediate, false)).toMatchObject(expected);
+});
+
+test('a timer must lie ahead', () => {
+  const now = new Date(2027, 4, 3, 12, 0).getTime();
+  const at = (dateStr: string, timeStr: string) =>
+    publicationDelay({ timerEnabled: true, dateStr, timeStr }, now);
+  expect(at('2027-05-03', '13:30')).toBe(5400);
+  expect(at('2027-05-03', '12:00')).toEqual({
+    problem: 'Это время уже прошло. Выберите другое.',
+  });
+  expect(publicationDelay({ timerEnabled: false, dateStr: '', timeStr: '' }, now)).toBe(0);
+});
