@@ -1,15 +1,159 @@
+import { useState } from 'react';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
 import type { GarageItem } from '@/records/garage';
 import type { VkPost } from '@/records/vkPosts';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { FontSize, Radius, Spacing } from '@/ui/tokens';
+import { toggled } from '../garageTabState';
+import { useNow } from '../useNow';
+import { buildDayMap } from './buildDayMap';
+import type { CalendarFilter, CalendarFilters } from './CalendarEntry';
+import { CalendarGrid } from './CalendarGrid';
+import { type DayKey, dateKey, shiftMonth } from './calendarDays';
+import { monthLabel, weekLabel } from './calendarTexts';
+import { DayList } from './DayList';
+import { FilterChip } from './FilterChip';
+import { listDays } from './listDays';
 
 type Props = {
   items: GarageItem[];
   vkPostponed: VkPost[];
-  vkSuggested: VkPost[];
+  vkSuggested?: VkPost[];
   onSelectItem: (item: GarageItem) => void;
   onSelectVkPost: (post: VkPost) => void;
-  onCreateNew: (day?: string) => void;
+  /** Without a day when none is chosen by the button pressed. */
+  onCreateNew?: (day?: DayKey) => void;
 };
 
-export function GarageCalendar(_props: Props) {
-  return null;
+const MODES = [
+  { mode: 'month', label: 'мес', name: 'Месяц' },
+  { mode: 'week', label: 'нед', name: 'Неделя' },
+] as const;
+
+const LEGEND = [
+  { filter: 'suggested', label: 'Предл.' },
+  { filter: 'timer', label: 'Таймер' },
+  { filter: 'ad', label: 'Реклама' },
+] as const;
+
+const NO_POSTS: VkPost[] = [];
+const NO_FILTERS: CalendarFilters = new Set();
+
+/** The garage as a month or a week, with the posts of its days below. */
+export function GarageCalendar({
+  items,
+  vkPostponed,
+  vkSuggested = NO_POSTS,
+  onSelectItem,
+  onSelectVkPost,
+  onCreateNew,
+}: Props) {
+  const today = dateKey(useNow());
+  const [mode, setMode] = useState<'month' | 'week'>('month');
+  const [anchor, setAnchor] = useState(() => new Date());
+  const [chosenDay, setChosenDay] = useState<DayKey | null>(null);
+  const [filters, setFilters] = useState(NO_FILTERS);
+
+  const dayMap = buildDayMap(items, vkPostponed, vkSuggested, today);
+  const list = listDays(dayMap, chosenDay, filters);
+  const toggleFilter = (filter: CalendarFilter) => setFilters((set) => toggled(set, filter));
+
+  return (
+    <View style={styles.calendar}>
+      <Header
+        label={mode === 'month' ? monthLabel(anchor) : weekLabel(anchor)}
+        mode={mode}
+        onMode={setMode}
+      />
+      <CalendarGrid
+        mode={mode}
+        anchor={anchor}
+        dayMap={dayMap}
+        filters={filters}
+        today={today}
+        chosenDay={chosenDay}
+        onPressDay={(day) => setChosenDay((chosen) => (chosen === day ? null : day))}
+        onShiftMonth={(months) => setAnchor((date) => shiftMonth(date, months))}
+      />
+      <View style={styles.legend}>
+        {LEGEND.filter(({ filter }) => list.counts[filter] > 0).map(({ filter, label }) => (
+          <FilterChip
+            key={filter}
+            filter={filter}
+            label={`${list.counts[filter]} ${label}`}
+            filters={filters}
+            onToggle={toggleFilter}
+          />
+        ))}
+      </View>
+      <DayList
+        list={list}
+        today={today}
+        filters={filters}
+        onToggleFilter={toggleFilter}
+        onSelectItem={onSelectItem}
+        onSelectVkPost={onSelectVkPost}
+        onCreateNew={onCreateNew}
+      />
+    </View>
+  );
 }
+
+type HeaderProps = {
+  label: string;
+  mode: 'month' | 'week';
+  onMode: (mode: 'month' | 'week') => void;
+};
+
+function Header({ label, mode, onMode }: HeaderProps) {
+  const { colors } = useAppTheme();
+  return (
+    <View style={styles.header}>
+      <Text accessibilityRole="header" style={[styles.label, { color: colors.text }]}>
+        {label}
+      </Text>
+      <View style={[styles.modes, { backgroundColor: colors.g2 }]}>
+        {MODES.map((each) => {
+          const isActive = each.mode === mode;
+          return (
+            <Pressable
+              key={each.mode}
+              onPress={() => onMode(each.mode)}
+              hitSlop={{ top: 8, bottom: 8 }}
+              accessibilityRole="button"
+              accessibilityLabel={each.name}
+              aria-pressed={isActive}
+              style={[styles.mode, isActive && { backgroundColor: colors.accent }]}
+            >
+              <Text style={[styles.modeLabel, { color: isActive ? colors.onAccent : colors.sub }]}>
+                {each.label}
+              </Text>
+            </Pressable>
+          );
+        })}
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  // The months beside the one on screen must not lie over the neighbouring tabs.
+  calendar: { flex: 1, overflow: 'hidden' },
+  header: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    paddingHorizontal: Spacing.lg,
+    paddingVertical: Spacing.sm,
+  },
+  label: { fontSize: FontSize.xl, fontWeight: '700' },
+  modes: { flexDirection: 'row', padding: 2, borderRadius: Radius.full },
+  mode: { paddingHorizontal: Spacing.md, paddingVertical: 5, borderRadius: Radius.full },
+  modeLabel: { fontSize: FontSize.sm, fontWeight: '600' },
+  legend: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    paddingHorizontal: Spacing.sm,
+    paddingTop: Spacing.xs,
+  },
+});

@@ -1,0 +1,241 @@
+import { FlashList, type ListRenderItem } from '@shopify/flash-list';
+import Plus from 'lucide-react-native/icons/plus';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import type { GarageItem } from '@/records/garage';
+import type { VkPost } from '@/records/vkPosts';
+import { EmptyState } from '@/ui/kit/EmptyState';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { FontSize, Radius, Spacing } from '@/ui/tokens';
+import { pluralPosts } from '../list/seriesSummary';
+import {
+  CALENDAR_COLORS,
+  type CalendarEntry,
+  type CalendarFilter,
+  type CalendarFilters,
+  entryKey,
+} from './CalendarEntry';
+import type { DayKey } from './calendarDays';
+import { dayLabel, formatDateTime, truncate } from './calendarTexts';
+import { FilterChip } from './FilterChip';
+import type { CalendarList } from './listDays';
+
+type Props = {
+  list: CalendarList;
+  today: DayKey;
+  filters: CalendarFilters;
+  onToggleFilter: (filter: CalendarFilter) => void;
+  onSelectItem: (item: GarageItem) => void;
+  onSelectVkPost: (post: VkPost) => void;
+  onCreateNew?: (day?: DayKey) => void;
+};
+
+type Row =
+  | { type: 'day'; key: string; day: DayKey | null; count: number; isFirst: boolean }
+  | { type: 'entry'; key: string; entry: CalendarEntry }
+  | { type: 'pending'; key: string }
+  | { type: 'nothing'; key: string };
+
+function rowsOf({ days, floating }: CalendarList, isPendingShown: boolean): Row[] {
+  const rows: Row[] = days.flatMap(({ day, entries }, index) => [
+    { type: 'day', key: day, day, count: entries.length, isFirst: index === 0 } as const,
+    ...entries.map((entry) => ({ type: 'entry', key: entryKey(entry), entry }) as const),
+  ]);
+  if (days.length === 0) {
+    rows.push({ type: 'day', key: 'no-day', day: null, count: 0, isFirst: true });
+    if (!isPendingShown) rows.push({ type: 'nothing', key: 'nothing' });
+  }
+  if (isPendingShown && floating.length > 0) {
+    rows.push({ type: 'pending', key: 'pending' });
+    for (const item of floating) {
+      rows.push({ type: 'entry', key: item.id, entry: { kind: 'local', item } });
+    }
+  }
+  return rows;
+}
+
+/** The posts by day, the latest first. */
+export function DayList(props: Props) {
+  const { list, today, filters, onToggleFilter, onSelectItem, onSelectVkPost, onCreateNew } = props;
+  const rows = rowsOf(list, filters.has('pending'));
+
+  const renderRow: ListRenderItem<Row> = ({ item: row }) => {
+    switch (row.type) {
+      case 'day': {
+        const { day } = row;
+        return (
+          <View style={styles.header}>
+            <DayTitle
+              text={day ? `${dayLabel(day, today)} — ${pluralPosts(row.count)}` : ''}
+              isToday={day === today}
+            />
+            {row.isFirst && list.floating.length > 0 && (
+              <FilterChip
+                filter="pending"
+                label={`${list.floating.length} Без таймера`}
+                filters={filters}
+                onToggle={onToggleFilter}
+              />
+            )}
+            {onCreateNew && (!day || day >= today) && (
+              <AddButton
+                label={day ? `Новая запись: ${dayLabel(day, today)}` : 'Новая запись'}
+                onPress={() => onCreateNew(day ?? undefined)}
+              />
+            )}
+          </View>
+        );
+      }
+      case 'entry': {
+        const { entry } = row;
+        return (
+          <EntryRow
+            entry={entry}
+            onPress={() =>
+              entry.kind === 'vk' ? onSelectVkPost(entry.post) : onSelectItem(entry.item)
+            }
+          />
+        );
+      }
+      case 'pending':
+        return <PendingTitle />;
+      case 'nothing':
+        return <EmptyState title="Нет публикаций" />;
+    }
+  };
+
+  return (
+    <FlashList
+      data={rows}
+      renderItem={renderRow}
+      keyExtractor={(row) => row.key}
+      getItemType={(row) => row.type}
+      extraData={props}
+      showsVerticalScrollIndicator={false}
+      contentContainerStyle={styles.content}
+    />
+  );
+}
+
+function DayTitle({ text, isToday }: { text: string; isToday: boolean }) {
+  const { colors } = useAppTheme();
+  return (
+    <Text
+      accessibilityRole={text ? 'header' : undefined}
+      numberOfLines={1}
+      style={[styles.title, { color: isToday ? colors.accent : colors.text }]}
+    >
+      {text}
+    </Text>
+  );
+}
+
+function PendingTitle() {
+  const { colors } = useAppTheme();
+  return (
+    <View style={[styles.pending, { borderTopColor: colors.sep }]}>
+      <Text accessibilityRole="header" style={[styles.title, { color: CALENDAR_COLORS.pending }]}>
+        Ожидают размещения
+      </Text>
+    </View>
+  );
+}
+
+function AddButton({ label, onPress }: { label: string; onPress: () => void }) {
+  const { colors } = useAppTheme();
+  return (
+    <Pressable
+      onPress={onPress}
+      hitSlop={8}
+      accessibilityRole="button"
+      accessibilityLabel={label}
+      style={({ pressed }) => [
+        styles.add,
+        { backgroundColor: `${colors.accent}1f` },
+        pressed && styles.pressed,
+      ]}
+    >
+      <Plus size={18} strokeWidth={2.5} color={colors.accent} />
+    </Pressable>
+  );
+}
+
+function about(entry: CalendarEntry, failedColor: string) {
+  if (entry.kind === 'vk') {
+    const { post } = entry;
+    return {
+      color: CALENDAR_COLORS[post.source === 'suggested' ? 'suggested' : 'timer'],
+      time: formatDateTime(post.date),
+      text: truncate(post.text),
+    };
+  }
+  const { item } = entry;
+  const text = truncate(item.post_text);
+  if (!item.scheduled_at) return { color: CALENDAR_COLORS.pending, time: '', text };
+  return item.status === 'failed'
+    ? { color: failedColor, time: formatDateTime(item.updated_at), text }
+    : { color: CALENDAR_COLORS.timer, time: formatDateTime(item.scheduled_at), text };
+}
+
+function EntryRow({ entry, onPress }: { entry: CalendarEntry; onPress: () => void }) {
+  const { colors } = useAppTheme();
+  const { color, time, text } = about(entry, colors.err);
+  return (
+    <Pressable
+      onPress={onPress}
+      accessibilityRole="button"
+      style={({ pressed }) => [
+        styles.row,
+        { backgroundColor: colors.g1 },
+        pressed && styles.pressed,
+      ]}
+    >
+      <View style={[styles.strip, { backgroundColor: color }]} />
+      {time !== '' && <Text style={[styles.time, { color: colors.sub }]}>{time}</Text>}
+      <Text numberOfLines={1} style={[styles.text, { color: colors.text }]}>
+        {text}
+      </Text>
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  content: { paddingBottom: Spacing.xl },
+  header: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: Spacing.sm,
+    minHeight: 44,
+    paddingHorizontal: Spacing.lg,
+    paddingTop: Spacing.xs,
+  },
+  title: { flex: 1, fontSize: FontSize.body, fontWeight: '600' },
+  add: {
+    width: 30,
+    height: 30,
+    borderRadius: Radius.full,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  pressed: { opacity: 0.6 },
+  pending: {
+    marginHorizontal: Spacing.lg,
+    marginTop: Spacing.md,
+    paddingVertical: Spacing.md,
+    borderTopWidth: 1,
+  },
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: Spacing.sm,
+    minHeight: 44,
+    marginHorizontal: Spacing.md,
+    marginBottom: Spacing.xs + 2,
+    paddingLeft: Spacing.md + 3,
+    paddingRight: Spacing.md,
+    borderRadius: Radius.md,
+    overflow: 'hidden',
+  },
+  strip: { position: 'absolute', left: 0, top: 0, bottom: 0, width: 3 },
+  time: { fontSize: FontSize.sm, fontVariant: ['tabular-nums'] },
+  text: { flex: 1, fontSize: FontSize.body },
+});

@@ -1,0 +1,68 @@
+import { type ReactNode, useState } from 'react';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { GestureDetector, usePanGesture } from 'react-native-gesture-handler';
+import Animated, { useAnimatedStyle, useSharedValue, withSpring } from 'react-native-reanimated';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { scheduleOnRN } from 'react-native-worklets';
+
+type Props = {
+  /** The month on screen, counted without end in both directions. */
+  month: number;
+  height: number;
+  onShift: (months: number) => void;
+  renderMonth: (month: number) => ReactNode;
+};
+
+const spring = { mass: 0.5, damping: 50, stiffness: 200, overshootClamping: true };
+const FAR_ENOUGH = 0.25;
+const FAST_ENOUGH = 500;
+
+/** Turns months by finger. Each keeps its own place on the strip, so that there is no end to come to. */
+export function MonthPager({ month, height, onShift, renderMonth }: Props) {
+  const insets = useSafeAreaInsets();
+  const width = useWindowDimensions().width - insets.left - insets.right;
+  const [first] = useState(month);
+  // Both in months from the first one: where the strip is, and where it is or goes to rest.
+  const place = useSharedValue(0);
+  const target = useSharedValue(0);
+  const grabbedAt = useSharedValue(0);
+
+  const gesture = usePanGesture({
+    activeOffsetX: [-12, 12],
+    failOffsetY: [-12, 12],
+    onActivate: () => {
+      grabbedAt.set(place.get());
+    },
+    onUpdate: ({ translationX }) => {
+      const pulled = grabbedAt.get() - translationX / width;
+      place.set(Math.min(target.get() + 1, Math.max(target.get() - 1, pulled)));
+    },
+    onDeactivate: ({ velocityX, canceled }) => {
+      const pulled = canceled ? 0 : place.get() - target.get();
+      const isThrown = Math.abs(velocityX) > FAST_ENOUGH && velocityX * pulled < 0;
+      const step = isThrown || Math.abs(pulled) > FAR_ENOUGH ? Math.sign(pulled) : 0;
+      target.set(target.get() + step);
+      place.set(withSpring(target.get(), spring));
+      if (step !== 0) scheduleOnRN(onShift, step);
+    },
+  });
+  const moved = useAnimatedStyle(() => ({ transform: [{ translateX: -place.get() * width }] }));
+
+  return (
+    <GestureDetector gesture={gesture} touchAction="pan-y">
+      <Animated.View style={[{ height }, moved]}>
+        {[month - 1, month, month + 1].map((each) => (
+          <View
+            key={each}
+            aria-hidden={each !== month}
+            style={[styles.page, { width, left: (each - first) * width }]}
+          >
+            {renderMonth(each)}
+          </View>
+        ))}
+      </Animated.View>
+    </GestureDetector>
+  );
+}
+
+const styles = StyleSheet.create({ page: { position: 'absolute', top: 0, bottom: 0 } });

@@ -1,0 +1,33 @@
+import type { GarageItem } from '@/records/garage';
+import type { VkPost } from '@/records/vkPosts';
+import { type CalendarEntry, vkPostId } from './CalendarEntry';
+import { type DayKey, isoToKey } from './calendarDays';
+
+export type DayMap = ReadonlyMap<DayKey, CalendarEntry[]>;
+
+/** What each day holds. Posts without a day of their own stand at today; an unreadable day leaves a post out. */
+export function buildDayMap(
+  items: GarageItem[],
+  postponed: VkPost[],
+  suggested: VkPost[],
+  today: DayKey,
+): DayMap {
+  const days = new Map<DayKey, CalendarEntry[]>();
+  const put = (day: DayKey | null, entry: CalendarEntry) => {
+    if (!day) return;
+    const entries = days.get(day);
+    if (entries) entries.push(entry);
+    else days.set(day, [entry]);
+  };
+
+  const managed = new Set<string | null>();
+  for (const item of items) {
+    put(item.scheduled_at ? isoToKey(item.scheduled_at) : today, { kind: 'local', item });
+    if (item.status === 'vk_managed') managed.add(item.vk_post_id);
+  }
+  for (const post of postponed) {
+    if (!managed.has(vkPostId(post))) put(isoToKey(post.date), { kind: 'vk', post });
+  }
+  for (const post of suggested) put(isoToKey(post.date) ?? today, { kind: 'vk', post });
+  return days;
+}

@@ -1,0 +1,20 @@
+import { type CalendarEntry, type CalendarFilters, isFailed, isFloating } from './CalendarEntry';
+
+export type DayDot = 'suggested' | 'failed' | 'timer' | 'ad';
+
+/** The dots that tell what a day holds, in their order; a failure shows whatever is filtered. */
+export function dayDots(entries: CalendarEntry[], filters: CalendarFilters): DayDot[] {
+  const isOpen = (key: 'suggested' | 'timer' | 'ad') => filters.size === 0 || filters.has(key);
+  const isSuggested = (entry: CalendarEntry) =>
+    entry.kind === 'vk' && entry.post.source === 'suggested';
+  const isTimed = (entry: CalendarEntry) => !isFloating(entry) && !isSuggested(entry);
+
+  const dots: DayDot[] = [];
+  if (isOpen('suggested') && entries.some(isSuggested)) dots.push('suggested');
+  if (entries.some((entry) => isFailed(entry) && !isFloating(entry))) dots.push('failed');
+  else if (isOpen('timer') && entries.some(isTimed)) dots.push('timer');
+  if (isOpen('ad') && entries.some((entry) => entry.kind === 'local' && entry.item.is_ad)) {
+    dots.push('ad');
+  }
+  return dots;
+}

@@ -1,0 +1,53 @@
+import type { GarageItem } from '@/records/garage';
+import type { DayMap } from './buildDayMap';
+import {
+  type CalendarEntry,
+  type CalendarFilter,
+  type CalendarFilters,
+  categoriesOf,
+  isFailed,
+} from './CalendarEntry';
+import type { DayKey } from './calendarDays';
+
+export type CalendarList = {
+  /** The latest day first; within a day the latest post. */
+  days: { day: DayKey; entries: CalendarEntry[] }[];
+  /** Items that have no time yet. */
+  floating: GarageItem[];
+  /** How many posts each filter would leave. */
+  counts: Record<CalendarFilter, number>;
+};
+
+function timeOf(entry: CalendarEntry): number {
+  const time = entry.kind === 'vk' ? entry.post.date : entry.item.scheduled_at;
+  return Date.parse(time ?? '') || 0;
+}
+
+/** The posts of the chosen day, or of every day that holds any. */
+export function listDays(
+  dayMap: DayMap,
+  chosenDay: DayKey | null,
+  filters: CalendarFilters,
+): CalendarList {
+  const counts = { suggested: 0, pending: 0, timer: 0, ad: 0 };
+  const days: CalendarList['days'] = [];
+  const floating: GarageItem[] = [];
+  const keys = chosenDay ? [chosenDay] : [...dayMap.keys()].sort().reverse();
+
+  for (const day of keys) {
+    const shown: CalendarEntry[] = [];
+    for (const entry of dayMap.get(day) ?? []) {
+      if (entry.kind === 'local' && !entry.item.scheduled_at) {
+        floating.push(entry.item);
+        continue;
+      }
+      const categories = categoriesOf(entry);
+      for (const category of categories) counts[category] += 1;
+      const isOpen = filters.size === 0 || categories.some((category) => filters.has(category));
+      if (isOpen || isFailed(entry)) shown.push(entry);
+    }
+    shown.sort((a, b) => timeOf(b) - timeOf(a));
+    if (shown.length > 0) days.push({ day, entries: shown });
+  }
+  return { days, floating, counts };
+}
