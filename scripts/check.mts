@@ -59,6 +59,8 @@ async function run({ name, script, args = [] }: Step, earlier?: Result): Promise
   const counted = countTests(output);
   if (code === 0) {
     console.log(`✓ ${name}${counted.passed ? `: ${counted.passed}` : ''} (${seconds})`);
+    const shaky = output.match(/^ {2}\d+ flaky\n( {4}.*\n)+/m)?.[0];
+    if (shaky) console.log(`  Passed at the second try only:\n${shaky}`);
     return counted;
   }
   console.log(`\n✗ ${name} (${seconds})\n${output.trimEnd()}\n`);
