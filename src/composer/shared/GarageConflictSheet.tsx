@@ -20,8 +20,10 @@ export function GarageConflictSheet({ title, busy, onKeep, onView, onCancel }: P
   const sheet = useRef<BottomSheetHandle>(null);
   const isShown = title !== null;
   useEffect(() => {
-    if (isShown) sheet.current?.present();
-    else sheet.current?.dismiss();
+    if (!isShown) return;
+    const opened = sheet.current;
+    opened?.present();
+    return () => opened?.dismiss();
   }, [isShown]);
 
   // Stays readable while the sheet slides away.

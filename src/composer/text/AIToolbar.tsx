@@ -61,8 +61,8 @@ export function AIToolbar({
   const presets = visiblePresets(settings?.ai_hidden_presets);
 
   return (
-    <View style={styles.bar}>
-      <View style={[styles.chips, style]}>
+    <View style={[styles.bar, style]}>
+      <View style={styles.chips}>
         {presets
           .filter(({ kind }) => kind === 'script' || hasAi)
           .map(({ action, kind, label }) => (
@@ -131,8 +131,8 @@ export function AIToolbar({
 }
 
 const styles = StyleSheet.create({
-  bar: { padding: Spacing.md, gap: Spacing.sm },
-  chips: { flexDirection: 'row', flexWrap: 'wrap', gap: Spacing.sm },
+  bar: { padding: Spacing.sm + 2, gap: Spacing.sm },
+  chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 6 },
   progress: { flexDirection: 'row', alignItems: 'center', gap: Spacing.sm },
   line: { fontSize: FontSize.md, lineHeight: 18 },
 });

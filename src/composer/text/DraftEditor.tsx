@@ -41,7 +41,7 @@ export function DraftEditor({
   let frame = isFocused ? colors.accent : colors.border;
   if (isTooLong) frame = colors.err;
   return (
-    <View style={[styles.card, { borderColor: colors.border, backgroundColor: colors.g1 }]}>
+    <View style={[styles.card, { backgroundColor: colors.g1 }]}>
       <View style={[styles.field, !editable && styles.alone, { borderColor: frame }]}>
         <Watermark isFaint={!hasText} />
         <PostTextInput
@@ -64,6 +64,7 @@ export function DraftEditor({
           aiAvailable={aiAvailable}
           customButtons={customButtons}
           showSpinner
+          style={[styles.tools, { borderColor: colors.border }]}
         />
       )}
     </View>
@@ -90,18 +91,23 @@ function Watermark({ isFaint }: { isFaint: boolean }) {
       aria-hidden
       importantForAccessibility="no-hide-descendants"
     >
-      <RazudeWatermark color={colors.text} />
+      <RazudeWatermark width={90} height={27} color={colors.text} />
     </Animated.View>
   );
 }
 
 const styles = StyleSheet.create({
-  card: { borderRadius: Radius.card, borderWidth: 1 },
+  card: { borderRadius: Radius.card },
   field: {
     borderWidth: 1,
-    margin: -1,
     borderTopLeftRadius: Radius.card,
     borderTopRightRadius: Radius.card,
+  },
+  tools: {
+    borderWidth: 1,
+    borderTopWidth: 0,
+    borderBottomLeftRadius: Radius.card,
+    borderBottomRightRadius: Radius.card,
   },
   alone: { borderBottomLeftRadius: Radius.card, borderBottomRightRadius: Radius.card },
   counter: {

@@ -76,8 +76,8 @@ const styles = StyleSheet.create({
     minHeight: 160,
     paddingHorizontal: Spacing.md,
     paddingTop: Spacing.md,
-    // Room for the counter.
-    paddingBottom: Spacing.xxl,
+    // Room for the counter and the watermark.
+    paddingBottom: 50,
     fontSize: FontSize.xl,
     lineHeight: 23,
     textAlignVertical: 'top',

@@ -1,6 +1,6 @@
-const LETTER = /[\p{L}\p{N}]/gu;
+const SIGN = /\S/gu;
 
-/** Where the caret belongs after a tool has rewritten the text: behind the same letter as before. */
+/** Where the caret belongs after a tool has rewritten the text: behind the same sign as before. */
 export function caretAfterChange(before: string, after: string, caret: number): number {
   const shorter = Math.min(before.length, after.length);
   let start = 0;
@@ -12,20 +12,20 @@ export function caretAfterChange(before: string, after: string, caret: number): 
   if (caret >= before.length - end) return after.length - (before.length - caret);
 
   const changed = after.slice(start, after.length - end);
-  const letters = countLetters(before.slice(start, caret));
-  const share = countLetters(changed) / countLetters(before.slice(start, before.length - end));
-  return start + lengthUpToLetter(changed, letters && Math.round(letters * share));
+  const passed = before.slice(start, caret);
+  const share = countSigns(changed) / countSigns(before.slice(start, before.length - end));
+  const length = lengthOfSigns(changed, Math.round(countSigns(passed) * share));
+  const space = /\s$/.test(passed) ? (/^\s*/.exec(changed.slice(length))?.[0].length ?? 0) : 0;
+  return start + length + space;
 }
 
-const countLetters = (text: string) => text.match(LETTER)?.length ?? 0;
+const countSigns = (text: string) => text.match(SIGN)?.length ?? 0;
 
-function lengthUpToLetter(text: string, count: number): number {
+function lengthOfSigns(text: string, count: number): number {
   let left = count;
-  if (left > 0) {
-    for (const { index, 0: letter } of text.matchAll(LETTER)) {
-      left -= 1;
-      if (left === 0) return index + letter.length;
-    }
+  for (const { index, 0: sign } of text.matchAll(SIGN)) {
+    if (left <= 1) return left === 1 ? index + sign.length : 0;
+    left -= 1;
   }
   return 0;
 }

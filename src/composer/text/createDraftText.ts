@@ -2,7 +2,7 @@ type Change = string | ((latest: string) => string);
 
 /** The text of an open editor. It lives outside the screens, so that a key press draws only the field. */
 export type DraftText = {
-  /** The text at this moment, not that of the last drawing. */
+  /** The text at this moment, for handlers and effects; what is drawn reads `useDraftTextValue`. */
   read: () => string;
   /** For what the user does to the text: typing, tools, templates. */
   edit: (change: Change) => void;
