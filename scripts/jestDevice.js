@@ -25,12 +25,18 @@ jest.mock('@react-native-async-storage/async-storage', () => {
 
 jest.mock('expo-file-system', () => {
   const { files } = global.testDevice;
+  const md5 = (text) => require('node:crypto').createHash('md5').update(text).digest('hex');
+  // Known by its place in a folder, or, like a picked file, by its whole address.
   class File {
-    constructor(_folder, name) {
-      this.name = name;
+    constructor(...parts) {
+      this.name = parts.at(-1);
+      this.uri = this.name;
     }
     get exists() {
       return files.has(this.name);
+    }
+    get md5() {
+      return this.exists ? md5(files.get(this.name)) : null;
     }
     async text() {
       return files.get(this.name);
@@ -38,8 +44,22 @@ jest.mock('expo-file-system', () => {
     async write(text) {
       files.set(this.name, text);
     }
+    async copy(to) {
+      if (!this.exists) throw new Error(`No such file: ${this.name}`);
+      files.set(to.name, files.get(this.name));
+    }
+    async move(to) {
+      await this.copy(to);
+      this.delete();
+    }
+    delete() {
+      files.delete(this.name);
+    }
   }
-  return { File, Paths: {} };
+  class Directory {
+    create() {}
+  }
+  return { File, Directory, Paths: { cache: { uri: 'file:///cache/' }, document: {} } };
 });
 
 jest.mock('expo-notifications', () => ({

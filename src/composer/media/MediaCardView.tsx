@@ -1,12 +1,14 @@
 import { Image } from 'expo-image';
 import RotateCw from 'lucide-react-native/icons/rotate-cw';
 import X from 'lucide-react-native/icons/x';
+import { useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { resolveUrl } from '@/core/mediaAddress';
 import type { PostAttachment } from '@/records/postFields';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { FontSize, IconSize, IconStroke, Radius, Spacing } from '@/ui/tokens';
 import type { MediaCard, MediaUpload } from './mediaState';
+import { HOLD_MS } from './slots';
 
 const letters: Partial<Record<PostAttachment['type'], string>> = {
   photo: 'Ф',
@@ -39,18 +41,23 @@ export function MediaCardView({ card, number, disabled, onOpen, onRemove, onRetr
   const photoUrl = attachment?.type === 'photo' ? attachment.url : undefined;
   return (
     <View style={[styles.card, { backgroundColor: colors.g1, borderColor: colors.border }]}>
-      <Pressable
-        disabled={!photoUrl}
-        onPress={() => photoUrl && onOpen(photoUrl)}
-        accessibilityRole={photoUrl ? 'imagebutton' : undefined}
-        accessibilityLabel={photoUrl && `Открыть фото ${number}`}
-        style={[styles.picture, { backgroundColor: colors.g2 }]}
-      >
-        <Picture card={card} letter={letters[type] ?? '?'} />
+      <View style={[styles.picture, { backgroundColor: colors.g2 }]}>
+        <Pressable
+          disabled={!photoUrl}
+          onPress={() => photoUrl && onOpen(photoUrl)}
+          // A held card is dragged and does not open when it is let go.
+          onLongPress={() => {}}
+          delayLongPress={HOLD_MS}
+          accessibilityRole={photoUrl ? 'button' : undefined}
+          accessibilityLabel={photoUrl && `Открыть фото ${number}`}
+          style={styles.inner}
+        >
+          <Picture card={card} letter={letters[type] ?? '?'} />
+        </Pressable>
         {upload && (
           <UploadStatus upload={upload} isStopped={disabled} onRetry={() => onRetry(card.id)} />
         )}
-      </Pressable>
+      </View>
       <View style={styles.footer}>
         <Text numberOfLines={1} style={[styles.title, { color: colors.text }]}>
           {title || names[type] || type}
@@ -78,9 +85,11 @@ export function MediaCardView({ card, number, disabled, onOpen, onRemove, onRetr
 
 function Picture({ card: { attachment, upload }, letter }: { card: MediaCard; letter: string }) {
   const { colors } = useAppTheme();
+  const [broken, setBroken] = useState<string>();
   const path = attachment?.type === 'photo' ? attachment.url : previewOf(attachment);
   const uri = upload?.kind === 'photo' ? upload.file.uri : resolveUrl(path);
-  if (!uri) return <Text style={[styles.letter, { color: colors.dim }]}>{letter}</Text>;
+  if (!uri || uri === broken)
+    return <Text style={[styles.letter, { color: colors.dim }]}>{letter}</Text>;
   return (
     // One image for the file and then for its upload: the old picture stays until the new one is there.
     <Image
@@ -88,6 +97,8 @@ function Picture({ card: { attachment, upload }, letter }: { card: MediaCard; le
       contentFit="cover"
       transition={150}
       cachePolicy="memory-disk"
+      onError={() => setBroken(uri)}
+      draggable={false}
       style={StyleSheet.absoluteFill}
     />
   );
@@ -108,7 +119,7 @@ function UploadStatus({ upload, isStopped, onRetry }: StatusProps) {
         accessibilityLabel={`Повторить загрузку: ${upload.error}`}
         style={({ pressed }) => [styles.veil, styles.failure, pressed && styles.pressed]}
       >
-        <Text numberOfLines={3} style={styles.reason}>
+        <Text numberOfLines={4} style={styles.reason}>
           {upload.error}
         </Text>
         <View style={styles.retry}>
@@ -144,13 +155,14 @@ const styles = StyleSheet.create({
     borderWidth: StyleSheet.hairlineWidth,
     overflow: 'hidden',
   },
-  picture: { height: 105, alignItems: 'center', justifyContent: 'center' },
+  picture: { height: 105 },
+  inner: { flex: 1, alignItems: 'center', justifyContent: 'center' },
   letter: { fontSize: 32, fontWeight: '600' },
   footer: { flexDirection: 'row', alignItems: 'center', paddingLeft: Spacing.sm },
   title: { flex: 1, fontSize: FontSize.sm },
   remove: { padding: Spacing.sm },
   pressed: { opacity: 0.7 },
-  warning: { paddingHorizontal: Spacing.sm, paddingBottom: Spacing.sm, fontSize: FontSize.xs },
+  warning: { marginHorizontal: Spacing.sm, marginBottom: Spacing.sm, fontSize: FontSize.xs },
   veil: {
     ...StyleSheet.absoluteFill,
     alignItems: 'center',
@@ -159,8 +171,8 @@ const styles = StyleSheet.create({
     padding: Spacing.sm,
     backgroundColor: 'rgba(0,0,0,0.5)',
   },
-  failure: { backgroundColor: 'rgba(0,0,0,0.72)' },
-  reason: { color: '#FFFFFF', fontSize: FontSize.xs, textAlign: 'center' },
+  failure: { gap: 6, backgroundColor: 'rgba(0,0,0,0.72)' },
+  reason: { color: '#FFFFFF', fontSize: FontSize.xs, lineHeight: 14, textAlign: 'center' },
   retry: { flexDirection: 'row', alignItems: 'center', gap: Spacing.xs },
   retryText: { color: '#FFFFFF', fontSize: FontSize.sm, fontWeight: '600' },
   percent: {

@@ -7,7 +7,7 @@ import { hapticMedium, hapticSelection } from '@/platform/haptics';
 import { Spacing } from '@/ui/tokens';
 import { MediaCardView } from './MediaCardView';
 import type { MediaCard } from './mediaState';
-import { slotAt, slotOf } from './slots';
+import { HOLD_MS, slotAt, slotOf } from './slots';
 
 type Drag = { from: number; to: number };
 
@@ -93,7 +93,7 @@ function DraggableCard({
   }));
   const gesture = usePanGesture({
     enabled: isEnabled,
-    activateAfterLongPress: 250,
+    activateAfterLongPress: HOLD_MS,
     onActivate: () => {
       scheduleOnRN(onDrag, 0, 0);
     },

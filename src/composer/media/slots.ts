@@ -1,3 +1,6 @@
+/** How long a card is held before it can be dragged. */
+export const HOLD_MS = 250;
+
 type Slot = { x: number; y: number; width: number; height: number };
 
 /** The place over which the middle of the card is that was pulled from its own place by x and y. */

@@ -1,0 +1,103 @@
+import { changeAccountSession, newAccountSessionId } from '@/core/accountSession';
+import type { GarageMediaApi, UploadedFile } from '@/garage/data/GarageApi';
+import type { PostAttachment } from '@/records/postFields';
+import { createMediaUploads, type MediaOwner } from './createMediaUploads';
+
+type Request = { signal: AbortSignal; answer: (reply: UploadedFile) => void };
+
+const turn = () => new Promise((resolve) => setTimeout(resolve, 20));
+
+/** An editor whose uploads are answered by hand, in any order. */
+function openEditor(options: Partial<MediaOwner> = {}) {
+  const requests: Request[] = [];
+  const lists: string[] = [];
+  const uploading: boolean[] = [];
+  const uploadPhoto: GarageMediaApi['uploadPhoto'] = (_, { signal } = {}) =>
+    new Promise((answer) => requests.push({ signal: signal as AbortSignal, answer }));
+  const owner: MediaOwner = {
+    api: { uploadPhoto } as GarageMediaApi,
+    disabled: false,
+    onChange: (list: PostAttachment[]) => lists.push(list.map(({ url }) => url).join(' ')),
+    onUploadingChange: (isUploading) => uploading.push(isUploading),
+    ...options,
+  };
+  const uploads = createMediaUploads([], () => owner);
+  uploads.open();
+  return { owner, uploads, requests, lists, uploading };
+}
+
+function photos(...names: string[]) {
+  return names.map((name) => {
+    const uri = `file:///cache/${name}`;
+    globalThis.testDevice.files.set(uri, name);
+    return { uri, name };
+  });
+}
+
+test('three go up at once; the post gets them in the order of choosing', async () => {
+  const { uploads, requests, lists, uploading } = openEditor();
+  await uploads.pick('photo', photos('a', 'b', 'c', 'd'));
+  expect(requests).toHaveLength(3);
+  requests[2]?.answer({ url: 'C' });
+  await turn();
+  requests[3]?.answer({ url: 'D' });
+  requests[0]?.answer({ url: 'A' });
+  await turn();
+  expect(uploading).toEqual([true]);
+  requests[1]?.answer({ url: 'B' });
+  await turn();
+  expect(lists.at(-1)).toBe('A B C D');
+  expect(uploading).toEqual([true, false]);
+  // Nothing of the files stays behind.
+  expect([...globalThis.testDevice.files.keys()]).toEqual([]);
+});
+
+test('uploads stop while the post may not change, and start again', async () => {
+  const { owner, uploads, requests, lists, uploading } = openEditor();
+  await uploads.pick('photo', photos('a'));
+  owner.disabled = true;
+  uploads.setDisabled(true);
+  expect(requests[0]?.signal.aborted).toBe(true);
+  requests[0]?.answer({ url: 'late' });
+  await turn();
+  owner.disabled = false;
+  uploads.setDisabled(false);
+  await turn();
+  requests[1]?.answer({ url: 'A' });
+  await turn();
+  expect(lists).toEqual(['A']);
+  expect(uploading).toEqual([true, false, true, false]);
+});
+
+test.each([
+  ['the editor closed', (uploads: ReturnType<typeof createMediaUploads>) => uploads.close()],
+  ['the account changed', () => changeAccountSession(newAccountSessionId())],
+])('an answer that comes after %s changes nothing', async (_, leave) => {
+  const { uploads, requests, lists } = openEditor();
+  await uploads.pick('photo', photos('a', 'b', 'c', 'd'));
+  leave(uploads);
+  for (const { answer } of requests) answer({ url: 'late' });
+  await turn();
+  expect(lists).toEqual([]);
+  expect(requests).toHaveLength(3);
+  uploads.close();
+});
+
+test("a draft's uploads go on in its next editor, for the same account only", async () => {
+  const first = openEditor({ draftId: 'draft' });
+  await first.uploads.pick('photo', photos('a', 'b'));
+  first.requests[0]?.answer({ url: 'A' });
+  await turn();
+  first.uploads.close();
+
+  const next = openEditor({ draftId: 'draft' });
+  await next.uploads.restore('draft');
+  await turn();
+  expect(next.requests).toHaveLength(1);
+  next.uploads.close();
+
+  changeAccountSession(newAccountSessionId());
+  const stranger = openEditor({ draftId: 'draft' });
+  await stranger.uploads.restore('draft');
+  expect(stranger.requests).toEqual([]);
+});

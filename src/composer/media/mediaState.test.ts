@@ -1,0 +1,113 @@
+import type { PostAttachment } from '@/records/postFields';
+import {
+  attachmentsOf,
+  type MediaAction,
+  type MediaState,
+  mediaReducer,
+  mediaStateOf,
+  pickProgress,
+} from './mediaState';
+
+const photo = (url: string): PostAttachment => ({ type: 'photo', url });
+const file = (id: string, digest = id) => ({ id, digest, file: { uri: id } });
+const pick = (...files: ReturnType<typeof file>[]): MediaAction => ({
+  type: 'picked',
+  pick: 'pick',
+  kind: 'photo',
+  files,
+});
+const uploaded = (id: string): MediaAction => ({ type: 'uploaded', id, attachment: photo(id) });
+const run = (state: MediaState, ...actions: MediaAction[]) => actions.reduce(mediaReducer, state);
+const look = ({ cards }: MediaState) =>
+  cards.map(({ attachment, upload }) => attachment?.url ?? `${upload?.file.uri}…`).join(' ');
+
+const poll: PostAttachment = { type: 'poll', vk_ref: 'poll-1_2' };
+const photos = (count: number) => Array.from({ length: count }, (_, at) => photo(`old${at}`));
+
+test.each<[string, MediaState, MediaAction[], string]>([
+  [
+    'uploads that end out of order keep the order of choosing',
+    mediaStateOf([]),
+    [pick(file('a'), file('b'), file('c')), uploaded('c'), uploaded('a')],
+    'a b… c',
+  ],
+  [
+    'what the owner adds meanwhile stands behind, with the uploads in their places',
+    mediaStateOf([photo('1'), photo('2')]),
+    [
+      pick(file('a')),
+      { type: 'moved', id: 'a', to: 1 },
+      { type: 'received', attachments: [photo('1'), photo('2'), photo('3')] },
+    ],
+    '1 a… 2 3',
+  ],
+  [
+    'a replaced list leaves the uploads alone',
+    mediaStateOf([photo('1')]),
+    [pick(file('a')), { type: 'received', attachments: [photo('9')] }],
+    '9 a…',
+  ],
+  [
+    'a removed upload does not come back with its answer',
+    mediaStateOf([]),
+    [pick(file('a'), file('b')), { type: 'removed', id: 'a' }, uploaded('a')],
+    'b…',
+  ],
+  [
+    'a photo chosen again that was removed needs no upload',
+    mediaStateOf([]),
+    [pick(file('a')), uploaded('a'), { type: 'removed', id: 'a' }, pick(file('b', 'a'))],
+    'a',
+  ],
+  [
+    'an interrupted upload comes back in its place, once',
+    mediaStateOf([photo('1'), photo('2')]),
+    [
+      { type: 'restored', uploads: [{ ...file('a'), kind: 'photo', place: 1 }] },
+      { type: 'restored', uploads: [{ ...file('a'), kind: 'photo', place: 1 }] },
+    ],
+    '1 a… 2',
+  ],
+])('%s', (_, state, actions, expected) => {
+  expect(look(run(state, ...actions))).toBe(expected);
+});
+
+test.each<[string, MediaState, MediaAction, { loaded: number; total: number; cards: number }]>([
+  [
+    'the same photo twice in one pick counts once',
+    mediaStateOf([]),
+    pick(file('a'), file('b', 'a')),
+    { loaded: 0, total: 1, cards: 1 },
+  ],
+  [
+    'photos beyond the tenth place are left out but counted',
+    mediaStateOf(photos(8)),
+    pick(file('a'), file('b'), file('c')),
+    { loaded: 0, total: 3, cards: 10 },
+  ],
+  [
+    'a photo that stands there already counts as loaded',
+    run(mediaStateOf([]), pick(file('a')), uploaded('a'), { type: 'told', pick: 'pick' }),
+    pick(file('b', 'a')),
+    { loaded: 1, total: 1, cards: 1 },
+  ],
+])('%s', (_, before, action, { cards, ...progress }) => {
+  const state = mediaReducer(before, action);
+  expect(state.cards).toHaveLength(cards);
+  expect(pickProgress(state, state.picks[0] as never)).toMatchObject(progress);
+});
+
+test('an upload that finds the post full waits for a free place', () => {
+  const full = [...photos(9), poll];
+  const state = run(
+    mediaStateOf(photos(9)),
+    pick(file('a')),
+    { type: 'received', attachments: full },
+    uploaded('a'),
+  );
+  expect(attachmentsOf(state)).toEqual(full);
+  expect(state.cards.find(({ id }) => id === 'a')?.upload).toMatchObject({
+    status: 'failed',
+    error: 'Максимум 10 вложений',
+  });
+});
