@@ -162,7 +162,7 @@ const styles = StyleSheet.create({
   title: { flex: 1, fontSize: FontSize.sm },
   remove: { padding: Spacing.sm },
   pressed: { opacity: 0.7 },
-  warning: { marginHorizontal: Spacing.sm, marginBottom: Spacing.sm, fontSize: FontSize.xs },
+  warning: { marginHorizontal: 6, marginBottom: 6, fontSize: 10 },
   veil: {
     ...StyleSheet.absoluteFill,
     alignItems: 'center',

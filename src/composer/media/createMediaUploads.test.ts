@@ -21,7 +21,7 @@ function openEditor(options: Partial<MediaOwner> = {}) {
     onUploadingChange: (isUploading) => uploading.push(isUploading),
     ...options,
   };
-  const uploads = createMediaUploads([], () => owner);
+  const uploads = createMediaUploads([], owner);
   uploads.open();
   return { owner, uploads, requests, lists, uploading };
 }
@@ -55,13 +55,11 @@ test('three go up at once; the post gets them in the order of choosing', async (
 test('uploads stop while the post may not change, and start again', async () => {
   const { owner, uploads, requests, lists, uploading } = openEditor();
   await uploads.pick('photo', photos('a'));
-  owner.disabled = true;
-  uploads.setDisabled(true);
+  uploads.serve({ ...owner, disabled: true });
   expect(requests[0]?.signal.aborted).toBe(true);
   requests[0]?.answer({ url: 'late' });
   await turn();
-  owner.disabled = false;
-  uploads.setDisabled(false);
+  uploads.serve(owner);
   await turn();
   requests[1]?.answer({ url: 'A' });
   await turn();

@@ -27,7 +27,7 @@ import { sendUpload } from './sendUpload';
 const SIDE_BY_SIDE = 3;
 const UNREADABLE = 'Не удалось прочитать фото. Выберите его ещё раз';
 
-/** What the editor around the media asks for at the moment; read anew at each step. */
+/** What the editor around the media wants at the moment. */
 export type MediaOwner = {
   api: GarageMediaApi;
   disabled: boolean;
@@ -40,10 +40,11 @@ export type MediaOwner = {
 export type MediaUploads = ReturnType<typeof createMediaUploads>;
 
 /** The attachments of one post and the uploads that are to join them. */
-export function createMediaUploads(attachments: PostAttachment[], owner: () => MediaOwner) {
+export function createMediaUploads(attachments: PostAttachment[], firstOwner: MediaOwner) {
   const session = captureAccountSession();
   const listeners = new Set<() => void>();
   const requests = new Map<string, AbortController>();
+  let owner = firstOwner;
   let state = mediaStateOf(attachments);
   /** The owner's list as last seen, then those handed out since. */
   let handed = [attachments];
@@ -61,7 +62,7 @@ export function createMediaUploads(attachments: PostAttachment[], owner: () => M
     const isSame = after.length === before.length && after.every((each, at) => each === before[at]);
     if (!isSame && action.type !== 'received') {
       handed.push(after);
-      owner().onChange(after);
+      owner.onChange(after);
     }
     settle();
   }
@@ -71,10 +72,10 @@ export function createMediaUploads(attachments: PostAttachment[], owner: () => M
     for (const pick of state.picks) tellOutcome(pick);
     startWaiting();
     keepUnfinished();
-    const isBusy = isOpen && !owner().disabled && (reading > 0 || isUploading(state));
+    const isBusy = isOpen && !owner.disabled && (reading > 0 || isUploading(state));
     if (isBusy !== toldUploading) {
       toldUploading = isBusy;
-      owner().onUploadingChange?.(isBusy);
+      owner.onUploadingChange?.(isBusy);
     }
     for (const listener of listeners) listener();
   }
@@ -87,7 +88,7 @@ export function createMediaUploads(attachments: PostAttachment[], owner: () => M
   }
 
   function startWaiting() {
-    if (!isCurrent() || owner().disabled) return;
+    if (!isCurrent() || owner.disabled) return;
     const waiting = state.cards.filter(({ upload }) => upload?.status === 'waiting');
     for (const { id, upload } of waiting.slice(0, SIDE_BY_SIDE - requests.size)) {
       if (upload && !requests.has(id)) void send(id, upload);
@@ -106,7 +107,7 @@ export function createMediaUploads(attachments: PostAttachment[], owner: () => M
         if (isWanted()) dispatch({ type: 'progressed', id, progress });
       };
       const attachment = await (known ??
-        sendUpload(owner().api, upload, { signal: request.signal, onProgress }));
+        sendUpload(owner.api, upload, { signal: request.signal, onProgress }));
       outcome = { type: 'uploaded', id, attachment };
     } catch (error) {
       if (isWanted()) console.warn(`MediaEditor: ${upload.kind} upload failed`, messageOf(error));
@@ -131,7 +132,7 @@ export function createMediaUploads(attachments: PostAttachment[], owner: () => M
   }
 
   function keepUnfinished() {
-    const { draftId } = owner();
+    const { draftId } = owner;
     if (!draftId || !isCurrent()) return;
     const uploads = state.cards.flatMap(({ id, upload }, place) =>
       upload ? { id, place, kind: upload.kind, file: upload.file, digest: upload.digest } : [],
@@ -160,7 +161,7 @@ export function createMediaUploads(attachments: PostAttachment[], owner: () => M
 
     close() {
       stopAll();
-      if (!owner().draftId) {
+      if (!owner.draftId) {
         for (const { id, upload } of state.cards) if (upload) forget(id);
       }
       isOpen = false;
@@ -174,15 +175,18 @@ export function createMediaUploads(attachments: PostAttachment[], owner: () => M
       if (at < 0) dispatch({ type: 'received', attachments: next });
     },
 
-    /** Uploads wait while the post may not change. */
-    setDisabled(isDisabled: boolean) {
-      if (isDisabled) stopAll();
+    /** Uploads wait while the owner allows no changes. */
+    serve(next: MediaOwner) {
+      const isToggled = next.disabled !== owner.disabled;
+      owner = next;
+      if (!isToggled) return;
+      if (next.disabled) stopAll();
       settle();
     },
 
     async restore(draftId: string) {
       const uploads = await loadKeptUploads(draftId);
-      if (!isCurrent() || owner().draftId !== draftId || uploads.length === 0) return;
+      if (!isCurrent() || owner.draftId !== draftId || uploads.length === 0) return;
       dispatch({ type: 'restored', uploads });
     },
 
