@@ -1,5 +1,11 @@
 // What a test's phone keeps. It outlives jest.resetModules(), as a phone's storage outlives the app.
-global.testDevice = { secure: new Map(), plain: new Map(), files: new Map(), notices: [] };
+global.testDevice = {
+  secure: new Map(),
+  plain: new Map(),
+  files: new Map(),
+  notices: [],
+  clipboard: '',
+};
 
 jest.mock('expo-secure-store', () => {
   const { secure } = global.testDevice;
@@ -61,6 +67,15 @@ jest.mock('expo-file-system', () => {
   }
   return { File, Directory, Paths: { cache: { uri: 'file:///cache/' }, document: {} } };
 });
+
+jest.mock('expo-clipboard', () => ({
+  hasStringAsync: async () => global.testDevice.clipboard !== '',
+  getStringAsync: async () => global.testDevice.clipboard,
+  setStringAsync: async (text) => {
+    global.testDevice.clipboard = text;
+    return true;
+  },
+}));
 
 jest.mock('expo-notifications', () => ({
   AndroidImportance: { HIGH: 6 },

@@ -1,6 +1,7 @@
 /** The phone that a test runs on; see scripts/jestDevice.js. */
 declare global {
   var testDevice: {
+    clipboard: string;
     secure: Map<string, string>;
     plain: Map<string, string>;
     files: Map<string, string>;

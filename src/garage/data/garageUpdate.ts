@@ -4,7 +4,7 @@ type Fields = Record<string, unknown>;
 
 // A record names these two differently from a change.
 const RECORD_NAMES: Record<string, string> = { text: 'post_text', attachments: 'post_attachments' };
-const recordName = (key: string) => RECORD_NAMES[key] ?? key;
+export const recordName = (key: string) => RECORD_NAMES[key] ?? key;
 
 const CARRIED_KEYS = ['text', 'attachments', 'source_url', 'source_group_name', 'source_template'];
 

@@ -1,0 +1,308 @@
+import { AxiosError, AxiosHeaders, type InternalAxiosRequestConfig } from 'axios';
+import { applyGaragePatch } from '@/garage/data/garageUpdate';
+import { generateUuidv7, utcNow } from '@/records/base';
+import { type GarageItem, GarageItemSchema, type GarageUpdate } from '@/records/garage';
+import { onToast } from '@/ui/toast';
+import { createEditSession } from './createEditSession';
+
+const OFFLINE = 'Не удалось сохранить правки — нет связи';
+const CONFLICT = 'Запись только что изменили';
+
+type Answer =
+  | 'ok'
+  /** The request does not arrive. */
+  | 'offline'
+  /** It arrives, and the reply gets lost. */
+  | 'lost'
+  | 'refused';
+
+type Step =
+  | ['type', string]
+  | ['change', GarageUpdate]
+  | ['move', string]
+  | ['answer', ...Answer[]]
+  /** Somebody else saves. */
+  | ['other', GarageUpdate]
+  /** The list brings the stored post. */
+  | ['reload' | 'save' | 'keep' | 'view' | 'cancel' | 'leave'];
+
+type Outcome = {
+  stored: Partial<GarageItem>;
+  /** The revisions that the requests named. */
+  named: number[];
+  shown?: Partial<GarageItem>;
+  text?: string;
+  isUnsaved?: boolean;
+  conflict?: string;
+  told?: string[];
+  clipboard?: string;
+};
+
+function httpError(status: number, detail: string, headers: Record<string, string> = {}) {
+  const config = { headers: new AxiosHeaders() } as InternalAxiosRequestConfig;
+  const response = { status, statusText: '', data: { detail }, headers, config };
+  return new AxiosError(detail, 'ERR_BAD_REQUEST', config, {}, response);
+}
+
+/** One post on a service that answers when it is told to. */
+function openPost() {
+  const stamps = { id: generateUuidv7(), created_at: utcNow(), updated_at: utcNow() };
+  const fields = { ...stamps, post_id: generateUuidv7(), post_text: 'А', target_group: '1' };
+  let stored: GarageItem = GarageItemSchema.parse(fields);
+  const store = (patch: GarageUpdate) => {
+    stored = { ...applyGaragePatch(stored, patch, utcNow()), edit_rev: stored.edit_rev + 1 };
+    return stored;
+  };
+  const named: number[] = [];
+  const waiting: ((answer: Answer) => void)[] = [];
+  const session = createEditSession(stored);
+  const close = session.open({
+    readFresh: async () => stored,
+    save: (patch, revision) =>
+      new Promise((resolve, reject) => {
+        named.push(revision);
+        waiting.push((answer) => {
+          if (answer === 'offline') return reject(new AxiosError('Network Error', 'ERR_NETWORK'));
+          if (answer === 'refused') return reject(httpError(422, 'Слишком длинно'));
+          if (revision !== stored.edit_rev) {
+            const headers = {
+              'x-team-error': 'version_conflict',
+              'x-edit-rev': `${stored.edit_rev}`,
+            };
+            return reject(httpError(409, CONFLICT, headers));
+          }
+          const saved = store(patch);
+          if (answer === 'ok') resolve(saved);
+          else reject(new AxiosError('Network Error', 'ERR_NETWORK'));
+        });
+      }),
+  });
+  return { session, close, store, named, waiting, getStored: () => stored };
+}
+
+const settle = () => new Promise((resolve) => setTimeout(resolve));
+
+async function play(steps: Step[]) {
+  const post = openPost();
+  const { session, waiting } = post;
+  const told: string[] = [];
+  onToast(({ message }) => told.push(message));
+  for (const [what, ...details] of steps) {
+    const [detail] = details as [never];
+    if (what === 'type') session.store.getState().draft.text.edit(detail);
+    if (what === 'change') void session.change(detail);
+    if (what === 'move') void session.changeOnce({ target_group: detail });
+    if (what === 'other') post.store(detail);
+    if (what === 'reload') session.receive(post.getStored());
+    if (what === 'save') void session.save();
+    if (what === 'keep') void session.keepOwn();
+    if (what === 'view') void session.viewNewer();
+    if (what === 'cancel') session.cancelConflict();
+    if (what === 'leave') post.close();
+    if (what === 'answer') {
+      for (const answer of details as Answer[]) {
+        await settle();
+        expect(waiting).toHaveLength(1);
+        waiting.shift()?.(answer);
+      }
+    }
+    await settle();
+  }
+  const { edit, draft } = session.store.getState();
+  expect(waiting).toHaveLength(0);
+  return {
+    stored: post.getStored(),
+    named: post.named,
+    shown: session.getItem(),
+    text: draft.text.read(),
+    isUnsaved: session.isUnsaved(),
+    conflict: edit.conflict?.title,
+    told,
+    clipboard: global.testDevice.clipboard,
+  };
+}
+
+const table: [string, Step[], Outcome][] = [
+  [
+    'quick switches and a save behind them are no conflict of the user with himself',
+    [
+      ['type', 'Б'],
+      ['change', { signed: true }],
+      ['change', { close_comments: true }],
+      ['save'],
+      ['answer', 'ok', 'ok', 'ok'],
+    ],
+    {
+      stored: { post_text: 'Б', signed: true, close_comments: true },
+      named: [1, 2, 3],
+      isUnsaved: false,
+      told: [],
+    },
+  ],
+  [
+    'a switch pressed twice ends as it was pressed last, though the first press fails',
+    [
+      ['change', { signed: true }],
+      ['change', { signed: false }],
+      ['answer', 'offline', 'ok'],
+    ],
+    { stored: { signed: false }, named: [1, 1], isUnsaved: false, told: [OFFLINE] },
+  ],
+  [
+    'a change that failed stays as chosen and goes along with the next save',
+    [
+      ['change', { signed: true }],
+      ['change', { mute_notifications: true }],
+      ['answer', 'refused', 'ok'],
+      ['save'],
+      ['answer', 'ok'],
+    ],
+    {
+      stored: { signed: true, mute_notifications: true },
+      named: [1, 1, 2],
+      isUnsaved: false,
+      told: ['Слишком длинно'],
+    },
+  ],
+  [
+    'a save without connection keeps the text, also through a reload of the list',
+    [['type', 'Б'], ['save'], ['answer', 'offline'], ['reload']],
+    { stored: { post_text: 'А' }, named: [1], text: 'Б', isUnsaved: true, told: [OFFLINE] },
+  ],
+  [
+    'a save whose reply was lost is no conflict when the user saves again',
+    [['type', 'Б'], ['save'], ['answer', 'lost'], ['type', 'В'], ['save'], ['answer', 'ok', 'ok']],
+    { stored: { post_text: 'В' }, named: [1, 1, 2], text: 'В', isUnsaved: false, told: [OFFLINE] },
+  ],
+  [
+    'what was typed during a save is still unsaved after it',
+    [['type', 'Б'], ['save'], ['type', 'БВ'], ['answer', 'ok']],
+    { stored: { post_text: 'Б' }, named: [1], text: 'БВ', isUnsaved: true },
+  ],
+  [
+    'an edit that met a newer version waits for the choice, with all that followed it',
+    [
+      ['type', 'Б'],
+      ['other', { text: 'Чужое' }],
+      ['change', { signed: true }],
+      ['save'],
+      ['answer', 'ok'],
+    ],
+    {
+      stored: { post_text: 'Чужое', signed: false },
+      named: [1],
+      shown: { post_text: 'Б', signed: true },
+      text: 'Б',
+      isUnsaved: true,
+      conflict: CONFLICT,
+    },
+  ],
+  [
+    'own edits win where they touch the newer version, and nowhere else',
+    [
+      ['type', 'Б'],
+      ['other', { text: 'Чужое', copyright: 'Чужой' }],
+      ['save'],
+      ['answer', 'ok'],
+      ['keep'],
+      ['answer', 'ok'],
+    ],
+    {
+      stored: { post_text: 'Б', copyright: 'Чужой' },
+      named: [1, 2],
+      text: 'Б',
+      isUnsaved: false,
+      conflict: undefined,
+    },
+  ],
+  [
+    'a second conflict and a lost connection leave the choice open',
+    [
+      ['type', 'Б'],
+      ['other', { text: 'Чужое' }],
+      ['save'],
+      ['answer', 'ok'],
+      ['other', { text: 'Ещё' }],
+      ['keep'],
+      ['answer', 'ok'],
+      ['keep'],
+      ['answer', 'offline'],
+    ],
+    {
+      stored: { post_text: 'Ещё' },
+      named: [1, 2, 3],
+      text: 'Б',
+      conflict: CONFLICT,
+      told: [OFFLINE],
+    },
+  ],
+  [
+    'the newer version takes the place of the edits, whose text is in the clipboard',
+    [
+      ['type', 'Б'],
+      ['change', { signed: true }],
+      ['other', { text: 'Чужое' }],
+      ['answer', 'ok'],
+      ['view'],
+      ['type', 'Чужое и моё'],
+      ['save'],
+      ['answer', 'ok'],
+    ],
+    {
+      stored: { post_text: 'Чужое и моё', signed: false },
+      named: [1, 2],
+      isUnsaved: false,
+      told: ['Ваш текст скопирован'],
+      clipboard: 'Б',
+    },
+  ],
+  [
+    'a choice put off comes again with the next save',
+    [
+      ['type', 'Б'],
+      ['other', { text: 'Чужое' }],
+      ['save'],
+      ['answer', 'ok'],
+      ['cancel'],
+      ['reload'],
+      ['save'],
+      ['answer', 'ok'],
+    ],
+    { stored: { post_text: 'Чужое' }, named: [1, 1], text: 'Б', conflict: CONFLICT },
+  ],
+  [
+    'whoever has changed nothing sees the newer version and goes on from it',
+    [['other', { text: 'Чужое' }], ['reload'], ['change', { signed: true }], ['answer', 'ok']],
+    { stored: { post_text: 'Чужое', signed: true }, named: [2], text: 'Чужое', isUnsaved: false },
+  ],
+  [
+    'whoever has typed keeps his text, and does not pass over the newer version',
+    [['type', 'Б'], ['other', { text: 'Чужое' }], ['reload'], ['save'], ['answer', 'ok']],
+    { stored: { post_text: 'Чужое' }, named: [1], text: 'Б', conflict: CONFLICT },
+  ],
+  [
+    'a move to another community that failed is not made by a later save',
+    [['move', '2'], ['answer', 'refused'], ['type', 'Б'], ['save'], ['answer', 'ok']],
+    { stored: { post_text: 'Б', target_group: '1' }, named: [1, 1], isUnsaved: false },
+  ],
+  [
+    'what was on its way when the editor closed is still sent, and a conflict told',
+    [
+      ['change', { signed: true }],
+      ['change', { mute_notifications: true }],
+      ['leave'],
+      ['answer', 'ok'],
+      ['other', { text: 'Чужое' }],
+      ['answer', 'ok'],
+    ],
+    {
+      stored: { signed: true, mute_notifications: false },
+      named: [1, 2],
+      told: ['Запись изменил другой человек — последние правки не сохранены'],
+    },
+  ],
+];
+
+test.each(table)('%s', async (_name, steps, expected) => {
+  expect(await play(steps)).toMatchObject(expected);
+});
