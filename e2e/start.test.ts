@@ -1,3 +1,4 @@
+import { testAccount } from '../service/testAccount';
 import { expect, test } from './fixtures';
 
 test.describe('signed out', () => {
@@ -24,4 +25,26 @@ test('opens without waiting for the service', async ({ page }) => {
   await page.route('**/api/v1/**', () => {});
   await page.goto('/');
   await expect(page.getByRole('tab', { name: 'Гараж' })).toBeVisible();
+});
+
+test('an ended sign-in leads out of every screen, and the next account starts afresh', async ({
+  page,
+  account,
+  baseURL,
+}) => {
+  await page.goto('/');
+  await page.getByRole('tab', { name: 'Ещё' }).click();
+  await account.fault(
+    { path: '/docs/help/*', status: 401 },
+    { method: 'POST', path: '/auth/refresh', status: 401 },
+  );
+  await page.getByText('Справка').click();
+  await expect(page.getByPlaceholder('Почта')).toBeVisible();
+  await expect(page.getByRole('tab')).toHaveCount(0);
+
+  const next = await testAccount(baseURL ?? '');
+  await page.getByPlaceholder('Почта').fill(next.email);
+  await page.getByPlaceholder('Пароль').fill(next.password);
+  await page.getByRole('button', { name: 'Войти' }).click();
+  await expect(page.getByRole('tab', { selected: true })).toHaveAccessibleName('Le');
 });
