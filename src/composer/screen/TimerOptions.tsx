@@ -1,24 +1,12 @@
-import { useState } from 'react';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
-import {
-  defaultFutureLocal,
-  pickerToDatePart,
-  pickerToTimePart,
-} from '@/garage/data/scheduleDates';
-import { formatDateLabel } from '@/garage/tab/dateLabels';
-import { AppInput } from '@/ui/kit/AppInput';
+import { defaultFutureLocal } from '@/garage/data/scheduleDates';
 import { CheckRow } from '@/ui/kit/CheckRow';
-import StableDateTimePicker from '@/ui/StableDateTimePicker';
 import { useAppTheme } from '@/ui/ThemeProvider';
-import { sanitizeText } from '@/ui/text/sanitizeText';
-import { FontSize, Radius, Spacing } from '@/ui/tokens';
+import { FontSize, Spacing } from '@/ui/tokens';
 import type { Composer } from '../draft/createComposer';
-
-const SCHEDULE_EXAMPLES = `26.02 в 15:44
-01.03.26-31.03.26 в 10:00
-от 7.03.26 каждый пт в 16:44 до 24.04.26
-от 1.08 каждые 2 дня в 12:00 до 30.09`;
+import { MomentFields } from '../shared/MomentFields';
+import { ScheduleInput } from '../shared/ScheduleInput';
 
 /** When the post goes out: at a moment, or as a series on many days. */
 export function TimerOptions({ composer }: { composer: Composer }) {
@@ -35,61 +23,22 @@ export function TimerOptions({ composer }: { composer: Composer }) {
         label="Таймер"
         checked={timerEnabled}
         onToggle={switchTimer}
-        right={timerEnabled && <Moment composer={composer} />}
+        right={
+          timerEnabled && (
+            <MomentFields
+              date={draft.dateStr}
+              time={draft.timeStr}
+              onChange={(change) =>
+                composer.change(
+                  'date' in change ? { dateStr: change.date } : { timeStr: change.time },
+                )
+              }
+            />
+          )
+        }
       />
       <Schedule composer={composer} />
     </View>
-  );
-}
-
-function Moment({ composer: { store, change } }: { composer: Composer }) {
-  const [picking, setPicking] = useState<'date' | 'time'>();
-  const { dateStr, timeStr } = useStore(store, ({ draft }) => draft);
-  const chosen = new Date(`${dateStr}T${timeStr}`);
-  const moment = Number.isNaN(chosen.getTime()) ? new Date() : chosen;
-
-  function pick(date: Date | undefined) {
-    setPicking(undefined);
-    if (!date) return;
-    if (picking === 'date') change({ dateStr: pickerToDatePart(date) });
-    else change({ timeStr: pickerToTimePart(date) });
-  }
-
-  return (
-    <View style={styles.moment}>
-      <Field label="Дата" value={formatDateLabel(moment)} onPress={() => setPicking('date')} />
-      <Field label="Время" value={timeStr} onPress={() => setPicking('time')} />
-      {picking && (
-        <StableDateTimePicker
-          key={picking}
-          value={moment}
-          mode={picking}
-          minimumDate={picking === 'date' ? new Date() : undefined}
-          is24Hour
-          onChange={(_event, date) => pick(date)}
-        />
-      )}
-    </View>
-  );
-}
-
-type FieldProps = { label: string; value: string; onPress: () => void };
-
-function Field({ label, value, onPress }: FieldProps) {
-  const { colors } = useAppTheme();
-  return (
-    <Pressable
-      onPress={onPress}
-      accessibilityRole="button"
-      accessibilityLabel={`${label}: ${value}`}
-      style={({ pressed }) => [
-        styles.field,
-        { backgroundColor: colors.g2 },
-        pressed && styles.pressed,
-      ]}
-    >
-      <Text style={[styles.value, { color: colors.text }]}>{value}</Text>
-    </Pressable>
   );
 }
 
@@ -108,15 +57,10 @@ function Schedule({ composer: { store, change } }: { composer: Composer }) {
         onToggle={() => change({ scheduleEnabled: !scheduleEnabled })}
       />
       {scheduleEnabled && (
-        <AppInput
+        <ScheduleInput
           value={scheduleText}
-          onChangeText={(typed) => change({ scheduleText: sanitizeText(typed) })}
-          accessibilityLabel="Расписание публикаций"
-          placeholder={SCHEDULE_EXAMPLES}
-          multiline
-          numberOfLines={4}
+          onChange={(typed) => change({ scheduleText: typed })}
           editable={!isLocked}
-          style={styles.schedule}
         />
       )}
       {scheduleCreated && (
@@ -136,15 +80,5 @@ function Schedule({ composer: { store, change } }: { composer: Composer }) {
 }
 
 const styles = StyleSheet.create({
-  moment: { flexDirection: 'row', gap: Spacing.sm },
-  field: {
-    minHeight: 36,
-    justifyContent: 'center',
-    paddingHorizontal: Spacing.md,
-    borderRadius: Radius.md,
-  },
-  pressed: { opacity: 0.7 },
-  value: { fontSize: FontSize.body, fontVariant: ['tabular-nums'] },
-  schedule: { minHeight: 96, marginVertical: Spacing.sm },
   note: { fontSize: FontSize.md, paddingVertical: Spacing.sm },
 });
