@@ -1,3 +1,5 @@
+const preset = require('jest-expo/android/jest-preset');
+
 module.exports = {
   // A handle that a test forgot must not hold the run.
   forceExit: true,
@@ -8,6 +10,9 @@ module.exports = {
   // The first test of a file also pays for loading its modules.
   testTimeout: 20_000,
   testMatch: ['<rootDir>/src/**/*.test.ts?(x)', '<rootDir>/service/**/*.test.ts'],
+  transformIgnorePatterns: preset.transformIgnorePatterns.map((pattern) =>
+    pattern.replace('(?!(', '(?!(@shopify/flash-list|'),
+  ),
   moduleNameMapper: {
     '^@/(.*)$': '<rootDir>/src/$1',
     // The icons' modules for bundlers are of a kind that Jest does not read.
