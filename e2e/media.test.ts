@@ -45,7 +45,6 @@ test('photos go up side by side; one that failed stays and is tried again', asyn
   await choosePhotos(page, 'pie-1', 'cat-2', 'sea-3', 'town-4');
   await expect(page.getByText('В очереди')).toBeVisible();
   await expect(draft(page).getByRole('button', { name: /^Повторить/ })).toBeVisible();
-  await photo(page, 'media-uploading');
   await expect(
     page.getByText('Сервер временно недоступен. Попробуйте через минуту. Загружено 3 из 4'),
   ).toBeVisible();

@@ -85,19 +85,19 @@ export function MediaCardView({ card, number, disabled, onOpen, onRemove, onRetr
 
 function Picture({ card: { attachment, upload }, letter }: { card: MediaCard; letter: string }) {
   const { colors } = useAppTheme();
-  const [broken, setBroken] = useState<string>();
+  // The picked file goes on being shown after its upload, so that the picture need not be loaded back.
+  const [picked] = useState(upload?.kind === 'photo' ? upload.file.uri : undefined);
+  const [broken, setBroken] = useState<string[]>([]);
   const path = attachment?.type === 'photo' ? attachment.url : previewOf(attachment);
-  const uri = upload?.kind === 'photo' ? upload.file.uri : resolveUrl(path);
-  if (!uri || uri === broken)
-    return <Text style={[styles.letter, { color: colors.dim }]}>{letter}</Text>;
+  const uri = [picked, resolveUrl(path)].find((each) => each && !broken.includes(each));
+  if (!uri) return <Text style={[styles.letter, { color: colors.dim }]}>{letter}</Text>;
   return (
-    // One image for the file and then for its upload: the old picture stays until the new one is there.
     <Image
       source={uri}
       contentFit="cover"
       transition={150}
       cachePolicy="memory-disk"
-      onError={() => setBroken(uri)}
+      onError={() => setBroken([...broken, uri])}
       draggable={false}
       style={StyleSheet.absoluteFill}
     />
