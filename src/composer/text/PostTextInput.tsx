@@ -1,5 +1,6 @@
-import { useEffect, useLayoutEffect, useRef, useState } from 'react';
+import { type ComponentRef, useEffect, useLayoutEffect, useRef } from 'react';
 import { StyleSheet, TextInput } from 'react-native';
+import { placeCaret } from '@/platform/placeCaret';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { sanitizeText } from '@/ui/text/sanitizeText';
 import { FontSize, Spacing } from '@/ui/tokens';
@@ -13,46 +14,44 @@ type Props = {
   onFocusChange: (isFocused: boolean) => void;
 };
 
-type Selection = { start: number; end: number };
-
-const atStart: Selection = { start: 0, end: 0 };
-
 /** The only thing that is drawn again for every key press. */
 export function PostTextInput({ text, editable, onFocusChange }: Props) {
   const { colors } = useAppTheme();
   const value = useDraftTextValue(text);
+  const field = useRef<ComponentRef<typeof TextInput>>(null);
   const typed = useRef(value);
-  const selection = useRef(atStart);
-  // Android opens a stored text with the caret at its end, and scrolls there at the first touch.
-  const [placed, setPlaced] = useState<Selection | undefined>(atStart);
+  const selection = useRef({ start: 0, end: 0 });
+
+  useEffect(() => {
+    // Android opens a stored text with the caret at its end, and would scroll there at the first touch.
+    const timer = setTimeout(() => {
+      if (field.current && !field.current.isFocused()) placeCaret(field.current, 0);
+    }, 300);
+    return () => clearTimeout(timer);
+  }, []);
 
   useLayoutEffect(() => {
     if (value === typed.current) return;
     const follow = (caret: number) => caretAfterChange(typed.current, value, caret);
-    selection.current = {
-      start: follow(selection.current.start),
-      end: follow(selection.current.end),
-    };
+    const { start, end } = selection.current;
+    selection.current = { start: follow(start), end: follow(end) };
     typed.current = value;
-    setPlaced(selection.current);
+    if (field.current) placeCaret(field.current, selection.current.start, selection.current.end);
   }, [value]);
 
-  // Placed once; from then on the caret is the user's.
-  useEffect(() => {
-    if (placed) setPlaced(undefined);
-  }, [placed]);
-
   function type(next: string) {
-    typed.current = next;
+    const clean = sanitizeText(next);
     // A paste of nothing but unreadable signs must not take the text along.
-    text.edit((latest) => sanitizeText(next) || (next && latest));
+    if (next && !clean) return;
+    typed.current = next;
+    text.edit(clean);
   }
 
   return (
     <TextInput
+      ref={field}
       value={value}
       onChangeText={type}
-      selection={placed}
       onSelectionChange={({ nativeEvent }) => {
         selection.current = nativeEvent.selection;
       }}
