@@ -1,5 +1,6 @@
 import type { PropsWithChildren } from 'react';
 import Animated, { type SharedValue } from 'react-native-reanimated';
+import { BackHandlerScope } from '@/ui/layout/BackHandlerScope';
 import { usePageVisibility } from './usePageVisibility';
 
 type Props = PropsWithChildren<{
@@ -16,7 +17,7 @@ export function TabPage({ index, width, offset, isActive, children }: Props) {
       style={[{ width, pointerEvents: isActive ? 'auto' : 'none' }, visibility]}
       aria-hidden={!isActive}
     >
-      {children}
+      <BackHandlerScope active={isActive}>{children}</BackHandlerScope>
     </Animated.View>
   );
 }

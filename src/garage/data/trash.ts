@@ -1,6 +1,9 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query';
+import { isCancel } from 'axios';
 import { api } from '@/core/api';
+import { extractErrorMessage } from '@/core/errorTexts';
 import type { TrashItem } from '@/records/trash';
+import { toast } from '@/ui/toast';
 import { useGarageScope } from './GarageScopeContext';
 import { putBack } from './garageListChange';
 import { trashKey } from './garageScope';
@@ -10,6 +13,10 @@ import { useGarageMutation } from './useGarageMutation';
 export function useTrashList() {
   const garage = useGarageApi();
   return useQuery({ queryKey: trashKey(useGarageScope()), queryFn: () => garage.trash() });
+}
+
+function tellFailure(error: Error) {
+  if (!isCancel(error)) toast.error(extractErrorMessage(error));
 }
 
 export function useRestoreTrash() {
@@ -22,6 +29,7 @@ export function useRestoreTrash() {
       }
       return (await api.post(`/trash/restore/${entity_type}/${id}`)).data;
     },
+    onError: tellFailure,
     onSettled: (_reply, _error, _entry, _ahead, { scope, key }) => {
       void client.invalidateQueries({ queryKey: trashKey(scope) });
       if (scope.kind === 'personal') void client.invalidateQueries({ queryKey: ['parsers'] });
@@ -52,7 +60,8 @@ export function usePurgeTrashItem() {
       );
       return before;
     },
-    onError: (_error, entry, before, { scope }) => {
+    onError: (error, entry, before, { scope }) => {
+      tellFailure(error);
       client.setQueryData<TrashItem[]>(
         trashKey(scope),
         (list) =>
@@ -79,6 +88,7 @@ export function usePurgeAllTrash() {
       if (scope.kind === 'shared') throw new Error('Очистка корзины недоступна');
       await api.delete('/trash');
     },
+    onError: tellFailure,
     onSettled: (_reply, _error, _input, _ahead, { scope }) => {
       void client.invalidateQueries({ queryKey: trashKey(scope) });
     },
