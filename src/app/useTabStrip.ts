@@ -9,7 +9,6 @@ import {
 } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 import { logInfo } from '@/core/localLog';
-import { askToLeave } from '@/navigation/leaveQuestion';
 import { ROUTES, type TabKey } from '@/navigation/routes';
 import { hapticLight } from '@/platform/haptics';
 import { settle, startSwitch, stepBack, stripAt, swipeTarget, type TabStrip } from './tabStrip';
@@ -53,7 +52,7 @@ export function useTabStrip(initialTab: TabKey, width: number) {
 
   function pressTab(index: number) {
     if (index === latest.current.logical) {
-      if (ROUTES[index]?.key === 'garage') askToLeave(() => setGarageResets((count) => count + 1));
+      if (ROUTES[index]?.key === 'garage') setGarageResets((count) => count + 1);
       return;
     }
     update(startSwitch(latest.current, index));

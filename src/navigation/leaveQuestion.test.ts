@@ -1,6 +1,7 @@
 import { changeAccountSession } from '@/core/accountSession';
-import { addLeaveQuestion, askToLeave, type LeaveQuestion } from './leaveQuestion';
+import { createLeaveQuestions, type LeaveQuestion } from './leaveQuestion';
 
+const { add: addLeaveQuestion, ask: askToLeave } = createLeaveQuestions();
 let removals: (() => void)[] = [];
 let answers: (() => void)[] = [];
 const unsaved: LeaveQuestion = (leave) => {

@@ -1,32 +1,64 @@
+import { useEffect, useEffectEvent } from 'react';
+import { useGarageScope } from '@/garage/data/GarageScopeContext';
+import type { GarageScopeSelection } from '@/garage/data/useGarageScopeSelection';
+import { useGarageTrashNotice } from '@/garage/data/useGarageTrashNotice';
+import { useTabNavigation } from '@/navigation/TabNavigationContext';
+import type { GarageItem } from '@/records/garage';
 import { useOpenVkEntity } from '@/text/useOpenVkEntity';
+import { useLeaveEditors } from '../editors/useLeaveEditors';
+import { useNewRecord } from '../editors/useNewRecord';
 import { useGarageTabStore } from '../garageTabState';
+import type { GarageContent } from '../useGarageContent';
 import { useSteadyHandlers } from '../useSteadyHandlers';
 import type { GarageActions } from './GarageActions';
+import { useGarageRights } from './useGarageRights';
+import { useItemActions } from './useItemActions';
+import { useVkPostActions } from './useVkPostActions';
 
-const later = () => {};
+const NO_ITEMS: GarageItem[] = [];
 
 /** The handlers of everything that can be pressed in the garage, and the item that is being sent. */
-export function useGarageActions(): { actions: GarageActions; sendingItemId: string | null } {
+export function useGarageActions(
+  { list, env }: GarageContent,
+  selection: GarageScopeSelection,
+): { actions: GarageActions; sendingItemId: string | null } {
   const tab = useGarageTabStore();
+  const scope = useGarageScope();
+  const items = list.data ?? NO_ITEMS;
   const { openRef } = useOpenVkEntity();
+  const { openOverlay } = useTabNavigation();
+  const { openTrashFromNotice } = useLeaveEditors();
+  const rights = useGarageRights(items, env);
+  const { sendingItemId, ...itemActions } = useItemActions(
+    rights,
+    useGarageTrashNotice(openTrashFromNotice),
+  );
+  const vkPostActions = useVkPostActions();
+  const startNewRecord = useNewRecord(selection);
+
+  // In a team's garage others may take a selected item, or the right to it, away.
+  const narrowSelection = useEffectEvent(() => {
+    const { selectedIds } = tab.getState();
+    const kept = rights.selectable(selectedIds);
+    if (kept.length < selectedIds.size) tab.setState({ selectedIds: new Set(kept) });
+  });
+  // biome-ignore lint/correctness/useExhaustiveDependencies: these are what the rights hang on.
+  useEffect(() => {
+    if (scope.kind === 'shared') narrowSelection();
+  }, [scope, items, env]);
+
   const actions = useSteadyHandlers<GarageActions>({
-    onSendNow: later,
-    onDelete: later,
-    onUpdate: later,
-    onPress: (editingItem) => tab.setState({ editingItem }),
-    onPreview: later,
-    onOpenVkPost: later,
-    onOpenImage: later,
+    ...itemActions,
+    ...vkPostActions,
+    onPress: (editingItem) => tab.setState({ previewItem: null, editingItem }),
+    onPreview: (postPreview) => tab.setState({ postPreview }),
+    onOpenVkPost({ vk_post_id }) {
+      if (vk_post_id) openOverlay('wall_post', { vk_post_id });
+    },
+    onOpenImage: (addresses, index) => tab.setState({ images: { addresses, index } }),
     onOpenRef: openRef,
-    onLongPress: later,
-    onToggleSelect: later,
-    onDeleteAll: later,
-    onApproveVkPost: later,
-    onRejectVkPost: later,
-    onOpenVkPostEditor: (editingVkPost) => tab.setState({ editingVkPost }),
-    onDeleteVkPost: later,
-    onCreate: later,
+    onCreate: startNewRecord,
     onOpenTrash: () => tab.setState({ trash: true }),
   });
-  return { actions, sendingItemId: null };
+  return { actions, sendingItemId };
 }

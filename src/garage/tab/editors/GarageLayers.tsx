@@ -1,8 +1,126 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import CreativityScreen from '@/composer/CreativityScreen';
+import { PostPreviewModal } from '@/composer/preview/PostPreviewModal';
+import { useGarageScope } from '@/garage/data/GarageScopeContext';
+import { LeaveQuestionsProvider } from '@/navigation/leaveQuestion';
+import { ImageViewer } from '@/ui/ImageViewer';
 import type { GarageActions } from '../actions/GarageActions';
+import { useGarageTab, useGarageTabStore } from '../garageTabState';
+import { GarageRow } from '../rows/GarageRow';
+import { VkPostRow } from '../rows/VkPostRow';
+import { SharedGarageTrashScreen } from '../trash/SharedGarageTrashScreen';
+import { TrashScreen } from '../trash/TrashScreen';
+import type { GarageContent } from '../useGarageContent';
+import { composerQuestions } from './leaveQuestions';
+import { PreviewSheet } from './PreviewSheet';
 
-type Props = { actions: GarageActions; sendingItemId: string | null };
+type Props = { content: GarageContent; actions: GarageActions; sendingItemId: string | null };
 
-/** Everything that opens above the garage: editors, previews, the trash, the picture viewer. */
-export function GarageLayers(_props: Props) {
-  return null;
+/** Everything that opens above the garage, the later ones over the earlier. */
+export function GarageLayers(props: Props) {
+  return (
+    <>
+      <ComposerLayer />
+      <TrashLayer />
+      <ItemPreview {...props} />
+      <VkPostPreview actions={props.actions} />
+      <PostPreviewLayer />
+      <ImagesLayer />
+    </>
+  );
+}
+
+const Layer = ({ children }: { children: ReactNode }) => (
+  <View style={StyleSheet.absoluteFill}>{children}</View>
+);
+
+function ComposerLayer() {
+  const tab = useGarageTabStore();
+  const composer = useGarageTab((state) => state.composer);
+  if (!composer) return null;
+  return (
+    <Layer>
+      <LeaveQuestionsProvider value={composerQuestions}>
+        <CreativityScreen
+          key={composer.key}
+          initialDraft={composer.draft}
+          onBack={() => tab.setState({ composer: null })}
+        />
+      </LeaveQuestionsProvider>
+    </Layer>
+  );
+}
+
+function TrashLayer() {
+  const tab = useGarageTabStore();
+  const isOpen = useGarageTab((state) => state.trash);
+  const Screen = useGarageScope().kind === 'shared' ? SharedGarageTrashScreen : TrashScreen;
+  if (!isOpen) return null;
+  return (
+    <Layer>
+      <Screen onBack={() => tab.setState({ trash: false })} />
+    </Layer>
+  );
+}
+
+function ItemPreview({ content, actions, sendingItemId }: Props) {
+  const tab = useGarageTabStore();
+  const opened = useGarageTab((state) => state.previewItem);
+  if (!opened) return null;
+  const item = content.list.data?.find(({ id }) => id === opened.id) ?? opened;
+  const close = () => tab.setState({ previewItem: null });
+  return (
+    <PreviewSheet onClose={close}>
+      <GarageRow
+        item={item}
+        env={content.env}
+        isSending={sendingItemId === item.id}
+        actions={{
+          ...actions,
+          onDelete(id) {
+            close();
+            actions.onDelete(id);
+          },
+        }}
+      />
+    </PreviewSheet>
+  );
+}
+
+function VkPostPreview({ actions }: { actions: GarageActions }) {
+  const tab = useGarageTabStore();
+  const post = useGarageTab((state) => state.previewVkPost);
+  const isPersonal = useGarageScope().kind === 'personal';
+  if (!post) return null;
+  return (
+    <PreviewSheet onClose={() => tab.setState({ previewVkPost: null })}>
+      <VkPostRow
+        post={post}
+        onOpenImage={actions.onOpenImage}
+        onOpenRef={actions.onOpenRef}
+        onDelete={isPersonal ? actions.onDeleteVkPost : undefined}
+      />
+    </PreviewSheet>
+  );
+}
+
+function PostPreviewLayer() {
+  const tab = useGarageTabStore();
+  const preview = useGarageTab((state) => state.postPreview);
+  if (!preview) return null;
+  return <PostPreviewModal visible {...preview} onClose={() => tab.setState({ postPreview: null })} />;
+}
+
+function ImagesLayer() {
+  const tab = useGarageTabStore();
+  const images = useGarageTab((state) => state.images);
+  return (
+    <ImageViewer
+      visible={images !== null}
+      images={images?.addresses.map((uri) => ({ uri })) ?? []}
+      imageIndex={images?.index ?? 0}
+      onRequestClose={() => tab.setState({ images: null })}
+    />
+  );
 }

@@ -1,0 +1,32 @@
+import type { GarageEnv } from '@/garage/data/garageEnv';
+import { garageItemEditable, selectableGarageIds } from '@/garage/data/garageRights';
+import { useGarageScope } from '@/garage/data/GarageScopeContext';
+import type { GarageItem } from '@/records/garage';
+import { useSteadyHandlers } from '../useSteadyHandlers';
+
+/** What the user may do, as it stands at the moment of asking: rights end while a question is open. */
+export function useGarageRights(items: GarageItem[], env: GarageEnv) {
+  const scope = useGarageScope();
+  const canPublish = scope.kind === 'personal' || env.canPublish;
+  const isEditable = (item: GarageItem) =>
+    garageItemEditable(scope, item, env.adsAllowed, canPublish);
+  const find = (id: string) => items.find((item) => item.id === id);
+
+  return useSteadyHandlers({
+    canPublish: () => canPublish,
+    canActOnItem(id: string) {
+      if (scope.kind === 'personal') return true;
+      const item = find(id);
+      return item !== undefined && isEditable(item);
+    },
+    /** Those of the ids that are loaded and may be changed. */
+    selectable: (ids: Iterable<string>) =>
+      selectableGarageIds(scope, ids, items, env.adsAllowed, canPublish),
+    /** A team's item goes with its revision, so that nothing newer is published unseen. */
+    actionOf(id: string) {
+      const item = scope.kind === 'shared' ? find(id) : undefined;
+      return item ? { id, rev: item.edit_rev } : id;
+    },
+    isTrashOn: () => env.trashEnabled,
+  });
+}

@@ -1,0 +1,109 @@
+import { garageActionId } from '@/garage/data/garageMutation';
+import { useBatchDeleteGarage } from '@/garage/data/useBatchDeleteGarage';
+import { type TrashedCallback, useDeleteGarageItem } from '@/garage/data/useDeleteGarageItem';
+import { useGarageLifetime } from '@/garage/data/useGarageLifetime';
+import { useSendGarageNow } from '@/garage/data/useSendGarageNow';
+import { useUpdateGarage } from '@/garage/data/useUpdateGarage';
+import type { GarageItem, GarageUpdate } from '@/records/garage';
+import { toggled, useGarageTabStore } from '../garageTabState';
+import { deleteAllDialog, deleteSelectedDialog } from '../rows/deleteDialogs';
+import { askFirst } from './askFirst';
+import type { useGarageRights } from './useGarageRights';
+
+const NOTHING: ReadonlySet<string> = new Set();
+
+/** Sending, deleting, moving in time and selecting. What a question allows is checked again after the answer. */
+export function useItemActions(
+  rights: ReturnType<typeof useGarageRights>,
+  onTrashed: TrashedCallback,
+) {
+  const tab = useGarageTabStore();
+  const isMounted = useGarageLifetime();
+  const send = useSendGarageNow();
+  const { mutate: update } = useUpdateGarage();
+  const { mutate: remove } = useDeleteGarageItem(onTrashed);
+  const { mutate: removeAll } = useBatchDeleteGarage(onTrashed);
+
+  const maySend = (id: string) => rights.canPublish() && rights.canActOnItem(id);
+
+  function removeMany(
+    ids: string[],
+    dialogFor: (count: number, isTrashOn: boolean) => { title: string; message: string },
+  ) {
+    if (ids.length === 0) return;
+    const dialog = dialogFor(ids.length, rights.isTrashOn());
+    askFirst({ ...dialog, yes: 'Удалить', isDestructive: true }, () => {
+      if (!isMounted.current) return;
+      removeAll(ids.filter(rights.canActOnItem));
+      tab.setState({ selectedIds: NOTHING });
+    });
+  }
+
+  return {
+    sendingItemId: send.isPending && send.variables ? garageActionId(send.variables) : null,
+
+    onSendNow(id: string, isRetry: boolean) {
+      if (!maySend(id)) return;
+      const action = rights.actionOf(id);
+      askFirst(
+        {
+          title: isRetry ? 'Повторить сейчас?' : 'Отправить сейчас?',
+          message: 'Пост будет отправлен немедленно.',
+          yes: isRetry ? 'Повторить' : 'Отправить',
+        },
+        () => {
+          if (isMounted.current && maySend(id)) send.mutate(action);
+        },
+      );
+    },
+
+    onDelete(id: string) {
+      if (!rights.canActOnItem(id)) return;
+      if (rights.isTrashOn()) {
+        remove({ id, hard: false });
+        return;
+      }
+      askFirst(
+        {
+          title: 'Удалить навсегда?',
+          message: 'Корзина отключена. Действие необратимо.',
+          yes: 'Удалить',
+          isDestructive: true,
+        },
+        () => {
+          if (isMounted.current && rights.canActOnItem(id)) remove({ id, hard: true });
+        },
+      );
+    },
+
+    onUpdate(id: string, patch: GarageUpdate) {
+      if (!rights.canActOnItem(id)) return;
+      const isTimed = patch.scheduled_at !== undefined;
+      if (!rights.canPublish() && (isTimed || patch.status === 'scheduled')) return;
+      if (isTimed || patch.status !== undefined) tab.setState({ scrollTargetId: id });
+      if (isTimed) {
+        tab.setState(({ collapsedSections }) => {
+          const collapsed = new Set(collapsedSections);
+          collapsed.delete(patch.scheduled_at ? 'timer' : 'pending');
+          return { collapsedSections: collapsed };
+        });
+      }
+      update({ id, patch });
+    },
+
+    onLongPress(id: string) {
+      if (rights.canActOnItem(id)) tab.setState({ selectedIds: new Set([id]) });
+    },
+
+    onToggleSelect(id: string) {
+      if (!rights.canActOnItem(id)) return;
+      tab.setState(({ selectedIds }) => ({ selectedIds: toggled(selectedIds, id) }));
+    },
+
+    onDeleteSelected: () =>
+      removeMany(rights.selectable(tab.getState().selectedIds), deleteSelectedDialog),
+
+    onDeleteAll: (items: GarageItem[]) =>
+      removeMany(rights.selectable(items.map(({ id }) => id)), deleteAllDialog),
+  };
+}

@@ -1,0 +1,51 @@
+import { useApproveVkPost, useDeleteVkPost, useRejectVkPost } from '@/garage/data/vkQueue';
+import type { VkPost } from '@/records/vkPosts';
+import { useGarageTabStore } from '../garageTabState';
+import { askFirst } from './askFirst';
+
+const refOf = ({ owner_id, vk_id }: VkPost) => ({ owner_id, post_id: vk_id });
+
+/** What can be done at once with posts that wait in VK. */
+export function useVkPostActions() {
+  const tab = useGarageTabStore();
+  const { mutate: approve } = useApproveVkPost();
+  const { mutate: reject } = useRejectVkPost();
+  const { mutate: remove } = useDeleteVkPost();
+
+  return {
+    onApproveVkPost: (post: VkPost) =>
+      askFirst(
+        {
+          title: 'Одобрить пост?',
+          message: `Пост будет опубликован в ${post.group_name}.`,
+          yes: 'Одобрить',
+        },
+        () => approve({ ...refOf(post), signed: post.from_id !== 0 }),
+      ),
+
+    onRejectVkPost: (post: VkPost) =>
+      askFirst(
+        {
+          title: 'Отклонить пост?',
+          message: 'Предложенный пост будет удалён.',
+          yes: 'Отклонить',
+          isDestructive: true,
+        },
+        () => reject(refOf(post)),
+      ),
+
+    onDeleteVkPost: (post: VkPost) =>
+      askFirst(
+        {
+          title: 'Удалить отложенный пост?',
+          message: `Пост будет удалён из ${post.group_name}.`,
+          yes: 'Удалить',
+          isDestructive: true,
+        },
+        () => {
+          tab.setState({ previewVkPost: null, editingVkPost: null });
+          remove(refOf(post));
+        },
+      ),
+  };
+}

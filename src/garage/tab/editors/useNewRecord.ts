@@ -1,0 +1,56 @@
+import { useEffect, useEffectEvent } from 'react';
+import { useActiveGroup } from '@/core/activeGroup';
+import { useGarageScope } from '@/garage/data/GarageScopeContext';
+import type { GarageScopeSelection } from '@/garage/data/useGarageScopeSelection';
+import type { CreativityDraft } from '@/navigation/CreativityDraft';
+import { useTabNavigation } from '@/navigation/TabNavigationContext';
+import { toast } from '@/ui/toast';
+import { createGarageDraft, proposedTime } from '../createGarageDraft';
+import { useGarageTabStore } from '../garageTabState';
+import { composerQuestions } from './leaveQuestions';
+
+let openings = 0;
+
+const plannedDraft = (text = '', scheduledAt?: string): CreativityDraft | undefined => {
+  if (scheduledAt) return { text, scheduledAt, scheduleEnabled: true };
+  return text ? { text } : undefined;
+};
+
+/** Opens the composer: for a new record, for a day of the calendar, and with what another tab hands over. */
+export function useNewRecord(selection: GarageScopeSelection) {
+  const tab = useGarageTabStore();
+  const scope = useGarageScope();
+  const { activeGroupId } = useActiveGroup();
+  const { pendingDraft, consumePendingDraft } = useTabNavigation();
+
+  /** A composer that already holds something is replaced only if the user agrees. */
+  function openComposer(draft: CreativityDraft | undefined, prepare?: () => void) {
+    composerQuestions.ask(() => {
+      prepare?.();
+      tab.setState({ composer: { key: ++openings, draft } });
+    });
+  }
+
+  const takeHandedDraft = useEffectEvent(() => {
+    const draft = consumePendingDraft();
+    if (!draft) return;
+    openComposer(draft, () => {
+      if (!selection.selectedId && activeGroupId) selection.selectGroup(`personal:${activeGroupId}`);
+    });
+  });
+  useEffect(() => {
+    if (pendingDraft && !selection.checking) takeHandedDraft();
+  }, [pendingDraft, selection.checking]);
+
+  return function startNewRecord(day?: string) {
+    createGarageDraft(
+      scope,
+      day,
+      (text, scheduledAt) => openComposer(plannedDraft(text, scheduledAt)),
+      () => {
+        if (selection.checking) toast.info('Секунду…');
+        else openComposer(plannedDraft('', day && proposedTime(day)));
+      },
+    );
+  };
+}
