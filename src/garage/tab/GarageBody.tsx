@@ -65,7 +65,7 @@ export function GarageBody({ content, selection, actions, sendingItemId, resetKe
           onLoadMore={content.loadMore}
         />
       )}
-      <SelectionBar />
+      <SelectionBar onDelete={actions.onDeleteSelected} />
     </View>
   );
 }

@@ -1,4 +1,4 @@
-import { useEffect } from 'react';
+import { useEffect, useEffectEvent } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { GarageScopeSelection } from '@/garage/data/useGarageScopeSelection';
 import { useTabNavigation } from '@/navigation/TabNavigationContext';
@@ -6,6 +6,7 @@ import { ErrorBanner } from '@/ui/kit/ErrorBanner';
 import { ListSkeleton } from '@/ui/kit/ListSkeleton';
 import { useGarageActions } from './actions/useGarageActions';
 import { GarageLayers } from './editors/GarageLayers';
+import { useLeaveEditors } from './editors/useLeaveEditors';
 import { GarageBody } from './GarageBody';
 import { FOLDED_LIST, isGarageCovered, useGarageTab, useGarageTabStore } from './garageTabState';
 import { useGarageContent } from './useGarageContent';
@@ -17,13 +18,18 @@ export function GarageScreenContent({ resetKey, selection }: Props) {
   const tab = useGarageTabStore();
   const { activeTabKey, setSwipeEnabled } = useTabNavigation();
   const content = useGarageContent(selection, activeTabKey === 'garage');
-  const { actions, sendingItemId } = useGarageActions();
+  const { actions, sendingItemId } = useGarageActions(content, selection);
   const isCovered = useGarageTab(isGarageCovered);
   const calendarView = useGarageTab((state) => state.calendarView);
 
+  const { closeEditors } = useLeaveEditors();
+  const reset = useEffectEvent(() => {
+    tab.setState(FOLDED_LIST);
+    closeEditors();
+  });
   useEffect(() => {
-    if (resetKey > 0) tab.setState(FOLDED_LIST);
-  }, [resetKey, tab]);
+    if (resetKey > 0) reset();
+  }, [resetKey]);
 
   useEffect(() => {
     if (!calendarView) return;
@@ -49,7 +55,7 @@ export function GarageScreenContent({ resetKey, selection }: Props) {
           />
         )}
       </View>
-      <GarageLayers actions={actions} sendingItemId={sendingItemId} />
+      <GarageLayers content={content} actions={actions} sendingItemId={sendingItemId} />
     </View>
   );
 }

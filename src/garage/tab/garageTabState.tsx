@@ -3,6 +3,7 @@ import { createStore, type StoreApi, useStore } from 'zustand';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
 import type { GarageItem } from '@/records/garage';
 import type { VkPost } from '@/records/vkPosts';
+import type { PostPreview } from './actions/GarageActions';
 import type { GarageSectionId } from './list/GarageListRow';
 
 /** What the garage tab shows and what lies open above it; ends with the garage that is shown. */
@@ -21,6 +22,9 @@ export type GarageTabState = {
 
   previewItem: GarageItem | null;
   previewVkPost: VkPost | null;
+  postPreview: PostPreview | null;
+  /** The pictures in the viewer. */
+  images: { addresses: string[]; index: number } | null;
   editingItem: GarageItem | null;
   editingVkPost: VkPost | null;
   /** A new key for every opening, so that each starts with a fresh composer. */
@@ -52,6 +56,8 @@ export const createGarageTabStore = (): GarageTabStore =>
     selectedIds: NOTHING,
     previewItem: null,
     previewVkPost: null,
+    postPreview: null,
+    images: null,
     editingItem: null,
     editingVkPost: null,
     composer: null,

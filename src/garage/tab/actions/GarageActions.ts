@@ -34,14 +34,13 @@ export type GarageListActions = GarageItemActions & {
   onLongPress: (id: string) => void;
   onToggleSelect: (id: string) => void;
   onDeleteAll: (items: GarageItem[]) => void;
+  onDeleteSelected: () => void;
 };
 
 /** What the cards of posts that wait in VK ask for. */
 export type VkPostActions = CardActions & {
   onApproveVkPost: (post: VkPost) => void;
   onRejectVkPost: (post: VkPost) => void;
-  /** Opens the post's editor. */
-  onOpenVkPostEditor: (post: VkPost) => void;
   onDeleteVkPost: (post: VkPost) => void;
 };
 

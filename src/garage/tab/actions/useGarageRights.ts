@@ -1,6 +1,6 @@
+import { useGarageScope } from '@/garage/data/GarageScopeContext';
 import type { GarageEnv } from '@/garage/data/garageEnv';
 import { garageItemEditable, selectableGarageIds } from '@/garage/data/garageRights';
-import { useGarageScope } from '@/garage/data/GarageScopeContext';
 import type { GarageItem } from '@/records/garage';
 import { useSteadyHandlers } from '../useSteadyHandlers';
 

@@ -109,7 +109,9 @@ function PostPreviewLayer() {
   const tab = useGarageTabStore();
   const preview = useGarageTab((state) => state.postPreview);
   if (!preview) return null;
-  return <PostPreviewModal visible {...preview} onClose={() => tab.setState({ postPreview: null })} />;
+  return (
+    <PostPreviewModal visible {...preview} onClose={() => tab.setState({ postPreview: null })} />
+  );
 }
 
 function ImagesLayer() {

@@ -35,7 +35,8 @@ export function useNewRecord(selection: GarageScopeSelection) {
     const draft = consumePendingDraft();
     if (!draft) return;
     openComposer(draft, () => {
-      if (!selection.selectedId && activeGroupId) selection.selectGroup(`personal:${activeGroupId}`);
+      if (!selection.selectedId && activeGroupId)
+        selection.selectGroup(`personal:${activeGroupId}`);
     });
   });
   useEffect(() => {

@@ -126,8 +126,6 @@ function VkRow({ post, isSuggested }: { post: VkPost; isSuggested: boolean }) {
       searchQuery={searchQuery}
       onOpenImage={actions.onOpenImage}
       onOpenRef={actions.onOpenRef}
-      onPress={isSuggested ? undefined : actions.onOpenVkPostEditor}
-      onEdit={mayChange ? actions.onOpenVkPostEditor : undefined}
       onDelete={mayChange && !isSuggested ? actions.onDeleteVkPost : undefined}
       onApprove={isSuggested ? actions.onApproveVkPost : undefined}
       onReject={isSuggested ? actions.onRejectVkPost : undefined}

@@ -26,7 +26,7 @@ export function ItemActions(props: Props) {
       <CardActions>
         <CardSpacer />
         <CardButton
-          label="Изменить"
+          label="Открыть в VK"
           look="accent"
           edge="right"
           onPress={() => actions.onOpenVkPost(item)}
