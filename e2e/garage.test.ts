@@ -1,31 +1,10 @@
-import type { Page } from '@playwright/test';
 import { TOWN } from '../service/demo/communities';
 import { connectedAccount } from '../service/demo/connectedAccount';
 import { demoQueue } from '../service/demo/garage';
 import { picture } from '../service/pictures/pictures';
 import type { TestAccount } from '../service/testAccount';
 import { expect, photo, test } from './fixtures';
-
-const HOUR = 3_600_000;
-const inHours = (hours: number) => new Date(Date.now() + hours * HOUR).toISOString();
-const uuid = (number: number) => `01890000-0000-7000-8000-${String(number).padStart(12, '0')}`;
-
-const inTown = (posts: Record<string, unknown>[]) => ({
-  ...connectedAccount(),
-  garage: posts.map((post, index) => ({
-    id: uuid(index + 1),
-    post_id: uuid(index + 100_001),
-    target_group: String(TOWN),
-    ...post,
-  })),
-});
-
-async function openGarage(page: Page) {
-  await page.goto('/');
-  await page.getByRole('tab', { name: 'Гараж' }).click();
-}
-
-const section = (page: Page, title: string) => page.getByRole('heading', { name: title });
+import { inHours, inTown, openGarage, section, uuid } from './garageTab';
 
 const photos = (count: number) =>
   Array.from({ length: count }, (_, index) => ({

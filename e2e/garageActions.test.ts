@@ -1,0 +1,142 @@
+import type { Page } from '@playwright/test';
+import { connectedAccount } from '../service/demo/connectedAccount';
+import { expect, photo, test } from './fixtures';
+import { inHours, inTown, openGarage, section } from './garageTab';
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const answer = (page: Page, name: string) =>
+  page.getByRole('alertdialog').getByRole('button', { name }).click();
+
+const conflict = {
+  status: 409,
+  headers: { 'x-team-error': 'version_conflict', 'x-edit-rev': '7' },
+  body: { detail: 'Запись только что изменили' },
+};
+
+/** The line of a card that names its community: it opens the post, and selects it when held. */
+const cardHead = (page: Page, number: number) =>
+  page.getByRole('button', { name: /Город у моря/ }).nth(number);
+
+test.describe('one post', () => {
+  test.use({ data: inTown([{ post_text: 'Субботник в парке' }]) });
+
+  test('goes out only after the question, and not when somebody has changed it', async ({
+    page,
+    account,
+  }) => {
+    await openGarage(page);
+    await section(page, 'Без таймера').click();
+    await button(page, 'Отправить').click();
+    await answer(page, 'Отмена');
+    expect(await account.log('POST')).toEqual([]);
+
+    await account.fault({ method: 'POST', path: '/garage/*/send-now', ...conflict });
+    await button(page, 'Отправить').click();
+    await answer(page, 'Отправить');
+    await expect(page.getByText('Запись изменилась — посмотрите и повторите')).toBeVisible();
+
+    await button(page, 'Отправить').click();
+    await answer(page, 'Отправить');
+    await expect(page.getByText('Пост размещён в: Город у моря')).toBeVisible();
+    await expect(page.getByText('Субботник в парке')).toBeHidden();
+  });
+
+  test('deleted without a connection comes back, and the user hears why', async ({
+    page,
+    context,
+  }) => {
+    await openGarage(page);
+    await section(page, 'Без таймера').click();
+    await context.setOffline(true);
+    await button(page, 'Удалить').click();
+    await expect(page.getByText(/Нет связи с сервером/).first()).toBeVisible();
+    await expect(page.getByText('Субботник в парке')).toBeVisible();
+  });
+});
+
+test.describe('a planned post', () => {
+  test.use({
+    data: inTown([
+      { post_text: 'Ярмарка', status: 'scheduled', scheduled_at: inHours(30) },
+      ...Array.from({ length: 12 }, (_, index) => ({ post_text: `Запись ${index + 1}` })),
+    ]),
+  });
+
+  test('loses its time and is shown where it went', async ({ page, account }) => {
+    await openGarage(page);
+    await section(page, 'С таймером, 1').click();
+    await account.fault({ method: 'PATCH', path: '/garage/*', status: 500 });
+    await page.getByText('сбросить').click();
+    await expect(page.getByText(/Ошибка сервера/)).toBeVisible();
+    await expect(page.getByText('сбросить')).toBeVisible();
+
+    await page.getByText('сбросить').click();
+    await expect(section(page, 'Без таймера, 13')).toBeVisible();
+    await expect(page.getByText('Ярмарка')).toBeInViewport();
+    await expect(section(page, 'С таймером')).toHaveCount(0);
+  });
+});
+
+test.describe('several posts', () => {
+  test.use({ data: inTown(['Афиша', 'Каток', 'Ярмарка'].map((post_text) => ({ post_text }))) });
+
+  test('are selected, deleted together and come back from the trash', async ({
+    page,
+    account,
+    context,
+  }) => {
+    await openGarage(page);
+    await section(page, 'Без таймера').click();
+    await cardHead(page, 1).click({ delay: 700 });
+    await expect(page.getByText('Выбрано: 1')).toBeVisible();
+    await cardHead(page, 3).click();
+    await photo(page, 'garage-selection');
+    await page.getByRole('toolbar').getByText('Удалить').click();
+    await answer(page, 'Удалить');
+    await expect(page.getByText('Перемещено в корзину: 2')).toBeVisible();
+    await expect(section(page, 'Без таймера, 1')).toBeVisible();
+
+    await page.getByText('Открыть корзину').click();
+    await expect(page.getByText('Удалено: ')).toHaveCount(2);
+    await photo(page, 'trash-full');
+    await context.setOffline(true);
+    await button(page, 'Вернуть').first().click();
+    await answer(page, 'Восстановить');
+    await expect(page.getByText(/Нет связи с сервером/).first()).toBeVisible();
+    await context.setOffline(false);
+    await button(page, 'Повторить').click();
+    await button(page, 'Вернуть').first().click();
+    await answer(page, 'Восстановить');
+    await expect(page.getByText('Удалено: ')).toHaveCount(1);
+
+    await account.fault({ method: 'DELETE', path: '/trash/garage/*', status: 500, delay: 300 });
+    await button(page, 'Удалить').click();
+    await answer(page, 'Удалить');
+    await expect(page.getByText('Корзина пуста')).toBeVisible();
+    await expect(page.getByText('Удалено: ')).toHaveCount(1);
+    await button(page, 'Очистить').click();
+    await answer(page, 'Очистить');
+    await expect(page.getByText('Корзина пуста')).toBeVisible();
+    await photo(page, 'trash-empty');
+    await page.keyboard.press('Escape');
+    await expect(section(page, 'Без таймера, 2')).toBeVisible();
+  });
+});
+
+test.describe('with the trash off', () => {
+  test.use({
+    data: { ...inTown([{ post_text: 'Афиша' }]), ...connectedAccount({ trash_enabled: false }) },
+  });
+
+  test('a deletion for good is asked about', async ({ page, account }) => {
+    await openGarage(page);
+    await section(page, 'Без таймера').click();
+    await button(page, 'Удалить').click();
+    await expect(page.getByText('Корзина отключена. Действие необратимо.')).toBeVisible();
+    await answer(page, 'Отмена');
+    expect(await account.log('DELETE')).toEqual([]);
+    await button(page, 'Удалить').click();
+    await answer(page, 'Удалить');
+    await expect(page.getByText('Очередь пуста')).toBeVisible();
+  });
+});

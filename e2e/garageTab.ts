@@ -1,0 +1,26 @@
+import type { Page } from '@playwright/test';
+import { TOWN } from '../service/demo/communities';
+import { connectedAccount } from '../service/demo/connectedAccount';
+
+const HOUR = 3_600_000;
+export const inHours = (hours: number) => new Date(Date.now() + hours * HOUR).toISOString();
+export const uuid = (number: number) =>
+  `01890000-0000-7000-8000-${String(number).padStart(12, '0')}`;
+
+/** An account whose community in use has these posts in its garage. */
+export const inTown = (posts: Record<string, unknown>[]) => ({
+  ...connectedAccount(),
+  garage: posts.map((post, index) => ({
+    id: uuid(index + 1),
+    post_id: uuid(index + 100_001),
+    target_group: String(TOWN),
+    ...post,
+  })),
+});
+
+export async function openGarage(page: Page) {
+  await page.goto('/');
+  await page.getByRole('tab', { name: 'Гараж' }).click();
+}
+
+export const section = (page: Page, title: string) => page.getByRole('heading', { name: title });
