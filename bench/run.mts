@@ -1,9 +1,11 @@
 import { readdirSync } from 'node:fs';
 import { type Browser, chromium } from '@playwright/test';
+import { signedIn } from '../e2e/signedIn';
 import { buildWeb } from '../scripts/buildWeb';
 import { demoPage } from '../scripts/demoPage';
 import { browserLaunchOptions } from '../scripts/phoneBrowser';
 import { startService } from '../service/startService';
+import { testAccount } from '../service/testAccount';
 import { plainBenches, type ScreenBench, screenBenches } from './benches';
 
 const SLOWED = 4;
@@ -33,16 +35,18 @@ if (screenBenches.length) {
   const empty = screenBenches.some((each) => each.besideEmptyApp)
     ? await startService({ webRoot: await buildWeb('bench/EmptyApp.stage.tsx') })
     : undefined;
-  for (const { name, run, besideEmptyApp } of screenBenches) {
-    const time = await measure(browser, app.url, run);
-    print(name, time, besideEmptyApp && empty ? await measure(browser, empty.url, run) : undefined);
+  for (const each of screenBenches) {
+    const time = await measure(browser, app.url, each);
+    const beside = each.besideEmptyApp && empty && (await measure(browser, empty.url, each));
+    print(each.name, time, each.unit, beside || undefined);
   }
   await browser.close();
   await Promise.all([app.close(), empty?.close()]);
 }
 
-async function measure(browser: Browser, address: string, run: ScreenBench['run']) {
-  const page = await demoPage(browser, address);
+async function measure(browser: Browser, address: string, { run, data }: ScreenBench) {
+  const account = data && (await testAccount(address, { data }));
+  const page = await demoPage(browser, address, account && signedIn(address, account));
   const devtools = await page.context().newCDPSession(page);
   await devtools.send('Emulation.setCPUThrottlingRate', { rate: SLOWED });
   const times = [];
@@ -55,7 +59,7 @@ function median(times: number[]) {
   return times.sort((a, b) => a - b)[Math.floor(times.length / 2)] ?? 0;
 }
 
-function print(name: string, time: number, emptyApp?: number) {
-  const beside = emptyApp === undefined ? '' : `   (empty app: ${emptyApp.toFixed(0)} ms)`;
-  console.log(`${name.padEnd(50)} ${time.toFixed(time < 10 ? 3 : 0).padStart(9)} ms${beside}`);
+function print(name: string, time: number, unit = 'ms', emptyApp?: number) {
+  const beside = emptyApp === undefined ? '' : `   (empty app: ${emptyApp.toFixed(0)} ${unit})`;
+  console.log(`${name.padEnd(50)} ${time.toFixed(time < 10 ? 3 : 0).padStart(9)} ${unit}${beside}`);
 }

@@ -39,8 +39,11 @@ export type GarageListInput = {
 
 export type GarageListModel = {
   flatData: GarageListRow[];
-  /** Where an item's own row stands; none for an item hidden in a closed section or series. */
-  itemIndexMap: Map<string, number>;
+  /**
+   * Where an item's own row stands; none for an item hidden in a closed section or series. Made when
+   * it is first read, which is seldom: for thousands of posts it costs more than all the rest.
+   */
+  readonly itemIndexMap: ReadonlyMap<string, number>;
   /** How many posts the sections hold, closed ones included. */
   shownCount: number;
   /** Where the section headers stand. */
@@ -49,12 +52,10 @@ export type GarageListModel = {
 
 export function buildGarageList(input: GarageListInput): GarageListModel {
   const flatData: GarageListRow[] = [];
-  const itemIndexMap = new Map<string, number>();
   const headerIndices: number[] = [];
   let shownCount = 0;
 
   function addItem(item: GarageItem, sectionId: GarageSectionId) {
-    itemIndexMap.set(item.id, flatData.length);
     flatData.push({ type: 'garage-row', key: `gr-${item.id}`, item, sectionId });
   }
 
@@ -115,7 +116,24 @@ export function buildGarageList(input: GarageListInput): GarageListModel {
   ) {
     flatData.push({ type: 'empty-state', key: 'empty' });
   }
-  return { flatData, itemIndexMap, shownCount, headerIndices };
+  let itemIndexMap: Map<string, number> | undefined;
+  return {
+    flatData,
+    shownCount,
+    headerIndices,
+    get itemIndexMap() {
+      itemIndexMap ??= indexItems(flatData);
+      return itemIndexMap;
+    },
+  };
+}
+
+function indexItems(rows: GarageListRow[]): Map<string, number> {
+  const indices = new Map<string, number>();
+  for (const [index, row] of rows.entries()) {
+    if (row.type === 'garage-row') indices.set(row.item.id, index);
+  }
+  return indices;
 }
 
 function vkRow(post: VkPost, sectionId: 'suggested' | 'timer'): GarageListRow {

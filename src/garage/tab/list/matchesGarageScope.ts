@@ -9,16 +9,5 @@ export function matchesGarageScope(
   activeGroupId: string | null,
 ): boolean {
   if (scope.kind === 'shared') return true;
-  const targets = item.target_group ? [item.target_group] : [];
-  return matchesPersonalGarageGroup(targets, selectedGroupId, activeGroupId);
-}
-
-export function matchesPersonalGarageGroup(
-  targets: string[],
-  selectedGroupId: string | null,
-  activeGroupId: string | null,
-): boolean {
-  if (!selectedGroupId) return true;
-  if (targets.length === 0) return selectedGroupId === activeGroupId;
-  return targets.includes(selectedGroupId);
+  return !selectedGroupId || (item.target_group || activeGroupId) === selectedGroupId;
 }

@@ -1,0 +1,164 @@
+import type { Page } from '@playwright/test';
+import { PERSONAL_SCOPE } from '@/garage/data/garageScope';
+import { buildGarageList } from '@/garage/tab/list/buildGarageList';
+import { filterItems } from '@/garage/tab/list/filterGarage';
+import { groupGarage, mergeTimers } from '@/garage/tab/list/groupGarage';
+import type { GarageItem } from '@/records/garage';
+import { LightColors } from '@/ui/palettes';
+import { connectedAccount } from '../service/demo/connectedAccount';
+import { bench, screenBench } from './benches';
+import { garagePosts } from './garagePosts';
+
+const nothing: ReadonlySet<never> = new Set();
+
+for (const count of [50, 500, 5000]) {
+  const items = garagePosts(count) as unknown as GarageItem[];
+  const find = (searchQuery: string) =>
+    filterItems(items, {
+      scope: PERSONAL_SCOPE,
+      groupId: null,
+      activeGroupId: null,
+      searchQuery,
+      onlyAd: false,
+    });
+  const sortInto = (shown: GarageItem[]) => {
+    const groups = groupGarage(shown);
+    return { ...groups, sentItems: [], timerMerged: mergeTimers(groups.scheduledItems, []) };
+  };
+  const build = (sections: ReturnType<typeof sortInto>, searchQuery = '') =>
+    buildGarageList({
+      ...sections,
+      searchQuery,
+      filteredSuggested: [],
+      filteredPostponed: [],
+      collapsedSections: nothing,
+      expandedSeries: nothing,
+      isFilterActive: false,
+      personalCount: count,
+      colors: LightColors,
+      scope: PERSONAL_SCOPE,
+      hasNextPage: false,
+      isFetchingNextPage: false,
+    });
+  const sections = sortInto(items);
+
+  bench(`garage of ${count}: the whole model`, () => build(sortInto(find(''))));
+  bench(`garage of ${count}: fold a section`, () => build(sections));
+  bench(`garage of ${count}: a letter in the search`, () => build(sortInto(find('птиц')), 'птиц'));
+}
+
+for (const count of [50, 500, 5000]) {
+  const options = { data: { ...connectedAccount(), garage: garagePosts(count) } };
+  const name = (what: string) => `garage of ${count}: ${what}`;
+
+  screenBench(
+    name('from the start to its first rows'),
+    async (page) => {
+      await page.goto('/');
+      await page.getByRole('tab', { name: 'Гараж' }).click();
+      await page.getByRole('heading', { name: 'Без таймера' }).waitFor();
+      return page.evaluate(() => performance.now());
+    },
+    options,
+  );
+
+  screenBench(
+    name('open and close a section'),
+    async (page) => {
+      await openWhole(page, count);
+      return page.evaluate(async () => {
+        const start = performance.now();
+        document.querySelector<HTMLElement>('[role=heading][aria-label^="Без таймера"]')?.click();
+        await new Promise((drawn) => requestAnimationFrame(() => setTimeout(drawn)));
+        return performance.now() - start;
+      });
+    },
+    options,
+  );
+
+  screenBench(
+    name('a letter in the search'),
+    async (page) => {
+      await openWhole(page, count);
+      const field = page.getByPlaceholder('Поиск по тексту...');
+      if (!(await field.isVisible())) {
+        await page.getByRole('button', { name: 'Поиск', exact: true }).click();
+      }
+      return field.evaluate(async (element: HTMLInputElement) => {
+        const start = performance.now();
+        element.focus();
+        document.execCommand('insertText', false, 'п');
+        await new Promise((drawn) => requestAnimationFrame(() => setTimeout(drawn)));
+        return performance.now() - start;
+      });
+    },
+    options,
+  );
+
+  screenBench(
+    name('blank screen in a fast scroll'),
+    async (page) => {
+      await openWhole(page, count);
+      const header = page.getByRole('heading', { name: 'Без таймера' });
+      if ((await header.getAttribute('aria-expanded')) === 'false') await header.click();
+      return page.evaluate(scrollAndWatch);
+    },
+    { ...options, unit: '%' },
+  );
+
+  screenBench(
+    name('memory'),
+    async (page) => {
+      await openWhole(page, count);
+      const devtools = await page.context().newCDPSession(page);
+      await devtools.send('HeapProfiler.collectGarbage');
+      const { usedSize } = await devtools.send('Runtime.getHeapUsage');
+      return usedSize / 2 ** 20;
+    },
+    { ...options, unit: 'MB' },
+  );
+}
+
+/** Once on each page: the garage with all its posts loaded. */
+async function openWhole(page: Page, count: number) {
+  if (page.url() !== 'about:blank') return;
+  await page.goto('/');
+  await page.getByRole('tab', { name: 'Гараж' }).click();
+  const whole = page.getByRole('heading', { name: `Без таймера, ${count / 2}` });
+  await whole.waitFor({ timeout: 300_000 });
+  await page.waitForTimeout(1000);
+}
+
+/** Two seconds of scrolling, a screen every fifth of a second: the share of it that had no card to show. */
+async function scrollAndWatch() {
+  const cards = [...document.querySelectorAll<HTMLElement>('div')].filter(
+    ({ scrollHeight, clientHeight, style }) =>
+      scrollHeight > clientHeight + 1000 && clientHeight > 300 && !style.height,
+  );
+  const list = cards.at(-1);
+  if (!list) return Number.NaN;
+  list.scrollTop = 0;
+  let blank = 0;
+  let seen = 0;
+  const end = performance.now() + 2000;
+  for (let last = performance.now(); last < end; ) {
+    const now = await new Promise<number>(requestAnimationFrame);
+    list.scrollTop += (now - last) * 4;
+    last = now;
+    const { top, height } = list.getBoundingClientRect();
+    for (let y = 80; y < height; y += 40) {
+      seen++;
+      const met = document.elementsFromPoint(200, top + y);
+      // Between the cards lies a gap of eight points, so the place beside it counts too.
+      const beside = document.elementsFromPoint(200, top + y + 10);
+      if (isBare(met) && isBare(beside)) blank++;
+    }
+  }
+  return (100 * blank) / seen;
+
+  function isBare(met: Element[]) {
+    return !met
+      .slice(0, met.indexOf(list as HTMLElement))
+      .some((element) => element.clientHeight < 2000 && element.clientHeight > 0);
+  }
+}
