@@ -15,18 +15,18 @@ function Providers({ children }: PropsWithChildren) {
 }
 
 async function openEditor(start: string) {
-  const { result } = await renderHook(
+  const { result, unmount } = await renderHook(
     () => {
       const text = useGarageDraftText(start);
       return { text, tools: useTextTools(text) };
     },
     { wrapper: Providers },
   );
-  return result;
+  return { editor: result, close: unmount };
 }
 
 test('the way back leads to the text before the first tool', async () => {
-  const editor = await openEditor('ОН  СКАЗАЛ');
+  const { editor } = await openEditor('ОН  СКАЗАЛ');
   await act(async () => editor.current.tools.press('clean'));
   await act(async () => editor.current.tools.press('shout'));
   expect(editor.current.text.read()).toBe('Он сказал');
@@ -36,10 +36,18 @@ test('the way back leads to the text before the first tool', async () => {
 });
 
 test('of two tools pressed at once the second never undoes the first', async () => {
-  const editor = await openEditor('ОН  СКАЗАЛ');
+  const { editor } = await openEditor('ОН  СКАЗАЛ');
   await act(async () => {
     editor.current.tools.press('clean');
     editor.current.tools.press('shout');
   });
   expect(editor.current.text.read()).toBe('ОН СКАЗАЛ');
+});
+
+test('a tool that ends after the editor has closed changes nothing', async () => {
+  const { editor, close } = await openEditor('ОН  СКАЗАЛ');
+  const { text, tools } = editor.current;
+  await close();
+  await act(async () => tools.press('clean'));
+  expect(text.read()).toBe('ОН  СКАЗАЛ');
 });

@@ -1,0 +1,74 @@
+import { QueryClientProvider } from '@tanstack/react-query';
+import { render, screen } from '@testing-library/react-native';
+import { getSessionCache } from '@/core/sessionCache';
+import { SETTINGS_KEY } from '@/core/settings';
+import { SettingsReadSchema } from '@/records/settings';
+import { PRESET_BUTTONS } from '@/text/presetButtons';
+import { AIToolbar } from './AIToolbar';
+
+const withKey = { ai_provider: 'proxyapi', ai_api_key_proxyapi: 'key' };
+const customButtons = [
+  { label: 'Вопрос', prompt: 'Задай вопрос', enabled: true },
+  { label: 'Итог', prompt: 'Подведи итог', enabled: false },
+];
+const hideAllBut = (...shown: string[]) => ({
+  ai_hidden_presets: PRESET_BUTTONS.map(({ action }) => action).filter(
+    (action) => !shown.includes(action),
+  ),
+});
+
+async function chips(settings: object, props: object) {
+  const { queryClient } = getSessionCache();
+  queryClient.setQueryData(
+    SETTINGS_KEY,
+    SettingsReadSchema.parse({ vk_token: '', ...hideAllBut('clean', 'short'), ...settings }),
+  );
+  await render(
+    <QueryClientProvider client={queryClient}>
+      <AIToolbar
+        onAction={jest.fn()}
+        onRevert={jest.fn()}
+        onClear={jest.fn()}
+        loading={false}
+        canUse
+        hasOriginal={false}
+        hasText
+        customButtons={customButtons}
+        {...props}
+      />
+    </QueryClientProvider>,
+  );
+  return screen
+    .getAllByRole('button')
+    .map(
+      ({ props: chip }) =>
+        `${chip.accessibilityLabel}${chip.accessibilityState?.disabled ? ' (off)' : ''}`,
+    )
+    .join(', ');
+}
+
+test.each([
+  ['with AI', withKey, {}, 'Чистка, Сократить, Вопрос, Очистить'],
+  ['without a key', {}, {}, 'Чистка, ИИ не подключён, Вопрос, Очистить'],
+  ['where AI is not offered', withKey, { aiAvailable: false }, 'Чистка, Очистить'],
+  [
+    'on an empty text',
+    withKey,
+    { canUse: false, hasText: false },
+    'Чистка (off), Сократить (off), Вопрос',
+  ],
+  [
+    'while AI works',
+    withKey,
+    { canUse: false, loading: true, hasOriginal: true },
+    'Чистка (off), Сократить (off), Вопрос (off)',
+  ],
+  [
+    'after a tool',
+    { ...withKey, editor_buttons_show_label: false },
+    { hasOriginal: true },
+    'Чистка, Сократить, Вопрос, Вернуть, Очистить',
+  ],
+])('the tools %s', async (_, settings, props, shown) => {
+  expect(await chips(settings, props)).toBe(shown);
+});
