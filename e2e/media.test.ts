@@ -86,7 +86,7 @@ test('an upload that a reload interrupted goes on', async ({ page, account }) =>
   await expect(page.getByText('В посте: 1')).toBeVisible();
 });
 
-test('a photo by its address, moved to the front, full screen', async ({ page }) => {
+test('a photo by its address, full screen', async ({ page }) => {
   await choosePhotos(page, 'pie-1', 'cat-2');
   await expect(page.getByText('В посте: 2')).toBeVisible();
   await draft(page).getByRole('button', { name: 'По URL' }).tap();
@@ -100,22 +100,7 @@ test('a photo by its address, moved to the front, full screen', async ({ page })
   await expect(page.getByText('В посте: 3')).toBeVisible();
 
   const pictures = draft(page).getByRole('button', { name: /^Открыть фото/ });
-  const source = (index: number) => pictures.nth(index).locator('img').first().getAttribute('src');
   await expect(pictures).toHaveCount(3);
-  const before = await Promise.all([source(0), source(1), source(2)]);
-  const from = await pictures.nth(2).boundingBox();
-  const to = await pictures.nth(0).boundingBox();
-  if (!from || !to) throw new Error('No pictures');
-  await page.mouse.move(from.x + 50, from.y + 50);
-  await page.mouse.down();
-  await page.waitForTimeout(400);
-  await page.mouse.move(from.x + 40, from.y, { steps: 5 });
-  await page.mouse.move(to.x + 60, to.y + 60, { steps: 10 });
-  await page.waitForTimeout(250);
-  await page.screenshot({ path: 'test-results/photos/media-drag.png' });
-  await page.mouse.up();
-  await expect.poll(() => source(0)).toBe(before[2]);
-  expect([await source(1), await source(2)]).toEqual([before[0], before[1]]);
 
   await pictures.nth(0).tap();
   await expect(page.getByRole('button', { name: 'Закрыть' })).toBeVisible();

@@ -8,7 +8,6 @@ import type { PostAttachment } from '@/records/postFields';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { FontSize, IconSize, IconStroke, Radius, Spacing } from '@/ui/tokens';
 import type { MediaCard, MediaUpload } from './mediaState';
-import { HOLD_MS } from './slots';
 
 const letters: Partial<Record<PostAttachment['type'], string>> = {
   photo: 'Ф',
@@ -45,9 +44,6 @@ export function MediaCardView({ card, number, disabled, onOpen, onRemove, onRetr
         <Pressable
           disabled={!photoUrl}
           onPress={() => photoUrl && onOpen(photoUrl)}
-          // A held card is dragged and does not open when it is let go.
-          onLongPress={() => {}}
-          delayLongPress={HOLD_MS}
           accessibilityRole={photoUrl ? 'button' : undefined}
           accessibilityLabel={photoUrl && `Открыть фото ${number}`}
           style={styles.inner}

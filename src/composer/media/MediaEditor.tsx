@@ -40,7 +40,7 @@ type Props = {
   draftId?: string;
 };
 
-/** The attachments of a post: shown, added, put in order, taken away. */
+/** The attachments of a post: shown, added, taken away. */
 export function MediaEditor({
   ref,
   attachments,
@@ -95,7 +95,6 @@ export function MediaEditor({
         onOpen={(url) => setViewed(resolveUrl(url) ?? url)}
         onRemove={askToRemove}
         onRetry={uploads.retry}
-        onMove={(id, to) => uploads.dispatch({ type: 'moved', id, to })}
       />
       {!disabled && isUploading(state) && <Progress text={currentProgress(state)} />}
       {!disabled && isUrlFormOpen && (

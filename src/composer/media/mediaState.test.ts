@@ -33,13 +33,9 @@ test.each<[string, MediaState, MediaAction[], string]>([
   ],
   [
     'what the owner adds meanwhile stands behind, with the uploads in their places',
-    mediaStateOf([photo('1'), photo('2')]),
-    [
-      pick(file('a')),
-      { type: 'moved', id: 'a', to: 1 },
-      { type: 'received', attachments: [photo('1'), photo('2'), photo('3')] },
-    ],
-    '1 a… 2 3',
+    mediaStateOf([photo('1')]),
+    [pick(file('a')), { type: 'received', attachments: [photo('1'), photo('2')] }],
+    '1 a… 2',
   ],
   [
     'a replaced list leaves the uploads alone',

@@ -64,7 +64,6 @@ export type MediaAction =
   | { type: 'retried'; id: string; pick: string }
   | { type: 'paused' }
   | { type: 'removed'; id: string }
-  | { type: 'moved'; id: string; to: number }
   | { type: 'told'; pick: string };
 
 export function mediaStateOf(attachments: PostAttachment[]): MediaState {
@@ -134,13 +133,6 @@ export function mediaReducer(state: MediaState, action: MediaAction): MediaState
         .reduce((now, { id }) => changeUpload(now, id, { status: 'waiting', progress: 0 }), state);
     case 'removed':
       return { ...state, cards: state.cards.filter(({ id }) => id !== action.id) };
-    case 'moved': {
-      const card = state.cards.find(({ id }) => id === action.id);
-      if (!card) return state;
-      const cards = state.cards.filter((each) => each !== card);
-      cards.splice(action.to, 0, card);
-      return { ...state, cards };
-    }
     case 'told':
       return { ...state, picks: state.picks.filter(({ id }) => id !== action.pick) };
   }
