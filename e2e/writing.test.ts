@@ -123,6 +123,11 @@ test('a conflict is a choice that nothing closes while it is being carried out',
   page,
 }) => {
   await press(page, 'Конфликт');
+  await press(page, 'Посмотреть новую версию');
+  await expect(page.getByText('Запись только что изменили')).toHaveCount(0);
+  await expect(page.getByText('Отменено')).toHaveCount(0);
+
+  await press(page, 'Конфликт');
   await press(page, 'Оставить мои правки');
   await page.keyboard.press('Escape');
   await expect(page.getByText(/^Запись снова изменили/)).toBeInViewport();
