@@ -4,7 +4,9 @@ let listeners: { ask: () => boolean }[] = [];
 function onKey(event: KeyboardEvent) {
   if (event.key !== 'Escape' || event.defaultPrevented || event.isComposing) return;
   const isHandled = [...listeners].reverse().some((entry) => entry.ask());
-  if (!isHandled) globalThis.location.assign('about:blank');
+  // The browser would close a dialog that the press has just opened.
+  if (isHandled) event.preventDefault();
+  else globalThis.location.assign('about:blank');
 }
 
 export function onHardwareBack(listener: () => boolean): () => void {
