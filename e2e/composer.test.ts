@@ -58,7 +58,7 @@ test('a post is written, polished, illustrated, timed, and found in the garage',
   expect(post?.post_attachments).toHaveLength(3);
   expect(post?.status).toBe('scheduled');
   await page.getByRole('heading', { name: /таймер/i }).tap();
-  await expect(page.getByText(/^Ярмарка «Осенний двор» — уже/)).toBeVisible();
+  await expect(page.getByText(/^Ярмарка\s«Осенний\sдвор»\s—\sуже/)).toBeVisible();
 });
 
 test('a reply that is lost on the way from VK makes no second post', async ({ page, account }) => {
@@ -78,7 +78,7 @@ test('a reload in the middle of writing brings all back', async ({ page, account
   await expect(page.getByText('2/10')).toBeVisible();
   await press(page, 'Карусель');
   await page.getByRole('checkbox', { name: 'Расписание' }).tap();
-  await page.getByLabel('Расписание публикаций').fill('каждый день');
+  await page.getByRole('textbox', { name: 'Расписание публикаций' }).fill('каждый день');
   await field(page).fill('Недописанное');
   await page.reload();
 
@@ -87,8 +87,13 @@ test('a reload in the middle of writing brings all back', async ({ page, account
   await expect(page.getByText('Черновик восстановлен')).toBeVisible();
   await expect(field(page)).toHaveValue('Недописанное');
   await expect(page.getByText('2/10')).toBeVisible();
-  await expect(page.getByRole('button', { name: 'Карусель', selected: true })).toBeVisible();
-  await expect(page.getByLabel('Расписание публикаций')).toHaveValue('каждый день');
+  await expect(page.getByRole('button', { name: 'Карусель' })).toHaveAttribute(
+    'aria-selected',
+    'true',
+  );
+  await expect(page.getByRole('textbox', { name: 'Расписание публикаций' })).toHaveValue(
+    'каждый день',
+  );
   expect(await garage(account)).toEqual([]);
 });
 

@@ -1,0 +1,45 @@
+import type { Page } from '@playwright/test';
+import { screenBench } from './benches';
+import { LONGEST_TEXT, prose } from './textSamples';
+
+/** The composer with the longest text that a post may have, and all the pictures it may have. */
+async function openFullComposer(page: Page) {
+  const field = page.getByLabel('Текст поста');
+  if (await field.isVisible()) return field;
+  await page.goto('/');
+  await page.getByRole('tab', { name: 'Гараж' }).tap();
+  await page.getByRole('button', { name: 'Создать запись' }).tap();
+  const reply = await page.request.get('/uploads/drawn/town-1-600x400.svg');
+  const drawing = await reply.text();
+  const dialog = page.waitForEvent('filechooser');
+  await page.getByRole('button', { name: 'Фото', exact: true }).tap();
+  await (await dialog).setFiles(
+    Array.from({ length: 10 }, (_, index) => ({
+      name: `${index}.svg`,
+      mimeType: 'image/svg+xml',
+      buffer: Buffer.from(`${drawing}<!-- ${index} -->`),
+    })),
+  );
+  await page.getByText('Загружено 10 из 10').waitFor({ timeout: 60_000 });
+  await field.fill(prose(LONGEST_TEXT).slice(0, LONGEST_TEXT - 100));
+  return field;
+}
+
+screenBench('a key press in a post of 16,384 characters and ten pictures', async (page) => {
+  const field = await openFullComposer(page);
+  await field.focus();
+  await page.waitForTimeout(300);
+  await page.evaluate(() => {
+    const state = globalThis as { pressTime?: Promise<number> };
+    state.pressTime = new Promise((done) =>
+      document.addEventListener(
+        'keydown',
+        ({ timeStamp }) =>
+          requestAnimationFrame(() => setTimeout(() => done(performance.now() - timeStamp))),
+        { once: true, capture: true },
+      ),
+    );
+  });
+  await page.keyboard.press('a');
+  return page.evaluate(() => (globalThis as { pressTime?: Promise<number> }).pressTime ?? 0);
+});
