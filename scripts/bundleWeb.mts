@@ -1,6 +1,7 @@
 import { globSync } from 'node:fs';
 import { buildWeb } from './buildWeb';
 
-// The app, and the pages that browser tests open on their own.
+// The app first: the pages that browser tests open on their own share its modules.
 console.log(await buildWeb());
-for (const stage of globSync('src/**/*.stage.tsx')) console.log(await buildWeb(stage));
+const stages = await Promise.all(globSync('src/**/*.stage.tsx').map((stage) => buildWeb(stage)));
+console.log(stages.join('\n'));
