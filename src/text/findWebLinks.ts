@@ -18,7 +18,8 @@ function linkFinder(): LinkifyIt {
 }
 
 export function findWebLinks(text: string): WebLink[] {
-  if (!text.includes('.')) return [];
+  // Most texts have only the dots that end their sentences.
+  if (!/\.[^\s.]/.test(text)) return [];
   const found = linkFinder().match(text) ?? [];
   return found.map(({ index, lastIndex, raw }) => ({ start: index, end: lastIndex, raw }));
 }

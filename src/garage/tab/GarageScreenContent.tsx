@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { GarageScopeSelection } from '@/garage/data/useGarageScopeSelection';
+import { onExpandGarageSection } from '@/navigation/buses';
 import { useTabNavigation } from '@/navigation/TabNavigationContext';
 import { ErrorBanner } from '@/ui/kit/ErrorBanner';
 import { ListSkeleton } from '@/ui/kit/ListSkeleton';
@@ -30,6 +31,16 @@ export function GarageScreenContent({ resetKey, selection }: Props) {
   useEffect(() => {
     if (resetKey > 0) reset();
   }, [resetKey]);
+
+  useEffect(
+    () =>
+      onExpandGarageSection((section) =>
+        tab.setState(({ collapsedSections }) => ({
+          collapsedSections: new Set([...collapsedSections].filter((id) => id !== section)),
+        })),
+      ),
+    [tab],
+  );
 
   useEffect(() => {
     if (!calendarView) return;

@@ -1,8 +1,7 @@
 import { FlashList, type FlashListRef, type ListRenderItem } from '@shopify/flash-list';
-import { useEffect, useRef, useState } from 'react';
+import { useRef, useState } from 'react';
 import { RefreshControl, StyleSheet } from 'react-native';
 import type { GarageEnv } from '@/garage/data/garageEnv';
-import { onExpandGarageSection } from '@/navigation/buses';
 import type { GarageItem } from '@/records/garage';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import type { GarageActions } from '../actions/GarageActions';
@@ -46,18 +45,6 @@ export function GarageList({ model, items, refreshing, onRefresh, onLoadMore, ..
   const [pinnedIndex, setPinnedIndex] = useState(-1);
   useListTopOnQueryChange(list, shared.searchQuery);
   useScrollToTarget(list, model, items);
-
-  useEffect(
-    () =>
-      onExpandGarageSection((section) =>
-        tab.setState(({ collapsedSections }) => {
-          const open = new Set(collapsedSections);
-          open.delete(section as GarageSectionId);
-          return { collapsedSections: open };
-        }),
-      ),
-    [tab],
-  );
 
   function toggleSection(id: GarageSectionId) {
     returnToHeader(id);

@@ -12,7 +12,7 @@ import { useAppTheme } from '@/ui/ThemeProvider';
 import { toast } from '@/ui/toast';
 import { FontSize, Radius, Spacing } from '@/ui/tokens';
 import type { GarageItemActions } from '../actions/GarageActions';
-import { formatDateLabel, formatTimeLabel } from '../dateLabels';
+import { formatDateLabel } from '../dateLabels';
 import { useNow } from '../useNow';
 import { AttachmentBadges } from './AttachmentBadges';
 import { CardAvatar } from './CardAvatar';
@@ -171,9 +171,8 @@ function TimerAndActions({ item, about, actions, isSending }: FootProps) {
   const [timer, setTimer] = useRecyclingState(() => cardTimerOf(scheduled_at), [id, scheduled_at]);
   const [picker, setPicker] = useRecyclingState<'date' | 'time' | null>(null, [id]);
 
-  const date = pickerStart(timer, now);
-  const dayLabel = timer.day && formatDateLabel(date, now);
-  const timeLabel = timer.time && formatTimeLabel(date);
+  const dayLabel = timer.day && formatDateLabel(new Date(`${timer.day}T00:00`), now);
+  const timeLabel = timer.time;
   const isWaiting = status !== 'sent' && status !== 'vk_managed';
   const timerText = [dayLabel, timeLabel].filter(Boolean).join(' · ');
 
