@@ -110,6 +110,8 @@ export function DayList(props: Props) {
       keyExtractor={(row) => row.key}
       getItemType={(row) => row.type}
       extraData={props}
+      // Another choice of days begins at its first one.
+      maintainVisibleContentPosition={{ disabled: true }}
       showsVerticalScrollIndicator={false}
       contentContainerStyle={styles.content}
     />

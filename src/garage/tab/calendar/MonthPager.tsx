@@ -1,7 +1,12 @@
 import { type ReactNode, useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { GestureDetector, usePanGesture } from 'react-native-gesture-handler';
-import Animated, { useAnimatedStyle, useSharedValue, withSpring } from 'react-native-reanimated';
+import Animated, {
+  type SharedValue,
+  useAnimatedStyle,
+  useSharedValue,
+  withSpring,
+} from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { scheduleOnRN } from 'react-native-worklets';
 
@@ -46,23 +51,44 @@ export function MonthPager({ month, height, onShift, renderMonth }: Props) {
       if (step !== 0) scheduleOnRN(onShift, step);
     },
   });
-  const moved = useAnimatedStyle(() => ({ transform: [{ translateX: -place.get() * width }] }));
 
   return (
     <GestureDetector gesture={gesture} touchAction="pan-y">
-      <Animated.View style={[{ height }, moved]}>
+      <View style={{ height }}>
         {[month - 1, month, month + 1].map((each) => (
-          <View
+          <Page
             key={each}
-            aria-hidden={each !== month}
-            style={[styles.page, { width, left: (each - first) * width }]}
+            index={each - first}
+            place={place}
+            width={width}
+            isShown={each === month}
           >
             {renderMonth(each)}
-          </View>
+          </Page>
         ))}
-      </Animated.View>
+      </View>
     </GestureDetector>
   );
 }
 
-const styles = StyleSheet.create({ page: { position: 'absolute', top: 0, bottom: 0 } });
+type PageProps = {
+  index: number;
+  place: SharedValue<number>;
+  width: number;
+  isShown: boolean;
+  children: ReactNode;
+};
+
+/** Moves by itself: touches reach only what lies within the frame around it. */
+function Page({ index, place, width, isShown, children }: PageProps) {
+  const moved = useAnimatedStyle(() => ({
+    transform: [{ translateX: (index - place.get()) * width }],
+  }));
+  return (
+    <Animated.View aria-hidden={!isShown} style={[styles.page, { width }, moved]}>
+      {children}
+    </Animated.View>
+  );
+}
+
+const styles = StyleSheet.create({ page: { position: 'absolute', top: 0, bottom: 0, left: 0 } });

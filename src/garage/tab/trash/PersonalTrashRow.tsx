@@ -33,27 +33,30 @@ export function PersonalTrashRow({ item, onRestore, onPurge }: Props) {
         </Text>
       </View>
       <View style={trashStyles.actions}>
-        <RowButton label="Вернуть" color={colors.accent} onPress={() => onRestore(item)} />
+        <RowButton
+          label="Вернуть"
+          color={colors.accent}
+          fill={`${colors.accent}14`}
+          onPress={() => onRestore(item)}
+        />
         {onPurge && <RowButton label="Удалить" color={colors.err} onPress={() => onPurge(item)} />}
       </View>
     </View>
   );
 }
 
-function RowButton({
-  label,
-  color,
-  onPress,
-}: {
-  label: string;
-  color: string;
-  onPress: () => void;
-}) {
+type ButtonProps = { label: string; color: string; fill?: string; onPress: () => void };
+
+function RowButton({ label, color, fill, onPress }: ButtonProps) {
   return (
     <Pressable
       onPress={onPress}
       accessibilityRole="button"
-      style={({ pressed }) => [trashStyles.action, pressed && trashStyles.pressed]}
+      style={({ pressed }) => [
+        trashStyles.action,
+        fill !== undefined && { backgroundColor: fill },
+        pressed && trashStyles.pressed,
+      ]}
     >
       <Text style={[trashStyles.actionText, { color }]}>{label}</Text>
     </Pressable>
