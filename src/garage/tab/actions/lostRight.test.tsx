@@ -1,0 +1,65 @@
+import { QueryClientProvider } from '@tanstack/react-query';
+import { renderHook, waitFor } from '@testing-library/react-native';
+import type { ReactNode } from 'react';
+import { Alert } from 'react-native';
+import { queryClient } from '@/core/sessionCache';
+import { GarageScopeProvider } from '@/garage/data/GarageScopeContext';
+import { scopeKey } from '@/garage/data/garageScope';
+import { SharedGarageLeaseProvider } from '@/garage/data/SharedGarageLeaseContext';
+import { captureSharedGarageLease } from '@/garage/data/sharedGarageAccess';
+import { signInTestEditor } from '@/garage/data/testGarage';
+import { useGarageEnv } from '@/garage/data/useGarageEnv';
+import { useGarageList } from '@/garage/data/useGarageList';
+import { type RunningService, startService } from '../../../../service/startService';
+import { GarageTabProvider } from '../garageTabState';
+import { useGarageRights } from './useGarageRights';
+import { useItemActions } from './useItemActions';
+
+let service: RunningService;
+beforeAll(async () => {
+  service = await startService();
+});
+afterAll(() => service.close());
+
+test('a right that ends while the question is open stops the action', async () => {
+  const { editor, scope } = await signInTestEditor(service.url, ['Афиша']);
+  const cache = queryClient;
+  const lease = captureSharedGarageLease(scopeKey(scope));
+  const wrapper = ({ children }: { children: ReactNode }) => (
+    <QueryClientProvider client={cache}>
+      <GarageScopeProvider scope={scope}>
+        <SharedGarageLeaseProvider lease={lease}>
+          <GarageTabProvider>{children}</GarageTabProvider>
+        </SharedGarageLeaseProvider>
+      </GarageScopeProvider>
+    </QueryClientProvider>
+  );
+  const { result, rerender } = await renderHook(
+    ({ canPublish }: { canPublish: boolean }) => {
+      const { data: items = [] } = useGarageList();
+      const rights = useGarageRights(items, { ...useGarageEnv(), canPublish });
+      return { items, ...useItemActions(rights, () => {}) };
+    },
+    { wrapper, initialProps: { canPublish: true } },
+  );
+  Object.assign(globalThis, { IS_REACT_ACT_ENVIRONMENT: false });
+  await waitFor(() => expect(result.current.items).toHaveLength(1));
+  const id = result.current.items[0]?.id ?? '';
+
+  const alert = jest.spyOn(Alert, 'alert').mockImplementation();
+  const agree = () => alert.mock.lastCall?.[2]?.[1]?.onPress?.();
+  const sent = () => editor.log('POST');
+
+  result.current.onSendNow(id, false);
+  await rerender({ canPublish: false });
+  agree();
+  result.current.onSendNow(id, false);
+  result.current.onUpdate(id, { scheduled_at: '2030-01-01T09:00:00.000Z', status: 'scheduled' });
+  expect(alert).toHaveBeenCalledTimes(1);
+
+  await rerender({ canPublish: true });
+  result.current.onSendNow(id, false);
+  agree();
+  await waitFor(async () => expect(await sent()).toHaveLength(1));
+  expect(await editor.log('PATCH')).toEqual([]);
+});
