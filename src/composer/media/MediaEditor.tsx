@@ -11,7 +11,13 @@ import { MediaButtons } from './MediaButtons';
 import { MediaGrid } from './MediaGrid';
 import { MediaImageViewer } from './MediaImageViewer';
 import { MediaUrlForm } from './MediaUrlForm';
-import { attachmentsOf, isUploading, MAX_ATTACHMENTS, type MediaCard } from './mediaState';
+import {
+  attachmentsOf,
+  failedUploads,
+  isUploading,
+  MAX_ATTACHMENTS,
+  type MediaCard,
+} from './mediaState';
 import { progressText } from './outcomeNotice';
 import { useMediaPickers } from './useMediaPickers';
 import { useMediaUploads } from './useMediaUploads';
@@ -21,6 +27,7 @@ export type MediaEditorHandle = {
   showUrlForm: () => void;
   pickDocument: () => void;
   pickVideo: () => void;
+  hasFailed: () => boolean;
   /** Before saving or leaving: asks when uploads have failed; false when the user wants to stay. */
   confirmComplete: () => Promise<boolean>;
 };
@@ -67,6 +74,7 @@ export function MediaEditor({
   useImperativeHandle(ref, () => ({
     ...pickers,
     showUrlForm,
+    hasFailed: () => failedUploads(uploads.getState()).length > 0,
     confirmComplete: () => confirmWithoutFailed(uploads.getState()),
   }));
 

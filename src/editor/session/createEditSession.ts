@@ -3,6 +3,7 @@ import { createStore } from 'zustand/vanilla';
 import { extractErrorMessage, garageConflict } from '@/core/errorTexts';
 import { writeClipboard } from '@/platform/clipboard';
 import type { GarageItem, GarageUpdate } from '@/records/garage';
+import { decodeUrlsForEditing } from '@/ui/text/decodeUrlsInText';
 import { toast } from '@/ui/toast';
 import { createPostDraft, type PostDraft, TimerError } from './createPostDraft';
 import {
@@ -25,6 +26,8 @@ export type EditHost = {
 type SessionState = {
   edit: EditState;
   draft: PostDraft;
+  /** One more whenever a newer version has taken the place of the user's edits. */
+  version: number;
   /** The explicit save runs. */
   isSaving: boolean;
   /** A choice about a conflict is being carried out. */
@@ -43,6 +46,7 @@ export function createEditSession(item: GarageItem) {
   const store = createStore<SessionState>(() => ({
     edit,
     draft: createPostDraft(item),
+    version: 0,
     isSaving: false,
     isSettling: false,
     isUploading: false,
@@ -160,6 +164,7 @@ export function createEditSession(item: GarageItem) {
   return {
     store,
     getItem,
+    getRevision: () => getEdit().base.edit_rev,
     isUnsaved,
     saveFields,
 
@@ -177,6 +182,21 @@ export function createEditSession(item: GarageItem) {
       };
     },
 
+    /** What the user has written and the service does not have; else nothing. */
+    unsavedText() {
+      const own = store.getState().draft.text.read();
+      return own === decodeUrlsForEditing(getEdit().stored.post_text) ? '' : own;
+    },
+
+    /** Hears of everything that can change `isUnsaved`. */
+    subscribe(listener: () => void) {
+      const { draft } = store.getState();
+      const stops = [store, draft.store, draft.text].map((each) => each.subscribe(listener));
+      return () => {
+        for (const stop of stops) stop();
+      };
+    },
+
     isIdle: () => getEdit().writes.length === 0,
     untilIdle,
 
@@ -184,6 +204,9 @@ export function createEditSession(item: GarageItem) {
     receive(received: GarageItem) {
       dispatch({ type: 'received', item: received, isUntouched: !isUnsaved() });
     },
+
+    /** The post as a write of the user's made outside the session has left it. */
+    acknowledge: (saved: GarageItem) => dispatch({ type: 'saved', item: saved }),
 
     /** An option: saved at once. */
     change: (patch: GarageUpdate) => write(patch, 'edit', save(patch)),
@@ -238,7 +261,11 @@ export function createEditSession(item: GarageItem) {
           toast.error(extractErrorMessage(error));
           return;
         }
-        store.setState({ edit: editStateOf(fresh), draft: createPostDraft(fresh) });
+        store.setState(({ version }) => ({
+          edit: editStateOf(fresh),
+          draft: createPostDraft(fresh),
+          version: version + 1,
+        }));
         if (own.trim()) toast.info('Ваш текст скопирован');
       }),
 

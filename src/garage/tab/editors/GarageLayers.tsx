@@ -12,6 +12,7 @@ import { VkPostRow } from '../rows/VkPostRow';
 import { SharedGarageTrashScreen } from '../trash/SharedGarageTrashScreen';
 import { TrashScreen } from '../trash/TrashScreen';
 import type { GarageContent } from '../useGarageContent';
+import { ItemEditorLayer } from './ItemEditorLayer';
 import { composerQuestions } from './leaveQuestions';
 import { PreviewSheet } from './PreviewSheet';
 
@@ -21,6 +22,7 @@ type Props = { content: GarageContent; actions: GarageActions; sendingItemId: st
 export function GarageLayers(props: Props) {
   return (
     <>
+      <ItemEditorLayer items={props.content.list.data} />
       <ComposerLayer />
       <TrashLayer />
       <ItemPreview {...props} />

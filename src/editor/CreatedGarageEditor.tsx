@@ -1,0 +1,96 @@
+import { useQuery } from '@tanstack/react-query';
+import ArrowLeft from 'lucide-react-native/icons/arrow-left';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useGarageScope } from '@/garage/data/GarageScopeContext';
+import { garageKey } from '@/garage/data/garageScope';
+import type { TrashedCallback } from '@/garage/data/useDeleteGarageItem';
+import { useGarageApi } from '@/garage/data/useGarageApi';
+import { useTabNavigation } from '@/navigation/TabNavigationContext';
+import type { GarageItem } from '@/records/garage';
+import { BottomActionBar } from '@/ui/kit/BottomActionBar';
+import { BottomActionButton } from '@/ui/kit/BottomActionButton';
+import { ErrorBanner } from '@/ui/kit/ErrorBanner';
+import { ListSkeleton } from '@/ui/kit/ListSkeleton';
+import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { GarageDetailSession } from './GarageDetailSession';
+import { useItemWrites } from './useItemWrites';
+
+type Props = {
+  id: string;
+  /** The record, where saving has brought it. */
+  initialItem?: GarageItem;
+  onBack: () => void;
+  onDeleted: () => void;
+  onMovedToTrash: TrashedCallback;
+};
+
+/** Takes the composer's place once its post is saved: from then on the stored post is edited. */
+export function CreatedGarageEditor({ id, initialItem, onBack, onDeleted, onMovedToTrash }: Props) {
+  const scope = useGarageScope();
+  const api = useGarageApi();
+  const { goToTab } = useTabNavigation();
+  const { remove, ...writes } = useItemWrites(id, onMovedToTrash);
+  const [saved, setSaved] = useState<GarageItem>();
+  const query = useQuery({
+    queryKey: [...garageKey(scope), 'created', id],
+    queryFn: async () => {
+      const item = await api.getFresh(id);
+      if (!item) throw new Error('Запись сохранена, но пока недоступна. Повторите загрузку');
+      return item;
+    },
+    initialData: initialItem,
+  });
+
+  function leave() {
+    onBack();
+    if (scope.kind === 'personal') goToTab('garage');
+  }
+
+  const loaded = query.data;
+  const item = saved && saved.edit_rev >= (loaded?.edit_rev ?? 0) ? saved : loaded;
+  if (!item) return <Unavailable query={query} onBack={leave} />;
+  return (
+    <GarageDetailSession
+      {...writes}
+      item={item}
+      onBack={leave}
+      onSave={async (patch, rev) => {
+        const stored = await writes.onSave(patch, rev);
+        setSaved(stored);
+        return stored;
+      }}
+      onDelete={(postId, hard, rev) => remove({ id: postId, hard, rev }, { onSuccess: onDeleted })}
+    />
+  );
+}
+
+type UnavailableProps = {
+  query: { isError: boolean; refetch: () => unknown };
+  onBack: () => void;
+};
+
+function Unavailable({ query, onBack }: UnavailableProps) {
+  const { colors } = useAppTheme();
+  const { top, bottom } = useScreenInsets();
+  return (
+    <View style={[styles.screen, { backgroundColor: colors.bg, paddingTop: top }]}>
+      <View style={styles.screen}>
+        {query.isError ? (
+          <ErrorBanner
+            message="Запись сохранена. Не удалось открыть редактор"
+            onRetry={() => void query.refetch()}
+          />
+        ) : (
+          <ListSkeleton />
+        )}
+      </View>
+      <BottomActionBar bottomInset={bottom}>
+        <BottomActionButton icon={ArrowLeft} label="В гараж" onPress={onBack} />
+      </BottomActionBar>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ screen: { flex: 1 } });

@@ -1,0 +1,125 @@
+import Check from 'lucide-react-native/icons/check';
+import CircleDashed from 'lucide-react-native/icons/circle-dashed';
+import Eye from 'lucide-react-native/icons/eye';
+import Save from 'lucide-react-native/icons/save';
+import Send from 'lucide-react-native/icons/send';
+import Trash from 'lucide-react-native/icons/trash-2';
+import { StyleSheet, Text, View } from 'react-native';
+import { useOpenVkEntity } from '@/text/useOpenVkEntity';
+import { BottomActionBar } from '@/ui/kit/BottomActionBar';
+import { BottomActionButton } from '@/ui/kit/BottomActionButton';
+import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { FontSize, Spacing } from '@/ui/tokens';
+import { EditorLink } from './EditorLink';
+import { usePostActions } from './usePostActions';
+import type { PostEditor } from './usePostEditor';
+
+type Props = { editor: PostEditor; onPreview: () => void };
+
+/** What can be done with the post: the main things as buttons, the others as links below them. */
+export function EditorBar({ editor, onPreview }: Props) {
+  const { colors } = useAppTheme();
+  const { bottom } = useScreenInsets();
+  const { openRef } = useOpenVkEntity();
+  const actions = usePostActions(editor);
+  const { item, isOpenStatus, isSent, canSend, isUnsaved, isSaving, isUploading, isBusy } = editor;
+  if (!editor.isEditable) return null;
+
+  const { source_url: source } = item;
+  const removeLabel = editor.env.trashEnabled ? 'В корзину' : 'Удалить';
+  const isChangedElsewhere = !isOpenStatus && !isSent && isUnsaved;
+
+  const saveButton = (
+    <BottomActionButton
+      icon={Save}
+      label={isUploading ? 'Загрузка…' : 'Сохранить'}
+      loading={isSaving}
+      disabled={isBusy || !isUnsaved}
+      onPress={() => void actions.save(false)}
+    />
+  );
+  const sendButton = (
+    <BottomActionButton
+      icon={item.story_only ? CircleDashed : Send}
+      label={isUploading ? 'Загрузка…' : actions.sendLabel}
+      disabled={isBusy || isUnsaved}
+      onPress={actions.send}
+    />
+  );
+  const removeButton = (
+    <BottomActionButton
+      icon={Trash}
+      label={removeLabel}
+      tone="danger"
+      disabled={isBusy}
+      onPress={actions.remove}
+    />
+  );
+  const removeLink = (
+    <EditorLink label={removeLabel} isDanger disabled={isBusy} onPress={actions.remove} />
+  );
+
+  return (
+    <BottomActionBar
+      bottomInset={bottom}
+      footer={
+        <View style={styles.links}>
+          {isOpenStatus && <EditorLink label="Предпросмотр" onPress={onPreview} />}
+          {isOpenStatus && canSend && (
+            <EditorLink
+              label={actions.sendLabel}
+              disabled={isBusy || isUnsaved}
+              onPress={actions.send}
+            />
+          )}
+          {item.status === 'failed' && editor.publishAllowed && (
+            <EditorLink
+              label={isUploading ? 'Загрузка…' : 'Повторить'}
+              disabled={isBusy || isUnsaved}
+              onPress={actions.retry}
+            />
+          )}
+          {source ? <EditorLink label="Источник" onPress={() => void openRef(source)} /> : null}
+          {(isOpenStatus || (isChangedElsewhere && canSend)) && removeLink}
+          {isOpenStatus && canSend && isUnsaved && (
+            <Text style={[styles.note, { color: colors.sub }]}>Сначала сохраните изменения</Text>
+          )}
+        </View>
+      }
+    >
+      {isOpenStatus ? (
+        <>
+          {saveButton}
+          <BottomActionButton
+            icon={Check}
+            label="Сохранить и закрыть"
+            multiline
+            disabled={isBusy}
+            onPress={() => void actions.save(true)}
+          />
+        </>
+      ) : (
+        <>
+          {!(isSent && item.story_only) && (
+            <BottomActionButton icon={Eye} label="Предпросмотр" onPress={onPreview} />
+          )}
+          {isChangedElsewhere && saveButton}
+          {canSend && sendButton}
+          {!(isChangedElsewhere && canSend) && removeButton}
+        </>
+      )}
+    </BottomActionBar>
+  );
+}
+
+const styles = StyleSheet.create({
+  links: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    justifyContent: 'center',
+    alignItems: 'center',
+    columnGap: Spacing.lg,
+  },
+  note: { width: '100%', textAlign: 'center', fontSize: FontSize.sm },
+});

@@ -1,0 +1,72 @@
+import { useEffect, useState } from 'react';
+import { Keyboard, StyleSheet, View } from 'react-native';
+import { useStore } from 'zustand';
+import { MediaEditor } from '@/composer/media/MediaEditor';
+import { EditorScrollView } from '@/composer/shared/EditorScrollView';
+import { DraftEditor } from '@/composer/text/DraftEditor';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { Layout, Spacing } from '@/ui/tokens';
+import { EditorBar } from './EditorBar';
+import { EditorHeader } from './EditorHeader';
+import { EditorPreview } from './EditorPreview';
+import { GroupLine } from './GroupLine';
+import { MoreOptions } from './MoreOptions';
+import { PostNotes } from './PostNotes';
+import { SeriesOptions } from './SeriesOptions';
+import { SourceNote } from './SourceNote';
+import { TimerRow } from './TimerRow';
+import { useLeaveEditor } from './useLeaveEditor';
+import { type GarageDetailScreenProps, usePostEditor } from './usePostEditor';
+
+export function GarageDetail(props: GarageDetailScreenProps) {
+  const { colors } = useAppTheme();
+  const editor = usePostEditor(props);
+  const leave = useLeaveEditor(editor);
+  const [isPreviewOpen, setIsPreviewOpen] = useState(false);
+  const { session, draft, env, isTeam, canWrite, publishAllowed } = editor;
+  const attachments = useStore(draft.store, (fields) => fields.attachments);
+
+  // On a phone neither closing the keyboard nor a button takes the focus out of a field.
+  useEffect(() => {
+    const hidden = Keyboard.addListener('keyboardDidHide', session.saveFields);
+    return () => hidden.remove();
+  }, [session]);
+
+  return (
+    <View style={[styles.screen, { backgroundColor: colors.bg }]}>
+      <EditorHeader editor={editor} onBack={leave} />
+      <EditorScrollView style={styles.screen} contentContainerStyle={styles.content}>
+        <View>
+          <GroupLine editor={editor} />
+          <PostNotes editor={editor} />
+        </View>
+        <DraftEditor
+          text={draft.text}
+          editable={canWrite}
+          aiAvailable={isTeam ? env.aiAvailable : undefined}
+          customButtons={env.aiCustomButtons}
+        />
+        <MediaEditor
+          ref={editor.media}
+          attachments={attachments}
+          disabled={!canWrite}
+          onChange={(changed) => draft.change({ attachments: changed })}
+          onUploadingChange={(isUploading) => session.store.setState({ isUploading })}
+        />
+        <SourceNote editor={editor} />
+        <View>
+          {(publishAllowed || !canWrite) && <TimerRow editor={editor} />}
+          {publishAllowed && canWrite && <SeriesOptions editor={editor} />}
+          {canWrite && <MoreOptions editor={editor} />}
+        </View>
+      </EditorScrollView>
+      <EditorBar editor={editor} onPreview={() => setIsPreviewOpen(true)} />
+      {isPreviewOpen && <EditorPreview editor={editor} onClose={() => setIsPreviewOpen(false)} />}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1 },
+  content: { gap: Spacing.md, padding: Layout.horizontalPadding, paddingTop: 0 },
+});

@@ -1,0 +1,125 @@
+import ChevronDown from 'lucide-react-native/icons/chevron-down';
+import { useState } from 'react';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { confirmAdminSignature } from '@/composer/shared/confirmAdminSignature';
+import type { GarageUpdate } from '@/records/garage';
+import { AppChip } from '@/ui/kit/AppChip';
+import { CheckRow } from '@/ui/kit/CheckRow';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { FontSize, IconSize, IconStroke, Spacing } from '@/ui/tokens';
+import { CopyrightOption } from './CopyrightOption';
+import { PositionRow } from './PositionRow';
+import type { PostEditor } from './usePostEditor';
+import { WatermarkOption } from './WatermarkOption';
+
+/** The options of a post; each is saved as soon as it is changed. */
+export function MoreOptions({ editor }: { editor: PostEditor }) {
+  const { colors } = useAppTheme();
+  const [isOpen, setIsOpen] = useState(false);
+  // A story that goes out alone has none of what a post has.
+  if (editor.item.story_only) return null;
+  return (
+    <View>
+      <Pressable
+        onPress={() => setIsOpen(!isOpen)}
+        accessibilityRole="button"
+        aria-expanded={isOpen}
+        style={({ pressed }) => [styles.toggle, pressed && styles.pressed]}
+      >
+        <Text style={[styles.title, { color: colors.text }]}>Дополнительно</Text>
+        <View style={isOpen && styles.turned}>
+          <ChevronDown size={IconSize.sm} strokeWidth={IconStroke} color={colors.sub} />
+        </View>
+      </Pressable>
+      {isOpen && <Options editor={editor} />}
+    </View>
+  );
+}
+
+function Options({ editor }: { editor: PostEditor }) {
+  const { session, item, isTeam } = editor;
+  const change = (patch: GarageUpdate) => void session.change(patch);
+  return (
+    <View>
+      {item.source_url ? (
+        <CheckRow
+          label="Добавить источник"
+          checked={item.include_source}
+          onToggle={() => change({ include_source: !item.include_source })}
+        />
+      ) : null}
+      <CheckRow
+        label="Подпись админа"
+        checked={item.signed}
+        onToggle={() => {
+          if (item.signed) change({ signed: false });
+          else confirmAdminSignature(() => change({ signed: true }));
+        }}
+      />
+      <WatermarkOption editor={editor} />
+      <CheckRow
+        label="Закрыть комментарии"
+        checked={item.close_comments}
+        onToggle={() => change({ close_comments: !item.close_comments })}
+      />
+      {!isTeam && (
+        <CheckRow
+          label="На стене только последний пост серии"
+          topic="post_replace_previous"
+          checked={item.replace_previous}
+          onToggle={() => change({ replace_previous: !item.replace_previous })}
+        />
+      )}
+      <CheckRow
+        label="Без уведомлений"
+        topic="post_mute_notifications"
+        checked={item.mute_notifications}
+        onToggle={() => change({ mute_notifications: !item.mute_notifications })}
+      />
+      <PhotoLayout editor={editor} />
+      <CopyrightOption editor={editor} />
+      <PositionRow editor={editor} />
+    </View>
+  );
+}
+
+function PhotoLayout({ editor: { session, item, env } }: { editor: PostEditor }) {
+  const { colors } = useAppTheme();
+  if (item.post_attachments.filter(({ type }) => type === 'photo').length < 2) return null;
+  const layout = item.photo_layout ?? env.photoLayout;
+  const chip = (key: 'grid' | 'carousel', label: string) => (
+    <AppChip
+      label={label}
+      active={layout === key}
+      onPress={() => void session.change({ photo_layout: key })}
+    />
+  );
+  return (
+    <View style={[styles.layout, { borderBottomColor: colors.sep }]}>
+      <Text style={[styles.label, { color: colors.sub }]}>Фото в VK</Text>
+      {chip('grid', 'Сетка')}
+      {chip('carousel', 'Карусель')}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  toggle: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    minHeight: 48,
+  },
+  pressed: { opacity: 0.7 },
+  title: { fontSize: FontSize.lg },
+  turned: { transform: [{ rotate: '180deg' }] },
+  layout: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    gap: Spacing.sm,
+    paddingVertical: Spacing.sm,
+    borderBottomWidth: StyleSheet.hairlineWidth,
+  },
+  label: { flex: 1, minWidth: 90, fontSize: FontSize.body },
+});

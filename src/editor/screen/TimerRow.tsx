@@ -1,0 +1,71 @@
+import { StyleSheet, Text, View } from 'react-native';
+import { useStore } from 'zustand';
+import { MomentFields } from '@/composer/shared/MomentFields';
+import { defaultFutureLocal, toDatePart, toTimePart } from '@/garage/data/scheduleDates';
+import { CheckRow } from '@/ui/kit/CheckRow';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { FontSize, Spacing } from '@/ui/tokens';
+import type { PostEditor } from './usePostEditor';
+
+/** When the post goes out, or went out. */
+export function TimerRow({ editor }: { editor: PostEditor }) {
+  const { draft, item, canWrite } = editor;
+  const timer = useStore(draft.store, (fields) => fields.timer);
+  if (!canWrite) return item.scheduled_at ? <StoredMoment moment={item.scheduled_at} /> : null;
+
+  function switchTimer() {
+    if (timer.isOn || item.scheduled_at) {
+      draft.change({ timer: { ...timer, isOn: !timer.isOn } });
+      return;
+    }
+    const { dateStr, timeStr } = defaultFutureLocal();
+    draft.change({ timer: { isOn: true, date: dateStr, time: timeStr } });
+  }
+
+  return (
+    <CheckRow
+      label="Таймер"
+      checked={timer.isOn}
+      onToggle={switchTimer}
+      right={
+        timer.isOn && (
+          <MomentFields
+            date={timer.date}
+            time={timer.time}
+            onChange={(change) => draft.change({ timer: { ...timer, ...change } })}
+          />
+        )
+      }
+    />
+  );
+}
+
+function StoredMoment({ moment }: { moment: string }) {
+  const { colors } = useAppTheme();
+  const rows = [
+    ['Дата', toDatePart(moment)],
+    ['Время', toTimePart(moment)],
+  ];
+  return (
+    <View>
+      {rows.map(([label, value]) => (
+        <View key={label} style={[styles.row, { borderBottomColor: colors.sep }]}>
+          <Text style={[styles.text, { color: colors.sub }]}>{label}</Text>
+          <Text style={[styles.text, { color: colors.text }]}>{value}</Text>
+        </View>
+      ))}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    gap: Spacing.md,
+    minHeight: 44,
+    borderBottomWidth: StyleSheet.hairlineWidth,
+  },
+  text: { fontSize: FontSize.body, fontVariant: ['tabular-nums'] },
+});

@@ -1,0 +1,65 @@
+import { type RefObject, useRef, useSyncExternalStore } from 'react';
+import { useStore } from 'zustand';
+import type { MediaEditorHandle } from '@/composer/media/MediaEditor';
+import { useGarageScope } from '@/garage/data/GarageScopeContext';
+import { garageItemEditable } from '@/garage/data/garageRights';
+import { useGarageEnv } from '@/garage/data/useGarageEnv';
+import { buildSourceLine } from '@/text/buildSourceLine';
+import type { GarageDetailProps } from '../GarageDetailSession';
+import type { EditSession } from '../session/createEditSession';
+import { editedItem } from '../session/editState';
+
+const OPEN_STATUSES = ['pending', 'scheduled', 'failed'];
+
+export type PostEditor = ReturnType<typeof usePostEditor>;
+
+export type GarageDetailScreenProps = GarageDetailProps & { session: EditSession };
+
+/** What the parts of the editor know about the post, and about what the user may do with it. */
+export function usePostEditor({ session, ...host }: GarageDetailScreenProps) {
+  const scope = useGarageScope();
+  const { edit, draft, isSaving, isSettling, isUploading } = useStore(session.store);
+  const item = editedItem(edit);
+  const env = useGarageEnv(undefined, item.target_group);
+  const isUnsaved = useSyncExternalStore(session.subscribe, session.isUnsaved);
+  const media: RefObject<MediaEditorHandle | null> = useRef(null);
+
+  const isTeam = scope.kind === 'shared';
+  const isEditable = garageItemEditable(scope, item, env.adsAllowed, env.canPublish);
+  const publishAllowed = !isTeam || env.canPublish;
+  const isSent = item.status === 'sent';
+  const isOpenStatus = OPEN_STATUSES.includes(item.status);
+  const { source_url: sourceUrl, source_group_name: sourceGroupName } = item;
+  return {
+    session,
+    host,
+    media,
+    draft,
+    item,
+    env,
+    isTeam,
+    isEditable,
+    publishAllowed,
+    isSent,
+    isOpenStatus,
+    /** Text, media, timer and options can be changed. */
+    canWrite: isEditable && !isSent,
+    canSend: publishAllowed && !isSent && item.status !== 'deleted_from_vk',
+    canChangeGroup:
+      !isTeam && isEditable && !item.vk_post_id && isOpenStatus && env.groups.length > 1,
+    groupName: env.groupName || item.target_group || env.groupId,
+    isUnsaved,
+    isSaving,
+    isUploading,
+    isBusy: isSaving || isSettling || isUploading,
+    sourceLine:
+      item.include_source && sourceUrl
+        ? buildSourceLine({
+            sourceUrl,
+            sourceGroupName: sourceGroupName ?? undefined,
+            sourceTemplate: env.sourceTemplate,
+            vkSourceTemplate: env.vkSourceTemplate,
+          })
+        : null,
+  };
+}

@@ -1,0 +1,65 @@
+import { useQueryClient } from '@tanstack/react-query';
+import { isCancel } from 'axios';
+import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
+import { extractErrorMessage } from '@/core/errorTexts';
+import { useGarageScope } from '@/garage/data/GarageScopeContext';
+import { garageKey, scopeKey } from '@/garage/data/garageScope';
+import { useGarageApi } from '@/garage/data/useGarageApi';
+import { useSharedGarageDraftRecovery } from '@/garage/data/useSharedGarageDraftRecovery';
+import { toast } from '@/ui/toast';
+import type { GarageDetailProps } from './GarageDetailSession';
+import type { EditSession } from './session/createEditSession';
+import { editSessionOf, leaveEditSession } from './session/editSessionOf';
+
+/** Ties the session of a post to the screen that is open, and to the garage it belongs to. */
+export function useEditSession({
+  item,
+  onSave,
+}: Pick<GarageDetailProps, 'item' | 'onSave'>): EditSession {
+  const scope = useGarageScope();
+  const api = useGarageApi();
+  const cache = useQueryClient();
+  const garage = scopeKey(scope);
+  const [session] = useState(() => editSessionOf(garage, item));
+
+  const save = useRef(onSave);
+  useLayoutEffect(() => {
+    save.current = onSave;
+  });
+  const open = useEffectEvent(() =>
+    session.open({
+      save: (patch, revision) => save.current(patch, revision),
+      readFresh: () => api.getFresh(item.id),
+    }),
+  );
+  useLayoutEffect(() => {
+    const close = open();
+    return () => {
+      close();
+      leaveEditSession(garage, session);
+    };
+  }, [garage, session]);
+
+  useEffect(() => session.receive(item), [session, item]);
+
+  const readNewest = useEffectEvent(async (isOpen: () => boolean) => {
+    try {
+      const known = await api.get(item.id);
+      if (scope.kind === 'shared' && known && isOpen()) session.receive(known);
+      // A post that no loaded page holds would not hear of later changes.
+      if (!known) await cache.refetchQueries({ queryKey: garageKey(scope), exact: true });
+    } catch (error) {
+      if (isOpen() && !isCancel(error)) toast.error(extractErrorMessage(error));
+    }
+  });
+  useEffect(() => {
+    let isOpen = true;
+    void readNewest(() => isOpen);
+    return () => {
+      isOpen = false;
+    };
+  }, []);
+
+  useSharedGarageDraftRecovery(session.unsavedText);
+  return session;
+}

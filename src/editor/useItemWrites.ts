@@ -1,0 +1,21 @@
+import { type TrashedCallback, useDeleteGarageItem } from '@/garage/data/useDeleteGarageItem';
+import { useRetryGarage } from '@/garage/data/useRetryGarage';
+import { useSendGarageNow } from '@/garage/data/useSendGarageNow';
+import { useUpdateGarage } from '@/garage/data/useUpdateGarage';
+import type { GarageUpdate } from '@/records/garage';
+
+const actionOf = (id: string, rev?: number) => (rev === undefined ? id : { id, rev });
+
+/** The writes that every host of a post's editor hands to it, in the garage in force. */
+export function useItemWrites(id: string, onTrashed: TrashedCallback) {
+  const { mutateAsync: update } = useUpdateGarage();
+  const { mutateAsync: send } = useSendGarageNow();
+  const { mutateAsync: retry } = useRetryGarage();
+  const { mutate: remove } = useDeleteGarageItem(onTrashed);
+  return {
+    remove,
+    onSave: (patch: GarageUpdate, rev: number) => update({ id, patch, rev }),
+    onSendNow: (postId: string, rev?: number) => send(actionOf(postId, rev)),
+    onRetry: (postId: string, rev?: number) => retry(actionOf(postId, rev)),
+  };
+}

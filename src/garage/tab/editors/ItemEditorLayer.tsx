@@ -1,0 +1,47 @@
+import { StyleSheet, View } from 'react-native';
+import { GarageDetailSession } from '@/editor/GarageDetailSession';
+import { useItemWrites } from '@/editor/useItemWrites';
+import { useGarageTrashNotice } from '@/garage/data/useGarageTrashNotice';
+import { LeaveQuestionsProvider } from '@/navigation/leaveQuestion';
+import type { GarageItem } from '@/records/garage';
+import { useGarageTab, useGarageTabStore } from '../garageTabState';
+import { editorQuestions } from './leaveQuestions';
+import { useLeaveEditors } from './useLeaveEditors';
+
+type Props = { items: GarageItem[] | undefined };
+
+/** The editor of a post, over the garage. */
+export function ItemEditorLayer({ items }: Props) {
+  const opened = useGarageTab((state) => state.editingItem);
+  const { openTrashFromNotice } = useLeaveEditors();
+  // Outlives the editor, which closes before the post has reached the trash.
+  const tellTrashed = useGarageTrashNotice(openTrashFromNotice);
+  if (!opened) return null;
+  const item = items?.find(({ id }) => id === opened.id) ?? opened;
+  return (
+    <LeaveQuestionsProvider value={editorQuestions}>
+      <ItemEditor key={item.id} item={item} onTrashed={tellTrashed} />
+    </LeaveQuestionsProvider>
+  );
+}
+
+type EditorProps = { item: GarageItem; onTrashed: (count: number) => void };
+
+function ItemEditor({ item, onTrashed }: EditorProps) {
+  const tab = useGarageTabStore();
+  const { remove, ...writes } = useItemWrites(item.id, onTrashed);
+  const close = () => tab.setState({ editingItem: null });
+  return (
+    <View style={StyleSheet.absoluteFill}>
+      <GarageDetailSession
+        {...writes}
+        item={item}
+        onBack={close}
+        onDelete={(id, hard, rev) => {
+          remove({ id, hard, rev });
+          close();
+        }}
+      />
+    </View>
+  );
+}
