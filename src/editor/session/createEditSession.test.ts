@@ -14,6 +14,8 @@ type Answer =
   | 'offline'
   /** It arrives, and the reply gets lost. */
   | 'lost'
+  /** The phone sends it a second time by itself. */
+  | 'twice'
   | 'refused';
 
 type Step =
@@ -64,7 +66,8 @@ function openPost() {
         waiting.push((answer) => {
           if (answer === 'offline') return reject(new AxiosError('Network Error', 'ERR_NETWORK'));
           if (answer === 'refused') return reject(httpError(422, 'Слишком длинно'));
-          if (revision !== stored.edit_rev) {
+          const first = answer === 'twice' && store(patch);
+          if (first || revision !== stored.edit_rev) {
             const headers = {
               'x-team-error': 'version_conflict',
               'x-edit-rev': `${stored.edit_rev}`,
@@ -173,6 +176,11 @@ const table: [string, Step[], Outcome][] = [
     'a save whose reply was lost is no conflict when the user saves again',
     [['type', 'Б'], ['save'], ['answer', 'lost'], ['type', 'В'], ['save'], ['answer', 'ok', 'ok']],
     { stored: { post_text: 'В' }, named: [1, 1, 2], text: 'В', isUnsaved: false, told: [OFFLINE] },
+  ],
+  [
+    'a save that the phone has sent twice by itself is simply saved',
+    [['type', 'Б'], ['save'], ['answer', 'twice'], ['change', { signed: true }], ['answer', 'ok']],
+    { stored: { post_text: 'Б', signed: true }, named: [1, 2], isUnsaved: false, told: [] },
   ],
   [
     'what was typed during a save is still unsaved after it',

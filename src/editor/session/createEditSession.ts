@@ -13,6 +13,7 @@ import {
   editedItem,
   editReducer,
   editStateOf,
+  hasLanded,
   isEmptyPatch,
   isOwnVersion,
 } from './editState';
@@ -57,7 +58,7 @@ export function createEditSession(item: GarageItem) {
   let lastId = 0;
   let turn: Promise<unknown> = Promise.resolve();
   /** What was sent without a reply; the service may have it all the same. */
-  let unanswered: GarageUpdate = {};
+  let unanswered: GarageUpdate[] = [];
 
   const getEdit = () => store.getState().edit;
   const getItem = () => editedItem(getEdit());
@@ -95,19 +96,22 @@ export function createEditSession(item: GarageItem) {
       const saved = await send(getEdit().base.edit_rev);
       if (saved) dispatch({ type: 'saved', id, item: saved });
       else dispatch({ type: 'failed', id });
-      unanswered = {};
+      unanswered = [];
       return saved;
     } catch (error) {
       const conflict = garageConflict(error);
-      if (conflict && kind !== 'keep' && !isRepeated && (await isConflictWithNobody())) {
-        return attempt(write, send, true);
+      const own = conflict && kind !== 'keep' && !isRepeated && (await readOwnVersion(write.patch));
+      if (own) {
+        const isThere = hasLanded(write.patch, own);
+        dispatch({ type: 'saved', id: isThere ? id : undefined, item: own });
+        return isThere ? own : attempt(write, send, true);
       }
       if (conflict && kind !== 'action') {
         dispatch({ type: 'conflicted', id, ...conflict });
         if (!isOpen) toast.error('Запись изменил другой человек — последние правки не сохранены');
         return undefined;
       }
-      if (hadNoReply(error)) unanswered = { ...unanswered, ...write.patch };
+      if (hadNoReply(error)) unanswered.push(write.patch);
       dispatch({ type: 'failed', id });
       if (conflict) toast.info('Запись изменилась — посмотрите и повторите');
       else tellFailure(error);
@@ -115,12 +119,15 @@ export function createEditSession(item: GarageItem) {
     }
   }
 
-  async function isConflictWithNobody(): Promise<boolean> {
+  /**
+   * The stored post, if nobody else has changed it. A request whose reply got lost has raised the
+   * revision all the same, and the phone's own network code may send one a second time.
+   */
+  async function readOwnVersion(patch: GarageUpdate): Promise<GarageItem | undefined> {
     const fresh = await host?.readFresh().catch(() => undefined);
-    if (!fresh || !isOwnVersion(fresh, getEdit().base, unanswered)) return false;
-    unanswered = {};
-    dispatch({ type: 'saved', item: fresh });
-    return true;
+    if (!fresh || !isOwnVersion(fresh, getEdit().base, [...unanswered, patch])) return undefined;
+    unanswered = [];
+    return fresh;
   }
 
   /** The stored post for a choice about a conflict; tells why when there is none. */

@@ -133,12 +133,16 @@ export function editedItem({ stored, writes, failed, conflict }: EditState): Gar
  * Whether a newer version holds nothing but what the user knows or has sent himself: a save whose
  * reply was lost raises the revision too, and nobody is to be asked about his own edits.
  */
-export function isOwnVersion(fresh: GarageItem, known: GarageItem, sent: GarageUpdate): boolean {
-  const expected = applyGaragePatch(known, sent, known.updated_at);
-  return [...contentNames(), 'status' as const].every(
-    (name) => isSame(fresh[name], expected[name]) || isSame(fresh[name], known[name]),
+export function isOwnVersion(fresh: GarageItem, known: GarageItem, sent: GarageUpdate[]): boolean {
+  const possible = sent.map((patch) => applyGaragePatch(known, patch, known.updated_at));
+  return [...contentNames(), 'status' as const].every((name) =>
+    [known, ...possible].some((version) => isSame(fresh[name], version[name])),
   );
 }
+
+/** The item has every value of the patch. */
+export const hasLanded = (patch: GarageUpdate, item: GarageItem) =>
+  isEmptyPatch(withoutLanded(patch, item));
 
 export const isEmptyPatch = (patch: GarageUpdate) => Object.keys(patch).length === 0;
 
