@@ -4,6 +4,8 @@ global.testDevice = {
   plain: new Map(),
   files: new Map(),
   notices: [],
+  noticeTaps: new Set(),
+  launchTap: null,
   clipboard: '',
 };
 
@@ -84,4 +86,12 @@ jest.mock('expo-notifications', () => ({
   getPermissionsAsync: async () => ({ status: 'granted' }),
   requestPermissionsAsync: async () => ({ status: 'granted' }),
   scheduleNotificationAsync: async ({ content }) => void global.testDevice.notices.push(content),
+  addNotificationResponseReceivedListener: (listener) => {
+    global.testDevice.noticeTaps.add(listener);
+    return { remove: () => global.testDevice.noticeTaps.delete(listener) };
+  },
+  getLastNotificationResponse: () => global.testDevice.launchTap,
+  clearLastNotificationResponse: () => {
+    global.testDevice.launchTap = null;
+  },
 }));

@@ -11,6 +11,8 @@ import { ScreenInsetsScope } from '@/ui/layout/ScreenInsetsScope';
 import { useTheme } from '@/ui/ThemeProvider';
 import { AppTabBackHandler } from './AppTabBackHandler';
 import { GlobalOverlay } from './GlobalOverlay';
+import { PushHandler } from './PushHandler';
+import { ShareIntentHandler } from './ShareIntentHandler';
 import { TabBar } from './TabBar';
 import { TabPages } from './TabPages';
 import { UnderLayer } from './UnderLayer';
@@ -72,6 +74,12 @@ export function MainAppContent({ initialTab = 'home' }: Props) {
           </BottomSheetHost>
         </TabsLayer>
         <GlobalOverlay />
+        {areAllMounted && (
+          <>
+            <PushHandler getActiveTab={strip.getLogicalTab} />
+            <ShareIntentHandler getActiveTab={strip.getLogicalTab} />
+          </>
+        )}
       </TabNavigationProvider>
     </ActiveGroupProvider>
   );

@@ -3,6 +3,7 @@ import type { SharedValue } from 'react-native-reanimated';
 import { ROUTES, type TabKey } from '@/navigation/routes';
 import { useTheme } from '@/ui/ThemeProvider';
 import { Spacing } from '@/ui/tokens';
+import { MessagesBadge } from './MessagesBadge';
 import { RazudeTabIcon } from './RazudeTabIcon';
 import { TabIndicator } from './TabIndicator';
 import { TabLabel } from './TabLabel';
@@ -36,7 +37,12 @@ export function TabBar({ width, activeTab, offset, activeIdx, onPressTab }: Prop
           style={styles.tab}
         >
           {key === logoTab ? (
-            <RazudeTabIcon tabIndex={index} activeIdx={activeIdx} />
+            <View>
+              <RazudeTabIcon tabIndex={index} activeIdx={activeIdx} />
+              <View style={styles.logoBadge}>
+                <MessagesBadge />
+              </View>
+            </View>
           ) : (
             <>
               <TabLabel title={title} tabIndex={index} activeIdx={activeIdx} />
@@ -52,6 +58,7 @@ export function TabBar({ width, activeTab, offset, activeIdx, onPressTab }: Prop
 const styles = StyleSheet.create({
   bar: { flexDirection: 'row', paddingVertical: Spacing.sm - 2 },
   badge: { marginLeft: 2, marginTop: -10 },
+  logoBadge: { position: 'absolute', top: -4, right: -8 },
   tab: {
     flex: 1,
     flexDirection: 'row',

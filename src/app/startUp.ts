@@ -3,6 +3,7 @@ import { AppState } from 'react-native';
 import { startAccountServices } from '@/core/accountServices';
 import { installGlobalErrorHandler } from '@/core/localLog';
 import { useAuth } from '@/core/useAuth';
+import { startNativePushClicks } from '@/navigation/pushTaps';
 import { startCrashReporter } from '@/platform/crashReporter';
 import { holdSplash } from '@/platform/splash';
 
@@ -12,6 +13,7 @@ export function startUp() {
   installGlobalErrorHandler();
   holdSplash();
   AppState.addEventListener('change', (state) => focusManager.setFocused(state === 'active'));
+  startNativePushClicks();
   startAccountServices();
   void useAuth.getState().hydrate();
 }

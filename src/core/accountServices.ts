@@ -1,10 +1,14 @@
 import { isAccountSessionCurrent } from './accountSession';
-import { onSignedIn } from './signInEvents';
+import { registerPushToken, unregisterPushToken } from './push/registration';
+import { onSignedIn, onSignedOut } from './signInEvents';
 import { syncDeviceTimezone } from './timeZoneSync';
 
-/** What follows each sign-in, called once at start, before the stored sign-in is restored. */
+/** What follows each sign-in and sign-out, called once at start, before the stored sign-in is restored. */
 export function startAccountServices(): void {
   onSignedIn((session) => {
-    if (isAccountSessionCurrent(session)) syncDeviceTimezone().catch(() => {});
+    if (!isAccountSessionCurrent(session)) return;
+    syncDeviceTimezone().catch(() => {});
+    void registerPushToken();
   });
+  onSignedOut((accessToken, session) => void unregisterPushToken(accessToken, session));
 }

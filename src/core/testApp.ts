@@ -6,6 +6,8 @@ declare global {
     plain: Map<string, string>;
     files: Map<string, string>;
     notices: { title: string; body: string }[];
+    noticeTaps: Set<(response: unknown) => void>;
+    launchTap: unknown;
   };
 }
 

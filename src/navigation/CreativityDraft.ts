@@ -1,5 +1,7 @@
 /** What any screen can hand to the composer to start a post from. */
 export type CreativityDraft = {
+  /** Names a draft whose pictures already wait on the device to be uploaded. */
+  id?: string;
   text: string;
   /** Addresses of photos. */
   attachments?: string[];

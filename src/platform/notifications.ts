@@ -1,3 +1,4 @@
+import Constants from 'expo-constants';
 import * as Notifications from 'expo-notifications';
 
 export type NoticeChannel = {
@@ -14,6 +15,9 @@ export type Notice = {
   sound?: string;
   data?: Record<string, unknown>;
 };
+
+/** The user opened a notice; the same tap, told twice, has the same key. */
+export type NoticeTap = { key: string; data: unknown };
 
 // Without this a notice that arrives while the app is open is not shown.
 Notifications.setNotificationHandler({
@@ -44,4 +48,41 @@ export async function createNoticeChannel({ id, ...channel }: NoticeChannel): Pr
 
 export async function showNotice({ channelId, ...content }: Notice): Promise<void> {
   await Notifications.scheduleNotificationAsync({ content, trigger: { channelId } });
+}
+
+export async function hasNoticeChannel(id: string): Promise<boolean> {
+  return (await Notifications.getNotificationChannelAsync(id)) !== null;
+}
+
+/** Where pushes for this phone are sent to; undefined in a build without a push project. */
+export async function getPushToken(): Promise<string | undefined> {
+  const projectId = Constants.expoConfig?.extra?.eas?.projectId;
+  if (projectId) return (await Notifications.getExpoPushTokenAsync({ projectId })).data;
+  console.warn('[Push] This build has no push project');
+  return undefined;
+}
+
+function tapOf({ notification, actionIdentifier }: Notifications.NotificationResponse): NoticeTap {
+  const { request, date } = notification;
+  return {
+    key: [request.identifier, date, actionIdentifier].join(':'),
+    data: request.content.data,
+  };
+}
+
+export function onNoticeTap(listener: (tap: NoticeTap) => void): () => void {
+  const subscription = Notifications.addNotificationResponseReceivedListener((response) =>
+    listener(tapOf(response)),
+  );
+  return () => subscription.remove();
+}
+
+/** The tap that started the app, until it is forgotten. */
+export async function getLaunchTap(): Promise<NoticeTap | undefined> {
+  const response = Notifications.getLastNotificationResponse();
+  return response ? tapOf(response) : undefined;
+}
+
+export async function forgetLastTap(): Promise<void> {
+  Notifications.clearLastNotificationResponse();
 }

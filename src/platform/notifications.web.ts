@@ -1,6 +1,7 @@
-import type { Notice, NoticeChannel } from './notifications.ts';
+import { generateUuidv7 } from '@/records/base';
+import type { Notice, NoticeChannel, NoticeTap } from './notifications.ts';
 
-export type { Notice, NoticeChannel };
+export type { Notice, NoticeChannel, NoticeTap };
 
 export async function getNotificationPermission(): Promise<string> {
   return Notification.permission === 'default' ? 'undetermined' : Notification.permission;
@@ -14,5 +15,43 @@ export async function askNotificationPermission(): Promise<string> {
 export async function createNoticeChannel(_channel: NoticeChannel): Promise<void> {}
 
 export async function showNotice({ title, body, data }: Notice): Promise<void> {
-  if (Notification.permission === 'granted') new Notification(title, { body, data });
+  if (Notification.permission !== 'granted') return;
+  const notice = new Notification(title, { body });
+  notice.onclick = () => {
+    window.focus();
+    window.dispatchEvent(new CustomEvent(TAP, { detail: data }));
+  };
+}
+
+export async function hasNoticeChannel(_id: string): Promise<boolean> {
+  return true;
+}
+
+/** Nobody sends pushes to it, but the service can count this browser among the account's devices. */
+export async function getPushToken(): Promise<string | undefined> {
+  const token = localStorage.getItem('push_token') ?? `browser-${generateUuidv7()}`;
+  localStorage.setItem('push_token', token);
+  return token;
+}
+
+/** A tap on a push can be played by this event, whose detail is the push's data. */
+const TAP = 'noticetap';
+
+export function onNoticeTap(listener: (tap: NoticeTap) => void): () => void {
+  const hear = (event: Event) =>
+    listener({ key: generateUuidv7(), data: (event as CustomEvent).detail });
+  window.addEventListener(TAP, hear);
+  return () => window.removeEventListener(TAP, hear);
+}
+
+/** An address with `?push={"type":…}` starts the app as a tap on that push would. */
+export async function getLaunchTap(): Promise<NoticeTap | undefined> {
+  const data = new URLSearchParams(location.search).get('push');
+  return data ? { key: data, data: JSON.parse(data) } : undefined;
+}
+
+export async function forgetLastTap(): Promise<void> {
+  const address = new URL(location.href);
+  address.searchParams.delete('push');
+  history.replaceState(history.state, '', address);
 }

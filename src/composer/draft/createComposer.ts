@@ -87,6 +87,7 @@ export function createComposer(handed?: CreativityDraft) {
   let opening = 0;
   let openings = 0;
   let place: string | null = null;
+  if (handed?.id) store.setState({ draftId: handed.id });
   if (handed) change((draft) => withHandedTime(withHandedDraft(draft, handed), handed));
 
   const keeper = createDraftKeeper(owner, () => {

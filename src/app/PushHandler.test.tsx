@@ -1,0 +1,88 @@
+import { act, render } from '@testing-library/react-native';
+import { useEffect } from 'react';
+import { onOpenOverlay } from '@/navigation/buses';
+import { startNativePushClicks } from '@/navigation/pushTaps';
+import {
+  type BackGuard,
+  TabNavigationProvider,
+  useTabNavigation,
+} from '@/navigation/TabNavigationContext';
+import { PushHandler } from './PushHandler';
+
+jest.mock('@/core/push/registration', () => ({
+  requestNotificationPermissions: async () => false,
+  registerPushToken: async () => false,
+}));
+
+let guard: BackGuard | null = null;
+
+function OpenScreen() {
+  const { overlayBackGuardRef } = useTabNavigation();
+  useEffect(() => {
+    overlayBackGuardRef.current = guard;
+  });
+  return null;
+}
+
+const response = (identifier: string, type: string) => ({
+  actionIdentifier: 'default',
+  notification: { date: 1, request: { identifier, content: { data: { type } } } },
+});
+const tap = (told: unknown) => {
+  for (const listener of testDevice.noticeTaps) listener(told);
+};
+
+const opened: string[] = [];
+let stop: () => void;
+let stopHearing: () => void;
+beforeEach(() => {
+  guard = null;
+  opened.length = 0;
+  stopHearing = onOpenOverlay((key) => opened.push(key));
+});
+afterEach(() => {
+  stop();
+  stopHearing();
+  jest.restoreAllMocks();
+});
+
+const showApp = () =>
+  render(
+    <TabNavigationProvider activeTabKey="home" goToTab={() => {}} setSwipeEnabled={() => {}}>
+      <OpenScreen />
+      <PushHandler getActiveTab={() => 'home'} />
+    </TabNavigationProvider>,
+  );
+
+test.each([
+  [59, ['ord_reports']],
+  [61, []],
+])(
+  'a tap that started the app, told twice, waits %i seconds for the main screen',
+  async (seconds, places) => {
+    testDevice.launchTap = response('1', 'ord_error');
+    stop = startNativePushClicks();
+    await act(async () => {});
+    tap(response('1', 'ord_error'));
+    expect(testDevice.launchTap).toBeNull();
+
+    const now = Date.now();
+    jest.spyOn(Date, 'now').mockReturnValue(now + seconds * 1000);
+    await showApp();
+    expect(opened).toEqual(places);
+  },
+);
+
+test('a tap waits for the answer of a screen with unsaved work', async () => {
+  let leave = () => {};
+  guard = (finish) => {
+    leave = finish ?? leave;
+    return true;
+  };
+  stop = startNativePushClicks();
+  await showApp();
+  await act(async () => tap(response('2', 'birthday_error')));
+  expect(opened).toEqual([]);
+  await act(async () => leave());
+  expect(opened).toEqual(['birthday']);
+});

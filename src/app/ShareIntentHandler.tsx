@@ -1,0 +1,79 @@
+import { useEffect, useEffectEvent } from 'react';
+import { AppState } from 'react-native';
+import { captureAccountSession, isAccountSessionCurrent } from '@/core/accountSession';
+import { isRepeatedShare, rememberShare } from '@/core/shares/repeatedShare';
+import { pushSharedKey } from '@/core/shares/sharedKeys';
+import { showKeyHint } from '@/core/shares/showKeyHint';
+import { routeSharedText, type VkKeyMatch } from '@/core/shares/vkKeys';
+import type { CreativityDraft } from '@/navigation/CreativityDraft';
+import type { TabKey } from '@/navigation/routes';
+import { useTabNavigation } from '@/navigation/TabNavigationContext';
+import { inTurn } from '@/platform/inTurn';
+import {
+  clearSharedContent,
+  getSharedContent,
+  type SharedContentItem,
+} from '@/platform/sharedContent';
+import { toast } from '@/ui/toast';
+import { draftOfShare } from './draftOfShare';
+
+type Props = { getActiveTab: () => TabKey };
+
+/** Takes in what other apps share: posts and pictures as a new draft, VK keys for the connection. */
+export function ShareIntentHandler({ getActiveTab }: Props) {
+  const { activeOverlay, openOverlay, leaveOverlays, setPendingDraft, goToTab } =
+    useTabNavigation();
+
+  const openKey = useEffectEvent((match: VkKeyMatch) => {
+    const open = () => {
+      pushSharedKey(match);
+      openOverlay('setup', { step: 'community_key', group_id: match.groupId });
+    };
+    // The connection itself takes the key where it stands.
+    if (activeOverlay === 'setup') open();
+    else leaveOverlays(open);
+  });
+
+  const openDraft = useEffectEvent((draft: CreativityDraft) =>
+    leaveOverlays(() => {
+      // The garage asks before the draft takes the place of another.
+      setPendingDraft(draft);
+      if (getActiveTab() !== 'garage') goToTab('garage');
+    }),
+  );
+
+  useEffect(() => {
+    async function take(isStart: boolean) {
+      const session = captureAccountSession();
+      const items = await getSharedContent();
+      if (items.length === 0) return;
+      if (isStart && (await isRepeatedShare(items))) {
+        clearSharedContent();
+        toast.info('Этим вы уже делились. Чтобы начать новый пост, поделитесь ещё раз');
+        return;
+      }
+      const text = textOf(items);
+      const route = routeSharedText(text);
+      const draft = route.kind === 'draft' ? await draftOfShare(text, items) : undefined;
+      // Left in place for the account that comes next.
+      if (!isAccountSessionCurrent(session)) return;
+      clearSharedContent();
+      void rememberShare(items);
+      if (route.kind === 'key') openKey(route.match);
+      else if (route.kind !== 'draft') showKeyHint(route.kind);
+      else if (draft) openDraft(draft);
+    }
+    const takeInTurn = (isStart: boolean) => void inTurn('shares', () => take(isStart));
+
+    takeInTurn(true);
+    const returning = AppState.addEventListener('change', (state) => {
+      if (state === 'active') takeInTurn(false);
+    });
+    return () => returning.remove();
+  }, []);
+
+  return null;
+}
+
+const textOf = (items: SharedContentItem[]) =>
+  items.flatMap(({ text, weblink }) => text || weblink || []).join('\n');

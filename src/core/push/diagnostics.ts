@@ -1,0 +1,64 @@
+import { getNotificationPermission, hasNoticeChannel } from '@/platform/notifications';
+import type { NotificationsStatus } from '@/records/push';
+import { assertAccountSession, captureAccountSession } from '../accountSession';
+import { api } from '../api';
+import { CHANNEL_ID } from './ownChannel';
+import { devicePushToken } from './pushToken';
+
+export type PushDiagnostics = {
+  granted: boolean;
+  /** The platform's own word, such as "granted". */
+  permissionStatus: string;
+  devicePushToken?: string;
+  androidChannelReady: boolean;
+  /** How many devices get the account's pushes. */
+  serverActiveTokens?: number;
+  serverCurrentTokenActive?: boolean;
+  /** What to tell the user when something could not be found out. */
+  error?: string;
+};
+
+export type TestPushReply = {
+  active_tokens?: number;
+  tickets?: { status?: string; message?: string; details?: { error?: string } }[];
+};
+
+/** Why pushes reach this phone, or don't. */
+export async function getPushDiagnostics(): Promise<PushDiagnostics> {
+  const session = captureAccountSession();
+  let permissionStatus: string;
+  try {
+    permissionStatus = await getNotificationPermission();
+  } catch {
+    const error = 'Модуль уведомлений недоступен (нужна полная сборка приложения)';
+    return { granted: false, permissionStatus: 'unknown', androidChannelReady: false, error };
+  }
+  const token = await devicePushToken();
+  const found: PushDiagnostics = {
+    granted: permissionStatus === 'granted',
+    permissionStatus,
+    androidChannelReady: await hasNoticeChannel(CHANNEL_ID).catch(() => false),
+    devicePushToken: token,
+  };
+  try {
+    assertAccountSession(session);
+    const params = token ? { token } : undefined;
+    const { data } = await api.get<NotificationsStatus>('/notifications/status', { params });
+    return {
+      ...found,
+      serverActiveTokens: data.active_tokens,
+      serverCurrentTokenActive: data.current_token_active ?? undefined,
+    };
+  } catch (error) {
+    console.warn('[Push] No status:', (error as Error).message);
+    return { ...found, error: 'Не удалось получить статус с сервера' };
+  }
+}
+
+/** Has the service send a push to this phone, or to all of the account's. */
+export async function sendServerTestPush(): Promise<TestPushReply> {
+  const session = captureAccountSession();
+  const token = await devicePushToken();
+  assertAccountSession(session);
+  return (await api.post<TestPushReply>('/notifications/test-push', token ? { token } : {})).data;
+}

@@ -1,0 +1,44 @@
+import { type RunningService, startService } from '../../../service/startService';
+import { type TestAccount, testAccount } from '../../../service/testAccount';
+import { startTestApp } from '../testApp';
+
+let service: RunningService;
+beforeAll(async () => {
+  service = await startService();
+});
+afterAll(() => service.close());
+
+function startApp() {
+  const app = startTestApp(service.url);
+  const notifications = require('@/platform/notifications');
+  jest.spyOn(notifications, 'getPushToken').mockResolvedValue('phone-1');
+  const { startAccountServices } =
+    require('../accountServices') as typeof import('../accountServices');
+  startAccountServices();
+  return { ...app, ...(require('./registration') as typeof import('./registration')) };
+}
+
+const isReached = async (account: TestAccount) => {
+  const path = '/notifications/status?token=phone-1';
+  const status = await account.request<{ current_token_active: boolean }>('GET', path);
+  return status.current_token_active;
+};
+
+test('the phone’s pushes follow the account that is signed in', async () => {
+  const [first, second] = [await testAccount(service.url), await testAccount(service.url)];
+  const { useAuth, registerPushToken, queuePushOwnership } = startApp();
+  const { setTokens, logout } = useAuth.getState();
+
+  await setTokens(first.accessToken, first.refreshToken);
+  expect(await registerPushToken()).toBe(true);
+  expect(await isReached(first)).toBe(true);
+  expect(await first.log('POST', '/notifications/register-token')).toHaveLength(1);
+
+  const late = registerPushToken({ requestPermissions: true });
+  await logout();
+  await setTokens(second.accessToken, second.refreshToken);
+  await queuePushOwnership(async () => {});
+  expect(await late).toBe(false);
+  expect([await isReached(first), await isReached(second)]).toEqual([false, true]);
+  expect(await first.log('DELETE', '/notifications/unregister-token')).toHaveLength(1);
+});

@@ -1,0 +1,20 @@
+import { useQuery } from '@tanstack/react-query';
+import { useSettings } from '@/core/settings';
+import { createVkProxyApi, hasCommunityToken } from '@/core/vkProxy';
+
+/** How many of the community's conversations are unread; needs the community's key. */
+export function useUnreadBadge(groupId: string | null | undefined) {
+  const { data: settings } = useSettings({ snapshot: true });
+  return useQuery({
+    queryKey: ['vk-msg-unread-badge', groupId],
+    queryFn: async () => {
+      const vk = createVkProxyApi('community', groupId ?? undefined);
+      const params = { count: 1, filter: 'unread' };
+      const reply = await vk.call<{ count?: number }>('messages.getConversations', params);
+      return reply.count ?? 0;
+    },
+    enabled: hasCommunityToken(settings, groupId),
+    staleTime: 30_000,
+    refetchInterval: 60_000,
+  });
+}

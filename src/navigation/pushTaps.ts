@@ -1,0 +1,65 @@
+import { forgetLastTap, getLaunchTap, type NoticeTap, onNoticeTap } from '@/platform/notifications';
+import type { PushRoute } from './PushRoute';
+import { routeForPush } from './routeForPush';
+
+type Handler = (route: PushRoute) => void;
+
+const LONGEST_WAIT = 60_000;
+const KEYS_KEPT = 100;
+
+let handler: Handler | undefined;
+let waiting: { route: PushRoute; since: number } | undefined;
+const handled = new Set<string>();
+let stop: (() => void) | undefined;
+
+/** Listens for taps on notices from now on; the one that started the app counts too. */
+export function startNativePushClicks(): () => void {
+  if (stop) return stop;
+  let wasTapped = false;
+  const stopListening = onNoticeTap((tap) => {
+    wasTapped = true;
+    accept(tap);
+  });
+  const stopThis = () => {
+    stopListening();
+    waiting = undefined;
+    handled.clear();
+    if (stop === stopThis) stop = undefined;
+  };
+  stop = stopThis;
+  getLaunchTap()
+    .then((tap) => {
+      if (tap && stop === stopThis && !wasTapped) accept(tap);
+    })
+    .catch((error: Error) =>
+      console.warn('[Push] Не удалось восстановить нажатие при запуске:', error.message),
+    );
+  return stopThis;
+}
+
+/** The one who can open places: gets each tap's, and at once the last one's while it is fresh. */
+export function onNativePushRoute(next: Handler): () => void {
+  handler = next;
+  const last = waiting;
+  waiting = undefined;
+  const age = last ? Date.now() - last.since : -1;
+  if (last && age >= 0 && age < LONGEST_WAIT) next(last.route);
+  return () => {
+    if (handler === next) handler = undefined;
+  };
+}
+
+function accept({ key, data }: NoticeTap) {
+  if (handled.has(key)) return;
+  handled.add(key);
+  const [oldest] = handled;
+  if (handled.size > KEYS_KEPT && oldest) handled.delete(oldest);
+  forgetLastTap().catch((error: Error) =>
+    console.warn('[Push] Не удалось очистить обработанное нажатие:', error.message),
+  );
+  waiting = undefined;
+  const route = routeForPush(data);
+  if (!route) return;
+  if (handler) handler(route);
+  else waiting = { route, since: Date.now() };
+}

@@ -1,0 +1,20 @@
+import { useQuery } from '@tanstack/react-query';
+import { api } from '@/core/api';
+
+/** An order of a custom parser. */
+export type ParserOrder = {
+  id: string;
+  /** The staff's messages that the customer has not read. */
+  unread?: number;
+};
+
+export const parserOrdersKey = ['parserOrders'] as const;
+
+/** The user's orders in the parser store. */
+export function useMyOrders() {
+  return useQuery({
+    queryKey: parserOrdersKey,
+    queryFn: async () => (await api.get<ParserOrder[]>('/store/orders')).data,
+    refetchInterval: 30_000,
+  });
+}

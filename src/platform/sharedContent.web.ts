@@ -1,0 +1,19 @@
+import type { SharedContentItem } from './sharedContent.ts';
+
+export type { SharedContentItem };
+
+declare global {
+  /** What "another app" has shared: set it, then bring the page to the front. */
+  var sharedContent: SharedContentItem[] | undefined;
+}
+
+export async function getSharedContent(): Promise<SharedContentItem[]> {
+  return globalThis.sharedContent ?? [];
+}
+
+export function clearSharedContent(): void {
+  for (const { contentUri } of globalThis.sharedContent ?? []) {
+    if (contentUri) URL.revokeObjectURL(contentUri);
+  }
+  globalThis.sharedContent = undefined;
+}
