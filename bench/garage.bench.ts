@@ -129,36 +129,36 @@ async function openWhole(page: Page, count: number) {
   await page.waitForTimeout(1000);
 }
 
-/** Two seconds of scrolling, a screen every fifth of a second: the share of it that had no card to show. */
+/** Scrolls five screens a second and returns how much of what passed had no row to show yet. */
 async function scrollAndWatch() {
-  const cards = [...document.querySelectorAll<HTMLElement>('div')].filter(
-    ({ scrollHeight, clientHeight, style }) =>
-      scrollHeight > clientHeight + 1000 && clientHeight > 300 && !style.height,
-  );
-  const list = cards.at(-1);
+  const list = [...document.querySelectorAll('div')]
+    .filter((each) => each.clientHeight > 300 && each.scrollHeight > each.clientHeight + 500)
+    .at(-1);
   if (!list) return Number.NaN;
+  const frame = () => new Promise<number>(requestAnimationFrame);
   list.scrollTop = 0;
+  await frame();
+  const { top, bottom, height } = list.getBoundingClientRect();
+  const begun = await frame();
   let blank = 0;
   let seen = 0;
-  const end = performance.now() + 2000;
-  for (let last = performance.now(); last < end; ) {
-    const now = await new Promise<number>(requestAnimationFrame);
-    list.scrollTop += (now - last) * 4;
-    last = now;
-    const { top, height } = list.getBoundingClientRect();
-    for (let y = 80; y < height; y += 40) {
-      seen++;
-      const met = document.elementsFromPoint(200, top + y);
-      // Between the cards lies a gap of eight points, so the place beside it counts too.
-      const beside = document.elementsFromPoint(200, top + y + 10);
-      if (isBare(met) && isBare(beside)) blank++;
+  for (let now = begun, last = begun; now < begun + 1000; last = now) {
+    now = await frame();
+    list.scrollTop += (now - last) * 5;
+    let covered = top;
+    for (const row of rowsOf(list)) {
+      if (row.top > covered && covered < bottom) blank += Math.min(row.top, bottom) - covered;
+      covered = Math.max(covered, row.bottom);
     }
+    blank += Math.max(0, bottom - covered);
+    seen += height;
   }
   return (100 * blank) / seen;
 
-  function isBare(met: Element[]) {
-    return !met
-      .slice(0, met.indexOf(list as HTMLElement))
-      .some((element) => element.clientHeight < 2000 && element.clientHeight > 0);
+  function rowsOf(container: Element) {
+    return [...container.querySelectorAll('div')]
+      .filter(({ style, clientWidth }) => style.position === 'absolute' && clientWidth > 300)
+      .map((row) => row.getBoundingClientRect())
+      .sort((a, b) => a.top - b.top);
   }
 }

@@ -1,6 +1,6 @@
 import { TOWN } from '../service/demo/communities';
 import { connectedAccount } from '../service/demo/connectedAccount';
-import { demoQueue } from '../service/demo/garage';
+import { demoGarage, demoQueue } from '../service/demo/garage';
 import { picture } from '../service/pictures/pictures';
 import type { TestAccount } from '../service/testAccount';
 import { expect, photo, test } from './fixtures';
@@ -163,6 +163,23 @@ test.describe('120 posts', () => {
     await account.clearFaults();
     await problem.click();
     await expect(section(page, 'Без таймера, 120')).toBeVisible();
+  });
+});
+
+test.describe('several communities', () => {
+  test.use({ data: { ...connectedAccount(), garage: demoGarage() } });
+
+  test('the chosen one is shown, after a restart too', async ({ page }) => {
+    await openGarage(page);
+    await page.getByRole('button', { name: 'Выбрать группу гаража: Город у моря' }).click();
+    await page.getByRole('button', { name: 'Тёплая кухня' }).click();
+    await expect(section(page, 'Без таймера, 1')).toBeVisible();
+    await page.reload();
+    await page.getByRole('tab', { name: 'Гараж' }).click();
+    await page.getByRole('button', { name: 'Выбрать группу гаража: Тёплая кухня' }).click();
+    await photo(page, 'garage-groups');
+    await page.getByRole('button', { name: 'Все', exact: true }).click();
+    await expect(section(page, 'Без таймера, 4')).toBeVisible();
   });
 });
 

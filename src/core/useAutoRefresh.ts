@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { AppState } from 'react-native';
 import { isRateLimitPaused } from './rateLimit';
 
@@ -54,14 +54,19 @@ export function useAutoRefresh({
     return () => subscription.remove();
   }, [enabled]);
 
-  async function handleRefresh() {
+  const latest = useRef(onRefresh);
+  useEffect(() => {
+    latest.current = onRefresh;
+  });
+  // One function for good: lists take it as a prop.
+  const [handleRefresh] = useState(() => async () => {
     setRefreshing(true);
     try {
-      await onRefresh();
+      await latest.current();
     } finally {
       setRefreshing(false);
     }
-  }
+  });
 
   return { refreshing, handleRefresh };
 }

@@ -19,6 +19,7 @@ export function OriginBadge({ originVkRef, originClearedAt }: Props) {
 const styles = StyleSheet.create({
   badge: {
     alignSelf: 'flex-start',
+    maxWidth: 132,
     textAlign: 'center',
     borderWidth: 1,
     borderRadius: Radius.sm,
