@@ -111,6 +111,25 @@ test.describe('one post', () => {
     ]);
   });
 
+  test('left and opened again while a change is on its way, it is no conflict with itself', async ({
+    page,
+    account,
+  }) => {
+    await openPost(page);
+    await account.fault({ method: 'PATCH', path: '/garage/*', delay: 2500 });
+    await button(page, 'Дополнительно').click();
+    await page.getByRole('checkbox', { name: 'Закрыть комментарии' }).click();
+    await button(page, 'Назад').click();
+    await button(page, 'Выйти').click();
+    await card(page).click();
+    await button(page, 'Дополнительно').click();
+    await expect(page.getByRole('checkbox', { name: 'Закрыть комментарии' })).toBeChecked();
+    await page.getByRole('checkbox', { name: 'Без уведомлений' }).click();
+    const expected = { close_comments: true, mute_notifications: true };
+    await expect.poll(() => stored(account)).toMatchObject(expected);
+    expect((await saves(account)).map(([revision]) => revision)).toEqual(['1', '2']);
+  });
+
   test('a save without connection is told, keeps the text and goes through later', async ({
     page,
     account,

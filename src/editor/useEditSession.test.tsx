@@ -1,0 +1,58 @@
+import { waitFor } from '@testing-library/react-native';
+import {
+  type SharedGarageEvent,
+  subscribeSharedGarageEvents,
+} from '@/garage/data/sharedGarageAccess';
+import { renderGarage, signInTestEditor } from '@/garage/data/testGarage';
+import type { GarageItem } from '@/records/garage';
+import { type RunningService, startService } from '../../service/startService';
+import { useEditSession } from './useEditSession';
+import { useItemWrites } from './useItemWrites';
+
+let service: RunningService;
+beforeAll(async () => {
+  service = await startService();
+});
+afterAll(() => service.close());
+
+async function openTeamPost() {
+  const team = await signInTestEditor(service.url, ['Афиша']);
+  const { items } = await team.editor.request<{ items: [GarageItem] }>(
+    'GET',
+    `${team.garage}/items`,
+  );
+  const [item] = items;
+  const screen = await renderGarage(() => {
+    const { onSave } = useItemWrites(item.id, () => {});
+    return useEditSession({ item, onSave });
+  }, team.scope);
+  return { ...team, item, session: screen.result.current };
+}
+
+test('a post of a team: the editor and the owner meet, and the editor keeps his words', async () => {
+  const { owner, item, session } = await openTeamPost();
+  const { draft } = session.store.getState();
+  draft.text.edit('Афиша редактора');
+  await owner.request('PATCH', `/garage/${item.id}`, { text: 'Афиша владельца', signed: true });
+  expect(await session.save()).toBe(false);
+  expect(session.store.getState().edit.conflict).toMatchObject({ rev: item.edit_rev + 1 });
+  await session.keepOwn();
+  expect(session.isUnsaved()).toBe(false);
+  const stored = await owner.request('GET', `/garage/${item.id}`);
+  expect(stored).toMatchObject({ post_text: 'Афиша редактора', signed: true });
+});
+
+test('access that ends leaves the editor what he has written, and nothing that is saved', async () => {
+  const events: SharedGarageEvent[] = [];
+  const stop = subscribeSharedGarageEvents((event) => events.push(event));
+  for (const text of ['Афиша', 'Моя афиша']) {
+    const { session, revoke } = await openTeamPost();
+    session.store.getState().draft.text.edit(text);
+    await revoke();
+    await session.change({ signed: true });
+    await waitFor(() => expect(events.at(-1)).toMatchObject({ type: 'revoke' }));
+  }
+  stop();
+  const own = events.flatMap((event) => ('ownText' in event ? [event.ownText] : []));
+  expect(own.map((text) => text || null)).toEqual([null, 'Моя афиша']);
+});
