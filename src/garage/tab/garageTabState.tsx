@@ -83,9 +83,24 @@ export function useGarageTab<T>(select: (state: GarageTabState) => T): T {
   return useStore(useGarageTabStore(), select);
 }
 
+/** What lies over everything else: to be closed before something is to be seen below. */
+export const NO_PREVIEWS = {
+  previewItem: null,
+  previewVkPost: null,
+  postPreview: null,
+  images: null,
+};
+
 /** A layer that fills the screen lies above the list. */
-export const isGarageCovered = ({ editingItem, editingVkPost, trash }: GarageTabState) =>
-  Boolean(editingItem || editingVkPost || trash);
+export const isGarageCovered = (tab: GarageTabState) =>
+  Boolean(
+    tab.editingItem ||
+      tab.editingVkPost ||
+      tab.composer ||
+      tab.trash ||
+      tab.previewItem ||
+      tab.previewVkPost,
+  );
 
 /** The set with the member put in or taken out. */
 export function toggled<T>(set: ReadonlySet<T>, member: T): ReadonlySet<T> {

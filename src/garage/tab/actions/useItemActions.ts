@@ -34,7 +34,7 @@ export function useItemActions(
     const dialog = dialogFor(ids.length, rights.isTrashOn());
     askFirst({ ...dialog, yes: 'Удалить', isDestructive: true }, () => {
       if (!isMounted.current) return;
-      removeAll(ids.filter(rights.canActOnItem));
+      removeAll(rights.selectable(ids));
       tab.setState({ selectedIds: NOTHING });
     });
   }

@@ -123,7 +123,7 @@ function DayTitle({ text, isToday }: { text: string; isToday: boolean }) {
   return (
     <Text
       accessibilityRole={text ? 'header' : undefined}
-      numberOfLines={1}
+      numberOfLines={2}
       style={[styles.title, { color: isToday ? colors.accent : colors.text }]}
     >
       {text}

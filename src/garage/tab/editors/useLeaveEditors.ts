@@ -1,5 +1,5 @@
 import { useTabNavigation } from '@/navigation/TabNavigationContext';
-import { useGarageTabStore } from '../garageTabState';
+import { NO_PREVIEWS, useGarageTabStore } from '../garageTabState';
 import { editorQuestions } from './leaveQuestions';
 
 /** Closes the editors of posts and opens the trash, neither at the cost of unsaved work. */
@@ -24,7 +24,7 @@ export function useLeaveEditors() {
     openTrashFromNotice: (isCurrent: () => boolean) =>
       leaveOverlays(() => {
         if (activeTabKey !== 'garage') goToTab('garage');
-        closeEditors(() => tab.setState({ trash: true }));
+        closeEditors(() => tab.setState({ ...NO_PREVIEWS, trash: true }));
       }, isCurrent),
   };
 }

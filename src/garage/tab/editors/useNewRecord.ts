@@ -6,7 +6,7 @@ import type { CreativityDraft } from '@/navigation/CreativityDraft';
 import { useTabNavigation } from '@/navigation/TabNavigationContext';
 import { toast } from '@/ui/toast';
 import { createGarageDraft, proposedTime } from '../createGarageDraft';
-import { useGarageTabStore } from '../garageTabState';
+import { NO_PREVIEWS, useGarageTabStore } from '../garageTabState';
 import { composerQuestions } from './leaveQuestions';
 
 let openings = 0;
@@ -27,7 +27,7 @@ export function useNewRecord(selection: GarageScopeSelection) {
   function openComposer(draft: CreativityDraft | undefined, prepare?: () => void) {
     composerQuestions.ask(() => {
       prepare?.();
-      tab.setState({ composer: { key: ++openings, draft } });
+      tab.setState({ ...NO_PREVIEWS, trash: false, composer: { key: ++openings, draft } });
     });
   }
 
