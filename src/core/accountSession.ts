@@ -1,12 +1,13 @@
 import '@/platform/random';
 import { CanceledError } from 'axios';
 import { generateUuidv7 } from '@/records/base';
+import { createBus } from './createBus';
 
 /** The stretch of time during which one account, or nobody, owns the app's data. */
 export type AccountSession = { readonly id: string; readonly generation: number };
 
 let current: AccountSession = { id: newAccountSessionId(), generation: 0 };
-const listeners = new Set<() => void>();
+const changes = createBus<[]>();
 
 export function newAccountSessionId(): string {
   return generateUuidv7();
@@ -28,22 +29,10 @@ export function assertAccountSession(session: AccountSession): void {
 export function changeAccountSession(id: string): void {
   if (id === current.id) return;
   current = { id, generation: current.generation + 1 };
-  for (const listener of [...listeners]) {
-    try {
-      listener();
-    } catch (error) {
-      // The others must still let go of the account that was left.
-      console.warn('Account session listener failed:', (error as Error)?.message);
-    }
-  }
+  changes.fire();
 }
 
-export function subscribeAccountSession(listener: () => void): () => void {
-  listeners.add(listener);
-  return () => {
-    listeners.delete(listener);
-  };
-}
+export const subscribeAccountSession = changes.listen;
 
 export function accountStorageKey(base: string, id: string = current.id): string {
   return `${base}:${id}`;

@@ -145,6 +145,19 @@ describe('an own server that does not answer', () => {
     await failure(offline.app.api.get('/settings'));
     expect(await offline.app.resolveBaseUrl()).toBe(offline.own.url);
   });
+
+  test('is asked again when the default address refuses its sign-in, which goes on', async () => {
+    const { app, account, own } = await ownServerGone(service.url);
+    await account.expireAccessToken();
+    // A page that is open to everybody.
+    await account.fault({ path: '/docs/faq', status: 200 }, { path: '/auth/refresh', status: 401 });
+    await app.api.get('/docs/faq');
+    expect(await app.resolveBaseUrl()).toBe(service.url);
+
+    expect((await failure(app.api.post('/notes', { text: 'раз' }))).response.status).toBe(401);
+    expect(app.useAuth.getState().isAuthenticated).toBe(true);
+    expect(await app.resolveBaseUrl()).toBe(own.url);
+  });
 });
 
 test('the headers tell the app, the platform and the shape of bots it knows', async () => {

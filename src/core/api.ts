@@ -2,12 +2,7 @@ import axios, { type AxiosError, type InternalAxiosRequestConfig, isCancel } fro
 import { buildSettings } from '@/platform/buildSettings';
 import { assertAccountSession, captureAccountSession } from './accountSession';
 import { recordRateLimit, waitForRateLimit } from './rateLimit';
-import {
-  defaultServiceAddress,
-  replaceBaseUrl,
-  resolveApiKey,
-  resolveBaseUrl,
-} from './serviceAddress';
+import { defaultServiceAddress, resolveApiKey, resolveBaseUrl, standInFor } from './serviceAddress';
 import { sessionApi } from './sessionApi';
 import { refreshAccessToken } from './tokenRefresh';
 import { useAuth } from './useAuth';
@@ -102,13 +97,13 @@ async function tryDefaultAddress(config: InternalAxiosRequestConfig, error: Axio
   const baseURL = defaultServiceAddress + root;
   try {
     const reply = await client.request({ ...config, baseURL, _urlRetry: true });
-    replaceBaseUrl(silentBase, defaultServiceAddress);
+    standInFor(silentBase);
     return reply;
   } catch (secondError) {
     if (isCancel(secondError)) throw secondError;
     const status = (secondError as AxiosError).response?.status;
     if (!status || status === 401) throw error;
-    replaceBaseUrl(silentBase, defaultServiceAddress);
+    standInFor(silentBase);
     throw secondError;
   }
 }

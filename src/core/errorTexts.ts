@@ -62,10 +62,11 @@ export function extractErrorMessage(error: unknown): string {
     return rateLimitMessage(left || retryAfterSeconds(header(response, 'retry-after')));
   }
   return (
-    bodyText(response?.data) ??
-    statusText(response?.status ?? 0, config?.baseURL) ??
-    connectionText(code, message) ??
-    (message || UNKNOWN_TEXT)
+    bodyText(response?.data) ||
+    statusText(response?.status ?? 0, config?.baseURL) ||
+    connectionText(code, message) ||
+    message ||
+    UNKNOWN_TEXT
   );
 }
 

@@ -1,3 +1,4 @@
+import AsyncStorage from '@react-native-async-storage/async-storage';
 import { initResolveUrl, invalidateResolveUrl, resolveUrl } from './mediaAddress';
 import {
   defaultServiceAddress,
@@ -46,6 +47,15 @@ test('an old copy of the settings gives up its address and leaves the plain stor
   expect(await resolveBaseUrl()).toBe('http://10.0.0.7:8000');
   expect([...testDevice.plain.keys()]).toEqual(['@server_connection']);
   expect(testDevice.plain.get('@server_connection')).not.toContain('ключ');
+});
+
+test('an old copy that can’t be moved yet stays', async () => {
+  const old = JSON.stringify({ backend_host: '10.0.0.7', backend_port: 8000 });
+  testDevice.plain.set('@settings_cache', old);
+  jest.spyOn(AsyncStorage, 'setItem').mockRejectedValueOnce(new Error('disk full'));
+  await resolveBaseUrl();
+  invalidateBaseUrl();
+  expect(await resolveBaseUrl()).toBe('http://10.0.0.7:8000');
 });
 
 test('a newly saved server brings its own key', async () => {

@@ -6,6 +6,7 @@ export const defaultServiceAddress = trimSlashes(buildSettings.serviceAddress);
 
 let baseUrl: string | undefined;
 let apiKey: string | undefined;
+let isStandIn = false;
 let generation = 0;
 
 export function trimSlashes(address: string): string {
@@ -32,17 +33,20 @@ export async function readServerConnection(): Promise<string | null> {
   if (stored) return stored;
   const oldSettings = await getDeviceItem('@settings_cache');
   if (!oldSettings) return null;
-  let connection: string | null = null;
-  try {
-    const { backend_host, backend_port } = JSON.parse(oldSettings);
-    connection = JSON.stringify({ backend_host, backend_port });
-    await setDeviceItem('@server_connection', connection);
-  } catch {
-    connection = null;
-  }
+  const connection = connectionOf(oldSettings);
+  if (connection) await setDeviceItem('@server_connection', connection);
   // The old copy holds the account's keys in the plain store.
   await deleteDeviceItem('@settings_cache');
   return connection;
+}
+
+function connectionOf(settings: string): string | null {
+  try {
+    const { backend_host, backend_port } = JSON.parse(settings);
+    return JSON.stringify({ backend_host, backend_port });
+  } catch {
+    return null;
+  }
 }
 
 /** The address of the user's own backend, or an empty text. */
@@ -80,9 +84,16 @@ export function cachedBaseUrl(): string | undefined {
   return baseUrl;
 }
 
-/** Changes the base until it is looked up again, unless it has changed meanwhile. */
-export function replaceBaseUrl(from: string, to: string): void {
-  if (baseUrl === from) baseUrl = to;
+/** Puts the default address in place of a silent one until the base is looked up again. */
+export function standInFor(silentBase: string): void {
+  if (baseUrl !== silentBase) return;
+  baseUrl = defaultServiceAddress;
+  isStandIn = true;
+}
+
+/** Whether requests go to the default address because the user's own server was silent. */
+export function isDefaultStandingIn(): boolean {
+  return isStandIn;
 }
 
 /** The key sent while nobody is signed in. */
@@ -99,5 +110,6 @@ export async function resolveApiKey(): Promise<string> {
 export function invalidateBaseUrl(): void {
   generation += 1;
   baseUrl = undefined;
+  isStandIn = false;
   apiKey = undefined;
 }

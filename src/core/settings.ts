@@ -11,6 +11,7 @@ import type { Settings } from '@/records/settings';
 import { type AccountSession, assertAccountSession, captureAccountSession } from './accountSession';
 import { api } from './api';
 import { isNetworkError } from './connection/isNetworkError';
+import { createBus } from './createBus';
 import { getSessionCache } from './sessionCache';
 import {
   changesAi,
@@ -186,17 +187,7 @@ function withStoredBots(form: SettingsForm, stored: Settings): SettingsBody {
   return { ...body, groups };
 }
 
-type Listener = (record: Settings) => void;
-const listeners = new Set<Listener>();
-
-/** Hears of settings saved outside the settings form, so that the open form can take them over. */
-export function onSettingsSaved(listener: Listener): () => void {
-  listeners.add(listener);
-  return () => {
-    listeners.delete(listener);
-  };
-}
-
-export function fireSettingsSaved(record: Settings): void {
-  for (const listener of [...listeners]) listener(record);
-}
+/** Tells of settings saved outside the settings form, so that the open form can take them over. */
+const settingsSaved = createBus<[record: Settings]>();
+export const onSettingsSaved = settingsSaved.listen;
+export const fireSettingsSaved = settingsSaved.fire;

@@ -1,31 +1,12 @@
 import type { AccountSession } from './accountSession';
+import { createBus } from './createBus';
 
-type SignedIn = (session: AccountSession) => void;
-type SignedOut = (accessToken: string | null, session: AccountSession) => void;
+/** Fired after each sign-in, a restored one included, once it is stored on the device. */
+const signedIn = createBus<[session: AccountSession]>();
+export const onSignedIn = signedIn.listen;
+export const fireSignedIn = signedIn.fire;
 
-const signedIn = new Set<SignedIn>();
-const signedOut = new Set<SignedOut>();
-
-/** Called after each sign-in, a restored one included, once it is stored on the device. */
-export function onSignedIn(listener: SignedIn): () => void {
-  signedIn.add(listener);
-  return () => {
-    signedIn.delete(listener);
-  };
-}
-
-/** Called with the access token of the account that left and the session that follows it. */
-export function onSignedOut(listener: SignedOut): () => void {
-  signedOut.add(listener);
-  return () => {
-    signedOut.delete(listener);
-  };
-}
-
-export function fireSignedIn(session: AccountSession): void {
-  for (const listener of [...signedIn]) listener(session);
-}
-
-export function fireSignedOut(accessToken: string | null, session: AccountSession): void {
-  for (const listener of [...signedOut]) listener(accessToken, session);
-}
+/** Fired with the access token of the account that left and the session that follows it. */
+const signedOut = createBus<[accessToken: string | null, session: AccountSession]>();
+export const onSignedOut = signedOut.listen;
+export const fireSignedOut = signedOut.fire;

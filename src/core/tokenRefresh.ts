@@ -4,7 +4,7 @@ import {
   assertAccountSession,
   isAccountSessionCurrent,
 } from './accountSession';
-import { resolveBaseUrl } from './serviceAddress';
+import { invalidateBaseUrl, isDefaultStandingIn, resolveBaseUrl } from './serviceAddress';
 import { useAuth } from './useAuth';
 
 export const AUTH_REQUEST_TIMEOUT = 20_000;
@@ -59,12 +59,16 @@ async function refresh(owner: AccountSession): Promise<string | undefined> {
     assertAccountSession(owner);
     return tokens.accessToken;
   } catch (error) {
-    if (isAccountSessionCurrent(owner) && isRefreshAuthFailure(error)) {
-      await useAuth
-        .getState()
-        .logout()
-        .catch(() => {});
+    if (!isAccountSessionCurrent(owner) || !isRefreshAuthFailure(error)) return undefined;
+    if (isDefaultStandingIn()) {
+      // It knows nothing of an own server's sign-ins, so that server is asked again.
+      invalidateBaseUrl();
+      return undefined;
     }
+    await useAuth
+      .getState()
+      .logout()
+      .catch(() => {});
     return undefined;
   }
 }

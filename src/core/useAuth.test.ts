@@ -69,6 +69,18 @@ test('a sign-out overtakes the storing of the sign-in before it', async () => {
   expect(deviceText()).not.toContain('refresh');
 });
 
+test('a sign-out is whole although something that hears of it fails', async () => {
+  const app = startTestApp(service.url);
+  const { onSignedOut } = require('./signInEvents') as typeof import('./signInEvents');
+  jest.spyOn(console, 'warn').mockImplementationOnce(() => {});
+  onSignedOut(() => {
+    throw new Error('сбой');
+  });
+  await app.useAuth.getState().setTokens('access', 'refresh');
+  await app.useAuth.getState().logout();
+  expect(deviceText()).not.toContain('refresh');
+});
+
 test.each([
   ['one older item alone', { auth_access_token: 'a' }, false],
   ['both older items', { auth_access_token: 'a', auth_refresh_token: 'r' }, true],

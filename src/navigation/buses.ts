@@ -1,20 +1,7 @@
+import { createBus } from '@/core/createBus';
 import type { OverlayKey, OverlayPayloads } from './overlayKeys';
 
-/** Reaches screens from code that stands outside the navigation context. With nobody listening an event is lost. */
-function createBus<Event extends unknown[]>() {
-  const listeners = new Set<(...event: Event) => void>();
-  return {
-    fire(...event: Event) {
-      for (const listener of [...listeners]) listener(...event);
-    },
-    listen(listener: (...event: Event) => void) {
-      listeners.add(listener);
-      return () => {
-        listeners.delete(listener);
-      };
-    },
-  };
-}
+// These reach screens from code that stands outside the navigation context.
 
 const openOverlay = createBus<[key: OverlayKey, payload?: OverlayPayloads[OverlayKey]]>();
 export const onOpenOverlay = openOverlay.listen;
