@@ -125,6 +125,19 @@ test('what other apps share becomes a new post', async ({ page }) => {
   await photo(page, 'shared-pictures');
 });
 
+test('a share that starts the app is taken once, however often the app is restarted', async ({
+  page,
+}) => {
+  await page.addInitScript(() => {
+    globalThis.sharedContent = [{ text: 'Ищем котёнку дом', source: 'Ищем котёнку дом' }];
+  });
+  await page.goto('/');
+  await expect(composerText(page)).toHaveValue('Ищем котёнку дом');
+  await page.reload();
+  await expect(page.getByText(/^Этим вы уже делились/)).toBeVisible();
+  await expectTab(page, 'Le');
+});
+
 test('a shared VK key goes to the connection, or the user learns where it belongs', async ({
   page,
 }) => {

@@ -63,7 +63,12 @@ export function ShareIntentHandler({ getActiveTab }: Props) {
       else if (route.kind !== 'draft') showKeyHint(route.kind);
       else if (draft) openDraft(draft);
     }
-    const takeInTurn = (isStart: boolean) => void inTurn('shares', () => take(isStart));
+    // What could not be taken stays in place until the app is opened again.
+    const takeInTurn = (isStart: boolean) =>
+      void inTurn('shares', () => take(isStart)).catch((error: Error) => {
+        console.warn('Share not taken:', error.message);
+        toast.error('Не удалось открыть то, чем вы поделились');
+      });
 
     takeInTurn(true);
     const returning = AppState.addEventListener('change', (state) => {

@@ -16,5 +16,7 @@ export function useUnreadBadge(groupId: string | null | undefined) {
     enabled: hasCommunityToken(settings, groupId),
     staleTime: 30_000,
     refetchInterval: 60_000,
+    // Nobody asked for this count, so nobody needs to hear that it failed.
+    meta: { silent: true },
   });
 }
