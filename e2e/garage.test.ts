@@ -166,6 +166,30 @@ test.describe('120 posts', () => {
   });
 });
 
+test.describe('long texts', () => {
+  test.use({
+    data: inTown(
+      Array.from({ length: 40 }, (_, index) => ({
+        post_text: `${'Очень длинная запись. '.repeat(12)}Конец ${index + 1}.`,
+      })),
+    ),
+  });
+
+  test('one is read to its end, and no other opens with it', async ({ page }) => {
+    await openGarage(page);
+    await section(page, 'Без таймера, 40').click();
+    await page.getByRole('button', { name: 'Читать дальше' }).first().click();
+    await expect(page.getByText('Конец 1.')).toBeVisible();
+    await page.mouse.move(200, 500);
+    for (let screen = 0; screen < 6; screen++) {
+      await page.mouse.wheel(0, 900);
+      await page.waitForTimeout(100);
+    }
+    await expect(page.getByText('Конец 1.')).not.toBeAttached();
+    await expect(page.getByText(/Конец/)).toHaveCount(0);
+  });
+});
+
 test.describe('several communities', () => {
   test.use({ data: { ...connectedAccount(), garage: demoGarage() } });
 

@@ -30,14 +30,8 @@ export function CardHeader({
   onLongPress,
 }: Props) {
   const { colors } = useAppTheme();
-  const header = (
-    <Pressable
-      onPress={onPress}
-      onLongPress={onLongPress}
-      disabled={!onPress}
-      accessibilityRole={onPress && 'button'}
-      style={({ pressed }) => [styles.row, pressed && styles.pressed]}
-    >
+  const content = (
+    <>
       {mark}
       {avatar}
       <View style={styles.texts}>
@@ -50,7 +44,19 @@ export function CardHeader({
         {subtitle}
       </View>
       <View style={styles.badges}>{badges}</View>
+    </>
+  );
+  const header = onPress ? (
+    <Pressable
+      onPress={onPress}
+      onLongPress={onLongPress}
+      accessibilityRole="button"
+      style={({ pressed }) => [styles.row, pressed && styles.pressed]}
+    >
+      {content}
     </Pressable>
+  ) : (
+    <View style={styles.row}>{content}</View>
   );
   if (!end) return header;
   return (

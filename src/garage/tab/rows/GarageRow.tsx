@@ -134,9 +134,14 @@ export function GarageRow({
         onPress={pressHeader}
         onLongPress={about.editable ? () => onLongPress?.(item.id) : undefined}
       />
-      <Pressable disabled={!isBodyPressable} onPress={pressBody} style={cardStyles.body}>
-        {body}
-      </Pressable>
+      {isBodyPressable ? (
+        // Its links and pictures are read out one by one; the header offers the same press.
+        <Pressable accessible={false} onPress={pressBody} style={cardStyles.body}>
+          {body}
+        </Pressable>
+      ) : (
+        <View style={cardStyles.body}>{body}</View>
+      )}
       <ItemNotes item={item} />
       <TimerAndActions item={item} about={about} actions={actions} isSending={isSending} />
     </CardFrame>
