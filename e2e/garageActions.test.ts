@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import { connectedAccount } from '../service/demo/connectedAccount';
+import { demoQueue } from '../service/demo/garage';
 import { expect, photo, test } from './fixtures';
 import { inHours, inTown, openGarage, section } from './garageTab';
 
@@ -85,6 +86,7 @@ test.describe('several posts', () => {
     account,
     context,
   }) => {
+    test.slow();
     await openGarage(page);
     await section(page, 'Без таймера').click();
     await cardHead(page, 1).click({ delay: 700 });
@@ -118,6 +120,10 @@ test.describe('several posts', () => {
     await answer(page, 'Очистить');
     await expect(page.getByText('Корзина пуста')).toBeVisible();
     await photo(page, 'trash-empty');
+    await page.getByRole('tab', { name: 'Стена' }).click();
+    await expect(page.getByRole('tab', { selected: true })).toHaveAccessibleName('Стена');
+    await page.keyboard.press('Escape');
+    await expect(page.getByText('Корзина пуста')).toBeVisible();
     await page.keyboard.press('Escape');
     await expect(section(page, 'Без таймера, 2')).toBeVisible();
   });
@@ -138,5 +144,30 @@ test.describe('with the trash off', () => {
     await button(page, 'Удалить').click();
     await answer(page, 'Удалить');
     await expect(page.getByText('Очередь пуста')).toBeVisible();
+  });
+});
+
+test.describe('a suggested post', () => {
+  test.use({ data: { ...connectedAccount(), vkQueue: demoQueue() } });
+
+  test('stays when VK refuses to publish it, and leaves once published', async ({
+    page,
+    account,
+  }) => {
+    await openGarage(page);
+    await section(page, 'Предложенные, 1').click();
+    await account.fault({
+      method: 'POST',
+      path: '/vk/*/approve',
+      status: 400,
+      body: { detail: 'Стена закрыта' },
+    });
+    await button(page, 'Одобрить').click();
+    await answer(page, 'Одобрить');
+    await expect(page.getByText('Стена закрыта')).toBeVisible();
+    await button(page, 'Одобрить').click();
+    await answer(page, 'Одобрить');
+    await expect(page.getByText('Пост одобрен и опубликован')).toBeVisible();
+    await expect(section(page, 'Предложенные')).toHaveCount(0);
   });
 });
