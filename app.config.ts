@@ -4,6 +4,8 @@ import type { ExpoConfig } from 'expo/config';
 const {
   RAZUDE_SERVICE_ADDRESS: serviceAddress = '',
   RAZUDE_API_KEY: apiKey = '',
+  /** The web site with the terms and the privacy policy, if it isn't the service itself. */
+  RAZUDE_SITE_ADDRESS: siteAddress = '',
   RAZUDE_VERSION: appVersion = '1.0.0',
   /** "direct" builds update themselves; "store" builds leave that to the app store. */
   RAZUDE_CHANNEL: channel = 'direct',
@@ -24,6 +26,7 @@ const config: ExpoConfig = {
   icon: './assets/icon.png',
   extra: {
     serviceAddress,
+    siteAddress,
     apiKey,
     appVersion,
     channel,

@@ -6,7 +6,7 @@ test.describe('signed out', () => {
 
   test('signs in, and stays signed in after a reload', async ({ page, account }) => {
     await page.goto('/');
-    await page.getByPlaceholder('Почта').fill(account.email);
+    await page.getByPlaceholder('Email').fill(account.email);
     await page.getByPlaceholder('Пароль').fill('wrong');
     await page.getByRole('button', { name: 'Войти' }).click();
     await expect(page.getByText('Неверная почта или пароль')).toBeVisible();
@@ -17,7 +17,7 @@ test.describe('signed out', () => {
 
     await page.reload();
     await expect(page.getByRole('tab', { name: 'Гараж' })).toBeVisible();
-    await expect(page.getByPlaceholder('Почта')).toHaveCount(0);
+    await expect(page.getByPlaceholder('Email')).toHaveCount(0);
   });
 });
 
@@ -39,11 +39,11 @@ test('an ended sign-in leads out of every screen, and the next account starts af
     { method: 'POST', path: '/auth/refresh', status: 401 },
   );
   await page.getByText('Справка').click();
-  await expect(page.getByPlaceholder('Почта')).toBeVisible();
+  await expect(page.getByPlaceholder('Email')).toBeVisible();
   await expect(page.getByRole('tab')).toHaveCount(0);
 
   const next = await testAccount(baseURL ?? '');
-  await page.getByPlaceholder('Почта').fill(next.email);
+  await page.getByPlaceholder('Email').fill(next.email);
   await page.getByPlaceholder('Пароль').fill(next.password);
   await page.getByRole('button', { name: 'Войти' }).click();
   await expect(page.getByRole('tab', { selected: true })).toHaveAccessibleName('Le');

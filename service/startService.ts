@@ -15,6 +15,7 @@ import { type Family, refuse, type ServiceEnv } from './family';
 import { bearerOf, withFaults } from './faults';
 import { feedback } from './feedback';
 import { personalGarage } from './garage/personalGarage';
+import { legalPages } from './legalPages';
 import { personalMedia } from './media';
 import { notes } from './notes';
 import { notifications } from './notifications';
@@ -107,6 +108,7 @@ function createApp(world: World, webRoot: string | undefined) {
   pictures(app);
   uploadedFiles(app);
   appStatus(app);
+  legalPages(app);
   vkLoginPage(app);
 
   const api = new Hono<ServiceEnv>();

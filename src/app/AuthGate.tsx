@@ -1,8 +1,8 @@
 import { useAuth } from '@/core/useAuth';
+import { SignInScreens } from '@/signin/SignInScreens';
 import { MainAppContent } from './MainAppContent';
-import { SignInForm } from './SignInForm';
 
 export function AuthGate() {
   const isAuthenticated = useAuth((state) => state.isAuthenticated);
-  return isAuthenticated ? <MainAppContent /> : <SignInForm />;
+  return isAuthenticated ? <MainAppContent /> : <SignInScreens />;
 }

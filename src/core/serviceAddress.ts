@@ -67,14 +67,20 @@ export async function readOwnBackend({ portNeeded }: { portNeeded: boolean }): P
   }
 }
 
-/** The service's address without "/api/v1"; empty when none is configured. */
+/** The service's address as the device has it now, without "/api/v1"; empty when none is configured. */
+export async function lookUpBaseUrl(): Promise<string> {
+  return (
+    (await readServerOverride()).url ||
+    (await readOwnBackend({ portNeeded: true })) ||
+    defaultServiceAddress
+  );
+}
+
+/** The same address, looked up once. */
 export async function resolveBaseUrl(): Promise<string> {
   if (baseUrl !== undefined) return baseUrl;
   const asked = generation;
-  const found =
-    (await readServerOverride()).url ||
-    (await readOwnBackend({ portNeeded: true })) ||
-    defaultServiceAddress;
+  const found = await lookUpBaseUrl();
   if (asked !== generation) return resolveBaseUrl();
   baseUrl ??= found;
   return baseUrl;

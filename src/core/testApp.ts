@@ -15,7 +15,13 @@ declare global {
 export function startTestApp(serviceAddress: string) {
   jest.resetModules();
   jest.doMock('@/platform/buildSettings', () => ({
-    buildSettings: { serviceAddress, apiKey: '', appVersion: '1.2.3', channel: '' },
+    buildSettings: {
+      serviceAddress,
+      siteAddress: '',
+      apiKey: '',
+      appVersion: '1.2.3',
+      channel: '',
+    },
   }));
   return {
     ...(require('@/core/accountSession') as typeof import('@/core/accountSession')),

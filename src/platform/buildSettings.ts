@@ -2,6 +2,8 @@ import Constants from 'expo-constants';
 
 export type BuildSettings = {
   serviceAddress: string;
+  /** Where the terms and the privacy policy stand, if not at the service itself. */
+  siteAddress: string;
   apiKey: string;
   appVersion: string;
   channel: string;
@@ -11,6 +13,7 @@ const extra = (Constants.expoConfig?.extra ?? {}) as Partial<BuildSettings>;
 
 export const buildSettings: BuildSettings = {
   serviceAddress: extra.serviceAddress || 'http://localhost:8000',
+  siteAddress: extra.siteAddress ?? '',
   apiKey: extra.apiKey ?? '',
   appVersion: extra.appVersion ?? '',
   channel: extra.channel ?? '',

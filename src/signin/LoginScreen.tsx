@@ -1,0 +1,71 @@
+import { useRef, useState } from 'react';
+import { openSupport } from '@/support/supportStore';
+import { type FieldHandle, SignInField } from './SignInField';
+import { SignInLayout } from './SignInLayout';
+import { SubmitButton } from './SubmitButton';
+import { TextLink } from './TextLink';
+import { useAuthApi } from './useAuthApi';
+
+type Props = { onGoRegister: () => void; onGoPasswordReset: () => void };
+
+export function LoginScreen({ onGoRegister, onGoPasswordReset }: Props) {
+  const { login, loading, error, fieldErrors } = useAuthApi();
+  const [email, setEmail] = useState('');
+  const [password, setPassword] = useState('');
+  const emailField = useRef<FieldHandle>(null);
+  const passwordField = useRef<FieldHandle>(null);
+
+  function submit() {
+    if (!email.trim()) emailField.current?.focus();
+    else if (!password.trim()) passwordField.current?.focus();
+    else login(email.trim(), password).catch(() => {});
+  }
+
+  return (
+    <SignInLayout
+      error={fieldErrors.email || fieldErrors.password ? null : error}
+      actions={
+        <>
+          <SubmitButton
+            title={loading ? 'Вход...' : 'Войти'}
+            onPress={submit}
+            disabled={loading}
+            disabledOpacity={0.6}
+            busy={loading}
+          />
+          <TextLink title="Забыли пароль?" onPress={onGoPasswordReset} />
+        </>
+      }
+      footer={
+        <>
+          <TextLink question="Нет аккаунта?" title="Зарегистрироваться" onPress={onGoRegister} />
+          <TextLink title="Написать в поддержку" onPress={openSupport} />
+        </>
+      }
+    >
+      <SignInField
+        ref={emailField}
+        placeholder="Email"
+        value={email}
+        onChangeText={setEmail}
+        error={fieldErrors.email}
+        keyboardType="email-address"
+        autoComplete="username"
+        returnKeyType="next"
+        submitBehavior="submit"
+        onSubmitEditing={() => passwordField.current?.focus()}
+      />
+      <SignInField
+        ref={passwordField}
+        password
+        placeholder="Пароль"
+        value={password}
+        onChangeText={setPassword}
+        error={fieldErrors.password}
+        autoComplete="current-password"
+        returnKeyType="go"
+        onSubmitEditing={submit}
+      />
+    </SignInLayout>
+  );
+}

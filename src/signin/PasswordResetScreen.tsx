@@ -1,0 +1,143 @@
+import { useEffect, useRef, useState } from 'react';
+import { StyleSheet, Text } from 'react-native';
+import { captureAccountSession, isAccountSessionCurrent } from '@/core/accountSession';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { toast } from '@/ui/toast';
+import { FontSize } from '@/ui/tokens';
+import { type FieldHandle, SignInField } from './SignInField';
+import { SignInLayout } from './SignInLayout';
+import { SubmitButton } from './SubmitButton';
+import { TextLink } from './TextLink';
+import { useAuthApi } from './useAuthApi';
+
+const CODE_LENGTH = 6;
+
+export function PasswordResetScreen({ onGoLogin }: { onGoLogin: () => void }) {
+  const { colors } = useAppTheme();
+  const { requestPasswordCode, resetPassword, loading, error, fieldErrors } = useAuthApi();
+  const [phase, setPhase] = useState<'email' | 'code'>('email');
+  const [email, setEmail] = useState('');
+  const [code, setCode] = useState('');
+  const [password, setPassword] = useState('');
+  const emailField = useRef<FieldHandle>(null);
+  const codeField = useRef<FieldHandle>(null);
+  const passwordField = useRef<FieldHandle>(null);
+  const isOpen = useRef(false);
+  useEffect(() => {
+    isOpen.current = true;
+    return () => {
+      isOpen.current = false;
+    };
+  }, []);
+
+  async function sendCode() {
+    if (!email.trim()) {
+      emailField.current?.focus();
+      return;
+    }
+    try {
+      await requestPasswordCode(email.trim());
+    } catch {
+      return;
+    }
+    setPhase('code');
+  }
+
+  async function changePassword() {
+    if (!code.trim() || !password.trim()) {
+      (code.trim() ? passwordField : codeField).current?.focus();
+      return;
+    }
+    const session = captureAccountSession();
+    try {
+      await resetPassword(email.trim(), code.trim(), password);
+    } catch {
+      return;
+    }
+    if (!isAccountSessionCurrent(session)) return;
+    toast.success('Пароль изменён, войдите с новым');
+    if (isOpen.current) onGoLogin();
+  }
+
+  const footer = <TextLink question="Вспомнили пароль?" title="Войти" onPress={onGoLogin} />;
+
+  if (phase === 'email') {
+    return (
+      <SignInLayout
+        title="Смена пароля"
+        error={fieldErrors.email ? null : error}
+        actions={
+          <SubmitButton
+            title={loading ? 'Отправляем...' : 'Отправить код'}
+            onPress={sendCode}
+            disabled={loading}
+            disabledOpacity={0.6}
+            busy={loading}
+          />
+        }
+        footer={footer}
+      >
+        <SignInField
+          ref={emailField}
+          placeholder="Email"
+          value={email}
+          onChangeText={setEmail}
+          error={fieldErrors.email}
+          keyboardType="email-address"
+          autoComplete="username"
+          returnKeyType="send"
+          onSubmitEditing={sendCode}
+        />
+      </SignInLayout>
+    );
+  }
+  return (
+    <SignInLayout
+      title="Смена пароля"
+      error={fieldErrors.code || fieldErrors.new_password ? null : error}
+      actions={
+        <SubmitButton
+          title={loading ? 'Меняем...' : 'Сменить пароль'}
+          onPress={changePassword}
+          disabled={loading}
+          disabledOpacity={0.6}
+          busy={loading}
+        />
+      }
+      footer={footer}
+    >
+      <Text aria-live="polite" style={[styles.hint, { color: colors.sub }]}>
+        Если такой аккаунт есть, код придёт на почту в течение минуты. Проверьте папку «Спам»
+      </Text>
+      <SignInField
+        ref={codeField}
+        autoFocus
+        placeholder="Код из письма"
+        value={code}
+        // The field itself has no limit: it would cut a pasted "123-456" before its dash is gone.
+        onChangeText={(text) => setCode(text.replace(/\D/g, '').slice(0, CODE_LENGTH))}
+        error={fieldErrors.code}
+        keyboardType="number-pad"
+        autoComplete="one-time-code"
+        returnKeyType="next"
+        submitBehavior="submit"
+        onSubmitEditing={() => passwordField.current?.focus()}
+      />
+      <SignInField
+        ref={passwordField}
+        password
+        placeholder="Новый пароль"
+        value={password}
+        onChangeText={setPassword}
+        error={fieldErrors.new_password}
+        autoComplete="new-password"
+        returnKeyType="done"
+        onSubmitEditing={changePassword}
+      />
+    </SignInLayout>
+  );
+}
+
+const styles = StyleSheet.create({
+  hint: { fontSize: FontSize.body, lineHeight: 20, textAlign: 'center' },
+});

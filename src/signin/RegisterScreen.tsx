@@ -1,0 +1,105 @@
+import { useRef, useState } from 'react';
+import { ConsentRow } from './ConsentRow';
+import { type FieldHandle, SignInField } from './SignInField';
+import { SignInLayout } from './SignInLayout';
+import { SubmitButton } from './SubmitButton';
+import { TextLink } from './TextLink';
+import { useAuthApi } from './useAuthApi';
+
+const terms = [
+  { text: 'Принимаю' },
+  { text: 'оферту', path: '/oferta' },
+  { text: 'и' },
+  { text: 'политику конфиденциальности', path: '/privacy' },
+];
+const dataProcessing = [
+  { text: 'Даю' },
+  { text: 'согласие на обработку персональных данных', path: '/consent' },
+];
+
+export function RegisterScreen({ onGoLogin }: { onGoLogin: () => void }) {
+  const { register, loading, error, fieldErrors } = useAuthApi();
+  const [name, setName] = useState('');
+  const [email, setEmail] = useState('');
+  const [password, setPassword] = useState('');
+  const [hasAcceptedTerms, setHasAcceptedTerms] = useState(false);
+  const [hasConsented, setHasConsented] = useState(false);
+  const emailField = useRef<FieldHandle>(null);
+  const passwordField = useRef<FieldHandle>(null);
+
+  const isFilled = [name, email, password].every((text) => text.trim());
+  const isReady = isFilled && hasAcceptedTerms && hasConsented && !loading;
+  const isShownBesideField = fieldErrors.name || fieldErrors.email || fieldErrors.password;
+
+  function submit() {
+    if (!isReady) return;
+    register({
+      name: name.trim(),
+      email: email.trim(),
+      password,
+      terms_accepted: hasAcceptedTerms,
+      data_processing_consent: hasConsented,
+    }).catch(() => {});
+  }
+
+  return (
+    <SignInLayout
+      error={isShownBesideField ? null : error}
+      actions={
+        <SubmitButton
+          title={loading ? 'Регистрация...' : 'Зарегистрироваться'}
+          onPress={submit}
+          disabled={!isReady}
+          disabledOpacity={0.4}
+          busy={loading}
+        />
+      }
+      footer={<TextLink question="Уже есть аккаунт?" title="Войти" onPress={onGoLogin} />}
+    >
+      <SignInField
+        placeholder="Имя"
+        value={name}
+        onChangeText={setName}
+        error={fieldErrors.name}
+        autoCapitalize="words"
+        autoComplete="name"
+        returnKeyType="next"
+        submitBehavior="submit"
+        onSubmitEditing={() => emailField.current?.focus()}
+      />
+      <SignInField
+        ref={emailField}
+        placeholder="Email"
+        value={email}
+        onChangeText={setEmail}
+        error={fieldErrors.email}
+        keyboardType="email-address"
+        autoComplete="email"
+        returnKeyType="next"
+        submitBehavior="submit"
+        onSubmitEditing={() => passwordField.current?.focus()}
+      />
+      <SignInField
+        ref={passwordField}
+        password
+        placeholder="Пароль (мин. 6 символов)"
+        value={password}
+        onChangeText={setPassword}
+        error={fieldErrors.password}
+        autoComplete="new-password"
+        returnKeyType="done"
+        onSubmitEditing={submit}
+      />
+      <ConsentRow
+        sentence={terms}
+        checked={hasAcceptedTerms}
+        onToggle={() => setHasAcceptedTerms(!hasAcceptedTerms)}
+      />
+      <ConsentRow
+        sentence={dataProcessing}
+        checked={hasConsented}
+        onToggle={() => setHasConsented(!hasConsented)}
+      />
+    </SignInLayout>
+  );
+}

@@ -1,0 +1,78 @@
+import Eye from 'lucide-react-native/icons/eye';
+import EyeOff from 'lucide-react-native/icons/eye-off';
+import { type ComponentProps, type ComponentRef, useState } from 'react';
+import { Pressable, StyleSheet, Text, type TextInput, View } from 'react-native';
+import { AppInput } from '@/ui/kit/AppInput';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { sanitizeText } from '@/ui/text/sanitizeText';
+import { FontSize, IconSize, IconStroke, Radius, Spacing } from '@/ui/tokens';
+
+export type FieldHandle = ComponentRef<typeof TextInput>;
+
+type Props = Omit<ComponentProps<typeof AppInput>, 'onChangeText' | 'onFocus' | 'onBlur'> & {
+  onChangeText: (text: string) => void;
+  /** What the service has against this field's text. */
+  error?: string;
+  /** Hidden while typed, with a button that shows it. */
+  password?: boolean;
+};
+
+export function SignInField({ onChangeText, error, password = false, ...input }: Props) {
+  const { colors } = useAppTheme();
+  const [isFocused, setIsFocused] = useState(false);
+  const [isShown, setIsShown] = useState(false);
+  const outline = error ? colors.err : isFocused ? colors.accent : colors.border;
+  const EyeIcon = isShown ? EyeOff : Eye;
+  return (
+    <View style={styles.field}>
+      <View style={[styles.box, { backgroundColor: colors.g1, borderColor: outline }]}>
+        <AppInput
+          {...input}
+          onChangeText={(text) => onChangeText(sanitizeText(text))}
+          onFocus={() => setIsFocused(true)}
+          onBlur={() => setIsFocused(false)}
+          secureTextEntry={password && !isShown}
+          accessibilityHint={error}
+          style={styles.input}
+        />
+        {password && (
+          <Pressable
+            onPress={() => setIsShown(!isShown)}
+            accessibilityRole="button"
+            accessibilityLabel={isShown ? 'Скрыть пароль' : 'Показать пароль'}
+            style={({ pressed }) => [styles.eye, pressed && styles.pressed]}
+          >
+            <EyeIcon size={IconSize.sm} strokeWidth={IconStroke} color={colors.sub} />
+          </Pressable>
+        )}
+      </View>
+      {error && (
+        <Text aria-live="polite" style={[styles.error, { color: colors.err }]}>
+          {error}
+        </Text>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  field: { gap: Spacing.xs },
+  box: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    borderWidth: 1.5,
+    borderRadius: Radius.lg,
+    overflow: 'hidden',
+  },
+  input: {
+    flex: 1,
+    minWidth: 0,
+    minHeight: 50,
+    paddingHorizontal: Spacing.lg,
+    fontSize: FontSize.xl,
+    backgroundColor: 'transparent',
+  },
+  eye: { width: 48, minHeight: 48, alignItems: 'center', justifyContent: 'center' },
+  pressed: { opacity: 0.5 },
+  error: { fontSize: FontSize.md, lineHeight: 18, paddingHorizontal: Spacing.xs },
+});

@@ -1,0 +1,81 @@
+import type { ReactNode } from 'react';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { KeyboardScreen } from '@/ui/layout/KeyboardScreen';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { FontSize, Spacing } from '@/ui/tokens';
+import { ProductLogo } from './ProductLogo';
+import { RoseGlow } from './RoseGlow';
+
+type Props = {
+  title?: string;
+  children: ReactNode;
+  /** Why the last request failed, unless that stands beside a field. */
+  error: string | null;
+  /** Stands below the error: the button first. */
+  actions: ReactNode;
+  /** Stays at the bottom edge. */
+  footer: ReactNode;
+};
+
+export function SignInLayout({ title, children, error, actions, footer }: Props) {
+  const { colors } = useAppTheme();
+  const insets = useSafeAreaInsets();
+  const edges = {
+    paddingTop: insets.top + Spacing.xl,
+    paddingBottom: insets.bottom + Spacing.lg,
+  };
+  return (
+    <View style={[styles.screen, { backgroundColor: colors.bg }]}>
+      <RoseGlow />
+      <KeyboardScreen>
+        <ScrollView
+          keyboardShouldPersistTaps="handled"
+          showsVerticalScrollIndicator={false}
+          contentContainerStyle={[styles.page, edges]}
+        >
+          <View style={styles.form}>
+            <View style={styles.logo}>
+              <ProductLogo />
+            </View>
+            {title && (
+              <Text accessibilityRole="header" style={[styles.title, { color: colors.text }]}>
+                {title}
+              </Text>
+            )}
+            {children}
+            {error && (
+              <Text accessibilityRole="alert" style={[styles.error, { color: colors.err }]}>
+                {error}
+              </Text>
+            )}
+            <View style={styles.actions}>{actions}</View>
+          </View>
+          <View style={styles.footer}>{footer}</View>
+        </ScrollView>
+      </KeyboardScreen>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1 },
+  page: {
+    flexGrow: 1,
+    width: '100%',
+    maxWidth: 440,
+    alignSelf: 'center',
+    paddingHorizontal: Spacing.xl,
+  },
+  form: { flexGrow: 1, justifyContent: 'center', gap: Spacing.md },
+  logo: { marginBottom: Spacing.xxl },
+  title: {
+    fontSize: FontSize.xxl,
+    fontWeight: '700',
+    textAlign: 'center',
+    marginBottom: Spacing.xs,
+  },
+  error: { fontSize: FontSize.body, lineHeight: 20, textAlign: 'center' },
+  actions: { marginTop: Spacing.xs, gap: Spacing.sm },
+  footer: { paddingTop: Spacing.lg },
+});

@@ -1,0 +1,28 @@
+import { useEffect, useState } from 'react';
+import { onHardwareBack } from '@/platform/back';
+import { LoginScreen } from './LoginScreen';
+import { PasswordResetScreen } from './PasswordResetScreen';
+import { RegisterScreen } from './RegisterScreen';
+
+/** All that there is while nobody is signed in. */
+export function SignInScreens() {
+  const [screen, setScreen] = useState<'login' | 'register' | 'reset'>('login');
+  const goLogin = () => setScreen('login');
+
+  useEffect(() => {
+    if (screen === 'login') return;
+    return onHardwareBack(() => {
+      setScreen('login');
+      return true;
+    });
+  }, [screen]);
+
+  if (screen === 'register') return <RegisterScreen onGoLogin={goLogin} />;
+  if (screen === 'reset') return <PasswordResetScreen onGoLogin={goLogin} />;
+  return (
+    <LoginScreen
+      onGoRegister={() => setScreen('register')}
+      onGoPasswordReset={() => setScreen('reset')}
+    />
+  );
+}

@@ -1,0 +1,21 @@
+import { extractErrorMessage } from '@/core/errorTexts';
+import { refusalBody } from './refusal';
+
+// These say nothing to someone who is just signing in.
+const meaningless = [
+  'Неизвестная ошибка',
+  'Неверный API ключ — проверьте ключ в настройках',
+  'Request failed with status code',
+  'Network Error',
+];
+
+/** The one line that tells why a sign-in or a registration failed. */
+export function authErrorText(error: unknown, fallback: string): string {
+  const reasons = refusalBody(error).error?.details;
+  for (const reason of Array.isArray(reasons) ? reasons : []) {
+    const text = reason?.message ?? reason?.msg;
+    if (typeof text === 'string' && text.trim()) return text.trim();
+  }
+  const text = extractErrorMessage(error);
+  return !text || meaningless.some((start) => text.startsWith(start)) ? fallback : text;
+}

@@ -1,0 +1,64 @@
+import { renderHook, waitFor } from '@testing-library/react-native';
+import { captureAccountSession } from '@/core/accountSession';
+import { signInTestAccount } from '@/core/testSignIn';
+import { useAuth } from '@/core/useAuth';
+import { type RunningService, startService } from '../../service/startService';
+import { useAuthApi } from './useAuthApi';
+
+let service: RunningService;
+beforeAll(async () => {
+  service = await startService();
+});
+afterAll(() => service.close());
+beforeEach(() => {
+  Object.assign(globalThis, { IS_REACT_ACT_ENVIRONMENT: false });
+});
+
+async function signedOut() {
+  const account = await signInTestAccount(service.url);
+  await useAuth.getState().logout();
+  const { result } = await renderHook(useAuthApi);
+  return { account, signIn: result };
+}
+
+test('a sign-in that arrives after the account changed neither replaces it nor complains', async () => {
+  const { account, signIn } = await signedOut();
+  await account.fault({ path: '/auth/login', replyDelay: 300 });
+  const late = signIn.current.login(account.email, account.password).catch((error) => error);
+  await waitFor(async () => expect(await account.log('POST', '/auth/login')).toHaveLength(1));
+  await signInTestAccount(service.url);
+  const current = captureAccountSession();
+
+  expect((await late).message).toBe('Account session changed');
+  expect(captureAccountSession()).toBe(current);
+  await waitFor(() => expect(signIn.current).toMatchObject({ loading: false, error: null }));
+});
+
+const longName = 'Введите имя покороче';
+test.each([
+  ['login', { status: 401 }, 'Не получилось войти. Попробуйте ещё раз', {}],
+  ['reset', { status: 401 }, 'Неверный API ключ — проверьте ключ в настройках', {}],
+  ['login', { status: 200, body: { access_token: 'one only' } }, /^Не получилось войти/, {}],
+  [
+    'login',
+    { status: 422, body: { error: { details: [{ message: ' ' }, { msg: ` ${longName} ` }] } } },
+    longName,
+    {},
+  ],
+  [
+    'login',
+    { status: 422, body: { detail: [{ loc: ['body', 'email'], msg: longName }] } },
+    longName,
+    { email: longName },
+  ],
+  ['login', { status: 429, headers: { 'Retry-After': '7' } }, /подождите 7 с/, {}],
+] as const)('a refused %s with %j says why', async (what, fault, text, fieldErrors) => {
+  const { account, signIn } = await signedOut();
+  await account.fault({ path: '/auth/*', ...fault });
+  const { login, resetPassword } = signIn.current;
+  await expect(
+    what === 'login' ? login(account.email, 'пароль') : resetPassword(account.email, '1', 'пароль'),
+  ).rejects.toThrow();
+  const error = typeof text === 'string' ? text : expect.stringMatching(text);
+  await waitFor(() => expect(signIn.current).toMatchObject({ loading: false, error, fieldErrors }));
+});

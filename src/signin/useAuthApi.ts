@@ -1,0 +1,99 @@
+import axios, { isAxiosError, isCancel } from 'axios';
+import { useRef, useState } from 'react';
+import { assertAccountSession, captureAccountSession } from '@/core/accountSession';
+import { extractErrorMessage } from '@/core/errorTexts';
+import { lookUpBaseUrl } from '@/core/serviceAddress';
+import { AUTH_REQUEST_TIMEOUT, parseRefreshResponse } from '@/core/tokenRefresh';
+import { useAuth } from '@/core/useAuth';
+import { authErrorText } from './authErrorText';
+import { refusedFields } from './refusal';
+
+type Registration = {
+  name: string;
+  email: string;
+  password: string;
+  terms_accepted: boolean;
+  data_processing_consent: boolean;
+};
+
+type State = {
+  loading: boolean;
+  error: string | null;
+  /** The parts of `error` that the service pinned to a field, by its name in the request. */
+  fieldErrors: Record<string, string>;
+};
+
+const idle: State = { loading: false, error: null, fieldErrors: {} };
+
+/** The requests of someone who is not signed in yet: one at a time, whose failure stays in `error`. */
+export function useAuthApi() {
+  const [state, setState] = useState(idle);
+  const running = useRef<Promise<void>>(undefined);
+
+  async function run(send: () => Promise<void>, explain: (failure: unknown) => string) {
+    setState({ ...idle, loading: true });
+    try {
+      await send();
+    } catch (failure) {
+      running.current = undefined;
+      // Another account has taken over: nobody waits for this answer any more.
+      setState(isCancel(failure) ? idle : refused(failure, explain(failure)));
+      throw failure;
+    }
+    running.current = undefined;
+    setState(idle);
+  }
+
+  /** A second press while the first request is under way gets that request's outcome. */
+  function once(send: () => Promise<void>, explain: (failure: unknown) => string) {
+    running.current ??= run(send, explain);
+    return running.current;
+  }
+
+  return {
+    ...state,
+    login: (email: string, password: string) =>
+      once(
+        () => enter('/auth/login', { email, password }),
+        (failure) => authErrorText(failure, 'Не получилось войти. Попробуйте ещё раз'),
+      ),
+    register: (fields: Registration) =>
+      once(
+        () => enter('/auth/register', fields),
+        (failure) => authErrorText(failure, 'Не получилось зарегистрироваться. Попробуйте ещё раз'),
+      ),
+    requestPasswordCode: (email: string) =>
+      once(async () => {
+        await post('/auth/password/forgot', { email });
+      }, extractErrorMessage),
+    resetPassword: (email: string, code: string, new_password: string) =>
+      once(async () => {
+        await post('/auth/password/reset', { email, code, new_password });
+      }, extractErrorMessage),
+  };
+}
+
+function refused(failure: unknown, error: string): State {
+  const isTaken = isAxiosError(failure) && failure.response?.status === 409;
+  return {
+    loading: false,
+    error,
+    fieldErrors: isTaken ? { email: error } : refusedFields(failure),
+  };
+}
+
+async function post(path: string, body: object, check?: () => void): Promise<unknown> {
+  const baseURL = `${await lookUpBaseUrl()}/api/v1`;
+  check?.();
+  const reply = await axios.post(path, body, { baseURL, timeout: AUTH_REQUEST_TIMEOUT });
+  check?.();
+  return reply.data;
+}
+
+async function enter(path: string, body: object): Promise<void> {
+  const session = captureAccountSession();
+  const reply = await post(path, body, () => assertAccountSession(session));
+  const tokens = parseRefreshResponse(reply);
+  if (!tokens) throw new Error('Неизвестная ошибка');
+  await useAuth.getState().setTokens(tokens.accessToken, tokens.refreshToken);
+}
