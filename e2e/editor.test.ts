@@ -181,6 +181,21 @@ test.describe('one post', () => {
     await expect.poll(() => stored(account)).toMatchObject(expected);
   });
 
+  test('goes to the trash at once, but not with words that are unsaved', async ({
+    page,
+    account,
+  }) => {
+    await openPost(page);
+    await textOf(page).fill('Новая афиша');
+    await button(page, 'В корзину').click();
+    await button(page, 'Остаться').click();
+    await button(page, 'Сохранить').click();
+    await expect.poll(() => stored(account)).toMatchObject({ post_text: 'Новая афиша' });
+    await button(page, 'В корзину').click();
+    await expect(textOf(page)).toBeHidden();
+    await expect(page.getByText('Запись перемещена в корзину')).toBeVisible();
+  });
+
   test('is sent only as it is saved', async ({ page, account }) => {
     await openPost(page);
     await textOf(page).fill('Новая афиша');

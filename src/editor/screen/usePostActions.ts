@@ -9,8 +9,8 @@ export function usePostActions(editor: PostEditor) {
   const { session, host, item, isTeam, isEditable, publishAllowed, isUploading } = editor;
   const isMounted = useGarageLifetime();
   const { id } = item;
-  const mayPublish = () =>
-    isMounted.current && isEditable && publishAllowed && !isUploading && !session.isUnsaved();
+  const isSaved = () => !isUploading && session.isIdle() && !session.isUnsaved();
+  const mayPublish = () => isMounted.current && isEditable && publishAllowed && isSaved();
   const revisionIn = (revision: number) => (isTeam ? revision : undefined);
   const sendLabel = item.story_only ? 'Опубликовать' : 'Отправить';
 
@@ -63,8 +63,15 @@ export function usePostActions(editor: PostEditor) {
 
     remove() {
       if (!isEditable) return;
-      if (editor.env.trashEnabled) {
+      if (editor.env.trashEnabled && isSaved()) {
         confirmed.remove(false);
+        return;
+      }
+      if (editor.env.trashEnabled) {
+        showAlert('Несохранённые изменения', 'В корзину попадёт только то, что сохранено.', [
+          { text: 'Остаться', style: 'cancel' },
+          { text: 'В корзину', style: 'destructive', onPress: () => confirmed.remove(false) },
+        ]);
         return;
       }
       showAlert('Удалить навсегда?', 'Действие необратимо.', [

@@ -24,6 +24,7 @@ export function usePostEditor({ session, ...host }: GarageDetailScreenProps) {
   const isUnsaved = useSyncExternalStore(session.subscribe, session.isUnsaved);
   const media: RefObject<MediaEditorHandle | null> = useRef(null);
 
+  const isActing = edit.writes.some(({ kind }) => kind === 'action');
   const isTeam = scope.kind === 'shared';
   const isEditable = garageItemEditable(scope, item, env.adsAllowed, env.canPublish);
   const publishAllowed = !isTeam || env.canPublish;
@@ -51,7 +52,7 @@ export function usePostEditor({ session, ...host }: GarageDetailScreenProps) {
     isUnsaved,
     isSaving,
     isUploading,
-    isBusy: isSaving || isSettling || isUploading,
+    isBusy: isSaving || isSettling || isUploading || isActing,
     sourceLine:
       item.include_source && sourceUrl
         ? buildSourceLine({

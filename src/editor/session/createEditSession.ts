@@ -94,9 +94,12 @@ export function createEditSession(item: GarageItem) {
     const { id, kind } = write;
     try {
       const saved = await send(getEdit().base.edit_rev);
-      if (saved) dispatch({ type: 'saved', id, item: saved });
-      else dispatch({ type: 'failed', id });
-      unanswered = [];
+      if (saved) {
+        unanswered = [];
+        dispatch({ type: 'saved', id, item: saved });
+      } else {
+        dispatch({ type: 'failed', id });
+      }
       return saved;
     } catch (error) {
       const conflict = garageConflict(error);
@@ -158,9 +161,12 @@ export function createEditSession(item: GarageItem) {
     }
   }
 
-  const isClean = ({ writes, failed, conflict }: EditState) =>
-    writes.length === 0 && isEmptyPatch(failed) && !conflict;
-  const isUnsaved = () => !isClean(getEdit()) || store.getState().draft.isChanged();
+  /** A post that is being sent holds nothing that could get lost by leaving it. */
+  function isUnsaved(): boolean {
+    const { writes, failed, conflict } = getEdit();
+    const isWaiting = writes.some(({ kind }) => kind !== 'action');
+    return isWaiting || !isEmptyPatch(failed) || !!conflict || store.getState().draft.isChanged();
+  }
 
   /** Saves the short fields, whose editing has no end of its own on a phone. */
   function saveFields() {
