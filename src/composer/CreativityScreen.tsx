@@ -1,12 +1,8 @@
-import { GarageScopeProvider } from '@/garage/data/GarageScopeContext';
-import { PERSONAL_SCOPE } from '@/garage/data/garageScope';
+import { useGarageScope } from '@/garage/data/GarageScopeContext';
+import { scopeKey } from '@/garage/data/garageScope';
 import { CreativityEditor, type CreativityEditorProps } from './screen/CreativityEditor';
 
-/** The composer "Креатив" for one's own garage, whichever screen opens it. */
+/** The composer "Креатив" of the garage in force; another garage starts with a draft of its own. */
 export default function CreativityScreen(props: CreativityEditorProps) {
-  return (
-    <GarageScopeProvider scope={PERSONAL_SCOPE}>
-      <CreativityEditor {...props} />
-    </GarageScopeProvider>
-  );
+  return <CreativityEditor key={scopeKey(useGarageScope())} {...props} />;
 }

@@ -1,13 +1,21 @@
+import { captureAccountSession } from '@/core/accountSession';
 import { getSessionCache } from '@/core/sessionCache';
 import { signInTestAccount } from '@/core/testSignIn';
+import { PERSONAL_SCOPE, type SharedScope, scopeKey } from '@/garage/data/garageScope';
 import { personalGarageApi } from '@/garage/data/personalGarageApi';
 import { publishPost } from '@/garage/data/publishPost';
+import { captureSharedGarageLease } from '@/garage/data/sharedGarageAccess';
+import { sharedGarageApi } from '@/garage/data/sharedGarageApi';
+import type { CreativityDraft } from '@/navigation/CreativityDraft';
 import type { GarageItem } from '@/records/garage';
 import { onToast } from '@/ui/toast';
+import { TOWN } from '../../../service/demo/communities';
 import { connectedAccount } from '../../../service/demo/connectedAccount';
 import { type RunningService, startService } from '../../../service/startService';
-import type { TestAccount } from '../../../service/testAccount';
-import { type Composer, type ComposerHost, openComposer } from './createComposer';
+import { type TestAccount, testAccount } from '../../../service/testAccount';
+import { testTeam } from '../../../service/testTeam';
+import { type Composer, type ComposerHost, createComposer, openComposer } from './createComposer';
+import { personalDrafts, sharedDrafts } from './draftBackups';
 
 let service: RunningService;
 let account: TestAccount;
@@ -26,17 +34,23 @@ beforeEach(async () => {
 type Visit = { composer: Composer; left: () => boolean; host: ComposerHost };
 
 /** What a screen does when it opens the composer. */
-async function open(handed?: Parameters<typeof openComposer>[0]): Promise<Visit> {
+async function open(handed?: CreativityDraft, team?: SharedScope): Promise<Visit> {
   const { queryClient } = getSessionCache();
+  const session = captureAccountSession();
   const { groups } = await account.request<{ groups: ComposerHost['groups'] }>('GET', '/settings');
-  const composer = openComposer(handed);
+  const place = team
+    ? sharedDrafts(captureSharedGarageLease(scopeKey(team), session))
+    : personalDrafts(session);
+  const composer = openComposer(place, handed);
   let isLeft = false;
   const host: ComposerHost = {
+    scope: team ?? PERSONAL_SCOPE,
+    canPublish: true,
     groups,
     activeGroupId: groups[0]?.group_id ?? null,
     setActiveGroupId: () => {},
     ordEnabled: false,
-    api: personalGarageApi(queryClient),
+    api: team ? sharedGarageApi(team) : personalGarageApi(queryClient),
     cache: queryClient,
     createPost: (body) => publishPost(body),
     confirmMedia: async () => true,
@@ -102,10 +116,8 @@ test('after the end of the app in the middle of sending, the post is out once', 
   };
   void composer.saveDraft(true);
   while ((await wallPosts()).length === 0);
-  jest.isolateModules(() => {});
 
-  const restarted = jest.requireActual('./createComposer') as typeof import('./createComposer');
-  const next = restarted.createComposer();
+  const next = createComposer(personalDrafts(captureAccountSession()));
   next.setHost({ ...host, createPost: publishPost });
   next.open();
   await next.restoreLast();
@@ -181,4 +193,35 @@ test('a schedule that the service does not understand keeps the post and is trie
   await composer.saveDraft(false);
   expect(toasts.at(-1)).toBe('Новость в гараже + 3 по расписанию');
   expect(left()).toBe(true);
+});
+
+test("a post for a team goes into the team's garage, and the next save changes it there", async () => {
+  const owner = await testAccount(service.url, { data: connectedAccount() });
+  const { workspace, community, garage: shared } = await testTeam(owner, account, TOWN);
+  const team: SharedScope = {
+    kind: 'shared',
+    workspaceId: workspace.id,
+    communityId: community.id,
+    vkGroupId: String(TOWN),
+    name: 'Город у моря',
+    adsAllowed: false,
+  };
+  const { composer, left } = await open(undefined, team);
+  composer.text.edit('Ярмарка');
+  composer.change({ timerEnabled: true, dateStr: '2099-05-03', timeStr: '12:00' });
+  await composer.saveDraft(true);
+  await composer.saveDraft(false, false);
+  composer.text.edit('Ярмарка в субботу');
+  composer.close();
+  expect((await open()).composer.text.read()).toBe('');
+
+  const again = await open(undefined, team);
+  await idle(again.composer);
+  expect(again.composer.text.read()).toBe('Ярмарка в субботу');
+  await again.composer.saveDraft(false);
+  expect(left()).toBe(false);
+  expect(again.left()).toBe(true);
+  const { items } = await account.request<{ items: GarageItem[] }>('GET', `${shared}/items`);
+  expect(items).toMatchObject([{ post_text: 'Ярмарка в субботу', status: 'scheduled' }]);
+  expect(await garage()).toEqual([]);
 });

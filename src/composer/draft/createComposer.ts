@@ -1,7 +1,7 @@
 import type { QueryClient } from '@tanstack/react-query';
 import { createStore } from 'zustand';
-import { captureAccountSession, isAccountSessionCurrent } from '@/core/accountSession';
 import type { GarageApi } from '@/garage/data/GarageApi';
+import type { GarageScope } from '@/garage/data/garageScope';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
 import { generateUuidv7 } from '@/records/base';
 import type { GarageItem } from '@/records/garage';
@@ -24,7 +24,13 @@ import {
 } from './composerDraft';
 import { createDraftKeeper } from './createDraftKeeper';
 import { createDraftSaver } from './createDraftSaver';
-import { type CreativityDraftBackup, loadDraftBackup, type OpenRequest } from './draftBackups';
+import {
+  type CreativityDraftBackup,
+  clearDraftBackup,
+  type DraftPlace,
+  loadDraftBackup,
+  type OpenRequest,
+} from './draftBackups';
 import type { SavedItem } from './saveRules';
 
 export type Conflict = { title: string; revision?: number; closeAfterSave: boolean };
@@ -48,16 +54,20 @@ export type Target = Pick<GroupEntry, 'group_id' | 'display_name'>;
 
 /** What the screen around the composer offers; read anew at each step. */
 export type ComposerHost = {
-  groups: GroupEntry[];
+  scope: GarageScope;
+  /** Without the right to publish, posts wait for somebody who has it. */
+  canPublish: boolean;
+  groups: readonly Target[];
   activeGroupId: string | null;
   setActiveGroupId: (id: string) => void;
   ordEnabled: boolean;
-  api: Pick<GarageApi, 'getFresh' | 'scheduleValidate'>;
+  api: Pick<GarageApi, 'getFresh' | 'scheduleValidate' | 'create' | 'patch'>;
   cache: QueryClient;
   createPost: (body: PostCreate) => Promise<Post>;
   /** Asks when uploads have failed; false when the user wants to stay. */
   confirmMedia: () => Promise<boolean>;
-  onBack: () => void;
+  /** None for a composer that is always there: it starts afresh instead. */
+  onBack?: () => void;
   showGarage: () => void;
   /** Shows the saved item in an editor of its own, in place of the composer. */
   onCreated?: (id: string, item?: GarageItem) => void;
@@ -78,19 +88,19 @@ const freshState = (): ComposerState => ({
 });
 
 /** A draft being written, from its first letter until it is saved or sent, whichever screen shows it. */
-export function createComposer(handed?: CreativityDraft) {
-  const owner = captureAccountSession();
+export function createComposer(place: DraftPlace, handed?: CreativityDraft) {
+  const { isCurrent } = place;
   const store = createStore(freshState);
   const text = createDraftText(sanitizeText(handed?.text), () => keeper.touch());
   let host: ComposerHost;
   /** The number of the opening that shows the draft. */
   let opening = 0;
   let openings = 0;
-  let place: string | null = null;
+  let community: string | null = null;
   if (handed?.id) store.setState({ draftId: handed.id });
   if (handed) change((draft) => withHandedTime(withHandedDraft(draft, handed), handed));
 
-  const keeper = createDraftKeeper(owner, () => {
+  const keeper = createDraftKeeper(place, () => {
     const { draft, draftId, targetGroup, saved, scheduleCreated, openRequest, isUploading } =
       store.getState();
     return {
@@ -108,8 +118,6 @@ export function createComposer(handed?: CreativityDraft) {
     };
   });
   store.subscribe(() => keeper.touch());
-
-  const isCurrent = () => isAccountSessionCurrent(owner);
 
   function change(next: Partial<ComposerDraft> | ((draft: ComposerDraft) => ComposerDraft)) {
     store.setState(({ draft }) => ({
@@ -131,7 +139,7 @@ export function createComposer(handed?: CreativityDraft) {
   /** Goes on with the post as the garage holds it. */
   function show(item: GarageItem) {
     text.load(item.post_text ?? '');
-    place = item.target_group;
+    community = item.target_group;
     store.setState({
       draft: draftOfItem(item),
       saved: { id: item.id, revision: item.edit_rev },
@@ -149,7 +157,7 @@ export function createComposer(handed?: CreativityDraft) {
     const { savedGarageId: id, savedGarageRevision: revision } = backup;
     const keys = Object.keys(newDraft()) as (keyof ComposerDraft)[];
     text.load(sanitizeText(keptText));
-    place = backup.savedTargetGroup;
+    community = backup.savedTargetGroup;
     store.setState({
       draft: Object.fromEntries(keys.map((key) => [key, backup[key]])) as ComposerDraft,
       draftId: backup.creationDraftId,
@@ -196,18 +204,20 @@ export function createComposer(handed?: CreativityDraft) {
 
     /** Takes over what was left unsaved last, unless the user has begun to write meanwhile. */
     async restoreLast() {
-      const backup = await loadDraftBackup(owner);
+      const backup = await loadDraftBackup(place);
       if (backup && opening && isCurrent() && !hasWork()) restore(backup);
     },
 
     close() {
       opening = 0;
       void keeper.write();
-      if (store.getState().task === 'saving') leftSaving = composer;
+      if (store.getState().task === 'saving') leftSaving = { composer, key: place.key };
     },
 
     /** Writes the draft to the device now: the app may end at any moment. */
     secure: () => void keeper.write(),
+
+    discardBackup: () => clearDraftBackup(store.getState().draftId, place),
 
     /** Leaving would take away what the user sees. */
     isUnsaved() {
@@ -229,9 +239,9 @@ export function createComposer(handed?: CreativityDraft) {
     },
 
     /** Tells the community that the post is for; polls and goods of another one can't come along. */
-    setPlace(id: string) {
-      const isMoved = place !== null && place !== id;
-      place = id;
+    setCommunity(id: string) {
+      const isMoved = community !== null && community !== id;
+      community = id;
       if (!isMoved) return;
       const { kept, removed } = stripGroupBoundAttachments(store.getState().draft.attachments);
       const notice = describeRemovedAttachments(removed);
@@ -243,12 +253,14 @@ export function createComposer(handed?: CreativityDraft) {
   return composer;
 }
 
-let leftSaving: Composer | undefined;
+let leftSaving: { composer: Composer; key: string } | undefined;
 
 /** A draft that is still being saved is opened again rather than a second time from its backup. */
-export function openComposer(handed?: CreativityDraft): Composer {
-  const left = leftSaving;
-  if (handed || !left?.isCurrent() || !left.store.getState().task) return createComposer(handed);
+export function openComposer(place: DraftPlace, handed?: CreativityDraft): Composer {
+  const left = leftSaving?.key === place.key ? leftSaving.composer : undefined;
+  if (handed || !left?.isCurrent() || !left.store.getState().task) {
+    return createComposer(place, handed);
+  }
   leftSaving = undefined;
   return left;
 }

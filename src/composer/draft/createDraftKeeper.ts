@@ -1,7 +1,11 @@
-import type { AccountSession } from '@/core/accountSession';
 import { loadKeptUploads } from '../media/keptUploads';
 import { hasContent } from './composerDraft';
-import { type CreativityDraftBackup, clearDraftBackup, saveDraftBackup } from './draftBackups';
+import {
+  type CreativityDraftBackup,
+  clearDraftBackup,
+  type DraftPlace,
+  saveDraftBackup,
+} from './draftBackups';
 
 /** A crash costs no more than the typing of this time. */
 const WRITE_DELAY_MS = 1500;
@@ -10,7 +14,7 @@ type Backup = Omit<CreativityDraftBackup, 'savedAt'>;
 type Moment = { backup: Backup; isUploading: boolean };
 
 /** Keeps the device's copy of one open draft up to date, for as long as it holds unsaved work. */
-export function createDraftKeeper(owner: AccountSession, read: () => Moment) {
+export function createDraftKeeper(place: DraftPlace, read: () => Moment) {
   let timer: ReturnType<typeof setTimeout> | undefined;
   /** The draft at the last moment when nothing in it was unsaved. */
   let settled: string | null = JSON.stringify(read().backup);
@@ -30,9 +34,9 @@ export function createDraftKeeper(owner: AccountSession, read: () => Moment) {
     const { text, creationDraftId: id } = backup;
     const isUnsaved = now !== settled && hasContent(text, backup);
     if (isUnsaved || isUploading || (await loadKeptUploads(id)).length > 0) {
-      await saveDraftBackup(backup, owner);
+      await saveDraftBackup(backup, place);
     } else {
-      await clearDraftBackup(id, owner);
+      await clearDraftBackup(id, place);
     }
   }
 
@@ -56,7 +60,7 @@ export function createDraftKeeper(owner: AccountSession, read: () => Moment) {
       const { backup } = read();
       settled = JSON.stringify(backup);
       written = settled;
-      await clearDraftBackup(backup.creationDraftId, owner);
+      await clearDraftBackup(backup.creationDraftId, place);
     },
 
     isSettled: () => JSON.stringify(read().backup) === settled,

@@ -11,7 +11,7 @@ import type { GarageItem } from '@/records/garage';
 import { toast } from '@/ui/toast';
 import type { DraftText } from '../text/createDraftText';
 import { buildPostPayload, type PostPayload } from './buildPostPayload';
-import { draftSignature } from './composerDraft';
+import { type ComposerDraft, draftSignature } from './composerDraft';
 import type { ComposerHost, ComposerState, Target } from './createComposer';
 import type { createDraftKeeper } from './createDraftKeeper';
 import { ORD_DISABLED_HINT } from './ordDraftFields';
@@ -21,6 +21,7 @@ import {
   readSaveReply,
   type SavedItem,
   type SaveOutcome,
+  sharedItemOfPayload,
   updateOfPayload,
 } from './saveRules';
 
@@ -61,7 +62,7 @@ export function createDraftSaver(composer: Composer) {
   }
 
   async function saveDraft(immediate: boolean, closeAfterSave = true): Promise<void> {
-    if (!canSave() || (immediate && store.getState().saved)) return;
+    if (!canSave() || (immediate && (store.getState().saved || isShared()))) return;
     store.setState({ task: 'saving' });
     try {
       if (await host().confirmMedia()) await save(immediate, closeAfterSave);
@@ -72,7 +73,8 @@ export function createDraftSaver(composer: Composer) {
   }
 
   async function save(immediate: boolean, closeAfterSave: boolean) {
-    const { draft, saved } = store.getState();
+    const { saved } = store.getState();
+    const draft = permitted();
     if (saved && saved.revision === undefined) return askAboutStored(saved.id, closeAfterSave);
     if (immediate && draft.isAd && !host().ordEnabled) return toast.error(ORD_DISABLED_HINT);
     const delay = immediate ? 0 : publicationDelay(draft, Date.now());
@@ -84,6 +86,14 @@ export function createDraftSaver(composer: Composer) {
     const payload = payloadOf(immediate, delay);
     const outcome = saved ? await change(saved, payload) : await create(payload, attempt);
     if (isCurrent()) await finish(outcome, attempt);
+  }
+
+  const isShared = () => host().scope.kind === 'shared';
+
+  /** The draft without what the user may not set here. */
+  function permitted(): ComposerDraft {
+    const { draft } = store.getState();
+    return host().canPublish ? draft : { ...draft, timerEnabled: false };
   }
 
   function payloadOf(immediate: boolean, delaySeconds: number): PostPayload {
@@ -100,7 +110,15 @@ export function createDraftSaver(composer: Composer) {
     });
   }
 
-  async function create(payload: PostPayload, { signature, immediate }: Attempt) {
+  async function create(payload: PostPayload, attempt: Attempt): Promise<SaveOutcome> {
+    if (!isShared()) return publish(payload, attempt);
+    await keeper.write();
+    const item = await host().api.create(sharedItemOfPayload(payload, permitted()));
+    refreshLists();
+    return { kind: 'saved', item: { id: item.id, revision: item.edit_rev } };
+  }
+
+  async function publish(payload: PostPayload, { signature, immediate }: Attempt) {
     const { openRequest: last, draft } = store.getState();
     // Sent again unchanged, it is the same publication: the earlier try may have arrived.
     const isSame = last?.signature === signature && last.immediate === immediate;
@@ -112,13 +130,16 @@ export function createDraftSaver(composer: Composer) {
   }
 
   async function change({ id, revision }: SavedItem, payload: PostPayload): Promise<SaveOutcome> {
+    const patch = async () => {
+      if (isShared()) {
+        return host().api.patch(id, sharedItemOfPayload(payload, permitted()), revision);
+      }
+      const config = { timeout: PUBLISH_REQUEST_TIMEOUT, params: { if_rev: revision } };
+      const update = updateOfPayload(payload, permitted());
+      return (await api.patch<GarageItem>(`/garage/${id}`, update, config)).data;
+    };
     try {
-      const { data } = await api.patch<GarageItem>(
-        `/garage/${id}`,
-        updateOfPayload(payload, store.getState().draft),
-        { timeout: PUBLISH_REQUEST_TIMEOUT, params: { if_rev: revision } },
-      );
-      return { kind: 'saved', item: { id, revision: data.edit_rev } };
+      return { kind: 'saved', item: { id, revision: (await patch()).edit_rev } };
     } finally {
       if (isCurrent()) refreshLists();
     }
@@ -130,8 +151,8 @@ export function createDraftSaver(composer: Composer) {
   }
 
   async function finish(outcome: SaveOutcome, attempt: Attempt) {
-    if (outcome.kind === 'failed') return toast.error(outcome.message);
     store.setState({ openRequest: undefined });
+    if (outcome.kind === 'failed') return toast.error(outcome.message);
     if (outcome.kind === 'published') {
       const leave = await complete(attempt);
       toast.success('Новость отправлена в VK');
@@ -207,13 +228,13 @@ export function createDraftSaver(composer: Composer) {
     if (!opening()) return stay;
     // Whoever has come back meanwhile came to write.
     if (opening() !== attempt.opening) return composer.startAfresh;
-    const { onBack, showGarage, onCreated } = host();
+    const { onBack = composer.startAfresh, showGarage, onCreated } = host();
     if (attempt.immediate) return onBack;
     const { saved } = store.getState();
     if (!attempt.closeAfterSave) return () => saved && onCreated?.(saved.id);
     return () => {
       onBack();
-      showGarage();
+      if (!isShared()) showGarage();
     };
   }
 

@@ -1,13 +1,16 @@
+import { CanceledError } from 'axios';
 import {
   type AccountSession,
   accountStorageKey,
-  assertAccountSession,
-  captureAccountSession,
+  isAccountSessionCurrent,
 } from '@/core/accountSession';
+import { isSharedGarageLeaseCurrent } from '@/garage/data/sharedGarageAccess';
 import {
   awaitSharedGarageDraftWrites,
   queueSharedGarageDraftStorage,
+  sharedGarageDraftStorageKey,
 } from '@/garage/data/sharedGarageDraftStorage';
+import type { SharedGarageLease } from '@/garage/data/sharedGarageLease';
 import { deleteDeviceItem, getDeviceItem, setDeviceItem } from '@/platform/deviceStore';
 import { type ComposerDraft, newDraft, newEditorOptions } from './composerDraft';
 import { pickOrdDraftFields } from './ordDraftFields';
@@ -75,18 +78,33 @@ function readBackup(record: Partial<CreativityDraftBackup> | null): CreativityDr
   ];
 }
 
-const keyOf = (owner: AccountSession) => accountStorageKey('@creativity_draft_backup', owner.id);
+/** Where the drafts of one garage are kept, for as long as it is this user's to write in. */
+export type DraftPlace = { key: string; isCurrent: () => boolean };
+
+export const personalDrafts = (owner: AccountSession): DraftPlace => ({
+  key: accountStorageKey('@creativity_draft_backup', owner.id),
+  isCurrent: () => isAccountSessionCurrent(owner),
+});
+
+export const sharedDrafts = (lease: SharedGarageLease): DraftPlace => ({
+  key: sharedGarageDraftStorageKey(lease),
+  isCurrent: () => isSharedGarageLeaseCurrent(lease),
+});
+
+function check({ isCurrent }: DraftPlace) {
+  if (!isCurrent()) throw new CanceledError('Draft context changed');
+}
 
 function warn(what: string, error: unknown) {
   console.warn(`draftBackup: ${what}`, (error as Error | undefined)?.message);
 }
 
-function changeBackups(owner: AccountSession, change: (kept: Backups) => Backups): Promise<void> {
-  const key = keyOf(owner);
+function changeBackups(place: DraftPlace, change: (kept: Backups) => Backups): Promise<void> {
+  const { key } = place;
   return queueSharedGarageDraftStorage(key, async () => {
-    assertAccountSession(owner);
+    check(place);
     const kept = readBackups(await getDeviceItem(key));
-    assertAccountSession(owner);
+    check(place);
     const next = change(kept);
     if (next.length > 0) await setDeviceItem(key, JSON.stringify(next));
     else if (kept.length > 0) await deleteDeviceItem(key);
@@ -95,23 +113,20 @@ function changeBackups(owner: AccountSession, change: (kept: Backups) => Backups
 
 export async function saveDraftBackup(
   backup: Omit<CreativityDraftBackup, 'savedAt'>,
-  owner: AccountSession = captureAccountSession(),
+  place: DraftPlace,
 ): Promise<void> {
-  await changeBackups(owner, (kept) => withBackup(kept, { ...backup, savedAt: Date.now() })).catch(
+  await changeBackups(place, (kept) => withBackup(kept, { ...backup, savedAt: Date.now() })).catch(
     (error) => warn('не удалось сохранить черновик', error),
   );
 }
 
 /** The draft that was left last. */
-export async function loadDraftBackup(
-  owner: AccountSession = captureAccountSession(),
-): Promise<CreativityDraftBackup | null> {
-  const key = keyOf(owner);
+export async function loadDraftBackup(place: DraftPlace): Promise<CreativityDraftBackup | null> {
   try {
-    await awaitSharedGarageDraftWrites(key);
-    assertAccountSession(owner);
-    const stored = await getDeviceItem(key);
-    assertAccountSession(owner);
+    await awaitSharedGarageDraftWrites(place.key);
+    check(place);
+    const stored = await getDeviceItem(place.key);
+    check(place);
     return readBackups(stored).at(-1) ?? null;
   } catch (error) {
     warn('не удалось прочитать черновик', error);
@@ -119,11 +134,8 @@ export async function loadDraftBackup(
   }
 }
 
-export async function clearDraftBackup(
-  draftId: string,
-  owner: AccountSession = captureAccountSession(),
-): Promise<void> {
-  await changeBackups(owner, (kept) => withoutBackup(kept, draftId)).catch((error) =>
+export async function clearDraftBackup(draftId: string, place: DraftPlace): Promise<void> {
+  await changeBackups(place, (kept) => withoutBackup(kept, draftId)).catch((error) =>
     warn('не удалось очистить черновик', error),
   );
 }

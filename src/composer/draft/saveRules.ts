@@ -45,6 +45,17 @@ export function updateOfPayload(payload: PostPayload, draft: ComposerDraft): Gar
   return { ...update, scheduled_at: scheduledAt(draft) } as GarageUpdate;
 }
 
+/** The post as an item of a team's garage, which knows no null in these fields. */
+export function sharedItemOfPayload(payload: PostPayload, draft: ComposerDraft) {
+  const update = updateOfPayload(payload, draft);
+  return {
+    ...update,
+    source_url: update.source_url ?? '',
+    source_group_name: update.source_group_name ?? '',
+    status: update.scheduled_at ? ('scheduled' as const) : ('pending' as const),
+  };
+}
+
 export type SaveOutcome =
   /** The service has kept nothing. */
   | { kind: 'failed'; message: string }

@@ -12,6 +12,7 @@ import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
 import type { Composer } from '../draft/createComposer';
 import { isComplete } from '../draft/saveRules';
 import { useDraftTextValue } from '../text/useDraftTextValue';
+import { useComposerEnv } from './useComposerEnv';
 import { useTarget } from './useTarget';
 
 type Props = { composer: Composer; onHeight: (height: number) => void };
@@ -21,6 +22,7 @@ export function ComposerBar({ composer, onHeight }: Props) {
   const { bottom: windowBottom } = useSafeAreaInsets();
   const { bottom } = useScreenInsets();
   const { target } = useTarget(composer);
+  const { isShared } = useComposerEnv();
   const { draft, task, saved, isUploading, loadingError } = useStore(composer.store);
   const isPost = useDraftTextValue(composer.text, (text) => isComplete(text, draft));
 
@@ -42,7 +44,7 @@ export function ComposerBar({ composer, onHeight }: Props) {
         <BottomActionBar
           bottomInset={bottom}
           secondaryActions={
-            !isBusy && !saved && !scheduleEnabled ? (
+            !isShared && !isBusy && !saved && !scheduleEnabled ? (
               <BottomActionButton
                 icon={Send}
                 label="В VK"

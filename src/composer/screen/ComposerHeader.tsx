@@ -1,11 +1,11 @@
 import ChevronLeft from 'lucide-react-native/icons/chevron-left';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { useSettings } from '@/core/settings';
 import { LastPostLabel } from '@/garage/tab/header/LastPostLabel';
 import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { FontFamily, FontSize, IconSize, IconStroke, Spacing } from '@/ui/tokens';
 import type { Composer } from '../draft/createComposer';
+import { useComposerEnv } from './useComposerEnv';
 import { useTarget } from './useTarget';
 
 type Props = { composer: Composer; onBack?: () => void };
@@ -14,7 +14,7 @@ export function ComposerHeader({ composer, onBack }: Props) {
   const { colors } = useAppTheme();
   const { top } = useScreenInsets();
   const { target } = useTarget(composer);
-  const { data: settings } = useSettings({ snapshot: true });
+  const { showLastPostIndicator } = useComposerEnv();
   return (
     <View style={[styles.bar, { paddingTop: top }]}>
       {onBack && (
@@ -32,10 +32,7 @@ export function ComposerHeader({ composer, onBack }: Props) {
       <Text accessibilityRole="header" style={[styles.title, { color: colors.text }]}>
         Креатив
       </Text>
-      <LastPostLabel
-        groupId={target?.group_id ?? null}
-        enabled={settings?.show_last_post_indicator === true}
-      />
+      <LastPostLabel groupId={target?.group_id ?? null} enabled={showLastPostIndicator} />
     </View>
   );
 }

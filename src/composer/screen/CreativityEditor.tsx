@@ -1,7 +1,6 @@
 import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
-import { useSettings } from '@/core/settings';
 import { SetupCard } from '@/home/SetupCard';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
 import type { GarageItem } from '@/records/garage';
@@ -20,6 +19,7 @@ import { SourceFields } from './SourceFields';
 import { TargetLine } from './TargetLine';
 import { TimerOptions } from './TimerOptions';
 import { useComposer } from './useComposer';
+import { useComposerEnv } from './useComposerEnv';
 import { useLeaveComposer } from './useLeaveComposer';
 
 export type CreativityEditorProps = {
@@ -36,7 +36,7 @@ export function CreativityEditor({ onBack, onCreated, initialDraft }: Creativity
   const media = useRef<MediaEditorHandle>(null);
   const composer = useComposer({ initialDraft, media, onBack, onCreated });
   const leave = useLeaveComposer(composer, onBack);
-  const { data: settings } = useSettings({ snapshot: true });
+  const { isShared, aiAvailable, aiCustomButtons } = useComposerEnv();
   const [barHeight, setBarHeight] = useState(0);
 
   const { store, text } = composer;
@@ -55,8 +55,12 @@ export function CreativityEditor({ onBack, onCreated, initialDraft }: Creativity
         contentContainerStyle={styles.content}
       >
         <LoadingProblem composer={composer} />
-        <SetupCard />
-        <DraftEditor text={text} customButtons={settings?.ai_custom_buttons} />
+        {!isShared && <SetupCard />}
+        <DraftEditor
+          text={text}
+          customButtons={aiCustomButtons}
+          aiAvailable={!isShared || aiAvailable}
+        />
         <MediaEditor
           ref={media}
           draftId={draftId}

@@ -1,11 +1,11 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
-import { useSettings } from '@/core/settings';
 import type { PhotoLayout } from '@/records/postFields';
 import { AppChip } from '@/ui/kit/AppChip';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { FontSize, Spacing } from '@/ui/tokens';
 import type { Composer } from '../draft/createComposer';
+import { useComposerEnv } from './useComposerEnv';
 
 const layouts: { key: PhotoLayout; label: string }[] = [
   { key: 'grid', label: 'Сетка' },
@@ -15,7 +15,7 @@ const layouts: { key: PhotoLayout; label: string }[] = [
 /** How VK arranges several photos. */
 export function PhotoLayoutChips({ composer: { store, change } }: { composer: Composer }) {
   const { colors } = useAppTheme();
-  const { data: settings } = useSettings({ snapshot: true });
+  const env = useComposerEnv();
   const { photoLayout, story } = useStore(store, ({ draft }) => draft.editorOptions);
   const hasSeveral = useStore(
     store,
@@ -23,7 +23,7 @@ export function PhotoLayoutChips({ composer: { store, change } }: { composer: Co
   );
   if (!hasSeveral || story.story_only) return null;
 
-  const shown = photoLayout ?? settings?.vk_photo_layout ?? 'grid';
+  const shown = photoLayout ?? env.photoLayout;
   const choose = (key: PhotoLayout) =>
     change((draft) => ({
       ...draft,

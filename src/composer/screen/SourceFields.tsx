@@ -1,16 +1,18 @@
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
-import { useSettings } from '@/core/settings';
 import { buildSourceLine } from '@/text/buildSourceLine';
 import { AppInput } from '@/ui/kit/AppInput';
 import { CheckRow } from '@/ui/kit/CheckRow';
+import { useAppTheme } from '@/ui/ThemeProvider';
 import { sanitizeText } from '@/ui/text/sanitizeText';
-import { Spacing } from '@/ui/tokens';
+import { FontSize, Spacing } from '@/ui/tokens';
 import type { Composer } from '../draft/createComposer';
+import { useComposerEnv } from './useComposerEnv';
 
 /** Where a post taken from elsewhere comes from; the line goes under its text. */
 export function SourceFields({ composer: { store, change } }: { composer: Composer }) {
-  const { data: settings } = useSettings({ snapshot: true });
+  const { colors } = useAppTheme();
+  const { isShared, sourceTemplate, vkSourceTemplate } = useComposerEnv();
   const { sourceUrl, authorName, includeSource, sourceText, editorOptions } = useStore(
     store,
     ({ draft }) => draft,
@@ -22,8 +24,8 @@ export function SourceFields({ composer: { store, change } }: { composer: Compos
     ? buildSourceLine({
         sourceUrl,
         sourceGroupName: authorName ?? undefined,
-        sourceTemplate: settings?.source_template,
-        vkSourceTemplate: settings?.vk_source_template,
+        sourceTemplate,
+        vkSourceTemplate,
       })
     : '';
   return (
@@ -34,7 +36,10 @@ export function SourceFields({ composer: { store, change } }: { composer: Compos
         showSeparator={false}
         onToggle={() => change({ includeSource: !includeSource })}
       />
-      {includeSource && (
+      {includeSource && isShared && (
+        <Text style={[styles.line, { color: colors.sub }]}>{line}</Text>
+      )}
+      {includeSource && !isShared && (
         <>
           <AppInput
             value={sourceText ?? line}
@@ -55,4 +60,7 @@ export function SourceFields({ composer: { store, change } }: { composer: Compos
   );
 }
 
-const styles = StyleSheet.create({ block: { gap: Spacing.sm } });
+const styles = StyleSheet.create({
+  block: { gap: Spacing.sm },
+  line: { fontSize: FontSize.body, lineHeight: 20 },
+});

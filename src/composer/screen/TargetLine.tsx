@@ -12,15 +12,14 @@ import { useTarget } from './useTarget';
 export function TargetLine({ composer }: { composer: Composer }) {
   const { colors } = useAppTheme();
   const picker = useRef<BottomSheetHandle>(null);
-  const { target, groups } = useTarget(composer);
+  const { target, canChoose } = useTarget(composer);
   const id = target?.group_id;
 
   useEffect(() => {
-    if (id) composer.setPlace(id);
+    if (id) composer.setCommunity(id);
   }, [composer, id]);
 
   if (!target) return null;
-  const canChoose = groups.length > 1;
   return (
     <>
       <Pressable

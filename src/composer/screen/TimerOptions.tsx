@@ -7,11 +7,15 @@ import { FontSize, Spacing } from '@/ui/tokens';
 import type { Composer } from '../draft/createComposer';
 import { MomentFields } from '../shared/MomentFields';
 import { ScheduleInput } from '../shared/ScheduleInput';
+import { useComposerEnv } from './useComposerEnv';
 
 /** When the post goes out: at a moment, or as a series on many days. */
 export function TimerOptions({ composer }: { composer: Composer }) {
   const { draft } = useStore(composer.store);
   const { timerEnabled } = draft;
+  const { isShared, canPublish } = useComposerEnv();
+  if (!canPublish) return null;
+
   const switchTimer = () =>
     composer.change({
       timerEnabled: !timerEnabled,
@@ -37,7 +41,7 @@ export function TimerOptions({ composer }: { composer: Composer }) {
           )
         }
       />
-      <Schedule composer={composer} />
+      {!isShared && <Schedule composer={composer} />}
     </View>
   );
 }

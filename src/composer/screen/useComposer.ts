@@ -1,15 +1,19 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { type RefObject, useEffect, useEffectEvent, useLayoutEffect, useState } from 'react';
 import { AppState } from 'react-native';
+import { captureAccountSession } from '@/core/accountSession';
 import { useActiveGroup } from '@/core/activeGroup';
-import { useSettings } from '@/core/settings';
 import { useCreatePost } from '@/garage/data/useCreatePost';
 import { useGarageApi } from '@/garage/data/useGarageApi';
+import { useSharedGarageDraftRecovery } from '@/garage/data/useSharedGarageDraftRecovery';
+import { sharedGarageApiLease } from '@/garage/data/withSharedGarageErrors';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
 import { useIncomingDraft, useTabNavigation } from '@/navigation/TabNavigationContext';
 import type { GarageItem } from '@/records/garage';
 import { openComposer } from '../draft/createComposer';
+import { personalDrafts, sharedDrafts } from '../draft/draftBackups';
 import type { MediaEditorHandle } from '../media/MediaEditor';
+import { useComposerEnv } from './useComposerEnv';
 
 type Options = {
   initialDraft?: CreativityDraft;
@@ -20,25 +24,31 @@ type Options = {
 
 /** Ties a draft to the screen that shows it. */
 export function useComposer({ initialDraft, media, onBack, onCreated }: Options) {
-  const [composer] = useState(() => openComposer(initialDraft));
-  const { groups, activeGroupId, setActiveGroupId } = useActiveGroup();
-  const { data: settings } = useSettings({ snapshot: true });
+  const { scope, isShared, canPublish, ordEnabled, groups, groupId } = useComposerEnv();
+  const { setActiveGroupId } = useActiveGroup();
   const { mutateAsync: createPost } = useCreatePost();
   const { goToTab } = useTabNavigation();
   const api = useGarageApi();
   const cache = useQueryClient();
+  const [composer] = useState(() => {
+    const lease = sharedGarageApiLease(api);
+    const place = lease ? sharedDrafts(lease) : personalDrafts(captureAccountSession());
+    return openComposer(place, initialDraft);
+  });
 
   useLayoutEffect(() => {
     composer.setHost({
+      scope,
+      canPublish,
+      ordEnabled,
       groups,
-      activeGroupId,
+      activeGroupId: groupId,
       setActiveGroupId,
-      ordEnabled: settings?.ord_enabled === true,
       api,
       cache,
       createPost,
       confirmMedia: async () => (await media.current?.confirmComplete()) ?? true,
-      onBack: () => onBack?.(),
+      onBack,
       showGarage: () => goToTab('garage'),
       onCreated,
     });
@@ -56,7 +66,10 @@ export function useComposer({ initialDraft, media, onBack, onCreated }: Options)
     return () => leaving.remove();
   }, [composer]);
 
-  useIncomingDraft(composer.receive);
+  useIncomingDraft((draft) => {
+    if (!isShared) composer.receive(draft);
+  });
+  useSharedGarageDraftRecovery(composer.text.read, composer.discardBackup);
 
   return composer;
 }

@@ -1,10 +1,10 @@
 import { useStore } from 'zustand';
-import { useActiveGroup } from '@/core/activeGroup';
 import { type Composer, targetOf } from '../draft/createComposer';
+import { useComposerEnv } from './useComposerEnv';
 
 /** The community that the post is written for. */
 export function useTarget({ store }: Composer) {
-  const account = useActiveGroup();
+  const { groups, groupId: activeGroupId } = useComposerEnv();
   const pinned = useStore(store, ({ targetGroup }) => targetGroup);
-  return { target: targetOf(pinned, account), groups: account.groups };
+  return { target: targetOf(pinned, { groups, activeGroupId }), canChoose: groups.length > 1 };
 }

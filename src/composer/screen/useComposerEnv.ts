@@ -1,0 +1,16 @@
+import { useGarageScope } from '@/garage/data/GarageScopeContext';
+import { useGarageEnv } from '@/garage/data/useGarageEnv';
+import type { Target } from '../draft/createComposer';
+
+/** What holds in the garage that the post is written for; a team's has one community, which is given. */
+export function useComposerEnv() {
+  const scope = useGarageScope();
+  const env = useGarageEnv();
+  const isShared = scope.kind === 'shared';
+  const { groupId, groupName } = env;
+  const groups: readonly Target[] =
+    isShared && groupId
+      ? [{ group_id: groupId, display_name: groupName || scope.name }]
+      : env.groups;
+  return { ...env, scope, isShared, groups };
+}
