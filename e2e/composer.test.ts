@@ -133,12 +133,31 @@ test.describe('with AI', () => {
   });
 });
 
+test('a saved post is edited on in place', async ({ page, account }) => {
+  await openComposer(page);
+  await field(page).fill('Первая мысль');
+  await press(page, 'Сохранить');
+  await expect(page.getByText('Новость добавлена в гараж')).toBeVisible();
+  await expect(page.getByRole('heading', { name: 'Креатив' })).toBeHidden();
+  await expect(field(page)).toHaveValue('Первая мысль');
+  await photo(page, 'composer-created');
+  await field(page).fill('Вторая мысль');
+  await press(page, 'Сохранить и закрыть');
+  await expect(field(page)).toBeHidden();
+  expect((await garage(account)).map(({ post_text }) => post_text)).toEqual(['Вторая мысль']);
+});
+
 test('leaving asks while something is unsaved', async ({ page }) => {
   await openComposer(page);
-  await field(page).fill('Почти готово');
+  const text = 'Друзья, в субботу встречаемся на набережной!\n\n'.repeat(40);
+  await field(page).fill(text);
+  // The space that a phone's keyboard leaves.
+  await page.setViewportSize({ width: 412, height: 560 });
+  await field(page).press('Control+End');
+  await photo(page, 'composer-keyboard');
   await page.keyboard.press('Escape');
   await press(page, 'Остаться');
-  await expect(field(page)).toHaveValue('Почти готово');
+  await expect(field(page)).toHaveValue(text);
   await press(page, 'Назад');
   await press(page, 'Выйти');
   await expect(field(page)).toBeHidden();

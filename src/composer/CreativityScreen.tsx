@@ -1,8 +1,78 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { CreatedGarageEditor } from '@/editor/CreatedGarageEditor';
 import { useGarageScope } from '@/garage/data/GarageScopeContext';
 import { scopeKey } from '@/garage/data/garageScope';
-import { CreativityEditor, type CreativityEditorProps } from './screen/CreativityEditor';
+import type { TrashedCallback } from '@/garage/data/useDeleteGarageItem';
+import { useGarageTrashNotice } from '@/garage/data/useGarageTrashNotice';
+import { SharedGarageTrashScreen } from '@/garage/tab/trash/SharedGarageTrashScreen';
+import { TrashScreen } from '@/garage/tab/trash/TrashScreen';
+import type { CreativityDraft } from '@/navigation/CreativityDraft';
+import type { GarageItem } from '@/records/garage';
+import { CreativityEditor } from './screen/CreativityEditor';
+
+type Props = {
+  onBack: () => void;
+  /** For hosts that open the trash themselves. */
+  onMovedToTrash?: TrashedCallback;
+  initialDraft?: CreativityDraft;
+};
 
 /** The composer "Креатив" of the garage in force; another garage starts with a draft of its own. */
-export default function CreativityScreen(props: CreativityEditorProps) {
-  return <CreativityEditor key={scopeKey(useGarageScope())} {...props} />;
+export default function CreativityScreen(props: Props) {
+  return <ScopedComposer key={scopeKey(useGarageScope())} {...props} />;
 }
+
+function ScopedComposer(props: Props) {
+  const isShared = useGarageScope().kind === 'shared';
+  const [isTrashOpen, setIsTrashOpen] = useState(false);
+  const tellTrashed = useGarageTrashNotice(() => setIsTrashOpen(true));
+  const Trash = isShared ? SharedGarageTrashScreen : TrashScreen;
+  return (
+    <View style={styles.fill}>
+      <Writing {...props} tellTrashed={tellTrashed} />
+      {isTrashOpen && (
+        <View style={StyleSheet.absoluteFill}>
+          <Trash onBack={() => setIsTrashOpen(false)} />
+        </View>
+      )}
+    </View>
+  );
+}
+
+/** The draft, and in its place the post that it was saved as. */
+function Writing({
+  onBack,
+  onMovedToTrash,
+  initialDraft,
+  tellTrashed,
+}: Props & { tellTrashed: TrashedCallback }) {
+  const [created, setCreated] = useState<{ id: string; item?: GarageItem }>();
+  const [isDeleted, setIsDeleted] = useState(false);
+
+  function startAnew() {
+    setCreated(undefined);
+    setIsDeleted(true);
+  }
+
+  if (created) {
+    return (
+      <CreatedGarageEditor
+        id={created.id}
+        initialItem={created.item}
+        onBack={onBack}
+        onMovedToTrash={onMovedToTrash ?? tellTrashed}
+        onDeleted={onMovedToTrash ? onBack : startAnew}
+      />
+    );
+  }
+  return (
+    <CreativityEditor
+      onBack={onBack}
+      onCreated={(id, item) => setCreated({ id, item })}
+      initialDraft={isDeleted ? undefined : initialDraft}
+    />
+  );
+}
+
+const styles = StyleSheet.create({ fill: { flex: 1 } });

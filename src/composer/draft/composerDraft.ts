@@ -1,9 +1,8 @@
-import { defaultFutureLocal, toDatePart, toTimePart } from '@/garage/data/scheduleDates';
+import { defaultFutureLocal } from '@/garage/data/scheduleDates';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
-import type { GarageItem } from '@/records/garage';
 import type { PhotoLayout, PostAttachment } from '@/records/postFields';
 import type { PostCreate } from '@/records/posts';
-import { type OrdDraftFields, pickOrdDraftFields } from './ordDraftFields';
+import type { OrdDraftFields } from './ordDraftFields';
 
 export type StoryFields = Required<
   Pick<
@@ -122,41 +121,6 @@ export function withHandedTime(draft: ComposerDraft, handed: CreativityDraft): C
     timerEnabled: true,
     dateStr: dateStr || draft.dateStr,
     timeStr: time.slice(0, 5) || draft.timeStr,
-  };
-}
-
-/** The stored post as a draft, to go on from it. */
-export function draftOfItem(item: GarageItem): ComposerDraft {
-  const fresh = newDraft();
-  const { copyright, auto_comment_text, auto_comment_attachments } = item;
-  const story = Object.keys(fresh.editorOptions.story) as (keyof StoryFields)[];
-  return {
-    ...fresh,
-    attachments: item.post_attachments,
-    sourceUrl: item.source_url,
-    authorName: item.source_group_name,
-    includeSource: item.include_source,
-    timerEnabled: item.scheduled_at !== null,
-    dateStr: toDatePart(item.scheduled_at) || fresh.dateStr,
-    timeStr: toTimePart(item.scheduled_at) || fresh.timeStr,
-    isAd: item.is_ad,
-    ordFields: item.is_ad ? pickOrdDraftFields(item) : {},
-    editorOptions: {
-      copyrightEnabled: Boolean(copyright),
-      copyright: copyright ?? '',
-      closeComments: item.close_comments,
-      muteNotifications: item.mute_notifications,
-      signed: item.signed,
-      wmEnabled: item.watermark_enabled,
-      wmText: item.watermark_text ?? '',
-      geoLat: item.geo_lat,
-      geoLng: item.geo_lng,
-      autoCommentEnabled: Boolean(auto_comment_text || auto_comment_attachments?.length),
-      autoCommentText: auto_comment_text ?? '',
-      autoCommentAttachments: auto_comment_attachments ?? [],
-      photoLayout: item.photo_layout,
-      story: Object.fromEntries(story.map((key) => [key, item[key]])) as StoryFields,
-    },
   };
 }
 

@@ -59,6 +59,7 @@ async function open(handed?: CreativityDraft, team?: SharedScope): Promise<Visit
       composer.close();
     },
     showGarage: () => {},
+    onCreated: () => {},
   };
   composer.setHost(host);
   composer.open();

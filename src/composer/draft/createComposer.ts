@@ -16,7 +16,6 @@ import {
 import { createDraftText } from '../text/createDraftText';
 import {
   type ComposerDraft,
-  draftOfItem,
   hasContent,
   newDraft,
   withHandedDraft,
@@ -70,7 +69,7 @@ export type ComposerHost = {
   onBack?: () => void;
   showGarage: () => void;
   /** Shows the saved item in an editor of its own, in place of the composer. */
-  onCreated?: (id: string, item?: GarageItem) => void;
+  onCreated: (id: string, item?: GarageItem) => void;
 };
 
 export type Composer = ReturnType<typeof createComposer>;
@@ -136,18 +135,7 @@ export function createComposer(place: DraftPlace, handed?: CreativityDraft) {
     void keeper.settle();
   }
 
-  /** Goes on with the post as the garage holds it. */
-  function show(item: GarageItem) {
-    text.load(item.post_text ?? '');
-    community = item.target_group;
-    store.setState({
-      draft: draftOfItem(item),
-      saved: { id: item.id, revision: item.edit_rev },
-      targetGroup: item.target_group,
-    });
-    void keeper.settle();
-  }
-
+  /** Leaving would take away what the user sees. */
   const hasWork = () => {
     const { draft, isUploading } = store.getState();
     return isUploading || hasContent(text.read(), draft);
@@ -180,7 +168,6 @@ export function createComposer(place: DraftPlace, handed?: CreativityDraft) {
     opening: () => opening,
     isCurrent,
     startAfresh,
-    show,
   });
 
   const composer = {
@@ -219,11 +206,7 @@ export function createComposer(place: DraftPlace, handed?: CreativityDraft) {
 
     discardBackup: () => clearDraftBackup(store.getState().draftId, place),
 
-    /** Leaving would take away what the user sees. */
-    isUnsaved() {
-      const isSaved = store.getState().saved !== null && keeper.isSettled();
-      return hasWork() && !isSaved;
-    },
+    hasWork,
 
     /** A draft from another screen comes only into an empty composer. */
     receive(draft: CreativityDraft) {

@@ -62,7 +62,5 @@ export function createDraftKeeper(place: DraftPlace, read: () => Moment) {
       written = settled;
       await clearDraftBackup(backup.creationDraftId, place);
     },
-
-    isSettled: () => JSON.stringify(read().backup) === settled,
   };
 }

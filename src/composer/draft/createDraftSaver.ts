@@ -35,7 +35,6 @@ type Composer = {
   opening: () => number;
   isCurrent: () => boolean;
   startAfresh: () => void;
-  show: (item: GarageItem) => void;
 };
 
 type Attempt = {
@@ -231,7 +230,7 @@ export function createDraftSaver(composer: Composer) {
     const { onBack = composer.startAfresh, showGarage, onCreated } = host();
     if (attempt.immediate) return onBack;
     const { saved } = store.getState();
-    if (!attempt.closeAfterSave) return () => saved && onCreated?.(saved.id);
+    if (!attempt.closeAfterSave) return () => saved && onCreated(saved.id);
     return () => {
       onBack();
       if (!isShared()) showGarage();
@@ -332,8 +331,8 @@ export function createDraftSaver(composer: Composer) {
       const item = await readStored(id);
       if (!isCurrent() || !opening()) return;
       store.setState({ conflict: null });
-      composer.show(item);
-      host().onCreated?.(id, item);
+      await keeper.settle();
+      host().onCreated(id, item);
       toast.info('Ваш текст скопирован');
     });
   }

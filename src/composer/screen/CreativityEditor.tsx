@@ -25,8 +25,8 @@ import { useLeaveComposer } from './useLeaveComposer';
 export type CreativityEditorProps = {
   /** Without it the screen has no way back of its own. */
   onBack?: () => void;
-  /** Shows the saved post in an editor of its own; without it the composer goes on with it. */
-  onCreated?: (id: string, item?: GarageItem) => void;
+  /** Goes on with the saved post in an editor of its own. */
+  onCreated: (id: string, item?: GarageItem) => void;
   initialDraft?: CreativityDraft;
 };
 

@@ -19,7 +19,7 @@ type Options = {
   initialDraft?: CreativityDraft;
   media: RefObject<MediaEditorHandle | null>;
   onBack?: () => void;
-  onCreated?: (id: string, item?: GarageItem) => void;
+  onCreated: (id: string, item?: GarageItem) => void;
 };
 
 /** Ties a draft to the screen that shows it. */

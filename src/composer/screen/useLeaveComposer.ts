@@ -10,7 +10,7 @@ export function useLeaveComposer(composer: Composer, onBack?: () => void): () =>
   const isActive = useBackHandlerActiveRef();
 
   function ask(leave: () => void): boolean {
-    if (!composer.isUnsaved()) return false;
+    if (!composer.hasWork()) return false;
     showAlert(
       'Несохранённые изменения',
       'Новость не сохранена — введённое будет потеряно. Выйти?',

@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import CreativityScreen from '@/composer/CreativityScreen';
 import { PostPreviewModal } from '@/composer/preview/PostPreviewModal';
 import { useGarageScope } from '@/garage/data/GarageScopeContext';
+import { useGarageTrashNotice } from '@/garage/data/useGarageTrashNotice';
 import { LeaveQuestionsProvider } from '@/navigation/leaveQuestion';
 import { ImageViewer } from '@/ui/ImageViewer';
 import type { GarageActions } from '../actions/GarageActions';
@@ -15,6 +16,7 @@ import type { GarageContent } from '../useGarageContent';
 import { ItemEditorLayer } from './ItemEditorLayer';
 import { composerQuestions } from './leaveQuestions';
 import { PreviewSheet } from './PreviewSheet';
+import { useLeaveEditors } from './useLeaveEditors';
 
 type Props = { content: GarageContent; actions: GarageActions; sendingItemId: string | null };
 
@@ -39,6 +41,8 @@ const Layer = ({ children }: { children: ReactNode }) => (
 
 function ComposerLayer() {
   const tab = useGarageTabStore();
+  const { openTrashFromNotice } = useLeaveEditors();
+  const tellTrashed = useGarageTrashNotice(openTrashFromNotice);
   const composer = useGarageTab((state) => state.composer);
   if (!composer) return null;
   return (
@@ -47,6 +51,7 @@ function ComposerLayer() {
         <CreativityScreen
           key={composer.key}
           initialDraft={composer.draft}
+          onMovedToTrash={tellTrashed}
           onBack={() => tab.setState({ composer: null })}
         />
       </LeaveQuestionsProvider>
