@@ -93,10 +93,12 @@ export function refreshGarageList(
 
   const refreshKeepingPages = () =>
     new Promise<GarageListData>((resolve, reject) => {
-      background.work = load(loaded, fetchPage, (page, offset) => {
+      const work = load(loaded, fetchPage, (page, offset) => {
         if (offset === 0) resolve(onePage(page));
       });
-      background.work.catch(reject);
+      background.work = work;
+      // Joined to a load that someone else has just begun, it brings no page of its own.
+      work.then(({ pages }) => pages[0] && resolve(onePage(pages[0])), reject);
     });
 
   const refreshFirstPage = async () => {

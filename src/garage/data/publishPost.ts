@@ -27,7 +27,7 @@ const serviceTransport: PublishTransport = {
       validateStatus: (status) => status === 200 || status === 202,
     }),
   sleep: (milliseconds) => new Promise((resolve) => setTimeout(resolve, milliseconds)),
-  now: Date.now,
+  now: () => Date.now(),
 };
 
 /** The service may have acted: there was no reply, or one from something that stands before it. */

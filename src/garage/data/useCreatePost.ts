@@ -30,6 +30,7 @@ export function useCreatePost(
     },
     onError: (_error, _body, context) => {
       if (context?.before) client.setQueryData(POSTS_KEY, context.before);
+      else client.removeQueries({ queryKey: POSTS_KEY, exact: true });
     },
     onSuccess: (post) => {
       if (!post.publish_errors?.length) markFirstPostDoneFromCache(client);
