@@ -2,7 +2,7 @@ import Check from 'lucide-react-native/icons/check';
 import Save from 'lucide-react-native/icons/save';
 import Send from 'lucide-react-native/icons/send';
 import { View } from 'react-native';
-import { KeyboardStickyView } from 'react-native-keyboard-controller';
+import { KeyboardStickyView, useKeyboardState } from 'react-native-keyboard-controller';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useStore } from 'zustand';
 import { showAlert } from '@/platform/alert';
@@ -26,10 +26,14 @@ export function ComposerBar({ composer, onHeight }: Props) {
   const { draft, task, saved, isUploading, loadingError } = useStore(composer.store);
   const isPost = useDraftTextValue(composer.text, (text) => isComplete(text, draft));
 
+  // Then there is little room, and nobody sends in the middle of a word.
+  const isTyping = useKeyboardState(({ isVisible }) => isVisible);
   const isBusy = task !== null;
   const canSave = isPost && target !== null && !isUploading && !isBusy && !loadingError;
   const { scheduleEnabled, scheduleText } = draft;
   const isDisabled = !canSave || (scheduleEnabled && !scheduleText.trim());
+
+  const canSend = !isShared && !isTyping && !isBusy && !saved && !scheduleEnabled;
 
   function askToSend() {
     showAlert('Отправить в VK?', 'Новость будет опубликована немедленно.', [
@@ -44,7 +48,7 @@ export function ComposerBar({ composer, onHeight }: Props) {
         <BottomActionBar
           bottomInset={bottom}
           secondaryActions={
-            !isShared && !isBusy && !saved && !scheduleEnabled ? (
+            canSend ? (
               <BottomActionButton
                 icon={Send}
                 label="В VK"
