@@ -55,6 +55,28 @@ test.describe('one post', () => {
   });
 });
 
+test.describe('a post being edited', () => {
+  test.use({ data: inTown([{ post_text: 'Субботник в парке' }]) });
+
+  test('keeps its unsaved words when the shown tab is touched', async ({ page }) => {
+    await openGarage(page);
+    await button(page, 'Показать календарём').click();
+    await button(page, '1 Без таймера').click();
+    await page.getByText('Субботник в парке').click();
+    await cardHead(page, 0).click();
+    const text = page.getByRole('textbox', { name: 'Текст поста' });
+    await text.fill('Субботник у реки');
+
+    await page.getByRole('tab', { name: 'Гараж' }).click();
+    await answer(page, 'Остаться');
+    await expect(text).toHaveValue('Субботник у реки');
+    await page.getByRole('tab', { name: 'Гараж' }).click();
+    await answer(page, 'Выйти');
+    await expect(text).toBeHidden();
+    await expect(page.getByText('Ожидают размещения')).toBeVisible();
+  });
+});
+
 test.describe('a planned post', () => {
   test.use({
     data: inTown([
