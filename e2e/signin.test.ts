@@ -62,6 +62,7 @@ test('registers once both consents are given; a taken e-mail is told beside its 
   await field(page, 'Пароль (мин. 6 символов)').fill('новый пароль');
   await button(page, 'Зарегистрироваться').tap();
   await expect(page.getByText('Аккаунт с такой почтой уже есть')).toBeVisible();
+  await expect(field(page, 'Email')).toBeFocused();
   await photo(page, 'register-taken');
 
   await field(page, 'Email').fill(`new-${account.email}`);

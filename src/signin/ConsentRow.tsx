@@ -15,7 +15,7 @@ export function ConsentRow({ sentence, checked, onToggle }: Props) {
   const { colors } = useAppTheme();
   return (
     // The mark is what a screen reader presses; the row around it is a larger target for the finger.
-    <Pressable accessible={false} focusable={false} onPress={onToggle} style={styles.row}>
+    <Pressable accessible={false} tabIndex={-1} onPress={onToggle} style={styles.row}>
       <CheckMark
         checked={checked}
         onToggle={onToggle}

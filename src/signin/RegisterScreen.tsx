@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { ConsentRow } from './ConsentRow';
 import { type FieldHandle, SignInField } from './SignInField';
 import { SignInLayout } from './SignInLayout';
@@ -24,12 +24,20 @@ export function RegisterScreen({ onGoLogin }: { onGoLogin: () => void }) {
   const [password, setPassword] = useState('');
   const [hasAcceptedTerms, setHasAcceptedTerms] = useState(false);
   const [hasConsented, setHasConsented] = useState(false);
+  const nameField = useRef<FieldHandle>(null);
   const emailField = useRef<FieldHandle>(null);
   const passwordField = useRef<FieldHandle>(null);
 
   const isFilled = [name, email, password].every((text) => text.trim());
   const isReady = isFilled && hasAcceptedTerms && hasConsented && !loading;
   const isShownBesideField = fieldErrors.name || fieldErrors.email || fieldErrors.password;
+
+  // On a small screen the refused field may have scrolled away.
+  useEffect(() => {
+    if (fieldErrors.name) nameField.current?.focus();
+    else if (fieldErrors.email) emailField.current?.focus();
+    else if (fieldErrors.password) passwordField.current?.focus();
+  }, [fieldErrors]);
 
   function submit() {
     if (!isReady) return;
@@ -57,6 +65,7 @@ export function RegisterScreen({ onGoLogin }: { onGoLogin: () => void }) {
       footer={<TextLink question="Уже есть аккаунт?" title="Войти" onPress={onGoLogin} />}
     >
       <SignInField
+        ref={nameField}
         placeholder="Имя"
         value={name}
         onChangeText={setName}

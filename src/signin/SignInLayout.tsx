@@ -45,7 +45,11 @@ export function SignInLayout({ title, children, error, actions, footer }: Props)
             )}
             {children}
             {error && (
-              <Text accessibilityRole="alert" style={[styles.error, { color: colors.err }]}>
+              <Text
+                accessibilityRole="alert"
+                aria-live="polite"
+                style={[styles.error, { color: colors.err }]}
+              >
                 {error}
               </Text>
             )}
