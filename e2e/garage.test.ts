@@ -140,6 +140,7 @@ test.describe('120 posts', () => {
     expect(await pages(account)).toEqual(['0', '50', '100']);
     await section(page, 'Без таймера, 3').click();
     await expect(page.getByText('Запись 120')).toBeVisible();
+    await photo(page, 'garage-search');
 
     await page.getByRole('button', { name: 'Поиск', exact: true }).click();
     await expect(page.getByText('Запись 1', { exact: true })).toBeVisible();
