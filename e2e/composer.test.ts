@@ -70,6 +70,7 @@ test('a reply that is lost on the way from VK makes no second post', async ({ pa
   await expect(page.getByText('Новость отправлена в VK')).toBeVisible();
   const posts = await garage(account);
   expect(posts.map(({ status }) => status)).toEqual(['sent']);
+  expect(await account.log('POST', '/posts')).toHaveLength(1);
 });
 
 test('a reload in the middle of writing brings all back', async ({ page, account }) => {

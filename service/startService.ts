@@ -74,8 +74,8 @@ export async function startService({
   const world = new World();
   createDemoAccount(world);
   const server = serve({ fetch: createApp(world, webRoot).fetch, port }) as Server;
-  // A test that loads modules for seconds would else write to a connection that is just being closed.
-  server.keepAliveTimeout = 0;
+  // On a connection used before, a browser sends a request that broke off again by itself.
+  server.maxRequestsPerSocket = 1;
   await new Promise<void>((listening, failed) => {
     server.once('listening', listening);
     server.once('error', failed);

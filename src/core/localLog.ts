@@ -14,7 +14,7 @@ function localTime(date: Date): string {
 }
 
 /** Drops the older half of a log that has grown too long, and the line that the cut halved. */
-export function trimLog(text: string): string {
+function trimLog(text: string): string {
   if (text.length <= maxLength) return text;
   const half = text.slice(Math.floor(text.length / 2));
   return `[TRIMMED]\n${half.slice(half.indexOf('\n') + 1)}`;
