@@ -7,6 +7,7 @@ let engine: Typograf | undefined;
 const WEB_ADDRESS =
   /(?<![\p{L}\p{N}._-])(?:https?:\/\/)?(?:[\p{L}\p{N}_-]+\.)+\p{L}{2,}(?::\d+)?[/?#][^\s[\]|]*[^\s[\]|.,!?:;…()«»"']/gu;
 const WIKI_REFERENCE = /(?<=\[)[^[\]|]{1,500}\|/g;
+const SMILEY = /(?<![^\s\p{L}!?.,])[:;=]['-]?[()]+(?![^\s.,!?])/gu;
 // No real text has such quotes or words, and the engine's time grows with the square of their length.
 const ENDLESS_ROW = /[«»‹›„“‟”"]{9,}|[\p{L}\p{M}\u00AD]{100,}/gu;
 
@@ -16,8 +17,11 @@ function typografEngine(): Typograf {
     const loaded = require('typograf');
     const Engine = (loaded.default ?? loaded) as typeof Typograf;
     engine = new Engine({ locale: ['ru', 'en-US'] });
+    // It takes any "2000-60-70" for a date to turn round, in the middle of a phone number too.
+    engine.disableRule('ru/date/fromISO');
     engine.addSafeTag(WIKI_REFERENCE);
     engine.addSafeTag(WEB_ADDRESS);
+    engine.addSafeTag(SMILEY);
     engine.addSafeTag(ENDLESS_ROW);
   }
   return engine;

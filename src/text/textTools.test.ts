@@ -16,6 +16,8 @@ test.each([
   ['Ждём в "Октябре"...', `Ждём в${NBSP}«Октябре»…`],
   ['[club1|"Клуб"], vk.com/app1?ref=2,3', '[club1|«Клуб»], vk.com/app1?ref=2,3'],
   ['Билеты: дк.рф/афиша?день=1.', null],
+  ['8-800-2000-60-70, 01.02.2025-05.02.2025', null],
+  ['Жаль :(\nУра ;-)', null],
   [' \n ', null],
 ])('typography: %j', (text, expected) => {
   expect(applyTypograf(text)).toBe(expected ?? text);
@@ -96,6 +98,7 @@ test.each([
   ['— ЁЛКА\nКТО-ТО ТУТ', '— Ёлка\nКто-то тут'],
   ['- ЁЛКА', '- ёлка'],
   ['ВИДЕО: https://a.ru/D/ABE И [b.ru/ABE|ТУТ]', 'Видео: https://a.ru/D/ABE и [b.ru/ABE|тут]'],
+  ['СКИДКА: https://a.ru?CODE=ABE', 'Скидка: https://a.ru?CODE=ABE'],
   ['Обычный Текст с РФ', null],
 ])('capitals: %j', (text, expected) => {
   expect(unshout(text)).toBe(expected ?? text);

@@ -11,8 +11,8 @@ const ACRONYMS = new Set(
 const ROMAN = /^M{0,4}(?:CM|CD|D?C{0,3})(?:XC|XL|L?X{0,3})(?:IX|IV|V?I{0,3})$/;
 const LATIN_TWINS: Record<string, string> = { Х: 'X', С: 'C', М: 'M' };
 
-// An address keeps its path: there a small letter leads elsewhere.
-const WORD_OR_PATH = /\.\p{L}{2,63}(?::\d+)?\/[^\s|\]]+|[\p{L}\p{N}-]+/gu;
+// An address keeps its path and parameters: there a small letter leads elsewhere.
+const WORD_OR_PATH = /\.\p{L}{2,63}(?::\d+)?(?:\/|\?\w+=)[^\s|\]]+|[\p{L}\p{N}-]+/gu;
 
 /** Turns words in capitals into ordinary case, except abbreviations, numerals and initials. */
 export function unshout(text: string): string {
