@@ -35,6 +35,18 @@ test('the way back leads to the text before the first tool', async () => {
   expect(editor.current.tools.canRevert).toBe(false);
 });
 
+test('words typed after a tool survive the way back', async () => {
+  const { editor } = await openEditor('ОН  СКАЗАЛ');
+  const revert = () => act(async () => editor.current.tools.revert());
+  await act(async () => editor.current.tools.press('clean'));
+  await act(async () => editor.current.text.edit((latest) => `${latest}, и ещё много слов`));
+  await revert();
+  expect(editor.current.text.read()).toBe('ОН  СКАЗАЛ');
+  await revert();
+  expect(editor.current.text.read()).toBe('ОН СКАЗАЛ, и ещё много слов');
+  expect(editor.current.tools.canRevert).toBe(false);
+});
+
 test('of two tools pressed at once the second never undoes the first', async () => {
   const { editor } = await openEditor('ОН  СКАЗАЛ');
   await act(async () => {

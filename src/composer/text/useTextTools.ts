@@ -11,15 +11,18 @@ import { useAI } from './useAI';
 
 export type ToolAction = ScriptAction | AIAction;
 
+/** The text that "Вернуть" brings back, and the one that the last tool left. */
+type WayBack = { to: string; from: string };
+
 /** What the buttons under a post text do, and the way back to the text before the first of them. */
 export function useTextTools(text: DraftText) {
   const context = useScriptContextRef();
   const isOpen = useGarageLifetime();
-  const [textBefore, setTextBefore] = useState<string | null>(null);
+  const [way, setWay] = useState<WayBack | null>(null);
   const [aiError, setAiError] = useState<string | null>(null);
 
   function replace(after: string, before: string) {
-    setTextBefore((kept) => kept ?? before);
+    setWay((kept) => ({ to: kept?.to ?? before, from: after }));
     text.edit(after);
   }
 
@@ -45,15 +48,17 @@ export function useTextTools(text: DraftText) {
   }
 
   function revert() {
-    if (textBefore === null) return;
-    setTextBefore(null);
+    if (!way) return;
+    const left = text.read();
+    // What was typed after the tool is one more press away.
+    setWay(left === way.from ? null : { to: left, from: way.to });
     setAiError(null);
-    text.edit(textBefore);
+    text.edit(way.to);
   }
 
   function clear() {
     const cleared = text.read();
-    setTextBefore(null);
+    setWay(null);
     setAiError(null);
     text.edit('');
     if (!cleared.trim()) return;
@@ -68,7 +73,7 @@ export function useTextTools(text: DraftText) {
     press,
     revert,
     clear,
-    canRevert: textBefore !== null,
+    canRevert: way !== null,
     isAiRunning: ai.isPending,
     aiError,
   };
