@@ -1,5 +1,7 @@
 import { waitFor } from '@testing-library/react-native';
+import { changeAccountSession } from '@/core/accountSession';
 import { signInTestAccount } from '@/core/testSignIn';
+import { generateUuidv7 } from '@/records/base';
 import type { GarageItem } from '@/records/garage';
 import type { VkPost } from '@/records/vkPosts';
 import { connectedAccount } from '../../../service/demo/connectedAccount';
@@ -110,4 +112,18 @@ test('suggested posts leave the list at once; a refused one comes back alone', a
   expect(toasts).toEqual(['Пост одобрен и опубликован', 'Не удалось отклонить пост']);
   const [request] = await account.log('POST', `/vk/${owner_id}/2/approve`);
   expect(request?.body).toEqual({ signed: false });
+});
+
+test('a post still being approved when the account changes says nothing to the next one', async () => {
+  const account = await signInTestAccount(service.url, {
+    data: { ...connectedAccount(), vkQueue: [suggested(1)] },
+  });
+  const { result } = await renderGarage(useApproveVkPost);
+  const toasts = collectToasts();
+  await account.fault({ method: 'POST', path: '/vk/*', delay: 200 });
+  const approval = result.current.mutateAsync({ owner_id: -Number(community), post_id: 1 });
+  await waitFor(() => expect(result.current.isPending).toBe(true));
+  changeAccountSession(generateUuidv7());
+  await expect(approval).rejects.toThrow('Account session changed');
+  expect(toasts).toEqual([]);
 });

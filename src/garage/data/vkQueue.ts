@@ -1,4 +1,5 @@
 import { type QueryKey, useMutation, useQuery, useQueryClient } from '@tanstack/react-query';
+import { isCancel } from 'axios';
 import { api } from '@/core/api';
 import { extractErrorMessage } from '@/core/errorTexts';
 import type { ApproveRequest, ApproveResponse, VkPost, VkPostAction } from '@/records/vkPosts';
@@ -85,7 +86,7 @@ function useVkPostWrite<Reply, Input extends VkPostRef>({
             }),
         );
       }
-      if (failure) toast.error(failure(error));
+      if (failure && !isCancel(error)) toast.error(failure(error));
     },
     onSettled: () => {
       for (const queryKey of renews) void client.invalidateQueries({ queryKey });
