@@ -1,5 +1,4 @@
 import type { AxiosRequestConfig } from 'axios';
-import type { z } from 'zod';
 import { api } from '@/core/api';
 import {
   personalOnly,
@@ -7,8 +6,8 @@ import {
   SharedPollCreateSchema,
   SharedStoryPreviewSchema,
   SharedStoryUploadSchema,
-  sharedBody,
 } from '@/records/sharedGarage';
+import { checkedBody } from './checkedBody';
 import type { GarageMediaApi } from './GarageApi';
 
 const PHOTO_TIMEOUT = 60_000;
@@ -19,9 +18,6 @@ async function upload(path: string, form: FormData, timeout: number, options?: A
   const headers = { 'Content-Type': 'multipart/form-data' };
   return (await api.post(path, form, { headers, timeout, ...options })).data;
 }
-
-const checked = <S extends z.ZodObject>(schema: S, body: object) =>
-  sharedBody(schema, Object.keys(schema.shape), body);
 
 /** Uploads, polls, market items and stories; `base` is a team garage's path, none for one's own. */
 export function garageMediaApi(base?: string): GarageMediaApi {
@@ -34,7 +30,7 @@ export function garageMediaApi(base?: string): GarageMediaApi {
       upload(`${root}/uploads/document`, form, DOCUMENT_TIMEOUT, options),
     uploadVideo: (form, options) => upload(`${root}/uploads/video`, form, VIDEO_TIMEOUT, options),
     createPoll: async (body) =>
-      post(`${root}/polls`, shared ? checked(SharedPollCreateSchema, body) : body),
+      post(`${root}/polls`, shared ? checkedBody(SharedPollCreateSchema, body) : body),
     marketCategories: async () => (await api.get(`${root}/market/categories`)).data,
     marketUploadPhoto: (form, { groupId, isMain, ...options }) => {
       const group = shared ? '' : `group_id=${encodeURIComponent(groupId ?? '')}&`;
@@ -46,14 +42,14 @@ export function garageMediaApi(base?: string): GarageMediaApi {
       );
     },
     marketCreate: async (body) =>
-      post(`${root}/market`, shared ? checked(SharedMarketCreateSchema, body) : body),
+      post(`${root}/market`, shared ? checkedBody(SharedMarketCreateSchema, body) : body),
     storyPreview: async (body) =>
       shared
-        ? post(`${root}/story/preview`, checked(SharedStoryPreviewSchema, body))
+        ? post(`${root}/story/preview`, checkedBody(SharedStoryPreviewSchema, body))
         : post('/vk/story/preview', body),
     storyUpload: async (body) =>
       shared
-        ? post(`${root}/story/upload`, checked(SharedStoryUploadSchema, body))
+        ? post(`${root}/story/upload`, checkedBody(SharedStoryUploadSchema, body))
         : post('/vk/story/upload', body),
     stories: async (groupId, days) =>
       shared

@@ -1,4 +1,3 @@
-import type { z } from 'zod';
 import { api } from '@/core/api';
 import {
   personalOnly,
@@ -10,16 +9,13 @@ import {
   SharedScheduleRequestSchema,
   SharedScheduleValidateSchema,
   SharedTimerRequestSchema,
-  sharedBody,
 } from '@/records/sharedGarage';
+import { checkedBody } from './checkedBody';
 import type { BatchEntry, GarageApi } from './GarageApi';
 import { garageMediaApi } from './garageMediaApi';
 import { GARAGE_PAGE_SIZE, type SharedScope } from './garageScope';
 import { PUBLISH_REQUEST_TIMEOUT } from './publishPost';
 import { endsSharedAccess } from './sharedGarageRefusal';
-
-const checked = <S extends z.ZodObject>(schema: S, body: object) =>
-  sharedBody(schema, Object.keys(schema.shape), body);
 
 /** The garage of one community of a team; its refusals come as they are. */
 export function sharedGarageApi({ workspaceId, communityId }: SharedScope): GarageApi {
@@ -42,11 +38,11 @@ export function sharedGarageApi({ workspaceId, communityId }: SharedScope): Gara
     createPost: async () => personalOnly(),
     create: async (input) => {
       const body = input.post || input.garage ? { ...input.post, ...input.garage } : input;
-      return post('/items', checked(SharedGarageCreateSchema, body));
+      return post('/items', checkedBody(SharedGarageCreateSchema, body));
     },
     patch: async (id, changes, revision) => {
       const config = revisionConfig(revision);
-      const body = checked(SharedGarageUpdateSchema, changes);
+      const body = checkedBody(SharedGarageUpdateSchema, changes);
       return (await api.patch(`${base}/items/${id}`, body, config)).data;
     },
     remove: async (id, revision, hard) => {
@@ -66,12 +62,13 @@ export function sharedGarageApi({ workspaceId, communityId }: SharedScope): Gara
     },
     sendNow: (id, revision) => publish(`/items/${id}/send-now`, revision),
     retry: (id, revision) => publish(`/items/${id}/retry`, revision),
-    validateTimer: async (body) => post('/validate-timer', checked(SharedTimerRequestSchema, body)),
+    validateTimer: async (body) =>
+      post('/validate-timer', checkedBody(SharedTimerRequestSchema, body)),
     scheduleValidate: async (body) =>
-      post('/schedule/validate', checked(SharedScheduleValidateSchema, body)),
+      post('/schedule/validate', checkedBody(SharedScheduleValidateSchema, body)),
     schedule: async (body, revision) => {
       const config = revisionConfig(revision);
-      const items = await post('/schedule', checked(SharedScheduleRequestSchema, body), config);
+      const items = await post('/schedule', checkedBody(SharedScheduleRequestSchema, body), config);
       try {
         return { items, root: await getItem(body.garage_item_id) };
       } catch (error) {
@@ -96,7 +93,7 @@ function batches(entries: BatchEntry[]) {
   }
   const count = Math.ceil(entries.length / SHARED_BATCH_MAX);
   return Array.from({ length: count }, (_, index) =>
-    checked(SharedBatchDeleteSchema, {
+    checkedBody(SharedBatchDeleteSchema, {
       items: entries.slice(index * SHARED_BATCH_MAX, (index + 1) * SHARED_BATCH_MAX),
     }),
   );
