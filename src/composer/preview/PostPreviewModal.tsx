@@ -1,4 +1,3 @@
-import ChevronLeft from 'lucide-react-native/icons/chevron-left';
 import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
@@ -9,6 +8,7 @@ import type { PostAttachment } from '@/records/postFields';
 import { openContentUrl } from '@/text/openContentUrl';
 import { useOpenVkEntity } from '@/text/useOpenVkEntity';
 import { ImageViewer } from '@/ui/ImageViewer';
+import { BackButton } from '@/ui/kit/BackButton';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { FontFamily, FontSize, IconSize, Layout, Radius, Spacing } from '@/ui/tokens';
 import { useImageViewer } from '@/ui/useImageViewer';
@@ -109,10 +109,9 @@ function TopBar({
   const link = [styles.barText, { color: colors.accent }];
   return (
     <View style={[styles.bar, { borderBottomColor: colors.sep }]}>
-      <Pressable onPress={onClose} accessibilityRole="button" hitSlop={8} style={styles.barSide}>
-        <ChevronLeft size={IconSize.md} color={colors.accent} />
-        <Text style={link}>Назад</Text>
-      </Pressable>
+      <View style={styles.barSide}>
+        <BackButton onPress={onClose} />
+      </View>
       <Text accessibilityRole="header" style={[styles.title, { color: colors.text }]}>
         Предпросмотр
       </Text>
@@ -157,7 +156,7 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     alignItems: 'center',
     minHeight: 52,
-    paddingHorizontal: Spacing.md,
+    paddingHorizontal: Spacing.lg,
     borderBottomWidth: StyleSheet.hairlineWidth,
   },
   barSide: { flex: 1, flexDirection: 'row', alignItems: 'center' },

@@ -1,9 +1,9 @@
-import ChevronLeft from 'lucide-react-native/icons/chevron-left';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { LastPostLabel } from '@/garage/tab/header/LastPostLabel';
+import { BackButton } from '@/ui/kit/BackButton';
 import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
 import { useAppTheme } from '@/ui/ThemeProvider';
-import { FontFamily, FontSize, IconSize, IconStroke, Spacing } from '@/ui/tokens';
+import { FontFamily, FontSize, Spacing } from '@/ui/tokens';
 import type { Composer } from '../draft/createComposer';
 import { useComposerEnv } from './useComposerEnv';
 import { useTarget } from './useTarget';
@@ -17,18 +17,7 @@ export function ComposerHeader({ composer, onBack }: Props) {
   const { showLastPostIndicator } = useComposerEnv();
   return (
     <View style={[styles.bar, { paddingTop: top }]}>
-      {onBack && (
-        <Pressable
-          onPress={onBack}
-          hitSlop={Spacing.sm}
-          accessibilityRole="button"
-          accessibilityLabel="Назад"
-          style={({ pressed }) => [styles.back, pressed && styles.pressed]}
-        >
-          <ChevronLeft size={IconSize.md} strokeWidth={IconStroke} color={colors.accent} />
-          <Text style={[styles.backText, { color: colors.accent }]}>Назад</Text>
-        </Pressable>
-      )}
+      {onBack && <BackButton onPress={onBack} />}
       <Text accessibilityRole="header" style={[styles.title, { color: colors.text }]}>
         Креатив
       </Text>
@@ -45,8 +34,5 @@ const styles = StyleSheet.create({
     minHeight: 48,
     paddingHorizontal: Spacing.lg,
   },
-  back: { flexDirection: 'row', alignItems: 'center', minHeight: 44, marginLeft: -Spacing.sm },
-  pressed: { opacity: 0.7 },
-  backText: { fontSize: FontSize.lg },
   title: { flex: 1, fontFamily: FontFamily.semibold, fontSize: FontSize.xxl },
 });

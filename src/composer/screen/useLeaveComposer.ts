@@ -1,14 +1,10 @@
-import { useEffect, useEffectEvent } from 'react';
 import { useLeaveQuestion } from '@/navigation/leaveQuestion';
 import { showAlert } from '@/platform/alert';
-import { onHardwareBack } from '@/platform/back';
-import { useBackHandlerActiveRef } from '@/ui/layout/BackHandlerScope';
+import { useBackPress } from '@/ui/layout/useBackPress';
 import type { Composer } from '../draft/createComposer';
 
 /** Every way out of the composer asks first when the user's work is unsaved. */
 export function useLeaveComposer(composer: Composer, onBack?: () => void): () => void {
-  const isActive = useBackHandlerActiveRef();
-
   function ask(leave: () => void): boolean {
     if (!composer.hasWork()) return false;
     showAlert(
@@ -27,12 +23,7 @@ export function useLeaveComposer(composer: Composer, onBack?: () => void): () =>
     if (onBack && !ask(onBack)) onBack();
   }
 
-  const goBack = useEffectEvent(() => {
-    if (!onBack || !isActive.current) return false;
-    leave();
-    return true;
-  });
-  useEffect(() => onHardwareBack(() => goBack()), []);
+  useBackPress(onBack && leave);
 
   return leave;
 }

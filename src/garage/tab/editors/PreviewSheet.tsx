@@ -1,10 +1,10 @@
-import ChevronLeft from 'lucide-react-native/icons/chevron-left';
 import type { ReactNode } from 'react';
-import { Pressable, ScrollView, StyleSheet, Text } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import Animated, { SlideInDown, SlideOutDown } from 'react-native-reanimated';
+import { BackButton } from '@/ui/kit/BackButton';
 import { useBackPress } from '@/ui/layout/useBackPress';
 import { useAppTheme } from '@/ui/ThemeProvider';
-import { FontSize, IconSize, IconStroke, Spacing } from '@/ui/tokens';
+import { Spacing } from '@/ui/tokens';
 
 /** One post's card over the calendar. */
 export function PreviewSheet({ onClose, children }: { onClose: () => void; children: ReactNode }) {
@@ -16,30 +16,15 @@ export function PreviewSheet({ onClose, children }: { onClose: () => void; child
       exiting={SlideOutDown.duration(200)}
       style={[StyleSheet.absoluteFill, { backgroundColor: colors.bg }]}
     >
-      <Pressable
-        onPress={onClose}
-        hitSlop={8}
-        accessibilityRole="button"
-        accessibilityLabel="Назад"
-        style={({ pressed }) => [styles.back, pressed && styles.pressed]}
-      >
-        <ChevronLeft size={IconSize.md} strokeWidth={IconStroke} color={colors.accent} />
-        <Text style={[styles.backText, { color: colors.accent }]}>Назад</Text>
-      </Pressable>
+      <View style={styles.header}>
+        <BackButton onPress={onClose} />
+      </View>
       <ScrollView contentContainerStyle={styles.content}>{children}</ScrollView>
     </Animated.View>
   );
 }
 
 const styles = StyleSheet.create({
-  back: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    alignSelf: 'flex-start',
-    minHeight: 52,
-    paddingHorizontal: Spacing.sm,
-  },
-  pressed: { opacity: 0.6 },
-  backText: { fontSize: FontSize.lg, fontWeight: '500' },
+  header: { flexDirection: 'row', paddingHorizontal: Spacing.lg },
   content: { paddingTop: Spacing.xs, paddingBottom: Spacing.xl },
 });

@@ -1,18 +1,17 @@
 import { FlashList } from '@shopify/flash-list';
 import { isCancel } from 'axios';
-import ChevronLeft from 'lucide-react-native/icons/chevron-left';
 import { useState } from 'react';
-import { Pressable, RefreshControl, Text, View } from 'react-native';
+import { RefreshControl, Text, View } from 'react-native';
 import { extractErrorMessage } from '@/core/errorTexts';
 import type { useTrashList } from '@/garage/data/trash';
 import type { TrashItem } from '@/records/trash';
+import { BackButton } from '@/ui/kit/BackButton';
 import { EmptyState } from '@/ui/kit/EmptyState';
 import { ErrorBanner } from '@/ui/kit/ErrorBanner';
 import { ListSkeleton } from '@/ui/kit/ListSkeleton';
 import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
 import { useBackPress } from '@/ui/layout/useBackPress';
 import { useAppTheme } from '@/ui/ThemeProvider';
-import { IconSize, IconStroke } from '@/ui/tokens';
 import { PersonalTrashRow } from './PersonalTrashRow';
 import { trashStyles } from './trashStyles';
 
@@ -39,18 +38,7 @@ export function TrashPage({ list, emptyText, onRestore, onPurge, onPurgeAll, onB
   return (
     <View style={[trashStyles.screen, { backgroundColor: colors.bg, paddingTop: top }]}>
       <View style={trashStyles.header}>
-        {onBack && (
-          <Pressable
-            onPress={onBack}
-            hitSlop={8}
-            accessibilityRole="button"
-            accessibilityLabel="Назад"
-            style={({ pressed }) => [trashStyles.back, pressed && trashStyles.pressed]}
-          >
-            <ChevronLeft size={IconSize.md} strokeWidth={IconStroke} color={colors.accent} />
-            <Text style={[trashStyles.backText, { color: colors.accent }]}>Назад</Text>
-          </Pressable>
-        )}
+        {onBack && <BackButton onPress={onBack} />}
         <Text accessibilityRole="header" style={[trashStyles.title, { color: colors.text }]}>
           Корзина
         </Text>

@@ -10,8 +10,6 @@ export const trashStyles = StyleSheet.create({
     minHeight: 48,
     paddingHorizontal: Spacing.lg,
   },
-  back: { flexDirection: 'row', alignItems: 'center', minHeight: 44, marginLeft: -Spacing.sm },
-  backText: { fontSize: FontSize.lg },
   title: { flex: 1, fontSize: FontSize.xxl, fontWeight: '700' },
   clear: { fontSize: FontSize.lg, fontWeight: '500' },
   list: { paddingTop: Spacing.xs, paddingBottom: Spacing.xl },
