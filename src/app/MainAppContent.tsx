@@ -6,6 +6,7 @@ import { ActiveGroupProvider } from '@/core/activeGroup';
 import { initResolveUrl } from '@/core/mediaAddress';
 import type { TabKey } from '@/navigation/routes';
 import { TabNavigationProvider, useTabNavigation } from '@/navigation/TabNavigationContext';
+import { clipped } from '@/platform/clipped';
 import { BottomSheetHost } from '@/ui/kit/BottomSheetHost';
 import { ScreenInsetsScope } from '@/ui/layout/ScreenInsetsScope';
 import { useTheme } from '@/ui/ThemeProvider';
@@ -97,5 +98,5 @@ function TabsLayer({ children }: PropsWithChildren) {
 
 const styles = StyleSheet.create({
   fill: { flex: 1 },
-  content: { flex: 1, overflow: 'hidden' },
+  content: { flex: 1, ...clipped },
 });
