@@ -7,6 +7,8 @@ let engine: Typograf | undefined;
 const WEB_ADDRESS =
   /(?<![\p{L}\p{N}._-])(?:https?:\/\/)?(?:[\p{L}\p{N}_-]+\.)+\p{L}{2,}(?::\d+)?[/?#][^\s[\]|]*[^\s[\]|.,!?:;…()«»"']/gu;
 const WIKI_REFERENCE = /(?<=\[)[^[\]|]{1,500}\|/g;
+// The engine makes one alphabet of the letters in "#VKФест", which is then another tag.
+const HASHTAG = /#[\p{L}\p{N}_@]+/gu;
 const SMILEY = /(?<![^\s\p{L}!?.,])[:;=]['-]?[()]+(?![^\s.,!?])/gu;
 // No real text has such quotes or words, and the engine's time grows with the square of their length.
 const ENDLESS_ROW = /[«»‹›„“‟”"]{9,}|[\p{L}\p{M}\u00AD]{100,}/gu;
@@ -21,6 +23,7 @@ function typografEngine(): Typograf {
     engine.disableRule('ru/date/fromISO');
     engine.addSafeTag(WIKI_REFERENCE);
     engine.addSafeTag(WEB_ADDRESS);
+    engine.addSafeTag(HASHTAG);
     engine.addSafeTag(SMILEY);
     engine.addSafeTag(ENDLESS_ROW);
   }

@@ -17,7 +17,7 @@ test.each([
   ['[club1|"Клуб"], vk.com/app1?ref=2,3', '[club1|«Клуб»], vk.com/app1?ref=2,3'],
   ['Билеты: дк.рф/афиша?день=1.', null],
   ['8-800-2000-60-70, 01.02.2025-05.02.2025', null],
-  ['Жаль :(\nУра ;-)', null],
+  ['Жаль :(\nУра ;-)\n#VKФест', null],
   [' \n ', null],
 ])('typography: %j', (text, expected) => {
   expect(applyTypograf(text)).toBe(expected ?? text);
