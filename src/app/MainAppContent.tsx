@@ -2,8 +2,10 @@ import { StatusBar } from 'expo-status-bar';
 import { type PropsWithChildren, useDeferredValue, useEffect } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { rescueSharedDrafts } from '@/composer/draft/rescueSharedDrafts';
 import { ActiveGroupProvider } from '@/core/activeGroup';
 import { initResolveUrl } from '@/core/mediaAddress';
+import { subscribeSharedGarageEvents } from '@/garage/data/sharedGarageAccess';
 import type { TabKey } from '@/navigation/routes';
 import { TabNavigationProvider, useTabNavigation } from '@/navigation/TabNavigationContext';
 import { clipped } from '@/platform/clipped';
@@ -34,6 +36,7 @@ export function MainAppContent({ initialTab = 'home' }: Props) {
 
   useEffect(() => {
     void initResolveUrl();
+    return subscribeSharedGarageEvents(rescueSharedDrafts);
   }, []);
 
   const { top, right, bottom, left } = insets;
