@@ -4,7 +4,7 @@ import type { GarageScope } from './garageScope';
 
 const OPEN_STATUSES = ['pending', 'scheduled', 'failed'];
 
-export const adsAllowedIn = (scope: GarageScope) => scope.kind === 'personal' || scope.adsAllowed;
+const adsAllowedIn = (scope: GarageScope) => scope.kind === 'personal' || scope.adsAllowed;
 
 function hasTimer({ status, scheduled_at }: GarageItem): boolean {
   return status === 'scheduled' || (status === 'pending' && Boolean(scheduled_at));

@@ -84,6 +84,24 @@ test('a reload that an edit has stopped is made up for', async () => {
   await waitFor(() => expect(textsOf(result.current.list.data)).toEqual(['Каток', 'Афиша дня']));
 });
 
+test('a reload that read the post before an edit was saved does not bring the old text back', async () => {
+  const { account, result, itemOf } = await ownGarage(['Афиша']);
+  await account.fault(
+    { method: 'PATCH', path: '/garage/*', delay: 300 },
+    { method: 'GET', path: '/garage', replyDelay: 700 },
+  );
+  const edit = result.current.update.mutateAsync({
+    id: itemOf('Афиша').id,
+    patch: { text: 'Новое' },
+  });
+  await waitFor(() => expect(textsOf(result.current.list.data)).toEqual(['Новое']));
+  const reload = result.current.list.refetch();
+  await edit;
+  await reload;
+  await waitFor(() => expect(result.current.list.isFetching).toBe(false));
+  expect(textsOf(result.current.list.data)).toEqual(['Новое']);
+});
+
 test('edits that collide end in a conflict that names both versions', async () => {
   const { owner, scope } = await signInTestEditor(service.url, ['Афиша']);
   const { result } = await renderGarage(useGarage, scope);

@@ -5,7 +5,7 @@ import { useGarageLifetime } from './useGarageLifetime';
 
 const NOTICE_MS = 4000;
 
-export function trashNoticeText(count: number, skipped = 0): string {
+function trashNoticeText(count: number, skipped = 0): string {
   const moved = count === 1 ? 'Запись перемещена в корзину' : `Перемещено в корзину: ${count}`;
   return skipped > 0
     ? `${moved}. Не удалено: ${skipped} — записи изменили или они уже вышли`

@@ -37,7 +37,9 @@ export function useUpdateGarage() {
         ),
       );
       const items = itemsOf(client.getQueryData<GarageListData>(context.key));
-      if (ahead?.reloadOwed || changesSeries(reply, patch, items)) {
+      // A load under way may have read the item before the change, and would bring it back so.
+      const isLoading = client.isFetching({ queryKey: context.key }) > 0;
+      if (isLoading || ahead?.reloadOwed || changesSeries(reply, patch, items)) {
         void invalidateGarageList(client, context.key);
       }
     },
