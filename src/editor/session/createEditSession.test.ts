@@ -1,5 +1,6 @@
 import { AxiosError, AxiosHeaders, type InternalAxiosRequestConfig } from 'axios';
 import { applyGaragePatch } from '@/garage/data/garageUpdate';
+import { PAST_SCHEDULE_ERROR, toDatePart, toTimePart } from '@/garage/data/scheduleDates';
 import { generateUuidv7, utcNow } from '@/records/base';
 import { type GarageItem, GarageItemSchema, type GarageUpdate } from '@/records/garage';
 import { onToast } from '@/ui/toast';
@@ -265,6 +266,25 @@ const table: [string, Step[], Outcome][] = [
     },
   ],
   [
+    'a field that was left for the choice does not ask about the edits once more',
+    [
+      ['type', 'Б'],
+      ['other', { text: 'Чужое' }],
+      ['save'],
+      ['answer', 'ok'],
+      ['change', { copyright: 'Мой' }],
+      ['view'],
+      ['answer', 'ok'],
+    ],
+    {
+      stored: { post_text: 'Чужое', copyright: null },
+      named: [1, 1],
+      text: 'Чужое',
+      isUnsaved: false,
+      conflict: undefined,
+    },
+  ],
+  [
     'a choice put off comes again with the next save',
     [
       ['type', 'Б'],
@@ -294,6 +314,15 @@ const table: [string, Step[], Outcome][] = [
     { stored: { post_text: 'Б', target_group: '1' }, named: [1, 1], isUnsaved: false },
   ],
   [
+    'a move that met a newer version shows that version',
+    [
+      ['other', { text: 'Чужое' }],
+      ['move', '2'],
+      ['answer', 'ok'],
+    ],
+    { stored: { target_group: '1' }, named: [1], text: 'Чужое', isUnsaved: false },
+  ],
+  [
     'what was on its way when the editor closed is still sent, and a conflict told',
     [
       ['change', { signed: true }],
@@ -313,4 +342,32 @@ const table: [string, Step[], Outcome][] = [
 
 test.each(table)('%s', async (_name, steps, expected) => {
   expect(await play(steps)).toMatchObject(expected);
+});
+
+test('a time that has passed since its save failed is not sent, nor keeps the text back', async () => {
+  const { session, named, waiting, getStored } = openPost();
+  const told: string[] = [];
+  onToast(({ message }) => told.push(message));
+  const { draft } = session.store.getState();
+  const now = Date.now();
+  const soon = new Date(now + 3_600_000).toISOString();
+  draft.change({ timer: { isOn: true, date: toDatePart(soon), time: toTimePart(soon) } });
+  draft.text.edit('Б');
+  const save = async (answer: Answer, maySchedule?: boolean) => {
+    const saved = session.save(maySchedule);
+    await settle();
+    waiting.shift()?.(answer);
+    await saved;
+  };
+
+  await save('offline');
+  const clock = jest.spyOn(Date, 'now').mockReturnValue(now + 7_200_000);
+  await save('ok');
+  expect(told).toEqual([OFFLINE, PAST_SCHEDULE_ERROR]);
+  expect(named).toEqual([1]);
+
+  // Whoever may no longer set a time.
+  await save('ok', false);
+  expect(getStored()).toMatchObject({ post_text: 'Б', scheduled_at: null });
+  clock.mockRestore();
 });

@@ -1,6 +1,7 @@
 import { isAxiosError, isCancel } from 'axios';
 import { createStore } from 'zustand/vanilla';
 import { extractErrorMessage, garageConflict } from '@/core/errorTexts';
+import { PAST_SCHEDULE_ERROR } from '@/garage/data/scheduleDates';
 import { writeClipboard } from '@/platform/clipboard';
 import type { GarageItem, GarageUpdate } from '@/records/garage';
 import { decodeUrlsForEditing } from '@/ui/text/decodeUrlsInText';
@@ -34,6 +35,7 @@ type SessionState = {
   /** A choice about a conflict is being carried out. */
   isSettling: boolean;
   isUploading: boolean;
+  isDeleting: boolean;
 };
 
 export type EditSession = ReturnType<typeof createEditSession>;
@@ -51,6 +53,7 @@ export function createEditSession(item: GarageItem) {
     isSaving: false,
     isSettling: false,
     isUploading: false,
+    isDeleting: false,
   }));
   let host: EditHost | undefined;
   let isOpen = false;
@@ -116,10 +119,24 @@ export function createEditSession(item: GarageItem) {
       }
       if (hadNoReply(error)) unanswered.push(write.patch);
       dispatch({ type: 'failed', id });
-      if (conflict) toast.info('Запись изменилась — посмотрите и повторите');
-      else tellFailure(error);
+      if (conflict) {
+        toast.info('Запись изменилась — посмотрите и повторите');
+        await reload();
+      } else {
+        tellFailure(error);
+      }
       return undefined;
     }
+  }
+
+  function receive(item: GarageItem) {
+    dispatch({ type: 'received', item, isUntouched: !isUnsaved() });
+  }
+
+  /** After an action that was refused, the user decides anew by what stands on the service. */
+  async function reload() {
+    const fresh = await host?.readFresh().catch(() => undefined);
+    if (fresh) receive(fresh);
   }
 
   /**
@@ -148,6 +165,8 @@ export function createEditSession(item: GarageItem) {
   async function settle(choice: () => Promise<void>) {
     if (!getEdit().conflict || store.getState().isSettling) return;
     store.setState({ isSettling: true });
+    // A field that was left for the choice may still be on its way.
+    await untilIdle();
     await choice();
     store.setState({ isSettling: false });
   }
@@ -161,11 +180,15 @@ export function createEditSession(item: GarageItem) {
     }
   }
 
+  /** Something waits for the user's own save. */
+  function needsSave(): boolean {
+    const { failed, conflict } = getEdit();
+    return !isEmptyPatch(failed) || !!conflict || store.getState().draft.isChanged();
+  }
+
   /** A post that is being sent holds nothing that could get lost by leaving it. */
   function isUnsaved(): boolean {
-    const { writes, failed, conflict } = getEdit();
-    const isWaiting = writes.some(({ kind }) => kind !== 'action');
-    return isWaiting || !isEmptyPatch(failed) || !!conflict || store.getState().draft.isChanged();
+    return getEdit().writes.some(({ kind }) => kind !== 'action') || needsSave();
   }
 
   /** Saves the short fields, whose editing has no end of its own on a phone. */
@@ -178,6 +201,7 @@ export function createEditSession(item: GarageItem) {
     store,
     getItem,
     getRevision: () => getEdit().base.edit_rev,
+    needsSave,
     isUnsaved,
     saveFields,
 
@@ -214,9 +238,7 @@ export function createEditSession(item: GarageItem) {
     untilIdle,
 
     /** The post as it came from the service or from a list. */
-    receive(received: GarageItem) {
-      dispatch({ type: 'received', item: received, isUntouched: !isUnsaved() });
-    },
+    receive,
 
     /** The post as a write of the user's made outside the session has left it. */
     acknowledge: (saved: GarageItem) => dispatch({ type: 'saved', item: saved }),
@@ -229,16 +251,27 @@ export function createEditSession(item: GarageItem) {
 
     /** Sends or retries the post; `expected` is what it will look like. The caller tells failures. */
     act(expected: GarageUpdate, send: Send) {
-      return write(expected, 'action', (revision) => send(revision).catch(() => undefined));
+      return write(expected, 'action', (revision) =>
+        send(revision).catch(async (error) => {
+          if (!isCancel(error)) await reload();
+          return undefined;
+        }),
+      );
     },
 
-    /** The user's own save. True when everything he has done is on the service. */
-    async save(): Promise<boolean> {
+    /**
+     * The user's own save. True when everything he has done is on the service. A time that he may no
+     * longer set stays behind, rather than keep the text from being saved.
+     */
+    async save(maySchedule = true): Promise<boolean> {
       const { draft, isSaving, isSettling, isUploading } = store.getState();
       if (isSaving || isSettling || isUploading) return false;
       let changes: GarageUpdate;
       try {
         changes = { ...getEdit().failed, ...draft.fieldChanges(), ...draft.postChanges() };
+        if (!maySchedule) delete changes.scheduled_at;
+        const { scheduled_at: moment } = changes;
+        if (moment && Date.parse(moment) <= Date.now()) throw new TimerError(PAST_SCHEDULE_ERROR);
       } catch (error) {
         if (!(error instanceof TimerError)) throw error;
         toast.error(error.message);

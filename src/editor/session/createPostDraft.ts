@@ -4,7 +4,6 @@ import { createDraftText } from '@/composer/text/createDraftText';
 import {
   defaultFutureLocal,
   localToUTCISO,
-  PAST_SCHEDULE_ERROR,
   toDatePart,
   toTimePart,
 } from '@/garage/data/scheduleDates';
@@ -118,12 +117,9 @@ const isSame: Comparisons = {
 };
 
 function momentOf({ date, time }: PostTimer): string {
-  let moment: string;
   try {
-    moment = localToUTCISO(date, time);
+    return localToUTCISO(date, time);
   } catch {
     throw new TimerError('Некорректная дата или время');
   }
-  if (Date.parse(moment) <= Date.now()) throw new TimerError(PAST_SCHEDULE_ERROR);
-  return moment;
 }
