@@ -61,7 +61,10 @@ export function personalGarageApi(cache: QueryClient): GarageApi {
     retry: (id) => publish(`/garage/${id}/retry`),
     validateTimer: (body) => post('/garage/validate-timer', body),
     scheduleValidate: (body) => post('/garage/schedule/validate', body),
-    schedule: async (body) => ({ items: await post('/garage/schedule', body) }),
+    schedule: async (body, revision) => {
+      const config = { params: { if_rev: revision } };
+      return { items: (await api.post('/garage/schedule', body, config)).data };
+    },
     neighbors: (params) => get('/garage/neighbors', params),
     trash: () => get('/trash'),
     restore: (id) => post(`/trash/restore/garage/${id}`),
