@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import type { GarageItem } from '@/records/garage';
 import { KITCHEN, TOWN } from '../service/demo/communities';
 import { picture } from '../service/pictures/pictures';
 import type { TestAccount } from '../service/testAccount';
@@ -181,6 +182,28 @@ test.describe('one post', () => {
     await expect.poll(() => stored(account)).toMatchObject(expected);
   });
 
+  test('becomes one series though the reply is lost, and never with an older text', async ({
+    page,
+    account,
+  }) => {
+    await openPost(page);
+    await page.getByRole('checkbox', { name: 'Расписание' }).click();
+    const days = page.getByRole('textbox', { name: 'Расписание публикаций' });
+    await days.fill('от 1.08 каждые 2 дня в 12:00 до 13.08');
+    await textOf(page).fill('Новая афиша');
+    await button(page, 'Создать публикации по расписанию').click();
+    await expect(page.getByText('Сначала сохраните изменения')).toHaveCount(2);
+    await button(page, 'Сохранить').click();
+    await expect.poll(() => stored(account)).toMatchObject({ post_text: 'Новая афиша' });
+
+    await account.fault({ method: 'POST', path: '/garage/schedule', lost: 'reply' });
+    await button(page, 'Создать публикации по расписанию').click();
+    await button(page, 'Создать').click();
+    await expect(page.getByText('Создано 7 публикаций')).toBeVisible();
+    const { items } = await account.request<{ items: GarageItem[] }>('GET', '/garage');
+    expect(items.map(({ post_text }) => post_text)).toEqual(Array(7).fill('Новая афиша'));
+  });
+
   test('goes to the trash at once, but not with words that are unsaved', async ({
     page,
     account,
@@ -209,6 +232,36 @@ test.describe('one post', () => {
     await photo(page, 'editor-sent');
     expect(await stored(account)).toMatchObject({ post_text: 'Новая афиша', status: 'sent' });
   });
+});
+
+test('a post just written: opened again after a failure, edited elsewhere, deleted once', async ({
+  page,
+  account,
+}) => {
+  await openGarage(page);
+  await button(page, 'Создать запись').click();
+  await textOf(page).fill('Первая мысль');
+  await account.fault({ method: 'GET', path: '/garage/*-*', status: 500, times: 3 });
+  await button(page, 'Сохранить').click();
+  await expect(page.getByText('Запись сохранена. Не удалось открыть редактор')).toBeVisible();
+  await photo(page, 'editor-created-failed');
+  await button(page, 'Повторить').click();
+  await expect(textOf(page)).toHaveValue('Первая мысль');
+
+  const list = () => account.request<{ items: GarageItem[] }>('GET', '/garage');
+  const { id } = (await list()).items[0] as GarageItem;
+  await account.request('PATCH', `/garage/${id}`, { text: 'Чужая мысль' });
+  await textOf(page).fill('Вторая мысль');
+  await button(page, 'Сохранить').click();
+  await button(page, 'Оставить мои правки').click();
+  await expect(button(page, 'Отправить')).toBeEnabled();
+  expect((await list()).items).toMatchObject([{ id, post_text: 'Вторая мысль' }]);
+
+  await account.fault({ method: 'DELETE', path: '/garage/*', delay: 700 });
+  await button(page, 'В корзину').click();
+  await expect(button(page, 'В корзину')).toBeDisabled();
+  await expect(page.getByText('Запись перемещена в корзину')).toBeVisible();
+  await expect(textOf(page)).toBeHidden();
 });
 
 test.describe('links', () => {

@@ -13,6 +13,7 @@ import { BottomActionButton } from '@/ui/kit/BottomActionButton';
 import { ErrorBanner } from '@/ui/kit/ErrorBanner';
 import { ListSkeleton } from '@/ui/kit/ListSkeleton';
 import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
+import { useBackPress } from '@/ui/layout/useBackPress';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { GarageDetailSession } from './GarageDetailSession';
 import { useItemWrites } from './useItemWrites';
@@ -61,7 +62,11 @@ export function CreatedGarageEditor({ id, initialItem, onBack, onDeleted, onMove
         setSaved(stored);
         return stored;
       }}
-      onDelete={(postId, hard, rev) => remove({ id: postId, hard, rev }, { onSuccess: onDeleted })}
+      onDelete={(postId, hard, rev) =>
+        new Promise((onSettled) =>
+          remove({ id: postId, hard, rev }, { onSuccess: onDeleted, onSettled: () => onSettled() }),
+        )
+      }
     />
   );
 }
@@ -74,6 +79,7 @@ type UnavailableProps = {
 function Unavailable({ query, onBack }: UnavailableProps) {
   const { colors } = useAppTheme();
   const { top, bottom } = useScreenInsets();
+  useBackPress(onBack);
   return (
     <View style={[styles.screen, { backgroundColor: colors.bg, paddingTop: top }]}>
       <View style={styles.screen}>

@@ -12,8 +12,8 @@ export type GarageDetailProps = {
   /** The revision comes in a team's garage only, as in the next two. */
   onSendNow: (id: string, rev?: number) => Promise<GarageItem | undefined>;
   onRetry: (id: string, rev?: number) => Promise<GarageItem | undefined>;
-  /** The editor has asked where it has to. The host closes it. */
-  onDelete: (id: string, hard: boolean, rev?: number) => void;
+  /** The editor has asked where it has to. The host closes it, at once or when the post is deleted. */
+  onDelete: (id: string, hard: boolean, rev?: number) => void | Promise<void>;
 };
 
 /** The editor of a post of the garage, whoever else changes that post meanwhile. */

@@ -1,7 +1,6 @@
 import { useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { pickerToDatePart, pickerToTimePart } from '@/garage/data/scheduleDates';
-import { formatDateLabel } from '@/garage/tab/dateLabels';
 import StableDateTimePicker from '@/ui/StableDateTimePicker';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { FontSize, Radius, Spacing } from '@/ui/tokens';
@@ -28,7 +27,7 @@ export function MomentFields({ date, time, onChange }: Props) {
 
   return (
     <View style={styles.moment}>
-      <Field label="Дата" value={formatDateLabel(moment)} onPress={() => setPicking('date')} />
+      <Field label="Дата" value={date} onPress={() => setPicking('date')} />
       <Field label="Время" value={time} onPress={() => setPicking('time')} />
       {picking && (
         <StableDateTimePicker

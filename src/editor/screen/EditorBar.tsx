@@ -5,6 +5,7 @@ import Save from 'lucide-react-native/icons/save';
 import Send from 'lucide-react-native/icons/send';
 import Trash from 'lucide-react-native/icons/trash-2';
 import { StyleSheet, Text, View } from 'react-native';
+import { useKeyboardState } from 'react-native-keyboard-controller';
 import { useOpenVkEntity } from '@/text/useOpenVkEntity';
 import { BottomActionBar } from '@/ui/kit/BottomActionBar';
 import { BottomActionButton } from '@/ui/kit/BottomActionButton';
@@ -23,12 +24,13 @@ export function EditorBar({ editor, onPreview }: Props) {
   const { bottom } = useScreenInsets();
   const { openRef } = useOpenVkEntity();
   const actions = usePostActions(editor);
+  const isTyping = useKeyboardState(({ isVisible }) => isVisible);
   const { item, isOpenStatus, isSent, canSend, isUnsaved, isSaving, isUploading, isBusy } = editor;
-  if (!editor.isEditable) return null;
+  if (!editor.isEditable || isTyping) return null;
 
   const { source_url: source } = item;
   const removeLabel = editor.env.trashEnabled ? 'В корзину' : 'Удалить';
-  const isChangedElsewhere = !isOpenStatus && !isSent && isUnsaved;
+  const offersSave = !isOpenStatus && !isSent && (isSaving || editor.needsSave);
 
   const saveButton = (
     <BottomActionButton
@@ -73,6 +75,8 @@ export function EditorBar({ editor, onPreview }: Props) {
               onPress={actions.send}
             />
           )}
+          {(isOpenStatus || (offersSave && canSend)) && removeLink}
+          {source ? <EditorLink label="Источник" onPress={() => void openRef(source)} /> : null}
           {item.status === 'failed' && editor.publishAllowed && (
             <EditorLink
               label={isUploading ? 'Загрузка…' : 'Повторить'}
@@ -80,8 +84,6 @@ export function EditorBar({ editor, onPreview }: Props) {
               onPress={actions.retry}
             />
           )}
-          {source ? <EditorLink label="Источник" onPress={() => void openRef(source)} /> : null}
-          {(isOpenStatus || (isChangedElsewhere && canSend)) && removeLink}
           {isOpenStatus && canSend && isUnsaved && (
             <Text style={[styles.note, { color: colors.sub }]}>Сначала сохраните изменения</Text>
           )}
@@ -104,9 +106,9 @@ export function EditorBar({ editor, onPreview }: Props) {
           {!(isSent && item.story_only) && (
             <BottomActionButton icon={Eye} label="Предпросмотр" onPress={onPreview} />
           )}
-          {isChangedElsewhere && saveButton}
+          {offersSave && saveButton}
           {canSend && sendButton}
-          {!(isChangedElsewhere && canSend) && removeButton}
+          {!(offersSave && canSend) && removeButton}
         </>
       )}
     </BottomActionBar>

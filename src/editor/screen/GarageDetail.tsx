@@ -11,7 +11,8 @@ import { EditorHeader } from './EditorHeader';
 import { EditorPreview } from './EditorPreview';
 import { GroupLine } from './GroupLine';
 import { MoreOptions } from './MoreOptions';
-import { PostNotes } from './PostNotes';
+import { PostNote } from './PostNote';
+import { PostOutcome } from './PostOutcome';
 import { SeriesOptions } from './SeriesOptions';
 import { SourceNote } from './SourceNote';
 import { TimerRow } from './TimerRow';
@@ -23,7 +24,8 @@ export function GarageDetail(props: GarageDetailScreenProps) {
   const editor = usePostEditor(props);
   const leave = useLeaveEditor(editor);
   const [isPreviewOpen, setIsPreviewOpen] = useState(false);
-  const { session, draft, env, isTeam, canWrite, publishAllowed } = editor;
+  const { session, draft, env, item, isTeam, isEditable, isSent, canWrite, publishAllowed } =
+    editor;
   const attachments = useStore(draft.store, (fields) => fields.attachments);
 
   // On a phone neither closing the keyboard nor a button takes the focus out of a field.
@@ -36,10 +38,9 @@ export function GarageDetail(props: GarageDetailScreenProps) {
     <View style={[styles.screen, { backgroundColor: colors.bg }]}>
       <EditorHeader editor={editor} onBack={leave} />
       <EditorScrollView style={styles.screen} contentContainerStyle={styles.content}>
-        <View>
-          <GroupLine editor={editor} />
-          <PostNotes editor={editor} />
-        </View>
+        <GroupLine editor={editor} />
+        {isSent && item.story_only && <PostNote text="Только история" />}
+        {item.is_ad && !isEditable && <PostNote text="Рекламные записи правит владелец" />}
         <DraftEditor
           text={draft.text}
           editable={canWrite}
@@ -53,12 +54,13 @@ export function GarageDetail(props: GarageDetailScreenProps) {
           onChange={(changed) => draft.change({ attachments: changed })}
           onUploadingChange={(isUploading) => session.store.setState({ isUploading })}
         />
-        <SourceNote editor={editor} />
         <View>
           {(publishAllowed || !canWrite) && <TimerRow editor={editor} />}
           {publishAllowed && canWrite && <SeriesOptions editor={editor} />}
           {canWrite && <MoreOptions editor={editor} />}
         </View>
+        <PostOutcome editor={editor} />
+        <SourceNote editor={editor} />
       </EditorScrollView>
       <EditorBar editor={editor} onPreview={() => setIsPreviewOpen(true)} />
       {isPreviewOpen && <EditorPreview editor={editor} onClose={() => setIsPreviewOpen(false)} />}

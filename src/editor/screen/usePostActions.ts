@@ -26,9 +26,11 @@ export function usePostActions(editor: PostEditor) {
       const expected = { status: 'scheduled' } as const;
       void session.act(expected, (revision) => host.onRetry(id, revisionIn(revision)));
     },
-    remove(hard: boolean) {
-      if (!isMounted.current || !isEditable) return;
-      host.onDelete(id, hard, revisionIn(session.getRevision()));
+    async remove(hard: boolean) {
+      if (!isMounted.current || !isEditable || session.store.getState().isDeleting) return;
+      session.store.setState({ isDeleting: true });
+      await host.onDelete(id, hard, revisionIn(session.getRevision()));
+      session.store.setState({ isDeleting: false });
     },
   });
 
@@ -38,7 +40,7 @@ export function usePostActions(editor: PostEditor) {
     async save(thenClose: boolean) {
       const isComplete = (await editor.media.current?.confirmComplete()) ?? true;
       if (!isComplete || !isMounted.current) return;
-      const isAllSaved = await session.save();
+      const isAllSaved = await session.save(publishAllowed);
       if (thenClose && isAllSaved && isMounted.current) host.onBack();
     },
 
@@ -64,19 +66,19 @@ export function usePostActions(editor: PostEditor) {
     remove() {
       if (!isEditable) return;
       if (editor.env.trashEnabled && isSaved()) {
-        confirmed.remove(false);
+        void confirmed.remove(false);
         return;
       }
       if (editor.env.trashEnabled) {
         showAlert('Несохранённые изменения', 'В корзину попадёт только то, что сохранено.', [
           { text: 'Остаться', style: 'cancel' },
-          { text: 'В корзину', style: 'destructive', onPress: () => confirmed.remove(false) },
+          { text: 'В корзину', style: 'destructive', onPress: () => void confirmed.remove(false) },
         ]);
         return;
       }
       showAlert('Удалить навсегда?', 'Действие необратимо.', [
         { text: 'Отмена', style: 'cancel' },
-        { text: 'Удалить', style: 'destructive', onPress: () => confirmed.remove(true) },
+        { text: 'Удалить', style: 'destructive', onPress: () => void confirmed.remove(true) },
       ]);
     },
   };

@@ -18,10 +18,11 @@ export type GarageDetailScreenProps = GarageDetailProps & { session: EditSession
 /** What the parts of the editor know about the post, and about what the user may do with it. */
 export function usePostEditor({ session, ...host }: GarageDetailScreenProps) {
   const scope = useGarageScope();
-  const { edit, draft, isSaving, isSettling, isUploading } = useStore(session.store);
+  const { edit, draft, isSaving, isSettling, isUploading, isDeleting } = useStore(session.store);
   const item = editedItem(edit);
   const env = useGarageEnv(undefined, item.target_group);
   const isUnsaved = useSyncExternalStore(session.subscribe, session.isUnsaved);
+  const needsSave = useSyncExternalStore(session.subscribe, session.needsSave);
   const media: RefObject<MediaEditorHandle | null> = useRef(null);
 
   const isActing = edit.writes.some(({ kind }) => kind === 'action');
@@ -50,9 +51,10 @@ export function usePostEditor({ session, ...host }: GarageDetailScreenProps) {
       !isTeam && isEditable && !item.vk_post_id && isOpenStatus && env.groups.length > 1,
     groupName: env.groupName || item.target_group || env.groupId,
     isUnsaved,
+    needsSave,
     isSaving,
     isUploading,
-    isBusy: isSaving || isSettling || isUploading || isActing,
+    isBusy: isSaving || isSettling || isUploading || isActing || isDeleting,
     sourceLine:
       item.include_source && sourceUrl
         ? buildSourceLine({
