@@ -57,6 +57,7 @@ export function CreativityEditor({ onBack, onCreated, initialDraft }: Creativity
         <LoadingProblem composer={composer} />
         {!isShared && <SetupCard />}
         <DraftEditor
+          key={draftId}
           text={text}
           customButtons={aiCustomButtons}
           aiAvailable={!isShared || aiAvailable}
