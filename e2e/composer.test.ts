@@ -73,6 +73,28 @@ test('a reply that is lost on the way from VK makes no second post', async ({ pa
   expect(await account.log('POST', '/posts')).toHaveLength(1);
 });
 
+test('without a connection a save need not be waited for, and loses nothing', async ({
+  page,
+  account,
+}) => {
+  await openComposer(page);
+  await field(page).fill('Открываем веранду');
+  await page.context().setOffline(true);
+  await press(page, 'Сохранить и закрыть');
+  await expect(page.getByText(/^Сервер пока не отвечает/)).toBeVisible();
+  await photo(page, 'composer-offline');
+  await press(page, 'Назад');
+  await expect(field(page)).toBeHidden();
+
+  await page.context().setOffline(false);
+  await expect(page.getByText(/^Нет связи с сервером/)).toBeVisible();
+  await press(page, 'Создать запись');
+  await expect(field(page)).toHaveValue('Открываем веранду');
+  await press(page, 'Сохранить и закрыть');
+  await expect(page.getByText('Новость добавлена в гараж')).toBeVisible();
+  expect(await garage(account)).toHaveLength(1);
+});
+
 test('a reload in the middle of writing brings all back', async ({ page, account }) => {
   await openComposer(page);
   await attachPhotos(page, 2);

@@ -3,7 +3,7 @@ import { getSessionCache } from '@/core/sessionCache';
 import { signInTestAccount } from '@/core/testSignIn';
 import { PERSONAL_SCOPE, type SharedScope, scopeKey } from '@/garage/data/garageScope';
 import { personalGarageApi } from '@/garage/data/personalGarageApi';
-import { publishPost } from '@/garage/data/publishPost';
+import { PUBLISH_UNKNOWN_TEXT, publishPost } from '@/garage/data/publishPost';
 import { captureSharedGarageLease } from '@/garage/data/sharedGarageAccess';
 import { sharedGarageApi } from '@/garage/data/sharedGarageApi';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
@@ -128,6 +128,33 @@ test('after the end of the app in the middle of sending, the post is out once', 
   expect(await wallPosts()).toHaveLength(1);
 });
 
+test('a try that was never heard of again is not followed by a second post', async () => {
+  const unheard = async (body: Parameters<ComposerHost['createPost']>[0]) => {
+    await publishPost(body);
+    throw new Error(PUBLISH_UNKNOWN_TEXT);
+  };
+  const sent = await open();
+  sent.composer.text.edit('Ярмарка');
+  sent.host.createPost = unheard;
+  await sent.composer.saveDraft(true);
+  sent.composer.text.edit('Ярмарка в субботу');
+  sent.host.createPost = publishPost;
+  await sent.composer.saveDraft(true);
+  expect(await texts()).toEqual(['Ярмарка']);
+  expect(toasts.at(-1)).toBe('Новость отправлена в VK без последних правок');
+  expect(sent.composer.text.read()).toBe('Ярмарка в субботу');
+
+  const saved = await open();
+  saved.composer.text.edit('Концерт');
+  saved.host.createPost = unheard;
+  await saved.composer.saveDraft(false);
+  saved.composer.text.edit('Концерт в субботу');
+  saved.host.createPost = publishPost;
+  await saved.composer.saveDraft(false);
+  expect((await texts()).sort()).toEqual(['Концерт в субботу', 'Ярмарка']);
+  expect(saved.left()).toBe(true);
+});
+
 test('an unsaved draft outlives another that was handed over meanwhile, with all its options', async () => {
   const first = await open();
   first.composer.text.edit('Мой черновик');
@@ -145,6 +172,12 @@ test('an unsaved draft outlives another that was handed over meanwhile, with all
   handed.composer.secure();
   await handed.composer.saveDraft(false);
   expect(await texts()).toEqual(['Со стены, с моими словами']);
+
+  const unwanted = await open({ text: 'Из ленты' });
+  unwanted.composer.text.edit('Из ленты, но нет');
+  unwanted.composer.secure();
+  unwanted.composer.giveUp();
+  unwanted.composer.close();
 
   const { composer } = await open();
   expect(composer.text.read()).toBe('Мой черновик');
@@ -196,6 +229,17 @@ test('a schedule that the service does not understand keeps the post and is trie
   expect(left()).toBe(true);
 });
 
+test('a series whose reply is lost is not made again', async () => {
+  const { composer, left } = await open();
+  composer.text.edit('Ярмарка');
+  const day = `${new Date().getFullYear() + 1}`.slice(2);
+  composer.change({ scheduleEnabled: true, scheduleText: `01.03.${day}-03.03.${day} в 10:00` });
+  await account.fault({ path: '/garage/schedule', status: 504, acts: true });
+  await composer.saveDraft(false);
+  expect(left()).toBe(true);
+  expect(await account.log('POST', '/garage/schedule')).toHaveLength(1);
+});
+
 test("a post for a team goes into the team's garage, and the next save changes it there", async () => {
   const owner = await testAccount(service.url, { data: connectedAccount() });
   const { workspace, community, garage: shared } = await testTeam(owner, account, TOWN);
@@ -211,6 +255,7 @@ test("a post for a team goes into the team's garage, and the next save changes i
   composer.text.edit('Ярмарка');
   composer.change({ timerEnabled: true, dateStr: '2099-05-03', timeStr: '12:00' });
   await composer.saveDraft(true);
+  await account.fault({ path: '/shared-garage/*/items', lost: 'reply' });
   await composer.saveDraft(false, false);
   composer.text.edit('Ярмарка в субботу');
   composer.close();

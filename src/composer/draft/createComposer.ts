@@ -60,7 +60,7 @@ export type ComposerHost = {
   activeGroupId: string | null;
   setActiveGroupId: (id: string) => void;
   ordEnabled: boolean;
-  api: Pick<GarageApi, 'getFresh' | 'scheduleValidate' | 'create' | 'patch'>;
+  api: Pick<GarageApi, 'list' | 'getFresh' | 'scheduleValidate' | 'create' | 'patch'>;
   cache: QueryClient;
   createPost: (body: PostCreate) => Promise<Post>;
   /** Asks when uploads have failed; false when the user wants to stay. */
@@ -203,6 +203,11 @@ export function createComposer(place: DraftPlace, handed?: CreativityDraft) {
 
     /** Writes the draft to the device now: the app may end at any moment. */
     secure: () => void keeper.write(),
+
+    /** The user has agreed to lose the draft. One's own is offered again; a text from elsewhere would stand in its way. */
+    giveUp() {
+      if (handed?.text && !store.getState().saved) void keeper.settle();
+    },
 
     discardBackup: () => clearDraftBackup(store.getState().draftId, place),
 

@@ -14,6 +14,8 @@ import { buildPostPayload, type PostPayload } from './buildPostPayload';
 import { type ComposerDraft, draftSignature } from './composerDraft';
 import type { ComposerHost, ComposerState, Target } from './createComposer';
 import type { createDraftKeeper } from './createDraftKeeper';
+import { createItemOnce } from './createItemOnce';
+import { createSeriesOnce } from './createSeriesOnce';
 import { ORD_DISABLED_HINT } from './ordDraftFields';
 import {
   isComplete,
@@ -72,6 +74,15 @@ export function createDraftSaver(composer: Composer) {
   }
 
   async function save(immediate: boolean, closeAfterSave: boolean) {
+    const { openRequest } = store.getState();
+    const earlier = await findEarlier();
+    if (!isCurrent()) return;
+    if (openRequest && earlier) {
+      if (immediate || earlier.kind !== 'saved') {
+        return finish(earlier, { ...openRequest, closeAfterSave, opening: opening() });
+      }
+      remember(earlier.item);
+    }
     const { saved } = store.getState();
     const draft = permitted();
     if (saved && saved.revision === undefined) return askAboutStored(saved.id, closeAfterSave);
@@ -109,10 +120,17 @@ export function createDraftSaver(composer: Composer) {
     });
   }
 
+  /** What became of a try that had no known outcome: sent anew, it could make a second post. */
+  async function findEarlier(): Promise<SaveOutcome | null> {
+    const { openRequest, draft } = store.getState();
+    const post = openRequest && (await findPublication(openRequest.id));
+    return post ? readSaveReply(post, openRequest.immediate, draft.isAd) : null;
+  }
+
   async function create(payload: PostPayload, attempt: Attempt): Promise<SaveOutcome> {
     if (!isShared()) return publish(payload, attempt);
     await keeper.write();
-    const item = await host().api.create(sharedItemOfPayload(payload, permitted()));
+    const item = await createItemOnce(host().api, sharedItemOfPayload(payload, permitted()));
     refreshLists();
     return { kind: 'saved', item: { id: item.id, revision: item.edit_rev } };
   }
@@ -153,8 +171,9 @@ export function createDraftSaver(composer: Composer) {
     store.setState({ openRequest: undefined });
     if (outcome.kind === 'failed') return toast.error(outcome.message);
     if (outcome.kind === 'published') {
+      const isChanged = signature() !== attempt.signature;
       const leave = await complete(attempt);
-      toast.success('Новость отправлена в VK');
+      toast.success(`Новость отправлена в VK${isChanged ? ' без последних правок' : ''}`);
       tellPublished(outcome);
       return leave();
     }
@@ -166,7 +185,7 @@ export function createDraftSaver(composer: Composer) {
     }
     const { story_only } = store.getState().draft.editorOptions.story;
     const what = story_only ? 'История' : 'Новость';
-    const count = await createSeries(outcome.item);
+    const count = await createSeries();
     const leave = await complete(attempt);
     toast.success(
       count === null ? `${what} добавлена в гараж` : `${what} в гараже + ${count} по расписанию`,
@@ -190,26 +209,18 @@ export function createDraftSaver(composer: Composer) {
   }
 
   /** Makes the posts of the schedule; null when there is none to make. */
-  async function createSeries({ id }: SavedItem): Promise<number | null> {
-    const { draft, scheduleCreated } = store.getState();
+  async function createSeries(): Promise<number | null> {
+    const { draft, saved, scheduleCreated } = store.getState();
     const { scheduleEnabled, scheduleText: schedule_text, replacePrevious, isAd } = draft;
-    if (scheduleCreated || !scheduleEnabled || !schedule_text.trim()) return null;
+    if (!saved || scheduleCreated || !scheduleEnabled || !schedule_text.trim()) return null;
     const { error, count } = await host().api.scheduleValidate({ schedule_text });
     if (error) throw new Error(error);
-    const { saved } = store.getState();
-    const { headers } = await api.post(
-      '/garage/schedule',
-      {
-        garage_item_id: id,
-        schedule_text,
-        is_ad: isAd,
-        replace_previous: replacePrevious,
-        tz_offset_minutes: new Date().getTimezoneOffset(),
-      },
-      { params: { if_rev: saved?.revision } },
-    );
-    const revision = Number(headers['x-edit-rev']) || (saved?.revision ?? 0) + 1;
-    store.setState({ scheduleCreated: true, saved: { id, revision } });
+    const revision = await createSeriesOnce(host().api, saved, {
+      schedule_text,
+      is_ad: isAd,
+      replace_previous: replacePrevious,
+    });
+    store.setState({ scheduleCreated: true, saved: { ...saved, revision } });
     refreshLists();
     return count;
   }
@@ -276,14 +287,13 @@ export function createDraftSaver(composer: Composer) {
 
   /** Learns what has become of a restored draft since it was written. */
   async function reload() {
-    const { saved, openRequest, draft } = store.getState();
+    const { saved, openRequest } = store.getState();
     if (!saved && !openRequest) return;
     store.setState({ task: 'loading', loadingError: null });
     try {
-      const post = openRequest && (await findPublication(openRequest.id));
-      if (post && isCurrent()) {
-        const outcome = readSaveReply(post, openRequest.immediate, draft.isAd);
-        await finish(outcome, { ...openRequest, closeAfterSave: true });
+      const earlier = await findEarlier();
+      if (openRequest && earlier && isCurrent()) {
+        await finish(earlier, { ...openRequest, closeAfterSave: true });
       } else if (saved) {
         const { target_group } = await readStored(saved.id);
         const { targetGroup } = store.getState();

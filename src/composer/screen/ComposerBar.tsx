@@ -12,6 +12,7 @@ import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
 import type { Composer } from '../draft/createComposer';
 import { isComplete } from '../draft/saveRules';
 import { useDraftTextValue } from '../text/useDraftTextValue';
+import { SlowSaveNote } from './SlowSaveNote';
 import { useComposerEnv } from './useComposerEnv';
 import { useTarget } from './useTarget';
 
@@ -47,6 +48,7 @@ export function ComposerBar({ composer, onHeight }: Props) {
       <View onLayout={({ nativeEvent }) => onHeight(nativeEvent.layout.height)}>
         <BottomActionBar
           bottomInset={bottom}
+          footer={task === 'saving' && <SlowSaveNote />}
           secondaryActions={
             canSend ? (
               <BottomActionButton
