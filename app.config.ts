@@ -6,6 +6,9 @@ const {
   RAZUDE_API_KEY: apiKey = '',
   /** The web site with the terms and the privacy policy, if it isn't the service itself. */
   RAZUDE_SITE_ADDRESS: siteAddress = '',
+  /** Where else users reach support, besides the form in the app: an address and a Telegram user name. */
+  RAZUDE_SUPPORT_EMAIL: supportEmail = '',
+  RAZUDE_SUPPORT_TELEGRAM: supportTelegram = '',
   RAZUDE_VERSION: appVersion = '1.0.0',
   /** "direct" builds update themselves; "store" builds leave that to the app store. */
   RAZUDE_CHANNEL: channel = 'direct',
@@ -27,6 +30,8 @@ const config: ExpoConfig = {
   extra: {
     serviceAddress,
     siteAddress,
+    supportEmail,
+    supportTelegram,
     apiKey,
     appVersion,
     channel,

@@ -66,6 +66,8 @@ test('a message that fails after the sheet was closed is told of and kept', asyn
   });
   await write(page);
   await page.getByRole('button', { name: 'Отправить' }).tap();
+  // More words would go with the sent ones.
+  await expect(page.getByPlaceholder('Опишите проблему или идею...')).not.toBeEditable();
   await page.keyboard.press('Escape');
   await page.getByText('Сообщение в поддержку не отправлено').waitFor();
   await page.getByRole('button', { name: 'Поддержка', exact: true }).last().tap();

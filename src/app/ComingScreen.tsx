@@ -1,8 +1,7 @@
 import ArrowLeft from 'lucide-react-native/icons/arrow-left';
-import { useEffect, useEffectEvent } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { onHardwareBack } from '@/platform/back';
 import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
+import { useBackPress } from '@/ui/layout/useBackPress';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { FontFamily, FontSize, IconSize, IconStroke, Spacing } from '@/ui/tokens';
 
@@ -12,11 +11,7 @@ type Props = { title: string; onBack?: () => void };
 export function ComingScreen({ title, onBack }: Props) {
   const { colors } = useAppTheme();
   const { top } = useScreenInsets();
-  const back = useEffectEvent(() => {
-    onBack?.();
-    return onBack !== undefined;
-  });
-  useEffect(() => onHardwareBack(() => back()), []);
+  useBackPress(onBack);
 
   return (
     <View style={styles.screen}>

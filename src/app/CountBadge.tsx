@@ -7,7 +7,9 @@ export function CountBadge({ count }: { count: number }) {
   if (count === 0) return null;
   return (
     <View style={[styles.badge, { backgroundColor: colors.accent }]}>
-      <Text style={styles.text}>{count > 99 ? '99+' : count}</Text>
+      <Text allowFontScaling={false} style={styles.text}>
+        {count > 99 ? '99+' : count}
+      </Text>
     </View>
   );
 }

@@ -18,6 +18,8 @@ export function startTestApp(serviceAddress: string) {
     buildSettings: {
       serviceAddress,
       siteAddress: '',
+      supportEmail: '',
+      supportTelegram: '',
       apiKey: '',
       appVersion: '1.2.3',
       channel: '',

@@ -1,15 +1,9 @@
-import Constants from 'expo-constants';
-import type { BuildSettings } from './buildSettings.ts';
+import { readBuildSettings } from './readBuildSettings';
 
-export type { BuildSettings };
-
-const extra = (Constants.expoConfig?.extra ?? {}) as Partial<BuildSettings>;
-
-// The local service hands out the browser build itself, so without a setting it is the page's own origin.
-export const buildSettings: BuildSettings = {
-  serviceAddress: extra.serviceAddress || globalThis.location?.origin || '',
-  siteAddress: extra.siteAddress ?? '',
-  apiKey: extra.apiKey ?? '',
-  appVersion: extra.appVersion ?? '',
-  channel: extra.channel ?? '',
-};
+export const buildSettings = readBuildSettings({
+  // The local service hands out the browser build itself, so it is the page's own origin.
+  serviceAddress: globalThis.location?.origin,
+  // Nobody's, for looking at the way to support.
+  supportEmail: 'support@razude.example',
+  supportTelegram: 'razude__example',
+});

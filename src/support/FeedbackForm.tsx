@@ -65,6 +65,8 @@ export function FeedbackForm({ form }: { form: FeedbackFormState }) {
         autoCapitalize="sentences"
         autoCorrect
         placeholder="Опишите проблему или идею..."
+        // What is added on the way would be lost with the sent text.
+        editable={!form.isSending}
         value={form.message}
         onChangeText={form.setMessage}
         style={styles.message}
@@ -78,6 +80,7 @@ export function FeedbackForm({ form }: { form: FeedbackFormState }) {
       <View style={styles.attachments}>
         <Pressable
           onPress={form.attachScreenshot}
+          disabled={form.isSending}
           accessibilityRole="button"
           style={({ pressed }) => [styles.attach, pressed && styles.pressed]}
         >
@@ -93,6 +96,7 @@ export function FeedbackForm({ form }: { form: FeedbackFormState }) {
             />
             <Pressable
               onPress={form.removeScreenshot}
+              disabled={form.isSending}
               hitSlop={10}
               accessibilityRole="button"
               accessibilityLabel="Убрать скриншот"

@@ -72,13 +72,13 @@ export function SupportSheet() {
               <X size={IconSize.md} strokeWidth={IconStroke} color={colors.sub} />
             </Pressable>
           </View>
-          {isComposing ? (
-            <ScrollView keyboardShouldPersistTaps="handled" style={styles.body}>
+          <ScrollView keyboardShouldPersistTaps="handled" style={styles.body}>
+            {isComposing ? (
               <FeedbackForm form={form} />
-            </ScrollView>
-          ) : (
-            <SupportWays onWrite={() => setIsComposing(true)} />
-          )}
+            ) : (
+              <SupportWays onWrite={() => setIsComposing(true)} />
+            )}
+          </ScrollView>
         </Animated.View>
       </KeyboardScreen>
     </ModalWindow>

@@ -29,14 +29,18 @@ export function SupportWays({ onWrite }: { onWrite: () => void }) {
         hint="Ответим на e-mail вашего аккаунта, обычно в течение дня"
         onPress={onWrite}
       />
-      <Way icon={Mail} title="E-mail" value={SUPPORT_EMAIL} onPress={openMail} />
-      <Way
-        icon={MessageCircle}
-        title="Telegram"
-        value={SUPPORT_TG}
-        hint="если у вас работает Telegram"
-        onPress={openTelegram}
-      />
+      {SUPPORT_EMAIL !== '' && (
+        <Way icon={Mail} title="E-mail" value={SUPPORT_EMAIL} onPress={openMail} />
+      )}
+      {SUPPORT_TG !== '' && (
+        <Way
+          icon={MessageCircle}
+          title="Telegram"
+          value={SUPPORT_TG}
+          hint="если у вас работает Telegram"
+          onPress={openTelegram}
+        />
+      )}
     </View>
   );
 }

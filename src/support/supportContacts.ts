@@ -1,6 +1,8 @@
-export const SUPPORT_EMAIL = 'support@razude.example';
-const SUPPORT_TG_USERNAME = 'razude_support';
-export const SUPPORT_TG = `@${SUPPORT_TG_USERNAME}`;
+import { buildSettings } from '@/platform/buildSettings';
+
+export const SUPPORT_EMAIL = buildSettings.supportEmail;
+const SUPPORT_TG_USERNAME = buildSettings.supportTelegram;
+export const SUPPORT_TG = SUPPORT_TG_USERNAME && `@${SUPPORT_TG_USERNAME}`;
 export const SUPPORT_TG_APP_URL = `tg://resolve?domain=${SUPPORT_TG_USERNAME}`;
 export const SUPPORT_TG_WEB_URL = `https://t.me/${SUPPORT_TG_USERNAME}`;
 

@@ -39,7 +39,11 @@ export function useFeedbackForm() {
     setCategory: (category: Feedback['category']) => change({ category }),
     removeScreenshot: () => change({ screenshotUri: null }),
     async attachScreenshot() {
-      const [image] = await pickFromGallery({ quality: 0.8 });
+      const [image] = await pickFromGallery({ quality: 0.8 }).catch((failure: Error) => {
+        console.warn('Screenshot not picked:', failure.message);
+        setError('Не удалось открыть галерею');
+        return [];
+      });
       if (!image) return;
       if (image.size && image.size > MAX_SCREENSHOT_BYTES) {
         setError('Скриншот больше 10 МБ — выберите другой');

@@ -7,7 +7,11 @@ export function ErrorBanner({ message, onRetry }: { message: string; onRetry?: (
   const { colors, theme } = useAppTheme();
   return (
     <View style={[styles.area, { backgroundColor: theme.background }]}>
-      <Text style={styles.sign} importantForAccessibility="no" aria-hidden>
+      <Text
+        style={[styles.sign, { color: theme.error }]}
+        importantForAccessibility="no"
+        aria-hidden
+      >
         ⚠️
       </Text>
       <Text accessibilityRole="alert" style={[styles.message, { color: theme.error }]}>
