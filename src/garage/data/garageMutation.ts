@@ -5,6 +5,7 @@ import {
   assertAccountSession,
   isAccountSessionCurrent,
 } from '@/core/accountSession';
+import { inTurn } from '@/platform/inTurn';
 import type { GarageItem } from '@/records/garage';
 import type { GarageApi } from './GarageApi';
 import type { GarageListData } from './garageList';
@@ -84,6 +85,18 @@ export function garageMutationRevision(
   const known = revision ?? item?.edit_rev;
   if (known === undefined) throw new Error('Обновите запись перед изменением');
   return known;
+}
+
+/** Runs after the item's earlier changes have ended, whatever their way through the network. */
+export function inItemTurn<T>(
+  context: GarageMutationContext,
+  id: string,
+  write: () => Promise<T>,
+): Promise<T> {
+  return inTurn(`garage-item:${id}`, async () => {
+    assertGarageMutationCurrent(context);
+    return write();
+  });
 }
 
 export function garageOptimisticContext(

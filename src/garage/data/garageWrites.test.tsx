@@ -73,6 +73,18 @@ test('a publication whose reply was lost is neither called failed nor sent again
   expect(await account.log('POST', `/garage/${id}/send-now`)).toHaveLength(1);
 });
 
+test('what goes out is the last of several quick edits, also when the first is slow', async () => {
+  const { account, result, itemOf } = await ownGarage(['Афиша']);
+  const { id } = itemOf('Афиша');
+  await account.fault({ method: 'PATCH', path: '/garage/*', delay: 200 });
+  const edits = ['Вечером', 'Утром'].map((text) =>
+    result.current.update.mutateAsync({ id, patch: { text } }),
+  );
+  await Promise.all([...edits, result.current.sendNow.mutateAsync(id)]);
+  const sent = await account.request<GarageItem>('GET', `/garage/${id}`);
+  expect(sent).toMatchObject({ post_text: 'Утром', status: 'sent' });
+});
+
 test('a reload that an edit has stopped is made up for', async () => {
   const { account, result, itemOf } = await ownGarage(['Афиша']);
   await account.request('POST', '/garage/from-message', { text: 'Каток', attachments: [] });

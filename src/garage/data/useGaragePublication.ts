@@ -11,6 +11,7 @@ import {
   garageActionId,
   garageActionRevision,
   garageMutationRevision,
+  inItemTurn,
 } from './garageMutation';
 import { type GarageMutationHandlers, useGarageMutation } from './useGarageMutation';
 
@@ -39,6 +40,8 @@ export function useGaragePublication({ operation, expected, ...handlers }: Publi
       if (running.has(id)) throw new CanceledError('Already being published');
       running.add(id);
       try {
+        // A change still on its way must be in what goes out.
+        await inItemTurn(context, id, async () => {});
         return await context.api[operation](id, revision);
       } finally {
         running.delete(id);

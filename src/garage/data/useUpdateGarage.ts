@@ -8,6 +8,7 @@ import {
   changeGarageListAhead,
   type GarageOptimisticContext,
   garageMutationRevision,
+  inItemTurn,
   isGarageListUntouched,
   rollbackGarageMutation,
   writeGarageList,
@@ -21,7 +22,9 @@ export function useUpdateGarage() {
   const client = useQueryClient();
   return useGarageMutation<GarageItem, GarageUpdateInput, GarageOptimisticContext>({
     mutationFn: ({ id, patch, rev }, context) =>
-      context.api.patch(id, patch, garageMutationRevision(context, id, rev)),
+      inItemTurn(context, id, () =>
+        context.api.patch(id, patch, garageMutationRevision(context, id, rev)),
+      ),
     onMutate: async ({ id, patch, rev }, context) => {
       garageMutationRevision(context, id, rev);
       const now = utcNow();
