@@ -20,7 +20,7 @@ import {
   removeItem,
   updateItem,
 } from './garageItems';
-import { readSchedule } from './scheduleText';
+import { previewSchedule } from './scheduleText';
 import { withStats } from './withStats';
 
 const FromMessage = z.object({
@@ -80,7 +80,7 @@ export const personalGarage: Family = (app) => {
 
   app.post('/garage/schedule/validate', async (c) => {
     const body = await readBody(c, ScheduleValidateRequestSchema);
-    return c.json(readSchedule(body.schedule_text, body.tz_offset_minutes ?? 0));
+    return c.json(previewSchedule(body.schedule_text, body.tz_offset_minutes ?? 0));
   });
 
   app.post('/garage/schedule', async (c) => {

@@ -37,6 +37,18 @@ export function readSchedule(text: string, offset: number): Preview {
   };
 }
 
+/** The same for a person to read, in local time: "01.08.27 в 12:00". */
+export function previewSchedule(text: string, offset: number): Preview {
+  const { dates, ...preview } = readSchedule(text, offset);
+  const readable = dates.map((moment) => {
+    const [date = '', time = ''] = new Date(Date.parse(moment) - offset * 60_000)
+      .toISOString()
+      .split('T');
+    return `${date.slice(2).split('-').reverse().join('.')} в ${time.slice(0, 5)}`;
+  });
+  return { ...preview, dates: readable };
+}
+
 const failed = (error: string): Preview => ({ dates: [], count: 0, error });
 
 /** Local times, written as if they were UTC; none when the line is no rule. */

@@ -21,7 +21,7 @@ import {
   removeItem,
   updateItem,
 } from '../garage/garageItems';
-import { readSchedule } from '../garage/scheduleText';
+import { previewSchedule } from '../garage/scheduleText';
 import { withStats } from '../garage/withStats';
 import { addMedia } from '../media';
 import { page } from '../recordList';
@@ -194,7 +194,7 @@ const addPlanning: Family = (app) => {
   app.post(`${base}/schedule/validate`, async (c) => {
     open(c);
     const body = await readBody(c, SharedScheduleValidateSchema);
-    return c.json(readSchedule(body.schedule_text, body.tz_offset_minutes ?? 0));
+    return c.json(previewSchedule(body.schedule_text, body.tz_offset_minutes ?? 0));
   });
 
   app.post(`${base}/schedule`, async (c) => {

@@ -1,6 +1,7 @@
 import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import { useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
+import Animated, { FadeIn } from 'react-native-reanimated';
 import { confirmAdminSignature } from '@/composer/shared/confirmAdminSignature';
 import type { GarageUpdate } from '@/records/garage';
 import { AppChip } from '@/ui/kit/AppChip';
@@ -40,7 +41,7 @@ function Options({ editor }: { editor: PostEditor }) {
   const { session, item, isTeam } = editor;
   const change = (patch: GarageUpdate) => void session.change(patch);
   return (
-    <View>
+    <Animated.View entering={FadeIn.duration(200)}>
       {item.source_url ? (
         <CheckRow
           label="Добавить источник"
@@ -79,7 +80,7 @@ function Options({ editor }: { editor: PostEditor }) {
       <PhotoLayout editor={editor} />
       <CopyrightOption editor={editor} />
       <PositionRow editor={editor} />
-    </View>
+    </Animated.View>
   );
 }
 
