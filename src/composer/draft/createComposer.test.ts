@@ -229,15 +229,19 @@ test('a schedule that the service does not understand keeps the post and is trie
   expect(left()).toBe(true);
 });
 
-test('a series whose reply is lost is not made again', async () => {
+test('a series whose reply is lost is not made again, and keeps its dates through the next save', async () => {
   const { composer, left } = await open();
   composer.text.edit('Ярмарка');
   const day = `${new Date().getFullYear() + 1}`.slice(2);
   composer.change({ scheduleEnabled: true, scheduleText: `01.03.${day}-03.03.${day} в 10:00` });
-  await account.fault({ path: '/garage/schedule', status: 504, acts: true });
+  await account.fault({ path: '/garage/schedule', status: 504, acts: true, replyDelay: 50 });
+  const saving = composer.saveDraft(false);
+  while ((await garage()).length < 3);
+  composer.text.edit('Ярмарка в субботу');
+  await saving;
   await composer.saveDraft(false);
   expect(left()).toBe(true);
-  expect(await account.log('POST', '/garage/schedule')).toHaveLength(1);
+  expect((await garage()).map(({ status }) => status)).toEqual(Array(3).fill('scheduled'));
 });
 
 test("a post for a team goes into the team's garage, and the next save changes it there", async () => {

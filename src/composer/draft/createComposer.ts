@@ -60,7 +60,7 @@ export type ComposerHost = {
   activeGroupId: string | null;
   setActiveGroupId: (id: string) => void;
   ordEnabled: boolean;
-  api: Pick<GarageApi, 'list' | 'getFresh' | 'scheduleValidate' | 'create' | 'patch'>;
+  api: Pick<GarageApi, 'list' | 'getFresh' | 'scheduleValidate' | 'schedule' | 'create' | 'patch'>;
   cache: QueryClient;
   createPost: (body: PostCreate) => Promise<Post>;
   /** Asks when uploads have failed; false when the user wants to stay. */

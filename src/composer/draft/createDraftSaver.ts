@@ -2,6 +2,7 @@ import { isAxiosError, isCancel } from 'axios';
 import type { StoreApi } from 'zustand';
 import { api } from '@/core/api';
 import { extractErrorMessage, garageConflict } from '@/core/errorTexts';
+import { createSeriesOnce } from '@/garage/data/createSeriesOnce';
 import { GARAGE_KEY } from '@/garage/data/garageScope';
 import { findPublication, PUBLISH_REQUEST_TIMEOUT } from '@/garage/data/publishPost';
 import { showAlert } from '@/platform/alert';
@@ -15,7 +16,6 @@ import { type ComposerDraft, draftSignature } from './composerDraft';
 import type { ComposerHost, ComposerState, Target } from './createComposer';
 import type { createDraftKeeper } from './createDraftKeeper';
 import { createItemOnce } from './createItemOnce';
-import { createSeriesOnce } from './createSeriesOnce';
 import { ORD_DISABLED_HINT } from './ordDraftFields';
 import {
   isComplete,
@@ -153,6 +153,8 @@ export function createDraftSaver(composer: Composer) {
       }
       const config = { timeout: PUBLISH_REQUEST_TIMEOUT, params: { if_rev: revision } };
       const update = updateOfPayload(payload, permitted());
+      // The post is the first of its series by now, at the time that the series gave it.
+      if (store.getState().scheduleCreated) delete update.scheduled_at;
       return (await api.patch<GarageItem>(`/garage/${id}`, update, config)).data;
     };
     try {
@@ -215,12 +217,14 @@ export function createDraftSaver(composer: Composer) {
     if (!saved || scheduleCreated || !scheduleEnabled || !schedule_text.trim()) return null;
     const { error, count } = await host().api.scheduleValidate({ schedule_text });
     if (error) throw new Error(error);
-    const revision = await createSeriesOnce(host().api, saved, {
-      schedule_text,
-      is_ad: isAd,
-      replace_previous: replacePrevious,
-    });
-    store.setState({ scheduleCreated: true, saved: { ...saved, revision } });
+    const { id, revision: known } = saved;
+    const post = await createSeriesOnce(
+      host().api,
+      { garage_item_id: id, schedule_text, is_ad: isAd, replace_previous: replacePrevious },
+      { edit_rev: known },
+    );
+    const revision = post?.edit_rev ?? (known && known + 1);
+    store.setState({ scheduleCreated: true, saved: { id, revision } });
     refreshLists();
     return count;
   }
