@@ -26,6 +26,8 @@ type Step =
   | ['answer', ...Answer[]]
   /** Somebody else saves. */
   | ['other', GarageUpdate]
+  /** The list shows a change that is not saved yet. */
+  | ['ahead', GarageUpdate]
   /** The list brings the stored post. */
   | ['reload' | 'save' | 'keep' | 'view' | 'cancel' | 'leave'];
 
@@ -97,6 +99,7 @@ async function play(steps: Step[]) {
     if (what === 'change') void session.change(detail);
     if (what === 'move') void session.changeOnce({ target_group: detail });
     if (what === 'other') post.store(detail);
+    if (what === 'ahead') session.receive(applyGaragePatch(post.getStored(), detail, utcNow()));
     if (what === 'reload') session.receive(post.getStored());
     if (what === 'save') void session.save();
     if (what === 'keep') void session.keepOwn();
@@ -302,6 +305,19 @@ const table: [string, Step[], Outcome][] = [
     'whoever has changed nothing sees the newer version and goes on from it',
     [['other', { text: 'Чужое' }], ['reload'], ['change', { signed: true }], ['answer', 'ok']],
     { stored: { post_text: 'Чужое', signed: true }, named: [2], text: 'Чужое', isUnsaved: false },
+  ],
+  [
+    'what the list shows ahead of a change is taken back when the change fails',
+    [
+      ['ahead', { copyright: 'Из списка' }],
+      ['reload'],
+      ['change', { signed: true }],
+      ['ahead', { signed: true }],
+      ['answer', 'offline'],
+      ['change', { signed: false }],
+      ['answer', 'ok'],
+    ],
+    { stored: { signed: false }, named: [1, 1], shown: { copyright: null }, isUnsaved: false },
   ],
   [
     'whoever has typed keeps his text, and does not pass over the newer version',

@@ -100,10 +100,11 @@ function receive(state: EditState, item: GarageItem, isUntouched: boolean): Edit
   const { stored } = state;
   if (item.edit_rev < stored.edit_rev) return state;
   if (item.edit_rev === stored.edit_rev) {
-    // The same version: only what the service notes beside it can be news. Its content may be ahead
-    // of the service, as lists show a change before it is saved.
-    const content = contentNames().map((name) => [name, stored[name]]);
-    const noted: GarageItem = { ...item, ...Object.fromEntries(content) };
+    // The same version: only what the service notes beside it can be news. While a change is under
+    // way, the content is ahead of the service, as lists show a change before it is saved.
+    const content = state.writes.length > 0 ? contentNames() : [];
+    const known = content.map((name) => [name, stored[name]]);
+    const noted: GarageItem = { ...item, ...Object.fromEntries(known) };
     return { ...state, stored: noted, base: state.base === stored ? noted : state.base };
   }
   return {
