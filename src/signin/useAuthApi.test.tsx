@@ -1,8 +1,10 @@
 import { renderHook, waitFor } from '@testing-library/react-native';
 import { captureAccountSession } from '@/core/accountSession';
+import { api } from '@/core/api';
 import { signInTestAccount } from '@/core/testSignIn';
 import { useAuth } from '@/core/useAuth';
 import { type RunningService, startService } from '../../service/startService';
+import { testAccount } from '../../service/testAccount';
 import { useAuthApi } from './useAuthApi';
 
 let service: RunningService;
@@ -32,6 +34,19 @@ test('a sign-in that arrives after the account changed neither replaces it nor c
   expect((await late).message).toBe('Account session changed');
   expect(captureAccountSession()).toBe(current);
   await waitFor(() => expect(signIn.current).toMatchObject({ loading: false, error: null }));
+});
+
+test('of two sign-ins under way, the one begun last decides whose account opens', async () => {
+  const { account, signIn } = await signedOut();
+  const { result: later } = await renderHook(useAuthApi);
+  const wanted = await testAccount(service.url);
+  await account.fault({ path: '/auth/login', replyDelay: 100 });
+  await wanted.fault({ path: '/auth/login', replyDelay: 300 });
+  const givenUp = signIn.current.login(account.email, account.password).catch(() => 'dropped');
+  await later.current.login(wanted.email, wanted.password);
+
+  expect(await givenUp).toBe('dropped');
+  expect((await api.get('/auth/me')).data.email).toBe(wanted.email);
 });
 
 const longName = 'Введите имя покороче';

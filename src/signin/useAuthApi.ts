@@ -1,4 +1,4 @@
-import axios, { isAxiosError, isCancel } from 'axios';
+import axios, { CanceledError, isAxiosError, isCancel } from 'axios';
 import { useRef, useState } from 'react';
 import { assertAccountSession, captureAccountSession } from '@/core/accountSession';
 import { extractErrorMessage } from '@/core/errorTexts';
@@ -36,7 +36,7 @@ export function useAuthApi() {
       await send();
     } catch (failure) {
       running.current = undefined;
-      // Another account has taken over: nobody waits for this answer any more.
+      // Another sign-in has taken over: nobody waits for this answer any more.
       setState(isCancel(failure) ? idle : refused(failure, explain(failure)));
       throw failure;
     }
@@ -90,9 +90,17 @@ async function post(path: string, body: object, check?: () => void): Promise<unk
   return reply.data;
 }
 
+/** The attempt begun last: an earlier one, left on another screen, must not decide whose account opens. */
+let latestAttempt = 0;
+
 async function enter(path: string, body: object): Promise<void> {
   const session = captureAccountSession();
-  const reply = await post(path, body, () => assertAccountSession(session));
+  latestAttempt += 1;
+  const attempt = latestAttempt;
+  const reply = await post(path, body, () => {
+    assertAccountSession(session);
+    if (attempt !== latestAttempt) throw new CanceledError('Another sign-in has begun');
+  });
   const tokens = parseRefreshResponse(reply);
   if (!tokens) throw new Error('Неизвестная ошибка');
   await useAuth.getState().setTokens(tokens.accessToken, tokens.refreshToken);
