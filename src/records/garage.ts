@@ -6,8 +6,8 @@ import {
   changeFields,
   ordFields,
   PhotoLayoutSchema,
-  POST_TEXT_MAX,
   type PostAttachment,
+  RECORD_TEXT_MAX,
   storyFields,
 } from '@/records/postFields';
 
@@ -44,7 +44,7 @@ export const GarageItemSchema = lazyObject(() => ({
   status: GarageStatusEnum.default('pending'),
   fail_reason: textOrNull(1024),
   publish_warning: textOrNull(500),
-  post_text: textOrNull(POST_TEXT_MAX),
+  post_text: textOrNull(RECORD_TEXT_MAX),
   post_attachments: z.array(open<PostAttachment>()).default([]),
   target_group: textOrNull(),
   include_source: z.boolean().default(false),

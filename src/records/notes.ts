@@ -2,22 +2,22 @@ import { z } from 'zod';
 import { BaseSchema, CreateSchema } from '@/records/base';
 import { dateTimeOrNull, open, openMap, text } from '@/records/fields';
 import { lazyObject } from '@/records/lazyObject';
-import { POST_TEXT_MAX, type PostAttachment } from '@/records/postFields';
+import { type PostAttachment, RECORD_TEXT_MAX } from '@/records/postFields';
 
 const attachments = () => z.array(open<PostAttachment>());
 
 export const NoteCreateSchema = lazyObject(() => ({
   ...CreateSchema.shape,
-  text: z.string().max(POST_TEXT_MAX, 'Note text must be at most 65536 characters'),
+  text: z.string().max(RECORD_TEXT_MAX, 'Note text must be at most 65536 characters'),
 }));
 export type NoteCreate = z.input<typeof NoteCreateSchema>;
 
-export const NoteUpdateSchema = lazyObject(() => ({ text: text(POST_TEXT_MAX).optional() }));
+export const NoteUpdateSchema = lazyObject(() => ({ text: text(RECORD_TEXT_MAX).optional() }));
 export type NoteUpdate = z.infer<typeof NoteUpdateSchema>;
 
 export const NoteReadSchema = lazyObject(() => ({
   ...BaseSchema.shape,
-  text: text(POST_TEXT_MAX).default(''),
+  text: text(RECORD_TEXT_MAX).default(''),
 }));
 export type Note = z.infer<typeof NoteReadSchema>;
 
@@ -50,14 +50,14 @@ export type Shortcut = z.infer<typeof ShortcutReadSchema>;
 export const TemplateCreateSchema = lazyObject(() => ({
   ...CreateSchema.shape,
   title: z.string().min(1).max(100, 'Title must be at most 100 characters'),
-  text: z.string().min(1).max(POST_TEXT_MAX, 'Text must be at most 65536 characters'),
+  text: z.string().min(1).max(RECORD_TEXT_MAX, 'Text must be at most 65536 characters'),
   attachments: attachments().default([]),
 }));
 export type TemplateCreate = z.input<typeof TemplateCreateSchema>;
 
 export const TemplateUpdateSchema = lazyObject(() => ({
   title: z.string().min(1).max(100).optional(),
-  text: z.string().min(1).max(POST_TEXT_MAX).optional(),
+  text: z.string().min(1).max(RECORD_TEXT_MAX).optional(),
   attachments: attachments().optional(),
 }));
 export type TemplateUpdate = z.infer<typeof TemplateUpdateSchema>;
@@ -65,7 +65,7 @@ export type TemplateUpdate = z.infer<typeof TemplateUpdateSchema>;
 export const TemplateReadSchema = lazyObject(() => ({
   ...BaseSchema.shape,
   title: text(100).default(''),
-  text: text(POST_TEXT_MAX).default(''),
+  text: text(RECORD_TEXT_MAX).default(''),
   attachments: attachments().default([]),
 }));
 export type Template = z.infer<typeof TemplateReadSchema>;
@@ -77,14 +77,14 @@ const draftFields = () => ({
 });
 
 export const DraftCreateSchema = lazyObject(() => ({
-  text: text(POST_TEXT_MAX).refine((value) => value.trim(), 'Draft text must not be empty'),
+  text: text(RECORD_TEXT_MAX).refine((value) => value.trim(), 'Draft text must not be empty'),
   ...draftFields(),
 }));
 export type DraftCreate = z.input<typeof DraftCreateSchema>;
 
 export const DraftSchema = lazyObject(() => ({
   ...BaseSchema.shape,
-  text: text(POST_TEXT_MAX),
+  text: text(RECORD_TEXT_MAX),
   ...draftFields(),
 }));
 export type Draft = z.infer<typeof DraftSchema>;

@@ -2,7 +2,7 @@ import { z } from 'zod';
 import { text, textOrNull } from '@/records/fields';
 import { StoryLinkTextSchema } from '@/records/story';
 
-export const POST_TEXT_MAX = 65536;
+export const RECORD_TEXT_MAX = 65536;
 
 /** One attachment of a post, a garage item, a template or a draft. */
 export type PostAttachment = {
@@ -50,7 +50,7 @@ export const storyFields = () => ({
 /** The parts of a post that a change may carry, each without a default. */
 export const changeFields = () => ({
   scheduled_at: z.iso.datetime().nullable(),
-  text: text(POST_TEXT_MAX),
+  text: text(RECORD_TEXT_MAX),
   source_url: text(2048).nullable(),
   source_group_name: text(512).nullable(),
   include_source: z.boolean(),

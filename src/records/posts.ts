@@ -5,8 +5,8 @@ import { lazyObject } from '@/records/lazyObject';
 import {
   ordFields,
   PhotoLayoutSchema,
-  POST_TEXT_MAX,
   type PostAttachment,
+  RECORD_TEXT_MAX,
   storyFields,
 } from '@/records/postFields';
 import { StoryPublishResultSchema } from '@/records/story';
@@ -35,7 +35,7 @@ export const AD_WITHOUT_STORY_TEXT = 'Истории к рекламе — в с
 export const PostCreateSchema = lazyObject(() => ({
   text: z
     .string()
-    .max(POST_TEXT_MAX, 'Post text must be at most 65536 characters')
+    .max(RECORD_TEXT_MAX, 'Post text must be at most 65536 characters')
     .refine((value) => value.trim(), 'Post text must not be empty or whitespace-only'),
   attachments: z.array(open<PostAttachment>()).default([]),
   channels: z.array(ChannelCreateSchema).min(1, 'At least one channel is required'),
@@ -65,7 +65,7 @@ export type PostCreate = z.input<typeof PostCreateSchema>;
 
 export const PostReadSchema = lazyObject(() => ({
   ...BaseSchema.shape,
-  text: text(POST_TEXT_MAX),
+  text: text(RECORD_TEXT_MAX),
   attachments: z.array(open<PostAttachment>()).default([]),
   channels: z.array(ChannelConfigSchema).default([]),
   source_url: textOrNull(2048),

@@ -1,8 +1,12 @@
 import { z } from 'zod';
 import { limitedList, openMap, text, textOrNull } from '@/records/fields';
-import { GarageItemSchema, ScheduleRequestSchema } from '@/records/garage';
+import {
+  GarageItemSchema,
+  ScheduleRequestSchema,
+  ScheduleValidateRequestSchema,
+} from '@/records/garage';
 import { lazyObject, lazyStrictObject } from '@/records/lazyObject';
-import { changeFields, POST_TEXT_MAX } from '@/records/postFields';
+import { changeFields, RECORD_TEXT_MAX } from '@/records/postFields';
 import { StoryPreviewRequestSchema, StoryUploadRequestSchema } from '@/records/story';
 
 const attachments = () =>
@@ -29,7 +33,7 @@ export type SharedGarageUpdate = z.input<typeof SharedGarageUpdateSchema>;
 
 export const SharedGarageCreateSchema = lazyStrictObject(() => ({
   ...SharedGarageUpdateSchema.shape,
-  text: text(POST_TEXT_MAX).default(''),
+  text: text(RECORD_TEXT_MAX).default(''),
   attachments: attachments().default([]),
   source_url: text(2048).default(''),
   source_group_name: text(512).default(''),
@@ -38,10 +42,9 @@ export type SharedGarageCreate = z.input<typeof SharedGarageCreateSchema>;
 
 export const SharedScheduleRequestSchema = lazyStrictObject(() => ScheduleRequestSchema.shape);
 
-export const SharedScheduleValidateSchema = lazyStrictObject(() => ({
-  schedule_text: text(2048),
-  tz_offset_minutes: z.int().min(-840).max(840).nullish(),
-}));
+export const SharedScheduleValidateSchema = lazyStrictObject(
+  () => ScheduleValidateRequestSchema.shape,
+);
 
 export const SharedTimerRequestSchema = lazyStrictObject(() => ({
   scheduled_at: z.string(),

@@ -2,7 +2,7 @@ import { z } from 'zod';
 import { dateTimeOrNull, limitedList, open, openMap, text, textOrNull } from '@/records/fields';
 import { GarageItemSchema } from '@/records/garage';
 import { lazyObject } from '@/records/lazyObject';
-import { POST_TEXT_MAX, type PostAttachment } from '@/records/postFields';
+import { type PostAttachment, RECORD_TEXT_MAX } from '@/records/postFields';
 import { StoryLinkTextSchema, StoryPublishResultSchema } from '@/records/story';
 
 export const VK_POST_TEXT_MAX = 16384;
@@ -39,7 +39,7 @@ export type VkPostAction = z.infer<typeof VkPostActionSchema>;
 
 /** The story published together with an approved post. */
 export const StoryCompanionRequestSchema = lazyObject(() => ({
-  text: text(POST_TEXT_MAX).default(''),
+  text: text(RECORD_TEXT_MAX).default(''),
   attachments: z.array(open<PostAttachment>()).default([]),
   title: textOrNull(120),
   link_text: StoryLinkTextSchema.default('read'),

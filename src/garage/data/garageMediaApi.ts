@@ -9,6 +9,7 @@ import {
 } from '@/records/sharedGarage';
 import { checkedBody } from './checkedBody';
 import type { GarageMediaApi } from './GarageApi';
+import { PUBLISH_REQUEST_TIMEOUT } from './publishPost';
 
 const PHOTO_TIMEOUT = 60_000;
 const DOCUMENT_TIMEOUT = 120_000;
@@ -23,7 +24,8 @@ async function upload(path: string, form: FormData, timeout: number, options?: A
 export function garageMediaApi(base?: string): GarageMediaApi {
   const shared = base !== undefined;
   const root = base ?? '';
-  const post = async (path: string, body: unknown) => (await api.post(path, body)).data;
+  const post = async (path: string, body: unknown, timeout?: number) =>
+    (await api.post(path, body, { timeout })).data;
   return {
     uploadPhoto: (form, options) => upload(`${root}/uploads`, form, PHOTO_TIMEOUT, options),
     uploadDoc: (form, options) =>
@@ -48,9 +50,11 @@ export function garageMediaApi(base?: string): GarageMediaApi {
         ? post(`${root}/story/preview`, checkedBody(SharedStoryPreviewSchema, body))
         : post('/vk/story/preview', body),
     storyUpload: async (body) =>
-      shared
-        ? post(`${root}/story/upload`, checkedBody(SharedStoryUploadSchema, body))
-        : post('/vk/story/upload', body),
+      post(
+        shared ? `${root}/story/upload` : '/vk/story/upload',
+        shared ? checkedBody(SharedStoryUploadSchema, body) : body,
+        PUBLISH_REQUEST_TIMEOUT,
+      ),
     stories: async (groupId, days) =>
       shared
         ? (await api.get(`${root}/stories`, { params: { days } })).data

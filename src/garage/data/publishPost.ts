@@ -1,4 +1,4 @@
-import { isAxiosError, isCancel } from 'axios';
+import { isAxiosError } from 'axios';
 import { api } from '@/core/api';
 import { generateUuidv7 } from '@/records/base';
 import type { Post, PostCreate } from '@/records/posts';
@@ -32,8 +32,8 @@ const serviceTransport: PublishTransport = {
 
 /** The service may have acted: there was no reply, or one from something that stands before it. */
 export function isPublishOutcomeUnknown(error: unknown): boolean {
-  if (!isAxiosError(error) && !isCancel(error)) return false;
-  const status = (error as { response?: { status: number } }).response?.status;
+  if (!isAxiosError(error)) return false;
+  const status = error.response?.status;
   return status === undefined || status === 502 || status === 503 || status === 504;
 }
 
