@@ -5,7 +5,7 @@ import { HELP_TABS, type HelpPageKey } from '@/help/helpTabs';
 /** The Markdown of the pages that have any. */
 export type HelpPages = Partial<Record<HelpPageKey, string>>;
 
-export const helpPageKey = (key: HelpPageKey) => ['help', key] as const;
+const helpPageKey = (key: HelpPageKey) => ['help', key] as const;
 
 export function readCachedPages(cache: QueryClient): HelpPages {
   return withText(HELP_TABS.map(({ key }) => [key, cache.getQueryData(helpPageKey(key))]));

@@ -1,7 +1,7 @@
 import type { HelpPages } from '@/help/helpPages';
 import { HELP_TABS, type HelpPageKey } from '@/help/helpTabs';
 
-export type HelpSearchResult = { key: HelpPageKey; label: string; snippet: string };
+type HelpSearchResult = { key: HelpPageKey; label: string; snippet: string };
 
 const BEFORE = 40;
 const AFTER = 80;

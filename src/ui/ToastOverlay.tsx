@@ -16,12 +16,12 @@ import { FontFamily, FontSize, Radius, Spacing } from '@/ui/tokens';
 
 const icons = { success: '✓', error: '✕', info: 'ℹ' };
 
-export function toastAction({ action, message }: Toast): ToastAction | undefined {
+function toastAction({ action, message }: Toast): ToastAction | undefined {
   if (action) return action;
   return mentionsSupport(message) ? { label: 'Поддержка', onPress: openSupport } : undefined;
 }
 
-export function toastDuration(toast: Toast): number {
+function toastDuration(toast: Toast): number {
   return toast.durationMs ?? (toastAction(toast) ? 6000 : 3000);
 }
 

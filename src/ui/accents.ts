@@ -28,7 +28,7 @@ export function getContrastTextColor(color: string): '#000000' | '#FFFFFF' {
 }
 
 /** Towards white for a positive amount, towards black for a negative one. */
-export function shiftColor(color: string, amount: number): string {
+function shiftColor(color: string, amount: number): string {
   const shifted = channels(color).map((c) =>
     Math.round(amount > 0 ? c + (255 - c) * amount : c + c * amount),
   );

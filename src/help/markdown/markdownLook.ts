@@ -5,7 +5,7 @@ import type { MarkdownNode } from '@/help/markdown/parseMarkdown';
 
 export type ViewRef = RefObject<ComponentRef<typeof View> | null>;
 
-export type MarkdownLook = {
+type MarkdownLook = {
   styles: MarkdownStyles;
   anchor?: string;
   term?: string;

@@ -1,4 +1,4 @@
-export type TextPart = { at: number; text: string; isMatch: boolean };
+type TextPart = { at: number; text: string; isMatch: boolean };
 
 /** Cuts a text at every occurrence of a term of at least two characters, whatever the letter case. */
 export function splitByTerm(text: string, term: string | undefined): TextPart[] {

@@ -100,7 +100,7 @@ function Popup({ items, position, onClose, constrainToViewport = true }: Omit<Pr
   );
 }
 
-export function menuTop(requested: number, height: number, windowHeight: number): number {
+function menuTop(requested: number, height: number, windowHeight: number): number {
   return Math.max(Spacing.lg, Math.min(requested, windowHeight - height - Spacing.lg));
 }
 

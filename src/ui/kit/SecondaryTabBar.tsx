@@ -1,4 +1,5 @@
 import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { CountPill } from '@/ui/kit/CountPill';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { FontFamily, FontSize, Spacing } from '@/ui/tokens';
 
@@ -18,7 +19,7 @@ export function SecondaryTabBar<Key extends string>({ tabs, activeKey, onChange 
         accessibilityRole="tablist"
         contentContainerStyle={styles.tabs}
       >
-        {tabs.map(({ key, label, badge = 0 }) => {
+        {tabs.map(({ key, label, badge }) => {
           const active = key === activeKey;
           const face = active
             ? { color: colors.accent, fontFamily: FontFamily.semibold }
@@ -32,13 +33,7 @@ export function SecondaryTabBar<Key extends string>({ tabs, activeKey, onChange 
               style={styles.tab}
             >
               <Text style={[styles.label, face]}>{label}</Text>
-              {badge > 0 && (
-                <View style={[styles.badge, { backgroundColor: colors.accent }]}>
-                  <Text style={[styles.count, { color: colors.onAccent }]}>
-                    {badge > 99 ? '99+' : badge}
-                  </Text>
-                </View>
-              )}
+              <CountPill count={badge} />
               {active && <View style={[styles.underline, { backgroundColor: colors.accent }]} />}
             </Pressable>
           );
@@ -59,14 +54,5 @@ const styles = StyleSheet.create({
     paddingVertical: Spacing.md,
   },
   label: { fontSize: FontSize.body },
-  badge: {
-    minWidth: 18,
-    minHeight: 18,
-    borderRadius: 9,
-    paddingHorizontal: 5,
-    alignItems: 'center',
-    justifyContent: 'center',
-  },
-  count: { fontSize: FontSize.xs, fontFamily: FontFamily.semibold },
   underline: { position: 'absolute', left: 14, right: 14, bottom: 0, height: 2, borderRadius: 1 },
 });
