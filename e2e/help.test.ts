@@ -35,10 +35,12 @@ test('search finds a word on every page, leads to it and tints it', async ({ pag
 
 test('an example is copied by its button', async ({ page }) => {
   await openHelp(page);
-  await page.getByRole('tab', { name: 'Парсеры' }).tap();
-  await page.getByRole('button', { name: 'Скопировать пример' }).first().tap();
+  await page.getByRole('tab', { name: 'Гараж' }).last().tap();
+  await page.getByRole('button', { name: 'Скопировать пример' }).last().tap();
   await expect(page.getByText('Скопировано').first()).toBeVisible();
-  expect(await page.evaluate(() => navigator.clipboard.readText())).toBe('0 9 * * *');
+  expect(await page.evaluate(() => navigator.clipboard.readText())).toBe(
+    'https://example.com/news/42',
+  );
   await photo(page, 'help-copied');
 });
 
