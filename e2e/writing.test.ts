@@ -54,6 +54,8 @@ test('a tool leaves the caret where the user writes, and the way back open', asy
   await expect(field(page)).toHaveValue('Мёд и чай. С тортом! Ждём вас');
   await press(page, 'Вернуть');
   await expect(field(page)).toHaveValue('Мёд  и чай.  Ждём  вас');
+  await press(page, 'Вернуть');
+  await expect(field(page)).toHaveValue('Мёд и чай. С тортом! Ждём вас');
   await expect(page.getByRole('button', { name: 'Вернуть', exact: true })).toHaveCount(0);
 });
 
@@ -98,8 +100,12 @@ test('neither a wrong tap nor a broken paste loses the text', async ({ page }) =
 
   await press(page, 'Очистить');
   await expect(field(page)).toHaveValue('');
+  await photo(page, 'writing-cleared');
+  await field(page).fill('Новый');
   await press(page, 'Вернуть');
   await expect(field(page)).toHaveValue('Важный текст');
+  await press(page, 'Вернуть');
+  await expect(field(page)).toHaveValue('Новый');
 });
 
 test('the preview shows the start of a long text and every photo', async ({ page }) => {

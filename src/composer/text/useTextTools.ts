@@ -11,7 +11,7 @@ import { useAI } from './useAI';
 
 export type ToolAction = ScriptAction | AIAction;
 
-/** The text that "Вернуть" brings back, and the one that the last tool left. */
+/** The text that "Вернуть" brings back, and the one that the last button left. */
 type WayBack = { to: string; from: string };
 
 /** What the buttons under a post text do, and the way back to the text before the first of them. */
@@ -57,16 +57,9 @@ export function useTextTools(text: DraftText) {
   }
 
   function clear() {
-    const cleared = text.read();
-    setWay(null);
+    setWay({ to: text.read(), from: '' });
     setAiError(null);
     text.edit('');
-    if (!cleared.trim()) return;
-    const bringBack = () => {
-      if (!isOpen.current) return;
-      text.edit((typedSince) => (typedSince ? `${cleared}\n\n${typedSince}` : cleared));
-    };
-    toast.info('Текст очищен', { label: 'Вернуть', onPress: bringBack });
   }
 
   return {
