@@ -46,10 +46,7 @@ export function ConnectBoundary({ children, title = '', onBack }: Props) {
     );
   }
   return (
-    <ScrollView
-      style={{ backgroundColor: colors.bg }}
-      contentContainerStyle={[styles.centred, { padding: Spacing.lg }]}
-    >
+    <ScrollView style={{ backgroundColor: colors.bg }} contentContainerStyle={styles.centred}>
       {card}
     </ScrollView>
   );
@@ -58,7 +55,7 @@ export function ConnectBoundary({ children, title = '', onBack }: Props) {
 const styles = StyleSheet.create({
   fill: { flex: 1 },
   centred: { flexGrow: 1, justifyContent: 'center' },
-  card: { gap: Spacing.md, paddingVertical: Spacing.xl },
+  card: { gap: Spacing.md, paddingHorizontal: Spacing.lg, paddingVertical: Spacing.xl },
   title: { fontFamily: FontFamily.semibold, fontSize: FontSize.xxl, textAlign: 'center' },
   line: { fontFamily: FontFamily.regular, fontSize: FontSize.lg, textAlign: 'center' },
 });
