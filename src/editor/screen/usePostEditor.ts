@@ -21,11 +21,11 @@ export function usePostEditor({ session, ...host }: GarageDetailScreenProps) {
   const { edit, draft, isSaving, isSettling, isUploading, isDeleting } = useStore(session.store);
   const item = editedItem(edit);
   const env = useGarageEnv(undefined, item.target_group);
-  const isUnsaved = useSyncExternalStore(session.subscribe, session.isUnsaved);
   const needsSave = useSyncExternalStore(session.subscribe, session.needsSave);
   const media: RefObject<MediaEditorHandle | null> = useRef(null);
 
   const isActing = edit.writes.some(({ kind }) => kind === 'action');
+  const isWriting = edit.writes.some(({ kind }) => kind !== 'action');
   const isTeam = scope.kind === 'shared';
   const isEditable = garageItemEditable(scope, item, env.adsAllowed, env.canPublish);
   const publishAllowed = !isTeam || env.canPublish;
@@ -50,7 +50,7 @@ export function usePostEditor({ session, ...host }: GarageDetailScreenProps) {
     canChangeGroup:
       !isTeam && isEditable && !item.vk_post_id && isOpenStatus && env.groups.length > 1,
     groupName: env.groupName || item.target_group || env.groupId,
-    isUnsaved,
+    isUnsaved: isWriting || needsSave,
     needsSave,
     isSaving,
     isUploading,

@@ -225,7 +225,7 @@ export function createEditSession(item: GarageItem) {
       return own === decodeUrlsForEditing(getEdit().stored.post_text) ? '' : own;
     },
 
-    /** Hears of everything that can change `isUnsaved`. */
+    /** Hears of everything that can change `needsSave`. */
     subscribe(listener: () => void) {
       const { draft } = store.getState();
       const stops = [store, draft.store, draft.text].map((each) => each.subscribe(listener));
