@@ -56,6 +56,15 @@ test.describe('a full calendar', () => {
     },
   });
 
+  test('leaves the swipe to the other tabs', async ({ page }) => {
+    await openCalendar(page);
+    const shown = page.getByRole('tab', { selected: true });
+    await page.getByRole('tab', { name: 'Лента' }).tap();
+    await expect(shown).toHaveAccessibleName('Лента');
+    await swipe(page, -300);
+    await expect(shown).toHaveAccessibleName('Стена');
+  });
+
   test('turns months without end, filters, and opens a post', async ({ page }) => {
     test.slow();
     await openCalendar(page);

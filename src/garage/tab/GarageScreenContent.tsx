@@ -42,11 +42,13 @@ export function GarageScreenContent({ resetKey, selection }: Props) {
     [tab],
   );
 
+  // In the calendar a swipe turns the month.
+  const takesSwipes = calendarView && activeTabKey === 'garage';
   useEffect(() => {
-    if (!calendarView) return;
+    if (!takesSwipes) return;
     setSwipeEnabled(false);
     return () => setSwipeEnabled(true);
-  }, [calendarView, setSwipeEnabled]);
+  }, [takesSwipes, setSwipeEnabled]);
 
   const { list, problem } = content;
   return (
