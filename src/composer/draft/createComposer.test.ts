@@ -202,6 +202,17 @@ test('a newer version elsewhere is a choice in which neither is lost', async () 
   expect(await texts()).toEqual(['Моя правка']);
 });
 
+test('nobody is asked to choose between a version of his own and itself', async () => {
+  const { composer, left } = await open();
+  composer.text.edit('Ярмарка');
+  await composer.saveDraft(false, false);
+  composer.text.edit('Моя правка');
+  await account.fault({ method: 'PATCH', path: '/garage/*', lost: 'reply' });
+  await composer.saveDraft(false);
+  expect(left()).toBe(true);
+  expect(composer.store.getState().conflict).toBeNull();
+});
+
 test('a saved post that was deleted elsewhere does not take the draft along', async () => {
   const { composer } = await open();
   composer.text.edit('Ярмарка');

@@ -2,9 +2,11 @@ import { isAxiosError, isCancel } from 'axios';
 import type { StoreApi } from 'zustand';
 import { api } from '@/core/api';
 import { extractErrorMessage, garageConflict } from '@/core/errorTexts';
+import { hasLanded } from '@/editor/session/editState';
 import { createSeriesOnce } from '@/garage/data/createSeriesOnce';
 import { GARAGE_KEY } from '@/garage/data/garageScope';
 import { findPublication, PUBLISH_REQUEST_TIMEOUT } from '@/garage/data/publishPost';
+import { readWhenInDoubt } from '@/garage/data/readWhenInDoubt';
 import { showAlert } from '@/platform/alert';
 import { writeClipboard } from '@/platform/clipboard';
 import { generateUuidv7 } from '@/records/base';
@@ -147,18 +149,23 @@ export function createDraftSaver(composer: Composer) {
   }
 
   async function change({ id, revision }: SavedItem, payload: PostPayload): Promise<SaveOutcome> {
+    const update = isShared()
+      ? sharedItemOfPayload(payload, permitted())
+      : updateOfPayload(payload, permitted());
+    // The post is the first of its series by now, at the time that the series gave it.
+    if (store.getState().scheduleCreated) delete update.scheduled_at;
     const patch = async () => {
-      if (isShared()) {
-        return host().api.patch(id, sharedItemOfPayload(payload, permitted()), revision);
-      }
+      if (isShared()) return host().api.patch(id, update, revision);
       const config = { timeout: PUBLISH_REQUEST_TIMEOUT, params: { if_rev: revision } };
-      const update = updateOfPayload(payload, permitted());
-      // The post is the first of its series by now, at the time that the series gave it.
-      if (store.getState().scheduleCreated) delete update.scheduled_at;
       return (await api.patch<GarageItem>(`/garage/${id}`, update, config)).data;
     };
     try {
-      return { kind: 'saved', item: { id, revision: (await patch()).edit_rev } };
+      const { edit_rev } = await patch().catch(async (error) => {
+        const stored = await readWhenInDoubt(error, host().api, id);
+        if (stored && hasLanded(update, stored)) return stored;
+        throw error;
+      });
+      return { kind: 'saved', item: { id, revision: edit_rev } };
     } finally {
       if (isCurrent()) refreshLists();
     }
@@ -305,7 +312,8 @@ export function createDraftSaver(composer: Composer) {
       }
     } catch (error) {
       if (isGone(error)) forgetSaved();
-      else if (!isCancel(error) && isCurrent()) {
+      // Without a saved item nothing stands in the way: the next save asks again what became of the last.
+      else if (!isCancel(error) && isCurrent() && saved) {
         const loadingError =
           'Не удалось открыть сохранённую запись. Повторите загрузку, чтобы продолжить правку';
         store.setState({ loadingError });
