@@ -1,43 +1,17 @@
 import { isAxiosError, isCancel } from 'axios';
-import type { StoreApi } from 'zustand';
-import { api } from '@/core/api';
 import { extractErrorMessage, garageConflict } from '@/core/errorTexts';
-import { hasLanded } from '@/editor/session/editState';
-import { createSeriesOnce } from '@/garage/data/createSeriesOnce';
-import { GARAGE_KEY } from '@/garage/data/garageScope';
-import { findPublication, PUBLISH_REQUEST_TIMEOUT } from '@/garage/data/publishPost';
-import { readWhenInDoubt } from '@/garage/data/readWhenInDoubt';
 import { showAlert } from '@/platform/alert';
 import { writeClipboard } from '@/platform/clipboard';
 import { generateUuidv7 } from '@/records/base';
-import type { GarageItem } from '@/records/garage';
 import { toast } from '@/ui/toast';
-import type { DraftText } from '../text/createDraftText';
-import { buildPostPayload, type PostPayload } from './buildPostPayload';
-import { type ComposerDraft, draftSignature } from './composerDraft';
-import type { ComposerHost, ComposerState, Target } from './createComposer';
-import type { createDraftKeeper } from './createDraftKeeper';
-import { createItemOnce } from './createItemOnce';
+import { draftSignature } from './composerDraft';
+import { createDraftRequests, type OpenDraft } from './createDraftRequests';
 import { ORD_DISABLED_HINT } from './ordDraftFields';
-import {
-  isComplete,
-  publicationDelay,
-  readSaveReply,
-  type SavedItem,
-  type SaveOutcome,
-  sharedItemOfPayload,
-  updateOfPayload,
-} from './saveRules';
+import { isComplete, publicationDelay, type SavedItem, type SaveOutcome } from './saveRules';
 
-type Composer = {
-  store: StoreApi<ComposerState>;
-  text: DraftText;
-  keeper: ReturnType<typeof createDraftKeeper>;
-  host: () => ComposerHost;
-  target: () => Target | null;
+type Composer = OpenDraft & {
   /** Counts how often a screen has opened the draft; 0 while none shows it. */
   opening: () => number;
-  isCurrent: () => boolean;
   startAfresh: () => void;
 };
 
@@ -54,6 +28,8 @@ const isGone = (error: unknown) => isAxiosError(error) && error.response?.status
 /** Saves and sends the draft of an open composer; every outcome is told, whether it is still open or not. */
 export function createDraftSaver(composer: Composer) {
   const { store, text, keeper, host, target, opening, isCurrent } = composer;
+  const requests = createDraftRequests(composer);
+  const { isShared, findEarlier } = requests;
 
   const signature = () =>
     draftSignature(text.read(), store.getState().draft, target()?.group_id ?? null);
@@ -84,9 +60,10 @@ export function createDraftSaver(composer: Composer) {
         return finish(earlier, { ...openRequest, closeAfterSave, opening: opening() });
       }
       remember(earlier.item);
+      store.setState({ openRequest: undefined });
     }
     const { saved } = store.getState();
-    const draft = permitted();
+    const draft = requests.permitted();
     if (saved && saved.revision === undefined) return askAboutStored(saved.id, closeAfterSave);
     if (immediate && draft.isAd && !host().ordEnabled) return toast.error(ORD_DISABLED_HINT);
     const delay = immediate ? 0 : publicationDelay(draft, Date.now());
@@ -95,92 +72,18 @@ export function createDraftSaver(composer: Composer) {
     // From here on the post belongs to this community, whichever the account turns to.
     store.setState({ targetGroup: target()?.group_id });
     const attempt = { signature: signature(), immediate, closeAfterSave, opening: opening() };
-    const payload = payloadOf(immediate, delay);
-    const outcome = saved ? await change(saved, payload) : await create(payload, attempt);
+    const payload = requests.payloadOf(immediate, delay);
+    const outcome = saved
+      ? await requests.change(saved, payload)
+      : await requests.create(payload, attempt.signature);
     if (isCurrent()) await finish(outcome, attempt);
   }
 
-  const isShared = () => host().scope.kind === 'shared';
-
-  /** The draft without what the user may not set here. */
-  function permitted(): ComposerDraft {
-    const { draft } = store.getState();
-    return host().canPublish ? draft : { ...draft, timerEnabled: false };
-  }
-
-  function payloadOf(immediate: boolean, delaySeconds: number): PostPayload {
-    const { draft } = store.getState();
-    return buildPostPayload({
-      ...draft,
-      ...draft.editorOptions,
-      text: text.read(),
-      targetId: target()?.group_id ?? '',
-      immediate,
-      delaySeconds,
-      sourceTemplate: draft.sourceText,
-      sourceGroupName: draft.authorName,
-    });
-  }
-
-  /** What became of a try that had no known outcome: sent anew, it could make a second post. */
-  async function findEarlier(): Promise<SaveOutcome | null> {
-    const { openRequest, draft } = store.getState();
-    const post = openRequest && (await findPublication(openRequest.id));
-    return post ? readSaveReply(post, openRequest.immediate, draft.isAd) : null;
-  }
-
-  async function create(payload: PostPayload, attempt: Attempt): Promise<SaveOutcome> {
-    if (!isShared()) return publish(payload, attempt);
-    await keeper.write();
-    const item = await createItemOnce(host().api, sharedItemOfPayload(payload, permitted()));
-    refreshLists();
-    return { kind: 'saved', item: { id: item.id, revision: item.edit_rev } };
-  }
-
-  async function publish(payload: PostPayload, { signature, immediate }: Attempt) {
-    const { openRequest: last, draft } = store.getState();
-    // Sent again unchanged, it is the same publication: the earlier try may have arrived.
-    const isSame = last?.signature === signature && last.immediate === immediate;
-    const id = isSame ? last.id : generateUuidv7();
-    store.setState({ openRequest: { id, signature, immediate } });
-    await keeper.write();
-    const reply = await host().createPost({ ...payload, client_request_id: id });
-    return readSaveReply(reply, immediate, draft.isAd);
-  }
-
-  async function change({ id, revision }: SavedItem, payload: PostPayload): Promise<SaveOutcome> {
-    const update = isShared()
-      ? sharedItemOfPayload(payload, permitted())
-      : updateOfPayload(payload, permitted());
-    // The post is the first of its series by now, at the time that the series gave it.
-    if (store.getState().scheduleCreated) delete update.scheduled_at;
-    const patch = async () => {
-      if (isShared()) return host().api.patch(id, update, revision);
-      const config = { timeout: PUBLISH_REQUEST_TIMEOUT, params: { if_rev: revision } };
-      return (await api.patch<GarageItem>(`/garage/${id}`, update, config)).data;
-    };
-    try {
-      const { edit_rev } = await patch().catch(async (error) => {
-        const stored = await readWhenInDoubt(error, host().api, id);
-        if (stored && hasLanded(update, stored)) return stored;
-        throw error;
-      });
-      return { kind: 'saved', item: { id, revision: edit_rev } };
-    } finally {
-      if (isCurrent()) refreshLists();
-    }
-  }
-
-  function refreshLists() {
-    for (const queryKey of [GARAGE_KEY, ['posts']])
-      void host().cache.invalidateQueries({ queryKey });
-  }
-
   async function finish(outcome: SaveOutcome, attempt: Attempt) {
+    const isChanged = signature() !== attempt.signature;
     store.setState({ openRequest: undefined });
     if (outcome.kind === 'failed') return toast.error(outcome.message);
     if (outcome.kind === 'published') {
-      const isChanged = signature() !== attempt.signature;
       const leave = await complete(attempt);
       toast.success(`Новость отправлена в VK${isChanged ? ' без последних правок' : ''}`);
       tellPublished(outcome);
@@ -194,7 +97,8 @@ export function createDraftSaver(composer: Composer) {
     }
     const { story_only } = store.getState().draft.editorOptions.story;
     const what = story_only ? 'История' : 'Новость';
-    const count = await createSeries();
+    // A series repeats the post as it is stored: the newest words belong into it first.
+    const count = isChanged ? null : await requests.createSeries();
     const leave = await complete(attempt);
     toast.success(
       count === null ? `${what} добавлена в гараж` : `${what} в гараже + ${count} по расписанию`,
@@ -215,25 +119,6 @@ export function createDraftSaver(composer: Composer) {
     const { saved } = store.getState();
     const known = saved?.id === id ? saved.revision : undefined;
     store.setState({ saved: { id, revision: revision ?? known } });
-  }
-
-  /** Makes the posts of the schedule; null when there is none to make. */
-  async function createSeries(): Promise<number | null> {
-    const { draft, saved, scheduleCreated } = store.getState();
-    const { scheduleEnabled, scheduleText: schedule_text, replacePrevious, isAd } = draft;
-    if (!saved || scheduleCreated || !scheduleEnabled || !schedule_text.trim()) return null;
-    const { error, count } = await host().api.scheduleValidate({ schedule_text });
-    if (error) throw new Error(error);
-    const { id, revision: known } = saved;
-    const post = await createSeriesOnce(
-      host().api,
-      { garage_item_id: id, schedule_text, is_ad: isAd, replace_previous: replacePrevious },
-      { edit_rev: known },
-    );
-    const revision = post?.edit_rev ?? (known && known + 1);
-    store.setState({ scheduleCreated: true, saved: { id, revision } });
-    refreshLists();
-    return count;
   }
 
   /** What was written since the save began stays open and unsaved. Otherwise returns the way on. */
@@ -274,7 +159,9 @@ export function createDraftSaver(composer: Composer) {
     } else if (isGone(error) && store.getState().saved) {
       forgetSaved();
     } else {
-      toast.error(extractErrorMessage(error));
+      // Elsewhere in the app nobody would know what the reason is about.
+      const about = opening() ? '' : 'Новость осталась в черновике. ';
+      toast.error(about + extractErrorMessage(error));
     }
   }
 
