@@ -39,6 +39,7 @@ for (const count of [50, 500, 5000]) {
       scope: PERSONAL_SCOPE,
       hasNextPage: false,
       isFetchingNextPage: false,
+      loadedAt: 0,
     });
   const sections = sortInto(items);
 

@@ -120,15 +120,19 @@ test.describe('several posts', () => {
     await expect(page.getByText('Перемещено в корзину: 2')).toBeVisible();
     await expect(section(page, 'Без таймера, 1')).toBeVisible();
 
+    await page.getByRole('tab', { name: 'Стена' }).click();
     await page.getByText('Открыть корзину').click();
+    await expect(page.getByRole('tab', { selected: true })).toHaveAccessibleName(/Гараж/);
     await expect(page.getByText('Удалено: ')).toHaveCount(2);
     await photo(page, 'trash-full');
     await context.setOffline(true);
     await button(page, 'Вернуть').first().click();
     await answer(page, 'Восстановить');
     await expect(page.getByText(/Нет связи с сервером/).first()).toBeVisible();
+    const retry = button(page, 'Повторить');
+    await expect(retry).toBeVisible();
     await context.setOffline(false);
-    await button(page, 'Повторить').click();
+    await retry.click();
     await button(page, 'Вернуть').first().click();
     await answer(page, 'Восстановить');
     await expect(page.getByText('Удалено: ')).toHaveCount(1);

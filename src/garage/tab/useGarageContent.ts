@@ -70,6 +70,7 @@ export function useGarageContent(selection: GarageScopeSelection, isTabActive: b
     canPublish: env.canPublish,
     hasNextPage: list.hasNextPage,
     isFetchingNextPage: list.isFetchingNextPage,
+    loadedAt: list.dataUpdatedAt,
   });
 
   // With most posts filtered away the list is always near its end: only a reload goes on after a failed page.
@@ -95,7 +96,8 @@ export function useGarageContent(selection: GarageScopeSelection, isTabActive: b
 export type GarageContent = ReturnType<typeof useGarageContent>;
 
 // Three steps in hooks of their own, so that each runs only when its own input changes: folding a
-// section neither filters nor sorts thousands of posts again.
+// section neither filters nor sorts thousands of posts again. They call no hooks, so the compiler
+// remembers their results only when told to.
 
 type ShownPosts = { items: GarageItem[]; suggested: VkPost[]; postponed: VkPost[] };
 
@@ -105,6 +107,7 @@ function useShownPosts(
   postponed: VkPost[],
   { scope, groupId, activeGroupId, searchQuery, onlyAd }: GarageFilter,
 ): ShownPosts {
+  'use memo';
   const filter = { scope, groupId, activeGroupId, searchQuery, onlyAd };
   return {
     items: filterItems(items, filter),
@@ -114,6 +117,7 @@ function useShownPosts(
 }
 
 function useSections({ items, postponed }: ShownPosts, scope: GarageScope, onlyAd: boolean) {
+  'use memo';
   const groups = groupGarage(items);
   return {
     ...groups,
@@ -126,6 +130,7 @@ type Sections = ReturnType<typeof useSections>;
 type ListState = Omit<GarageListInput, keyof Sections | 'filteredSuggested' | 'filteredPostponed'>;
 
 function useListModel(shown: ShownPosts, sections: Sections, state: ListState) {
+  'use memo';
   return buildGarageList({
     ...state,
     ...sections,

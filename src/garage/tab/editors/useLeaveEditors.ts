@@ -1,5 +1,6 @@
 import { useTabNavigation } from '@/navigation/TabNavigationContext';
 import { NO_PREVIEWS, useGarageTabStore } from '../garageTabState';
+import { useSteadyHandlers } from '../useSteadyHandlers';
 import { editorQuestions } from './leaveQuestions';
 
 /** Closes the editors of posts and opens the trash, neither at the cost of unsaved work. */
@@ -19,12 +20,13 @@ export function useLeaveEditors() {
     });
   }
 
-  return {
+  // A notice stays while the user goes on to another tab.
+  return useSteadyHandlers({
     closeEditors,
     openTrashFromNotice: (isCurrent: () => boolean) =>
       leaveOverlays(() => {
         if (activeTabKey !== 'garage') goToTab('garage');
         closeEditors(() => tab.setState({ ...NO_PREVIEWS, trash: true }));
       }, isCurrent),
-  };
+  });
 }

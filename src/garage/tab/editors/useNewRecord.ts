@@ -10,6 +10,7 @@ import { NO_PREVIEWS, useGarageTabStore } from '../garageTabState';
 import { composerQuestions } from './leaveQuestions';
 
 let openings = 0;
+const nextKey = () => ++openings;
 
 const plannedDraft = (text = '', scheduledAt?: string): CreativityDraft | undefined => {
   if (scheduledAt) return { text, scheduledAt, scheduleEnabled: true };
@@ -27,7 +28,7 @@ export function useNewRecord(selection: GarageScopeSelection) {
   function openComposer(draft: CreativityDraft | undefined, prepare?: () => void) {
     composerQuestions.ask(() => {
       prepare?.();
-      tab.setState({ ...NO_PREVIEWS, trash: false, composer: { key: ++openings, draft } });
+      tab.setState({ ...NO_PREVIEWS, trash: false, composer: { key: nextKey(), draft } });
     });
   }
 

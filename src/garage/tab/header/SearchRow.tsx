@@ -63,5 +63,12 @@ const styles = StyleSheet.create({
     paddingHorizontal: Spacing.md,
     borderRadius: Radius.card,
   },
-  field: { flex: 1, minHeight: 42, fontSize: FontSize.lg, paddingVertical: 0, outlineWidth: 0 },
+  field: {
+    flex: 1,
+    minHeight: 42,
+    fontSize: FontSize.lg,
+    paddingVertical: 0,
+    outlineStyle: 'solid',
+    outlineWidth: 0,
+  },
 });

@@ -83,7 +83,8 @@ export function GarageList({ model, items, refreshing, onRefresh, onLoadMore, ..
           // Who reads further down keeps his place when posts come in above; at the top they are to be seen.
           maintainVisibleContentPosition={{ disabled: !isScrolled }}
           onScroll={({ nativeEvent }) => setIsScrolled(nativeEvent.contentOffset.y > 0)}
-          drawDistance={500}
+          // At the top the list draws twice this distance ahead.
+          drawDistance={isScrolled ? 500 : 250}
           showsVerticalScrollIndicator={false}
           keyboardShouldPersistTaps="handled"
           contentContainerStyle={styles.content}

@@ -44,7 +44,12 @@ export type GarageListRow =
   | { type: 'vk-row'; key: string; post: VkPost; sectionId: 'suggested' | 'timer' }
   | { type: 'section-footer'; key: string; sectionId: GarageSectionId; items: GarageItem[] }
   | { type: 'empty-state'; key: string }
-  | { type: 'load-more'; key: string };
+  | {
+      type: 'load-more';
+      key: string;
+      /** Makes the rows new after every load: the list asks for more only once while they are the same. */
+      loadedAt: number;
+    };
 
 export const garageKeyExtractor = (row: GarageListRow) => row.key;
 export const garageGetItemType = (row: GarageListRow) => row.type;

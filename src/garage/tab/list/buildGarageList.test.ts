@@ -43,6 +43,7 @@ function listOf(items: GarageItem[], { posts = [], closed = [], ...input }: Give
     scope: PERSONAL_SCOPE,
     hasNextPage: false,
     isFetchingNextPage: false,
+    loadedAt: 0,
     ...input,
   });
 }

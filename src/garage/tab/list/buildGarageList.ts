@@ -35,6 +35,7 @@ export type GarageListInput = {
   canPublish?: boolean;
   hasNextPage: boolean;
   isFetchingNextPage: boolean;
+  loadedAt: number;
 };
 
 export type GarageListModel = {
@@ -109,7 +110,7 @@ export function buildGarageList(input: GarageListInput): GarageListModel {
   }
 
   if (input.hasNextPage || input.isFetchingNextPage) {
-    flatData.push({ type: 'load-more', key: 'load-more' });
+    flatData.push({ type: 'load-more', key: 'load-more', loadedAt: input.loadedAt });
   } else if (
     input.personalCount + input.filteredPostponed.length + input.filteredSuggested.length ===
     0

@@ -249,6 +249,7 @@ function TimerAndActions({ item, about, actions, isSending }: FootProps) {
 const styles = StyleSheet.create({
   source: { fontSize: FontSize.md, lineHeight: 18 },
   mark: {
+    flexShrink: 0,
     paddingHorizontal: 6,
     paddingVertical: 2,
     borderRadius: Radius.sm,
