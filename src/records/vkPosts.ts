@@ -28,6 +28,10 @@ export const VkPostSchema = lazyObject(() => ({
 }));
 export type VkPost = z.infer<typeof VkPostSchema>;
 
+/** What names the post in VK, and in the `vk_post_id` of a garage item that stands for it. */
+export const vkPostId = ({ owner_id, vk_id }: Pick<VkPost, 'owner_id' | 'vk_id'>) =>
+  `${owner_id}_${vk_id}`;
+
 /** `publish_date` is in Unix seconds, `attachments` are VK references. */
 export const VkPostActionSchema = lazyObject(() => ({
   text: text(VK_POST_TEXT_MAX).optional(),

@@ -1,6 +1,6 @@
 export const PAST_SCHEDULE_ERROR = 'Это время уже прошло. Выберите другое.';
 
-const two = (value: number) => String(value).padStart(2, '0');
+export const two = (value: number) => String(value).padStart(2, '0');
 
 export function pickerToDatePart(date: Date): string {
   return `${String(date.getFullYear()).padStart(4, '0')}-${two(date.getMonth() + 1)}-${two(date.getDate())}`;

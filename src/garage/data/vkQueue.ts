@@ -2,7 +2,13 @@ import { type QueryKey, useMutation, useQuery, useQueryClient } from '@tanstack/
 import { isCancel } from 'axios';
 import { api } from '@/core/api';
 import { extractErrorMessage } from '@/core/errorTexts';
-import type { ApproveRequest, ApproveResponse, VkPost, VkPostAction } from '@/records/vkPosts';
+import {
+  type ApproveRequest,
+  type ApproveResponse,
+  type VkPost,
+  type VkPostAction,
+  vkPostId,
+} from '@/records/vkPosts';
 import { toast } from '@/ui/toast';
 import { useGarageScope } from './GarageScopeContext';
 import { putBack } from './garageListChange';
@@ -81,7 +87,7 @@ function useVkPostWrite<Reply, Input extends VkPostRef>({
           (list) =>
             list &&
             putBack(list, before, {
-              keyOf,
+              keyOf: vkPostId,
               isMissing: (post) => isIt(post, input) && !list.some((each) => isIt(each, input)),
             }),
         );
@@ -94,7 +100,6 @@ function useVkPostWrite<Reply, Input extends VkPostRef>({
   });
 }
 
-const keyOf = ({ owner_id, vk_id }: VkPost) => `${owner_id}_${vk_id}`;
 const isIt = (post: VkPost, { owner_id, post_id }: VkPostRef) =>
   post.owner_id === owner_id && post.vk_id === post_id;
 

@@ -1,3 +1,5 @@
+import { pickerToTimePart, two } from '@/garage/data/scheduleDates';
+
 const MONTHS = [
   'янв.',
   'февр.',
@@ -21,8 +23,6 @@ function daysFromToday(date: Date, now: Date): number {
   return (day - today) / 86_400_000;
 }
 
-const two = (value: number) => String(value).padStart(2, '0');
-
 export function formatDateLabel(date: Date, now = new Date()): string {
   const days = daysFromToday(date, now);
   if (days === 0) return 'сегодня';
@@ -30,8 +30,7 @@ export function formatDateLabel(date: Date, now = new Date()): string {
 }
 
 export function formatTimeLabel(date: Date | null | undefined): string {
-  if (!date) return '';
-  return `${two(date.getHours())}:${two(date.getMinutes())}`;
+  return date ? pickerToTimePart(date) : '';
 }
 
 export function formatRelativeTime(iso: string | null | undefined, now = new Date()): string {

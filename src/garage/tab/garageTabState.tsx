@@ -45,7 +45,7 @@ export const FOLDED_LIST = { collapsedSections: CLOSED_AT_FIRST, expandedSeries:
 
 export type GarageTabStore = StoreApi<GarageTabState>;
 
-export const createGarageTabStore = (): GarageTabStore =>
+const createGarageTabStore = (): GarageTabStore =>
   createStore<GarageTabState>(() => ({
     ...FOLDED_LIST,
     calendarView: false,

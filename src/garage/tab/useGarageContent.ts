@@ -139,10 +139,10 @@ function useListModel(shown: ShownPosts, sections: Sections, state: ListState) {
   });
 }
 
-export type GarageProblem = { text: string; isTransient: boolean };
+type GarageProblem = { text: string; isTransient: boolean };
 
 /** A passing failure leaves the list where it is; any other takes its place. */
-export function garageProblem(
+function garageProblem(
   error: Error | null,
   wasLoaded: boolean,
   isShared: boolean,

@@ -1,13 +1,12 @@
 import { garageActionId } from '@/garage/data/garageMutation';
 import { useBatchDeleteGarage } from '@/garage/data/useBatchDeleteGarage';
 import { type TrashedCallback, useDeleteGarageItem } from '@/garage/data/useDeleteGarageItem';
-import { useGarageLifetime } from '@/garage/data/useGarageLifetime';
 import { useSendGarageNow } from '@/garage/data/useSendGarageNow';
 import { useUpdateGarage } from '@/garage/data/useUpdateGarage';
 import type { GarageItem, GarageUpdate } from '@/records/garage';
 import { toggled, useGarageTabStore } from '../garageTabState';
 import { deleteAllDialog, deleteSelectedDialog } from '../rows/deleteDialogs';
-import { askFirst } from './askFirst';
+import { useAskFirst } from './useAskFirst';
 import type { useGarageRights } from './useGarageRights';
 
 const NOTHING: ReadonlySet<string> = new Set();
@@ -18,7 +17,7 @@ export function useItemActions(
   onTrashed: TrashedCallback,
 ) {
   const tab = useGarageTabStore();
-  const isMounted = useGarageLifetime();
+  const askFirst = useAskFirst();
   const send = useSendGarageNow();
   const { mutate: update } = useUpdateGarage();
   const { mutate: remove } = useDeleteGarageItem(onTrashed);
@@ -33,7 +32,6 @@ export function useItemActions(
     if (ids.length === 0) return;
     const dialog = dialogFor(ids.length, rights.isTrashOn());
     askFirst({ ...dialog, yes: 'Удалить', isDestructive: true }, () => {
-      if (!isMounted.current) return;
       removeAll(rights.selectable(ids));
       tab.setState({ selectedIds: NOTHING });
     });
@@ -52,7 +50,7 @@ export function useItemActions(
           yes: isRetry ? 'Повторить' : 'Отправить',
         },
         () => {
-          if (isMounted.current && maySend(id)) send.mutate(action);
+          if (maySend(id)) send.mutate(action);
         },
       );
     },
@@ -71,7 +69,7 @@ export function useItemActions(
           isDestructive: true,
         },
         () => {
-          if (isMounted.current && rights.canActOnItem(id)) remove({ id, hard: true });
+          if (rights.canActOnItem(id)) remove({ id, hard: true });
         },
       );
     },

@@ -1,13 +1,14 @@
 import { useApproveVkPost, useDeleteVkPost, useRejectVkPost } from '@/garage/data/vkQueue';
 import type { VkPost } from '@/records/vkPosts';
 import { useGarageTabStore } from '../garageTabState';
-import { askFirst } from './askFirst';
+import { useAskFirst } from './useAskFirst';
 
 const refOf = ({ owner_id, vk_id }: VkPost) => ({ owner_id, post_id: vk_id });
 
 /** What can be done at once with posts that wait in VK. */
 export function useVkPostActions() {
   const tab = useGarageTabStore();
+  const askFirst = useAskFirst();
   const { mutate: approve } = useApproveVkPost();
   const { mutate: reject } = useRejectVkPost();
   const { mutate: remove } = useDeleteVkPost();

@@ -1,5 +1,5 @@
 import type { GarageItem } from '@/records/garage';
-import type { VkPost } from '@/records/vkPosts';
+import { type VkPost, vkPostId } from '@/records/vkPosts';
 
 /** An item of the garage, or a post that waits in VK. */
 export type CalendarEntry = { kind: 'local'; item: GarageItem } | { kind: 'vk'; post: VkPost };
@@ -15,8 +15,6 @@ export type CalendarFilter = keyof typeof CALENDAR_COLORS;
 
 /** Empty: everything with a day is shown. */
 export type CalendarFilters = ReadonlySet<CalendarFilter>;
-
-export const vkPostId = ({ owner_id, vk_id }: VkPost) => `${owner_id}_${vk_id}`;
 
 export const entryKey = (entry: CalendarEntry) =>
   entry.kind === 'local' ? entry.item.id : `vk_${vkPostId(entry.post)}`;

@@ -1,6 +1,7 @@
 import type { GarageItem } from '@/records/garage';
 import type { VkPost } from '@/records/vkPosts';
-import { type CalendarEntry, vkPostId } from './CalendarEntry';
+import { withoutManaged } from '../list/withoutManaged';
+import type { CalendarEntry } from './CalendarEntry';
 import { type DayKey, isoToKey } from './calendarDays';
 
 export type DayMap = ReadonlyMap<DayKey, CalendarEntry[]>;
@@ -20,13 +21,11 @@ export function buildDayMap(
     else days.set(day, [entry]);
   };
 
-  const managed = new Set<string | null>();
   for (const item of items) {
     put(item.scheduled_at ? isoToKey(item.scheduled_at) : today, { kind: 'local', item });
-    if (item.status === 'vk_managed') managed.add(item.vk_post_id);
   }
-  for (const post of postponed) {
-    if (!managed.has(vkPostId(post))) put(isoToKey(post.date), { kind: 'vk', post });
+  for (const post of withoutManaged(postponed, items)) {
+    put(isoToKey(post.date), { kind: 'vk', post });
   }
   for (const post of suggested) put(isoToKey(post.date) ?? today, { kind: 'vk', post });
   return days;

@@ -1,7 +1,7 @@
 import { garageItemEditable } from '@/garage/data/garageRights';
 import type { GarageScope } from '@/garage/data/garageScope';
 import type { GarageItem } from '@/records/garage';
-import type { VkPost } from '@/records/vkPosts';
+import { type VkPost, vkPostId } from '@/records/vkPosts';
 import type { Palette } from '@/ui/palettes';
 import { foldSeries } from './foldSeries';
 import {
@@ -138,7 +138,7 @@ function indexItems(rows: GarageListRow[]): Map<string, number> {
 }
 
 function vkRow(post: VkPost, sectionId: 'suggested' | 'timer'): GarageListRow {
-  const id = `${post.owner_id}_${post.vk_id}`;
+  const id = vkPostId(post);
   const key = sectionId === 'suggested' ? `vk-sug-${id}` : `vk-${id}`;
   return { type: 'vk-row', key, post, sectionId };
 }

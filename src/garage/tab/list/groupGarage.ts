@@ -3,9 +3,10 @@ import type { VkPost } from '@/records/vkPosts';
 import type { GarageTimerEntry } from './GarageListRow';
 import { sortByTime } from './sortByTime';
 import { sortGarageTimers } from './sortGarageTimers';
+import { withoutManaged } from './withoutManaged';
 
 /** Which section of the list shows an item; none shows what went out without a remark. */
-export function garageGroupOf(item: GarageItem) {
+function garageGroupOf(item: GarageItem) {
   if (item.status === 'sent') return item.publish_warning ? 'warned' : 'sent';
   if (item.status === 'failed') return 'failed';
   if (item.status === 'vk_managed') return 'scheduled';
@@ -34,12 +35,8 @@ export function groupGarage(items: GarageItem[]) {
 
 /** Everything with a time, in its order; a post that an item stands for is left out. */
 export function mergeTimers(scheduled: GarageItem[], postponed: VkPost[]): GarageTimerEntry[] {
-  const managed = new Set(
-    scheduled.filter(({ status }) => status === 'vk_managed').map((item) => item.vk_post_id),
-  );
-  const entries: GarageTimerEntry[] = scheduled.map((data) => ({ kind: 'local', data }));
-  for (const data of postponed) {
-    if (!managed.has(`${data.owner_id}_${data.vk_id}`)) entries.push({ kind: 'vk', data });
-  }
-  return sortGarageTimers(entries);
+  return sortGarageTimers([
+    ...scheduled.map((data) => ({ kind: 'local', data }) as const),
+    ...withoutManaged(postponed, scheduled).map((data) => ({ kind: 'vk', data }) as const),
+  ]);
 }

@@ -1,6 +1,6 @@
 import EllipsisVertical from 'lucide-react-native/icons/ellipsis-vertical';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-import type { VkPost } from '@/records/vkPosts';
+import { type VkPost, vkPostId } from '@/records/vkPosts';
 import { contentTextLength } from '@/text/contentTextLength';
 import { ContextMenu } from '@/ui/kit/ContextMenu';
 import { StatusBadge } from '@/ui/kit/StatusBadge';
@@ -37,7 +37,6 @@ export function VkPostRow({ post, searchQuery, onOpenImage, onOpenRef, ...on }: 
   const author = isSuggested ? post.from_name : '';
   const groupName = post.group_name ?? 'G';
   const date = formatVkRowDate(post.date);
-  const id = `${post.owner_id}_${post.vk_id}`;
   const { onPress } = on;
 
   return (
@@ -58,7 +57,12 @@ export function VkPostRow({ post, searchQuery, onOpenImage, onOpenRef, ...on }: 
       />
       <View style={cardStyles.body}>
         {contentTextLength(post.text) > 0 ? (
-          <CardText owner={id} text={post.text} searchQuery={searchQuery} onOpenRef={onOpenRef} />
+          <CardText
+            owner={vkPostId(post)}
+            text={post.text}
+            searchQuery={searchQuery}
+            onOpenRef={onOpenRef}
+          />
         ) : (
           <Text style={[styles.noText, { color: colors.sub }]}>(нет текста)</Text>
         )}

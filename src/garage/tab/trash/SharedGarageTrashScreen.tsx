@@ -1,12 +1,11 @@
 import { useRestoreTrash, useTrashList } from '@/garage/data/trash';
-import { useGarageLifetime } from '@/garage/data/useGarageLifetime';
-import { askFirst } from '../actions/askFirst';
+import { useAskFirst } from '../actions/useAskFirst';
 import { TrashPage } from './TrashPage';
 import { restoredText } from './trashTexts';
 
 /** What was deleted from the team's garage in force: it can come back, but not be destroyed from here. */
 export function SharedGarageTrashScreen({ onBack }: { onBack: () => void }) {
-  const isMounted = useGarageLifetime();
+  const askFirst = useAskFirst();
   const list = useTrashList();
   const { mutate: restore, isPending } = useRestoreTrash();
 
@@ -17,11 +16,8 @@ export function SharedGarageTrashScreen({ onBack }: { onBack: () => void }) {
       onBack={onBack}
       onRestore={(item) => {
         if (isPending) return;
-        askFirst(
-          { title: 'Восстановить?', message: restoredText(item), yes: 'Восстановить' },
-          () => {
-            if (isMounted.current) restore(item);
-          },
+        askFirst({ title: 'Восстановить?', message: restoredText(item), yes: 'Восстановить' }, () =>
+          restore(item),
         );
       }}
     />

@@ -4,12 +4,13 @@ import {
   useRestoreTrash,
   useTrashList,
 } from '@/garage/data/trash';
-import { askFirst } from '../actions/askFirst';
+import { useAskFirst } from '../actions/useAskFirst';
 import { TrashPage } from './TrashPage';
 import { restoredText } from './trashTexts';
 
 /** Everything that the account has deleted. Without `onBack` the screen around it leads back. */
 export function TrashScreen({ onBack }: { onBack?: () => void }) {
+  const askFirst = useAskFirst();
   const list = useTrashList();
   const { mutate: restore } = useRestoreTrash();
   const { mutate: purge } = usePurgeTrashItem();

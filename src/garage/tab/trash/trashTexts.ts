@@ -1,3 +1,4 @@
+import { two } from '@/garage/data/scheduleDates';
 import type { TrashItem } from '@/records/trash';
 import { cutText } from '@/text/cutText';
 import { formatTimeLabel } from '../dateLabels';
@@ -20,8 +21,6 @@ export const detailsText = (details: string | null) => STATUSES[details ?? ''] ?
 /** What the question before a restore names. */
 export const restoredText = ({ entity_type, name }: TrashItem) =>
   `${typeText(entity_type)}: ${cutText(name, 60)}`;
-
-const two = (value: number) => String(value).padStart(2, '0');
 
 export function deletedAtText(iso: string): string {
   const date = new Date(iso);

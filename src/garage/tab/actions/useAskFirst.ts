@@ -1,0 +1,20 @@
+import { useGarageLifetime } from '@/garage/data/useGarageLifetime';
+import { showAlert } from '@/platform/alert';
+
+type Question = { title: string; message: string; yes: string; isDestructive?: boolean };
+
+/** Returns what runs `act` once the user has agreed, if the screen that asked is still there by then. */
+export function useAskFirst() {
+  const isMounted = useGarageLifetime();
+  return ({ title, message, yes, isDestructive }: Question, act: () => void) =>
+    showAlert(title, message, [
+      { text: 'Отмена', style: 'cancel' },
+      {
+        text: yes,
+        style: isDestructive ? 'destructive' : 'default',
+        onPress: () => {
+          if (isMounted.current) act();
+        },
+      },
+    ]);
+}
