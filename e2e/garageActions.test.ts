@@ -79,10 +79,13 @@ test.describe('a post being edited', () => {
 
 test.describe('a planned post', () => {
   test.use({
-    data: inTown([
-      { post_text: 'Ярмарка', status: 'scheduled', scheduled_at: inHours(30) },
-      ...Array.from({ length: 12 }, (_, index) => ({ post_text: `Запись ${index + 1}` })),
-    ]),
+    data: inTown(
+      Array.from({ length: 300 }, (_, index) =>
+        index === 150
+          ? { post_text: 'Ярмарка', status: 'scheduled', scheduled_at: inHours(30) }
+          : { post_text: `${index}. ${'Длинный рассказ о выходных. '.repeat(index % 8)}` },
+      ),
+    ),
   });
 
   test('loses its time and is shown where it went', async ({ page, account }) => {
@@ -94,7 +97,7 @@ test.describe('a planned post', () => {
     await expect(page.getByText('сбросить')).toBeVisible();
 
     await page.getByText('сбросить').click();
-    await expect(section(page, 'Без таймера, 13')).toBeVisible();
+    await expect(section(page, 'Без таймера, 300')).toBeVisible();
     await expect(page.getByText('Ярмарка')).toBeInViewport();
     await expect(section(page, 'С таймером')).toHaveCount(0);
   });

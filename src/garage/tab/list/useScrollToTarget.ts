@@ -8,7 +8,8 @@ import type { GarageListRow } from './GarageListRow';
 type List = FlashListRef<GarageListRow>;
 
 const SETTLE_MS = 200;
-const SCROLL_MS = 400;
+const STEP_MS = 300;
+const MOST_STEPS = 6;
 
 /** Goes to the item that was just changed as soon as the list has a row for it, opening its series if need be. */
 export function useScrollToTarget(
@@ -29,23 +30,37 @@ export function useScrollToTarget(
       }
       return;
     }
-    // The rows on the way get their true heights only while they pass, so the second step ends it.
-    const start = setTimeout(() => scrollToRow(list.current, index), SETTLE_MS);
-    const end = setTimeout(() => {
-      scrollToRow(list.current, index);
-      tab.setState({ scrollTargetId: null });
-    }, SETTLE_MS + SCROLL_MS);
-    return () => {
-      clearTimeout(start);
-      clearTimeout(end);
+    // Rows get their true heights only near the screen, so the place is looked up again until it holds.
+    let offset: number | undefined;
+    let steps = 0;
+    const step = () => {
+      const next = offsetOfRow(list.current, index);
+      if (next === undefined || next === offset || steps === MOST_STEPS) {
+        tab.setState({ scrollTargetId: null });
+        return;
+      }
+      offset = next;
+      steps += 1;
+      scrollOrJump(list.current, next);
+      timer = setTimeout(step, STEP_MS);
     };
+    let timer = setTimeout(step, SETTLE_MS);
+    return () => clearTimeout(timer);
   }, [targetId, model, items, list, tab]);
 }
 
 /** The list's own `scrollToIndex` throws when rows go while it is under way, as a refused change takes them back. */
-function scrollToRow(list: List | null, index: number) {
+function offsetOfRow(list: List | null, index: number): number | undefined {
   const row = list?.getLayout(index);
-  if (!list || !row) return;
+  if (!list || !row) return undefined;
   const above = (list.getWindowSize().height - row.height) * 0.3;
-  list.scrollToOffset({ offset: Math.max(0, row.y - above), animated: true });
+  return Math.max(0, Math.round(row.y - above));
+}
+
+/** A long way would rush past in blanks. */
+function scrollOrJump(list: List | null, offset: number) {
+  if (!list) return;
+  const distance = Math.abs(offset - list.getAbsoluteLastScrollOffset());
+  const animated = distance < 3 * list.getWindowSize().height;
+  list.scrollToOffset({ offset, animated });
 }
