@@ -1,4 +1,4 @@
-import { type ReactNode, useState } from 'react';
+import { type ReactNode, useDeferredValue, useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { GestureDetector, usePanGesture } from 'react-native-gesture-handler';
 import Animated, {
@@ -27,6 +27,8 @@ export function MonthPager({ month, height, onShift, renderMonth }: Props) {
   const insets = useSafeAreaInsets();
   const width = useWindowDimensions().width - insets.left - insets.right;
   const [first] = useState(month);
+  // The month to look at comes first, then those beside it.
+  const hasNeighbours = useDeferredValue(true, false);
   // Both in months from the first one: where the strip is, and where it is or goes to rest.
   const place = useSharedValue(0);
   const target = useSharedValue(0);
@@ -55,7 +57,7 @@ export function MonthPager({ month, height, onShift, renderMonth }: Props) {
   return (
     <GestureDetector gesture={gesture} touchAction="pan-y">
       <View style={{ height }}>
-        {[month - 1, month, month + 1].map((each) => (
+        {(hasNeighbours ? [month - 1, month, month + 1] : [month]).map((each) => (
           <Page
             key={each}
             index={each - first}
