@@ -1,4 +1,4 @@
-import { Alert } from 'react-native';
+import { Alert, AppState } from 'react-native';
 
 export type AlertButton = {
   text?: string;
@@ -8,11 +8,55 @@ export type AlertButton = {
 
 export type AlertOptions = { cancelable?: boolean; onDismiss?: () => void };
 
+type Question = {
+  title: string;
+  message?: string;
+  buttons: AlertButton[];
+  options: AlertOptions;
+};
+
+/** Not answered yet, the newest last. */
+const open: Question[] = [];
+let shown: { question: Question } | undefined;
+
 export function showAlert(
   title: string,
   message?: string,
-  buttons?: AlertButton[],
-  options?: AlertOptions,
+  buttons: AlertButton[] = [{ text: 'OK' }],
+  options: AlertOptions = {},
 ) {
-  Alert.alert(title, message, buttons, options);
+  open.push({ title, message, buttons, options });
+  showNewest();
 }
+
+// Android shows one alert at a time: a newer one closes the older for good, and one that comes while
+// the app is away is never seen. So each stays in `open` until it is answered.
+function showNewest() {
+  const question = open.at(-1);
+  if (!question || question === shown?.question || AppState.currentState === 'background') return;
+  const showing = { question };
+  shown = showing;
+
+  function close(then?: () => void) {
+    open.splice(open.indexOf(question as Question), 1);
+    if (shown === showing) shown = undefined;
+    then?.();
+    showNewest();
+  }
+  const { title, message, buttons, options } = question;
+  Alert.alert(
+    title,
+    message,
+    buttons.map((button) => ({ ...button, onPress: () => close(button.onPress) })),
+    {
+      ...options,
+      onDismiss() {
+        if (shown === showing) close(options.onDismiss);
+      },
+    },
+  );
+}
+
+AppState.addEventListener('change', (state) => {
+  if (state === 'active') showNewest();
+});
