@@ -71,7 +71,8 @@ const config: ExpoConfig = {
     ['expo-image-picker', { cameraPermission: false, microphonePermission: false }],
     'expo-location',
     'expo-secure-store',
-    'expo-font',
+    // A face's name in styles is the name of its file.
+    ['expo-font', { fonts: ['./assets/fonts'] }],
   ],
   experiments: { reactCompiler: true },
 };

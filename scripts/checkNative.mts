@@ -1,8 +1,9 @@
-import { deepStrictEqual, match } from 'node:assert';
+import { deepStrictEqual, match, ok } from 'node:assert';
 import { execFileSync } from 'node:child_process';
-import { cpSync, mkdtempSync, readFileSync, rmSync, symlinkSync } from 'node:fs';
+import { cpSync, mkdtempSync, readdirSync, readFileSync, rmSync, symlinkSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join, resolve } from 'node:path';
+import { FontFamily } from '../src/ui/tokens';
 
 const permissions = [
   'ACCESS_COARSE_LOCATION',
@@ -52,6 +53,11 @@ try {
     'SEND text/plain image/*',
     'SEND_MULTIPLE image/*',
   ]);
+
+  const fonts = readdirSync(join(copy, 'android/app/src/main/assets/fonts'));
+  for (const face of [FontFamily.regular, FontFamily.medium, FontFamily.semibold]) {
+    ok(fonts.includes(`${face}.ttf`), `No font file for ${face}`);
+  }
 } finally {
   rmSync(copy, { recursive: true, force: true });
 }

@@ -1,14 +1,7 @@
-import { PlusJakartaSans_400Regular } from '@expo-google-fonts/plus-jakarta-sans/400Regular';
-import { PlusJakartaSans_500Medium } from '@expo-google-fonts/plus-jakarta-sans/500Medium';
-import { PlusJakartaSans_600SemiBold } from '@expo-google-fonts/plus-jakarta-sans/600SemiBold';
-import { useFonts } from 'expo-font';
-
-/** True once the app may draw: a face that cannot load leaves its place to the system's own. */
+/**
+ * The phone's app carries its faces inside (see app.config.ts). Faces loaded while it runs would be
+ * asked for in weight 400 always, and so would the system's face that draws the Cyrillic in their place.
+ */
 export function useAppFonts(): boolean {
-  const [loaded, error] = useFonts({
-    'PlusJakartaSans-Regular': PlusJakartaSans_400Regular,
-    'PlusJakartaSans-Medium': PlusJakartaSans_500Medium,
-    'PlusJakartaSans-SemiBold': PlusJakartaSans_600SemiBold,
-  });
-  return loaded || error !== null;
+  return true;
 }

@@ -1,9 +1,9 @@
-import { PlusJakartaSans_400Regular } from '@expo-google-fonts/plus-jakarta-sans/400Regular';
-import { PlusJakartaSans_500Medium } from '@expo-google-fonts/plus-jakarta-sans/500Medium';
-import { PlusJakartaSans_600SemiBold } from '@expo-google-fonts/plus-jakarta-sans/600SemiBold';
 import { Asset } from 'expo-asset';
 import { useEffect, useState } from 'react';
 
+const regular = require('../../assets/fonts/PlusJakartaSans-Regular.ttf');
+const medium = require('../../assets/fonts/PlusJakartaSans-Medium.ttf');
+const semibold = require('../../assets/fonts/PlusJakartaSans-SemiBold.ttf');
 const cyrillic = {
   400: require('@fontsource/roboto/files/roboto-cyrillic-400-normal.woff2'),
   500: require('@fontsource/roboto/files/roboto-cyrillic-500-normal.woff2'),
@@ -16,9 +16,9 @@ type Face = [family: string, file: number, descriptors?: FontFaceDescriptors];
 
 // Roboto stands in for a phone's system face: as such, and for the Cyrillic that Plus Jakarta Sans lacks.
 const faces: Face[] = [
-  ['PlusJakartaSans-Regular', PlusJakartaSans_400Regular],
-  ['PlusJakartaSans-Medium', PlusJakartaSans_500Medium],
-  ['PlusJakartaSans-SemiBold', PlusJakartaSans_600SemiBold],
+  ['PlusJakartaSans-Regular', regular],
+  ['PlusJakartaSans-Medium', medium],
+  ['PlusJakartaSans-SemiBold', semibold],
   ['PlusJakartaSans-Regular', cyrillic[400], { unicodeRange: cyrillicRange }],
   ['PlusJakartaSans-Medium', cyrillic[500], { unicodeRange: cyrillicRange }],
   ['PlusJakartaSans-SemiBold', cyrillic[600], { unicodeRange: cyrillicRange }],
