@@ -4,13 +4,15 @@ import type { CreativityDraft } from '@/navigation/CreativityDraft';
 import { fileDigest, keepFile } from '@/platform/keptFile';
 import type { SharedContentItem } from '@/platform/sharedContent';
 import { generateUuidv7 } from '@/records/base';
+import { decodeUrlsForEditing } from '@/ui/text/decodeUrlsInText';
 import { toast } from '@/ui/toast';
 
 /** A new post of what was shared; undefined when there is nothing to begin one with. */
 export async function draftOfShare(
-  text: string,
+  sharedText: string,
   items: SharedContentItem[],
 ): Promise<CreativityDraft | undefined> {
+  const text = decodeUrlsForEditing(sharedText);
   const pictures = items.filter(({ mimeType }) => mimeType?.startsWith('image/'));
   const kept = await Promise.all(pictures.slice(0, MAX_ATTACHMENTS).map(keepPicture));
   const uploads = kept.filter((upload) => upload !== undefined);

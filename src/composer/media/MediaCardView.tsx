@@ -154,7 +154,13 @@ const styles = StyleSheet.create({
   picture: { height: 105 },
   inner: { flex: 1, alignItems: 'center', justifyContent: 'center' },
   letter: { fontSize: 32, fontWeight: '600' },
-  footer: { flexDirection: 'row', alignItems: 'center', paddingLeft: Spacing.sm },
+  // As high as with its button, so that nothing moves while the post is being saved.
+  footer: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    minHeight: IconSize.sm + 2 * Spacing.sm,
+    paddingLeft: Spacing.sm,
+  },
   title: { flex: 1, fontSize: FontSize.sm },
   remove: { padding: Spacing.sm },
   pressed: { opacity: 0.7 },

@@ -3,7 +3,7 @@ import { markFirstPostDoneFromCache } from '@/home/firstPost';
 import { generateUuidv7, utcNow } from '@/records/base';
 import type { Post, PostCreate } from '@/records/posts';
 import { GARAGE_KEY } from './garageScope';
-import { publishPost, WALL_POSTS_PREFIX } from './publishPost';
+import { LAST_POST_TIME_PREFIX, publishPost, WALL_POSTS_PREFIX } from './publishPost';
 
 const POSTS_KEY = ['posts'] as const;
 
@@ -36,7 +36,7 @@ export function useCreatePost(
       if (!post.publish_errors?.length) markFirstPostDoneFromCache(client);
     },
     onSettled: () => {
-      for (const queryKey of [POSTS_KEY, GARAGE_KEY, WALL_POSTS_PREFIX]) {
+      for (const queryKey of [POSTS_KEY, GARAGE_KEY, WALL_POSTS_PREFIX, LAST_POST_TIME_PREFIX]) {
         client.invalidateQueries({ queryKey });
       }
     },

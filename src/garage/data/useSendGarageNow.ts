@@ -3,7 +3,7 @@ import { garageConflict } from '@/core/errorTexts';
 import { showAlert } from '@/platform/alert';
 import type { GarageItem } from '@/records/garage';
 import { toast } from '@/ui/toast';
-import { WALL_POSTS_PREFIX } from './publishPost';
+import { LAST_POST_TIME_PREFIX, WALL_POSTS_PREFIX } from './publishPost';
 import { useGaragePublication } from './useGaragePublication';
 
 function tellOutcome({ status, fail_reason, sent_to, publish_warning }: GarageItem) {
@@ -24,6 +24,7 @@ export function useSendGarageNow() {
     onSettled: (_reply, error, _action, ahead, context) => {
       if (garageConflict(error) && !ahead?.reloadOwed) return;
       void client.invalidateQueries({ queryKey: WALL_POSTS_PREFIX });
+      void client.invalidateQueries({ queryKey: LAST_POST_TIME_PREFIX });
       void client.invalidateQueries({ queryKey: context.key });
     },
   });

@@ -13,7 +13,7 @@ import { useAppTheme } from '@/ui/ThemeProvider';
 import { useGarageTab } from './garageTabState';
 import { buildGarageList, type GarageListInput } from './list/buildGarageList';
 import { filterItems, filterVkPosts, type GarageFilter } from './list/filterGarage';
-import { groupGarage, mergeTimers } from './list/groupGarage';
+import { garageGroupOf, groupGarage, mergeTimers } from './list/groupGarage';
 
 const NO_ITEMS: GarageItem[] = [];
 const NO_POSTS: VkPost[] = [];
@@ -58,12 +58,15 @@ export function useGarageContent(selection: GarageScopeSelection, isTabActive: b
     onlyAd,
   });
   const sections = useSections(shown, scope, onlyAd);
+  // A search or the ads filter says itself why nothing is found; otherwise no list stands blank,
+  // also when all that is left of a community are posts that went out.
+  const isNarrowed = onlyAd || searchQuery.trim() !== '';
   const model = useListModel(shown, sections, {
     collapsedSections,
     expandedSeries,
     searchQuery,
     isFilterActive: onlyAd,
-    personalCount: items.length,
+    personalCount: isNarrowed ? items.length : countListed(shown.items, sections.sentItems),
     colors,
     scope,
     adsAllowed: env.adsAllowed,
@@ -125,6 +128,9 @@ function useSections({ items, postponed }: ShownPosts, scope: GarageScope, onlyA
     timerMerged: mergeTimers(groups.scheduledItems, onlyAd ? NO_POSTS : postponed),
   };
 }
+
+const countListed = (items: GarageItem[], sentItems: GarageItem[]) =>
+  items.filter((item) => garageGroupOf(item) !== 'sent').length + sentItems.length;
 
 type Sections = ReturnType<typeof useSections>;
 type ListState = Omit<GarageListInput, keyof Sections | 'filteredSuggested' | 'filteredPostponed'>;

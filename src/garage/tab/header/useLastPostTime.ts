@@ -1,5 +1,6 @@
 import { useQuery } from '@tanstack/react-query';
 import { api } from '@/core/api';
+import { LAST_POST_TIME_PREFIX } from '@/garage/data/publishPost';
 import { useNow } from '../useNow';
 
 const MINUTE_MS = 60_000;
@@ -10,7 +11,7 @@ type LastPost = { last_post_at: string | null; post_url: string | null };
 export function useLastPostTime(groupId: string | null, enabled: boolean) {
   const now = useNow();
   const query = useQuery({
-    queryKey: ['vk-last-post-time', groupId],
+    queryKey: [...LAST_POST_TIME_PREFIX, groupId],
     queryFn: async () => {
       const address = `/vk/last-post-time?group_id=${encodeURIComponent(groupId ?? '')}`;
       return (await api.get<LastPost>(address)).data;

@@ -179,7 +179,11 @@ function TimerAndActions({ item, about, actions, isSending }: FootProps) {
   const dayLabel = timer.day && formatDateLabel(new Date(`${timer.day}T00:00`), now);
   const timeLabel = timer.time;
   const isWaiting = status !== 'sent' && status !== 'vk_managed';
-  const timerText = [dayLabel, timeLabel].filter(Boolean).join(' · ');
+  const isFailed = status === 'failed';
+  // The time first: nobody says "в сегодня".
+  const timerText = isFailed
+    ? `не отправлен в ${[timeLabel, dayLabel].filter(Boolean).join(' · ')}`
+    : [dayLabel, timeLabel].filter(Boolean).join(' · ');
 
   function showPicked(picked: { timer: CardTimer; scheduledAt: string | null }) {
     setTimer(picked.timer);
@@ -197,14 +201,12 @@ function TimerAndActions({ item, about, actions, isSending }: FootProps) {
 
   return (
     <>
-      {isWaiting && timerText !== '' && (
+      {isWaiting && (dayLabel || timeLabel) && (
         <View style={styles.timer}>
-          <Text
-            style={[styles.timerText, { color: status === 'failed' ? colors.err : colors.accent }]}
-          >
-            {status === 'failed' ? `не отправлен в ${timerText}` : timerText}
+          <Text style={[styles.timerText, { color: isFailed ? colors.err : colors.accent }]}>
+            {timerText}
           </Text>
-          {editable && status !== 'failed' && (
+          {editable && !isFailed && (
             <Text
               accessibilityRole="button"
               aria-disabled={!canPublish}
@@ -226,7 +228,7 @@ function TimerAndActions({ item, about, actions, isSending }: FootProps) {
           timeLabel={timeLabel}
           onPickDay={() => setPicker('date')}
           onPickTime={() => setPicker('time')}
-          onSend={() => actions.onSendNow(id, status === 'failed')}
+          onSend={() => actions.onSendNow(id, isFailed)}
         />
       )}
       {picker && editable && canPublish && (
