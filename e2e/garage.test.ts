@@ -1,4 +1,4 @@
-import { TOWN } from '../service/demo/communities';
+import { KITCHEN, TOWN } from '../service/demo/communities';
 import { connectedAccount } from '../service/demo/connectedAccount';
 import { demoGarage, demoQueue } from '../service/demo/garage';
 import { picture } from '../service/pictures/pictures';
@@ -244,5 +244,23 @@ test.describe('an empty garage', () => {
     await page.getByRole('button', { name: 'Повторить' }).click();
     await expect(page.getByText('Очередь пуста')).toBeVisible();
     await photo(page, 'garage-empty');
+  });
+});
+
+test.describe('a community whose posts are all out', () => {
+  test.use({
+    data: inTown([
+      { post_text: 'Вышел', status: 'sent', sent_to: ['Город у моря'], scheduled_at: inHours(-2) },
+      { post_text: 'Ждёт в другом', target_group: String(KITCHEN) },
+    ]),
+  });
+
+  test('has an empty queue, while a search only counts what it finds', async ({ page }) => {
+    await openGarage(page);
+    await expect(page.getByText('Очередь пуста')).toBeVisible();
+    await page.getByRole('button', { name: 'Поиск' }).click();
+    await page.getByLabel('Поиск по тексту').fill('Вышел');
+    await expect(page.getByText('Найдено: 0')).toBeVisible();
+    await expect(page.getByText('Очередь пуста')).toHaveCount(0);
   });
 });
