@@ -103,7 +103,11 @@ test.describe('signed out', () => {
 
 test('what other apps share becomes a new post', async ({ page }) => {
   await start(page);
-  await share(page, { text: 'Ярмарка в субботу' }, { weblink: 'https://example.com/%D0%BC%D1%91%D0%B4' });
+  await share(
+    page,
+    { text: 'Ярмарка в субботу' },
+    { weblink: 'https://example.com/%D0%BC%D1%91%D0%B4' },
+  );
   await expect(composerText(page)).toHaveValue('Ярмарка в субботу\nhttps://example.com/мёд');
   await photo(page, 'shared-text');
 

@@ -13,7 +13,7 @@ import { useAppTheme } from '@/ui/ThemeProvider';
 import { useGarageTab } from './garageTabState';
 import { buildGarageList, type GarageListInput } from './list/buildGarageList';
 import { filterItems, filterVkPosts, type GarageFilter } from './list/filterGarage';
-import { garageGroupOf, groupGarage, mergeTimers } from './list/groupGarage';
+import { groupGarage, mergeTimers } from './list/groupGarage';
 
 const NO_ITEMS: GarageItem[] = [];
 const NO_POSTS: VkPost[] = [];
@@ -66,7 +66,7 @@ export function useGarageContent(selection: GarageScopeSelection, isTabActive: b
     expandedSeries,
     searchQuery,
     isFilterActive: onlyAd,
-    personalCount: isNarrowed ? items.length : countListed(shown.items, sections.sentItems),
+    personalCount: isNarrowed ? items.length : countListed(sections),
     colors,
     scope,
     adsAllowed: env.adsAllowed,
@@ -129,10 +129,15 @@ function useSections({ items, postponed }: ShownPosts, scope: GarageScope, onlyA
   };
 }
 
-const countListed = (items: GarageItem[], sentItems: GarageItem[]) =>
-  items.filter((item) => garageGroupOf(item) !== 'sent').length + sentItems.length;
-
 type Sections = ReturnType<typeof useSections>;
+
+const countListed = (sections: Sections) =>
+  sections.failedSorted.length +
+  sections.warnedSorted.length +
+  sections.pendingSorted.length +
+  sections.scheduledItems.length +
+  sections.sentItems.length;
+
 type ListState = Omit<GarageListInput, keyof Sections | 'filteredSuggested' | 'filteredPostponed'>;
 
 function useListModel(shown: ShownPosts, sections: Sections, state: ListState) {
