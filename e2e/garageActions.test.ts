@@ -103,6 +103,26 @@ test.describe('a planned post', () => {
   });
 });
 
+test.describe('a post without a time', () => {
+  test.use({ data: inTown([{ post_text: 'Афиша' }]) });
+
+  test('says as long as it has to that a time already past was not taken', async ({ page }) => {
+    await openGarage(page);
+    await section(page, 'Без таймера').click();
+    await button(page, 'Время').click();
+    await page.getByLabel('Время', { exact: true }).last().fill('00:00');
+    await button(page, 'ОК').click();
+    await expect(page.getByText('00:00 · не сохранено')).toBeVisible();
+    await button(page, 'Дата').click();
+    const tomorrow = new Date(Date.now() + 27 * 3_600_000).toISOString().slice(0, 10);
+    await page.getByLabel('Дата', { exact: true }).last().fill(tomorrow);
+    await button(page, 'ОК').click();
+    await expect(section(page, 'С таймером, 1')).toBeVisible();
+    await expect(page.getByText('завтра · 00:00')).toBeVisible();
+    await expect(page.getByText('не сохранено')).toHaveCount(0);
+  });
+});
+
 test.describe('several posts', () => {
   test.use({ data: inTown(['Афиша', 'Каток', 'Ярмарка'].map((post_text) => ({ post_text }))) });
 

@@ -36,7 +36,7 @@ export function CardButton({
         onPress();
       }}
       disabled={disabled}
-      hitSlop={{ top: 6, bottom: 6 }}
+      hitSlop={{ top: 6, bottom: 6, ...(edge && { [edge]: Spacing.md }) }}
       accessibilityRole="button"
       accessibilityLabel={label}
       aria-disabled={disabled}

@@ -174,6 +174,7 @@ function TimerAndActions({ item, about, actions, isSending }: FootProps) {
   const { id, status, scheduled_at } = item;
   const { editable, canPublish } = about;
   const [timer, setTimer] = useRecyclingState(() => cardTimerOf(scheduled_at), [id, scheduled_at]);
+  const [isRefused, setIsRefused] = useRecyclingState(false, [id, scheduled_at]);
   const [picker, setPicker] = useRecyclingState<'date' | 'time' | null>(null, [id]);
 
   const dayLabel = timer.day && formatDateLabel(new Date(`${timer.day}T00:00`), now);
@@ -181,12 +182,14 @@ function TimerAndActions({ item, about, actions, isSending }: FootProps) {
   const isWaiting = status !== 'sent' && status !== 'vk_managed';
   const isFailed = status === 'failed';
   // The time first: nobody says "в сегодня".
-  const timerText = isFailed
-    ? `не отправлен в ${[timeLabel, dayLabel].filter(Boolean).join(' · ')}`
-    : [dayLabel, timeLabel].filter(Boolean).join(' · ');
+  const timerText =
+    isFailed && !isRefused
+      ? `не отправлен в ${[timeLabel, dayLabel].filter(Boolean).join(' · ')}`
+      : [dayLabel, timeLabel].filter(Boolean).join(' · ');
 
   function showPicked(picked: { timer: CardTimer; scheduledAt: string | null }) {
     setTimer(picked.timer);
+    setIsRefused(!picked.scheduledAt);
     if (picked.scheduledAt) {
       actions.onUpdate(id, { scheduled_at: picked.scheduledAt, status: 'scheduled' });
     } else {
@@ -196,6 +199,7 @@ function TimerAndActions({ item, about, actions, isSending }: FootProps) {
 
   function reset() {
     setTimer({ day: '', time: '' });
+    setIsRefused(false);
     actions.onUpdate(id, { scheduled_at: null, status: 'pending' });
   }
 
@@ -203,8 +207,13 @@ function TimerAndActions({ item, about, actions, isSending }: FootProps) {
     <>
       {isWaiting && (dayLabel || timeLabel) && (
         <View style={styles.timer}>
-          <Text style={[styles.timerText, { color: isFailed ? colors.err : colors.accent }]}>
-            {timerText}
+          <Text
+            style={[
+              styles.timerText,
+              { color: isFailed || isRefused ? colors.err : colors.accent },
+            ]}
+          >
+            {isRefused ? `${timerText} · не сохранено` : timerText}
           </Text>
           {editable && !isFailed && (
             <Text
@@ -266,6 +275,12 @@ const styles = StyleSheet.create({
     marginTop: Spacing.sm,
   },
   timerText: { fontSize: FontSize.md, fontWeight: '600' },
-  reset: { fontSize: FontSize.md, paddingVertical: Spacing.xs, paddingLeft: Spacing.lg },
+  // Room for a finger that takes none from the card.
+  reset: {
+    fontSize: FontSize.md,
+    paddingVertical: Spacing.md,
+    marginVertical: Spacing.xs - Spacing.md,
+    paddingLeft: Spacing.lg,
+  },
   disabled: { opacity: 0.4 },
 });
