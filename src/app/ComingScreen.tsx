@@ -28,6 +28,7 @@ export function ComingScreen({ title, onBack }: Props) {
       <Text accessibilityRole="header" style={[styles.title, { color: colors.text }]}>
         {title}
       </Text>
+      <Text style={[styles.note, { color: colors.sub }]}>Этот экран ещё в работе</Text>
     </View>
   );
 }
@@ -35,5 +36,6 @@ export function ComingScreen({ title, onBack }: Props) {
 const styles = StyleSheet.create({
   screen: { flex: 1, alignItems: 'center', justifyContent: 'center', padding: Spacing.lg },
   back: { position: 'absolute', left: 0, padding: Spacing.lg },
-  title: { fontFamily: FontFamily.semibold, fontSize: FontSize.xxl },
+  title: { fontFamily: FontFamily.semibold, fontSize: FontSize.xxl, textAlign: 'center' },
+  note: { marginTop: Spacing.sm, fontSize: FontSize.body },
 });

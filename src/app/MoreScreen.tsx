@@ -1,6 +1,5 @@
 import CircleQuestion from 'lucide-react-native/icons/circle-question-mark';
 import { ScrollView, StyleSheet, Text } from 'react-native';
-import { DEFAULT_HELP_TAB } from '@/help/helpTabs';
 import { useTabNavigation } from '@/navigation/TabNavigationContext';
 import { SupportRow } from '@/support/SupportRow';
 import { AppGroup } from '@/ui/kit/AppGroup';
@@ -23,7 +22,7 @@ export function MoreScreen() {
           icon={CircleQuestion}
           title="Справка"
           subtitle="Как всё устроено, ответы на частые вопросы"
-          onPress={() => openHelp({ page: DEFAULT_HELP_TAB })}
+          onPress={() => openHelp({ page: 'start' })}
         />
       </AppGroup>
     </ScrollView>
