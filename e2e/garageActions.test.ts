@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { connectedAccount } from '../service/demo/connectedAccount';
 import { demoQueue } from '../service/demo/garage';
 import { expect, photo, test } from './fixtures';
-import { inHours, inTown, openGarage, section } from './garageTab';
+import { inHours, inTown, openGarage, section, uuid } from './garageTab';
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const answer = (page: Page, name: string) =>
@@ -52,6 +52,28 @@ test.describe('one post', () => {
     await button(page, 'Удалить').click();
     await expect(page.getByText(/Нет связи с сервером/).first()).toBeVisible();
     await expect(page.getByText('Субботник в парке')).toBeVisible();
+  });
+});
+
+test.describe('a post whose time comes while it is on screen', () => {
+  test.use({
+    data: {
+      ...inTown([{ post_text: 'Салют', status: 'scheduled', scheduled_at: inHours(1) }]),
+      ...connectedAccount({ vk_auto_refresh_interval: 0 }),
+    },
+  });
+
+  test('is not sent a second time', async ({ page, account }) => {
+    await page.clock.install();
+    await openGarage(page);
+    await section(page, 'С таймером, 1').click();
+    await button(page, 'Отправить').click();
+    await page.clock.fastForward('01:01:00');
+    await account.request('POST', `/garage/${uuid(1)}/send-now`);
+    await answer(page, 'Отправить');
+    await expect(page.getByText('Запись изменилась — посмотрите и повторите')).toBeVisible();
+    await expect(page.getByText('Салют')).toBeHidden();
+    expect(await account.log('POST')).toEqual([]);
   });
 });
 

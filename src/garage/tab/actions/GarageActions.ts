@@ -22,7 +22,8 @@ export type CardActions = {
 export type GarageItemActions = CardActions & {
   onSendNow: (id: string, isRetry: boolean) => void;
   onDelete: (id: string) => void;
-  onUpdate: (id: string, patch: GarageUpdate) => void;
+  /** False when the change was refused, so that nothing of it may be shown. */
+  onUpdate: (id: string, patch: GarageUpdate) => boolean;
   /** Opens the item's editor. */
   onPress: (item: GarageItem) => void;
   onPreview: (preview: PostPreview) => void;

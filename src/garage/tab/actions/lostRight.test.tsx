@@ -36,9 +36,9 @@ test('a right that ends while the question is open stops the action', async () =
   );
   const { result, rerender } = await renderHook(
     ({ canPublish }: { canPublish: boolean }) => {
-      const { data: items = [] } = useGarageList();
-      const rights = useGarageRights(items, { ...useGarageEnv(), canPublish });
-      return { items, ...useItemActions(rights, () => {}) };
+      const { data: items = [], dataUpdatedAt } = useGarageList();
+      const rights = useGarageRights(items, { ...useGarageEnv(), canPublish }, dataUpdatedAt);
+      return { items, ...useItemActions(rights, jest.fn(), jest.fn()) };
     },
     { wrapper, initialProps: { canPublish: true } },
   );

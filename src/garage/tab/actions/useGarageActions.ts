@@ -28,10 +28,11 @@ export function useGarageActions(
   const { openRef } = useOpenVkEntity();
   const { openOverlay } = useTabNavigation();
   const { openTrashFromNotice } = useLeaveEditors();
-  const rights = useGarageRights(items, env);
+  const rights = useGarageRights(items, env, list.dataUpdatedAt);
   const { sendingItemId, ...itemActions } = useItemActions(
     rights,
     useGarageTrashNotice(openTrashFromNotice),
+    () => void list.refetch({ preservePages: true }),
   );
   const vkPostActions = useVkPostActions();
   const startNewRecord = useNewRecord(selection);

@@ -5,7 +5,7 @@ import type { GarageItem } from '@/records/garage';
 import { useSteadyHandlers } from '../useSteadyHandlers';
 
 /** What the user may do, as it stands at the moment of asking: rights end while a question is open. */
-export function useGarageRights(items: GarageItem[], env: GarageEnv) {
+export function useGarageRights(items: GarageItem[], env: GarageEnv, loadedAt: number) {
   const scope = useGarageScope();
   const canPublish = scope.kind === 'personal' || env.canPublish;
   const isEditable = (item: GarageItem) =>
@@ -28,5 +28,12 @@ export function useGarageRights(items: GarageItem[], env: GarageEnv) {
       return item ? { id, rev: item.edit_rev } : id;
     },
     isTrashOn: () => env.trashEnabled,
+    /** Its time has come since the list was loaded: the service may have published it. */
+    mayBeOut(id: string) {
+      const { status, scheduled_at } = find(id) ?? {};
+      const isAwaited = status === 'scheduled' || status === 'queued';
+      const time = Date.parse(scheduled_at ?? '');
+      return isAwaited && time >= loadedAt && time <= Date.now();
+    },
   });
 }

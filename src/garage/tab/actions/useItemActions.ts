@@ -4,6 +4,7 @@ import { type TrashedCallback, useDeleteGarageItem } from '@/garage/data/useDele
 import { useSendGarageNow } from '@/garage/data/useSendGarageNow';
 import { useUpdateGarage } from '@/garage/data/useUpdateGarage';
 import type { GarageItem, GarageUpdate } from '@/records/garage';
+import { toast } from '@/ui/toast';
 import { toggled, useGarageTabStore } from '../garageTabState';
 import { deleteAllDialog, deleteSelectedDialog } from '../rows/deleteDialogs';
 import { useAskFirst } from './useAskFirst';
@@ -15,6 +16,7 @@ const NOTHING: ReadonlySet<string> = new Set();
 export function useItemActions(
   rights: ReturnType<typeof useGarageRights>,
   onTrashed: TrashedCallback,
+  reload: () => void,
 ) {
   const tab = useGarageTabStore();
   const askFirst = useAskFirst();
@@ -23,7 +25,15 @@ export function useItemActions(
   const { mutate: remove } = useDeleteGarageItem(onTrashed);
   const { mutate: removeAll } = useBatchDeleteGarage(onTrashed);
 
-  const maySend = (id: string) => rights.canPublish() && rights.canActOnItem(id);
+  /** What may have gone out by itself is looked at first, or it would go out twice. */
+  function isOutdated(id: string): boolean {
+    if (!rights.mayBeOut(id)) return false;
+    toast.info('Запись изменилась — посмотрите и повторите');
+    reload();
+    return true;
+  }
+
+  const maySend = (id: string) => rights.canPublish() && rights.canActOnItem(id) && !isOutdated(id);
 
   function removeMany(
     ids: string[],
@@ -75,9 +85,10 @@ export function useItemActions(
     },
 
     onUpdate(id: string, patch: GarageUpdate) {
-      if (!rights.canActOnItem(id)) return;
+      if (!rights.canActOnItem(id)) return false;
       const isTimed = patch.scheduled_at !== undefined;
-      if (!rights.canPublish() && (isTimed || patch.status === 'scheduled')) return;
+      if (!rights.canPublish() && (isTimed || patch.status === 'scheduled')) return false;
+      if (isTimed && isOutdated(id)) return false;
       if (isTimed || patch.status !== undefined) tab.setState({ scrollTargetId: id });
       if (isTimed) {
         tab.setState(({ collapsedSections }) => {
@@ -87,6 +98,7 @@ export function useItemActions(
         });
       }
       update({ id, patch });
+      return true;
     },
 
     onLongPress(id: string) {

@@ -188,19 +188,17 @@ function TimerAndActions({ item, about, actions, isSending }: FootProps) {
       : [dayLabel, timeLabel].filter(Boolean).join(' · ');
 
   function showPicked(picked: { timer: CardTimer; scheduledAt: string | null }) {
-    setTimer(picked.timer);
-    setIsRefused(!picked.scheduledAt);
-    if (picked.scheduledAt) {
-      actions.onUpdate(id, { scheduled_at: picked.scheduledAt, status: 'scheduled' });
-    } else {
-      toast.error(PAST_SCHEDULE_ERROR);
-    }
+    const { timer, scheduledAt } = picked;
+    if (!scheduledAt) toast.error(PAST_SCHEDULE_ERROR);
+    else if (!actions.onUpdate(id, { scheduled_at: scheduledAt, status: 'scheduled' })) return;
+    setTimer(timer);
+    setIsRefused(!scheduledAt);
   }
 
   function reset() {
+    if (!actions.onUpdate(id, { scheduled_at: null, status: 'pending' })) return;
     setTimer({ day: '', time: '' });
     setIsRefused(false);
-    actions.onUpdate(id, { scheduled_at: null, status: 'pending' });
   }
 
   return (
