@@ -148,6 +148,21 @@ test.describe('120 posts', () => {
     await expect(section(page, 'Без таймера, 1')).toBeVisible();
   });
 
+  test('keeps up with fast typing on a slow phone', async ({ page }) => {
+    test.slow();
+    await openGarage(page);
+    await section(page, 'Без таймера, 120').click();
+    await page.getByRole('button', { name: 'Поиск', exact: true }).click();
+    const field = page.getByPlaceholder('Поиск по тексту...');
+    const devtools = await page.context().newCDPSession(page);
+    await devtools.send('Emulation.setCPUThrottlingRate', { rate: 6 });
+    for (let delay = 0; delay < 60; delay += 15) {
+      await field.pressSequentially('маяк', { delay });
+      for (const _ of 'маяк') await field.press('Backspace', { delay });
+    }
+    await expect(section(page, 'Без таймера, 120')).toBeVisible();
+  });
+
   test('a page that fails is not asked for again until the list is reloaded', async ({
     page,
     account,

@@ -36,7 +36,13 @@ export function GarageBody({ content, selection, actions, sendingItemId, resetKe
   return (
     <View style={garageScreenStyles.container}>
       <GarageHeader env={env} selection={selection} actions={actions} />
-      {problem && <RefreshProblem text={problem.text} onRetry={() => void list.refetch()} />}
+      {problem && (
+        <RefreshProblem
+          text={problem.text}
+          // With one page alone the list would shrink away from who has read further.
+          onRetry={() => void list.refetch({ preservePages: true })}
+        />
+      )}
       {searchOpen && <SearchRow />}
       {!calendarView && <FilterNote found={model.shownCount} searchQuery={searchQuery} />}
       {notice && <Text style={[styles.note, { color: colors.sub }]}>{notice}</Text>}

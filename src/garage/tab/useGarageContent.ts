@@ -1,5 +1,4 @@
 import { isAxiosError, isCancel } from 'axios';
-import { useDeferredValue } from 'react';
 import { extractErrorMessage } from '@/core/errorTexts';
 import { useAutoRefresh } from '@/core/useAutoRefresh';
 import type { GarageScope } from '@/garage/data/garageScope';
@@ -14,6 +13,7 @@ import { useGarageTab } from './garageTabState';
 import { buildGarageList, type GarageListInput } from './list/buildGarageList';
 import { filterItems, filterVkPosts, type GarageFilter } from './list/filterGarage';
 import { groupGarage, mergeTimers } from './list/groupGarage';
+import { useNextValue } from './useNextValue';
 
 const NO_ITEMS: GarageItem[] = [];
 const NO_POSTS: VkPost[] = [];
@@ -41,10 +41,10 @@ export function useGarageContent(selection: GarageScopeSelection, isTabActive: b
     enabled: env.autoRefreshMin > 0 && (!isShared || isTabActive),
   });
 
-  // The field shows every key press at once; the list follows as soon as there is time.
-  const searchQuery = useDeferredValue(useGarageTab((tab) => tab.searchQuery));
+  // The search field and the section headers answer at once; the rows follow as soon as there is time.
+  const searchQuery = useNextValue(useGarageTab((tab) => tab.searchQuery));
+  const collapsedSections = useNextValue(useGarageTab((tab) => tab.collapsedSections));
   const onlyAd = useGarageTab((tab) => tab.onlyAd);
-  const collapsedSections = useGarageTab((tab) => tab.collapsedSections);
   const expandedSeries = useGarageTab((tab) => tab.expandedSeries);
 
   const items = list.data ?? NO_ITEMS;

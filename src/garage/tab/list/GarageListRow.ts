@@ -24,7 +24,6 @@ export type SectionHeaderRow = {
   title: string;
   count: number;
   dotColor: string;
-  collapsed: boolean;
   accentBadge?: boolean;
   highlightBg?: string;
 };

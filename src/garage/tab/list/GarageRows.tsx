@@ -62,9 +62,10 @@ export function GarageListRowView({ row, isPinned }: { row: GarageListRow; isPin
 
 function HeaderRow({ row, isPinned }: { row: SectionHeaderRow; isPinned: boolean }) {
   const { onToggleSection } = useRows();
+  const { title, count, dotColor, accentBadge, highlightBg, sectionId } = row;
+  const collapsed = useGarageTab(({ collapsedSections }) => collapsedSections.has(sectionId));
   const isCovered = use(PinnedHeaderContext) === row.key;
   if (isPinned && !isCovered) return null;
-  const { title, count, dotColor, collapsed, accentBadge, highlightBg, sectionId } = row;
   return (
     <SectionHeader
       isHidden={isCovered && !isPinned}

@@ -85,17 +85,15 @@ export function buildGarageList(input: GarageListInput): GarageListModel {
     const count = held[sectionId].length;
     if (count === 0) continue;
     shownCount += count;
-    const collapsed = input.collapsedSections.has(sectionId);
     headerIndices.push(flatData.length);
     flatData.push({
       type: 'section-header',
       key: `header-${sectionId}`,
       sectionId,
       count,
-      collapsed,
       ...sectionLook(sectionId, input.colors),
     });
-    if (collapsed) continue;
+    if (input.collapsedSections.has(sectionId)) continue;
 
     if (sectionId === 'timer') addTimers(held.timer);
     else if (sectionId === 'suggested') {
