@@ -8,6 +8,7 @@ const steps: Step[] = [
   { name: 'browser tests', script: 'e2e', after: 'browser bundle' },
   { name: 'unit tests', script: 'unit', args: ['--maxWorkers=4'] },
   { name: 'phone bundle', script: 'bundle:android' },
+  { name: 'phone start', script: 'phone', after: 'phone bundle' },
   { name: 'types', script: 'typecheck' },
   { name: 'format and lint', script: 'lint' },
   { name: 'native project', script: 'native' },

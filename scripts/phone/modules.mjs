@@ -1,0 +1,185 @@
+import { createHash, webcrypto } from 'node:crypto';
+
+/** Answers what is asked of it with nothing, except for what it is known to do. */
+function anyModule(known) {
+  const own = { getConstants: () => ({}), ...known };
+  return new Proxy(own, {
+    get: (_, key) =>
+      key in own || typeof key !== 'string' || key === 'then' ? own[key] : () => undefined,
+  });
+}
+
+/** Motion stands still: each value keeps what it began with. */
+const stillMotion = () =>
+  new Proxy({}, { get: (_, name) => () => (name === 'synchronizableGetDirty' ? false : {}) });
+
+/** React Native's modules and those of its libraries, by the names under which they are asked for. */
+export function reactNativeModules({ global, boxOf, emit }) {
+  const plain = new Map();
+  const window = { width: 1080, height: 2400, scale: 2.625, fontScale: 1, densityDpi: 420 };
+  const constants = (value) => ({ getConstants: () => value });
+
+  async function sendRequest(method, url, id, headers, { string, formData }) {
+    const tell = (event, ...args) => emit(`didReceiveNetwork${event}`, [id, ...args]);
+    const body = formData ? new FormData() : string;
+    for (const part of formData ?? []) {
+      const [, name, file] = /name="([^"]*)"(?:; filename="([^"]*)")?/.exec(part.headers[0][1]);
+      if (part.uri) body.append(name, new File([part.uri], file, { type: part.type }));
+      else body.append(name, part.string);
+    }
+    try {
+      const reply = await fetch(url, { method, headers, body });
+      tell('Response', reply.status, Object.fromEntries(reply.headers), url);
+      tell('Data', await reply.text());
+      emit('didCompleteNetworkResponse', [id, null, false]);
+    } catch (error) {
+      emit('didCompleteNetworkResponse', [id, error.message, false]);
+    }
+  }
+
+  const known = {
+    DeviceInfo: constants({
+      Dimensions: { windowPhysicalPixels: window, screenPhysicalPixels: window },
+      isEdgeToEdge: true,
+    }),
+    Networking: { sendRequest },
+    NativeDOMCxx: { getBoundingClientRect: boxOf },
+    NativeMicrotasksCxx: { queueMicrotask: (task) => queueMicrotask(task) },
+    NativePerformanceCxx: { now: () => performance.now() },
+    PlatformConstants: constants({ Version: 35, reactNativeVersion: { major: 0, minor: 88 } }),
+    ReanimatedModule: {
+      installTurboModule() {
+        global.__reanimatedModuleProxy = stillMotion();
+        return true;
+      },
+    },
+    RNCAsyncStorage: {
+      multiGet: (keys, done) =>
+        done(
+          null,
+          keys.map((key) => [key, plain.get(key) ?? null]),
+        ),
+      multiSet(pairs, done) {
+        for (const [key, value] of pairs) plain.set(key, value);
+        done(null);
+      },
+      multiRemove(keys, done) {
+        for (const key of keys) plain.delete(key);
+        done(null);
+      },
+    },
+    RNCSafeAreaContext: constants({
+      initialWindowMetrics: {
+        insets: { top: 24, right: 0, bottom: 24, left: 0 },
+        frame: { x: 0, y: 0, width: 411, height: 914 },
+      },
+    }),
+    WorkletsModule: {
+      installTurboModule() {
+        global.__workletsModuleProxy = stillMotion();
+        return true;
+      },
+    },
+  };
+  // Expo's own, and storage under names of other builds of it.
+  const absent = /^(EX|Expo)|^(PlatformLocalStorage|RNC_AsyncSQLiteDBStorage)$/;
+  return (name) => (absent.test(name) ? null : anyModule(known[name]));
+}
+
+/** Expo's classes and modules. */
+export function expoGlobal(settings) {
+  class EventEmitter {
+    addListener() {
+      return { remove() {} };
+    }
+  }
+  class SharedObject extends EventEmitter {}
+  const secure = new Map();
+  const files = new Map();
+
+  class FileSystemFile extends SharedObject {
+    constructor(uri) {
+      super();
+      this.uri = uri;
+    }
+    validatePath() {}
+    get exists() {
+      return files.has(this.uri);
+    }
+    get md5() {
+      return this.uri;
+    }
+    async text() {
+      return files.get(this.uri);
+    }
+    async write(text) {
+      files.set(this.uri, text);
+    }
+    async move(target) {
+      if (!this.exists) throw new Error(`No such file: ${this.uri}`);
+      files.set(target.uri, files.get(this.uri));
+      files.delete(this.uri);
+    }
+    delete() {
+      files.delete(this.uri);
+    }
+  }
+  class FileSystemDirectory extends SharedObject {
+    constructor(uri) {
+      super();
+      this.uri = uri.replace(/\/*$/, '/');
+    }
+    validatePath() {}
+    create() {}
+  }
+
+  const known = {
+    ExpoCrypto: {
+      digestStringAsync: async (_, text) => createHash('sha256').update(text).digest('hex'),
+      getRandomValues: (array) => webcrypto.getRandomValues(array),
+    },
+    ExpoCryptoAES: { EncryptionKey: SharedObject, SealedData: SharedObject },
+    ExpoFetchModule: { NativeRequest: SharedObject, NativeResponse: SharedObject },
+    ExpoDocumentPicker: {
+      async getDocumentAsync() {
+        const uri = 'file:///cache/1.pdf';
+        files.set(uri, 'Отчёт');
+        const document = { uri, name: 'Отчёт.pdf', mimeType: 'application/pdf', size: 5 };
+        return { canceled: false, assets: [document] };
+      },
+    },
+    ExpoNotificationPermissionsModule: {
+      getPermissionsAsync: async () => ({ status: 'denied' }),
+      requestPermissionsAsync: async () => ({ status: 'denied' }),
+    },
+    ExpoNotificationsEmitter: { getLastNotificationResponse: () => null },
+    ExponentConstants: { manifest: JSON.stringify({ extra: settings }) },
+    ExpoSecureStore: {
+      getValueWithKeyAsync: async (key) => secure.get(key) ?? null,
+      setValueWithKeyAsync: async (value, key) => void secure.set(key, value),
+      deleteValueWithKeyAsync: async (key) => void secure.delete(key),
+    },
+    ExpoSharing: { getSharedPayloads: () => [] },
+    FileSystem: {
+      cacheDirectory: 'file:///cache/',
+      documentDirectory: 'file:///documents/',
+      FileSystemDirectory,
+      FileSystemFile,
+    },
+  };
+  const absent = new Set(['ExpoGo', 'ExpoObserve', 'ExpoUpdates', 'NativeModulesProxy']);
+  const silent = () => Promise.resolve();
+  // What a module lacks is a request without a reply, or a setting that is not set.
+  const moduleOf = (name) =>
+    new Proxy(Object.assign(new EventEmitter(), known[name]), {
+      get: (module, key) => module[key] ?? (/Async$/.test(String(key)) ? silent : undefined),
+    });
+  return {
+    EventEmitter,
+    NativeModule: EventEmitter,
+    SharedObject,
+    SharedRef: SharedObject,
+    getViewConfig: () => ({ validAttributes: {}, directEventTypes: {} }),
+    modules: new Proxy({}, { get: (_, name) => (absent.has(name) ? undefined : moduleOf(name)) }),
+  };
+}

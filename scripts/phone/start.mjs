@@ -1,0 +1,80 @@
+import { execFileSync } from 'node:child_process';
+import { globSync, readFileSync } from 'node:fs';
+import { createContext, runInContext } from 'node:vm';
+import { demoSignIn } from '../../service/demo/demoAccount';
+import { startService } from '../../service/startService';
+import { expoGlobal, reactNativeModules } from './modules.mjs';
+import { createScreen } from './screen.mjs';
+
+/**
+ * Starts the phone's bundle without a phone, signs in and attaches a file to a new post. The bundle
+ * finds the bare language and no browser; the modules beside this file play the native side.
+ */
+const [bundle] = globSync('dist/android/_expo/static/js/android/*.js');
+if (!bundle) throw new Error('No bundle. Make it first: npm run bundle:android');
+
+const problems = [];
+const tellProblem = (problem) => problems.push(problem?.stack ?? String(problem));
+process.on('uncaughtException', tellProblem);
+process.on('unhandledRejection', tellProblem);
+
+const engine = createContext();
+const global = runInContext('globalThis', engine);
+delete global.console;
+const called = {};
+const emit = (...args) => called.RCTDeviceEventEmitter().emit(...args);
+const screen = createScreen(tellProblem);
+const service = await startService();
+const nativeModule = reactNativeModules({ global, boxOf: screen.boxOf, emit });
+
+// Timers are known by numbers there.
+const timer =
+  (start) =>
+  (...args) =>
+    Number(start(...args));
+Object.assign(global, {
+  atob,
+  cancelAnimationFrame: clearTimeout,
+  clearInterval,
+  clearTimeout,
+  expo: expoGlobal({ serviceAddress: service.url, appVersion: '1.0.0', channel: 'store' }),
+  nativeFabricUIManager: screen.fabric,
+  nativeLoggingHook: (text, level) => level >= 3 && tellProblem(text),
+  nativeModuleProxy: new Proxy({}, { get: (_, name) => nativeModule(name) }),
+  queueMicrotask,
+  requestAnimationFrame: timer((task) => setTimeout(() => task(performance.now()), 16)),
+  RN$Bridgeless: true,
+  RN$registerCallableModule: (name, module) => {
+    called[name] = module;
+  },
+  setInterval: timer(setInterval),
+  setTimeout: timer(setTimeout),
+  TextEncoder,
+});
+
+try {
+  runInContext(readFileSync(bundle, 'utf8'), engine, { filename: 'bundle.js' });
+  called.AppRegistry().runApplication('main', { rootTag: 1, initialProps: {} });
+  await screen.type('Email', demoSignIn.email);
+  await screen.type('Пароль', demoSignIn.password);
+  await screen.press('Войти');
+  await screen.press('Создать запись');
+  await screen.press('Док');
+  await screen.waitFor('Отчёт.pdf');
+} catch (error) {
+  tellProblem(error);
+}
+if (problems.length > 0) {
+  console.error([...new Set(problems)].slice(0, 10).join('\n\n'));
+  process.exit(1);
+}
+
+// The engine's own compiler refuses syntax and regular expressions that it does not know.
+const compilers = {
+  darwin: 'osx-bin/hermesc',
+  linux: 'linux64-bin/hermesc',
+  win32: 'win64-bin/hermesc.exe',
+};
+const compiler = `node_modules/hermes-compiler/hermesc/${compilers[process.platform]}`;
+execFileSync(compiler, ['-O0', '-w', '-emit-binary', '-out', `${bundle}.hbc`, bundle]);
+process.exit();
