@@ -91,6 +91,21 @@ test.describe('one post', () => {
     await other.context().close();
   });
 
+  test('deleted on another device while it is edited leaves the new text on the clipboard', async ({
+    page,
+    account,
+    context,
+  }) => {
+    await context.grantPermissions(['clipboard-read', 'clipboard-write']);
+    await openPost(page);
+    await textOf(page).fill('Афиша на субботу');
+    await account.request('DELETE', `/garage/${uuid(1)}`);
+    await button(page, 'Сохранить').click();
+    await expect(page.getByText('Запись удалили. Ваш текст скопирован')).toBeVisible();
+    expect(await page.evaluate(() => navigator.clipboard.readText())).toBe('Афиша на субботу');
+    await expect(textOf(page)).toHaveValue('Афиша на субботу');
+  });
+
   test('options pressed in a row and the save behind them arrive one after another', async ({
     page,
     account,

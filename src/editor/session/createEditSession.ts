@@ -122,11 +122,23 @@ export function createEditSession(item: GarageItem) {
       if (conflict) {
         toast.info('Запись изменилась — посмотрите и повторите');
         await reload();
+      } else if (isGone(error) && (await saveTextOfDeleted())) {
+        toast.error('Запись удалили. Ваш текст скопирован');
       } else {
         tellFailure(error);
       }
       return undefined;
     }
+  }
+
+  /** No save can succeed any more, and leaving the editor would take the user's words along. */
+  async function saveTextOfDeleted(): Promise<boolean> {
+    const own = store.getState().draft.text.read();
+    if (!isUnsaved() || !own.trim()) return false;
+    return writeClipboard(own).then(
+      () => true,
+      () => false,
+    );
   }
 
   function receive(item: GarageItem) {
@@ -323,6 +335,8 @@ export function createEditSession(item: GarageItem) {
 }
 
 const hadNoReply = (error: unknown) => isAxiosError(error) && !error.response && !isCancel(error);
+
+const isGone = (error: unknown) => isAxiosError(error) && error.response?.status === 404;
 
 function tellFailure(error: unknown) {
   if (isCancel(error)) return;
