@@ -43,8 +43,9 @@ jest.mock('expo-file-system', () => {
     get exists() {
       return files.has(this.name);
     }
-    get md5() {
-      return this.exists ? md5(files.get(this.name)) : null;
+    async digest() {
+      if (!this.exists) throw new Error(`No such file: ${this.name}`);
+      return md5(files.get(this.name));
     }
     async text() {
       return files.get(this.name);

@@ -106,7 +106,7 @@ export function expoGlobal(settings) {
     get exists() {
       return files.has(this.uri);
     }
-    get md5() {
+    async digest() {
       return this.uri;
     }
     async text() {

@@ -23,8 +23,7 @@ export async function deleteKeptFile(id: string): Promise<void> {
   if (file.exists) file.delete();
 }
 
-/** The same for equal contents; undefined when the file can't be read. */
+/** The same for equal contents. */
 export async function fileDigest(uri: string): Promise<string | undefined> {
-  const { md5 } = new File(uri);
-  return md5 ? `md5:${md5}` : undefined;
+  return `md5:${await new File(uri).digest('MD5')}`;
 }
