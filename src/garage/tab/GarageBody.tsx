@@ -67,7 +67,7 @@ export function GarageBody({ content, selection, actions, sendingItemId, resetKe
           resetKey={resetKey}
           refreshing={content.refreshing}
           onRefresh={content.handleRefresh}
-          isLoadingMore={list.isFetchingNextPage}
+          isLoadingMore={content.isLoadingMore}
           onLoadMore={content.loadMore}
         />
       )}

@@ -61,18 +61,21 @@ export function useGarageContent(selection: GarageScopeSelection, isTabActive: b
   // A search or the ads filter says itself why nothing is found; otherwise no list stands blank,
   // also when all that is left of a community are posts that went out.
   const isNarrowed = onlyAd || searchQuery.trim() !== '';
+  const listed = countListed(sections);
+  const isLoadingMore =
+    list.isFetchingNextPage || (listed === 0 && (suggested.isLoading || postponed.isLoading));
   const model = useListModel(shown, sections, {
     collapsedSections,
     expandedSeries,
     searchQuery,
     isFilterActive: onlyAd,
-    personalCount: isNarrowed ? items.length : countListed(sections),
+    personalCount: isNarrowed ? items.length : listed,
     colors,
     scope,
     adsAllowed: env.adsAllowed,
     canPublish: env.canPublish,
     hasNextPage: list.hasNextPage,
-    isFetchingNextPage: list.isFetchingNextPage,
+    isFetchingNextPage: isLoadingMore,
     loadedAt: list.dataUpdatedAt,
   });
 
@@ -87,6 +90,7 @@ export function useGarageContent(selection: GarageScopeSelection, isTabActive: b
     env,
     list,
     loadMore,
+    isLoadingMore,
     model,
     searchQuery,
     shown,
