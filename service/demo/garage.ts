@@ -23,6 +23,8 @@ const photo = (scene: Scene, number: number): PostAttachment => ({
   preview_url: picture(scene, number, 600, 400),
 });
 
+const toSaturday = () => (6 - new Date().getDay() + 7) % 7 || 7;
+
 const seriesRoot = generateUuidv7();
 const series = {
   post_text:
@@ -89,11 +91,11 @@ export const demoGarage = (): z.input<typeof GarageItemSchema>[] =>
       story_enabled: true,
       story_title: 'Закат дня',
     },
-    { id: seriesRoot, ...series, scheduled_at: onDay(3, 10) },
-    ...[10, 17].map((days) => ({
+    { id: seriesRoot, ...series, scheduled_at: onDay(toSaturday(), 10) },
+    ...[7, 14].map((days) => ({
       ...series,
       parent_id: seriesRoot,
-      scheduled_at: onDay(days, 10),
+      scheduled_at: onDay(toSaturday() + days, 10),
     })),
     {
       post_text: 'Что подарить соседке на новоселье? Собрали десять идей до 500 рублей.',
