@@ -4,6 +4,11 @@ const { getDefaultConfig } = require('expo/metro-config');
 const config = getDefaultConfig(__dirname);
 config.resolver.assetExts.push('woff2');
 
+// A module runs when it is first used: the phone's first screen needs 670 of 2,140.
+config.transformer.getTransformOptions = async () => ({
+  transform: { experimentalImportSupport: true, inlineRequires: true },
+});
+
 const { RAZUDE_STAGE: stage, ...env } = process.env;
 
 // The build's settings are written into a module, which Metro would go on taking from its cache.
