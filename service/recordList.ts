@@ -1,5 +1,6 @@
 import type { z } from 'zod';
-import { type BaseRecord, generateUuidv7, type Page, utcNow } from '@/records/base';
+import type { BaseRecord, Page } from '@/records/base';
+import { generateUuidv7, utcNow } from '@/records/stamps';
 import { type Family, readBody, refuse } from './family';
 import { type Account, perAccount } from './world';
 

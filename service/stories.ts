@@ -1,5 +1,5 @@
-import { utcNow } from '@/records/base';
 import type { GarageItem } from '@/records/garage';
+import { utcNow } from '@/records/stamps';
 import {
   type Story,
   type StoryPublishResult,

@@ -1,7 +1,7 @@
 import type { z } from 'zod';
-import { generateUuidv7 } from '@/records/base';
 import type { GarageItemSchema } from '@/records/garage';
 import type { PostAttachment } from '@/records/postFields';
+import { generateUuidv7 } from '@/records/stamps';
 import { picture, type Scene } from '../pictures/pictures';
 import type { QueuedPost } from '../vk/vkQueue';
 import { demoCommunities, KITCHEN, SHELTER, TOWN } from './communities';

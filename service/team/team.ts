@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import { generateUuidv7 } from '@/records/base';
+import { generateUuidv7 } from '@/records/stamps';
 import { MAIL_CODE } from '../auth';
 import { type Family, readBody, refuse } from '../family';
 import { settingsOf } from '../settings';

@@ -1,4 +1,4 @@
-import { generateUuidv7, utcNow } from '@/records/base';
+import { generateUuidv7, utcNow } from '@/records/stamps';
 import type {
   TeamAuditEvent,
   TeamCommunity,

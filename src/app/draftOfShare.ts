@@ -3,7 +3,7 @@ import { FULL_TEXT, MAX_ATTACHMENTS } from '@/composer/media/mediaState';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
 import { fileDigest, keepFile } from '@/platform/keptFile';
 import type { SharedContentItem } from '@/platform/sharedContent';
-import { generateUuidv7 } from '@/records/base';
+import { generateUuidv7 } from '@/records/stamps';
 import { decodeUrlsForEditing } from '@/ui/text/decodeUrlsInText';
 import { toast } from '@/ui/toast';
 

@@ -2,6 +2,7 @@ import { focusManager } from '@tanstack/react-query';
 import { AppState } from 'react-native';
 import { startAccountServices } from '@/core/accountServices';
 import { installGlobalErrorHandler } from '@/core/localLog';
+import { resolveBaseUrl } from '@/core/serviceAddress';
 import { useAuth } from '@/core/useAuth';
 import { startNativePushClicks } from '@/navigation/pushTaps';
 import { startCrashReporter } from '@/platform/crashReporter';
@@ -16,4 +17,6 @@ export function startUp() {
   startNativePushClicks();
   startAccountServices();
   void useAuth.getState().hydrate();
+  // The first screen's colours are kept under this address: four reads that need not wait for the sign-in.
+  void resolveBaseUrl();
 }

@@ -1,6 +1,6 @@
 import '@/platform/random';
 import { CanceledError } from 'axios';
-import { generateUuidv7 } from '@/records/base';
+import { generateUuidv7 } from '@/records/stamps';
 import { createBus } from './createBus';
 
 /** The stretch of time during which one account, or nobody, owns the app's data. */

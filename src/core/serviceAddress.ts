@@ -5,6 +5,7 @@ import { readMovedSecureItem } from './movedItem';
 export const defaultServiceAddress = trimSlashes(buildSettings.serviceAddress);
 
 let baseUrl: string | undefined;
+let lookup: Promise<string> | undefined;
 let apiKey: string | undefined;
 let isStandIn = false;
 let generation = 0;
@@ -80,7 +81,8 @@ export async function lookUpBaseUrl(): Promise<string> {
 export async function resolveBaseUrl(): Promise<string> {
   if (baseUrl !== undefined) return baseUrl;
   const asked = generation;
-  const found = await lookUpBaseUrl();
+  lookup ??= lookUpBaseUrl();
+  const found = await lookup;
   if (asked !== generation) return resolveBaseUrl();
   baseUrl ??= found;
   return baseUrl;
@@ -116,6 +118,7 @@ export async function resolveApiKey(): Promise<string> {
 export function invalidateBaseUrl(): void {
   generation += 1;
   baseUrl = undefined;
+  lookup = undefined;
   isStandIn = false;
   apiKey = undefined;
 }

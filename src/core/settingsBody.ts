@@ -1,8 +1,8 @@
 import { hashKey } from '@tanstack/react-query';
-import { utcNow } from '@/records/base';
 import { BirthdayConfigSchema } from '@/records/birthday';
 import { CommentGuardConfigSchema } from '@/records/guard';
 import type { GroupEntry, Settings } from '@/records/settings';
+import { utcNow } from '@/records/stamps';
 import { normalizeGroupId } from './connection/normalizeGroupId';
 import type { GroupBody } from './settingsForm';
 

@@ -1,4 +1,5 @@
-import { BaseSchema, generateUuidv7, utcNow } from '@/records/base';
+import { BaseSchema } from '@/records/base';
+import { generateUuidv7, utcNow } from '@/records/stamps';
 
 afterEach(() => jest.useRealTimers());
 

@@ -1,10 +1,10 @@
-import { generateUuidv7 } from '@/records/base';
 import {
   GarageItemSchema,
   GarageUpdateSchema,
   ScheduleRequestSchema,
   ScheduleValidateRequestSchema,
 } from '@/records/garage';
+import { generateUuidv7 } from '@/records/stamps';
 
 const id = generateUuidv7();
 

@@ -1,5 +1,4 @@
 import { ZodError } from 'zod';
-import { generateUuidv7 } from '@/records/base';
 import {
   revisionConfig,
   SharedBatchDeleteSchema,
@@ -11,6 +10,7 @@ import {
   SharedStoryUploadSchema,
   sharedBody,
 } from '@/records/sharedGarage';
+import { generateUuidv7 } from '@/records/stamps';
 
 const id = generateUuidv7();
 const photo = { type: 'photo', url: '/uploads/a.jpg' };

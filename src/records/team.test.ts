@@ -1,4 +1,4 @@
-import { generateUuidv7 } from '@/records/base';
+import { generateUuidv7 } from '@/records/stamps';
 import {
   TeamAuditEventSchema,
   TeamCommunitySchema,

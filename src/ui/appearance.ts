@@ -1,4 +1,3 @@
-import { z } from 'zod';
 import { NavAccentColors } from '@/ui/accents';
 
 export const NavbarStyleOptions = [
@@ -7,32 +6,38 @@ export const NavbarStyleOptions = [
   { id: 'pill', label: 'Пилюля' },
 ] as const;
 
-// Every field falls back alone, so that one unknown value does not cost the other choices.
-const appearanceSchema = z.object({
-  preference: z.enum(['light', 'dark', 'system']).catch('system'),
-  navAccentId: z.enum(NavAccentColors.map((accent) => accent.id)).catch('system'),
-  navbarStyle: z.enum(NavbarStyleOptions.map((style) => style.id)).catch('underline'),
-  logoTab: z.enum(['home', 'garage', 'feed', 'comments', 'hidden']).catch('home'),
-});
+function oneOf<const T>(choices: readonly T[], value: unknown, usual: NoInfer<T>): T {
+  return choices.find((choice) => choice === value) ?? usual;
+}
 
-export type Appearance = z.infer<typeof appearanceSchema>;
+// Every field falls back alone, so that one unknown value does not cost the other choices.
+function appearanceOf(stored: Record<string, unknown>) {
+  const accents = NavAccentColors.map(({ id }) => id);
+  const navbarStyles = NavbarStyleOptions.map(({ id }) => id);
+  const logoTabs = ['home', 'garage', 'feed', 'comments', 'hidden'] as const;
+  return {
+    preference: oneOf(['light', 'dark', 'system'], stored.preference, 'system'),
+    navAccentId: oneOf(accents, stored.navAccentId, 'system'),
+    navbarStyle: oneOf(navbarStyles, stored.navbarStyle, 'underline'),
+    logoTab: oneOf(logoTabs, stored.logoTab, 'home'),
+  };
+}
+
+export type Appearance = ReturnType<typeof appearanceOf>;
 export type ThemePreference = Appearance['preference'];
 export type NavbarStyleId = Appearance['navbarStyle'];
 
-export const defaultAppearance: Appearance = appearanceSchema.parse({});
+export const defaultAppearance: Appearance = appearanceOf({});
 
 export function parseAppearance(text: string | null): Appearance {
   try {
-    return appearanceSchema.parse(JSON.parse(text || '{}'));
+    return appearanceOf(JSON.parse(text || '{}'));
   } catch {
     return defaultAppearance;
   }
 }
 
-const identityClaims = z.object({
-  tenant_id: z.string().regex(/^[A-Za-z0-9-]{1,128}$/),
-  sub: z.string().regex(/^[A-Za-z0-9-]{1,128}$/),
-});
+const isId = (value: unknown) => typeof value === 'string' && /^[A-Za-z0-9-]{1,128}$/.test(value);
 
 /**
  * Names the account behind an access token, for choices kept on this device across sign-ins.
@@ -43,8 +48,8 @@ export function appearanceIdentity(accessToken: string | null | undefined): stri
   if (!payload || payload.length > 16_384 || !/^[A-Za-z0-9_-]+$/.test(payload)) return null;
   try {
     const json = atob(payload.replaceAll('-', '+').replaceAll('_', '/'));
-    const claims = identityClaims.parse(JSON.parse(json));
-    return `${claims.tenant_id}:${claims.sub}`;
+    const { tenant_id: tenant, sub } = JSON.parse(json);
+    return isId(tenant) && isId(sub) ? `${tenant}:${sub}` : null;
   } catch {
     return null;
   }

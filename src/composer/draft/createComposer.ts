@@ -3,10 +3,10 @@ import { createStore } from 'zustand';
 import type { GarageApi } from '@/garage/data/GarageApi';
 import type { GarageScope } from '@/garage/data/garageScope';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
-import { generateUuidv7 } from '@/records/base';
 import type { GarageItem } from '@/records/garage';
 import type { Post, PostCreate } from '@/records/posts';
 import type { GroupEntry } from '@/records/settings';
+import { generateUuidv7 } from '@/records/stamps';
 import { sanitizeText } from '@/ui/text/sanitizeText';
 import { toast } from '@/ui/toast';
 import {

@@ -2,7 +2,7 @@ import { isAxiosError, isCancel } from 'axios';
 import { extractErrorMessage, garageConflict } from '@/core/errorTexts';
 import { showAlert } from '@/platform/alert';
 import { writeClipboard } from '@/platform/clipboard';
-import { generateUuidv7 } from '@/records/base';
+import { generateUuidv7 } from '@/records/stamps';
 import { toast } from '@/ui/toast';
 import { draftSignature } from './composerDraft';
 import { createDraftRequests, type OpenDraft } from './createDraftRequests';

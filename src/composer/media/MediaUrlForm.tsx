@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { generateUuidv7 } from '@/records/base';
+import { generateUuidv7 } from '@/records/stamps';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppInput } from '@/ui/kit/AppInput';
 import { pasteInto } from '@/ui/text/pasteInto';

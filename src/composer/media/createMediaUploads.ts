@@ -4,8 +4,8 @@ import { extractErrorMessage } from '@/core/errorTexts';
 import type { GarageMediaApi } from '@/garage/data/GarageApi';
 import { deleteKeptFile, fileDigest, keepFile } from '@/platform/keptFile';
 import type { PickedFile } from '@/platform/pickedFile';
-import { generateUuidv7 } from '@/records/base';
 import type { PostAttachment } from '@/records/postFields';
+import { generateUuidv7 } from '@/records/stamps';
 import { toast } from '@/ui/toast';
 import { loadKeptUploads, saveKeptUploads } from './keptUploads';
 import {

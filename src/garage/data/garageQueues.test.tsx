@@ -1,8 +1,8 @@
 import { waitFor } from '@testing-library/react-native';
 import { changeAccountSession } from '@/core/accountSession';
 import { signInTestAccount } from '@/core/testSignIn';
-import { generateUuidv7 } from '@/records/base';
 import type { GarageItem } from '@/records/garage';
+import { generateUuidv7 } from '@/records/stamps';
 import type { VkPost } from '@/records/vkPosts';
 import { connectedAccount } from '../../../service/demo/connectedAccount';
 import { type RunningService, startService } from '../../../service/startService';

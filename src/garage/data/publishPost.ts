@@ -1,7 +1,7 @@
 import { isAxiosError } from 'axios';
 import { api } from '@/core/api';
-import { generateUuidv7 } from '@/records/base';
 import type { Post, PostCreate } from '@/records/posts';
+import { generateUuidv7 } from '@/records/stamps';
 
 export const PUBLISH_REQUEST_TIMEOUT = 120_000;
 export const PUBLISH_CHECK_INTERVAL_MS = 5_000;

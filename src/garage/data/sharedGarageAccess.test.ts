@@ -1,5 +1,5 @@
 import { captureAccountSession, changeAccountSession } from '@/core/accountSession';
-import { generateUuidv7 } from '@/records/base';
+import { generateUuidv7 } from '@/records/stamps';
 import {
   authorizeSharedGarageScope,
   beginSharedGarageVerification,

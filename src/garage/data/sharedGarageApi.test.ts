@@ -1,7 +1,7 @@
 import { isCancel } from 'axios';
 import { queryClient } from '@/core/sessionCache';
-import { generateUuidv7 } from '@/records/base';
 import type { GarageItem } from '@/records/garage';
+import { generateUuidv7 } from '@/records/stamps';
 import { type RunningService, startService } from '../../../service/startService';
 import { createGarageApi } from './createGarageApi';
 import type { GarageApi } from './GarageApi';

@@ -1,7 +1,7 @@
 import { extractErrorMessage } from '@/core/errorTexts';
 import { signInTestAccount } from '@/core/testSignIn';
-import { generateUuidv7 } from '@/records/base';
 import type { GarageItem } from '@/records/garage';
+import { generateUuidv7 } from '@/records/stamps';
 import { connectedAccount } from '../../../service/demo/connectedAccount';
 import { type RunningService, startService } from '../../../service/startService';
 import type { TestAccount } from '../../../service/testAccount';

@@ -1,7 +1,7 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query';
 import { markFirstPostDoneFromCache } from '@/home/firstPost';
-import { generateUuidv7, utcNow } from '@/records/base';
 import type { Post, PostCreate } from '@/records/posts';
+import { generateUuidv7, utcNow } from '@/records/stamps';
 import { GARAGE_KEY } from './garageScope';
 import { LAST_POST_TIME_PREFIX, publishPost, WALL_POSTS_PREFIX } from './publishPost';
 

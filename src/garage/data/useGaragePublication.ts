@@ -1,7 +1,7 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { CanceledError } from 'axios';
-import { utcNow } from '@/records/base';
 import type { GarageItem } from '@/records/garage';
+import { utcNow } from '@/records/stamps';
 import { failGaragePublication } from './failGarageAction';
 import {
   changeGarageListAhead,

@@ -1,6 +1,6 @@
 import { useQueryClient } from '@tanstack/react-query';
-import { utcNow } from '@/records/base';
 import type { GarageItem, GarageUpdate } from '@/records/garage';
+import { utcNow } from '@/records/stamps';
 import { failGarageAction } from './failGarageAction';
 import { type GarageListData, invalidateGarageList } from './garageList';
 import { changeItems, itemsOf } from './garageListChange';

@@ -3,7 +3,7 @@ import { z } from 'zod';
 import { captureAccountSession, changeAccountSession } from '@/core/accountSession';
 import { queryClient } from '@/core/sessionCache';
 import { signInTestAccount } from '@/core/testSignIn';
-import { generateUuidv7 } from '@/records/base';
+import { generateUuidv7 } from '@/records/stamps';
 import { TeamCommunitySchema, TeamOkReply, TeamWorkspaceSchema } from '@/records/team';
 import { type RunningService, startService } from '../../../service/startService';
 import { createTeamClient } from './teamClient';
