@@ -6,6 +6,7 @@ import { rescueSharedDrafts } from '@/composer/draft/rescueSharedDrafts';
 import { ActiveGroupProvider } from '@/core/activeGroup';
 import { initResolveUrl } from '@/core/mediaAddress';
 import { subscribeSharedGarageEvents } from '@/garage/data/sharedGarageAccess';
+import { useEarlyGarageList } from '@/garage/data/useGarageList';
 import type { TabKey } from '@/navigation/routes';
 import { TabNavigationProvider, useTabNavigation } from '@/navigation/TabNavigationContext';
 import { clipped } from '@/platform/clipped';
@@ -31,6 +32,7 @@ export function MainAppContent({ initialTab = 'home' }: Props) {
   const width = useWindowDimensions().width - insets.left - insets.right;
   const strip = useTabStrip(initialTab, width);
   const pressExit = useExitPress();
+  useEarlyGarageList();
   // The first page is drawn alone, the others follow in the background. What speaks to them waits for this.
   const areAllMounted = useDeferredValue(true, false);
 

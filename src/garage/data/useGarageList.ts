@@ -1,9 +1,10 @@
-import { useInfiniteQuery, useQueryClient } from '@tanstack/react-query';
+import { infiniteQueryOptions, useInfiniteQuery, useQueryClient } from '@tanstack/react-query';
 import { useEffect } from 'react';
 import type { GarageItem } from '@/records/garage';
+import type { GarageApi } from './GarageApi';
 import { useGarageScope } from './GarageScopeContext';
 import { type GarageListData, garageNextPage, refreshGarageList } from './garageList';
-import { garageKey, scopeKey } from './garageScope';
+import { type GarageScope, garageKey, PERSONAL_SCOPE, scopeKey } from './garageScope';
 import { useGarageApi } from './useGarageApi';
 
 /** An item that moved between two loads stands on both pages; it is shown once. */
@@ -15,6 +16,23 @@ function flatten(data: GarageListData): { items: GarageItem[]; total: number } {
   return { items: [...items.values()], total: data.pages[0]?.total ?? 0 };
 }
 
+const listQuery = (scope: GarageScope, api: GarageApi) =>
+  infiniteQueryOptions({
+    queryKey: garageKey(scope),
+    queryFn: ({ pageParam }) => api.list(pageParam),
+    initialPageParam: 0,
+    getNextPageParam: garageNextPage,
+  });
+
+/** Asks for the first posts while the garage itself is still being drawn. */
+export function useEarlyGarageList() {
+  const client = useQueryClient();
+  const api = useGarageApi(PERSONAL_SCOPE);
+  useEffect(() => {
+    void client.prefetchInfiniteQuery(listQuery(PERSONAL_SCOPE, api));
+  }, [client, api]);
+}
+
 export function useGarageList() {
   const scope = useGarageScope();
   const api = useGarageApi();
@@ -24,11 +42,10 @@ export function useGarageList() {
   const owner = scopeKey(scope);
 
   const query = useInfiniteQuery({
-    queryKey: key,
-    queryFn: ({ pageParam }) => api.list(pageParam),
-    initialPageParam: 0,
-    getNextPageParam: garageNextPage,
+    ...listQuery(scope, api),
     select: flatten,
+    // A refusal that came before the garage was drawn is told, not asked for again.
+    retryOnMount: false,
   });
 
   useEffect(() => {
