@@ -58,6 +58,8 @@ try {
   await screen.type('Email', demoSignIn.email);
   await screen.type('Пароль', demoSignIn.password);
   await screen.press('Войти');
+  // The posts are there a moment before the community that a new one is for.
+  await screen.waitFor('Город у моря');
   await screen.press('Создать запись');
   await screen.press('Док');
   await screen.waitFor('Отчёт.pdf');
