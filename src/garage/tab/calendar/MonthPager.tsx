@@ -44,8 +44,9 @@ export function MonthPager({ month, height, onShift, renderMonth }: Props) {
       const pulled = grabbedAt.get() - translationX / width;
       place.set(Math.min(target.get() + 1, Math.max(target.get() - 1, pulled)));
     },
-    onDeactivate: ({ velocityX, canceled }) => {
-      const pulled = canceled ? 0 : place.get() - target.get();
+    onDeactivate: ({ translationX, velocityX, canceled }) => {
+      // By the finger's own way: the strip may still be on its way from the swipe before.
+      const pulled = canceled ? 0 : -translationX / width;
       const isThrown = Math.abs(velocityX) > FAST_ENOUGH && velocityX * pulled < 0;
       const step = isThrown || Math.abs(pulled) > FAR_ENOUGH ? Math.sign(pulled) : 0;
       target.set(target.get() + step);
