@@ -8,6 +8,7 @@ import { pluralGroups } from './pluralGroups';
 import { setupCardCopy } from './setupCardCopy';
 import { nextStepAfterLogin, setupStatus } from './setupStatus';
 import { shortName } from './shortName';
+import { typedGroupId } from './typedGroupId';
 import { vkAuthState } from './vkAuthState';
 
 test.each([
@@ -19,11 +20,26 @@ test.each([
   ['-12', '-12'],
   ['https://m.vk.com/public12?w=wall-12_1', '12'],
   ['VK.com/afisha/', 'afisha'],
-  ['https://vk.ru/club12/#top', 'https://vk.ru/club12'],
-  ['www.vk.com/afisha', 'www.vk.com/afisha'],
+  ['https://vk.ru/club12/photos#top', '12'],
+  ['www.vk.ru/afisha', 'afisha'],
+  ['https://example.com/afisha/', 'https://example.com/afisha'],
   ['  ', ''],
 ])('%j names the community %j', (text, id) => {
   expect(normalizeGroupId(text)).toBe(id);
+});
+
+test.each([
+  ['https://www.vk.ru/public12', '12'],
+  ['-12', '12'],
+  ['@afisha.spb', 'afisha.spb'],
+  ['https://example.com/afisha', null],
+  ['https://vk.com/wall-12_5', null],
+  ['https://vk.com/id12', null],
+  ['Афиша', null],
+  ['0', null],
+  ['', null],
+])('%j typed for a community gives %j', (text, id) => {
+  expect(typedGroupId(text)).toBe(id);
 });
 
 const group = (changes: Partial<GroupEntry> = {}) =>
