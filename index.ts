@@ -1,7 +1,7 @@
 import { registerRootComponent } from 'expo';
-import { App } from '@/app/App';
-import { startUp } from '@/app/startUp';
 import { withCrashReporter } from '@/platform/crashReporter';
+import { App } from '@/shell/App';
+import { startUp } from '@/shell/startUp';
 
 startUp();
 registerRootComponent(withCrashReporter(App));

@@ -20,7 +20,7 @@ config.cacheVersion = JSON.stringify([
 
 config.resolver.resolveRequest = (context, name, platform) => {
   // `npm run shot -- Some.stage.tsx` photographs one component: it stands in for the whole app.
-  if (stage && name === '@/app/App') return { type: 'sourceFile', filePath: stage };
+  if (stage && name === '@/shell/App') return { type: 'sourceFile', filePath: stage };
   if (name === '../locales/index.js' && context.originModulePath.includes('/zod/')) {
     return { type: 'sourceFile', filePath: `${__dirname}/scripts/zodLocales.js` };
   }

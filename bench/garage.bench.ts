@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { PERSONAL_SCOPE } from '@/garage/data/garageScope';
+import { PERSONAL_SCOPE } from '@/garage/data/scope/garageScope';
 import { buildGarageList } from '@/garage/tab/list/buildGarageList';
 import { filterItems } from '@/garage/tab/list/filterGarage';
 import { groupGarage, mergeTimers } from '@/garage/tab/list/groupGarage';

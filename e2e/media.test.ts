@@ -9,7 +9,7 @@ const test = base.extend<object, { stage: string }>({
     // biome-ignore lint/correctness/noEmptyPattern: the form that Playwright asks for
     async ({}, use) => {
       const service = await startService({
-        webRoot: await buildWeb('src/composer/media/Media.stage.tsx'),
+        webRoot: await buildWeb('src/post/media/Media.stage.tsx'),
       });
       await use(service.url);
       await service.close();

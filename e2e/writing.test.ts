@@ -12,7 +12,7 @@ const test = base.extend<object, { stage: Stage }>({
     // biome-ignore lint/correctness/noEmptyPattern: Playwright reads the wanted fixtures from the pattern.
     async ({}, use) => {
       const stage = await startService({
-        webRoot: await buildWeb('src/composer/Writing.stage.tsx'),
+        webRoot: await buildWeb('src/post/Writing.stage.tsx'),
       });
       await use(stage);
       await stage.close();

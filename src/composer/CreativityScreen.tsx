@@ -1,14 +1,14 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { CreatedGarageEditor } from '@/editor/CreatedGarageEditor';
-import { useGarageScope } from '@/garage/data/GarageScopeContext';
-import { scopeKey } from '@/garage/data/garageScope';
-import type { TrashedCallback } from '@/garage/data/useDeleteGarageItem';
-import { useGarageTrashNotice } from '@/garage/data/useGarageTrashNotice';
-import { SharedGarageTrashScreen } from '@/garage/tab/trash/SharedGarageTrashScreen';
-import { TrashScreen } from '@/garage/tab/trash/TrashScreen';
+import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
+import { scopeKey } from '@/garage/data/scope/garageScope';
+import type { TrashedCallback } from '@/garage/data/writes/useDeleteGarageItem';
+import { useGarageTrashNotice } from '@/garage/data/writes/useGarageTrashNotice';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
 import type { GarageItem } from '@/records/garage';
+import { SharedGarageTrashScreen } from '@/trash/SharedGarageTrashScreen';
+import { TrashScreen } from '@/trash/TrashScreen';
 import { CreativityEditor } from './screen/CreativityEditor';
 
 type Props = {

@@ -2,13 +2,13 @@ import { QueryClientProvider } from '@tanstack/react-query';
 import { renderHook, waitFor } from '@testing-library/react-native';
 import type { ReactNode } from 'react';
 import type { Settings } from '@/records/settings';
+import { signInTestAccount } from '@/testing/testSignIn';
 import { onToast } from '@/ui/toast';
 import { type RunningService, startService } from '../../service/startService';
 import { accountStorageKey } from './accountSession';
 import { ActiveGroupProvider, useActiveGroup } from './activeGroup';
 import { getSessionCache } from './sessionCache';
 import { saveSettings } from './settings';
-import { signInTestAccount } from './testSignIn';
 
 let service: RunningService;
 beforeAll(async () => {

@@ -4,10 +4,10 @@ import {
   persistQueryClientSave,
 } from '@tanstack/react-query-persist-client';
 import { isCancel } from 'axios';
+import { signInTestAccount } from '@/testing/testSignIn';
 import { type RunningService, startService } from '../../service/startService';
 import { api } from './api';
 import { getSessionCache, setNotifyErrorsEnabled } from './sessionCache';
-import { signInTestAccount } from './testSignIn';
 import { useAuth } from './useAuth';
 
 let service: RunningService;

@@ -3,12 +3,12 @@ import { renderHook, waitFor } from '@testing-library/react-native';
 import type { ReactNode } from 'react';
 import { emptyBotConfig } from '@/records/bot';
 import type { Settings } from '@/records/settings';
+import { signInTestAccount } from '@/testing/testSignIn';
 import { type RunningService, startService } from '../../service/startService';
 import type { TestAccount } from '../../service/testAccount';
 import { getSessionCache } from './sessionCache';
 import { onSettingsSaved, saveSettings, useSaveSettings, useSettings } from './settings';
 import { buildSettingsPayload, formFromServer, type SettingsForm } from './settingsForm';
-import { signInTestAccount } from './testSignIn';
 
 let service: RunningService;
 beforeAll(async () => {

@@ -1,5 +1,5 @@
+import { signInTestAccount } from '@/testing/testSignIn';
 import { type RunningService, startService } from '../../service/startService';
-import { signInTestAccount } from './testSignIn';
 import { syncDeviceTimezone } from './timeZoneSync';
 
 let service: RunningService;

@@ -1,6 +1,6 @@
+import { startTestApp } from '@/testing/testApp';
 import { type RunningService, startService } from '../../service/startService';
 import { testAccount } from '../../service/testAccount';
-import { startTestApp } from './testApp';
 
 let service: RunningService;
 beforeAll(async () => {

@@ -1,5 +1,5 @@
 import { useStore } from 'zustand';
-import { GarageConflictSheet } from '@/composer/shared/GarageConflictSheet';
+import { GarageConflictSheet } from '@/post/fields/GarageConflictSheet';
 import type { GarageItem, GarageUpdate } from '@/records/garage';
 import { GarageDetail } from './screen/GarageDetail';
 import { useEditSession } from './useEditSession';

@@ -2,9 +2,9 @@ import { waitFor } from '@testing-library/react-native';
 import {
   type SharedGarageEvent,
   subscribeSharedGarageEvents,
-} from '@/garage/data/sharedGarageAccess';
-import { renderGarage, signInTestEditor } from '@/garage/data/testGarage';
+} from '@/garage/data/shared/sharedGarageAccess';
 import type { GarageItem } from '@/records/garage';
+import { renderGarage, signInTestEditor } from '@/testing/testGarage';
 import { type RunningService, startService } from '../../service/startService';
 import { useEditSession } from './useEditSession';
 import { useItemWrites } from './useItemWrites';

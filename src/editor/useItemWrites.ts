@@ -1,7 +1,10 @@
-import { type TrashedCallback, useDeleteGarageItem } from '@/garage/data/useDeleteGarageItem';
-import { useRetryGarage } from '@/garage/data/useRetryGarage';
-import { useSendGarageNow } from '@/garage/data/useSendGarageNow';
-import { useUpdateGarage } from '@/garage/data/useUpdateGarage';
+import {
+  type TrashedCallback,
+  useDeleteGarageItem,
+} from '@/garage/data/writes/useDeleteGarageItem';
+import { useRetryGarage } from '@/garage/data/writes/useRetryGarage';
+import { useSendGarageNow } from '@/garage/data/writes/useSendGarageNow';
+import { useUpdateGarage } from '@/garage/data/writes/useUpdateGarage';
 import type { GarageUpdate } from '@/records/garage';
 
 const actionOf = (id: string, rev?: number) => (rev === undefined ? id : { id, rev });

@@ -1,5 +1,5 @@
 import { useRef, useState } from 'react';
-import { openSupport } from '@/support/supportStore';
+import { openSupport } from '@/navigation/supportStore';
 import { type FieldHandle, SignInField } from './SignInField';
 import { SignInLayout } from './SignInLayout';
 import { SubmitButton } from './SubmitButton';

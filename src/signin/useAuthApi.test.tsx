@@ -1,8 +1,8 @@
 import { renderHook, waitFor } from '@testing-library/react-native';
 import { captureAccountSession } from '@/core/accountSession';
 import { api } from '@/core/api';
-import { signInTestAccount } from '@/core/testSignIn';
 import { useAuth } from '@/core/useAuth';
+import { signInTestAccount } from '@/testing/testSignIn';
 import { type RunningService, startService } from '../../service/startService';
 import { testAccount } from '../../service/testAccount';
 import { useAuthApi } from './useAuthApi';

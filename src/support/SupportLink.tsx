@@ -1,5 +1,5 @@
 import { StyleSheet, Text } from 'react-native';
-import { useSupportStore } from '@/support/supportStore';
+import { useSupportStore } from '@/navigation/supportStore';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { FontFamily } from '@/ui/tokens';
 

@@ -1,5 +1,5 @@
 import MessageCircle from 'lucide-react-native/icons/message-circle';
-import { useSupportStore } from '@/support/supportStore';
+import { useSupportStore } from '@/navigation/supportStore';
 import { HubRow } from '@/ui/settings/HubRow';
 
 export function SupportRow() {

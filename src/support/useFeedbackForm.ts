@@ -1,8 +1,8 @@
 import { useMutation } from '@tanstack/react-query';
 import { useState } from 'react';
+import { useSupportStore } from '@/navigation/supportStore';
 import { pickFromGallery } from '@/platform/imagePicker';
 import { type Feedback, feedbackErrorText, submitFeedback } from '@/support/submitFeedback';
-import { useSupportStore } from '@/support/supportStore';
 import { sanitizeText } from '@/ui/text/sanitizeText';
 import { toast } from '@/ui/toast';
 

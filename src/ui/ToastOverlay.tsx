@@ -8,8 +8,8 @@ import Animated, {
   withTiming,
 } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
+import { mentionsSupport, openSupport } from '@/navigation/supportStore';
 import { hapticError, hapticSuccess } from '@/platform/haptics';
-import { mentionsSupport, openSupport } from '@/support/supportStore';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { onToast, type Toast, type ToastAction } from '@/ui/toast';
 import { FontFamily, FontSize, Radius, Spacing } from '@/ui/tokens';

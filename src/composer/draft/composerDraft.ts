@@ -1,7 +1,7 @@
-import { defaultFutureLocal } from '@/garage/data/scheduleDates';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
 import type { PhotoLayout, PostAttachment } from '@/records/postFields';
 import type { PostCreate } from '@/records/posts';
+import { defaultFutureLocal } from '@/ui/text/scheduleDates';
 import type { OrdDraftFields } from './ordDraftFields';
 
 export type StoryFields = Required<

@@ -1,13 +1,13 @@
 import { captureAccountSession } from '@/core/accountSession';
 import { getSessionCache } from '@/core/sessionCache';
-import { signInTestAccount } from '@/core/testSignIn';
-import { PERSONAL_SCOPE, type SharedScope, scopeKey } from '@/garage/data/garageScope';
 import { personalGarageApi } from '@/garage/data/personalGarageApi';
-import { PUBLISH_UNKNOWN_TEXT, publishPost } from '@/garage/data/publishPost';
-import { captureSharedGarageLease } from '@/garage/data/sharedGarageAccess';
-import { sharedGarageApi } from '@/garage/data/sharedGarageApi';
+import { PERSONAL_SCOPE, type SharedScope, scopeKey } from '@/garage/data/scope/garageScope';
+import { captureSharedGarageLease } from '@/garage/data/shared/sharedGarageAccess';
+import { sharedGarageApi } from '@/garage/data/shared/sharedGarageApi';
+import { PUBLISH_UNKNOWN_TEXT, publishPost } from '@/garage/data/writes/publishPost';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
 import type { GarageItem } from '@/records/garage';
+import { signInTestAccount } from '@/testing/testSignIn';
 import { onToast } from '@/ui/toast';
 import { TOWN } from '../../../service/demo/communities';
 import { connectedAccount } from '../../../service/demo/connectedAccount';

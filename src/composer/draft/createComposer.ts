@@ -1,19 +1,19 @@
 import type { QueryClient } from '@tanstack/react-query';
 import { createStore } from 'zustand';
 import type { GarageApi } from '@/garage/data/GarageApi';
-import type { GarageScope } from '@/garage/data/garageScope';
+import type { GarageScope } from '@/garage/data/scope/garageScope';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
+import {
+  describeRemovedAttachments,
+  stripGroupBoundAttachments,
+} from '@/post/fields/groupBoundAttachments';
+import { createDraftText } from '@/post/text/createDraftText';
 import type { GarageItem } from '@/records/garage';
 import type { Post, PostCreate } from '@/records/posts';
 import type { GroupEntry } from '@/records/settings';
 import { generateUuidv7 } from '@/records/stamps';
 import { sanitizeText } from '@/ui/text/sanitizeText';
 import { toast } from '@/ui/toast';
-import {
-  describeRemovedAttachments,
-  stripGroupBoundAttachments,
-} from '../shared/groupBoundAttachments';
-import { createDraftText } from '../text/createDraftText';
 import {
   type ComposerDraft,
   hasContent,

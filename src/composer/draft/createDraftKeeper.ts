@@ -1,4 +1,4 @@
-import { loadKeptUploads } from '../media/keptUploads';
+import { loadKeptUploads } from '@/post/media/keptUploads';
 import { hasContent } from './composerDraft';
 import {
   type CreativityDraftBackup,

@@ -1,13 +1,13 @@
 import type { StoreApi } from 'zustand';
 import { api } from '@/core/api';
 import { hasLanded } from '@/editor/session/editState';
-import { createSeriesOnce } from '@/garage/data/createSeriesOnce';
-import { GARAGE_KEY } from '@/garage/data/garageScope';
-import { findPublication, PUBLISH_REQUEST_TIMEOUT } from '@/garage/data/publishPost';
-import { readWhenInDoubt } from '@/garage/data/readWhenInDoubt';
+import { GARAGE_KEY } from '@/garage/data/scope/garageScope';
+import { createSeriesOnce } from '@/garage/data/writes/createSeriesOnce';
+import { findPublication, PUBLISH_REQUEST_TIMEOUT } from '@/garage/data/writes/publishPost';
+import { readWhenInDoubt } from '@/garage/data/writes/readWhenInDoubt';
+import type { DraftText } from '@/post/text/createDraftText';
 import type { GarageItem } from '@/records/garage';
 import { generateUuidv7 } from '@/records/stamps';
-import type { DraftText } from '../text/createDraftText';
 import { buildPostPayload, type PostPayload } from './buildPostPayload';
 import type { ComposerDraft } from './composerDraft';
 import type { ComposerHost, ComposerState, Target } from './createComposer';

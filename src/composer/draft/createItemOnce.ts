@@ -1,5 +1,5 @@
 import type { GarageApi } from '@/garage/data/GarageApi';
-import { isPublishOutcomeUnknown } from '@/garage/data/publishPost';
+import { isPublishOutcomeUnknown } from '@/garage/data/writes/publishPost';
 import type { GarageItem } from '@/records/garage';
 import type { sharedItemOfPayload } from './saveRules';
 

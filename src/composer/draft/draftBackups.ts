@@ -4,13 +4,13 @@ import {
   accountStorageKey,
   isAccountSessionCurrent,
 } from '@/core/accountSession';
-import { isSharedGarageLeaseCurrent } from '@/garage/data/sharedGarageAccess';
+import { isSharedGarageLeaseCurrent } from '@/garage/data/shared/sharedGarageAccess';
 import {
   awaitSharedGarageDraftWrites,
   queueSharedGarageDraftStorage,
   sharedGarageDraftStorageKey,
-} from '@/garage/data/sharedGarageDraftStorage';
-import type { SharedGarageLease } from '@/garage/data/sharedGarageLease';
+} from '@/garage/data/shared/sharedGarageDraftStorage';
+import type { SharedGarageLease } from '@/garage/data/shared/sharedGarageLease';
 import { deleteDeviceItem, getDeviceItem, setDeviceItem } from '@/platform/deviceStore';
 import { type ComposerDraft, newDraft, newEditorOptions } from './composerDraft';
 import { pickOrdDraftFields } from './ordDraftFields';

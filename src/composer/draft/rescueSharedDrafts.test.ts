@@ -1,11 +1,11 @@
 import { waitFor } from '@testing-library/react-native';
 import { captureAccountSession } from '@/core/accountSession';
 import { queryClient } from '@/core/sessionCache';
-import { revokeSharedGarageScope } from '@/garage/data/revokeSharedGarageScope';
+import { revokeSharedGarageScope } from '@/garage/data/shared/revokeSharedGarageScope';
 import {
   captureSharedGarageLease,
   subscribeSharedGarageEvents,
-} from '@/garage/data/sharedGarageAccess';
+} from '@/garage/data/shared/sharedGarageAccess';
 import { newDraft } from './composerDraft';
 import { loadDraftBackup, personalDrafts, saveDraftBackup, sharedDrafts } from './draftBackups';
 import { rescueSharedDrafts } from './rescueSharedDrafts';

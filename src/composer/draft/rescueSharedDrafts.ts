@@ -1,8 +1,8 @@
-import type { SharedGarageEvent } from '@/garage/data/sharedGarageAccess';
+import type { SharedGarageEvent } from '@/garage/data/shared/sharedGarageAccess';
 import {
   queueSharedGarageDraftStorage,
   sharedGarageDraftStorageKey,
-} from '@/garage/data/sharedGarageDraftStorage';
+} from '@/garage/data/shared/sharedGarageDraftStorage';
 import { getDeviceItem } from '@/platform/deviceStore';
 import { newDraft } from './composerDraft';
 import { personalDrafts, readBackups, saveDraftBackup } from './draftBackups';

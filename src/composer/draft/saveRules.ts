@@ -1,8 +1,8 @@
 import { humanizeVkError } from '@/core/errorTexts';
-import { POST_TEXT_MAX } from '@/garage/data/publishPost';
-import { localToUTCISO, PAST_SCHEDULE_ERROR } from '@/garage/data/scheduleDates';
+import { POST_TEXT_MAX } from '@/garage/data/writes/publishPost';
 import type { GarageUpdate } from '@/records/garage';
 import type { Post } from '@/records/posts';
+import { localToUTCISO, PAST_SCHEDULE_ERROR } from '@/ui/text/scheduleDates';
 import type { PostPayload } from './buildPostPayload';
 import type { ComposerDraft } from './composerDraft';
 

@@ -6,12 +6,12 @@ import { KeyboardStickyView, useKeyboardState } from 'react-native-keyboard-cont
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useStore } from 'zustand';
 import { showAlert } from '@/platform/alert';
+import { useDraftTextValue } from '@/post/text/useDraftTextValue';
 import { BottomActionBar } from '@/ui/kit/BottomActionBar';
 import { BottomActionButton } from '@/ui/kit/BottomActionButton';
 import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
 import type { Composer } from '../draft/createComposer';
 import { isComplete } from '../draft/saveRules';
-import { useDraftTextValue } from '../text/useDraftTextValue';
 import { SlowSaveNote } from './SlowSaveNote';
 import { useComposerEnv } from './useComposerEnv';
 import { useTarget } from './useTarget';

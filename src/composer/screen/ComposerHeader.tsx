@@ -1,5 +1,5 @@
 import { StyleSheet, Text, View } from 'react-native';
-import { LastPostLabel } from '@/garage/tab/header/LastPostLabel';
+import { LastPostLabel } from '@/post/lastPost/LastPostLabel';
 import { BackButton } from '@/ui/kit/BackButton';
 import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
 import { useAppTheme } from '@/ui/ThemeProvider';

@@ -1,10 +1,10 @@
 import { useState } from 'react';
 import { useStore } from 'zustand';
+import { PostPreviewModal } from '@/post/preview/PostPreviewModal';
+import { useDraftTextValue } from '@/post/text/useDraftTextValue';
 import { AppButton } from '@/ui/kit/AppButton';
 import type { Composer } from '../draft/createComposer';
 import { scheduledAt } from '../draft/saveRules';
-import { PostPreviewModal } from '../preview/PostPreviewModal';
-import { useDraftTextValue } from '../text/useDraftTextValue';
 import { useTarget } from './useTarget';
 
 export function ComposerPreview({ composer }: { composer: Composer }) {

@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
+import { GroupChoice } from '@/post/fields/GroupChoice';
 import type { Composer } from '../draft/createComposer';
-import { GroupChoice } from '../shared/GroupChoice';
 import { useTarget } from './useTarget';
 
 export function TargetLine({ composer }: { composer: Composer }) {

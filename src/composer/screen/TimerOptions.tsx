@@ -1,12 +1,12 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
-import { defaultFutureLocal } from '@/garage/data/scheduleDates';
+import { MomentFields } from '@/post/fields/MomentFields';
+import { ScheduleInput } from '@/post/fields/ScheduleInput';
 import { CheckRow } from '@/ui/kit/CheckRow';
 import { useAppTheme } from '@/ui/ThemeProvider';
+import { defaultFutureLocal } from '@/ui/text/scheduleDates';
 import { FontSize, Spacing } from '@/ui/tokens';
 import type { Composer } from '../draft/createComposer';
-import { MomentFields } from '../shared/MomentFields';
-import { ScheduleInput } from '../shared/ScheduleInput';
 import { useComposerEnv } from './useComposerEnv';
 
 /** When the post goes out: at a moment, or as a series on many days. */

@@ -3,16 +3,16 @@ import { type RefObject, useEffect, useEffectEvent, useLayoutEffect, useState } 
 import { AppState } from 'react-native';
 import { captureAccountSession } from '@/core/accountSession';
 import { useActiveGroup } from '@/core/activeGroup';
-import { useCreatePost } from '@/garage/data/useCreatePost';
+import { useSharedGarageDraftRecovery } from '@/garage/data/shared/useSharedGarageDraftRecovery';
+import { sharedGarageApiLease } from '@/garage/data/shared/withSharedGarageErrors';
 import { useGarageApi } from '@/garage/data/useGarageApi';
-import { useSharedGarageDraftRecovery } from '@/garage/data/useSharedGarageDraftRecovery';
-import { sharedGarageApiLease } from '@/garage/data/withSharedGarageErrors';
+import { useCreatePost } from '@/garage/data/writes/useCreatePost';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
 import { useIncomingDraft, useTabNavigation } from '@/navigation/TabNavigationContext';
+import type { MediaEditorHandle } from '@/post/media/MediaEditor';
 import type { GarageItem } from '@/records/garage';
 import { openComposer } from '../draft/createComposer';
 import { personalDrafts, sharedDrafts } from '../draft/draftBackups';
-import type { MediaEditorHandle } from '../media/MediaEditor';
 import { useComposerEnv } from './useComposerEnv';
 
 type Options = {

@@ -1,5 +1,5 @@
-import { useGarageScope } from '@/garage/data/GarageScopeContext';
-import { useGarageEnv } from '@/garage/data/useGarageEnv';
+import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
+import { useGarageEnv } from '@/garage/data/scope/useGarageEnv';
 import type { Target } from '../draft/createComposer';
 
 /** What holds in the garage that the post is written for; a team's has one community, which is given. */

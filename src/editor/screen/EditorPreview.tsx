@@ -1,6 +1,6 @@
 import { useStore } from 'zustand';
-import { PostPreviewModal } from '@/composer/preview/PostPreviewModal';
-import { useDraftTextValue } from '@/composer/text/useDraftTextValue';
+import { PostPreviewModal } from '@/post/preview/PostPreviewModal';
+import { useDraftTextValue } from '@/post/text/useDraftTextValue';
 import type { PostEditor } from './usePostEditor';
 
 type Props = { editor: PostEditor; onClose: () => void };

@@ -1,9 +1,9 @@
 import { useEffect, useState } from 'react';
 import { Keyboard, StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
-import { MediaEditor } from '@/composer/media/MediaEditor';
-import { EditorScrollView } from '@/composer/shared/EditorScrollView';
-import { DraftEditor } from '@/composer/text/DraftEditor';
+import { EditorScrollView } from '@/post/fields/EditorScrollView';
+import { MediaEditor } from '@/post/media/MediaEditor';
+import { DraftEditor } from '@/post/text/DraftEditor';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Layout, Spacing } from '@/ui/tokens';
 import { EditorBar } from './EditorBar';

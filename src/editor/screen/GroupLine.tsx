@@ -1,4 +1,4 @@
-import { GroupChoice } from '@/composer/shared/GroupChoice';
+import { GroupChoice } from '@/post/fields/GroupChoice';
 import { moveToGroup } from '../session/moveToGroup';
 import type { PostEditor } from './usePostEditor';
 

@@ -2,7 +2,7 @@ import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import { useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import Animated, { FadeIn } from 'react-native-reanimated';
-import { confirmAdminSignature } from '@/composer/shared/confirmAdminSignature';
+import { confirmAdminSignature } from '@/post/fields/confirmAdminSignature';
 import type { GarageUpdate } from '@/records/garage';
 import { AppChip } from '@/ui/kit/AppChip';
 import { CheckRow } from '@/ui/kit/CheckRow';

@@ -1,4 +1,4 @@
-import { OriginBadge } from '@/garage/tab/rows/OriginBadge';
+import { OriginBadge } from '@/post/card/OriginBadge';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { PostNote } from './PostNote';
 import type { PostEditor } from './usePostEditor';

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { View } from 'react-native';
-import { ScheduleInput } from '@/composer/shared/ScheduleInput';
+import { ScheduleInput } from '@/post/fields/ScheduleInput';
 import { AppButton } from '@/ui/kit/AppButton';
 import { CheckRow } from '@/ui/kit/CheckRow';
 import type { PostEditor } from './usePostEditor';

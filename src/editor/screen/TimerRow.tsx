@@ -1,9 +1,9 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
-import { MomentFields } from '@/composer/shared/MomentFields';
-import { defaultFutureLocal, toDatePart, toTimePart } from '@/garage/data/scheduleDates';
+import { MomentFields } from '@/post/fields/MomentFields';
 import { CheckRow } from '@/ui/kit/CheckRow';
 import { useAppTheme } from '@/ui/ThemeProvider';
+import { defaultFutureLocal, toDatePart, toTimePart } from '@/ui/text/scheduleDates';
 import { FontSize, Spacing } from '@/ui/tokens';
 import type { PostEditor } from './usePostEditor';
 

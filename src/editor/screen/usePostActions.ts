@@ -1,7 +1,7 @@
 import { useGarageLifetime } from '@/garage/data/useGarageLifetime';
-import { useSteadyHandlers } from '@/garage/tab/useSteadyHandlers';
 import { showAlert } from '@/platform/alert';
 import { utcNow } from '@/records/stamps';
+import { useSteadyHandlers } from '@/ui/useSteadyHandlers';
 import type { PostEditor } from './usePostEditor';
 
 /** What is done with the post as a whole. Each question is followed by another look at the rights. */

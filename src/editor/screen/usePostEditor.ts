@@ -1,9 +1,9 @@
 import { type RefObject, useRef, useSyncExternalStore } from 'react';
 import { useStore } from 'zustand';
-import type { MediaEditorHandle } from '@/composer/media/MediaEditor';
-import { useGarageScope } from '@/garage/data/GarageScopeContext';
-import { garageItemEditable } from '@/garage/data/garageRights';
-import { useGarageEnv } from '@/garage/data/useGarageEnv';
+import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
+import { garageItemEditable } from '@/garage/data/scope/garageRights';
+import { useGarageEnv } from '@/garage/data/scope/useGarageEnv';
+import type { MediaEditorHandle } from '@/post/media/MediaEditor';
 import { buildSourceLine } from '@/text/buildSourceLine';
 import type { GarageDetailProps } from '../GarageDetailSession';
 import type { EditSession } from '../session/createEditSession';

@@ -1,8 +1,8 @@
 import { AxiosError, AxiosHeaders, type InternalAxiosRequestConfig } from 'axios';
-import { applyGaragePatch } from '@/garage/data/garageUpdate';
-import { PAST_SCHEDULE_ERROR, toDatePart, toTimePart } from '@/garage/data/scheduleDates';
+import { applyGaragePatch } from '@/garage/data/writes/garageUpdate';
 import { type GarageItem, GarageItemSchema, type GarageUpdate } from '@/records/garage';
 import { generateUuidv7, utcNow } from '@/records/stamps';
+import { PAST_SCHEDULE_ERROR, toDatePart, toTimePart } from '@/ui/text/scheduleDates';
 import { onToast } from '@/ui/toast';
 import { createEditSession } from './createEditSession';
 

@@ -1,10 +1,10 @@
 import { isAxiosError, isCancel } from 'axios';
 import { createStore } from 'zustand/vanilla';
 import { extractErrorMessage, garageConflict } from '@/core/errorTexts';
-import { PAST_SCHEDULE_ERROR } from '@/garage/data/scheduleDates';
 import { writeClipboard } from '@/platform/clipboard';
 import type { GarageItem, GarageUpdate } from '@/records/garage';
 import { decodeUrlsForEditing } from '@/ui/text/decodeUrlsInText';
+import { PAST_SCHEDULE_ERROR } from '@/ui/text/scheduleDates';
 import { toast } from '@/ui/toast';
 import { createPostDraft, type PostDraft, TimerError } from './createPostDraft';
 import {

@@ -1,15 +1,10 @@
 import { hashKey } from '@tanstack/react-query';
 import { createStore } from 'zustand/vanilla';
-import { createDraftText } from '@/composer/text/createDraftText';
-import {
-  defaultFutureLocal,
-  localToUTCISO,
-  toDatePart,
-  toTimePart,
-} from '@/garage/data/scheduleDates';
+import { createDraftText } from '@/post/text/createDraftText';
 import type { GarageItem, GarageUpdate } from '@/records/garage';
 import type { PostAttachment } from '@/records/postFields';
 import { decodeUrlsForEditing } from '@/ui/text/decodeUrlsInText';
+import { defaultFutureLocal, localToUTCISO, toDatePart, toTimePart } from '@/ui/text/scheduleDates';
 
 /** The local day and time at which the post goes out. */
 export type PostTimer = { isOn: boolean; date: string; time: string };

@@ -1,5 +1,5 @@
 import { hashKey } from '@tanstack/react-query';
-import { applyGaragePatch, recordName } from '@/garage/data/garageUpdate';
+import { applyGaragePatch, recordName } from '@/garage/data/writes/garageUpdate';
 import { type GarageItem, type GarageUpdate, GarageUpdateSchema } from '@/records/garage';
 
 export type EditWrite = {

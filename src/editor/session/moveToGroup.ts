@@ -1,7 +1,7 @@
 import {
   describeRemovedAttachments,
   stripGroupBoundAttachments,
-} from '@/composer/shared/groupBoundAttachments';
+} from '@/post/fields/groupBoundAttachments';
 import { toast } from '@/ui/toast';
 import type { EditSession } from './createEditSession';
 

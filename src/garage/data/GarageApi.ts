@@ -17,7 +17,7 @@ import type {
   StoryViewer,
 } from '@/records/story';
 import type { TrashItem } from '@/records/trash';
-import type { VkPost } from '@/records/vkPosts';
+import type { VkPost } from '@/records/vkQueue';
 
 export type GaragePage = { items: GarageItem[]; total: number };
 

@@ -1,9 +1,9 @@
 import type { QueryClient } from '@tanstack/react-query';
 import { getSessionCache } from '@/core/sessionCache';
 import type { GarageApi } from './GarageApi';
-import { type GarageScope, PERSONAL_SCOPE } from './garageScope';
 import { personalGarageApi } from './personalGarageApi';
-import { sharedGarageApi } from './sharedGarageApi';
+import { type GarageScope, PERSONAL_SCOPE } from './scope/garageScope';
+import { sharedGarageApi } from './shared/sharedGarageApi';
 
 /** The bare client of a garage. Screens take `useGarageApi`, which watches over a team's. */
 export function createGarageApi(

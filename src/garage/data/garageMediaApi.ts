@@ -9,7 +9,7 @@ import {
 } from '@/records/sharedGarage';
 import { checkedBody } from './checkedBody';
 import type { GarageMediaApi } from './GarageApi';
-import { PUBLISH_REQUEST_TIMEOUT } from './publishPost';
+import { PUBLISH_REQUEST_TIMEOUT } from './writes/publishPost';
 
 const PHOTO_TIMEOUT = 60_000;
 const DOCUMENT_TIMEOUT = 120_000;

@@ -1,11 +1,8 @@
 import { waitFor } from '@testing-library/react-native';
 import { changeAccountSession } from '@/core/accountSession';
-import { signInTestAccount } from '@/core/testSignIn';
 import type { GarageItem } from '@/records/garage';
 import { generateUuidv7 } from '@/records/stamps';
-import type { VkPost } from '@/records/vkPosts';
-import { connectedAccount } from '../../../service/demo/connectedAccount';
-import { type RunningService, startService } from '../../../service/startService';
+import type { VkPost } from '@/records/vkQueue';
 import {
   collectToasts,
   community,
@@ -13,12 +10,20 @@ import {
   renderGarage,
   signInTestEditor,
   textsOf,
-} from './testGarage';
-import { usePurgeAllTrash, usePurgeTrashItem, useRestoreTrash, useTrashList } from './trash';
-import { useBatchDeleteGarage } from './useBatchDeleteGarage';
+} from '@/testing/testGarage';
+import { signInTestAccount } from '@/testing/testSignIn';
+import {
+  usePurgeAllTrash,
+  usePurgeTrashItem,
+  useRestoreTrash,
+  useTrashList,
+} from '@/trash/trashRequests';
+import { connectedAccount } from '../../../service/demo/connectedAccount';
+import { type RunningService, startService } from '../../../service/startService';
 import { useGarageList } from './useGarageList';
-import { useGarageTrashNotice } from './useGarageTrashNotice';
 import { useApproveVkPost, useRejectVkPost, useVkSuggested } from './vkQueue';
+import { useBatchDeleteGarage } from './writes/useBatchDeleteGarage';
+import { useGarageTrashNotice } from './writes/useGarageTrashNotice';
 
 let service: RunningService;
 beforeAll(async () => {

@@ -3,8 +3,8 @@ import { api } from '@/core/api';
 import type { GarageApi } from './GarageApi';
 import type { GarageListData } from './garageList';
 import { garageMediaApi } from './garageMediaApi';
-import { GARAGE_PAGE_SIZE, garageKey, PERSONAL_SCOPE } from './garageScope';
-import { PUBLISH_REQUEST_TIMEOUT, publishPost } from './publishPost';
+import { GARAGE_PAGE_SIZE, garageKey, PERSONAL_SCOPE } from './scope/garageScope';
+import { PUBLISH_REQUEST_TIMEOUT, publishPost } from './writes/publishPost';
 
 const TRASHED: Record<string, boolean | undefined> = { true: true, false: false };
 

@@ -3,11 +3,11 @@ import { useMemo } from 'react';
 import { useAccountSession } from '@/core/useAccountSession';
 import { createGarageApi } from './createGarageApi';
 import type { GarageApi } from './GarageApi';
-import { useGarageScope } from './GarageScopeContext';
-import { type GarageScope, scopeKey } from './garageScope';
-import { useSharedGarageLease } from './SharedGarageLeaseContext';
-import { captureSharedGarageLease } from './sharedGarageAccess';
-import { withSharedGarageErrors } from './withSharedGarageErrors';
+import { useGarageScope } from './scope/GarageScopeContext';
+import { type GarageScope, scopeKey } from './scope/garageScope';
+import { useSharedGarageLease } from './shared/SharedGarageLeaseContext';
+import { captureSharedGarageLease } from './shared/sharedGarageAccess';
+import { withSharedGarageErrors } from './shared/withSharedGarageErrors';
 
 /** The client of the given garage, or of the one in force. */
 export function useGarageApi(scope?: GarageScope): GarageApi {

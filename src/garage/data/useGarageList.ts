@@ -2,9 +2,9 @@ import { infiniteQueryOptions, useInfiniteQuery, useQueryClient } from '@tanstac
 import { useEffect } from 'react';
 import type { GarageItem } from '@/records/garage';
 import type { GarageApi } from './GarageApi';
-import { useGarageScope } from './GarageScopeContext';
 import { type GarageListData, garageNextPage, refreshGarageList } from './garageList';
-import { type GarageScope, garageKey, PERSONAL_SCOPE, scopeKey } from './garageScope';
+import { useGarageScope } from './scope/GarageScopeContext';
+import { type GarageScope, garageKey, PERSONAL_SCOPE, scopeKey } from './scope/garageScope';
 import { useGarageApi } from './useGarageApi';
 
 /** An item that moved between two loads stands on both pages; it is shown once. */

@@ -8,11 +8,11 @@ import {
   type VkPost,
   type VkPostAction,
   vkPostId,
-} from '@/records/vkPosts';
+} from '@/records/vkQueue';
 import { toast } from '@/ui/toast';
-import { useGarageScope } from './GarageScopeContext';
 import { putBack } from './garageListChange';
-import { PERSONAL_SCOPE, scopeKey } from './garageScope';
+import { useGarageScope } from './scope/GarageScopeContext';
+import { PERSONAL_SCOPE, scopeKey } from './scope/garageScope';
 import { useGarageApi } from './useGarageApi';
 
 export const VK_SUGGESTED_KEY = ['vk-suggested'] as const;

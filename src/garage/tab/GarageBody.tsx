@@ -1,6 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
-import { useGarageScope } from '@/garage/data/GarageScopeContext';
-import type { GarageScopeSelection } from '@/garage/data/useGarageScopeSelection';
+import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
+import type { GarageScopeSelection } from '@/garage/data/scope/useGarageScopeSelection';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { FontSize, Spacing } from '@/ui/tokens';
 import type { GarageActions } from './actions/GarageActions';

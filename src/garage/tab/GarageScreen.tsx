@@ -1,6 +1,6 @@
-import { GarageScopeProvider } from '@/garage/data/GarageScopeContext';
-import { scopeKey } from '@/garage/data/garageScope';
-import { useGarageScopeSelection } from '@/garage/data/useGarageScopeSelection';
+import { GarageScopeProvider } from '@/garage/data/scope/GarageScopeContext';
+import { scopeKey } from '@/garage/data/scope/garageScope';
+import { useGarageScopeSelection } from '@/garage/data/scope/useGarageScopeSelection';
 import { GarageScreenContent } from './GarageScreenContent';
 import { GarageTabProvider } from './garageTabState';
 

@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent } from 'react';
 import { StyleSheet, View } from 'react-native';
-import type { GarageScopeSelection } from '@/garage/data/useGarageScopeSelection';
+import type { GarageScopeSelection } from '@/garage/data/scope/useGarageScopeSelection';
 import { onExpandGarageSection } from '@/navigation/buses';
 import { useTabNavigation } from '@/navigation/TabNavigationContext';
 import { ErrorBanner } from '@/ui/kit/ErrorBanner';

@@ -1,5 +1,5 @@
-import type { GarageScope } from '@/garage/data/garageScope';
-import { defaultFutureLocal } from '@/garage/data/scheduleDates';
+import type { GarageScope } from '@/garage/data/scope/garageScope';
+import { defaultFutureLocal } from '@/ui/text/scheduleDates';
 
 /** The moment proposed for a new record of a calendar day: its noon, or a later hour once noon has passed. */
 export function proposedTime(day: string, now = new Date()): string {

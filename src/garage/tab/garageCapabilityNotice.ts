@@ -1,5 +1,5 @@
-import type { GarageEnv } from '@/garage/data/garageEnv';
-import type { GarageScope } from '@/garage/data/garageScope';
+import type { GarageEnv } from '@/garage/data/scope/garageEnv';
+import type { GarageScope } from '@/garage/data/scope/garageScope';
 
 /** What a team's garage can't do for now, and who can change that. */
 export function garageCapabilityNotice(

@@ -2,7 +2,7 @@ import { createContext, type ReactNode, use, useState } from 'react';
 import { createStore, type StoreApi, useStore } from 'zustand';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
 import type { GarageItem } from '@/records/garage';
-import type { VkPost } from '@/records/vkPosts';
+import type { VkPost } from '@/records/vkQueue';
 import type { PostPreview } from './actions/GarageActions';
 import type { GarageSectionId } from './list/GarageListRow';
 

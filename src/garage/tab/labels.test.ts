@@ -1,7 +1,7 @@
-import { formatDateLabel, formatRelativeTime } from './dateLabels';
-import { formatMinutesAgo } from './header/useLastPostTime';
+import { formatReach } from '@/post/card/formatReach';
+import { formatMinutesAgo } from '@/post/lastPost/useLastPostTime';
+import { formatDateLabel, formatRelativeTime } from '@/ui/text/dateLabels';
 import { seriesSummary } from './list/seriesSummary';
-import { formatReach } from './rows/formatReach';
 
 const now = new Date('2027-01-15T23:30');
 const ago = (minutes: number) => new Date(now.getTime() - minutes * 60_000).toISOString();

@@ -1,19 +1,19 @@
 import { isAxiosError, isCancel } from 'axios';
 import { extractErrorMessage } from '@/core/errorTexts';
 import { useAutoRefresh } from '@/core/useAutoRefresh';
-import type { GarageScope } from '@/garage/data/garageScope';
-import { useGarageEnv } from '@/garage/data/useGarageEnv';
+import type { GarageScope } from '@/garage/data/scope/garageScope';
+import { useGarageEnv } from '@/garage/data/scope/useGarageEnv';
+import type { GarageScopeSelection } from '@/garage/data/scope/useGarageScopeSelection';
 import { useGarageList } from '@/garage/data/useGarageList';
-import type { GarageScopeSelection } from '@/garage/data/useGarageScopeSelection';
 import { useVkPostponed, useVkSuggested } from '@/garage/data/vkQueue';
 import type { GarageItem } from '@/records/garage';
-import type { VkPost } from '@/records/vkPosts';
+import type { VkPost } from '@/records/vkQueue';
 import { useAppTheme } from '@/ui/ThemeProvider';
+import { useNextValue } from '@/ui/useNextValue';
 import { useGarageTab } from './garageTabState';
 import { buildGarageList, type GarageListInput } from './list/buildGarageList';
 import { filterItems, filterVkPosts, type GarageFilter } from './list/filterGarage';
 import { groupGarage, mergeTimers } from './list/groupGarage';
-import { useNextValue } from './useNextValue';
 
 const NO_ITEMS: GarageItem[] = [];
 const NO_POSTS: VkPost[] = [];

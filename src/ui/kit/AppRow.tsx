@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { HelpBeacon } from '@/help/HelpBeacon';
-import type { HelpTopic } from '@/help/helpBeacons';
 import { hapticLight } from '@/platform/haptics';
+import { HelpBeacon } from '@/ui/help/HelpBeacon';
+import type { HelpTopic } from '@/ui/help/helpBeacons';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { FontSize, Spacing } from '@/ui/tokens';
 

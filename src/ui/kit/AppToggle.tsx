@@ -1,4 +1,4 @@
-import type { HelpTopic } from '@/help/helpBeacons';
+import type { HelpTopic } from '@/ui/help/helpBeacons';
 import { AppRow } from '@/ui/kit/AppRow';
 import { ToggleSwitch } from '@/ui/kit/ToggleSwitch';
 import { useAppTheme } from '@/ui/ThemeProvider';

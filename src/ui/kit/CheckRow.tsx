@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { HelpBeacon } from '@/help/HelpBeacon';
-import type { HelpTopic } from '@/help/helpBeacons';
+import { HelpBeacon } from '@/ui/help/HelpBeacon';
+import type { HelpTopic } from '@/ui/help/helpBeacons';
 import { CheckBox } from '@/ui/kit/CheckBox';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { FontSize, Spacing } from '@/ui/tokens';

@@ -1,6 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
-import { HelpBeacon } from '@/help/HelpBeacon';
-import type { HelpTopic } from '@/help/helpBeacons';
+import { HelpBeacon } from '@/ui/help/HelpBeacon';
+import type { HelpTopic } from '@/ui/help/helpBeacons';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { FontSize, Spacing } from '@/ui/tokens';
 

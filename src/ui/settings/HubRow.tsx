@@ -1,7 +1,7 @@
 import type { LucideIcon } from 'lucide-react-native';
 import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import { StyleSheet, View } from 'react-native';
-import type { HelpTopic } from '@/help/helpBeacons';
+import type { HelpTopic } from '@/ui/help/helpBeacons';
 import { AppRow } from '@/ui/kit/AppRow';
 import { CountPill } from '@/ui/kit/CountPill';
 import { useAppTheme } from '@/ui/ThemeProvider';

@@ -8,8 +8,8 @@ import {
   Text,
   View,
 } from 'react-native';
-import { HelpBeacon } from '@/help/HelpBeacon';
-import type { HelpTopic } from '@/help/helpBeacons';
+import { HelpBeacon } from '@/ui/help/HelpBeacon';
+import type { HelpTopic } from '@/ui/help/helpBeacons';
 import { KeyboardScreen } from '@/ui/layout/KeyboardScreen';
 import { SettingsFieldScrollContext } from '@/ui/settings/SettingsFieldScrollContext';
 import { useFieldScroll } from '@/ui/settings/useFieldScroll';

@@ -1,6 +1,6 @@
 import type { GarageItem, GarageUpdate } from '@/records/garage';
 import type { PostAttachment } from '@/records/postFields';
-import type { VkPost } from '@/records/vkPosts';
+import type { VkPost } from '@/records/vkQueue';
 
 /** What the post preview shows. */
 export type PostPreview = {

@@ -1,8 +1,8 @@
-import { useGarageScope } from '@/garage/data/GarageScopeContext';
-import type { GarageEnv } from '@/garage/data/garageEnv';
-import { garageItemEditable, selectableGarageIds } from '@/garage/data/garageRights';
+import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
+import type { GarageEnv } from '@/garage/data/scope/garageEnv';
+import { garageItemEditable, selectableGarageIds } from '@/garage/data/scope/garageRights';
 import type { GarageItem } from '@/records/garage';
-import { useSteadyHandlers } from '../useSteadyHandlers';
+import { useSteadyHandlers } from '@/ui/useSteadyHandlers';
 
 /** What the user may do, as it stands at the moment of asking: rights end while a question is open. */
 export function useGarageRights(items: GarageItem[], env: GarageEnv, loadedAt: number) {

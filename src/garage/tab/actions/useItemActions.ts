@@ -1,13 +1,16 @@
-import { garageActionId } from '@/garage/data/garageMutation';
-import { useBatchDeleteGarage } from '@/garage/data/useBatchDeleteGarage';
-import { type TrashedCallback, useDeleteGarageItem } from '@/garage/data/useDeleteGarageItem';
-import { useSendGarageNow } from '@/garage/data/useSendGarageNow';
-import { useUpdateGarage } from '@/garage/data/useUpdateGarage';
+import { garageActionId } from '@/garage/data/writes/garageMutation';
+import { useBatchDeleteGarage } from '@/garage/data/writes/useBatchDeleteGarage';
+import {
+  type TrashedCallback,
+  useDeleteGarageItem,
+} from '@/garage/data/writes/useDeleteGarageItem';
+import { useSendGarageNow } from '@/garage/data/writes/useSendGarageNow';
+import { useUpdateGarage } from '@/garage/data/writes/useUpdateGarage';
 import type { GarageItem, GarageUpdate } from '@/records/garage';
 import { toast } from '@/ui/toast';
+import { useAskFirst } from '@/ui/useAskFirst';
 import { toggled, useGarageTabStore } from '../garageTabState';
 import { deleteAllDialog, deleteSelectedDialog } from '../rows/deleteDialogs';
-import { useAskFirst } from './useAskFirst';
 import type { useGarageRights } from './useGarageRights';
 
 const NOTHING: ReadonlySet<string> = new Set();

@@ -1,7 +1,7 @@
 import { useApproveVkPost, useDeleteVkPost, useRejectVkPost } from '@/garage/data/vkQueue';
-import type { VkPost } from '@/records/vkPosts';
+import type { VkPost } from '@/records/vkQueue';
+import { useAskFirst } from '@/ui/useAskFirst';
 import { useGarageTabStore } from '../garageTabState';
-import { useAskFirst } from './useAskFirst';
 
 const refOf = ({ owner_id, vk_id }: VkPost) => ({ owner_id, post_id: vk_id });
 

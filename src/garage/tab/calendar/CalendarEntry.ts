@@ -1,5 +1,5 @@
 import type { GarageItem } from '@/records/garage';
-import { type VkPost, vkPostId } from '@/records/vkPosts';
+import { type VkPost, vkPostId } from '@/records/vkQueue';
 
 /** An item of the garage, or a post that waits in VK. */
 export type CalendarEntry = { kind: 'local'; item: GarageItem } | { kind: 'vk'; post: VkPost };

@@ -1,11 +1,11 @@
 import { useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import type { GarageItem } from '@/records/garage';
-import type { VkPost } from '@/records/vkPosts';
+import type { VkPost } from '@/records/vkQueue';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { FontSize, Radius, Spacing } from '@/ui/tokens';
+import { useNow } from '@/ui/useNow';
 import { toggled } from '../garageTabState';
-import { useNow } from '../useNow';
 import { buildDayMap } from './buildDayMap';
 import type { CalendarFilter, CalendarFilters } from './CalendarEntry';
 import { CalendarGrid } from './CalendarGrid';

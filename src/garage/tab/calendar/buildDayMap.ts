@@ -1,5 +1,5 @@
 import type { GarageItem } from '@/records/garage';
-import type { VkPost } from '@/records/vkPosts';
+import type { VkPost } from '@/records/vkQueue';
 import { withoutManaged } from '../list/withoutManaged';
 import type { CalendarEntry } from './CalendarEntry';
 import { type DayKey, isoToKey } from './calendarDays';

@@ -1,5 +1,5 @@
 import { GarageItemSchema } from '@/records/garage';
-import { VkPostSchema } from '@/records/vkPosts';
+import { VkPostSchema } from '@/records/vkQueue';
 import { buildDayMap } from './buildDayMap';
 import { type CalendarFilter, entryKey } from './CalendarEntry';
 import { dateKey, getMonthCells, shiftMonth } from './calendarDays';

@@ -1,5 +1,5 @@
 import { cutText } from '@/text/cutText';
-import { formatTimeLabel } from '../dateLabels';
+import { formatTimeLabel } from '@/ui/text/dateLabels';
 import { type DayKey, dateKey, getWeekCells, getWeekStart, keyToDate } from './calendarDays';
 
 export const WEEKDAY_HEADS = ['Пн', 'Вт', 'Ср', 'Чт', 'Пт', 'Сб', 'Вс'];

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { GarageDetailSession } from '@/editor/GarageDetailSession';
 import { useItemWrites } from '@/editor/useItemWrites';
-import { useGarageTrashNotice } from '@/garage/data/useGarageTrashNotice';
+import { useGarageTrashNotice } from '@/garage/data/writes/useGarageTrashNotice';
 import { LeaveQuestionsProvider } from '@/navigation/leaveQuestion';
 import type { GarageItem } from '@/records/garage';
 import { useGarageTab, useGarageTabStore } from '../garageTabState';

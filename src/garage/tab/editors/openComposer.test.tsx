@@ -1,6 +1,6 @@
 import { act, renderHook } from '@testing-library/react-native';
 import type { ReactNode } from 'react';
-import type { GarageScopeSelection } from '@/garage/data/useGarageScopeSelection';
+import type { GarageScopeSelection } from '@/garage/data/scope/useGarageScopeSelection';
 import type { LeaveQuestion } from '@/navigation/leaveQuestion';
 import { TabNavigationProvider, useTabNavigation } from '@/navigation/TabNavigationContext';
 import { GarageItemSchema } from '@/records/garage';

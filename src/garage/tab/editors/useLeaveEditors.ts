@@ -1,6 +1,6 @@
 import { useTabNavigation } from '@/navigation/TabNavigationContext';
+import { useSteadyHandlers } from '@/ui/useSteadyHandlers';
 import { NO_PREVIEWS, useGarageTabStore } from '../garageTabState';
-import { useSteadyHandlers } from '../useSteadyHandlers';
 import { editorQuestions } from './leaveQuestions';
 
 /** Closes the editors of posts and opens the trash, neither at the cost of unsaved work. */

@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent } from 'react';
 import { useActiveGroup } from '@/core/activeGroup';
-import { useGarageScope } from '@/garage/data/GarageScopeContext';
-import type { GarageScopeSelection } from '@/garage/data/useGarageScopeSelection';
+import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
+import type { GarageScopeSelection } from '@/garage/data/scope/useGarageScopeSelection';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
 import { useTabNavigation } from '@/navigation/TabNavigationContext';
 import { toast } from '@/ui/toast';

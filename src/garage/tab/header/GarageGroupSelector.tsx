@@ -2,7 +2,7 @@ import Check from 'lucide-react-native/icons/check';
 import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import { useEffect, useRef } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-import type { GarageScopeGroup } from '@/garage/data/garageScopeGroups';
+import type { GarageScopeGroup } from '@/garage/data/scope/garageScopeGroups';
 import { AppBottomSheet, type BottomSheetHandle } from '@/ui/kit/AppBottomSheet';
 import { AppRow } from '@/ui/kit/AppRow';
 import { useAppTheme } from '@/ui/ThemeProvider';

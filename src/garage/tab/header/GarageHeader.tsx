@@ -5,8 +5,9 @@ import Plus from 'lucide-react-native/icons/plus';
 import Search from 'lucide-react-native/icons/search';
 import Trash from 'lucide-react-native/icons/trash-2';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-import type { GarageEnv } from '@/garage/data/garageEnv';
-import type { GarageScopeSelection } from '@/garage/data/useGarageScopeSelection';
+import type { GarageEnv } from '@/garage/data/scope/garageEnv';
+import type { GarageScopeSelection } from '@/garage/data/scope/useGarageScopeSelection';
+import { LastPostLabel } from '@/post/lastPost/LastPostLabel';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
 import type { GarageActions } from '../actions/GarageActions';
@@ -14,7 +15,6 @@ import { useGarageTab, useGarageTabStore } from '../garageTabState';
 import { GarageGroupSelector } from './GarageGroupSelector';
 import { garageScreenStyles } from './garageScreenStyles';
 import { HeaderButton } from './HeaderButton';
-import { LastPostLabel } from './LastPostLabel';
 
 type Props = { env: GarageEnv; selection: GarageScopeSelection; actions: GarageActions };
 

@@ -1,7 +1,7 @@
 import { FlashList, type FlashListRef, type ListRenderItem } from '@shopify/flash-list';
 import { useRef, useState } from 'react';
 import { RefreshControl, StyleSheet } from 'react-native';
-import type { GarageEnv } from '@/garage/data/garageEnv';
+import type { GarageEnv } from '@/garage/data/scope/garageEnv';
 import type { GarageItem } from '@/records/garage';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import type { GarageActions } from '../actions/GarageActions';
@@ -13,7 +13,7 @@ import {
   garageGetItemType,
   garageKeyExtractor,
 } from './GarageListRow';
-import { GarageListRowView, GarageRowsProvider, PinnedHeaderProvider } from './GarageRows';
+import { GarageListRowView, GarageRowsProvider, PinnedHeaderProvider } from './GarageListRowView';
 import { useListTopOnQueryChange } from './useListTopOnQueryChange';
 import { useScrollToTarget } from './useScrollToTarget';
 

@@ -1,5 +1,5 @@
 import type { GarageItem } from '@/records/garage';
-import type { VkPost } from '@/records/vkPosts';
+import type { VkPost } from '@/records/vkQueue';
 
 export const GARAGE_SECTIONS = [
   'failed',

@@ -1,6 +1,6 @@
-import { PERSONAL_SCOPE, type SharedScope } from '@/garage/data/garageScope';
+import { PERSONAL_SCOPE, type SharedScope } from '@/garage/data/scope/garageScope';
 import type { GarageItem } from '@/records/garage';
-import type { VkPost } from '@/records/vkPosts';
+import type { VkPost } from '@/records/vkQueue';
 import { LightColors } from '@/ui/palettes';
 import { buildGarageList, type GarageListInput } from './buildGarageList';
 import type { GarageSectionId } from './GarageListRow';

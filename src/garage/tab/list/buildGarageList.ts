@@ -1,7 +1,7 @@
-import { garageItemEditable } from '@/garage/data/garageRights';
-import type { GarageScope } from '@/garage/data/garageScope';
+import { garageItemEditable } from '@/garage/data/scope/garageRights';
+import type { GarageScope } from '@/garage/data/scope/garageScope';
 import type { GarageItem } from '@/records/garage';
-import { type VkPost, vkPostId } from '@/records/vkPosts';
+import { type VkPost, vkPostId } from '@/records/vkQueue';
 import type { Palette } from '@/ui/palettes';
 import { foldSeries } from './foldSeries';
 import {

@@ -1,6 +1,6 @@
-import type { GarageScope } from '@/garage/data/garageScope';
+import type { GarageScope } from '@/garage/data/scope/garageScope';
 import type { GarageItem } from '@/records/garage';
-import type { VkPost } from '@/records/vkPosts';
+import type { VkPost } from '@/records/vkQueue';
 import { matchesGarageScope } from './matchesGarageScope';
 
 export type GarageFilter = {

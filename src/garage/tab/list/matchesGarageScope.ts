@@ -1,4 +1,4 @@
-import type { GarageScope } from '@/garage/data/garageScope';
+import type { GarageScope } from '@/garage/data/scope/garageScope';
 import type { GarageItem } from '@/records/garage';
 
 /** Whether the chosen group holds the item; a personal item without a group belongs to the active one. */

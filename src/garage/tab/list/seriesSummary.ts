@@ -1,6 +1,6 @@
 import type { GarageItem } from '@/records/garage';
+import { formatDateLabel, formatTimeLabel } from '@/ui/text/dateLabels';
 import { pluralize } from '@/ui/text/pluralize';
-import { formatDateLabel, formatTimeLabel } from '../dateLabels';
 
 export const pluralPosts = (count: number) => pluralize(count, 'пост', 'поста', 'постов');
 

@@ -1,5 +1,5 @@
 import type { GarageItem } from '@/records/garage';
-import { type VkPost, vkPostId } from '@/records/vkPosts';
+import { type VkPost, vkPostId } from '@/records/vkQueue';
 
 /** The postponed posts that no item stands for. */
 export function withoutManaged(posts: VkPost[], items: GarageItem[]): VkPost[] {

@@ -1,10 +1,10 @@
 import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import X from 'lucide-react-native/icons/x';
 import { ActivityIndicator } from 'react-native';
+import { CardActions, CardButton, CardSpacer } from '@/post/card/CardButton';
 import type { GarageItem } from '@/records/garage';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import type { GarageItemActions } from '../actions/GarageActions';
-import { CardActions, CardButton, CardSpacer } from './CardButton';
 
 type Props = {
   item: GarageItem;

@@ -1,7 +1,7 @@
 import { StyleSheet, Text } from 'react-native';
+import { cardStyles } from '@/post/card/CardHeader';
 import type { GarageItem } from '@/records/garage';
 import { useAppTheme } from '@/ui/ThemeProvider';
-import { cardStyles } from './CardHeader';
 
 const SAYS_IT_ITSELF = ['failed', 'sent', 'vk_managed'];
 

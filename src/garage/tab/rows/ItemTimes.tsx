@@ -3,13 +3,13 @@ import Share from 'lucide-react-native/icons/forward';
 import Heart from 'lucide-react-native/icons/heart';
 import MessageSquare from 'lucide-react-native/icons/message-square';
 import { StyleSheet, Text, View } from 'react-native';
+import { cardStyles } from '@/post/card/CardHeader';
+import { formatReach } from '@/post/card/formatReach';
 import type { GarageItem, InlineStats } from '@/records/garage';
 import { useAppTheme } from '@/ui/ThemeProvider';
+import { formatDateLabel, formatRelativeTime, formatTimeLabel } from '@/ui/text/dateLabels';
 import { FontSize, Spacing } from '@/ui/tokens';
-import { formatDateLabel, formatRelativeTime, formatTimeLabel } from '../dateLabels';
-import { useNow } from '../useNow';
-import { cardStyles } from './CardHeader';
-import { formatReach } from './formatReach';
+import { useNow } from '@/ui/useNow';
 
 /** When a post goes out, went out or was written, and how it was received. */
 export function ItemTimes({ item }: { item: GarageItem }) {

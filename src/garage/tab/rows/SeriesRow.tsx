@@ -1,17 +1,17 @@
 import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import ChevronUp from 'lucide-react-native/icons/chevron-up';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { useGarageScope } from '@/garage/data/GarageScopeContext';
-import type { GarageEnv } from '@/garage/data/garageEnv';
+import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
+import type { GarageEnv } from '@/garage/data/scope/garageEnv';
+import { CardAvatar } from '@/post/card/CardAvatar';
+import { CardFrame } from '@/post/card/CardFrame';
+import { cardStyles } from '@/post/card/CardHeader';
 import type { GarageItem } from '@/records/garage';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { decodeUrlsInText } from '@/ui/text/decodeUrlsInText';
 import { FontSize, Spacing } from '@/ui/tokens';
+import { useNow } from '@/ui/useNow';
 import { seriesSummary } from '../list/seriesSummary';
-import { useNow } from '../useNow';
-import { CardAvatar } from './CardAvatar';
-import { CardFrame } from './CardFrame';
-import { cardStyles } from './CardHeader';
 import { groupNameOf, stripColor } from './describeItem';
 
 type Props = {

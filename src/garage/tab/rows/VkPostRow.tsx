@@ -1,20 +1,20 @@
 import EllipsisVertical from 'lucide-react-native/icons/ellipsis-vertical';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { type VkPost, vkPostId } from '@/records/vkPosts';
+import { CardAvatar } from '@/post/card/CardAvatar';
+import { CardActions, CardButton } from '@/post/card/CardButton';
+import { CardFrame } from '@/post/card/CardFrame';
+import { CardHeader, cardStyles } from '@/post/card/CardHeader';
+import { CardText } from '@/post/card/CardText';
+import { MediaTiles } from '@/post/card/MediaTiles';
+import { postMedia } from '@/post/card/postMedia';
+import { type VkPost, vkPostId } from '@/records/vkQueue';
 import { contentTextLength } from '@/text/contentTextLength';
 import { ContextMenu } from '@/ui/kit/ContextMenu';
 import { StatusBadge } from '@/ui/kit/StatusBadge';
 import { useContextMenu } from '@/ui/kit/useContextMenu';
 import { useAppTheme } from '@/ui/ThemeProvider';
+import { formatVkRowDate } from '@/ui/text/dateLabels';
 import { FontSize } from '@/ui/tokens';
-import { formatVkRowDate } from '../dateLabels';
-import { CardAvatar } from './CardAvatar';
-import { CardActions, CardButton } from './CardButton';
-import { CardFrame } from './CardFrame';
-import { CardHeader, cardStyles } from './CardHeader';
-import { CardText } from './CardText';
-import { MediaTiles } from './MediaTiles';
-import { postMedia } from './postMedia';
 
 type Press = (post: VkPost) => void;
 

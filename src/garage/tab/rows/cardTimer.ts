@@ -4,7 +4,7 @@ import {
   pickerToTimePart,
   toDatePart,
   toTimePart,
-} from '@/garage/data/scheduleDates';
+} from '@/ui/text/scheduleDates';
 
 /** The day ("2027-01-31") and the time ("09:05") that a card shows, in local time; either may be missing. */
 export type CardTimer = { day: string; time: string };

@@ -1,9 +1,9 @@
-import type { GarageEnv } from '@/garage/data/garageEnv';
-import { garageItemEditable } from '@/garage/data/garageRights';
-import type { GarageScope } from '@/garage/data/garageScope';
+import type { GarageEnv } from '@/garage/data/scope/garageEnv';
+import { garageItemEditable } from '@/garage/data/scope/garageRights';
+import type { GarageScope } from '@/garage/data/scope/garageScope';
+import { postMedia } from '@/post/card/postMedia';
 import type { GarageItem } from '@/records/garage';
 import { buildSourceLine } from '@/text/buildSourceLine';
-import { postMedia } from './postMedia';
 
 const GROUP = 'Группа';
 

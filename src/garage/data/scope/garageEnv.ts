@@ -1,0 +1,109 @@
+import { isAiConfigured } from '@/post/text/isAiConfigured';
+import type { AICustomButton, GroupEntry, Settings } from '@/records/settings';
+import type { SharedGarageProfile, SharedWatermark } from '@/records/sharedGarage';
+import type { SharedScope } from './garageScope';
+
+/** How the garage in force behaves. */
+export type GarageEnv = {
+  watermark: SharedWatermark;
+  trashEnabled: boolean;
+  photoLayout: string;
+  storyLinkSupported: boolean | null;
+  adsAllowed: boolean;
+  ordEnabled: boolean;
+  sourceTemplate?: string;
+  vkSourceTemplate?: string;
+  groupName?: string;
+  aiAvailable: boolean;
+  aiCustomButtons?: AICustomButton[];
+  showLastPostIndicator: boolean;
+  /** Minutes; 0 switches the refresh off. */
+  autoRefreshMin: number;
+  groupId: string | null;
+  canPublish: boolean;
+  configured: boolean;
+  profileLoaded: boolean;
+  connectionStatus: SharedGarageProfile['connection_status'];
+  groups: GroupEntry[];
+  activeGroup: GroupEntry | null;
+  groupFor: (groupId: string | null | undefined) => GroupEntry | undefined;
+};
+
+const NO_GROUPS: GroupEntry[] = [];
+const HALF_A_MINUTE = 0.5;
+
+export function personalGarageEnv(
+  settings: Settings | undefined,
+  activeGroupId: string | null,
+  groups: GroupEntry[],
+  chosenGroupId?: string | null,
+): GarageEnv {
+  const groupFor = (id: string | null | undefined) =>
+    groups.find(({ group_id }) => group_id === id);
+  const groupId = chosenGroupId ?? activeGroupId;
+  const group = settings?.groups?.find(({ group_id }) => group_id === groupId);
+  return {
+    watermark: {
+      enabled: group?.watermark_enabled ?? false,
+      text: group?.watermark_text ?? null,
+      bg_color: group?.watermark_bg_color ?? '#000000',
+      text_color: group?.watermark_text_color ?? '#FFFFFF',
+    },
+    trashEnabled: settings?.trash_enabled !== false,
+    photoLayout: settings?.vk_photo_layout || 'grid',
+    storyLinkSupported: group?.story_link_supported ?? null,
+    adsAllowed: true,
+    ordEnabled: settings?.ord_enabled === true,
+    sourceTemplate: settings?.source_template,
+    vkSourceTemplate: settings?.vk_source_template,
+    groupName: group?.display_name,
+    aiAvailable: isAiConfigured(settings),
+    aiCustomButtons: settings?.ai_custom_buttons,
+    showLastPostIndicator: settings?.show_last_post_indicator === true,
+    autoRefreshMin: settings?.vk_auto_refresh_interval ?? 5,
+    groupId,
+    canPublish: true,
+    configured: true,
+    profileLoaded: true,
+    connectionStatus: 'connected',
+    groups,
+    activeGroup: groupFor(activeGroupId) ?? null,
+    groupFor,
+  };
+}
+
+/** The AI fields are the editor's own: the owner's keys are not lent. */
+export function sharedGarageEnv(
+  scope: SharedScope,
+  profile: SharedGarageProfile | undefined,
+  settings: Settings | undefined,
+): GarageEnv {
+  return {
+    watermark: profile?.watermark ?? {
+      enabled: false,
+      text: null,
+      bg_color: '#000000',
+      text_color: '#FFFFFF',
+    },
+    trashEnabled: true,
+    photoLayout: profile?.photo_layout || 'grid',
+    storyLinkSupported: profile?.story_link_supported ?? null,
+    adsAllowed: profile?.ads_allowed ?? scope.adsAllowed,
+    ordEnabled: profile?.ord_enabled === true,
+    sourceTemplate: profile?.source_template,
+    vkSourceTemplate: profile?.vk_source_template,
+    groupName: profile?.group_name ?? scope.name,
+    aiAvailable: isAiConfigured(settings),
+    aiCustomButtons: settings?.ai_custom_buttons,
+    showLastPostIndicator: false,
+    autoRefreshMin: HALF_A_MINUTE,
+    groupId: `-${scope.vkGroupId}`,
+    canPublish: profile?.can_publish === true,
+    configured: profile?.configured === true,
+    profileLoaded: profile !== undefined,
+    connectionStatus: profile?.connection_status ?? 'login_required',
+    groups: NO_GROUPS,
+    activeGroup: null,
+    groupFor: () => undefined,
+  };
+}

@@ -1,0 +1,49 @@
+import { useQuery } from '@tanstack/react-query';
+import { useMemo, useSyncExternalStore } from 'react';
+import { useActiveGroup } from '@/core/activeGroup';
+import { useSettings } from '@/core/settings';
+import { useAccountSession } from '@/core/useAccountSession';
+import {
+  captureSharedGarageLease,
+  getSharedGarageAccessSnapshot,
+  subscribeSharedGarageAccess,
+} from '../shared/sharedGarageAccess';
+import { useGarageApi } from '../useGarageApi';
+import { useGarageScope } from './GarageScopeContext';
+import { type GarageEnv, personalGarageEnv, sharedGarageEnv } from './garageEnv';
+import { type GarageScope, scopeKey } from './garageScope';
+
+/** `groupId` asks for one community of one's own garage, as an item's row does. */
+export function useGarageEnv(given?: GarageScope, groupId?: string | null): GarageEnv {
+  const current = useGarageScope();
+  const scope = given ?? current;
+  const api = useGarageApi(scope);
+  const adsForbidden = useAdsForbidden(scope);
+  const { data: settings } = useSettings({ snapshot: true });
+  const { activeGroupId, groups } = useActiveGroup();
+  const { data: profile } = useQuery({
+    queryKey: ['garage-profile', scopeKey(scope)],
+    queryFn: async () => (await api.profile()) ?? null,
+    enabled: scope.kind === 'shared',
+    staleTime: Number.POSITIVE_INFINITY,
+    refetchOnMount: false,
+  });
+
+  // Rows and editors compare it by identity.
+  return useMemo(() => {
+    if (scope.kind === 'personal') {
+      return personalGarageEnv(settings, activeGroupId, groups, groupId);
+    }
+    const env = sharedGarageEnv(scope, profile ?? undefined, settings);
+    return adsForbidden ? { ...env, adsAllowed: false, ordEnabled: false } : env;
+  }, [scope, settings, activeGroupId, groups, groupId, profile, adsForbidden]);
+}
+
+function useAdsForbidden(scope: GarageScope): boolean {
+  const account = useAccountSession();
+  const key = scopeKey(scope);
+  return useSyncExternalStore(subscribeSharedGarageAccess, () => {
+    if (scope.kind === 'personal') return false;
+    return getSharedGarageAccessSnapshot(captureSharedGarageLease(key, account)).adsForbidden;
+  });
+}

@@ -1,0 +1,100 @@
+import { api } from '@/core/api';
+import {
+  personalOnly,
+  revisionConfig,
+  SHARED_BATCH_MAX,
+  SharedBatchDeleteSchema,
+  SharedGarageCreateSchema,
+  SharedGarageUpdateSchema,
+  SharedScheduleRequestSchema,
+  SharedScheduleValidateSchema,
+  SharedTimerRequestSchema,
+} from '@/records/sharedGarage';
+import { checkedBody } from '../checkedBody';
+import type { BatchEntry, GarageApi } from '../GarageApi';
+import { garageMediaApi } from '../garageMediaApi';
+import { GARAGE_PAGE_SIZE, type SharedScope } from '../scope/garageScope';
+import { PUBLISH_REQUEST_TIMEOUT } from '../writes/publishPost';
+import { endsSharedAccess } from './sharedGarageRefusal';
+
+/** The garage of one community of a team; its refusals come as they are. */
+export function sharedGarageApi({ workspaceId, communityId }: SharedScope): GarageApi {
+  const base = `/shared-garage/${encodeURIComponent(workspaceId)}/${encodeURIComponent(communityId)}`;
+  const get = async (path: string, params?: object) =>
+    (await api.get(base + path, { params })).data;
+  const post = async (path: string, body?: unknown, config?: object) =>
+    (await api.post(base + path, body, config)).data;
+  const publish = async (path: string, revision: unknown) =>
+    // A publication can take long, and a late reply must not pass for a failed one.
+    post(path, undefined, { ...revisionConfig(revision), timeout: PUBLISH_REQUEST_TIMEOUT });
+  const getItem = (id: string) => get(`/items/${id}`);
+
+  return {
+    ...garageMediaApi(base),
+    list: (offset = 0) => get('/items', { limit: GARAGE_PAGE_SIZE, offset }),
+    get: getItem,
+    getFresh: getItem,
+    add: async () => personalOnly(),
+    createPost: async () => personalOnly(),
+    create: async (input) => {
+      const body = input.post || input.garage ? { ...input.post, ...input.garage } : input;
+      return post('/items', checkedBody(SharedGarageCreateSchema, body));
+    },
+    patch: async (id, changes, revision) => {
+      const config = revisionConfig(revision);
+      const body = checkedBody(SharedGarageUpdateSchema, changes);
+      return (await api.patch(`${base}/items/${id}`, body, config)).data;
+    },
+    remove: async (id, revision, hard) => {
+      if (hard) personalOnly();
+      await api.delete(`${base}/items/${id}`, revisionConfig(revision));
+      return undefined;
+    },
+    purge: async () => personalOnly(),
+    batchRemove: async (entries) => {
+      const result = { deleted_count: 0, skipped_ids: [] as string[] };
+      for (const body of batches(entries)) {
+        const { deleted_count, skipped_ids } = await post('/items/batch-delete', body);
+        result.deleted_count += deleted_count;
+        result.skipped_ids.push(...(skipped_ids ?? []));
+      }
+      return result;
+    },
+    sendNow: (id, revision) => publish(`/items/${id}/send-now`, revision),
+    retry: (id, revision) => publish(`/items/${id}/retry`, revision),
+    validateTimer: async (body) =>
+      post('/validate-timer', checkedBody(SharedTimerRequestSchema, body)),
+    scheduleValidate: async (body) =>
+      post('/schedule/validate', checkedBody(SharedScheduleValidateSchema, body)),
+    schedule: async (body, revision) => {
+      const config = revisionConfig(revision);
+      const items = await post('/schedule', checkedBody(SharedScheduleRequestSchema, body), config);
+      try {
+        return { items, root: await getItem(body.garage_item_id) };
+      } catch (error) {
+        if (endsSharedAccess(error)) throw error;
+        // The series is made: a failure here would lead the user to make it again.
+        return { items };
+      }
+    },
+    neighbors: ({ datetime, exclude_id }) =>
+      get('/neighbors', { datetime, exclude_id: exclude_id || undefined }),
+    trash: () => get('/trash'),
+    restore: (id) => post(`/trash/${id}/restore`),
+    postponed: () => get('/vk-postponed'),
+    profile: () => get('/profile'),
+  };
+}
+
+/** The bodies of a deletion, all checked before the first one is sent. */
+function batches(entries: BatchEntry[]) {
+  if (entries.some((entry) => typeof entry === 'string')) {
+    throw new Error('Shared batch deletion requires revisions');
+  }
+  const count = Math.ceil(entries.length / SHARED_BATCH_MAX);
+  return Array.from({ length: count }, (_, index) =>
+    checkedBody(SharedBatchDeleteSchema, {
+      items: entries.slice(index * SHARED_BATCH_MAX, (index + 1) * SHARED_BATCH_MAX),
+    }),
+  );
+}

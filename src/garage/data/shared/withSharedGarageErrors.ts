@@ -1,0 +1,101 @@
+import type { QueryClient } from '@tanstack/react-query';
+import { CanceledError, isCancel } from 'axios';
+import { extractErrorMessage } from '@/core/errorTexts';
+import type { GarageApi } from '../GarageApi';
+import { revokeSharedGarageScope } from './revokeSharedGarageScope';
+import {
+  clearSharedGarageOverrides,
+  getSharedGarageAccessSnapshot,
+  isSharedGarageLeaseCurrent,
+  reportSharedGarageEvent,
+  setSharedGarageOverride,
+} from './sharedGarageAccess';
+import type { SharedGarageLease } from './sharedGarageLease';
+import { refusalOf } from './sharedGarageRefusal';
+import { captureSharedGarageView, isSharedGarageViewReplyCurrent } from './sharedGarageViews';
+
+type Operation = (...args: unknown[]) => Promise<unknown>;
+
+const leases = new WeakMap<GarageApi, SharedGarageLease>();
+
+/** The lease that a team's client works under; none for one's own garage. */
+export function sharedGarageApiLease(api: GarageApi): SharedGarageLease | undefined {
+  return leases.get(api);
+}
+
+const ITEM_OPERATIONS = ['get', 'getFresh', 'patch', 'remove', 'sendNow', 'retry'];
+
+function itemIdOf(name: string, [first]: unknown[]): string | undefined {
+  if (typeof first === 'string') return ITEM_OPERATIONS.includes(name) ? first : undefined;
+  const id = (first as { garage_item_id?: unknown } | undefined)?.garage_item_id;
+  return typeof id === 'string' ? id : undefined;
+}
+
+/**
+ * Ties every call to the lease and the visit it was made in: replies that come after either ended are
+ * dropped, and a refusal that concerns the whole garage is carried out and told once, here.
+ */
+export function withSharedGarageErrors(
+  api: GarageApi,
+  lease: SharedGarageLease,
+  client: QueryClient,
+): GarageApi {
+  const wrap =
+    (name: string, operation: Operation): Operation =>
+    async (...args) => {
+      const view = captureSharedGarageView(lease);
+      const assertCurrent = () => {
+        if (isSharedGarageLeaseCurrent(lease) && isSharedGarageViewReplyCurrent(lease, view))
+          return;
+        throw new CanceledError('Shared garage context changed');
+      };
+      assertCurrent();
+      const { overrideSequence } = getSharedGarageAccessSnapshot(lease);
+      let reply: unknown;
+      try {
+        reply = await operation(...args);
+      } catch (error) {
+        assertCurrent();
+        throw carryOut(error, name, itemIdOf(name, args));
+      }
+      assertCurrent();
+      if (name === 'profile') clearSharedGarageOverrides(lease, overrideSequence);
+      return reply;
+    };
+
+  /** Does what the refusal asks for and returns the error that the caller gets. */
+  function carryOut(error: unknown, name: string, itemId: string | undefined): unknown {
+    const refusal = isCancel(error) ? undefined : refusalOf(error);
+    if (!refusal) return error;
+    const detail = extractErrorMessage(error);
+    const reload = (family: string) =>
+      void client.invalidateQueries({ queryKey: [family, lease.scopeKey] });
+
+    if (refusal === 'access-ended') {
+      revokeSharedGarageScope(lease, client, { reason: 'access', detail });
+      return new CanceledError('Shared garage access revoked');
+    }
+    if (refusal === 'use-personal') {
+      revokeSharedGarageScope(lease, client, { reason: 'silent' });
+      return new CanceledError('Shared garage unavailable');
+    }
+    if (refusal === 'content-gone') {
+      reportSharedGarageEvent(lease, { type: 'content-unavailable', detail, itemId });
+      reload('garage');
+      return new CanceledError('Shared garage content unavailable');
+    }
+    if (refusal === 'no-ads') {
+      setSharedGarageOverride(lease, 'ads');
+      if (name !== 'profile') reload('garage-profile');
+      reload('garage');
+    }
+    reportSharedGarageEvent(lease, { type: 'detail', detail, itemId });
+    return new CanceledError('Shared garage error handled');
+  }
+
+  const wrapped = Object.fromEntries(
+    Object.entries(api).map(([name, operation]) => [name, wrap(name, operation as Operation)]),
+  ) as unknown as GarageApi;
+  leases.set(wrapped, lease);
+  return wrapped;
+}

@@ -1,0 +1,191 @@
+import { waitFor } from '@testing-library/react-native';
+import { isCancel } from 'axios';
+import { garageConflict } from '@/core/errorTexts';
+import type { GarageItem } from '@/records/garage';
+import {
+  collectToasts,
+  garageItem,
+  renderGarage,
+  signInTestEditor,
+  textsOf,
+} from '@/testing/testGarage';
+import { signInTestAccount } from '@/testing/testSignIn';
+import { connectedAccount } from '../../../../service/demo/connectedAccount';
+import { type RunningService, startService } from '../../../../service/startService';
+import { isSharedGarageCacheKey } from '../shared/revokeSharedGarageScope';
+import { type SharedGarageEvent, subscribeSharedGarageEvents } from '../shared/sharedGarageAccess';
+import { sharedGarageDraftStorageKey } from '../shared/sharedGarageDraftStorage';
+import { registerSharedGarageView } from '../shared/sharedGarageViews';
+import { useSharedGarageDraftRecovery } from '../shared/useSharedGarageDraftRecovery';
+import { useGarageList } from '../useGarageList';
+import { PUBLISH_UNKNOWN_TEXT } from './publishPost';
+import { useDeleteGarageItem } from './useDeleteGarageItem';
+import { useSendGarageNow } from './useSendGarageNow';
+import { useUpdateGarage } from './useUpdateGarage';
+
+let service: RunningService;
+beforeAll(async () => {
+  service = await startService();
+});
+afterAll(() => service.close());
+
+function useGarage() {
+  return {
+    list: useGarageList(),
+    update: useUpdateGarage(),
+    remove: useDeleteGarageItem(),
+    sendNow: useSendGarageNow(),
+  };
+}
+
+async function ownGarage(texts: string[]) {
+  const account = await signInTestAccount(service.url, {
+    data: { ...connectedAccount(), garage: texts.map(garageItem) },
+  });
+  const garage = await renderGarage(useGarage);
+  await waitFor(() => expect(textsOf(garage.result.current.list.data)).toEqual(texts));
+  const itemOf = (text: string) =>
+    garage.result.current.list.data?.find((item) => item.post_text === text) as GarageItem;
+  return { account, itemOf, ...garage };
+}
+
+test('a failed write takes back its own change and nothing that others did meanwhile', async () => {
+  const { account, result, itemOf } = await ownGarage(['Афиша', 'Ярмарка', 'Каток']);
+  const [poster, fair] = [itemOf('Афиша'), itemOf('Ярмарка')];
+  await account.fault({ method: 'PATCH', path: '/garage/*', delay: 300, status: 500 });
+  await account.fault({ method: 'GET', path: '/garage', delay: 2000, times: 9 });
+
+  const update = result.current.update.mutateAsync({ id: poster.id, patch: { text: 'Новое' } });
+  await waitFor(() => expect(textsOf(result.current.list.data)).toContain('Новое'));
+  await result.current.remove.mutateAsync({ id: fair.id });
+  await expect(update).rejects.toThrow('500');
+  await waitFor(() => expect(textsOf(result.current.list.data)).toEqual(['Афиша', 'Каток']));
+  expect(itemOf('Афиша')).toEqual(poster);
+});
+
+test('a publication whose reply was lost is neither called failed nor sent again', async () => {
+  const { account, result, itemOf } = await ownGarage(['Афиша']);
+  const toasts = collectToasts();
+  await account.fault(
+    { method: 'POST', path: '/garage/*/send-now', lost: 'reply' },
+    { method: 'GET', path: '/garage', delay: 300, times: 2 },
+  );
+  const { id } = itemOf('Афиша');
+  const presses = [1, 2].map(() => result.current.sendNow.mutateAsync(id));
+  await Promise.allSettled(presses);
+  expect(toasts).toEqual([PUBLISH_UNKNOWN_TEXT]);
+  await waitFor(() => expect(itemOf('Афиша').status).toBe('queued'));
+  await waitFor(() => expect(itemOf('Афиша').status).toBe('sent'));
+  expect(await account.log('POST', `/garage/${id}/send-now`)).toHaveLength(1);
+});
+
+test('what goes out is the last of several quick edits, also when the first is slow', async () => {
+  const { account, result, itemOf } = await ownGarage(['Афиша']);
+  const { id } = itemOf('Афиша');
+  await account.fault({ method: 'PATCH', path: '/garage/*', delay: 200 });
+  const edits = ['Вечером', 'Утром'].map((text) =>
+    result.current.update.mutateAsync({ id, patch: { text } }),
+  );
+  await Promise.all([...edits, result.current.sendNow.mutateAsync(id)]);
+  const sent = await account.request<GarageItem>('GET', `/garage/${id}`);
+  expect(sent).toMatchObject({ post_text: 'Утром', status: 'sent' });
+});
+
+test('a reload that an edit has stopped is made up for', async () => {
+  const { account, result, itemOf } = await ownGarage(['Афиша']);
+  await account.request('POST', '/garage/from-message', { text: 'Каток', attachments: [] });
+  await account.fault({ method: 'GET', path: '/garage', delay: 500 });
+  void result.current.list.refetch();
+  await waitFor(() => expect(result.current.list.isFetching).toBe(true));
+  const { id } = itemOf('Афиша');
+  await result.current.update.mutateAsync({ id, patch: { text: 'Афиша дня' } });
+  await waitFor(() => expect(textsOf(result.current.list.data)).toEqual(['Каток', 'Афиша дня']));
+});
+
+test('a reload that read the post before an edit was saved does not bring the old text back', async () => {
+  const { account, result, itemOf } = await ownGarage(['Афиша']);
+  await account.fault(
+    { method: 'PATCH', path: '/garage/*', delay: 300 },
+    { method: 'GET', path: '/garage', replyDelay: 700 },
+  );
+  const edit = result.current.update.mutateAsync({
+    id: itemOf('Афиша').id,
+    patch: { text: 'Новое' },
+  });
+  await waitFor(() => expect(textsOf(result.current.list.data)).toEqual(['Новое']));
+  const reload = result.current.list.refetch();
+  await edit;
+  await reload;
+  await waitFor(() => expect(result.current.list.isFetching).toBe(false));
+  expect(textsOf(result.current.list.data)).toEqual(['Новое']);
+});
+
+test('edits that collide end in a conflict that names both versions', async () => {
+  const { owner, scope } = await signInTestEditor(service.url, ['Афиша']);
+  const { result } = await renderGarage(useGarage, scope);
+  await waitFor(() => expect(textsOf(result.current.list.data)).toEqual(['Афиша']));
+  const item = result.current.list.data?.[0] as GarageItem;
+
+  await owner.request('PATCH', `/garage/${item.id}`, { text: 'Правка владельца' });
+  const edit = result.current.update.mutateAsync({ id: item.id, patch: { text: 'Моя правка' } });
+  const conflict = garageConflict(await edit.catch((error) => error));
+  expect(conflict).toEqual({ title: 'Запись только что изменили', rev: item.edit_rev + 1 });
+  expect(result.current.update.variables?.patch).toEqual({ text: 'Моя правка' });
+  await waitFor(() => expect(textsOf(result.current.list.data)).toEqual(['Правка владельца']));
+
+  const toasts = collectToasts();
+  await owner.request('PATCH', `/garage/${item.id}`, { text: 'Ещё правка' });
+  await result.current.remove.mutateAsync({ id: item.id }).catch(() => {});
+  expect(toasts).toEqual(['Запись изменилась — посмотрите и повторите']);
+  await waitFor(() => expect(textsOf(result.current.list.data)).toEqual(['Ещё правка']));
+});
+
+test('a write that outlives its visit still takes itself back, but tells nobody', async () => {
+  const { editor, scope } = await signInTestEditor(service.url, ['Афиша']);
+  const { result, lease } = await renderGarage(useGarage, scope);
+  await waitFor(() => expect(textsOf(result.current.list.data)).toEqual(['Афиша']));
+  if (!lease) throw new Error('No lease');
+  registerSharedGarageView(lease);
+  await editor.fault(
+    { method: 'DELETE', path: '/shared-garage/*', delay: 200, status: 500 },
+    { method: 'GET', path: '/shared-garage/*', delay: 1000 },
+  );
+  const toasts = collectToasts();
+  const onError = jest.fn();
+  const { id } = result.current.list.data?.[0] ?? { id: '' };
+  const removal = result.current.remove.mutateAsync({ id }, { onError });
+  await waitFor(() => expect(result.current.list.data).toEqual([]));
+  registerSharedGarageView(lease);
+  await expect(removal).rejects.toThrow('Shared garage context changed');
+  await waitFor(() => expect(textsOf(result.current.list.data)).toEqual(['Афиша']));
+  expect([onError.mock.calls, toasts]).toEqual([[], []]);
+});
+
+test('access that ends during a write leaves the user his text and the device nothing else', async () => {
+  const { editor, scope, revoke } = await signInTestEditor(service.url, ['Афиша']);
+  const { result, cache, lease } = await renderGarage(() => {
+    useSharedGarageDraftRecovery(() => ' Мой текст ');
+    return useGarage();
+  }, scope);
+  await waitFor(() => expect(textsOf(result.current.list.data)).toEqual(['Афиша']));
+  if (!lease) throw new Error('No lease');
+  const backup = sharedGarageDraftStorageKey(lease);
+  global.testDevice.plain.set(backup, 'Мой текст');
+  const events: SharedGarageEvent[] = [];
+  subscribeSharedGarageEvents((event) => events.push(event));
+
+  await editor.fault({ method: 'PATCH', path: '/shared-garage/*', delay: 300 });
+  const item = result.current.list.data?.[0] as GarageItem;
+  const write = result.current.update.mutateAsync({ id: item.id, patch: { text: 'Правка' } });
+  await waitFor(() => expect(textsOf(result.current.list.data)).toEqual(['Правка']));
+  await revoke();
+  const failure = await write.catch((error) => error);
+  expect(isCancel(failure)).toBe(true);
+
+  expect(events).toMatchObject([{ type: 'revoke', reason: 'access', ownText: ' Мой текст ' }]);
+  await waitFor(() => expect(global.testDevice.plain.has(backup)).toBe(false));
+  const kept = cache
+    .getQueryCache()
+    .findAll({ predicate: ({ queryKey }) => isSharedGarageCacheKey(queryKey, lease.scopeKey) });
+  expect(kept.filter(({ state }) => state.data !== undefined)).toEqual([]);
+});

@@ -1,0 +1,34 @@
+import { isAccountSessionCurrent } from '@/core/accountSession';
+import { useAccountSession } from '@/core/useAccountSession';
+import { toast } from '@/ui/toast';
+import { useGarageLifetime } from '../useGarageLifetime';
+
+const NOTICE_MS = 4000;
+
+function trashNoticeText(count: number, skipped = 0): string {
+  const moved = count === 1 ? 'Запись перемещена в корзину' : `Перемещено в корзину: ${count}`;
+  return skipped > 0
+    ? `${moved}. Не удалено: ${skipped} — записи изменили или они уже вышли`
+    : moved;
+}
+
+/**
+ * Returns what tells about a move to the trash. `openTrash` gets a test of whether the screen that the
+ * notice came from is still the one in use.
+ */
+export function useGarageTrashNotice(openTrash: (isCurrent: () => boolean) => void) {
+  const isMounted = useGarageLifetime();
+  const session = useAccountSession();
+  const isCurrent = () => isMounted.current && isAccountSessionCurrent(session);
+  return (count: number, skipped = 0): void => {
+    if (count <= 0 || !isCurrent()) return;
+    const onPress = () => {
+      if (isCurrent()) openTrash(isCurrent);
+    };
+    toast.success(
+      trashNoticeText(count, skipped),
+      { label: 'Открыть корзину', onPress },
+      NOTICE_MS,
+    );
+  };
+}

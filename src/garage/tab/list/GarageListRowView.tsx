@@ -1,0 +1,155 @@
+import { createContext, use } from 'react';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import type { GarageEnv } from '@/garage/data/scope/garageEnv';
+import type { GarageItem } from '@/records/garage';
+import type { VkPost } from '@/records/vkQueue';
+import { EmptyState } from '@/ui/kit/EmptyState';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { Spacing } from '@/ui/tokens';
+import type { GarageActions } from '../actions/GarageActions';
+import { toggled, useGarageTab, useGarageTabStore } from '../garageTabState';
+import { GarageRow } from '../rows/GarageRow';
+import { SectionFooter } from '../rows/SectionFooter';
+import { SectionHeader } from '../rows/SectionHeader';
+import { SeriesRow } from '../rows/SeriesRow';
+import { VkPostRow } from '../rows/VkPostRow';
+import type { GarageListRow, GarageSectionId, SectionHeaderRow } from './GarageListRow';
+
+/** What all rows of the list share; none of it changes while the list is scrolled. */
+type GarageRowsValue = {
+  env: GarageEnv;
+  actions: GarageActions;
+  isShared: boolean;
+  sendingItemId: string | null;
+  searchQuery: string;
+  resetKey: number;
+  isLoadingMore: boolean;
+  onToggleSection: (id: GarageSectionId) => void;
+};
+
+const GarageRowsContext = createContext<GarageRowsValue | null>(null);
+export const GarageRowsProvider = GarageRowsContext.Provider;
+
+/** The key of the header that is pinned to the top of the list, if any. */
+const PinnedHeaderContext = createContext<string | null>(null);
+export const PinnedHeaderProvider = PinnedHeaderContext.Provider;
+
+function useRows(): GarageRowsValue {
+  const rows = use(GarageRowsContext);
+  if (!rows) throw new Error('Outside the garage list');
+  return rows;
+}
+
+/** Draws one row of the list; a header also as the copy that is pinned to the top. */
+export function GarageListRowView({ row, isPinned }: { row: GarageListRow; isPinned: boolean }) {
+  switch (row.type) {
+    case 'section-header':
+      return <HeaderRow row={row} isPinned={isPinned} />;
+    case 'garage-row':
+      return <ItemRow item={row.item} />;
+    case 'series-row':
+      return <ItemSeriesRow {...row} />;
+    case 'vk-row':
+      return <VkRow post={row.post} isSuggested={row.sectionId === 'suggested'} />;
+    case 'section-footer':
+      return <FooterRow items={row.items} />;
+    case 'empty-state':
+      return <EmptyState title="Очередь пуста" subtitle="Нажмите «+», чтобы создать запись" />;
+    case 'load-more':
+      return <LoadMoreRow />;
+  }
+}
+
+function HeaderRow({ row, isPinned }: { row: SectionHeaderRow; isPinned: boolean }) {
+  const { onToggleSection } = useRows();
+  const { title, count, dotColor, accentBadge, highlightBg, sectionId } = row;
+  const collapsed = useGarageTab(({ collapsedSections }) => collapsedSections.has(sectionId));
+  const isCovered = use(PinnedHeaderContext) === row.key;
+  if (isPinned && !isCovered) return null;
+  return (
+    <SectionHeader
+      isHidden={isCovered && !isPinned}
+      title={title}
+      count={count}
+      dotColor={dotColor}
+      collapsed={collapsed}
+      accentBadge={accentBadge}
+      highlightBg={highlightBg}
+      onToggle={() => onToggleSection(sectionId)}
+    />
+  );
+}
+
+function ItemRow({ item }: { item: GarageItem }) {
+  const { env, actions, sendingItemId, searchQuery, resetKey } = useRows();
+  const selected = useGarageTab(({ selectedIds }) =>
+    selectedIds.size > 0 ? selectedIds.has(item.id) : undefined,
+  );
+  return (
+    <GarageRow
+      item={item}
+      env={env}
+      actions={actions}
+      isSending={sendingItemId === item.id}
+      selected={selected}
+      onLongPress={actions.onLongPress}
+      onToggleSelect={actions.onToggleSelect}
+      resetKey={resetKey}
+      searchQuery={searchQuery}
+    />
+  );
+}
+
+function ItemSeriesRow({ rootId, items, expanded }: GarageListRow & { type: 'series-row' }) {
+  const { env } = useRows();
+  const tab = useGarageTabStore();
+  const selectMode = useGarageTab(({ selectedIds }) => selectedIds.size > 0);
+  return (
+    <SeriesRow
+      rootId={rootId}
+      items={items}
+      env={env}
+      expanded={expanded}
+      selectMode={selectMode}
+      onToggle={(root) =>
+        tab.setState(({ expandedSeries }) => ({ expandedSeries: toggled(expandedSeries, root) }))
+      }
+    />
+  );
+}
+
+function VkRow({ post, isSuggested }: { post: VkPost; isSuggested: boolean }) {
+  const { actions, isShared, searchQuery } = useRows();
+  const mayChange = !isShared;
+  return (
+    <VkPostRow
+      post={post}
+      searchQuery={searchQuery}
+      onOpenImage={actions.onOpenImage}
+      onOpenRef={actions.onOpenRef}
+      onDelete={mayChange && !isSuggested ? actions.onDeleteVkPost : undefined}
+      onApprove={isSuggested ? actions.onApproveVkPost : undefined}
+      onReject={isSuggested ? actions.onRejectVkPost : undefined}
+    />
+  );
+}
+
+function FooterRow({ items }: { items: GarageItem[] }) {
+  const { actions } = useRows();
+  return <SectionFooter count={items.length} onDeleteAll={() => actions.onDeleteAll(items)} />;
+}
+
+/** Still while nothing loads: after a failed page only a reload of the list goes on. */
+function LoadMoreRow() {
+  const { colors } = useAppTheme();
+  const { isLoadingMore } = useRows();
+  return (
+    <View style={styles.more}>
+      {isLoadingMore && <ActivityIndicator size="small" color={colors.accent} />}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  more: { height: 20 + 2 * Spacing.lg, alignItems: 'center', justifyContent: 'center' },
+});

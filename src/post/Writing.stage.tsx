@@ -1,0 +1,160 @@
+import { QueryClientProvider } from '@tanstack/react-query';
+import { useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { GestureHandlerRootView } from 'react-native-gesture-handler';
+import { KeyboardProvider } from 'react-native-keyboard-controller';
+import { SafeAreaProvider } from 'react-native-safe-area-context';
+import { ActiveGroupProvider, useActiveGroup } from '@/core/activeGroup';
+import { getSessionCache } from '@/core/sessionCache';
+import { useSettings } from '@/core/settings';
+import { useAuth } from '@/core/useAuth';
+import { useAppFonts } from '@/platform/fonts';
+import type { PostAttachment } from '@/records/postFields';
+import type { BottomSheetHandle } from '@/ui/kit/AppBottomSheet';
+import { AppButton } from '@/ui/kit/AppButton';
+import { BottomSheetHost } from '@/ui/kit/BottomSheetHost';
+import { SectionLabel } from '@/ui/kit/SectionLabel';
+import { ThemeProvider, useAppTheme } from '@/ui/ThemeProvider';
+import { ToastOverlay } from '@/ui/ToastOverlay';
+import { toast } from '@/ui/toast';
+import { Spacing } from '@/ui/tokens';
+import { confirmAdminSignature } from './fields/confirmAdminSignature';
+import { EditorScrollView } from './fields/EditorScrollView';
+import { GarageConflictSheet } from './fields/GarageConflictSheet';
+import { GroupPickerSheet } from './fields/GroupPickerSheet';
+import { PostPreviewModal } from './preview/PostPreviewModal';
+import type { DraftText } from './text/createDraftText';
+import { DraftEditor } from './text/DraftEditor';
+import { useDraftTextValue } from './text/useDraftTextValue';
+import { useGarageDraftText } from './text/useGarageDraftText';
+
+const sample = `ЯРМАРКА  "Осенний двор" - уже в субботу!Приходите с семьёй 👨‍👩‍👧
+
+Что будет:
+- мёд и варенье
+- мастер-класс по глине
+- чай из самовара
+
+Подробности: [club1|Двор на Садовой], запись на https://example.test/yarmarka?from=vk`;
+
+const photos: PostAttachment[] = Array.from({ length: 6 }, (_, index) => ({
+  type: 'photo',
+  url: `/uploads/drawn/town-${index + 1}-600x400.svg`,
+}));
+
+/** What the composer and the editor of a saved post share: `npm run shot -- src/composer/Writing.stage.tsx`. */
+export function App() {
+  const areFontsReady = useAppFonts();
+  const isSignInKnown = useAuth((state) => !state.isLoading);
+  if (!areFontsReady || !isSignInKnown) return null;
+  return (
+    <GestureHandlerRootView style={styles.fill}>
+      <KeyboardProvider>
+        <SafeAreaProvider>
+          <ThemeProvider>
+            <QueryClientProvider client={getSessionCache().queryClient}>
+              <ActiveGroupProvider>
+                <BottomSheetHost>
+                  <Blocks />
+                  <ToastOverlay />
+                </BottomSheetHost>
+              </ActiveGroupProvider>
+            </QueryClientProvider>
+          </ThemeProvider>
+        </SafeAreaProvider>
+      </KeyboardProvider>
+    </GestureHandlerRootView>
+  );
+}
+
+function Blocks() {
+  const { colors } = useAppTheme();
+  const { data: settings } = useSettings();
+  const text = useGarageDraftText(sample);
+  const readOnly = useGarageDraftText('Этот пост уже вышел: его можно прочитать и скопировать.');
+  return (
+    <EditorScrollView style={{ backgroundColor: colors.bg }} contentContainerStyle={styles.column}>
+      <DraftEditor text={text} customButtons={settings?.ai_custom_buttons} />
+      <AppButton
+        title="Текст из шаблона"
+        variant="secondary"
+        onPress={() => text.edit('Текст шаблона')}
+      />
+      <Preview text={text} />
+      <Choices />
+      <SectionLabel>Только чтение</SectionLabel>
+      <DraftEditor text={readOnly} editable={false} />
+    </EditorScrollView>
+  );
+}
+
+function Preview({ text }: { text: DraftText }) {
+  const [isOpen, setIsOpen] = useState(false);
+  return (
+    <>
+      <AppButton title="Предпросмотр новости" variant="secondary" onPress={() => setIsOpen(true)} />
+      {isOpen && <OpenPreview text={text} onClose={() => setIsOpen(false)} />}
+    </>
+  );
+}
+
+function OpenPreview({ text, onClose }: { text: DraftText; onClose: () => void }) {
+  const { activeGroup } = useActiveGroup();
+  return (
+    <PostPreviewModal
+      visible
+      onClose={onClose}
+      text={useDraftTextValue(text)}
+      attachments={photos}
+      groupName={activeGroup?.display_name}
+      scheduledAt="2026-05-05T06:30:00Z"
+      sourceUrl="https://example.test/news"
+    />
+  );
+}
+
+function Choices() {
+  const picker = useRef<BottomSheetHandle>(null);
+  const [conflict, setConflict] = useState<string | null>(null);
+  const [isBusy, setIsBusy] = useState(false);
+
+  function keep() {
+    setIsBusy(true);
+    setTimeout(() => {
+      setIsBusy(false);
+      setConflict('Запись снова изменили: Мария Ветрова, минуту назад');
+    }, 1500);
+  }
+
+  return (
+    <View style={styles.column}>
+      <AppButton title="Сменить группу" onPress={() => picker.current?.present()} />
+      <GroupPickerSheet ref={picker} />
+      <AppButton
+        title="Подпись"
+        variant="secondary"
+        onPress={() => confirmAdminSignature(() => toast.success('Подпись включена'))}
+      />
+      <AppButton
+        title="Конфликт"
+        variant="secondary"
+        onPress={() => setConflict('Запись только что изменили')}
+      />
+      <GarageConflictSheet
+        title={conflict}
+        busy={isBusy}
+        onKeep={keep}
+        onView={() => setConflict(null)}
+        onCancel={() => {
+          setConflict(null);
+          toast.info('Отменено');
+        }}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  column: { gap: Spacing.md, padding: Spacing.md },
+});

@@ -1,0 +1,138 @@
+import Sparkles from 'lucide-react-native/icons/sparkles';
+import Undo from 'lucide-react-native/icons/undo-2';
+import X from 'lucide-react-native/icons/x';
+import {
+  ActivityIndicator,
+  type StyleProp,
+  StyleSheet,
+  Text,
+  View,
+  type ViewStyle,
+} from 'react-native';
+import { useSettings } from '@/core/settings';
+import type { AICustomButton } from '@/records/settings';
+import { DEFAULT_APPEARANCE, visibleCustomButtons, visiblePresets } from '@/text/presetButtons';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { toast } from '@/ui/toast';
+import { FontSize, IconSize, Spacing } from '@/ui/tokens';
+import { AI_NOT_CONFIGURED_HINT, isAiConfigured } from './isAiConfigured';
+import { presetIcons } from './presetIcons';
+import { ToolChip } from './ToolChip';
+import type { ToolAction } from './useTextTools';
+
+type Props = {
+  /** The prompt comes with the user's own AI buttons ("custom"). */
+  onAction: (action: ToolAction, prompt?: string) => void;
+  onRevert: () => void;
+  onClear: () => void;
+  /** An AI request runs. */
+  loading: boolean;
+  canUse: boolean;
+  /** There is a text to go back to. */
+  hasOriginal: boolean;
+  hasText: boolean;
+  error?: string | null;
+  customButtons?: AICustomButton[];
+  showSpinner?: boolean;
+  style?: StyleProp<ViewStyle>;
+  aiAvailable?: boolean;
+};
+
+/** The tools under a post text. It only shows and reports; `useTextTools` does the work. */
+export function AIToolbar({
+  onAction,
+  onRevert,
+  onClear,
+  loading,
+  canUse,
+  hasOriginal,
+  hasText,
+  error,
+  customButtons,
+  showSpinner = false,
+  style,
+  aiAvailable = true,
+}: Props) {
+  const { colors } = useAppTheme();
+  const { data: settings } = useSettings({ snapshot: true });
+  const showLabel = settings?.editor_buttons_show_label ?? DEFAULT_APPEARANCE.showLabel;
+  const showIcon = settings?.editor_buttons_show_icon ?? DEFAULT_APPEARANCE.showIcon;
+  const hasAi = aiAvailable && isAiConfigured(settings);
+  const presets = visiblePresets(settings?.ai_hidden_presets);
+
+  return (
+    <View style={[styles.bar, style]}>
+      <View style={styles.chips}>
+        {presets
+          .filter(({ kind }) => kind === 'script' || hasAi)
+          .map(({ action, kind, label }) => (
+            <ToolChip
+              key={action}
+              label={label}
+              look={kind}
+              icon={showIcon ? presetIcons[action] : undefined}
+              showLabel={showLabel}
+              disabled={!canUse}
+              onPress={() => onAction(action)}
+            />
+          ))}
+        {aiAvailable && settings && !hasAi && (
+          <ToolChip
+            label="ИИ не подключён"
+            look="hint"
+            onPress={() => toast.info(AI_NOT_CONFIGURED_HINT)}
+          />
+        )}
+        {aiAvailable &&
+          visibleCustomButtons(customButtons).map(({ label, prompt }) => (
+            <ToolChip
+              key={`${label}:${prompt}`}
+              label={label}
+              look="custom"
+              icon={showIcon ? Sparkles : undefined}
+              disabled={loading}
+              onPress={() => onAction('custom', prompt)}
+            />
+          ))}
+        {hasOriginal && !loading && (
+          <ToolChip
+            label="Вернуть"
+            look="ai"
+            icon={showIcon ? Undo : undefined}
+            iconSize={IconSize.sm}
+            showLabel={showLabel}
+            onPress={onRevert}
+          />
+        )}
+        {hasText && !loading && (
+          <ToolChip
+            label="Очистить"
+            look="clear"
+            icon={showIcon ? X : undefined}
+            iconSize={IconSize.sm}
+            showLabel={showLabel}
+            onPress={onClear}
+          />
+        )}
+      </View>
+      {loading && (
+        <View style={styles.progress} accessibilityLiveRegion="polite">
+          {showSpinner && <ActivityIndicator size="small" color={colors.accent} />}
+          <Text style={[styles.line, { color: colors.sub }]}>AI обрабатывает…</Text>
+        </View>
+      )}
+      {error ? (
+        <Text accessibilityRole="alert" style={[styles.line, { color: colors.err }]}>
+          {error}
+        </Text>
+      ) : null}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  bar: { padding: Spacing.sm + 2, gap: Spacing.sm },
+  chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 6 },
+  progress: { flexDirection: 'row', alignItems: 'center', gap: Spacing.sm },
+  line: { fontSize: FontSize.md, lineHeight: 18 },
+});

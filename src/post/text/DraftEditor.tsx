@@ -1,0 +1,127 @@
+import { useEffect, useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
+import { POST_TEXT_MAX } from '@/garage/data/writes/publishPost';
+import type { AICustomButton } from '@/records/settings';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { FontSize, Radius, Spacing } from '@/ui/tokens';
+import { AIToolbar } from './AIToolbar';
+import type { DraftText } from './createDraftText';
+import { PostTextInput } from './PostTextInput';
+import { RazudeWatermark } from './RazudeWatermark';
+import { useDraftTextValue } from './useDraftTextValue';
+import { useTextTools } from './useTextTools';
+
+type Props = {
+  text: DraftText;
+  /** A longer text is marked, never cut. */
+  maxLength?: number;
+  /** Off for a post that can only be read: no tools then. */
+  editable?: boolean;
+  /** Whether this garage offers AI at all. */
+  aiAvailable?: boolean;
+  customButtons?: AICustomButton[];
+};
+
+/** Where a post's text is written, with its tools. Give it a `key` that changes with the post. */
+export function DraftEditor({
+  text,
+  maxLength = POST_TEXT_MAX,
+  editable = true,
+  aiAvailable,
+  customButtons,
+}: Props) {
+  const { colors } = useAppTheme();
+  const [isFocused, setIsFocused] = useState(false);
+  const tools = useTextTools(text);
+  const hasText = useDraftTextValue(text, (latest) => latest !== '');
+  const isBlank = useDraftTextValue(text, (latest) => !latest.trim());
+  const isTooLong = useDraftTextValue(text, (latest) => latest.length > maxLength);
+
+  let frame = isFocused ? colors.accent : colors.border;
+  if (isTooLong) frame = colors.err;
+  return (
+    <View style={[styles.card, { backgroundColor: colors.g1 }]}>
+      <View style={[styles.field, !editable && styles.alone, { borderColor: frame }]}>
+        <Watermark isFaint={!hasText} />
+        <PostTextInput
+          text={text}
+          editable={editable && !tools.isAiRunning}
+          onFocusChange={setIsFocused}
+        />
+        <Counter text={text} maxLength={maxLength} color={isTooLong ? colors.err : colors.sub} />
+      </View>
+      {editable && (
+        <AIToolbar
+          onAction={tools.press}
+          onRevert={tools.revert}
+          onClear={tools.clear}
+          loading={tools.isAiRunning}
+          canUse={!isBlank && !tools.isAiRunning}
+          hasOriginal={tools.canRevert}
+          hasText={hasText}
+          error={tools.aiError}
+          aiAvailable={aiAvailable}
+          customButtons={customButtons}
+          showSpinner
+          style={[styles.tools, { borderColor: colors.border }]}
+        />
+      )}
+    </View>
+  );
+}
+
+type CounterProps = { text: DraftText; maxLength: number; color: string };
+
+function Counter({ text, maxLength, color }: CounterProps) {
+  const length = useDraftTextValue(text, (latest) => latest.length);
+  return <Text style={[styles.counter, { color }]}>{`${length} / ${maxLength}`}</Text>;
+}
+
+function Watermark({ isFaint }: { isFaint: boolean }) {
+  const { colors } = useAppTheme();
+  const opacity = useSharedValue(0.06);
+  useEffect(() => {
+    opacity.set(withTiming(isFaint ? 0.06 : 0.15, { duration: 400 }));
+  }, [isFaint, opacity]);
+  const fading = useAnimatedStyle(() => ({ opacity: opacity.get() }));
+  return (
+    <Animated.View
+      style={[styles.watermark, fading]}
+      aria-hidden
+      importantForAccessibility="no-hide-descendants"
+    >
+      <RazudeWatermark width={90} height={27} color={colors.text} />
+    </Animated.View>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { borderRadius: Radius.card },
+  field: {
+    borderWidth: 1,
+    borderTopLeftRadius: Radius.card,
+    borderTopRightRadius: Radius.card,
+  },
+  tools: {
+    borderWidth: 1,
+    borderTopWidth: 0,
+    borderBottomLeftRadius: Radius.card,
+    borderBottomRightRadius: Radius.card,
+  },
+  alone: { borderBottomLeftRadius: Radius.card, borderBottomRightRadius: Radius.card },
+  counter: {
+    position: 'absolute',
+    right: Spacing.md,
+    bottom: Spacing.sm,
+    fontSize: FontSize.xs,
+    fontVariant: ['tabular-nums'],
+    pointerEvents: 'none',
+  },
+  watermark: {
+    position: 'absolute',
+    right: Spacing.md,
+    bottom: Spacing.xl,
+    pointerEvents: 'none',
+  },
+});

@@ -1,0 +1,30 @@
+import { StyleSheet } from 'react-native';
+import { GestureHandlerRootView } from 'react-native-gesture-handler';
+import { KeyboardProvider } from 'react-native-keyboard-controller';
+import { initialWindowMetrics, SafeAreaProvider } from 'react-native-safe-area-context';
+import { useAuth } from '@/core/useAuth';
+import { useAppFonts } from '@/platform/fonts';
+import { AccountRoot } from './AccountRoot';
+import { ErrorBoundary } from './ErrorBoundary';
+
+export function App() {
+  const areFontsReady = useAppFonts();
+  const isSignInKnown = useAuth((state) => !state.isLoading);
+  const cacheSessionId = useAuth((state) => state.cacheSessionId);
+
+  // The launch screen stays up meanwhile.
+  if (!areFontsReady || !isSignInKnown) return null;
+  return (
+    <ErrorBoundary>
+      <GestureHandlerRootView style={styles.fill}>
+        <KeyboardProvider>
+          <SafeAreaProvider initialMetrics={initialWindowMetrics}>
+            <AccountRoot key={cacheSessionId} cacheSessionId={cacheSessionId} />
+          </SafeAreaProvider>
+        </KeyboardProvider>
+      </GestureHandlerRootView>
+    </ErrorBoundary>
+  );
+}
+
+const styles = StyleSheet.create({ fill: { flex: 1 } });

@@ -1,0 +1,107 @@
+import { StatusBar } from 'expo-status-bar';
+import { type PropsWithChildren, useDeferredValue, useEffect } from 'react';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { rescueSharedDrafts } from '@/composer/draft/rescueSharedDrafts';
+import { ActiveGroupProvider } from '@/core/activeGroup';
+import { initResolveUrl } from '@/core/mediaAddress';
+import { subscribeSharedGarageEvents } from '@/garage/data/shared/sharedGarageAccess';
+import { useEarlyGarageList } from '@/garage/data/useGarageList';
+import type { TabKey } from '@/navigation/routes';
+import { TabNavigationProvider, useTabNavigation } from '@/navigation/TabNavigationContext';
+import { clipped } from '@/platform/clipped';
+import { BottomSheetHost } from '@/ui/kit/BottomSheetHost';
+import { ScreenInsetsScope } from '@/ui/layout/ScreenInsetsScope';
+import { useTheme } from '@/ui/ThemeProvider';
+import { AppTabBackHandler } from './AppTabBackHandler';
+import { GlobalOverlay } from './GlobalOverlay';
+import { PushHandler } from './PushHandler';
+import { ShareIntentHandler } from './ShareIntentHandler';
+import { TabBar } from './TabBar';
+import { TabPages } from './TabPages';
+import { UnderLayer } from './UnderLayer';
+import { useExitPress } from './useExitPress';
+import { useTabStrip } from './useTabStrip';
+
+type Props = { initialTab?: TabKey };
+
+/** What a signed-in user sees: the tab bar, the strip of tab pages, and the overlays above them. */
+export function MainAppContent({ initialTab = 'home' }: Props) {
+  const { colors, isDark } = useTheme();
+  const insets = useSafeAreaInsets();
+  const width = useWindowDimensions().width - insets.left - insets.right;
+  const strip = useTabStrip(initialTab, width);
+  const pressExit = useExitPress();
+  useEarlyGarageList();
+  // The first page is drawn alone, the others follow in the background. What speaks to them waits for this.
+  const areAllMounted = useDeferredValue(true, false);
+
+  useEffect(() => {
+    void initResolveUrl();
+    return subscribeSharedGarageEvents(rescueSharedDrafts);
+  }, []);
+
+  const { top, right, bottom, left } = insets;
+  return (
+    <ActiveGroupProvider>
+      <TabNavigationProvider
+        activeTabKey={strip.activeTab}
+        goToTab={strip.goToTab}
+        setSwipeEnabled={strip.setSwipeEnabled}
+      >
+        <AppTabBackHandler onBack={() => strip.goBack() || pressExit()} />
+        <TabsLayer>
+          <BottomSheetHost>
+            <View
+              style={[
+                styles.fill,
+                { backgroundColor: colors.bg },
+                { paddingTop: top, paddingRight: right, paddingBottom: bottom, paddingLeft: left },
+              ]}
+            >
+              <StatusBar style={isDark ? 'light' : 'dark'} />
+              <TabBar
+                width={width}
+                activeTab={strip.activeTab}
+                offset={strip.offset}
+                activeIdx={strip.target}
+                onPressTab={strip.pressTab}
+              />
+              <View style={styles.content}>
+                <ScreenInsetsScope consumed>
+                  <TabPages
+                    strip={strip}
+                    width={width}
+                    mounted={areAllMounted ? 'all' : initialTab}
+                  />
+                </ScreenInsetsScope>
+              </View>
+            </View>
+          </BottomSheetHost>
+        </TabsLayer>
+        <GlobalOverlay />
+        {areAllMounted && (
+          <>
+            <PushHandler getActiveTab={strip.getLogicalTab} />
+            <ShareIntentHandler getActiveTab={strip.getLogicalTab} />
+          </>
+        )}
+      </TabNavigationProvider>
+    </ActiveGroupProvider>
+  );
+}
+
+function TabsLayer({ children }: PropsWithChildren) {
+  const { activeOverlay, vkEntityParams, helpParams } = useTabNavigation();
+  const isCovered = Boolean(activeOverlay || vkEntityParams?.owner_id || helpParams);
+  return (
+    <UnderLayer isCovered={isCovered} style={styles.fill}>
+      {children}
+    </UnderLayer>
+  );
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  content: { flex: 1, ...clipped },
+});

@@ -1,0 +1,42 @@
+import type { CreativityDraft } from '@/navigation/CreativityDraft';
+import { fileDigest, keepFile } from '@/platform/keptFile';
+import type { SharedContentItem } from '@/platform/sharedContent';
+import { type KeptUpload, saveKeptUploads } from '@/post/media/keptUploads';
+import { FULL_TEXT, MAX_ATTACHMENTS } from '@/post/media/mediaState';
+import { generateUuidv7 } from '@/records/stamps';
+import { decodeUrlsForEditing } from '@/ui/text/decodeUrlsInText';
+import { toast } from '@/ui/toast';
+
+/** A new post of what was shared; undefined when there is nothing to begin one with. */
+export async function draftOfShare(
+  sharedText: string,
+  items: SharedContentItem[],
+): Promise<CreativityDraft | undefined> {
+  const text = decodeUrlsForEditing(sharedText);
+  const pictures = items.filter(({ mimeType }) => mimeType?.startsWith('image/'));
+  const kept = await Promise.all(pictures.slice(0, MAX_ATTACHMENTS).map(keepPicture));
+  const uploads = kept.filter((upload) => upload !== undefined);
+  if (uploads.length < kept.length)
+    toast.error('Не удалось прочитать фото. Поделитесь ими ещё раз');
+  else if (pictures.length > MAX_ATTACHMENTS) toast.info(FULL_TEXT);
+  if (uploads.length === 0) return text ? { text } : undefined;
+  const id = generateUuidv7();
+  await saveKeptUploads(id, uploads);
+  return { id, text };
+}
+
+/** Secures a copy, as the system deletes the shared files once they are taken. */
+async function keepPicture(
+  { contentUri, mimeType, name }: SharedContentItem,
+  place: number,
+): Promise<KeptUpload | undefined> {
+  const id = generateUuidv7();
+  try {
+    const uri = await keepFile(id, contentUri ?? '');
+    const digest = await fileDigest(uri).catch(() => undefined);
+    return { id, place, kind: 'photo', file: { uri, mimeType, name }, digest };
+  } catch (error) {
+    console.warn('Shared picture not kept:', (error as Error).message);
+    return undefined;
+  }
+}

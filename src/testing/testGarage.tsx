@@ -1,0 +1,75 @@
+import { QueryClientProvider } from '@tanstack/react-query';
+import { renderHook } from '@testing-library/react-native';
+import type { ReactNode } from 'react';
+import { queryClient } from '@/core/sessionCache';
+import { GarageScopeProvider } from '@/garage/data/scope/GarageScopeContext';
+import {
+  type GarageScope,
+  PERSONAL_SCOPE,
+  type SharedScope,
+  scopeKey,
+} from '@/garage/data/scope/garageScope';
+import { SharedGarageLeaseProvider } from '@/garage/data/shared/SharedGarageLeaseContext';
+import { captureSharedGarageLease } from '@/garage/data/shared/sharedGarageAccess';
+import type { GarageItem } from '@/records/garage';
+import type { TeamMember } from '@/records/team';
+import { onToast } from '@/ui/toast';
+import { TOWN } from '../../service/demo/communities';
+import { connectedAccount } from '../../service/demo/connectedAccount';
+import { type TestAccount, testAccount } from '../../service/testAccount';
+import { testTeam } from '../../service/testTeam';
+import { signInTestAccount } from './testSignIn';
+
+export const community = String(TOWN);
+
+/** Runs hooks as the garage screen does, in the cache of the account that is signed in. */
+export async function renderGarage<T>(useIt: () => T, scope: GarageScope = PERSONAL_SCOPE) {
+  const cache = queryClient;
+  const lease = scope.kind === 'shared' ? captureSharedGarageLease(scopeKey(scope)) : null;
+  const wrapper = ({ children }: { children: ReactNode }) => (
+    <QueryClientProvider client={cache}>
+      <GarageScopeProvider scope={scope}>
+        <SharedGarageLeaseProvider lease={lease}>{children}</SharedGarageLeaseProvider>
+      </GarageScopeProvider>
+    </QueryClientProvider>
+  );
+  const screen = await renderHook(useIt, { wrapper });
+  // Replies come whenever they come, as on a phone.
+  Object.assign(globalThis, { IS_REACT_ACT_ENVIRONMENT: false });
+  return { ...screen, cache, lease };
+}
+
+/** The app as an editor of a team, beside its owner on another device. */
+export async function signInTestEditor(serviceUrl: string, texts: string[]) {
+  const owner = await testAccount(serviceUrl, {
+    data: { ...connectedAccount(), garage: texts.map(garageItem) },
+  });
+  const editor = await signInTestAccount(serviceUrl);
+  const team = await testTeam(owner, editor, TOWN);
+  const scope: SharedScope = {
+    kind: 'shared',
+    workspaceId: team.workspace.id,
+    communityId: team.community.id,
+    vkGroupId: community,
+    name: team.community.name,
+    adsAllowed: false,
+  };
+  return { owner, editor, scope, garage: team.garage, revoke: () => removeEditor(owner, scope) };
+}
+
+export const garageItem = (post_text: string) => ({ post_text, target_group: community });
+
+async function removeEditor(owner: TestAccount, { workspaceId }: SharedScope) {
+  const path = `/team/workspaces/${workspaceId}/members`;
+  const members = await owner.request<TeamMember[]>('GET', path);
+  await owner.request('DELETE', `${path}/${members.find(({ role }) => role === 'editor')?.id}`);
+}
+
+/** The toasts shown from now on. */
+export function collectToasts(): string[] {
+  const texts: string[] = [];
+  onToast(({ message }) => texts.push(message));
+  return texts;
+}
+
+export const textsOf = (items: GarageItem[] | undefined) => items?.map((item) => item.post_text);

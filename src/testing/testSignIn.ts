@@ -1,0 +1,13 @@
+import { invalidateBaseUrl } from '@/core/serviceAddress';
+import { useAuth } from '@/core/useAuth';
+import { setSecureItem } from '@/platform/secureStore';
+import { type TestAccountOptions, testAccount } from '../../service/testAccount';
+
+/** Points the app at a running service and signs it in there with an account of the test's own. */
+export async function signInTestAccount(serviceUrl: string, options?: TestAccountOptions) {
+  await setSecureItem('server_config_override', JSON.stringify({ url: serviceUrl }));
+  invalidateBaseUrl();
+  const account = await testAccount(serviceUrl, options);
+  await useAuth.getState().setTokens(account.accessToken, account.refreshToken);
+  return account;
+}
