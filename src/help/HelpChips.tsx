@@ -1,6 +1,6 @@
 import { type ComponentRef, useEffect, useEffectEvent, useRef } from 'react';
 import { Pressable, ScrollView, StyleSheet, Text, useWindowDimensions } from 'react-native';
-import { HELP_TABS, type HelpPageKey } from '@/help/helpTabs';
+import { HELP_TABS, type HelpPageKey } from '@/ui/help/helpTabs';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { FontFamily, FontSize, Radius, Spacing } from '@/ui/tokens';
 

@@ -2,8 +2,8 @@ import { useDeferredValue } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { HelpPageView } from '@/help/HelpPageView';
 import type { HelpPages } from '@/help/helpPages';
-import { HELP_TABS, type HelpPageKey } from '@/help/helpTabs';
 import { PageSkeleton } from '@/help/PageSkeleton';
+import { HELP_TABS, type HelpPageKey } from '@/ui/help/helpTabs';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { FontFamily, FontSize, Spacing } from '@/ui/tokens';
 

@@ -1,9 +1,9 @@
 import { Pressable, ScrollView, StyleSheet, Text } from 'react-native';
 import type { HelpPages } from '@/help/helpPages';
-import type { HelpPageKey } from '@/help/helpTabs';
 import { HighlightedText } from '@/help/markdown/HighlightedText';
 import { highlightColor } from '@/help/markdown/markdownStyles';
 import { searchPages } from '@/help/searchPages';
+import type { HelpPageKey } from '@/ui/help/helpTabs';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { FontFamily, FontSize, Radius, Spacing } from '@/ui/tokens';
 

@@ -1,6 +1,6 @@
 import type { QueryClient } from '@tanstack/react-query';
 import { api } from '@/core/api';
-import { HELP_TABS, type HelpPageKey } from '@/help/helpTabs';
+import { HELP_TABS, type HelpPageKey } from '@/ui/help/helpTabs';
 
 /** The Markdown of the pages that have any. */
 export type HelpPages = Partial<Record<HelpPageKey, string>>;

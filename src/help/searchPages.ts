@@ -1,5 +1,5 @@
 import type { HelpPages } from '@/help/helpPages';
-import { HELP_TABS, type HelpPageKey } from '@/help/helpTabs';
+import { HELP_TABS, type HelpPageKey } from '@/ui/help/helpTabs';
 
 type HelpSearchResult = { key: HelpPageKey; label: string; snippet: string };
 

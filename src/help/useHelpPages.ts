@@ -7,7 +7,7 @@ import {
   type HelpPages,
   readCachedPages,
 } from '@/help/helpPages';
-import type { HelpPageKey } from '@/help/helpTabs';
+import type { HelpPageKey } from '@/ui/help/helpTabs';
 
 /** The pages on hand at once, and fresh ones as they come; the first page does not wait for the rest. */
 export function useHelpPages(firstPage: HelpPageKey) {

@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useState } from 'react';
-import type { HelpPageKey } from '@/help/helpTabs';
 import { onHardwareBack } from '@/platform/back';
+import type { HelpPageKey } from '@/ui/help/helpTabs';
 import { sanitizeText } from '@/ui/text/sanitizeText';
 
 type Options = { firstPage: HelpPageKey; anchor?: string; onBack: () => void };

@@ -3,6 +3,8 @@ import { text, textOrNull } from '@/records/fields';
 import { StoryLinkTextSchema } from '@/records/story';
 
 export const RECORD_TEXT_MAX = 65536;
+/** What VK takes for one post. */
+export const POST_TEXT_MAX = 16_384;
 
 /** One attachment of a post, a garage item, a template or a draft. */
 export type PostAttachment = {

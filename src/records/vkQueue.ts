@@ -26,10 +26,10 @@ export const VkPostSchema = lazyObject(() => ({
   from_photo: text().default(''),
   marked_as_ads: z.boolean().optional(),
 }));
-export type VkPost = z.infer<typeof VkPostSchema>;
+export type QueuedVkPost = z.infer<typeof VkPostSchema>;
 
 /** What names the post in VK, and in the `vk_post_id` of a garage item that stands for it. */
-export const vkPostId = ({ owner_id, vk_id }: Pick<VkPost, 'owner_id' | 'vk_id'>) =>
+export const vkPostId = ({ owner_id, vk_id }: Pick<QueuedVkPost, 'owner_id' | 'vk_id'>) =>
   `${owner_id}_${vk_id}`;
 
 /** `publish_date` is in Unix seconds, `attachments` are VK references. */

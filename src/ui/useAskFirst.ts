@@ -1,11 +1,11 @@
-import { useGarageLifetime } from '@/garage/data/useGarageLifetime';
 import { showAlert } from '@/platform/alert';
+import { useMounted } from './useMounted';
 
 type Question = { title: string; message: string; yes: string; isDestructive?: boolean };
 
 /** Returns what runs `act` once the user has agreed, if the screen that asked is still there by then. */
 export function useAskFirst() {
-  const isMounted = useGarageLifetime();
+  const isMounted = useMounted();
   return ({ title, message, yes, isDestructive }: Question, act: () => void) =>
     showAlert(title, message, [
       { text: 'Отмена', style: 'cancel' },

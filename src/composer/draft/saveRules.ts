@@ -1,6 +1,6 @@
 import { humanizeVkError } from '@/core/errorTexts';
-import { POST_TEXT_MAX } from '@/garage/data/writes/publishPost';
 import type { GarageUpdate } from '@/records/garage';
+import { POST_TEXT_MAX } from '@/records/postFields';
 import type { Post } from '@/records/posts';
 import { localToUTCISO, PAST_SCHEDULE_ERROR } from '@/ui/text/scheduleDates';
 import type { PostPayload } from './buildPostPayload';

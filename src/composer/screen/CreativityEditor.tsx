@@ -2,6 +2,7 @@ import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
 import { SetupCard } from '@/connect/SetupCard';
+import { useGarageApi } from '@/garage/data/useGarageApi';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
 import { EditorScrollView } from '@/post/fields/EditorScrollView';
 import { GarageConflictSheet } from '@/post/fields/GarageConflictSheet';
@@ -33,6 +34,7 @@ export type CreativityEditorProps = {
 /** Where a new post is written. */
 export function CreativityEditor({ onBack, onCreated, initialDraft }: CreativityEditorProps) {
   const { colors } = useAppTheme();
+  const api = useGarageApi();
   const media = useRef<MediaEditorHandle>(null);
   const composer = useComposer({ initialDraft, media, onBack, onCreated });
   const leave = useLeaveComposer(composer, onBack);
@@ -63,6 +65,7 @@ export function CreativityEditor({ onBack, onCreated, initialDraft }: Creativity
           aiAvailable={!isShared || aiAvailable}
         />
         <MediaEditor
+          api={api}
           ref={media}
           draftId={draftId}
           attachments={attachments}

@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react';
 import { Keyboard, StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
+import { useGarageApi } from '@/garage/data/useGarageApi';
 import { EditorScrollView } from '@/post/fields/EditorScrollView';
 import { MediaEditor } from '@/post/media/MediaEditor';
 import { DraftEditor } from '@/post/text/DraftEditor';
@@ -21,6 +22,7 @@ import { type GarageDetailScreenProps, usePostEditor } from './usePostEditor';
 
 export function GarageDetail(props: GarageDetailScreenProps) {
   const { colors } = useAppTheme();
+  const api = useGarageApi();
   const editor = usePostEditor(props);
   const leave = useLeaveEditor(editor);
   const [isPreviewOpen, setIsPreviewOpen] = useState(false);
@@ -48,6 +50,7 @@ export function GarageDetail(props: GarageDetailScreenProps) {
           customButtons={env.aiCustomButtons}
         />
         <MediaEditor
+          api={api}
           ref={editor.media}
           attachments={attachments}
           disabled={!canWrite}

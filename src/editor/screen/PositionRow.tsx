@@ -1,11 +1,11 @@
 import X from 'lucide-react-native/icons/x';
 import { useState } from 'react';
 import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-native';
-import { useGarageLifetime } from '@/garage/data/useGarageLifetime';
 import { readPosition } from '@/platform/position';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { toast } from '@/ui/toast';
 import { FontSize, IconSize, IconStroke, Spacing } from '@/ui/tokens';
+import { useMounted } from '@/ui/useMounted';
 import type { PostEditor } from './usePostEditor';
 
 const rounded = (degrees: number) => Number(degrees.toFixed(6));
@@ -13,7 +13,7 @@ const rounded = (degrees: number) => Number(degrees.toFixed(6));
 /** The place that VK shows with the post. */
 export function PositionRow({ editor: { session, item } }: { editor: PostEditor }) {
   const { colors } = useAppTheme();
-  const isMounted = useGarageLifetime();
+  const isMounted = useMounted();
   const [isReading, setIsReading] = useState(false);
   const { geo_lat: latitude, geo_lng: longitude } = item;
   const isGiven = latitude !== null && longitude !== null;

@@ -1,13 +1,13 @@
-import { useGarageLifetime } from '@/garage/data/useGarageLifetime';
 import { showAlert } from '@/platform/alert';
 import { utcNow } from '@/records/stamps';
+import { useMounted } from '@/ui/useMounted';
 import { useSteadyHandlers } from '@/ui/useSteadyHandlers';
 import type { PostEditor } from './usePostEditor';
 
 /** What is done with the post as a whole. Each question is followed by another look at the rights. */
 export function usePostActions(editor: PostEditor) {
   const { session, host, item, isTeam, isEditable, publishAllowed, isUploading } = editor;
-  const isMounted = useGarageLifetime();
+  const isMounted = useMounted();
   const { id } = item;
   const isSaved = () => !isUploading && session.isIdle() && !session.isUnsaved();
   const mayPublish = () => isMounted.current && isEditable && publishAllowed && isSaved();

@@ -6,11 +6,11 @@ import { invalidateGarageList } from '@/garage/data/garageList';
 import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
 import { garageKey } from '@/garage/data/scope/garageScope';
 import { useGarageApi } from '@/garage/data/useGarageApi';
-import { useGarageLifetime } from '@/garage/data/useGarageLifetime';
 import { createSeriesOnce } from '@/garage/data/writes/createSeriesOnce';
 import { refreshGarageActionConflict } from '@/garage/data/writes/refreshGarageActionConflict';
 import { showAlert } from '@/platform/alert';
 import { toast } from '@/ui/toast';
+import { useMounted } from '@/ui/useMounted';
 import { useSteadyHandlers } from '@/ui/useSteadyHandlers';
 import type { PostEditor } from './usePostEditor';
 
@@ -29,7 +29,7 @@ export function useSeries({
   const scope = useGarageScope();
   const api = useGarageApi();
   const client = useQueryClient();
-  const isMounted = useGarageLifetime();
+  const isMounted = useMounted();
   const [text, setText] = useState('');
   const [isRunning, setIsRunning] = useState(false);
   const isAllowed = () => isMounted.current && canWrite && publishAllowed && !editor.isUploading;

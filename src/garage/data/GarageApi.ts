@@ -1,4 +1,5 @@
 import type { AxiosRequestConfig } from 'axios';
+import type { MediaApi } from '@/post/media/MediaApi';
 import type {
   GarageCreate,
   GarageItem,
@@ -17,7 +18,7 @@ import type {
   StoryViewer,
 } from '@/records/story';
 import type { TrashItem } from '@/records/trash';
-import type { VkPost } from '@/records/vkQueue';
+import type { QueuedVkPost } from '@/records/vkQueue';
 
 export type GaragePage = { items: GarageItem[]; total: number };
 
@@ -27,8 +28,6 @@ export type GarageNeighbor = {
   datetime: string;
   status: string;
 };
-
-export type UploadedFile = { url: string; title?: string | null; ext?: string | null };
 
 export type PollBody = {
   group_id?: string;
@@ -43,10 +42,7 @@ export type MarketCategory = { id: number; name: string };
 
 export type BatchEntry = string | { id: string; if_rev?: number };
 
-export type GarageMediaApi = {
-  uploadPhoto(form: FormData, options?: AxiosRequestConfig): Promise<UploadedFile>;
-  uploadDoc(form: FormData, options?: AxiosRequestConfig): Promise<UploadedFile>;
-  uploadVideo(form: FormData, options?: AxiosRequestConfig): Promise<UploadedFile>;
+export type GarageMediaApi = MediaApi & {
   createPoll(body: PollBody): Promise<{ vk_ref: string }>;
   marketCategories(): Promise<MarketCategory[] | { items: MarketCategory[] }>;
   marketUploadPhoto(
@@ -102,6 +98,6 @@ export type GarageApi = GarageMediaApi & {
   }): Promise<{ before: GarageNeighbor | null; after: GarageNeighbor | null }>;
   trash(): Promise<TrashItem[]>;
   restore(id: string): Promise<unknown>;
-  postponed(): Promise<VkPost[]>;
+  postponed(): Promise<QueuedVkPost[]>;
   profile(): Promise<SharedGarageProfile | undefined>;
 };

@@ -2,7 +2,7 @@ import { waitFor } from '@testing-library/react-native';
 import { changeAccountSession } from '@/core/accountSession';
 import type { GarageItem } from '@/records/garage';
 import { generateUuidv7 } from '@/records/stamps';
-import type { VkPost } from '@/records/vkQueue';
+import type { QueuedVkPost } from '@/records/vkQueue';
 import {
   collectToasts,
   community,
@@ -78,7 +78,7 @@ test('an editor may bring back a team’s items and nothing more', async () => {
   await waitFor(() => expect(textsOf(result.current.list.data)).toEqual(['Афиша']));
 });
 
-const suggested = (vk_id: number): VkPost => ({
+const suggested = (vk_id: number): QueuedVkPost => ({
   vk_id,
   owner_id: -Number(community),
   text: `Предложение ${vk_id}`,

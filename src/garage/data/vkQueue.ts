@@ -5,7 +5,7 @@ import { extractErrorMessage } from '@/core/errorTexts';
 import {
   type ApproveRequest,
   type ApproveResponse,
-  type VkPost,
+  type QueuedVkPost,
   type VkPostAction,
   vkPostId,
 } from '@/records/vkQueue';
@@ -26,7 +26,7 @@ export type VkPostRef = { owner_id: number; post_id: number };
 export function useVkSuggested(enabled = true) {
   return useQuery({
     queryKey: VK_SUGGESTED_KEY,
-    queryFn: async () => (await api.get<VkPost[]>('/vk/suggested')).data,
+    queryFn: async () => (await api.get<QueuedVkPost[]>('/vk/suggested')).data,
     enabled,
     retry: 1,
     meta: { silent: true },
@@ -72,8 +72,10 @@ function useVkPostWrite<Reply, Input extends VkPostRef>({
     onMutate: async (input: Input) => {
       if (!leaves) return;
       await client.cancelQueries({ queryKey: leaves });
-      const before = client.getQueryData<VkPost[]>(leaves);
-      client.setQueryData<VkPost[]>(leaves, (list) => list?.filter((post) => !isIt(post, input)));
+      const before = client.getQueryData<QueuedVkPost[]>(leaves);
+      client.setQueryData<QueuedVkPost[]>(leaves, (list) =>
+        list?.filter((post) => !isIt(post, input)),
+      );
       return before;
     },
     onSuccess: (reply, input) => {
@@ -82,7 +84,7 @@ function useVkPostWrite<Reply, Input extends VkPostRef>({
     },
     onError: (error, input, before) => {
       if (leaves && before) {
-        client.setQueryData<VkPost[]>(
+        client.setQueryData<QueuedVkPost[]>(
           leaves,
           (list) =>
             list &&
@@ -100,7 +102,7 @@ function useVkPostWrite<Reply, Input extends VkPostRef>({
   });
 }
 
-const isIt = (post: VkPost, { owner_id, post_id }: VkPostRef) =>
+const isIt = (post: QueuedVkPost, { owner_id, post_id }: VkPostRef) =>
   post.owner_id === owner_id && post.vk_id === post_id;
 
 export type VkApproval = VkPostRef & {

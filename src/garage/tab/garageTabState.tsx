@@ -2,7 +2,7 @@ import { createContext, type ReactNode, use, useState } from 'react';
 import { createStore, type StoreApi, useStore } from 'zustand';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
 import type { GarageItem } from '@/records/garage';
-import type { VkPost } from '@/records/vkQueue';
+import type { QueuedVkPost } from '@/records/vkQueue';
 import type { PostPreview } from './actions/GarageActions';
 import type { GarageSectionId } from './list/GarageListRow';
 
@@ -21,12 +21,12 @@ export type GarageTabState = {
   selectedIds: ReadonlySet<string>;
 
   previewItem: GarageItem | null;
-  previewVkPost: VkPost | null;
+  previewVkPost: QueuedVkPost | null;
   postPreview: PostPreview | null;
   /** The pictures in the viewer. */
   images: { addresses: string[]; index: number } | null;
   editingItem: GarageItem | null;
-  editingVkPost: VkPost | null;
+  editingVkPost: QueuedVkPost | null;
   /** A new key for every opening, so that each starts with a fresh composer. */
   composer: { key: number; draft?: CreativityDraft } | null;
   trash: boolean;

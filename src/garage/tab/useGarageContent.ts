@@ -7,7 +7,7 @@ import type { GarageScopeSelection } from '@/garage/data/scope/useGarageScopeSel
 import { useGarageList } from '@/garage/data/useGarageList';
 import { useVkPostponed, useVkSuggested } from '@/garage/data/vkQueue';
 import type { GarageItem } from '@/records/garage';
-import type { VkPost } from '@/records/vkQueue';
+import type { QueuedVkPost } from '@/records/vkQueue';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { useNextValue } from '@/ui/useNextValue';
 import { useGarageTab } from './garageTabState';
@@ -16,7 +16,7 @@ import { filterItems, filterVkPosts, type GarageFilter } from './list/filterGara
 import { groupGarage, mergeTimers } from './list/groupGarage';
 
 const NO_ITEMS: GarageItem[] = [];
-const NO_POSTS: VkPost[] = [];
+const NO_POSTS: QueuedVkPost[] = [];
 
 /** What the garage shows of everything that is loaded, and how it is kept fresh. */
 export function useGarageContent(selection: GarageScopeSelection, isTabActive: boolean) {
@@ -106,12 +106,12 @@ export type GarageContent = ReturnType<typeof useGarageContent>;
 // section neither filters nor sorts thousands of posts again. They call no hooks, so the compiler
 // remembers their results only when told to.
 
-type ShownPosts = { items: GarageItem[]; suggested: VkPost[]; postponed: VkPost[] };
+type ShownPosts = { items: GarageItem[]; suggested: QueuedVkPost[]; postponed: QueuedVkPost[] };
 
 function useShownPosts(
   items: GarageItem[],
-  suggested: VkPost[],
-  postponed: VkPost[],
+  suggested: QueuedVkPost[],
+  postponed: QueuedVkPost[],
   { scope, groupId, activeGroupId, searchQuery, onlyAd }: GarageFilter,
 ): ShownPosts {
   'use memo';

@@ -1,7 +1,8 @@
 import { useQuery } from '@tanstack/react-query';
 import { api } from '@/core/api';
-import { LAST_POST_TIME_PREFIX } from '@/garage/data/writes/publishPost';
 import { useNow } from '@/ui/useNow';
+
+export const LAST_POST_TIME_PREFIX = ['vk-last-post-time'] as const;
 
 const MINUTE_MS = 60_000;
 

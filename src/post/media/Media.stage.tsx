@@ -6,6 +6,7 @@ import { KeyboardProvider } from 'react-native-keyboard-controller';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { getSessionCache } from '@/core/sessionCache';
 import { useAuth } from '@/core/useAuth';
+import { garageMediaApi } from '@/garage/data/garageMediaApi';
 import { useAppFonts } from '@/platform/fonts';
 import type { PostAttachment } from '@/records/postFields';
 import { AppButton } from '@/ui/kit/AppButton';
@@ -15,7 +16,7 @@ import { ToastOverlay } from '@/ui/ToastOverlay';
 import { Spacing } from '@/ui/tokens';
 import { MediaEditor, type MediaEditorHandle } from './MediaEditor';
 
-/** The attachments of a draft, and one of every kind: `npm run shot -- src/composer/media/Media.stage.tsx`. */
+/** The attachments of a draft, and one of every kind: `npm run shot -- src/post/media/Media.stage.tsx`. */
 export function App() {
   const areFontsReady = useAppFonts();
   const isSignedIn = useAuth((state) => state.isAuthenticated);
@@ -46,6 +47,8 @@ const ofEveryKind: PostAttachment[] = [
   { type: 'market', vk_ref: 'market-1_3', title: 'Каравай — 450 ₽' },
 ];
 
+const api = garageMediaApi();
+
 function Editors() {
   const { colors } = useAppTheme();
   const editor = useRef<MediaEditorHandle>(null);
@@ -62,6 +65,7 @@ function Editors() {
     <ScrollView style={{ backgroundColor: colors.bg }} contentContainerStyle={styles.page}>
       <View testID="draft" style={styles.section}>
         <MediaEditor
+          api={api}
           ref={editor}
           draftId="stage"
           attachments={attachments}
@@ -76,7 +80,7 @@ function Editors() {
       </View>
       <SectionLabel>Всякие вложения</SectionLabel>
       <View style={styles.section}>
-        <MediaEditor attachments={others} onChange={setOthers} hideButtons />
+        <MediaEditor api={api} attachments={others} onChange={setOthers} hideButtons />
       </View>
     </ScrollView>
   );

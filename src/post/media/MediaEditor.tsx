@@ -7,6 +7,7 @@ import { useAppTheme } from '@/ui/ThemeProvider';
 import { toast } from '@/ui/toast';
 import { FontSize, Spacing } from '@/ui/tokens';
 import { confirmWithoutFailed } from './confirmWithoutFailed';
+import type { MediaApi } from './MediaApi';
 import { MediaButtons } from './MediaButtons';
 import { MediaGrid } from './MediaGrid';
 import { MediaImageViewer } from './MediaImageViewer';
@@ -33,6 +34,7 @@ export type MediaEditorHandle = {
 };
 
 type Props = {
+  api: MediaApi;
   ref?: Ref<MediaEditorHandle>;
   attachments: PostAttachment[];
   onChange: (attachments: PostAttachment[]) => void;
@@ -50,6 +52,7 @@ type Props = {
 /** The attachments of a post: shown, added, taken away. */
 export function MediaEditor({
   ref,
+  api,
   attachments,
   onChange,
   onUploadingChange,
@@ -60,6 +63,7 @@ export function MediaEditor({
   draftId,
 }: Props) {
   const { state, uploads } = useMediaUploads({
+    api,
     attachments,
     disabled,
     draftId,

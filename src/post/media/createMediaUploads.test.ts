@@ -1,7 +1,7 @@
 import { changeAccountSession, newAccountSessionId } from '@/core/accountSession';
-import type { GarageMediaApi, UploadedFile } from '@/garage/data/GarageApi';
 import type { PostAttachment } from '@/records/postFields';
 import { createMediaUploads, type MediaOwner } from './createMediaUploads';
+import type { MediaApi, UploadedFile } from './MediaApi';
 
 type Request = { signal: AbortSignal; answer: (reply: UploadedFile) => void };
 
@@ -12,10 +12,10 @@ function openEditor(options: Partial<MediaOwner> = {}) {
   const requests: Request[] = [];
   const lists: string[] = [];
   const uploading: boolean[] = [];
-  const uploadPhoto: GarageMediaApi['uploadPhoto'] = (_, { signal } = {}) =>
+  const uploadPhoto: MediaApi['uploadPhoto'] = (_, { signal } = {}) =>
     new Promise((answer) => requests.push({ signal: signal as AbortSignal, answer }));
   const owner: MediaOwner = {
-    api: { uploadPhoto } as GarageMediaApi,
+    api: { uploadPhoto } as MediaApi,
     disabled: false,
     onChange: (list: PostAttachment[]) => lists.push(list.map(({ url }) => url).join(' ')),
     onUploadingChange: (isUploading) => uploading.push(isUploading),

@@ -1,13 +1,13 @@
 import { isCancel } from 'axios';
 import { captureAccountSession, isAccountSessionCurrent } from '@/core/accountSession';
 import { extractErrorMessage } from '@/core/errorTexts';
-import type { GarageMediaApi } from '@/garage/data/GarageApi';
 import { deleteKeptFile, fileDigest, keepFile } from '@/platform/keptFile';
 import type { PickedFile } from '@/platform/pickedFile';
 import type { PostAttachment } from '@/records/postFields';
 import { generateUuidv7 } from '@/records/stamps';
 import { toast } from '@/ui/toast';
 import { loadKeptUploads, saveKeptUploads } from './keptUploads';
+import type { MediaApi } from './MediaApi';
 import {
   attachmentsOf,
   FULL_TEXT,
@@ -29,7 +29,7 @@ const UNREADABLE = 'Не удалось прочитать фото. Выбер�
 
 /** What the editor around the media wants at the moment. */
 export type MediaOwner = {
-  api: GarageMediaApi;
+  api: MediaApi;
   disabled: boolean;
   /** Under it unfinished uploads outlive the editor. */
   draftId?: string;

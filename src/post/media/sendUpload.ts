@@ -1,6 +1,6 @@
-import type { GarageMediaApi } from '@/garage/data/GarageApi';
 import { appendFile } from '@/platform/formFile';
 import type { PostAttachment } from '@/records/postFields';
+import type { MediaApi } from './MediaApi';
 import type { MediaUpload, UploadKind } from './mediaState';
 
 const fallbacks: Record<UploadKind, () => { name: string; type: string }> = {
@@ -15,7 +15,7 @@ type Options = { signal: AbortSignal; onProgress: (progress: number) => void };
 
 /** Sends a picked file to the service and returns what it is in a post. */
 export async function sendUpload(
-  api: GarageMediaApi,
+  api: MediaApi,
   { kind, file }: MediaUpload,
   { signal, onProgress }: Options,
 ): Promise<PostAttachment> {

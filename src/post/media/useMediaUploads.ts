@@ -1,14 +1,12 @@
 import { useEffect, useLayoutEffect, useState, useSyncExternalStore } from 'react';
-import { useGarageApi } from '@/garage/data/useGarageApi';
 import type { PostAttachment } from '@/records/postFields';
 import { createMediaUploads, type MediaOwner } from './createMediaUploads';
 
-type Options = Omit<MediaOwner, 'api'> & { attachments: PostAttachment[] };
+type Options = MediaOwner & { attachments: PostAttachment[] };
 
 /** Ties the uploads of a post to the editor that shows them. */
-export function useMediaUploads({ attachments, ...wishes }: Options) {
-  const { draftId } = wishes;
-  const owner = { ...wishes, api: useGarageApi() };
+export function useMediaUploads({ attachments, ...owner }: Options) {
+  const { draftId } = owner;
   const [uploads] = useState(() => createMediaUploads(attachments, owner));
   const state = useSyncExternalStore(uploads.subscribe, uploads.getState);
 

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
-import { POST_TEXT_MAX } from '@/garage/data/writes/publishPost';
+import { POST_TEXT_MAX } from '@/records/postFields';
 import type { AICustomButton } from '@/records/settings';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { FontSize, Radius, Spacing } from '@/ui/tokens';

@@ -1,11 +1,11 @@
 import { useState } from 'react';
-import { useGarageLifetime } from '@/garage/data/useGarageLifetime';
 import type { AIAction } from '@/records/ai';
 import type { ScriptAction } from '@/text/presetButtons';
 import { isScriptAction } from '@/text/presetButtons';
 import { pressScriptButton } from '@/text/pressScriptButton';
 import { useScriptContextRef } from '@/text/useScriptContextRef';
 import { toast } from '@/ui/toast';
+import { useMounted } from '@/ui/useMounted';
 import type { DraftText } from './createDraftText';
 import { useAI } from './useAI';
 
@@ -17,7 +17,7 @@ type WayBack = { to: string; from: string };
 /** What the buttons under a post text do, and the way back to the text before the first of them. */
 export function useTextTools(text: DraftText) {
   const context = useScriptContextRef();
-  const isOpen = useGarageLifetime();
+  const isOpen = useMounted();
   const [way, setWay] = useState<WayBack | null>(null);
   const [aiError, setAiError] = useState<string | null>(null);
 

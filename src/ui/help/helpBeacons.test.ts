@@ -1,8 +1,8 @@
 import { readFileSync } from 'node:fs';
-import { HELP_TABS } from '@/help/helpTabs';
 import { headingText, isAnchorHeading } from '@/help/markdown/headings';
 import { type MarkdownNode, parseMarkdown } from '@/help/markdown/parseMarkdown';
 import { HELP_BEACONS } from './helpBeacons';
+import { HELP_TABS } from './helpTabs';
 
 const readPage = (key: string) => parseMarkdown(readFileSync(`service/help/${key}.md`, 'utf8'));
 

@@ -1,4 +1,4 @@
-import type { HelpPageKey } from '@/help/helpTabs';
+import type { HelpPageKey } from './helpTabs';
 
 type HelpTopicEntry = {
   page: HelpPageKey;

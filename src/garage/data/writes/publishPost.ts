@@ -8,9 +8,7 @@ export const PUBLISH_CHECK_INTERVAL_MS = 5_000;
 export const PUBLISH_CHECK_WINDOW_MS = 180_000;
 export const PUBLISH_UNKNOWN_TEXT =
   'Не удалось узнать, вышел ли пост. Проверьте Гараж, прежде чем публиковать ещё раз.';
-export const POST_TEXT_MAX = 16_384;
 export const WALL_POSTS_PREFIX = ['vk-wall'] as const;
-export const LAST_POST_TIME_PREFIX = ['vk-last-post-time'] as const;
 
 type Reply = { status: number; data: Post };
 

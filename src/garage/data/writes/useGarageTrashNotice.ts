@@ -1,7 +1,7 @@
 import { isAccountSessionCurrent } from '@/core/accountSession';
 import { useAccountSession } from '@/core/useAccountSession';
 import { toast } from '@/ui/toast';
-import { useGarageLifetime } from '../useGarageLifetime';
+import { useMounted } from '@/ui/useMounted';
 
 const NOTICE_MS = 4000;
 
@@ -17,7 +17,7 @@ function trashNoticeText(count: number, skipped = 0): string {
  * notice came from is still the one in use.
  */
 export function useGarageTrashNotice(openTrash: (isCurrent: () => boolean) => void) {
-  const isMounted = useGarageLifetime();
+  const isMounted = useMounted();
   const session = useAccountSession();
   const isCurrent = () => isMounted.current && isAccountSessionCurrent(session);
   return (count: number, skipped = 0): void => {

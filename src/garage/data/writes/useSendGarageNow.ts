@@ -1,9 +1,10 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { garageConflict } from '@/core/errorTexts';
 import { showAlert } from '@/platform/alert';
+import { LAST_POST_TIME_PREFIX } from '@/post/lastPost/useLastPostTime';
 import type { GarageItem } from '@/records/garage';
 import { toast } from '@/ui/toast';
-import { LAST_POST_TIME_PREFIX, WALL_POSTS_PREFIX } from './publishPost';
+import { WALL_POSTS_PREFIX } from './publishPost';
 import { useGaragePublication } from './useGaragePublication';
 
 function tellOutcome({ status, fail_reason, sent_to, publish_warning }: GarageItem) {

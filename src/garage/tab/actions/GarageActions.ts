@@ -1,6 +1,6 @@
 import type { GarageItem, GarageUpdate } from '@/records/garage';
 import type { PostAttachment } from '@/records/postFields';
-import type { VkPost } from '@/records/vkQueue';
+import type { QueuedVkPost } from '@/records/vkQueue';
 
 /** What the post preview shows. */
 export type PostPreview = {
@@ -40,9 +40,9 @@ export type GarageListActions = GarageItemActions & {
 
 /** What the cards of posts that wait in VK ask for. */
 export type VkPostActions = CardActions & {
-  onApproveVkPost: (post: VkPost) => void;
-  onRejectVkPost: (post: VkPost) => void;
-  onDeleteVkPost: (post: VkPost) => void;
+  onApproveVkPost: (post: QueuedVkPost) => void;
+  onRejectVkPost: (post: QueuedVkPost) => void;
+  onDeleteVkPost: (post: QueuedVkPost) => void;
 };
 
 export type GarageActions = GarageListActions &

@@ -1,9 +1,9 @@
 import { useApproveVkPost, useDeleteVkPost, useRejectVkPost } from '@/garage/data/vkQueue';
-import type { VkPost } from '@/records/vkQueue';
+import type { QueuedVkPost } from '@/records/vkQueue';
 import { useAskFirst } from '@/ui/useAskFirst';
 import { useGarageTabStore } from '../garageTabState';
 
-const refOf = ({ owner_id, vk_id }: VkPost) => ({ owner_id, post_id: vk_id });
+const refOf = ({ owner_id, vk_id }: QueuedVkPost) => ({ owner_id, post_id: vk_id });
 
 /** What can be done at once with posts that wait in VK. */
 export function useVkPostActions() {
@@ -14,7 +14,7 @@ export function useVkPostActions() {
   const { mutate: remove } = useDeleteVkPost();
 
   return {
-    onApproveVkPost: (post: VkPost) =>
+    onApproveVkPost: (post: QueuedVkPost) =>
       askFirst(
         {
           title: 'Одобрить пост?',
@@ -24,7 +24,7 @@ export function useVkPostActions() {
         () => approve({ ...refOf(post), signed: post.from_id !== 0 }),
       ),
 
-    onRejectVkPost: (post: VkPost) =>
+    onRejectVkPost: (post: QueuedVkPost) =>
       askFirst(
         {
           title: 'Отклонить пост?',
@@ -35,7 +35,7 @@ export function useVkPostActions() {
         () => reject(refOf(post)),
       ),
 
-    onDeleteVkPost: (post: VkPost) =>
+    onDeleteVkPost: (post: QueuedVkPost) =>
       askFirst(
         {
           title: 'Удалить отложенный пост?',

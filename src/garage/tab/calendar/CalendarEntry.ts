@@ -1,8 +1,9 @@
 import type { GarageItem } from '@/records/garage';
-import { type VkPost, vkPostId } from '@/records/vkQueue';
+import { type QueuedVkPost, vkPostId } from '@/records/vkQueue';
 
 /** An item of the garage, or a post that waits in VK. */
-export type CalendarEntry = { kind: 'local'; item: GarageItem } | { kind: 'vk'; post: VkPost };
+export type CalendarEntry =
+  { kind: 'local'; item: GarageItem } | { kind: 'vk'; post: QueuedVkPost };
 
 export const CALENDAR_COLORS = {
   suggested: '#ef4444',

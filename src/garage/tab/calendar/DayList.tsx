@@ -2,7 +2,7 @@ import { FlashList, type ListRenderItem } from '@shopify/flash-list';
 import Plus from 'lucide-react-native/icons/plus';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import type { GarageItem } from '@/records/garage';
-import type { VkPost } from '@/records/vkQueue';
+import type { QueuedVkPost } from '@/records/vkQueue';
 import { EmptyState } from '@/ui/kit/EmptyState';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { FontSize, Radius, Spacing } from '@/ui/tokens';
@@ -25,7 +25,7 @@ type Props = {
   filters: CalendarFilters;
   onToggleFilter: (filter: CalendarFilter) => void;
   onSelectItem: (item: GarageItem) => void;
-  onSelectVkPost: (post: VkPost) => void;
+  onSelectVkPost: (post: QueuedVkPost) => void;
   onCreateNew?: (day?: DayKey) => void;
 };
 

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import type { GarageItem } from '@/records/garage';
-import type { VkPost } from '@/records/vkQueue';
+import type { QueuedVkPost } from '@/records/vkQueue';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { FontSize, Radius, Spacing } from '@/ui/tokens';
 import { useNow } from '@/ui/useNow';
@@ -17,10 +17,10 @@ import { listDays } from './listDays';
 
 type Props = {
   items: GarageItem[];
-  vkPostponed: VkPost[];
-  vkSuggested?: VkPost[];
+  vkPostponed: QueuedVkPost[];
+  vkSuggested?: QueuedVkPost[];
   onSelectItem: (item: GarageItem) => void;
-  onSelectVkPost: (post: VkPost) => void;
+  onSelectVkPost: (post: QueuedVkPost) => void;
   /** Without a day when none is chosen by the button pressed. */
   onCreateNew?: (day?: DayKey) => void;
 };
@@ -36,7 +36,7 @@ const LEGEND = [
   { filter: 'ad', label: 'Реклама' },
 ] as const;
 
-const NO_POSTS: VkPost[] = [];
+const NO_POSTS: QueuedVkPost[] = [];
 const NO_FILTERS: CalendarFilters = new Set();
 
 /** The garage as a month or a week, with the posts of its days below. */

@@ -1,5 +1,5 @@
 import type { GarageItem } from '@/records/garage';
-import type { VkPost } from '@/records/vkQueue';
+import type { QueuedVkPost } from '@/records/vkQueue';
 import { withoutManaged } from '../list/withoutManaged';
 import type { CalendarEntry } from './CalendarEntry';
 import { type DayKey, isoToKey } from './calendarDays';
@@ -9,8 +9,8 @@ export type DayMap = ReadonlyMap<DayKey, CalendarEntry[]>;
 /** What each day holds. Posts without a day of their own stand at today; an unreadable day leaves a post out. */
 export function buildDayMap(
   items: GarageItem[],
-  postponed: VkPost[],
-  suggested: VkPost[],
+  postponed: QueuedVkPost[],
+  suggested: QueuedVkPost[],
   today: DayKey,
 ): DayMap {
   const days = new Map<DayKey, CalendarEntry[]>();

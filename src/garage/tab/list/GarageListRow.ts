@@ -1,5 +1,5 @@
 import type { GarageItem } from '@/records/garage';
-import type { VkPost } from '@/records/vkQueue';
+import type { QueuedVkPost } from '@/records/vkQueue';
 
 export const GARAGE_SECTIONS = [
   'failed',
@@ -14,7 +14,7 @@ export type GarageSectionId = (typeof GARAGE_SECTIONS)[number];
 /** What the timer section holds; a series appears only once it was folded. */
 export type GarageTimerEntry =
   | { kind: 'local'; data: GarageItem }
-  | { kind: 'vk'; data: VkPost }
+  | { kind: 'vk'; data: QueuedVkPost }
   | { kind: 'series'; rootId: string; items: GarageItem[]; expanded: boolean };
 
 export type SectionHeaderRow = {
@@ -40,7 +40,7 @@ export type GarageListRow =
       expanded: boolean;
       sectionId: 'timer';
     }
-  | { type: 'vk-row'; key: string; post: VkPost; sectionId: 'suggested' | 'timer' }
+  | { type: 'vk-row'; key: string; post: QueuedVkPost; sectionId: 'suggested' | 'timer' }
   | { type: 'section-footer'; key: string; sectionId: GarageSectionId; items: GarageItem[] }
   | { type: 'empty-state'; key: string }
   | {

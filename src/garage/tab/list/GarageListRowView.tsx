@@ -2,7 +2,7 @@ import { createContext, use } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import type { GarageEnv } from '@/garage/data/scope/garageEnv';
 import type { GarageItem } from '@/records/garage';
-import type { VkPost } from '@/records/vkQueue';
+import type { QueuedVkPost } from '@/records/vkQueue';
 import { EmptyState } from '@/ui/kit/EmptyState';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Spacing } from '@/ui/tokens';
@@ -118,7 +118,7 @@ function ItemSeriesRow({ rootId, items, expanded }: GarageListRow & { type: 'ser
   );
 }
 
-function VkRow({ post, isSuggested }: { post: VkPost; isSuggested: boolean }) {
+function VkRow({ post, isSuggested }: { post: QueuedVkPost; isSuggested: boolean }) {
   const { actions, isShared, searchQuery } = useRows();
   const mayChange = !isShared;
   return (

@@ -1,6 +1,6 @@
 import { PERSONAL_SCOPE, type SharedScope } from '@/garage/data/scope/garageScope';
 import type { GarageItem } from '@/records/garage';
-import type { VkPost } from '@/records/vkQueue';
+import type { QueuedVkPost } from '@/records/vkQueue';
 import { LightColors } from '@/ui/palettes';
 import { buildGarageList, type GarageListInput } from './buildGarageList';
 import type { GarageSectionId } from './GarageListRow';
@@ -13,7 +13,7 @@ const item = (id: string, fields: Partial<GarageItem> = {}) =>
 const timed = (id: string, at: number, fields: Partial<GarageItem> = {}) =>
   item(id, { status: 'scheduled', scheduled_at: day(at), ...fields });
 const vkPost = (vk_id: number, date: string | null) =>
-  ({ owner_id: -1, vk_id, date, source: 'postponed', text: '' }) as VkPost;
+  ({ owner_id: -1, vk_id, date, source: 'postponed', text: '' }) as QueuedVkPost;
 
 const sharedScope: SharedScope = {
   kind: 'shared',
@@ -24,7 +24,7 @@ const sharedScope: SharedScope = {
   adsAllowed: true,
 };
 
-type Given = Partial<GarageListInput> & { posts?: VkPost[]; closed?: GarageSectionId[] };
+type Given = Partial<GarageListInput> & { posts?: QueuedVkPost[]; closed?: GarageSectionId[] };
 
 function listOf(items: GarageItem[], { posts = [], closed = [], ...input }: Given = {}) {
   const groups = groupGarage(items);

@@ -1,7 +1,7 @@
 import { garageItemEditable } from '@/garage/data/scope/garageRights';
 import type { GarageScope } from '@/garage/data/scope/garageScope';
 import type { GarageItem } from '@/records/garage';
-import { type VkPost, vkPostId } from '@/records/vkQueue';
+import { type QueuedVkPost, vkPostId } from '@/records/vkQueue';
 import type { Palette } from '@/ui/palettes';
 import { foldSeries } from './foldSeries';
 import {
@@ -22,8 +22,8 @@ export type GarageListInput = {
   timerMerged: GarageTimerEntry[];
   /** The garage's own part of `timerMerged`. */
   scheduledItems: GarageItem[];
-  filteredSuggested: VkPost[];
-  filteredPostponed: VkPost[];
+  filteredSuggested: QueuedVkPost[];
+  filteredPostponed: QueuedVkPost[];
   sentItems?: GarageItem[];
   /** Only advertisements are shown. */
   isFilterActive: boolean;
@@ -135,7 +135,7 @@ function indexItems(rows: GarageListRow[]): Map<string, number> {
   return indices;
 }
 
-function vkRow(post: VkPost, sectionId: 'suggested' | 'timer'): GarageListRow {
+function vkRow(post: QueuedVkPost, sectionId: 'suggested' | 'timer'): GarageListRow {
   const id = vkPostId(post);
   const key = sectionId === 'suggested' ? `vk-sug-${id}` : `vk-${id}`;
   return { type: 'vk-row', key, post, sectionId };

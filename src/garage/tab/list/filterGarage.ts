@@ -1,6 +1,6 @@
 import type { GarageScope } from '@/garage/data/scope/garageScope';
 import type { GarageItem } from '@/records/garage';
-import type { VkPost } from '@/records/vkQueue';
+import type { QueuedVkPost } from '@/records/vkQueue';
 import { matchesGarageScope } from './matchesGarageScope';
 
 export type GarageFilter = {
@@ -37,7 +37,7 @@ export function filterItems(items: GarageItem[], filter: GarageFilter): GarageIt
 }
 
 /** VK's queues: a team's holds one community only; advertisements are not told apart here. */
-export function filterVkPosts(posts: VkPost[], filter: GarageFilter): VkPost[] {
+export function filterVkPosts(posts: QueuedVkPost[], filter: GarageFilter): QueuedVkPost[] {
   const groupId = filter.scope.kind === 'shared' ? null : filter.groupId;
   const query = filter.searchQuery.trim().toLowerCase();
   return posts.filter(

@@ -1,5 +1,5 @@
 import type { GarageItem } from '@/records/garage';
-import type { VkPost } from '@/records/vkQueue';
+import type { QueuedVkPost } from '@/records/vkQueue';
 import type { GarageTimerEntry } from './GarageListRow';
 import { sortByTime } from './sortByTime';
 import { sortGarageTimers } from './sortGarageTimers';
@@ -34,7 +34,10 @@ export function groupGarage(items: GarageItem[]) {
 }
 
 /** Everything with a time, in its order; a post that an item stands for is left out. */
-export function mergeTimers(scheduled: GarageItem[], postponed: VkPost[]): GarageTimerEntry[] {
+export function mergeTimers(
+  scheduled: GarageItem[],
+  postponed: QueuedVkPost[],
+): GarageTimerEntry[] {
   return sortGarageTimers([
     ...scheduled.map((data) => ({ kind: 'local', data }) as const),
     ...withoutManaged(postponed, scheduled).map((data) => ({ kind: 'vk', data }) as const),

@@ -1,8 +1,8 @@
 import type { GarageItem } from '@/records/garage';
-import { type VkPost, vkPostId } from '@/records/vkQueue';
+import { type QueuedVkPost, vkPostId } from '@/records/vkQueue';
 
 /** The postponed posts that no item stands for. */
-export function withoutManaged(posts: VkPost[], items: GarageItem[]): VkPost[] {
+export function withoutManaged(posts: QueuedVkPost[], items: GarageItem[]): QueuedVkPost[] {
   const managed = new Set(
     items.filter(({ status }) => status === 'vk_managed').map(({ vk_post_id }) => vk_post_id),
   );

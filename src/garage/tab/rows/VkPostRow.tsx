@@ -7,7 +7,7 @@ import { CardHeader, cardStyles } from '@/post/card/CardHeader';
 import { CardText } from '@/post/card/CardText';
 import { MediaTiles } from '@/post/card/MediaTiles';
 import { postMedia } from '@/post/card/postMedia';
-import { type VkPost, vkPostId } from '@/records/vkQueue';
+import { type QueuedVkPost, vkPostId } from '@/records/vkQueue';
 import { contentTextLength } from '@/text/contentTextLength';
 import { ContextMenu } from '@/ui/kit/ContextMenu';
 import { StatusBadge } from '@/ui/kit/StatusBadge';
@@ -16,10 +16,10 @@ import { useAppTheme } from '@/ui/ThemeProvider';
 import { formatVkRowDate } from '@/ui/text/dateLabels';
 import { FontSize } from '@/ui/tokens';
 
-type Press = (post: VkPost) => void;
+type Press = (post: QueuedVkPost) => void;
 
 type Props = {
-  post: VkPost;
+  post: QueuedVkPost;
   onApprove?: Press;
   onReject?: Press;
   onEdit?: Press;
@@ -87,7 +87,7 @@ export function VkPostRow({ post, searchQuery, onOpenImage, onOpenRef, ...on }: 
 
 type Choice = { label: string; look: 'plain' | 'accent' | 'danger'; press?: Press };
 
-function Foot({ left, right, post }: { left: Choice; right: Choice; post: VkPost }) {
+function Foot({ left, right, post }: { left: Choice; right: Choice; post: QueuedVkPost }) {
   const { colors } = useAppTheme();
   const choices = [left, right].filter(({ press }) => press);
   if (choices.length === 0) return <View style={styles.end} />;
