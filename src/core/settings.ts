@@ -15,7 +15,6 @@ import { createBus } from './createBus';
 import { getSessionCache } from './sessionCache';
 import {
   changesAi,
-  entryOf,
   isUndone,
   rebaseSettings,
   type SettingsBody,
@@ -163,7 +162,7 @@ export async function saveSettings(
     writeSettings(session, (stored) => {
       const form = mutate(formFromServer(stored));
       isSent = true;
-      return withStoredBots(form, stored);
+      return buildSettingsPayload(form, stored);
     });
   const saved = await save().catch((error) => {
     assertAccountSession(session);
@@ -174,17 +173,6 @@ export async function saveSettings(
   assertAccountSession(session);
   fireSettingsSaved(saved);
   return { saved };
-}
-
-/** A bot that the form can't hold goes back as it came. */
-function withStoredBots(form: SettingsForm, stored: Settings): SettingsBody {
-  const body = buildSettingsPayload(form, stored);
-  const groups = body.groups.map((group, index) =>
-    form.groups[index]?.botSchemaError
-      ? { ...group, bot: entryOf(stored.groups, group)?.bot ?? null }
-      : group,
-  );
-  return { ...body, groups };
 }
 
 /** Tells of settings saved outside the settings form, so that the open form can take them over. */

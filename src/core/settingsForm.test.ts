@@ -34,7 +34,10 @@ test('the body carries the form, what only the record knows, and nothing that ot
     narodmon_device_ids: [5],
     timezone: 'Europe/Samara',
   });
-  const body = buildSettingsPayload({ ...formFromServer(stored), vkToken: ' key ' }, stored);
+  const form = formFromServer(stored);
+  const unnamed = form.groups.map((draft) => ({ ...draft, display_name: ' ' }));
+  const body = buildSettingsPayload({ ...form, vkToken: ' key ', groups: unnamed }, stored);
+  expect(body.groups).toMatchObject([{ display_name: '1', bot: { version: 1 } }]);
   expect(body).toMatchObject({
     vk_token: 'key',
     tg_chat_id: '@afisha',

@@ -1,5 +1,6 @@
 import { type BotConfigV2, effectiveBotConfig } from '@/records/bot';
 import type { GroupEntry, Settings } from '@/records/settings';
+import { normalizeGroupId } from './connection/normalizeGroupId';
 
 /** What the service alone writes of a community, through requests of their own. */
 type ServiceKept = 'story_link_supported' | 'comment_guard' | 'birthday';
@@ -90,7 +91,8 @@ export function buildSettingsPayload(form: SettingsForm, record: Settings | null
     groups: form.groups.map(
       (draft): GroupBody => ({
         group_id: draft.group_id,
-        display_name: draft.display_name,
+        // The service takes no community without a name.
+        display_name: draft.display_name.trim() ? draft.display_name : draft.group_id,
         community_token: draft.community_token,
         watermark_enabled: draft.watermark_enabled,
         watermark_text: draft.watermark_text,
@@ -98,7 +100,7 @@ export function buildSettingsPayload(form: SettingsForm, record: Settings | null
         watermark_text_color: draft.watermark_text_color,
         watermark_dedup: draft.watermark_dedup,
         bot_enabled: draft.bot_enabled,
-        bot: draft.bot,
+        bot: botToSave(draft, record),
         hashtags: draft.hashtags,
         community_token_skipped: draft.community_token_skipped,
       }),
@@ -154,6 +156,16 @@ export function buildSettingsPayload(form: SettingsForm, record: Settings | null
     ord_self_org_name: form.ordSelfOrgName,
     ord_self_org_type: record?.ord_self_org_type ?? 'fl',
   };
+}
+
+/** An unchanged bot goes back as it came, also one of a version that the form can't hold. */
+function botToSave(draft: GroupDraft, record: Settings | null | undefined): GroupBody['bot'] {
+  const id = normalizeGroupId(draft.group_id);
+  const stored = record?.groups?.find(({ group_id }) => normalizeGroupId(group_id) === id);
+  if (!stored) return draft.bot;
+  if (draft.botSchemaError) return stored.bot;
+  const asRead = JSON.stringify(inOneOrder(effectiveBotConfig(stored)));
+  return JSON.stringify(draft.bot) === asRead ? stored.bot : draft.bot;
 }
 
 /** The same value with its keys sorted: the service may return what it was sent in another order. */
