@@ -31,7 +31,8 @@ import { testControl } from './testControl';
 import { trash } from './trash';
 import { uploadedFiles } from './uploads';
 import { vkProxy } from './vk/proxy';
-import { vkConnect, vkLoginPage } from './vk/vkConnect';
+import { vkConnect } from './vk/vkConnect';
+import { vkLoginPage } from './vk/vkLoginPage';
 import { vkQueue } from './vk/vkQueue';
 import { World } from './world';
 

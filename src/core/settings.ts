@@ -98,6 +98,17 @@ async function showSettings(queryClient: QueryClient, record: Settings) {
   queryClient.setQueryData(SETTINGS_KEY, record);
 }
 
+/** Puts on screen what the service holds by now. */
+export async function refreshSettings(
+  session = captureAccountSession(),
+  signal?: AbortSignal,
+): Promise<Settings> {
+  const record = await readSettings(session, signal);
+  await showSettings(getSessionCache().queryClient, record);
+  assertAccountSession(session);
+  return record;
+}
+
 type Change = SettingsBody | ((stored: Settings) => SettingsBody);
 
 /**

@@ -1,0 +1,8 @@
+import { typedGroupId } from '@/core/connection/typedGroupId';
+import { VK_ALT_DOMAIN } from '@/core/vkHosts';
+
+/** VK's page of a community's access keys; null when the text names no community. */
+export function buildCommunitySettingsUrl(community: string): string | null {
+  const id = typedGroupId(community);
+  return id && `https://${VK_ALT_DOMAIN}/${/^\d+$/.test(id) ? 'club' : ''}${id}?act=tokens`;
+}

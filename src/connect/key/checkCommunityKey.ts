@@ -1,0 +1,64 @@
+import { api } from '@/core/api';
+import { normalizeGroupId } from '@/core/connection/normalizeGroupId';
+import { findVkKey } from '@/core/shares/vkKeys';
+import { type VkTokenVerifyReply, VkTokenVerifyReplySchema } from '@/records/vkConnect';
+import type { CommunityKeyRow } from './CommunityKeyRow';
+import { PERSONAL_IN_COMMUNITY } from './communityKeyTexts';
+
+type Community = Pick<CommunityKeyRow, 'id' | 'name'>;
+
+export type CheckedKey = {
+  /** As the user gave it. */
+  key: string;
+  /** In the form to store. */
+  token: string;
+  /** Asked before the key is saved. */
+  question: { title: string; text: string };
+};
+
+/** A key that won't do; the message says why. */
+export class KeyRefused extends Error {}
+
+/** The key in what was typed or pasted; empty when there is nothing to check. */
+export function keyIn(text: string): string {
+  const match = findVkKey(text);
+  if (match?.partial) {
+    throw new KeyRefused(
+      'Ключ скопирован не полностью. Скопируйте сам ключ из раздела «Работа с API» в настройках сообщества ВК.',
+    );
+  }
+  return match?.key ?? text.trim();
+}
+
+/** Has the service ask VK what the key opens, and refuses it unless that is this community. */
+export async function checkCommunityKey(community: Community, key: string): Promise<CheckedKey> {
+  const { data } = await api.post('/verify/vk-token', { token: key });
+  const reply = VkTokenVerifyReplySchema.parse(data);
+  const refusal = refusalOf(community, reply);
+  if (refusal) throw new KeyRefused(refusal);
+  return { key, token: reply.token || key, question: questionFor(community, reply) };
+}
+
+const isNumber = (id: string) => /^\d+$/.test(id);
+
+function refusalOf({ id, name }: Community, reply: VkTokenVerifyReply): string | undefined {
+  if (!reply.ok) return reply.error || 'ВКонтакте не принял ключ';
+  if (!reply.is_community) return PERSONAL_IN_COMMUNITY;
+  if (isNumber(id) && normalizeGroupId(reply.group_id ?? '') !== id) {
+    return `Это ключ сообщества «${reply.group_name}», а нужен для «${name}». Откройте настройки нужного сообщества ВК и скопируйте его ключ.`;
+  }
+  if (reply.missing_required?.includes('messages')) {
+    return 'У ключа нет права на сообщения, без него Бот и ответы не заработают. Создайте ключ в разделе «Работа с API» с доступом к сообщениям сообщества.';
+  }
+  return undefined;
+}
+
+/** VK names communities by number: whether one stored under its short name is meant, the user has to say. */
+function questionFor({ id, name }: Community, reply: VkTokenVerifyReply) {
+  return isNumber(id)
+    ? { title: `Ключ сообщества «${name}» работает`, text: 'Сохранить?' }
+    : {
+        title: `Ключ сообщества «${reply.group_name}» работает`,
+        text: `Сохранить для «${name}»?`,
+      };
+}

@@ -1,0 +1,109 @@
+import { useEffect, useRef, useState } from 'react';
+import { Linking, Share } from 'react-native';
+import { captureAccountSession, isAccountSessionCurrent } from '@/core/accountSession';
+import { extractErrorMessage } from '@/core/errorTexts';
+import { showAlert } from '@/platform/alert';
+import { SUPPORT_EMAIL } from '@/support/supportContacts';
+import { toast } from '@/ui/toast';
+import { buildCommunitySettingsUrl } from './buildCommunitySettingsUrl';
+import type { CommunityKeyRow } from './CommunityKeyRow';
+import { saveCommunityKey, skipCommunityKey } from './changeCommunity';
+import { type CheckedKey, checkCommunityKey, keyIn } from './checkCommunityKey';
+import { communityKeyInstructions, SKIP_CONFIRM } from './communityKeyTexts';
+
+const NO_LINK_TEXT = `Не удалось собрать ссылку ВКонтакте. Напишите нам${SUPPORT_EMAIL && ` на ${SUPPORT_EMAIL}`}, сам ключ в письме не присылайте.`;
+
+type Options = {
+  onBusy?: (busy: boolean) => void;
+  onSaved?: (row: CommunityKeyRow) => void;
+};
+
+type Work = { id: string; doing: 'check' | 'save' };
+
+/** What can be done about a community's key. Every failure ends as `error`. */
+export function useCommunityKeyActions({ onBusy, onSaved }: Options = {}) {
+  /** The community whose request runs. */
+  const [work, setWork] = useState<Work | null>(null);
+  const [error, setError] = useState('');
+  const isShown = useRef(true);
+  useEffect(() => {
+    isShown.current = true;
+    return () => {
+      isShown.current = false;
+    };
+  }, []);
+
+  async function run(next: Work, task: () => Promise<void>) {
+    setWork(next);
+    onBusy?.(true);
+    setError('');
+    try {
+      await task();
+    } catch (failure) {
+      const text = extractErrorMessage(failure);
+      if (isShown.current) setError(text);
+      else toast.error(text);
+    }
+    setWork(null);
+    onBusy?.(false);
+  }
+
+  function withLink(row: CommunityKeyRow, use: (url: string) => Promise<unknown>, failed: string) {
+    const url = buildCommunitySettingsUrl(row.id);
+    if (url) use(url).catch(() => setError(failed));
+    else setError(NO_LINK_TEXT);
+  }
+
+  const save = (row: CommunityKeyRow, checked: CheckedKey) =>
+    run({ id: row.id, doing: 'save' }, async () => {
+      await saveCommunityKey(row, checked);
+      onSaved?.(row);
+    });
+
+  return {
+    work,
+    busy: work !== null,
+    error,
+    setError,
+
+    openVk(row: CommunityKeyRow) {
+      setError('');
+      withLink(row, (url) => Linking.openURL(url), 'Не удалось открыть ВКонтакте.');
+    },
+
+    share(row: CommunityKeyRow) {
+      withLink(
+        row,
+        (url) => Share.share({ message: communityKeyInstructions(row.name, url) }),
+        'Не удалось отправить инструкцию. Покажите администратору раздел «Как получить ключ» ниже.',
+      );
+    },
+
+    submit: (row: CommunityKeyRow, text: string) =>
+      run({ id: row.id, doing: 'check' }, async () => {
+        const key = keyIn(text);
+        if (!key) return;
+        const checked = await checkCommunityKey(row, key);
+        const { title, text: question } = checked.question;
+        ask(title, question, 'Сохранить', () => save(row, checked));
+      }),
+
+    skip(row: CommunityKeyRow) {
+      ask('Не нужно в этом сообществе', SKIP_CONFIRM(row.name), 'Не нужно', () =>
+        run({ id: row.id, doing: 'save' }, () => skipCommunityKey(row)),
+      );
+    },
+  };
+}
+
+/** The question can outlive the account that it was asked for. */
+function ask(title: string, text: string, yes: string, act: () => Promise<void>) {
+  const session = captureAccountSession();
+  const onPress = () => {
+    if (isAccountSessionCurrent(session)) void act();
+  };
+  showAlert(title, text, [
+    { text: 'Отмена', style: 'cancel' },
+    { text: yes, onPress },
+  ]);
+}

@@ -1,0 +1,119 @@
+import { useEffect, useState, useSyncExternalStore } from 'react';
+import { AppState } from 'react-native';
+import {
+  type AccountSession,
+  captureAccountSession,
+  subscribeAccountSession,
+} from '@/core/accountSession';
+import { api } from '@/core/api';
+import { extractErrorMessage, NO_CONNECTION_TEXT } from '@/core/errorTexts';
+import { getSessionCache } from '@/core/sessionCache';
+import { fireSettingsSaved, refreshSettings, SETTINGS_KEY } from '@/core/settings';
+import { showAlert } from '@/platform/alert';
+import { openAuthBrowser } from '@/platform/authBrowser';
+import { VkConnectStartReplySchema, VkConnectStatusReplySchema } from '@/records/vkConnect';
+import { toast } from '@/ui/toast';
+import { EDITOR_GROUPS_KEY } from '../useEditorGroups';
+import { VkLoginController, type VkLoginState } from './VkLoginController';
+import { OPEN_FAILED_TEXT } from './vkLoginTexts';
+
+const VK_RETURN_URL = 'razude://vk-connected';
+/** A lost status request must not use up the time that a login has. */
+const STATUS_TIMEOUT = 10_000;
+
+export type VkLogin = VkLoginState & {
+  start(): void;
+  check(): void;
+  cancel(): void;
+  notMe(): void;
+  reset(): void;
+};
+
+/** The login of the user's own VK page. It lives as long as the screen that calls this. */
+export function useVkLogin(): VkLogin {
+  const [{ controller, attach, ...actions }] = useState(createVkLogin);
+  const state = useSyncExternalStore(controller.subscribe, controller.state);
+  useEffect(attach, [attach]);
+  return { ...state, ...actions };
+}
+
+/** Stamps each request of a login, so that it ends with the screen or the account that it is for. */
+type VkLoginGuard = { signal: AbortSignal; _accountSession: AccountSession };
+
+function createVkLogin() {
+  // Closed for good by the end of a mount, so each mount brings its own.
+  let guard: VkLoginGuard | undefined;
+  const isActive = () => guard?.signal.aborted === false;
+
+  const controller = new VkLoginController({
+    async start(force) {
+      const body = { force_account_choice: force, client: 'android', return_url: VK_RETURN_URL };
+      try {
+        const { data } = await api.post('/vk-connect/vkid/start', body, guard);
+        return VkConnectStartReplySchema.parse(data);
+      } catch (error) {
+        throw new Error(extractErrorMessage(error));
+      }
+    },
+    async status(connectId) {
+      const path = `/vk-connect/vkid/status/${encodeURIComponent(connectId)}`;
+      const { data } = await api.get(path, { ...guard, timeout: STATUS_TIMEOUT });
+      return VkConnectStatusReplySchema.parse(data);
+    },
+    async openBrowser(url) {
+      try {
+        return await openAuthBrowser(url, VK_RETURN_URL);
+      } catch (error) {
+        console.warn('vkLogin: browser failed', (error as Error)?.message);
+        showAlert('Вход через ВКонтакте', OPEN_FAILED_TEXT);
+        return 'dismiss';
+      }
+    },
+    onDone() {
+      if (guard) void takeOverLogin(guard);
+    },
+  });
+
+  /** Begins with the screen and ends with it, or with the account. */
+  function attach() {
+    const closing = new AbortController();
+    guard = { signal: closing.signal, _accountSession: captureAccountSession() };
+    const end = () => {
+      closing.abort();
+      controller.dispose();
+    };
+    const stopSession = subscribeAccountSession(end);
+    const returning = AppState.addEventListener('change', (state) => {
+      if (state === 'active') controller.onAppActive();
+    });
+    return () => {
+      stopSession();
+      returning.remove();
+      end();
+    };
+  }
+
+  return {
+    controller,
+    attach,
+    start: () => void (isActive() && controller.start()),
+    notMe: () => void (isActive() && controller.notMe()),
+    check: async () => {
+      if (!(await controller.check())) toast.error(NO_CONNECTION_TEXT);
+    },
+    cancel: () => void controller.cancel(),
+    reset: () => controller.reset(),
+  };
+}
+
+/** Shows everywhere that the account has VK now. */
+async function takeOverLogin({ signal, _accountSession }: VkLoginGuard) {
+  const { queryClient } = getSessionCache();
+  void queryClient.invalidateQueries({ queryKey: EDITOR_GROUPS_KEY });
+  try {
+    fireSettingsSaved(await refreshSettings(_accountSession, signal));
+  } catch (error) {
+    console.warn('vkLogin: settings refetch failed', extractErrorMessage(error));
+    void queryClient.invalidateQueries({ queryKey: SETTINGS_KEY });
+  }
+}
