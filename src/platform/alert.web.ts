@@ -4,7 +4,7 @@ export type { AlertButton, AlertOptions };
 
 const css = `
 dialog.razude-alert { color-scheme: light dark; border: 0; border-radius: 20px; padding: 22px 22px 12px;
-  width: min(320px, calc(100vw - 64px)); font: 15px/1.4 Roboto, system-ui, sans-serif;
+  width: min(320px, calc(100vw - 64px)); font: 15px/1.4 system-ui, sans-serif;
   color: light-dark(#1d1b20, #e6e0e9); background: light-dark(#fff, #2b2930); }
 dialog.razude-alert::backdrop { background: rgba(0, 0, 0, 0.5); }
 dialog.razude-alert h2 { margin: 0 0 10px; font-size: 18px; font-weight: 600; }

@@ -8,7 +8,7 @@ const css = `
 .razude-picker { position: absolute; inset: 0; display: grid; place-items: center; color-scheme: light dark; }
 .razude-picker-backdrop { position: absolute; inset: 0; border: 0; background: rgba(0, 0, 0, 0.5); }
 .razude-picker form { position: relative; border-radius: 20px; padding: 22px 22px 12px; box-sizing: border-box;
-  width: min(300px, calc(100vw - 64px)); font: 15px/1.4 Roboto, system-ui, sans-serif;
+  width: min(300px, calc(100vw - 64px)); font: 15px/1.4 system-ui, sans-serif;
   color: light-dark(#1d1b20, #e6e0e9); background: light-dark(#fff, #2b2930); }
 .razude-picker label { display: block; font-size: 18px; font-weight: 600; }
 .razude-picker input { display: block; width: 100%; box-sizing: border-box; margin: 14px 0; padding: 12px;

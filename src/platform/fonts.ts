@@ -1,7 +1,4 @@
-/**
- * The phone's app carries its faces inside (see app.config.ts). Faces loaded while it runs would be
- * asked for in weight 400 always, and so would the system's face that draws the Cyrillic in their place.
- */
+/** The phone's app carries its faces inside (see app.config.ts): faces loaded while it runs lose their weights. */
 export function useAppFonts(): boolean {
   return true;
 }

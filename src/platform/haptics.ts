@@ -27,3 +27,12 @@ export function hapticSuccess(): void {
 export function hapticError(): void {
   play(() => Haptics.notificationAsync(Haptics.NotificationFeedbackType.Error));
 }
+
+export const haptics = {
+  none: () => {},
+  light: hapticLight,
+  medium: hapticMedium,
+  selection: hapticSelection,
+};
+
+export type Haptic = keyof typeof haptics;

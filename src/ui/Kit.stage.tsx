@@ -5,7 +5,7 @@ import Send from 'lucide-react-native/icons/send';
 import Trash from 'lucide-react-native/icons/trash-2';
 import Users from 'lucide-react-native/icons/users';
 import { useRef, useState } from 'react';
-import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { KeyboardProvider } from 'react-native-keyboard-controller';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
@@ -14,14 +14,18 @@ import { HelpOverlay } from '@/help/HelpOverlay';
 import { TabNavigationProvider } from '@/navigation/TabNavigationContext';
 import { useAppFonts } from '@/platform/fonts';
 import { SupportSheet } from '@/support/SupportSheet';
+import type { Tone } from '@/ui/ink';
 import { Windows } from '@/ui/KitWindows.stage';
 import { AppBottomSheet, type BottomSheetHandle } from '@/ui/kit/AppBottomSheet';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppCheckbox } from '@/ui/kit/AppCheckbox';
 import { AppChip } from '@/ui/kit/AppChip';
 import { AppGroup } from '@/ui/kit/AppGroup';
+import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppInput } from '@/ui/kit/AppInput';
+import { AppLink } from '@/ui/kit/AppLink';
 import { AppRow } from '@/ui/kit/AppRow';
+import { AppText, type TextVariant, textStyles } from '@/ui/kit/AppText';
 import { AppToggle } from '@/ui/kit/AppToggle';
 import { BottomActionBar } from '@/ui/kit/BottomActionBar';
 import { BottomActionButton } from '@/ui/kit/BottomActionButton';
@@ -30,6 +34,7 @@ import { CheckMark } from '@/ui/kit/CheckMark';
 import { CheckRow } from '@/ui/kit/CheckRow';
 import { EmptyState } from '@/ui/kit/EmptyState';
 import { ErrorBanner } from '@/ui/kit/ErrorBanner';
+import { IconButton } from '@/ui/kit/IconButton';
 import { ListSkeleton } from '@/ui/kit/ListSkeleton';
 import { MetaText } from '@/ui/kit/MetaText';
 import { NavAccentPicker } from '@/ui/kit/NavAccentPicker';
@@ -41,7 +46,7 @@ import { StatusBadge } from '@/ui/kit/StatusBadge';
 import { ThemeProvider, useAppTheme } from '@/ui/ThemeProvider';
 import { ToastOverlay } from '@/ui/ToastOverlay';
 import { toast } from '@/ui/toast';
-import { FontFamily, IconSize, Spacing } from '@/ui/tokens';
+import { Spacing } from '@/ui/tokens';
 
 const longText =
   'Публикуем каждое утро, кроме выходных и праздничных дней, во всех сообществах этой команды сразу';
@@ -81,6 +86,7 @@ function Controls() {
   return (
     <ScrollView style={{ backgroundColor: colors.bg }}>
       <Tabs />
+      <Texts />
       <Rows />
       <Checks />
       <Buttons />
@@ -101,6 +107,36 @@ function Controls() {
   );
 }
 
+function Texts() {
+  const variants = Object.keys(textStyles) as TextVariant[];
+  const tones: Tone[] = ['text', 'sub', 'accent', 'err', 'ok', 'warn', 'dim'];
+  return (
+    <View style={styles.stack}>
+      {variants.map((variant) => (
+        <AppText
+          key={variant}
+          variant={variant}
+        >{`${variant}: Пост в VK выйдет завтра в 11:00`}</AppText>
+      ))}
+      <View style={styles.line}>
+        {tones.map((tone) => (
+          <View key={tone} style={styles.line}>
+            <AppIcon icon={Send} tone={tone} />
+            <AppText tone={tone}>{tone}</AppText>
+          </View>
+        ))}
+      </View>
+      <View style={styles.line}>
+        <AppLink title="Сменить" onPress={() => {}} />
+        <AppLink title="Стереть" tone="err" onPress={() => {}} />
+        <IconButton icon={Users} label="Люди" onPress={() => {}} />
+        <IconButton icon={Archive} label="Архив" disabled onPress={() => {}} />
+        <IconButton icon={Trash} label="Стираем" busy onPress={() => {}} />
+      </View>
+    </View>
+  );
+}
+
 function Tabs() {
   const [tab, setTab] = useState('all');
   const tabs = [
@@ -114,10 +150,9 @@ function Tabs() {
 }
 
 function Rows() {
-  const { colors } = useAppTheme();
   const [isOn, setIsOn] = useState(true);
-  const chevron = <ChevronRight size={IconSize.sm} color={colors.dim} />;
-  const people = <Users size={IconSize.md} color={colors.accent} />;
+  const chevron = <AppIcon icon={ChevronRight} tone="dim" />;
+  const people = <AppIcon icon={Users} size="md" tone="text" />;
   return (
     <>
       <SectionLabel topic="groups">Группы VK</SectionLabel>
@@ -219,16 +254,14 @@ function Fields() {
 }
 
 function Sheets() {
-  const { colors } = useAppTheme();
   const menu = useRef<BottomSheetHandle>(null);
   const busy = useRef<BottomSheetHandle>(null);
   const [isBusy, setIsBusy] = useState(true);
-  const title = { color: colors.text, fontFamily: FontFamily.semibold };
   return (
     <View style={styles.stack}>
       <AppButton title="Открыть лист" variant="secondary" onPress={() => menu.current?.present()} />
       <AppBottomSheet ref={menu} snapPoints={['50%', '85%']}>
-        <Text style={title}>Что сделать с постом?</Text>
+        <AppText variant="heading">Что сделать с постом?</AppText>
         <AppRow nested title="Копировать ссылку" onPress={() => menu.current?.dismiss()} />
         <AppRow nested title="Открыть занятый лист" onPress={() => busy.current?.present()} />
         <AppInput nested placeholder="Поле в листе" />
@@ -237,7 +270,7 @@ function Sheets() {
         ref={busy}
         snapPoints={['40%']}
         dismissible={!isBusy}
-        topBar={<Text style={title}>Публикуем</Text>}
+        topBar={<AppText variant="heading">Публикуем</AppText>}
       >
         <AppButton title="Закончить работу" onPress={() => setIsBusy(false)} />
       </AppBottomSheet>

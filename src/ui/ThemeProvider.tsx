@@ -7,6 +7,7 @@ import {
   type NavbarStyleId,
   type ThemePreference,
 } from '@/ui/appearance';
+import { type Ink, inkOf } from '@/ui/ink';
 import { DarkColors, LightColors, type Palette } from '@/ui/palettes';
 import { Colors, type ThemeColors } from '@/ui/tokens';
 import { useAccountAppearance } from '@/ui/useAccountAppearance';
@@ -14,6 +15,7 @@ import { useAccountAppearance } from '@/ui/useAccountAppearance';
 export type ThemeContextValue = Appearance & {
   theme: ThemeColors;
   colors: Palette;
+  ink: Ink;
   colorScheme: 'light' | 'dark';
   isDark: boolean;
   nav: { navBg: string; navText: string };
@@ -29,6 +31,7 @@ const ThemeContext = createContext<ThemeContextValue>({
   ...defaultAppearance,
   theme: Colors.light,
   colors: LightColors,
+  ink: inkOf(LightColors),
   colorScheme: 'light',
   isDark: false,
   nav: lightNav,
@@ -58,6 +61,7 @@ export function ThemeProvider({ children, accessToken, cacheSessionId }: Props) 
         ...appearance,
         theme: Colors[colorScheme],
         colors,
+        ink: inkOf(colors),
         colorScheme,
         isDark,
         nav: isDark ? darkNav : lightNav,
@@ -76,8 +80,8 @@ export function useTheme(): ThemeContextValue {
   return use(ThemeContext);
 }
 
-/** What screens and controls draw with. */
-export function useAppTheme(): Pick<ThemeContextValue, 'theme' | 'colors' | 'colorScheme'> {
-  const { theme, colors, colorScheme } = use(ThemeContext);
-  return { theme, colors, colorScheme };
+/** What screens and controls draw with: `colors` for surfaces and outlines, `ink` for texts and icons. */
+export function useAppTheme(): Pick<ThemeContextValue, 'theme' | 'colors' | 'ink' | 'colorScheme'> {
+  const { theme, colors, ink, colorScheme } = use(ThemeContext);
+  return { theme, colors, ink, colorScheme };
 }

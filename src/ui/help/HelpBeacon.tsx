@@ -1,45 +1,35 @@
 import CircleHelp from 'lucide-react-native/icons/circle-question-mark';
-import { Keyboard, Pressable, type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
+import { Keyboard, type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
 import { useTabNavigation } from '@/navigation/TabNavigationContext';
-import { hapticLight } from '@/platform/haptics';
-import { useAppTheme } from '@/ui/ThemeProvider';
-import { IconStroke } from '@/ui/tokens';
-import { HELP_BEACONS, type HelpTopic } from './helpBeacons';
+import { HELP_BEACONS, type HelpTopic } from '@/ui/help/helpBeacons';
+import { AppIcon } from '@/ui/kit/AppIcon';
+import { AppPress } from '@/ui/kit/AppPress';
 
-type Props = {
-  topic: HelpTopic;
-  size?: number;
-  color?: string;
-  hitSlop?: number;
-  style?: StyleProp<ViewStyle>;
-};
+type Props = { topic: HelpTopic; size?: number; style?: StyleProp<ViewStyle> };
 
 /** The small question mark beside a title or an option: opens help where that thing is explained. */
-export function HelpBeacon({ topic, size = 16, color, hitSlop = 12, style }: Props) {
-  const { colors } = useAppTheme();
+export function HelpBeacon({ topic, size = 16, style }: Props) {
   const { openHelp } = useTabNavigation();
   const { page, anchor, title } = HELP_BEACONS[topic];
 
   const open = () => {
     Keyboard.dismiss();
-    hapticLight();
     openHelp({ page, anchor });
   };
 
   return (
-    <Pressable
+    <AppPress
       onPress={open}
-      hitSlop={hitSlop}
-      accessibilityRole="button"
+      hitSlop={(48 - size) / 2}
       accessibilityLabel={`Справка: ${title}`}
-      style={({ pressed }) => [styles.button, pressed && styles.pressed, style]}
+      style={[styles.button, style]}
     >
-      <CircleHelp size={size} strokeWidth={IconStroke} color={color ?? colors.sub} />
-    </Pressable>
+      <AppIcon icon={CircleHelp} size={size} />
+    </AppPress>
   );
 }
 
 const styles = StyleSheet.create({
-  button: { alignItems: 'center', justifyContent: 'center' },
-  pressed: { opacity: 0.6 },
+  // It stands in a line of text and must not make that line higher.
+  button: { minWidth: 0, minHeight: 0, alignItems: 'center', justifyContent: 'center' },
 });

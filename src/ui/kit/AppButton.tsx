@@ -1,14 +1,17 @@
-import { ActivityIndicator, Pressable, StyleSheet, Text } from 'react-native';
-import { hapticLight, hapticMedium } from '@/platform/haptics';
+import { ActivityIndicator, StyleSheet } from 'react-native';
+import type { Ink } from '@/ui/ink';
+import { AppPress } from '@/ui/kit/AppPress';
+import { AppText } from '@/ui/kit/AppText';
 import type { Palette } from '@/ui/palettes';
 import { useAppTheme } from '@/ui/ThemeProvider';
-import { FontSize, Radius, Spacing } from '@/ui/tokens';
+import { Radius, Spacing } from '@/ui/tokens';
 
 type Variant = 'primary' | 'secondary' | 'danger';
 
 type Props = {
   title: string;
   onPress: () => void;
+  /** One primary button a screen; danger for what is lost by pressing. */
   variant?: Variant;
   disabled?: boolean;
   loading?: boolean;
@@ -26,22 +29,16 @@ export function AppButton({
   fullWidth = true,
   expanded,
 }: Props) {
-  const { colors } = useAppTheme();
-  const { fill, text } = buttonColors(variant, disabled, colors);
-
-  function press() {
-    (variant === 'primary' ? hapticMedium : hapticLight)();
-    onPress();
-  }
-
+  const { colors, ink } = useAppTheme();
+  const { fill, text } = buttonColors(variant, disabled, colors, ink);
   return (
-    <Pressable
-      onPress={press}
-      disabled={disabled || loading}
-      accessibilityRole="button"
+    <AppPress
+      onPress={onPress}
+      haptic={variant === 'primary' ? 'medium' : 'light'}
+      disabled={disabled}
+      busy={loading}
+      ownLook
       accessibilityLabel={title}
-      aria-disabled={disabled || loading}
-      aria-busy={loading}
       aria-expanded={expanded}
       style={({ pressed }) => [
         styles.button,
@@ -51,17 +48,19 @@ export function AppButton({
         pressed && !disabled && styles.pressed,
       ]}
     >
-      <Text style={[styles.title, { color: text }, loading && styles.hidden]}>{title}</Text>
+      <AppText variant="action" style={[styles.title, { color: text }, loading && styles.hidden]}>
+        {title}
+      </AppText>
       {loading && <ActivityIndicator size="small" color={text} style={StyleSheet.absoluteFill} />}
-    </Pressable>
+    </AppPress>
   );
 }
 
-function buttonColors(variant: Variant, disabled: boolean, colors: Palette) {
-  if (disabled) return { fill: colors.g2, text: variant === 'primary' ? colors.dim : colors.sub };
-  if (variant === 'secondary') return { fill: colors.g1, text: colors.sub };
-  if (variant === 'danger') return { fill: `${colors.err}12`, text: colors.err };
-  return { fill: colors.accent, text: colors.onAccent };
+function buttonColors(variant: Variant, disabled: boolean, colors: Palette, ink: Ink) {
+  if (disabled) return { fill: colors.g2, text: variant === 'primary' ? ink.dim : ink.sub };
+  if (variant === 'secondary') return { fill: colors.g1, text: ink.sub };
+  if (variant === 'danger') return { fill: `${colors.err}12`, text: ink.err };
+  return { fill: colors.accent, text: ink.onAccent };
 }
 
 const styles = StyleSheet.create({
@@ -75,7 +74,7 @@ const styles = StyleSheet.create({
   },
   ownWidth: { alignSelf: 'flex-start' },
   pressed: { opacity: 0.7 },
-  title: { fontSize: FontSize.body, fontWeight: '600', textAlign: 'center' },
+  title: { textAlign: 'center' },
   // The title keeps its place, so that the button does not change its size while it waits.
   hidden: { opacity: 0 },
 });

@@ -1,30 +1,30 @@
-import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { hapticLight } from '@/platform/haptics';
+import { StyleSheet, View } from 'react-native';
+import { AppPress } from '@/ui/kit/AppPress';
+import { AppText } from '@/ui/kit/AppText';
 import { CheckMark } from '@/ui/kit/CheckMark';
-import { useAppTheme } from '@/ui/ThemeProvider';
-import { FontSize, Spacing } from '@/ui/tokens';
+import { Spacing } from '@/ui/tokens';
 
 type Props = { label: string; subtitle?: string; checked: boolean; onToggle: () => void };
 
 export function AppCheckbox({ label, subtitle, checked, onToggle }: Props) {
-  const { colors } = useAppTheme();
   return (
-    <Pressable
-      onPress={() => {
-        hapticLight();
-        onToggle();
-      }}
+    <AppPress
+      onPress={onToggle}
       accessibilityRole="checkbox"
       accessibilityLabel={label}
       aria-checked={checked}
-      style={({ pressed }) => [styles.row, pressed && styles.pressed]}
+      style={styles.row}
     >
       <CheckMark checked={checked} />
       <View style={styles.texts}>
-        <Text style={[styles.label, { color: colors.text }]}>{label}</Text>
-        {subtitle ? <Text style={[styles.subtitle, { color: colors.sub }]}>{subtitle}</Text> : null}
+        <AppText>{label}</AppText>
+        {subtitle ? (
+          <AppText variant="note" tone="sub" style={styles.subtitle}>
+            {subtitle}
+          </AppText>
+        ) : null}
       </View>
-    </Pressable>
+    </AppPress>
   );
 }
 
@@ -33,12 +33,10 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     alignItems: 'center',
     gap: Spacing.sm,
-    minHeight: 44,
+    minHeight: 48,
     paddingHorizontal: Spacing.lg,
     paddingVertical: Spacing.md,
   },
-  pressed: { opacity: 0.7 },
   texts: { flex: 1 },
-  label: { fontSize: FontSize.body },
-  subtitle: { fontSize: FontSize.sm, marginTop: 2 },
+  subtitle: { marginTop: 2 },
 });

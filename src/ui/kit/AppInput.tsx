@@ -1,7 +1,8 @@
 import type { ComponentProps } from 'react';
 import { StyleSheet, TextInput } from 'react-native';
+import { textStyles } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
-import { FontSize, Radius, Spacing } from '@/ui/tokens';
+import { Radius, Spacing } from '@/ui/tokens';
 
 type Props = ComponentProps<typeof TextInput> & {
   /** The field stands inside a card and needs an outline to be seen there. */
@@ -9,17 +10,18 @@ type Props = ComponentProps<typeof TextInput> & {
 };
 
 export function AppInput({ nested = false, style, ...field }: Props) {
-  const { colors } = useAppTheme();
+  const { colors, ink } = useAppTheme();
   return (
     <TextInput
       autoCapitalize="none"
       autoCorrect={false}
       accessibilityLabel={field.placeholder}
-      placeholderTextColor={colors.sub}
-      cursorColor={colors.accent}
+      placeholderTextColor={ink.sub}
+      cursorColor={ink.accent}
       selectionColor={`${colors.accent}55`}
       {...field}
       style={[
+        textStyles.row,
         styles.field,
         { color: colors.text, backgroundColor: nested ? colors.input : colors.g1 },
         nested && { borderWidth: 1, borderColor: colors.border },
@@ -36,7 +38,6 @@ const styles = StyleSheet.create({
     paddingHorizontal: Spacing.md,
     paddingVertical: Spacing.sm + 2,
     borderRadius: Radius.md,
-    fontSize: FontSize.lg,
     outlineStyle: 'solid',
     outlineWidth: 0,
   },

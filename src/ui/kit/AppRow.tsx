@@ -1,10 +1,10 @@
 import type { ReactNode } from 'react';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { hapticLight } from '@/platform/haptics';
+import { StyleSheet, View } from 'react-native';
 import { HelpBeacon } from '@/ui/help/HelpBeacon';
 import type { HelpTopic } from '@/ui/help/helpBeacons';
-import { useAppTheme } from '@/ui/ThemeProvider';
-import { FontSize, Spacing } from '@/ui/tokens';
+import { AppPress } from '@/ui/kit/AppPress';
+import { AppText } from '@/ui/kit/AppText';
+import { Spacing } from '@/ui/tokens';
 
 type Props = {
   title: string;
@@ -36,28 +36,31 @@ export function AppRow({
   nested = false,
   accessibilityLabel = title,
 }: Props) {
-  const { colors } = useAppTheme();
   const rowStyle = [styles.row, !nested && styles.padded];
   const content = (
     <>
       {left ? <View style={styles.left}>{left}</View> : null}
       <View style={styles.texts}>
         <View style={styles.titleLine}>
-          <Text
+          <AppText
+            variant="row"
+            tone={disabled ? 'dim' : 'text'}
             numberOfLines={titleLines}
-            style={[styles.title, { color: disabled ? colors.dim : colors.text }]}
+            style={styles.title}
           >
             {title}
-          </Text>
+          </AppText>
           {topic && <HelpBeacon topic={topic} />}
         </View>
         {subtitle ? (
-          <Text
+          <AppText
+            variant="note"
+            tone="sub"
             numberOfLines={subtitleLines}
-            style={[styles.subtitle, { color: subtitleColor ?? colors.sub }]}
+            style={[styles.subtitle, subtitleColor !== undefined && { color: subtitleColor }]}
           >
             {subtitle}
-          </Text>
+          </AppText>
         ) : null}
       </View>
       {right ? <View style={styles.right}>{right}</View> : null}
@@ -66,19 +69,15 @@ export function AppRow({
 
   if (!onPress) return <View style={rowStyle}>{content}</View>;
   return (
-    <Pressable
-      onPress={() => {
-        hapticLight();
-        onPress();
-      }}
+    <AppPress
+      onPress={onPress}
       disabled={disabled}
-      accessibilityRole="button"
+      ownLook={disabled}
       accessibilityLabel={accessibilityLabel}
-      aria-disabled={disabled}
-      style={({ pressed }) => [rowStyle, pressed && styles.pressed]}
+      style={rowStyle}
     >
       {content}
-    </Pressable>
+    </AppPress>
   );
 }
 
@@ -86,15 +85,14 @@ const styles = StyleSheet.create({
   row: {
     flexDirection: 'row',
     alignItems: 'center',
-    minHeight: 44,
+    minHeight: 48,
     paddingVertical: Spacing.md,
   },
   padded: { paddingHorizontal: Spacing.lg },
-  pressed: { opacity: 0.7 },
   left: { flexShrink: 0, marginRight: Spacing.md },
   right: { flexShrink: 0 },
   texts: { flex: 1, minWidth: 0, paddingRight: Spacing.sm },
   titleLine: { flexDirection: 'row', alignItems: 'center', gap: Spacing.xs },
-  title: { flex: 1, fontSize: FontSize.lg },
-  subtitle: { fontSize: FontSize.sm, lineHeight: 16, marginTop: 2 },
+  title: { flex: 1 },
+  subtitle: { lineHeight: 16, marginTop: 2 },
 });

@@ -1,27 +1,28 @@
 import ChevronLeft from 'lucide-react-native/icons/chevron-left';
-import { Pressable, StyleSheet, Text } from 'react-native';
-import { useAppTheme } from '@/ui/ThemeProvider';
-import { FontSize, IconSize, IconStroke, Spacing } from '@/ui/tokens';
+import { StyleSheet } from 'react-native';
+import { AppIcon } from '@/ui/kit/AppIcon';
+import { AppPress } from '@/ui/kit/AppPress';
+import { AppText } from '@/ui/kit/AppText';
+import { Spacing } from '@/ui/tokens';
 
 /** "Назад" at the start of a screen's header; its chevron stands at the edge of the header's content. */
 export function BackButton({ onPress }: { onPress: () => void }) {
-  const { colors } = useAppTheme();
   return (
-    <Pressable
-      onPress={onPress}
-      hitSlop={Spacing.sm}
-      accessibilityRole="button"
-      accessibilityLabel="Назад"
-      style={({ pressed }) => [styles.button, pressed && styles.pressed]}
-    >
-      <ChevronLeft size={IconSize.md} strokeWidth={IconStroke} color={colors.accent} />
-      <Text style={[styles.label, { color: colors.accent }]}>Назад</Text>
-    </Pressable>
+    <AppPress onPress={onPress} accessibilityLabel="Назад" style={styles.button}>
+      <AppIcon icon={ChevronLeft} size="md" tone="accent" />
+      <AppText variant="row" weight="medium" tone="accent">
+        Назад
+      </AppText>
+    </AppPress>
   );
 }
 
 const styles = StyleSheet.create({
-  button: { flexDirection: 'row', alignItems: 'center', minHeight: 44, marginLeft: -Spacing.sm },
-  pressed: { opacity: 0.7 },
-  label: { fontSize: FontSize.lg },
+  button: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    alignSelf: 'flex-start',
+    minHeight: 44,
+    marginLeft: -Spacing.sm,
+  },
 });

@@ -1,7 +1,10 @@
 import type { LucideIcon } from 'lucide-react-native';
-import { ActivityIndicator, Pressable, StyleSheet, Text } from 'react-native';
+import { ActivityIndicator, StyleSheet } from 'react-native';
+import { AppIcon } from '@/ui/kit/AppIcon';
+import { AppPress } from '@/ui/kit/AppPress';
+import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
-import { FontFamily, FontSize, IconSize, IconStroke, Radius, Spacing } from '@/ui/tokens';
+import { Radius, Spacing } from '@/ui/tokens';
 
 type Props = {
   icon: LucideIcon;
@@ -14,7 +17,7 @@ type Props = {
 };
 
 export function BottomActionButton({
-  icon: Icon,
+  icon,
   label,
   onPress,
   disabled = false,
@@ -22,16 +25,15 @@ export function BottomActionButton({
   multiline = false,
   tone = 'default',
 }: Props) {
-  const { colors } = useAppTheme();
-  const color = tone === 'danger' ? colors.err : colors.text;
+  const { colors, ink } = useAppTheme();
+  const shade = tone === 'danger' ? 'err' : 'text';
   return (
-    <Pressable
+    <AppPress
       onPress={onPress}
-      disabled={disabled || loading}
-      accessibilityRole="button"
+      disabled={disabled}
+      busy={loading}
+      ownLook
       accessibilityLabel={label}
-      aria-disabled={disabled || loading}
-      aria-busy={loading}
       style={({ pressed }) => [
         styles.button,
         { borderColor: colors.border, backgroundColor: pressed ? colors.g3 : colors.g2 },
@@ -39,19 +41,21 @@ export function BottomActionButton({
       ]}
     >
       {loading ? (
-        <ActivityIndicator size="small" color={color} />
+        <ActivityIndicator size="small" color={ink[shade]} />
       ) : (
-        <Icon size={IconSize.sm} strokeWidth={IconStroke} color={color} />
+        <AppIcon icon={icon} tone={shade} />
       )}
-      <Text
+      <AppText
+        weight="medium"
+        tone={shade}
         numberOfLines={multiline ? 2 : 1}
         adjustsFontSizeToFit
         minimumFontScale={0.75}
-        style={[styles.label, multiline && styles.centred, { color }]}
+        style={[styles.label, multiline && styles.centred]}
       >
         {label}
-      </Text>
-    </Pressable>
+      </AppText>
+    </AppPress>
   );
 }
 
@@ -70,6 +74,6 @@ const styles = StyleSheet.create({
     overflow: 'hidden',
   },
   disabled: { opacity: 0.4 },
-  label: { flexShrink: 1, fontFamily: FontFamily.medium, fontSize: FontSize.body },
+  label: { flexShrink: 1 },
   centred: { textAlign: 'center' },
 });

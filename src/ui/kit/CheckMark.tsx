@@ -1,5 +1,5 @@
-import { Pressable, StyleSheet, View } from 'react-native';
-import { hapticLight } from '@/platform/haptics';
+import { StyleSheet, View } from 'react-native';
+import { AppPress } from '@/ui/kit/AppPress';
 import { CheckBox } from '@/ui/kit/CheckBox';
 import { useAppTheme } from '@/ui/ThemeProvider';
 
@@ -19,19 +19,19 @@ export function CheckMark({ checked, onToggle, accessibilityLabel }: Props) {
   );
   if (!onToggle) return box;
   return (
-    <Pressable
-      onPress={() => {
-        hapticLight();
-        onToggle();
-      }}
-      hitSlop={10}
+    <AppPress
+      onPress={onToggle}
       accessibilityRole="checkbox"
       accessibilityLabel={accessibilityLabel}
       aria-checked={checked}
+      style={styles.target}
     >
       {box}
-    </Pressable>
+    </AppPress>
   );
 }
 
-const styles = StyleSheet.create({ checked: { opacity: 0.85 } });
+const styles = StyleSheet.create({
+  checked: { opacity: 0.85 },
+  target: { alignItems: 'center', justifyContent: 'center' },
+});

@@ -1,10 +1,12 @@
 import type { ReactNode } from 'react';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { HelpBeacon } from '@/ui/help/HelpBeacon';
 import type { HelpTopic } from '@/ui/help/helpBeacons';
+import { AppPress } from '@/ui/kit/AppPress';
+import { AppText } from '@/ui/kit/AppText';
 import { CheckBox } from '@/ui/kit/CheckBox';
 import { useAppTheme } from '@/ui/ThemeProvider';
-import { FontSize, Spacing } from '@/ui/tokens';
+import { Spacing } from '@/ui/tokens';
 
 type Props = {
   checked: boolean;
@@ -32,19 +34,21 @@ export function CheckRow({
   };
   return (
     <View style={[styles.row, showSeparator && separator, disabled && styles.disabled]}>
-      <Pressable
+      <AppPress
         onPress={onToggle}
         disabled={disabled}
+        ownLook
         accessibilityRole="checkbox"
         accessibilityLabel={label}
         aria-checked={checked}
-        aria-disabled={disabled}
         style={styles.pressable}
       >
         <CheckBox checked={checked} outline={colors.g3} />
-        <Text style={[styles.label, { color: colors.sub }]}>{label}</Text>
-      </Pressable>
-      {topic && <HelpBeacon topic={topic} hitSlop={6} style={styles.beacon} />}
+        <AppText tone="sub" style={styles.label}>
+          {label}
+        </AppText>
+      </AppPress>
+      {topic && <HelpBeacon topic={topic} style={styles.beacon} />}
       {right}
     </View>
   );
@@ -56,7 +60,7 @@ const styles = StyleSheet.create({
     flexWrap: 'wrap',
     alignItems: 'center',
     gap: Spacing.sm,
-    minHeight: 44,
+    minHeight: 48,
   },
   disabled: { opacity: 0.5 },
   pressable: {
@@ -66,9 +70,9 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     alignItems: 'center',
     gap: Spacing.sm,
-    minHeight: 44,
+    minHeight: 48,
     paddingVertical: Spacing.sm,
   },
-  label: { flex: 1, fontSize: FontSize.body },
+  label: { flex: 1 },
   beacon: { marginLeft: Spacing.xs - Spacing.sm },
 });

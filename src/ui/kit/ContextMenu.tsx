@@ -1,9 +1,11 @@
 import { Fragment, useEffect, useState } from 'react';
-import { Pressable, ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+import { Pressable, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import Animated, { FadeIn, FadeOut } from 'react-native-reanimated';
 import { ModalWindow } from '@/platform/ModalWindow';
+import { AppPress } from '@/ui/kit/AppPress';
+import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
-import { FontFamily, FontSize, Radius, Spacing } from '@/ui/tokens';
+import { Radius, Spacing } from '@/ui/tokens';
 
 export type MenuItem = { label: string; onPress: () => void; destructive?: boolean };
 
@@ -59,15 +61,11 @@ function Popup({ items, position, onClose, constrainToViewport = true }: Omit<Pr
   const list = items.map((item, index) => (
     <Fragment key={item.label}>
       {index > 0 && <View style={[styles.separator, { backgroundColor: colors.sep }]} />}
-      <Pressable
-        onPress={item.onPress}
-        accessibilityRole="button"
-        style={({ pressed }) => [styles.item, pressed && styles.pressed]}
-      >
-        <Text style={[styles.label, { color: item.destructive ? colors.err : colors.text }]}>
+      <AppPress onPress={item.onPress} style={styles.item}>
+        <AppText weight="medium" tone={item.destructive ? 'err' : 'text'}>
           {item.label}
-        </Text>
-      </Pressable>
+        </AppText>
+      </AppPress>
     </Fragment>
   ));
 
@@ -113,11 +111,9 @@ const styles = StyleSheet.create({
   },
   separator: { height: 1, marginHorizontal: Spacing.md },
   item: {
-    minHeight: 44,
+    minHeight: 48,
     justifyContent: 'center',
     paddingHorizontal: Spacing.lg,
     paddingVertical: Spacing.md,
   },
-  pressed: { opacity: 0.6 },
-  label: { fontFamily: FontFamily.medium, fontSize: FontSize.body },
 });

@@ -1,6 +1,7 @@
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
+import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
-import { FontFamily, FontSize, Radius } from '@/ui/tokens';
+import { Radius } from '@/ui/tokens';
 
 type Props = { count: number | undefined; fill?: string };
 
@@ -10,7 +11,9 @@ export function CountPill({ count = 0, fill }: Props) {
   if (count <= 0) return null;
   return (
     <View style={[styles.pill, { backgroundColor: fill ?? colors.accent }]}>
-      <Text style={[styles.count, { color: colors.onAccent }]}>{count > 99 ? '99+' : count}</Text>
+      <AppText variant="tiny" weight="semibold" tone="onAccent">
+        {count > 99 ? '99+' : count}
+      </AppText>
     </View>
   );
 }
@@ -24,5 +27,4 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
   },
-  count: { fontFamily: FontFamily.semibold, fontSize: FontSize.xs },
 });

@@ -1,11 +1,10 @@
 import { useEffect } from 'react';
-import { StyleSheet, Text } from 'react-native';
+import { StyleSheet } from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue, withSpring } from 'react-native-reanimated';
-import { useAppTheme } from '@/ui/ThemeProvider';
-import { FontSize, Spacing } from '@/ui/tokens';
+import { AppText } from '@/ui/kit/AppText';
+import { Spacing } from '@/ui/tokens';
 
 export function EmptyState({ title, subtitle }: { title: string; subtitle?: string }) {
-  const { colors } = useAppTheme();
   const opacity = useSharedValue(0);
   const offset = useSharedValue(24);
   useEffect(() => {
@@ -18,8 +17,14 @@ export function EmptyState({ title, subtitle }: { title: string; subtitle?: stri
   }));
   return (
     <Animated.View style={[styles.column, rising]}>
-      <Text style={[styles.title, { color: colors.text }]}>{title}</Text>
-      {subtitle ? <Text style={[styles.subtitle, { color: colors.sub }]}>{subtitle}</Text> : null}
+      <AppText variant="heading" style={styles.title}>
+        {title}
+      </AppText>
+      {subtitle ? (
+        <AppText tone="sub" style={styles.subtitle}>
+          {subtitle}
+        </AppText>
+      ) : null}
     </Animated.View>
   );
 }
@@ -30,11 +35,6 @@ const styles = StyleSheet.create({
     paddingVertical: Spacing.xxxl,
     paddingHorizontal: Spacing.xxl,
   },
-  title: {
-    fontSize: FontSize.xl,
-    fontWeight: '600',
-    textAlign: 'center',
-    marginBottom: Spacing.xs,
-  },
-  subtitle: { fontSize: FontSize.body, lineHeight: 20, textAlign: 'center' },
+  title: { textAlign: 'center', marginBottom: Spacing.xs },
+  subtitle: { lineHeight: 20, textAlign: 'center' },
 });

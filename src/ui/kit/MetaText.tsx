@@ -1,13 +1,16 @@
 import type { ReactNode } from 'react';
-import { StyleSheet, Text } from 'react-native';
-import { useAppTheme } from '@/ui/ThemeProvider';
-import { FontSize, Spacing } from '@/ui/tokens';
+import { StyleSheet } from 'react-native';
+import { AppText } from '@/ui/kit/AppText';
+import { Spacing } from '@/ui/tokens';
 
 export function MetaText({ children }: { children?: ReactNode }) {
-  const { colors } = useAppTheme();
-  return <Text style={[styles.text, { color: colors.sub }]}>{children}</Text>;
+  return (
+    <AppText variant="tiny" weight="regular" tone="sub" style={styles.text}>
+      {children}
+    </AppText>
+  );
 }
 
 const styles = StyleSheet.create({
-  text: { fontSize: FontSize.xs, marginHorizontal: Spacing.lg, marginBottom: Spacing.xs },
+  text: { marginHorizontal: Spacing.lg, marginBottom: Spacing.xs },
 });

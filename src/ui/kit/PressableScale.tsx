@@ -2,21 +2,14 @@ import type { ComponentProps, ReactNode } from 'react';
 import type { StyleProp, ViewStyle } from 'react-native';
 import { Pressable } from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
-import { hapticLight, hapticMedium, hapticSelection } from '@/platform/haptics';
+import { type Haptic, haptics } from '@/platform/haptics';
 
 const AnimatedPressable = Animated.createAnimatedComponent(Pressable);
-
-const haptics = {
-  none: () => {},
-  light: hapticLight,
-  medium: hapticMedium,
-  selection: hapticSelection,
-};
 
 type Props = Omit<ComponentProps<typeof Pressable>, 'style' | 'children'> & {
   children: ReactNode;
   scaleValue?: number;
-  haptic?: keyof typeof haptics;
+  haptic?: Haptic;
   style?: StyleProp<ViewStyle>;
 };
 

@@ -1,7 +1,9 @@
-import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { AppPress } from '@/ui/kit/AppPress';
+import { AppText } from '@/ui/kit/AppText';
 import { CountPill } from '@/ui/kit/CountPill';
 import { useAppTheme } from '@/ui/ThemeProvider';
-import { FontFamily, FontSize, Spacing } from '@/ui/tokens';
+import { Spacing } from '@/ui/tokens';
 
 type Props<Key extends string> = {
   tabs: readonly { key: Key; label: string; badge?: number }[];
@@ -10,7 +12,7 @@ type Props<Key extends string> = {
 };
 
 export function SecondaryTabBar<Key extends string>({ tabs, activeKey, onChange }: Props<Key>) {
-  const { colors } = useAppTheme();
+  const { colors, ink } = useAppTheme();
   return (
     <View style={[styles.bar, { backgroundColor: colors.bg, borderBottomColor: colors.sep }]}>
       <ScrollView
@@ -21,21 +23,21 @@ export function SecondaryTabBar<Key extends string>({ tabs, activeKey, onChange 
       >
         {tabs.map(({ key, label, badge }) => {
           const active = key === activeKey;
-          const face = active
-            ? { color: colors.accent, fontFamily: FontFamily.semibold }
-            : { color: colors.sub, fontFamily: FontFamily.regular };
           return (
-            <Pressable
+            <AppPress
               key={key}
               onPress={() => onChange(key)}
+              haptic="none"
               accessibilityRole="tab"
               aria-selected={active}
               style={styles.tab}
             >
-              <Text style={[styles.label, face]}>{label}</Text>
+              <AppText weight={active ? 'semibold' : 'regular'} tone={active ? 'accent' : 'sub'}>
+                {label}
+              </AppText>
               <CountPill count={badge} />
-              {active && <View style={[styles.underline, { backgroundColor: colors.accent }]} />}
-            </Pressable>
+              {active && <View style={[styles.underline, { backgroundColor: ink.accent }]} />}
+            </AppPress>
           );
         })}
       </ScrollView>
@@ -53,6 +55,5 @@ const styles = StyleSheet.create({
     paddingHorizontal: 14,
     paddingVertical: Spacing.md,
   },
-  label: { fontSize: FontSize.body },
   underline: { position: 'absolute', left: 14, right: 14, bottom: 0, height: 2, borderRadius: 1 },
 });

@@ -1,21 +1,22 @@
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { HelpBeacon } from '@/ui/help/HelpBeacon';
 import type { HelpTopic } from '@/ui/help/helpBeacons';
-import { useAppTheme } from '@/ui/ThemeProvider';
-import { FontSize, Spacing } from '@/ui/tokens';
+import { AppText } from '@/ui/kit/AppText';
+import { Spacing } from '@/ui/tokens';
 
 export function SectionLabel({ children, topic }: { children: string; topic?: HelpTopic }) {
-  const { colors } = useAppTheme();
   return (
     <View style={styles.line}>
-      <Text
+      <AppText
+        variant="caption"
+        tone="sub"
         accessibilityRole="header"
         accessibilityLabel={children}
         aria-level={2}
-        style={[styles.caption, { color: colors.sub }]}
+        style={styles.caption}
       >
         {children.toUpperCase()}
-      </Text>
+      </AppText>
       {topic && <HelpBeacon topic={topic} />}
     </View>
   );
@@ -30,5 +31,5 @@ const styles = StyleSheet.create({
     marginBottom: Spacing.sm,
     marginHorizontal: Spacing.lg,
   },
-  caption: { flex: 1, fontSize: FontSize.sm, fontWeight: '600', letterSpacing: 0.5 },
+  caption: { flex: 1 },
 });

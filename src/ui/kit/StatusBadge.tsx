@@ -1,7 +1,8 @@
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
+import { AppText } from '@/ui/kit/AppText';
 import type { Palette } from '@/ui/palettes';
 import { useAppTheme } from '@/ui/ThemeProvider';
-import { FontSize, Radius, Spacing } from '@/ui/tokens';
+import { Radius, Spacing } from '@/ui/tokens';
 
 const statusTexts: Record<string, string> = {
   pending: 'Без таймера',
@@ -27,9 +28,9 @@ export function StatusBadge({ status, label }: Props) {
   const { bg, fg } = getStatusStyle(status, colors);
   return (
     <View style={[styles.badge, { backgroundColor: bg }]}>
-      <Text numberOfLines={2} style={[styles.text, { color: fg }]}>
+      <AppText variant="tiny" weight="semibold" numberOfLines={2} style={{ color: fg }}>
         {label || statusTexts[status] || status}
-      </Text>
+      </AppText>
     </View>
   );
 }
@@ -61,5 +62,4 @@ const styles = StyleSheet.create({
     paddingHorizontal: Spacing.sm,
     paddingVertical: Spacing.xs,
   },
-  text: { fontSize: FontSize.xs, fontWeight: '600' },
 });

@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
-import { Pressable, StyleSheet } from 'react-native';
+import { StyleSheet } from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
-import { hapticSelection } from '@/platform/haptics';
+import { AppPress } from '@/ui/kit/AppPress';
 
 type Props = {
   value: boolean;
@@ -34,28 +34,26 @@ export function ToggleSwitch({
   const thumb = useAnimatedStyle(() => ({ transform: [{ translateX: progress.get() * 18 }] }));
 
   return (
-    <Pressable
-      onPress={() => {
-        hapticSelection();
-        onValueChange(!value);
-      }}
+    <AppPress
+      onPress={() => onValueChange(!value)}
+      haptic="selection"
       disabled={disabled}
-      hitSlop={4}
+      ownLook
       accessibilityRole="switch"
       accessibilityLabel={accessibilityLabel}
       aria-checked={value}
-      aria-disabled={disabled}
-      style={[largeTarget && styles.largeTarget, disabled && styles.disabled]}
+      style={[styles.target, largeTarget && styles.largeTarget, disabled && styles.disabled]}
     >
       <Animated.View style={[styles.track, track]}>
         <Animated.View style={[styles.thumb, thumb]} />
       </Animated.View>
-    </Pressable>
+    </AppPress>
   );
 }
 
 const styles = StyleSheet.create({
-  largeTarget: { minWidth: 44, minHeight: 44, alignItems: 'center', justifyContent: 'center' },
+  target: { alignItems: 'center', justifyContent: 'center' },
+  largeTarget: { minWidth: 48, minHeight: 48 },
   disabled: { opacity: 0.5 },
   track: {
     width: 44,

@@ -1,4 +1,6 @@
-import { ActivityIndicator, Pressable, Text, View } from 'react-native';
+import { ActivityIndicator, View } from 'react-native';
+import { AppPress } from '@/ui/kit/AppPress';
+import { AppText } from '@/ui/kit/AppText';
 import { settingsStyles } from '@/ui/settings/settingsStyles';
 import { useAppTheme } from '@/ui/ThemeProvider';
 
@@ -12,36 +14,35 @@ type Props = {
 
 /** The "Обновить" button in a card's header. */
 export function CardRefreshAction({ label, onPress, loading = false, disabled = false }: Props) {
-  const { colors } = useAppTheme();
-  const isOff = disabled || loading;
+  const { colors, ink } = useAppTheme();
   return (
-    <Pressable
+    <AppPress
       onPress={onPress}
-      disabled={isOff}
-      accessibilityRole="button"
+      disabled={disabled}
+      busy={loading}
+      ownLook
       accessibilityLabel={label}
-      aria-busy={loading}
       style={({ pressed }) => [
         settingsStyles.pasteBtn,
         settingsStyles.cardHeaderAction,
         { backgroundColor: pressed ? colors.g3 : colors.g2 },
       ]}
     >
-      <Text
+      <AppText
+        tone={disabled ? 'dim' : 'accent'}
         style={[
           settingsStyles.pasteBtnText,
           settingsStyles.cardActionLabel,
-          { color: disabled ? colors.dim : colors.accent },
           loading && settingsStyles.cardActionLabelBusy,
         ]}
       >
         Обновить
-      </Text>
+      </AppText>
       {loading && (
         <View style={settingsStyles.cardActionSpinner}>
-          <ActivityIndicator size="small" color={colors.accent} />
+          <ActivityIndicator size="small" color={ink.accent} />
         </View>
       )}
-    </Pressable>
+    </AppPress>
   );
 }

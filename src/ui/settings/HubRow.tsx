@@ -2,10 +2,11 @@ import type { LucideIcon } from 'lucide-react-native';
 import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import { StyleSheet, View } from 'react-native';
 import type { HelpTopic } from '@/ui/help/helpBeacons';
+import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppRow } from '@/ui/kit/AppRow';
 import { CountPill } from '@/ui/kit/CountPill';
 import { useAppTheme } from '@/ui/ThemeProvider';
-import { IconSize, IconStroke, Spacing } from '@/ui/tokens';
+import { Spacing } from '@/ui/tokens';
 
 type Props = {
   icon: LucideIcon;
@@ -18,16 +19,16 @@ type Props = {
 };
 
 /** The row of a hub list that leads to a page. */
-export function HubRow({ icon: Icon, badge, badgeTone = 'default', ...row }: Props) {
+export function HubRow({ icon, badge, badgeTone = 'default', ...row }: Props) {
   const { colors } = useAppTheme();
   return (
     <AppRow
       {...row}
-      left={<Icon size={IconSize.sm} strokeWidth={IconStroke} color={colors.accent} />}
+      left={<AppIcon icon={icon} tone="text" />}
       right={
         <View style={styles.right}>
           <CountPill count={badge} fill={badgeTone === 'error' ? colors.err : colors.accent} />
-          <ChevronRight size={IconSize.sm} strokeWidth={IconStroke} color={colors.dim} />
+          <AppIcon icon={ChevronRight} tone="dim" />
         </View>
       }
     />

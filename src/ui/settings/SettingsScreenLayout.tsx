@@ -1,20 +1,14 @@
-import ChevronLeft from 'lucide-react-native/icons/chevron-left';
 import type { ReactElement, ReactNode } from 'react';
-import {
-  Pressable,
-  type RefreshControlProps,
-  ScrollView,
-  StyleSheet,
-  Text,
-  View,
-} from 'react-native';
+import { type RefreshControlProps, ScrollView, StyleSheet, View } from 'react-native';
 import { HelpBeacon } from '@/ui/help/HelpBeacon';
 import type { HelpTopic } from '@/ui/help/helpBeacons';
+import { AppText } from '@/ui/kit/AppText';
+import { BackButton } from '@/ui/kit/BackButton';
 import { KeyboardScreen } from '@/ui/layout/KeyboardScreen';
 import { SettingsFieldScrollContext } from '@/ui/settings/SettingsFieldScrollContext';
 import { useFieldScroll } from '@/ui/settings/useFieldScroll';
 import { useAppTheme } from '@/ui/ThemeProvider';
-import { FontSize, IconSize, IconStroke, Spacing } from '@/ui/tokens';
+import { IconSize, Spacing } from '@/ui/tokens';
 
 type Props = {
   title: string;
@@ -43,25 +37,17 @@ export function SettingsScreenLayout({
   const page = (
     <View style={[styles.fill, { backgroundColor: colors.bg }]}>
       <View style={styles.header}>
-        <Pressable
-          onPress={onBack}
-          hitSlop={8}
-          accessibilityRole="button"
-          accessibilityLabel="Назад"
-          style={styles.back}
-        >
-          <ChevronLeft size={IconSize.md} strokeWidth={IconStroke} color={colors.accent} />
-          <Text style={[styles.backText, { color: colors.accent }]}>Назад</Text>
-        </Pressable>
+        <BackButton onPress={onBack} />
         <View style={styles.titleLine}>
-          <Text
+          <AppText
+            variant="title"
             numberOfLines={1}
             accessibilityRole="header"
-            style={[styles.title, { color: colors.text }]}
+            style={styles.title}
           >
             {title}
-          </Text>
-          {topic && <HelpBeacon topic={topic} size={IconSize.md} color={colors.accent} />}
+          </AppText>
+          {topic && <HelpBeacon topic={topic} size={IconSize.md} />}
         </View>
       </View>
       <ScrollView
@@ -90,15 +76,7 @@ export function SettingsScreenLayout({
 const styles = StyleSheet.create({
   fill: { flex: 1 },
   header: { paddingHorizontal: Spacing.lg, paddingTop: Spacing.lg, paddingBottom: Spacing.md },
-  back: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    alignSelf: 'flex-start',
-    marginLeft: -Spacing.xs,
-    marginBottom: Spacing.md,
-  },
-  backText: { fontSize: FontSize.lg, fontWeight: '500' },
   titleLine: { flexDirection: 'row', alignItems: 'center', gap: Spacing.xs },
-  title: { flexShrink: 1, fontSize: FontSize.xxl, fontWeight: '700' },
+  title: { flexShrink: 1 },
   content: { paddingTop: Spacing.xs, paddingBottom: Spacing.xxxl },
 });

@@ -1,5 +1,5 @@
 import { StyleSheet } from 'react-native';
-import { FontSize, Radius, Spacing } from '@/ui/tokens';
+import { FontFamily, FontSize, Radius, Spacing } from '@/ui/tokens';
 
 /** The cards and fields of settings-like pages; the pages add the colours. */
 export const settingsStyles = StyleSheet.create({
@@ -13,7 +13,7 @@ export const settingsStyles = StyleSheet.create({
   cardContent: { gap: Spacing.sm },
   cardSubLabel: {
     fontSize: FontSize.xs,
-    fontWeight: '600',
+    fontFamily: FontFamily.semibold,
     textTransform: 'uppercase',
     letterSpacing: 0.5,
     marginBottom: Spacing.sm,
@@ -40,6 +40,7 @@ export const settingsStyles = StyleSheet.create({
     borderRadius: Radius.sm,
     paddingHorizontal: Spacing.md,
     paddingVertical: Spacing.sm + 2,
+    fontFamily: FontFamily.regular,
     fontSize: FontSize.lg,
   },
   inputFlex: { flex: 1 },
@@ -51,8 +52,8 @@ export const settingsStyles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
   },
-  pasteBtnText: { fontSize: FontSize.xs, fontWeight: '600' },
-  fieldLabel: { fontSize: FontSize.sm, fontWeight: '500', marginBottom: Spacing.xs },
+  pasteBtnText: { fontSize: FontSize.xs, fontFamily: FontFamily.semibold },
+  fieldLabel: { fontSize: FontSize.sm, fontFamily: FontFamily.medium, marginBottom: Spacing.xs },
   fieldHint: { fontSize: FontSize.xs, marginTop: Spacing.xs, lineHeight: 16 },
   hint: { fontSize: FontSize.xs, marginTop: Spacing.xs },
 });

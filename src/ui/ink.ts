@@ -1,0 +1,58 @@
+import type { Palette } from '@/ui/palettes';
+
+/** What WCAG asks between a text and what lies behind it. */
+const READABLE = 4.5;
+
+/**
+ * The colours of texts and icons; `colors` of the theme fills surfaces and draws outlines.
+ * `text` is for what is read and for tools, `sub` for second lines and quiet tools, `dim` only for what is off;
+ * `accent` for links and the active choice, `err` for failures and for what is lost by pressing.
+ */
+export function inkOf(palette: Palette) {
+  const surfaces = [palette.bg, palette.g1, palette.g2];
+  const readable = (color: string) => readableOn(color, surfaces);
+  return {
+    text: palette.text,
+    sub: readable(palette.sub),
+    dim: palette.dim,
+    accent: readable(palette.accent),
+    onAccent: palette.onAccent,
+    err: readable(palette.err),
+    ok: readable(palette.ok),
+    warn: readable(palette.warn),
+  };
+}
+
+export type Ink = Readonly<ReturnType<typeof inkOf>>;
+export type Tone = keyof Ink;
+
+/** The colour itself, or the nearest shade of it that can be read on all of the surfaces. */
+export function readableOn(color: string, surfaces: readonly string[]): string {
+  const end = luminance(surfaces[0] ?? '#ffffff') > 0.18 ? 0 : 255;
+  for (let share = 0; share < 1; share += 0.02) {
+    const shade = mixed(color, end, share);
+    if (surfaces.every((surface) => contrast(shade, surface) >= READABLE)) return shade;
+  }
+  return mixed(color, end, 1);
+}
+
+export function contrast(one: string, other: string): number {
+  const [dark = 0, light = 0] = [luminance(one), luminance(other)].sort((a, b) => a - b);
+  return (light + 0.05) / (dark + 0.05);
+}
+
+function luminance(color: string): number {
+  const [red = 0, green = 0, blue = 0] = channels(color).map((channel) => {
+    const part = channel / 255;
+    return part <= 0.04045 ? part / 12.92 : ((part + 0.055) / 1.055) ** 2.4;
+  });
+  return 0.2126 * red + 0.7152 * green + 0.0722 * blue;
+}
+
+function mixed(color: string, end: number, share: number): string {
+  const shifted = channels(color).map((channel) => Math.round(channel + (end - channel) * share));
+  return `#${shifted.map((channel) => channel.toString(16).padStart(2, '0')).join('')}`;
+}
+
+const channels = (color: string) =>
+  [1, 3, 5].map((start) => Number.parseInt(color.slice(start, start + 2), 16));

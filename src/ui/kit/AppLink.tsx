@@ -1,0 +1,35 @@
+import { StyleSheet } from 'react-native';
+import type { Tone } from '@/ui/ink';
+import { AppPress, type AppPressProps } from '@/ui/kit/AppPress';
+import { AppText, type TextVariant } from '@/ui/kit/AppText';
+
+type Props = Omit<AppPressProps, 'children'> & {
+  title: string;
+  /** `err` for what loses something. */
+  tone?: Tone;
+  variant?: TextVariant;
+};
+
+/** A word that does something or leads somewhere: `<AppLink title="Сменить" onPress={change} />`. */
+export function AppLink({
+  title,
+  tone = 'accent',
+  variant = 'body',
+  accessibilityLabel = title,
+  style,
+  ...press
+}: Props) {
+  return (
+    <AppPress
+      {...press}
+      accessibilityLabel={accessibilityLabel}
+      style={(state) => [styles.link, typeof style === 'function' ? style(state) : style]}
+    >
+      <AppText variant={variant} weight="medium" tone={tone}>
+        {title}
+      </AppText>
+    </AppPress>
+  );
+}
+
+const styles = StyleSheet.create({ link: { alignSelf: 'flex-start', justifyContent: 'center' } });

@@ -1,0 +1,37 @@
+import type { LucideIcon } from 'lucide-react-native';
+import { ActivityIndicator, StyleSheet } from 'react-native';
+import type { Tone } from '@/ui/ink';
+import { AppIcon } from '@/ui/kit/AppIcon';
+import { AppPress, type AppPressProps } from '@/ui/kit/AppPress';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import type { IconSize } from '@/ui/tokens';
+
+type Props = Omit<AppPressProps, 'children'> & {
+  icon: LucideIcon;
+  /** Read aloud, as there is no word to read. */
+  label: string;
+  tone?: Tone;
+  size?: keyof typeof IconSize | number;
+};
+
+/** An icon that does something: `<IconButton icon={X} label="Закрыть" onPress={close} />`. */
+export function IconButton({ icon, label, tone = 'text', size = 'md', style, ...press }: Props) {
+  const { ink } = useAppTheme();
+  return (
+    <AppPress
+      {...press}
+      accessibilityLabel={label}
+      style={(state) => [styles.button, typeof style === 'function' ? style(state) : style]}
+    >
+      {press.busy ? (
+        <ActivityIndicator size="small" color={ink[tone]} />
+      ) : (
+        <AppIcon icon={icon} size={size} tone={tone} />
+      )}
+    </AppPress>
+  );
+}
+
+const styles = StyleSheet.create({
+  button: { width: 40, height: 40, alignItems: 'center', justifyContent: 'center' },
+});
