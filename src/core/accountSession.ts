@@ -7,7 +7,7 @@ import { createBus } from './createBus';
 export type AccountSession = { readonly id: string; readonly generation: number };
 
 let current: AccountSession = { id: newAccountSessionId(), generation: 0 };
-const changes = createBus<[]>();
+const changes = createBus<[left: AccountSession]>();
 
 export function newAccountSessionId(): string {
   return generateUuidv7();
@@ -28,10 +28,12 @@ export function assertAccountSession(session: AccountSession): void {
 
 export function changeAccountSession(id: string): void {
   if (id === current.id) return;
-  current = { id, generation: current.generation + 1 };
-  changes.fire();
+  const left = current;
+  current = { id, generation: left.generation + 1 };
+  changes.fire(left);
 }
 
+/** Tells of every change, with the session that was left. The one of generation 0 belonged to nobody. */
 export const subscribeAccountSession = changes.listen;
 
 export function accountStorageKey(base: string, id: string = current.id): string {

@@ -164,8 +164,8 @@ test('a community is added once although the reply to its save was lost', async 
   await saveSettings(withGroup('1'));
   expect((await stored(account)).groups).toHaveLength(1);
 
-  await account.fault({ method: 'POST', path: '/settings', status: 503 });
-  await expect(saveSettings(withGroup('2'))).rejects.toThrow('503');
+  await account.fault({ method: 'POST', path: '/settings', status: 403 });
+  await expect(saveSettings(withGroup('2'))).rejects.toThrow('403');
   expect(await account.log('POST', '/settings')).toHaveLength(3);
 });
 

@@ -10,8 +10,8 @@ import { inTurn } from '@/platform/inTurn';
 import type { Settings } from '@/records/settings';
 import { type AccountSession, assertAccountSession, captureAccountSession } from './accountSession';
 import { api } from './api';
-import { isNetworkError } from './connection/isNetworkError';
 import { createBus } from './createBus';
+import { isOutcomeUnknown } from './service/outcome';
 import { getSessionCache } from './sessionCache';
 import {
   changesAi,
@@ -161,7 +161,7 @@ async function saveChange(queryClient: QueryClient, change: Change): Promise<Set
 
 /**
  * Changes the settings as they are stored now, for screens outside the settings tab. `mutate` may run
- * again, on newer settings: after a save without any reply nobody knows whether it took effect.
+ * again, on newer settings: after some failures nobody knows whether the save took effect.
  */
 export async function saveSettings(
   mutate: (form: SettingsForm) => SettingsForm,
@@ -177,7 +177,7 @@ export async function saveSettings(
     });
   const saved = await save().catch((error) => {
     assertAccountSession(session);
-    if (isSent && isNetworkError(error)) return save();
+    if (isSent && isOutcomeUnknown(error)) return save();
     throw error;
   });
   await showSettings(queryClient, saved);

@@ -1,4 +1,5 @@
 import { createBus } from '@/core/createBus';
+import { createMailbox } from '@/core/createMailbox';
 import type { OverlayKey, OverlayPayloads } from './overlayKeys';
 
 // These reach screens from code that stands outside the navigation context.
@@ -23,18 +24,9 @@ export type SettingsTabKey = 'stats' | 'parsers' | 'trash' | 'telegram' | 'short
 export type SettingsTabPayload =
   { focus: 'community_token'; group_id: string } | { focus: 'vk_token' };
 
-let settingsTabPayload: SettingsTabPayload | undefined;
-
-const settingsTab = createBus<[tab: SettingsTabKey]>();
+const settingsTab = createMailbox<{ tab: SettingsTabKey; payload?: SettingsTabPayload }>();
+/** The settings tab hears of it once it is there. */
 export const onSettingsTab = settingsTab.listen;
 export function fireSettingsTab(tab: SettingsTabKey, payload?: SettingsTabPayload) {
-  settingsTabPayload = payload;
-  settingsTab.fire(tab);
-}
-
-/** Called by the settings tab from its listener. */
-export function consumeSettingsTabPayload() {
-  const payload = settingsTabPayload;
-  settingsTabPayload = undefined;
-  return payload;
+  settingsTab.put({ tab, payload });
 }

@@ -1,14 +1,11 @@
+import { createMailbox } from '@/core/createMailbox';
 import { forgetLastTap, getLaunchTap, type NoticeTap, onNoticeTap } from '@/platform/notifications';
 import type { PushRoute } from './PushRoute';
 import { routeForPush } from './routeForPush';
 
-type Handler = (route: PushRoute) => void;
-
-const LONGEST_WAIT = 60_000;
 const KEYS_KEPT = 100;
 
-let handler: Handler | undefined;
-let waiting: { route: PushRoute; since: number } | undefined;
+const routes = createMailbox<PushRoute>({ keptMs: 60_000 });
 const handled = new Set<string>();
 let stop: (() => void) | undefined;
 
@@ -22,7 +19,7 @@ export function startNativePushClicks(): () => void {
   });
   const stopThis = () => {
     stopListening();
-    waiting = undefined;
+    routes.clear();
     handled.clear();
     if (stop === stopThis) stop = undefined;
   };
@@ -38,16 +35,7 @@ export function startNativePushClicks(): () => void {
 }
 
 /** The one who can open places: gets each tap's, and at once the last one's while it is fresh. */
-export function onNativePushRoute(next: Handler): () => void {
-  handler = next;
-  const last = waiting;
-  waiting = undefined;
-  const age = last ? Date.now() - last.since : -1;
-  if (last && age >= 0 && age < LONGEST_WAIT) next(last.route);
-  return () => {
-    if (handler === next) handler = undefined;
-  };
-}
+export const onNativePushRoute = routes.listen;
 
 function accept({ key, data }: NoticeTap) {
   if (handled.has(key)) return;
@@ -57,9 +45,7 @@ function accept({ key, data }: NoticeTap) {
   forgetLastTap().catch((error: Error) =>
     console.warn('[Push] Не удалось очистить обработанное нажатие:', error.message),
   );
-  waiting = undefined;
   const route = routeForPush(data);
-  if (!route) return;
-  if (handler) handler(route);
-  else waiting = { route, since: Date.now() };
+  if (route) routes.put(route);
+  else routes.clear();
 }

@@ -1,7 +1,5 @@
-import { AxiosError, CanceledError } from 'axios';
 import { type GroupEntry, GroupEntrySchema, SettingsReadSchema } from '@/records/settings';
 import { groupNames } from './groupNames';
-import { isNetworkError } from './isNetworkError';
 import { missingConnection } from './missingConnection';
 import { normalizeGroupId } from './normalizeGroupId';
 import { pluralGroups } from './pluralGroups';
@@ -103,13 +101,4 @@ test('names and counts read as people write them', () => {
   for (const [form, counts] of Object.entries(forms)) {
     expect(new Set(counts.map(pluralGroups))).toEqual(new Set([form]));
   }
-});
-
-test('only a request without any reply is a network error', () => {
-  const reply = { status: 500 } as AxiosError['response'];
-  expect(isNetworkError(new AxiosError('timeout', 'ECONNABORTED'))).toBe(true);
-  expect(isNetworkError(new AxiosError('500', 'ERR', undefined, {}, reply))).toBe(false);
-  expect(isNetworkError(new CanceledError())).toBe(false);
-  expect(isNetworkError(new Error('other'))).toBe(false);
-  expect(isNetworkError(undefined)).toBe(false);
 });

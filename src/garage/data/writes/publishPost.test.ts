@@ -42,7 +42,7 @@ test.each([
   ['a lost reply, never received', undefined, [404], 'failed with no reply', 1],
   ['in progress, then unknown', 202, [404], PUBLISH_UNKNOWN_TEXT, 1],
   ['a refusal', 422, [], 'failed with 422', 0],
-  ['a refused question', 504, [500], 'failed with 500', 1],
+  ['a refused question', 500, [500, 403], 'failed with 403', 2],
   ['no outcome within three minutes', 202, [202], PUBLISH_UNKNOWN_TEXT, 36],
 ])('%s', async (_, posted, outcomes, result, questions) => {
   const { line, sent } = transport(posted, outcomes);

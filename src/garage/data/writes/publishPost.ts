@@ -1,5 +1,5 @@
-import { isAxiosError } from 'axios';
 import { api } from '@/core/api';
+import { isOutcomeUnknown, refusalStatus } from '@/core/service/outcome';
 import type { Post, PostCreate } from '@/records/posts';
 import { generateUuidv7 } from '@/records/stamps';
 
@@ -29,12 +29,7 @@ const serviceTransport: PublishTransport = {
   now: () => Date.now(),
 };
 
-/** The service may have acted: there was no reply, or one from something that stands before it. */
-export function isPublishOutcomeUnknown(error: unknown): boolean {
-  if (!isAxiosError(error)) return false;
-  const status = error.response?.status;
-  return status === undefined || status === 502 || status === 503 || status === 504;
-}
+export const isPublishOutcomeUnknown = isOutcomeUnknown;
 
 /** Publishes once: when the reply is lost or late, asks for the outcome instead of sending again. */
 export async function publishPost(
@@ -59,7 +54,7 @@ export async function findPublication(requestId: string): Promise<Post | null> {
     const reply = await serviceTransport.get(requestId);
     if (reply.status === 200) return reply.data;
   } catch (error) {
-    if (isAxiosError(error) && error.response?.status === 404) return null;
+    if (refusalStatus(error) === 404) return null;
     throw error;
   }
   throw new Error(PUBLISH_UNKNOWN_TEXT);
@@ -76,7 +71,7 @@ async function findOutcome(
       const reply = await transport.get(requestId);
       if (reply.status === 200) return reply.data;
     } catch (error) {
-      if (isAxiosError(error) && error.response?.status === 404) throw whenUnheardOf;
+      if (refusalStatus(error) === 404) throw whenUnheardOf;
       if (!isPublishOutcomeUnknown(error)) throw error;
     }
     await transport.sleep(PUBLISH_CHECK_INTERVAL_MS);

@@ -59,7 +59,7 @@ test.each<[string, Faults, string | RegExp, number]>([
   [
     'the service breaks down after it acted',
     [{ ...send, status: 500, acts: true }],
-    /^Ошибка сервера/,
+    'published',
     1,
   ],
 ])('%s: the user hears the truth, and one post is out in the end', async (_, faults, told, out) => {

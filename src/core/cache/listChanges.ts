@@ -1,0 +1,49 @@
+import type { Page } from '@/records/base';
+
+type Item = { id: string };
+type Paged<T> = { pages: Page<T>[] };
+
+// Changes for `writeAhead`. They fit each form that a cached list can have: a plain list, one page
+// of it, or all the pages loaded so far.
+
+export const changeItem = <T extends Item>(id: string, fields: Partial<T>) =>
+  inList<T>((items) => items.map((item) => (item.id === id ? { ...item, ...fields } : item)));
+
+export const removeItem = (id: string) =>
+  inList<Item>((items) => items.filter((item) => item.id !== id));
+
+/** Puts a new one first, unless a reload has brought it already. */
+export const addItem =
+  <T extends Item>(item: T) =>
+  <Data>(data: Data): Data => {
+    let isThere = false;
+    inList<T>((items) => {
+      isThere ||= items.some(({ id }) => id === item.id);
+      return items;
+    })(data);
+    return isThere
+      ? data
+      : inList<T>((items, page) => (page === 0 ? [item, ...items] : items))(data);
+  };
+
+/** `change` gets the items of one page after another. */
+function inList<T>(change: (items: T[], page: number) => T[]) {
+  return <Data>(data: Data): Data => {
+    if (Array.isArray(data)) return change(data, 0) as Data;
+    if (!isPaged<T>(data)) return inPages<T>([data as Page<T>], change)[0] as Data;
+    return { ...data, pages: inPages(data.pages, change) };
+  };
+}
+
+const isPaged = <T>(data: unknown): data is Paged<T> => Array.isArray((data as Paged<T>).pages);
+
+/** The total goes along, since the place of the next page is reckoned from it. */
+function inPages<T>(pages: Page<T>[], change: (items: T[], page: number) => T[]): Page<T>[] {
+  const changed = pages.map(({ items }, page) => change(items, page));
+  const more = changed.flat().length - pages.flatMap(({ items }) => items).length;
+  return pages.map((page, index) => ({
+    ...page,
+    items: changed[index] ?? [],
+    total: page.total + more,
+  }));
+}
