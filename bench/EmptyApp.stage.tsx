@@ -3,7 +3,7 @@ import { Text, View } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { KeyboardProvider } from 'react-native-keyboard-controller';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
-import { getSessionCache } from '@/core/sessionCache';
+import { getSessionCache } from '@/core/cache/sessionCache';
 import { useAppFonts } from '@/platform/fonts';
 import { BottomSheetHost } from '@/ui/kit/BottomSheetHost';
 import { ThemeProvider } from '@/ui/ThemeProvider';

@@ -2,7 +2,7 @@ import LogIn from 'lucide-react-native/icons/log-in';
 import { StyleSheet, Text, View } from 'react-native';
 import { setupCardCopy } from '@/core/connection/setupCardCopy';
 import { setupStatus } from '@/core/connection/setupStatus';
-import { useSettings } from '@/core/settings';
+import { useSettings } from '@/core/settings/settings';
 import { useTabNavigation } from '@/navigation/TabNavigationContext';
 import { AppButton } from '@/ui/kit/AppButton';
 import { useAppTheme } from '@/ui/ThemeProvider';

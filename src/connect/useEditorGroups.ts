@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query';
-import { api } from '@/core/api';
+import { api } from '@/core/service/api';
 import { VkEditorGroupsReplySchema } from '@/records/vkConnect';
 
 export const EDITOR_GROUPS_KEY = ['vk-connect', 'editor-groups'] as const;

@@ -1,7 +1,7 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { isCancel } from 'axios';
 import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
-import { extractErrorMessage } from '@/core/errorTexts';
+import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
 import { garageKey, scopeKey } from '@/garage/data/scope/garageScope';
 import { useSharedGarageDraftRecovery } from '@/garage/data/shared/useSharedGarageDraftRecovery';

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { queryClient } from '@/core/sessionCache';
+import { queryClient } from '@/core/cache/sessionCache';
 import {
   cachePages,
   fetchAllPages,

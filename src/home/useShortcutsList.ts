@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query';
-import { api } from '@/core/api';
+import { api } from '@/core/service/api';
 import type { Shortcut } from '@/records/notes';
 
 export const shortcutsKey = ['shortcuts'] as const;

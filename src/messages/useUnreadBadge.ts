@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query';
-import { useSettings } from '@/core/settings';
-import { createVkProxyApi, hasCommunityToken } from '@/core/vkProxy';
+import { createVkProxyApi, hasCommunityToken } from '@/core/service/vkProxy';
+import { useSettings } from '@/core/settings/settings';
 
 /** How many of the community's conversations are unread; needs the community's key. */
 export function useUnreadBadge(groupId: string | null | undefined) {

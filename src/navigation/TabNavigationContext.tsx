@@ -8,7 +8,7 @@ import {
   useRef,
   useState,
 } from 'react';
-import { captureAccountSession, isAccountSessionCurrent } from '@/core/accountSession';
+import { captureAccountSession, isAccountSessionCurrent } from '@/core/session/accountSession';
 import { onCloseOverlays, onOpenOverlay } from './buses';
 import type { CreativityDraft } from './CreativityDraft';
 import type { OverlayKey, OverlayPayloads } from './overlayKeys';

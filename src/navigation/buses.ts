@@ -1,5 +1,5 @@
-import { createBus } from '@/core/createBus';
-import { createMailbox } from '@/core/createMailbox';
+import { createBus } from '@/core/events/createBus';
+import { createMailbox } from '@/core/events/createMailbox';
 import type { OverlayKey, OverlayPayloads } from './overlayKeys';
 
 // These reach screens from code that stands outside the navigation context.

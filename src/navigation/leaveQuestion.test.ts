@@ -1,4 +1,4 @@
-import { changeAccountSession } from '@/core/accountSession';
+import { changeAccountSession } from '@/core/session/accountSession';
 import { createLeaveQuestions, type LeaveQuestion } from './leaveQuestion';
 
 const { add: addLeaveQuestion, ask: askToLeave } = createLeaveQuestions();

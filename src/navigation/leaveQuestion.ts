@@ -1,5 +1,5 @@
 import { createContext, use, useEffect, useEffectEvent } from 'react';
-import { captureAccountSession, isAccountSessionCurrent } from '@/core/accountSession';
+import { captureAccountSession, isAccountSessionCurrent } from '@/core/session/accountSession';
 
 /**
  * False: nothing is unsaved, go ahead. True: the editor has put its question and calls `leave` itself if the user agrees.

@@ -1,4 +1,4 @@
-import { createMailbox } from '@/core/createMailbox';
+import { createMailbox } from '@/core/events/createMailbox';
 import { forgetLastTap, getLaunchTap, type NoticeTap, onNoticeTap } from '@/platform/notifications';
 import type { PushRoute } from './PushRoute';
 import { routeForPush } from './routeForPush';

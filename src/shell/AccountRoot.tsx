@@ -1,8 +1,8 @@
 import { PersistQueryClientProvider } from '@tanstack/react-query-persist-client';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { getSessionCache } from '@/core/sessionCache';
-import { useAuth } from '@/core/useAuth';
+import { getSessionCache } from '@/core/cache/sessionCache';
+import { useAuth } from '@/core/session/useAuth';
 import { hideSplash } from '@/platform/splash';
 import { SupportSheet } from '@/support/SupportSheet';
 import { BottomSheetHost } from '@/ui/kit/BottomSheetHost';

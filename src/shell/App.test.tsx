@@ -1,5 +1,5 @@
 import { render, screen } from '@testing-library/react-native';
-import { useAuth } from '@/core/useAuth';
+import { useAuth } from '@/core/session/useAuth';
 import { App } from './App';
 
 test('opens the sign-in while nobody is signed in', async () => {

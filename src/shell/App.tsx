@@ -2,7 +2,7 @@ import { StyleSheet } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { KeyboardProvider } from 'react-native-keyboard-controller';
 import { initialWindowMetrics, SafeAreaProvider } from 'react-native-safe-area-context';
-import { useAuth } from '@/core/useAuth';
+import { useAuth } from '@/core/session/useAuth';
 import { useAppFonts } from '@/platform/fonts';
 import { AccountRoot } from './AccountRoot';
 import { ErrorBoundary } from './ErrorBoundary';

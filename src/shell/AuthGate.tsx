@@ -1,4 +1,4 @@
-import { useAuth } from '@/core/useAuth';
+import { useAuth } from '@/core/session/useAuth';
 import { SignInScreens } from '@/signin/SignInScreens';
 import { MainAppContent } from './MainAppContent';
 

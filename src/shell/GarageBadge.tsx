@@ -1,4 +1,4 @@
-import { useActiveGroup } from '@/core/activeGroup';
+import { useActiveGroup } from '@/core/community/activeGroup';
 import { useVkSuggested } from '@/garage/data/vkQueue';
 import { CountBadge } from './CountBadge';
 

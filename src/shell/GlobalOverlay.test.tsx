@@ -1,7 +1,7 @@
 import { act, render, screen } from '@testing-library/react-native';
 import { useEffect } from 'react';
 import { DeviceEventEmitter } from 'react-native';
-import { changeAccountSession } from '@/core/accountSession';
+import { changeAccountSession } from '@/core/session/accountSession';
 import { fireOpenOverlay } from '@/navigation/buses';
 import {
   type BackGuard,

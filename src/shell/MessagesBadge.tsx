@@ -1,4 +1,4 @@
-import { useActiveGroup } from '@/core/activeGroup';
+import { useActiveGroup } from '@/core/community/activeGroup';
 import { useShortcutsList } from '@/home/useShortcutsList';
 import { useUnreadBadge } from '@/messages/useUnreadBadge';
 import { CountBadge } from './CountBadge';

@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent } from 'react';
 import { AppState } from 'react-native';
-import { captureAccountSession, isAccountSessionCurrent } from '@/core/accountSession';
+import { captureAccountSession, isAccountSessionCurrent } from '@/core/session/accountSession';
 import { isRepeatedShare, rememberShare } from '@/core/shares/repeatedShare';
 import { pushSharedKey } from '@/core/shares/sharedKeys';
 import { showKeyHint } from '@/core/shares/showKeyHint';

@@ -1,9 +1,9 @@
 import { focusManager } from '@tanstack/react-query';
 import { AppState } from 'react-native';
-import { startAccountServices } from '@/core/accountServices';
-import { installGlobalErrorHandler } from '@/core/localLog';
-import { resolveBaseUrl } from '@/core/serviceAddress';
-import { useAuth } from '@/core/useAuth';
+import { installGlobalErrorHandler } from '@/core/errors/localLog';
+import { resolveBaseUrl } from '@/core/service/serviceAddress';
+import { startAccountServices } from '@/core/session/accountServices';
+import { useAuth } from '@/core/session/useAuth';
 import { startNativePushClicks } from '@/navigation/pushTaps';
 import { startCrashReporter } from '@/platform/crashReporter';
 import { holdSplash } from '@/platform/splash';

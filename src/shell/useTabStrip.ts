@@ -8,7 +8,7 @@ import {
   withTiming,
 } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
-import { logInfo } from '@/core/localLog';
+import { logInfo } from '@/core/errors/localLog';
 import { ROUTES, type TabKey } from '@/navigation/routes';
 import { hapticLight } from '@/platform/haptics';
 import { settle, startSwitch, stepBack, stripAt, swipeTarget, type TabStrip } from './tabStrip';

@@ -1,5 +1,5 @@
 import { Linking, Pressable, StyleSheet, Text } from 'react-native';
-import { defaultServiceAddress, trimSlashes } from '@/core/serviceAddress';
+import { defaultServiceAddress, trimSlashes } from '@/core/service/serviceAddress';
 import { showAlert } from '@/platform/alert';
 import { buildSettings } from '@/platform/buildSettings';
 import { CheckMark } from '@/ui/kit/CheckMark';

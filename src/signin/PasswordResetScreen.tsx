@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, Text } from 'react-native';
-import { captureAccountSession, isAccountSessionCurrent } from '@/core/accountSession';
+import { captureAccountSession, isAccountSessionCurrent } from '@/core/session/accountSession';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { toast } from '@/ui/toast';
 import { FontSize } from '@/ui/tokens';

@@ -1,4 +1,4 @@
-import { extractErrorMessage } from '@/core/errorTexts';
+import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { refusalBody } from './refusal';
 
 // These say nothing to someone who is just signing in.

@@ -1,7 +1,7 @@
 import { renderHook, waitFor } from '@testing-library/react-native';
-import { captureAccountSession } from '@/core/accountSession';
-import { api } from '@/core/api';
-import { useAuth } from '@/core/useAuth';
+import { api } from '@/core/service/api';
+import { captureAccountSession } from '@/core/session/accountSession';
+import { useAuth } from '@/core/session/useAuth';
 import { signInTestAccount } from '@/testing/testSignIn';
 import { type RunningService, startService } from '../../service/startService';
 import { testAccount } from '../../service/testAccount';

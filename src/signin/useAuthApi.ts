@@ -1,10 +1,10 @@
 import axios, { CanceledError, isAxiosError, isCancel } from 'axios';
 import { useRef, useState } from 'react';
-import { assertAccountSession, captureAccountSession } from '@/core/accountSession';
-import { extractErrorMessage } from '@/core/errorTexts';
-import { lookUpBaseUrl } from '@/core/serviceAddress';
-import { AUTH_REQUEST_TIMEOUT, parseRefreshResponse } from '@/core/tokenRefresh';
-import { useAuth } from '@/core/useAuth';
+import { extractErrorMessage } from '@/core/errors/errorTexts';
+import { lookUpBaseUrl } from '@/core/service/serviceAddress';
+import { AUTH_REQUEST_TIMEOUT, parseRefreshResponse } from '@/core/service/tokenRefresh';
+import { assertAccountSession, captureAccountSession } from '@/core/session/accountSession';
+import { useAuth } from '@/core/session/useAuth';
 import { authErrorText } from './authErrorText';
 import { refusedFields } from './refusal';
 

@@ -26,11 +26,11 @@ export function startTestApp(serviceAddress: string) {
     },
   }));
   return {
-    ...(require('@/core/accountSession') as typeof import('@/core/accountSession')),
-    ...(require('@/core/api') as typeof import('@/core/api')),
-    ...(require('@/core/serviceAddress') as typeof import('@/core/serviceAddress')),
-    ...(require('@/core/useAuth') as typeof import('@/core/useAuth')),
+    ...(require('@/core/session/accountSession') as typeof import('@/core/session/accountSession')),
+    ...(require('@/core/service/api') as typeof import('@/core/service/api')),
+    ...(require('@/core/service/serviceAddress') as typeof import('@/core/service/serviceAddress')),
+    ...(require('@/core/session/useAuth') as typeof import('@/core/session/useAuth')),
     ...(require('@/platform/secureStore') as typeof import('@/platform/secureStore')),
-    cache: require('@/core/sessionCache') as typeof import('@/core/sessionCache'),
+    cache: require('@/core/cache/sessionCache') as typeof import('@/core/cache/sessionCache'),
   };
 }

@@ -1,5 +1,5 @@
-import { invalidateBaseUrl } from '@/core/serviceAddress';
-import { useAuth } from '@/core/useAuth';
+import { invalidateBaseUrl } from '@/core/service/serviceAddress';
+import { useAuth } from '@/core/session/useAuth';
 import { setSecureItem } from '@/platform/secureStore';
 import { type TestAccountOptions, testAccount } from '../../service/testAccount';
 

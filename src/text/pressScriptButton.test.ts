@@ -1,4 +1,4 @@
-import { VkApiError } from '@/core/vkProxy';
+import { VkApiError } from '@/core/service/vkProxy';
 import { onToast } from '@/ui/toast';
 import type { ScriptAction } from './presetButtons';
 import { pressScriptButton } from './pressScriptButton';

@@ -1,9 +1,9 @@
 import { QueryClientProvider } from '@tanstack/react-query';
 import { fireEvent, render, screen, waitFor } from '@testing-library/react-native';
 import { Linking, Text } from 'react-native';
-import { getSessionCache } from '@/core/sessionCache';
-import { useSettings } from '@/core/settings';
-import { useAuth } from '@/core/useAuth';
+import { getSessionCache } from '@/core/cache/sessionCache';
+import { useAuth } from '@/core/session/useAuth';
+import { useSettings } from '@/core/settings/settings';
 import { TabNavigationProvider, useTabNavigation } from '@/navigation/TabNavigationContext';
 import { setSecureItem } from '@/platform/secureStore';
 import { TOWN } from '../../service/demo/communities';

@@ -1,6 +1,6 @@
-import { captureAccountSession, isAccountSessionCurrent } from '@/core/accountSession';
-import { useSettings } from '@/core/settings';
-import { createVkProxyApi, hasAdminToken } from '@/core/vkProxy';
+import { createVkProxyApi, hasAdminToken } from '@/core/service/vkProxy';
+import { captureAccountSession, isAccountSessionCurrent } from '@/core/session/accountSession';
+import { useSettings } from '@/core/settings/settings';
 import { useTabNavigation } from '@/navigation/TabNavigationContext';
 import { openContentUrl } from './openContentUrl';
 import { extractVkScreenName, isVkEntityDestination, vkRefToOwnerId, vkRefToUrl } from './vkRefs';

@@ -1,7 +1,7 @@
 import { type RefObject, useLayoutEffect, useRef } from 'react';
-import { useActiveGroup } from '@/core/activeGroup';
-import { useSettings } from '@/core/settings';
-import { createVkProxyApi } from '@/core/vkProxy';
+import { useActiveGroup } from '@/core/community/activeGroup';
+import { createVkProxyApi } from '@/core/service/vkProxy';
+import { useSettings } from '@/core/settings/settings';
 import type { VkCall } from './resolveVkMentions';
 import type { ScriptContext } from './runScript';
 

@@ -2,7 +2,7 @@ import { FlashList } from '@shopify/flash-list';
 import { isCancel } from 'axios';
 import { useState } from 'react';
 import { RefreshControl, Text, View } from 'react-native';
-import { extractErrorMessage } from '@/core/errorTexts';
+import { extractErrorMessage } from '@/core/errors/errorTexts';
 import type { TrashItem } from '@/records/trash';
 import { BackButton } from '@/ui/kit/BackButton';
 import { EmptyState } from '@/ui/kit/EmptyState';

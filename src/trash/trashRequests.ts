@@ -1,7 +1,7 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query';
 import { isCancel } from 'axios';
-import { api } from '@/core/api';
-import { extractErrorMessage } from '@/core/errorTexts';
+import { extractErrorMessage } from '@/core/errors/errorTexts';
+import { api } from '@/core/service/api';
 import { putBack } from '@/garage/data/garageListChange';
 import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
 import { trashKey } from '@/garage/data/scope/garageScope';

@@ -3,7 +3,7 @@ import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { missingConnection } from '@/core/connection/missingConnection';
 import { setupCardCopy } from '@/core/connection/setupCardCopy';
 import { setupStatus } from '@/core/connection/setupStatus';
-import { useSettings } from '@/core/settings';
+import { useSettings } from '@/core/settings/settings';
 import { useTabNavigation } from '@/navigation/TabNavigationContext';
 import { AppButton } from '@/ui/kit/AppButton';
 import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';

@@ -9,7 +9,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { KeyboardProvider } from 'react-native-keyboard-controller';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
-import { queryClient } from '@/core/sessionCache';
+import { queryClient } from '@/core/cache/sessionCache';
 import { HelpOverlay } from '@/help/HelpOverlay';
 import { TabNavigationProvider } from '@/navigation/TabNavigationContext';
 import { useAppFonts } from '@/platform/fonts';

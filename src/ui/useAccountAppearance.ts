@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react';
-import { resolveBaseUrl } from '@/core/serviceAddress';
+import { resolveBaseUrl } from '@/core/service/serviceAddress';
 import { getDeviceItem, setDeviceItem } from '@/platform/deviceStore';
 import {
   type Appearance,

@@ -1,5 +1,5 @@
-import { captureAccountSession } from '@/core/accountSession';
-import { getSessionCache } from '@/core/sessionCache';
+import { getSessionCache } from '@/core/cache/sessionCache';
+import { captureAccountSession } from '@/core/session/accountSession';
 import { personalGarageApi } from '@/garage/data/personalGarageApi';
 import { PERSONAL_SCOPE, type SharedScope, scopeKey } from '@/garage/data/scope/garageScope';
 import { captureSharedGarageLease } from '@/garage/data/shared/sharedGarageAccess';

@@ -1,5 +1,5 @@
 import type { StoreApi } from 'zustand';
-import { api } from '@/core/api';
+import { api } from '@/core/service/api';
 import { hasLanded } from '@/editor/session/editState';
 import { GARAGE_KEY } from '@/garage/data/scope/garageScope';
 import { createSeriesOnce } from '@/garage/data/writes/createSeriesOnce';

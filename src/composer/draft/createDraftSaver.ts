@@ -1,5 +1,5 @@
 import { isAxiosError, isCancel } from 'axios';
-import { extractErrorMessage, garageConflict } from '@/core/errorTexts';
+import { extractErrorMessage, garageConflict } from '@/core/errors/errorTexts';
 import { showAlert } from '@/platform/alert';
 import { writeClipboard } from '@/platform/clipboard';
 import { generateUuidv7 } from '@/records/stamps';

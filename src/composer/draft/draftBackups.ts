@@ -3,7 +3,7 @@ import {
   type AccountSession,
   accountStorageKey,
   isAccountSessionCurrent,
-} from '@/core/accountSession';
+} from '@/core/session/accountSession';
 import { isSharedGarageLeaseCurrent } from '@/garage/data/shared/sharedGarageAccess';
 import {
   awaitSharedGarageDraftWrites,

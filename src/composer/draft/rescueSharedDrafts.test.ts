@@ -1,6 +1,6 @@
 import { waitFor } from '@testing-library/react-native';
-import { captureAccountSession } from '@/core/accountSession';
-import { queryClient } from '@/core/sessionCache';
+import { queryClient } from '@/core/cache/sessionCache';
+import { captureAccountSession } from '@/core/session/accountSession';
 import { revokeSharedGarageScope } from '@/garage/data/shared/revokeSharedGarageScope';
 import {
   captureSharedGarageLease,

@@ -1,4 +1,4 @@
-import { humanizeVkError } from '@/core/errorTexts';
+import { humanizeVkError } from '@/core/errors/errorTexts';
 import type { GarageUpdate } from '@/records/garage';
 import { POST_TEXT_MAX } from '@/records/postFields';
 import type { Post } from '@/records/posts';

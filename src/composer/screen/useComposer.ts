@@ -1,8 +1,8 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { type RefObject, useEffect, useEffectEvent, useLayoutEffect, useState } from 'react';
 import { AppState } from 'react-native';
-import { captureAccountSession } from '@/core/accountSession';
-import { useActiveGroup } from '@/core/activeGroup';
+import { useActiveGroup } from '@/core/community/activeGroup';
+import { captureAccountSession } from '@/core/session/accountSession';
 import { useSharedGarageDraftRecovery } from '@/garage/data/shared/useSharedGarageDraftRecovery';
 import { sharedGarageApiLease } from '@/garage/data/shared/withSharedGarageErrors';
 import { useGarageApi } from '@/garage/data/useGarageApi';

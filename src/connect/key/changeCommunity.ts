@@ -1,6 +1,6 @@
 import { normalizeGroupId } from '@/core/connection/normalizeGroupId';
-import { saveSettings } from '@/core/settings';
-import type { GroupDraft } from '@/core/settingsForm';
+import { saveSettings } from '@/core/settings/settings';
+import type { GroupDraft } from '@/core/settings/settingsForm';
 import { readClipboard, writeClipboard } from '@/platform/clipboard';
 import type { CommunityKeyRow } from './CommunityKeyRow';
 import type { CheckedKey } from './checkCommunityKey';

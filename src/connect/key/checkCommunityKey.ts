@@ -1,5 +1,5 @@
-import { api } from '@/core/api';
 import { normalizeGroupId } from '@/core/connection/normalizeGroupId';
+import { api } from '@/core/service/api';
 import { findVkKey } from '@/core/shares/vkKeys';
 import { type VkTokenVerifyReply, VkTokenVerifyReplySchema } from '@/records/vkConnect';
 import type { CommunityKeyRow } from './CommunityKeyRow';

@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import { Linking, Share } from 'react-native';
-import { captureAccountSession, isAccountSessionCurrent } from '@/core/accountSession';
-import { extractErrorMessage } from '@/core/errorTexts';
+import { extractErrorMessage } from '@/core/errors/errorTexts';
+import { captureAccountSession, isAccountSessionCurrent } from '@/core/session/accountSession';
 import { showAlert } from '@/platform/alert';
 import { SUPPORT_EMAIL } from '@/support/supportContacts';
 import { toast } from '@/ui/toast';

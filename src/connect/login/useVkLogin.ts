@@ -1,14 +1,14 @@
 import { useEffect, useState, useSyncExternalStore } from 'react';
 import { AppState } from 'react-native';
+import { getSessionCache } from '@/core/cache/sessionCache';
+import { extractErrorMessage, NO_CONNECTION_TEXT } from '@/core/errors/errorTexts';
+import { api } from '@/core/service/api';
 import {
   type AccountSession,
   captureAccountSession,
   subscribeAccountSession,
-} from '@/core/accountSession';
-import { api } from '@/core/api';
-import { extractErrorMessage, NO_CONNECTION_TEXT } from '@/core/errorTexts';
-import { getSessionCache } from '@/core/sessionCache';
-import { fireSettingsSaved, refreshSettings, SETTINGS_KEY } from '@/core/settings';
+} from '@/core/session/accountSession';
+import { fireSettingsSaved, refreshSettings, SETTINGS_KEY } from '@/core/settings/settings';
 import { showAlert } from '@/platform/alert';
 import { openAuthBrowser } from '@/platform/authBrowser';
 import { VkConnectStartReplySchema, VkConnectStatusReplySchema } from '@/records/vkConnect';

@@ -1,8 +1,8 @@
 import { QueryClientProvider, useQuery } from '@tanstack/react-query';
 import { renderHook, waitFor } from '@testing-library/react-native';
 import type { ReactNode } from 'react';
-import { api } from '@/core/api';
-import { getSessionCache } from '@/core/sessionCache';
+import { getSessionCache } from '@/core/cache/sessionCache';
+import { api } from '@/core/service/api';
 import type { Page } from '@/records/base';
 import type { Note } from '@/records/notes';
 import { signInTestAccount } from '@/testing/testSignIn';

@@ -1,6 +1,6 @@
 import { hashKey, type QueryClient, type QueryKey, useQueryClient } from '@tanstack/react-query';
 import { useSyncExternalStore } from 'react';
-import { createBus } from '../createBus';
+import { createBus } from '../events/createBus';
 import { isOutcomeUnknown } from '../service/outcome';
 
 /** Must be able to run again on data that shows the write already: "without this one", "with that text". */

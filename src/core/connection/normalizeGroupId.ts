@@ -1,4 +1,4 @@
-import { VK_HOSTS } from '@/core/vkHosts';
+import { VK_HOSTS } from '@/core/connection/vkHosts';
 
 const hosts = VK_HOSTS.map((host) => host.replaceAll('.', '\\.')).join('|');
 const VK_LINK = new RegExp(`^(?:https?://)?(?:${hosts})/+`, 'i');

@@ -1,7 +1,7 @@
 import { getNotificationPermission, hasNoticeChannel } from '@/platform/notifications';
 import type { NotificationsStatus } from '@/records/push';
-import { assertAccountSession, captureAccountSession } from '../accountSession';
-import { api } from '../api';
+import { api } from '../service/api';
+import { assertAccountSession, captureAccountSession } from '../session/accountSession';
 import { CHANNEL_ID } from './ownChannel';
 import { devicePushToken } from './pushToken';
 

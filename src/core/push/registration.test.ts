@@ -13,7 +13,7 @@ function startApp() {
   const notifications = require('@/platform/notifications');
   jest.spyOn(notifications, 'getPushToken').mockResolvedValue('phone-1');
   const { startAccountServices } =
-    require('../accountServices') as typeof import('../accountServices');
+    require('../session/accountServices') as typeof import('../session/accountServices');
   startAccountServices();
   return { ...app, ...(require('./registration') as typeof import('./registration')) };
 }

@@ -1,13 +1,13 @@
 import axios, { isCancel } from 'axios';
 import { inTurn } from '@/platform/inTurn';
 import { askNotificationPermission, getNotificationPermission } from '@/platform/notifications';
+import { api } from '../service/api';
+import { resolveBaseUrl } from '../service/serviceAddress';
 import {
   type AccountSession,
   assertAccountSession,
   captureAccountSession,
-} from '../accountSession';
-import { api } from '../api';
-import { resolveBaseUrl } from '../serviceAddress';
+} from '../session/accountSession';
 import { ensureChannel } from './ownChannel';
 import { devicePushToken } from './pushToken';
 

@@ -1,5 +1,5 @@
 import { showNotice } from '@/platform/notifications';
-import { captureAccountSession, isAccountSessionCurrent } from '../accountSession';
+import { captureAccountSession, isAccountSessionCurrent } from '../session/accountSession';
 import { CHANNEL_ID, ensureChannel } from './ownChannel';
 
 /** Shows a notice at once, unless the account is left or it is no longer wanted; a tap on it works like one on a push. */

@@ -1,5 +1,5 @@
 import { AxiosError } from 'axios';
-import { changeAccountSession } from '../accountSession';
+import { changeAccountSession } from '../session/accountSession';
 import { pollUntil } from './pollUntil';
 
 const every = { everyMs: 5, forMs: 1000 };

@@ -1,5 +1,5 @@
 import { CanceledError } from 'axios';
-import { assertAccountSession, captureAccountSession } from '../accountSession';
+import { assertAccountSession, captureAccountSession } from '../session/accountSession';
 import { isOutcomeUnknown } from './outcome';
 
 type Polling = { everyMs: number; forMs: number; signal?: AbortSignal };

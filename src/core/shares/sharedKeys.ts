@@ -1,4 +1,4 @@
-import { createMailbox } from '../createMailbox';
+import { createMailbox } from '../events/createMailbox';
 import type { VkKeyMatch } from './vkKeys';
 
 /** A key shared from another app, for the step that connects a community. */

@@ -1,6 +1,6 @@
 import { isAxiosError, isCancel } from 'axios';
 import { createStore } from 'zustand/vanilla';
-import { extractErrorMessage, garageConflict } from '@/core/errorTexts';
+import { extractErrorMessage, garageConflict } from '@/core/errors/errorTexts';
 import { writeClipboard } from '@/platform/clipboard';
 import type { GarageItem, GarageUpdate } from '@/records/garage';
 import { decodeUrlsForEditing } from '@/ui/text/decodeUrlsInText';

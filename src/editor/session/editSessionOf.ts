@@ -1,4 +1,4 @@
-import { captureAccountSession } from '@/core/accountSession';
+import { captureAccountSession } from '@/core/session/accountSession';
 import type { GarageItem } from '@/records/garage';
 import { createEditSession, type EditSession } from './createEditSession';
 

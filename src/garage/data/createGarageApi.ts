@@ -1,5 +1,5 @@
 import type { QueryClient } from '@tanstack/react-query';
-import { getSessionCache } from '@/core/sessionCache';
+import { getSessionCache } from '@/core/cache/sessionCache';
 import type { GarageApi } from './GarageApi';
 import { personalGarageApi } from './personalGarageApi';
 import { type GarageScope, PERSONAL_SCOPE } from './scope/garageScope';

@@ -1,5 +1,5 @@
 import { QueryClient } from '@tanstack/react-query';
-import { changeAccountSession, newAccountSessionId } from '@/core/accountSession';
+import { changeAccountSession, newAccountSessionId } from '@/core/session/accountSession';
 import type { GaragePage } from './GarageApi';
 import {
   type GarageListData,

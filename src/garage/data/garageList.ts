@@ -9,7 +9,7 @@ import {
   assertAccountSession,
   captureAccountSession,
   isAccountSessionCurrent,
-} from '@/core/accountSession';
+} from '@/core/session/accountSession';
 import type { GaragePage } from './GarageApi';
 
 export type GarageListData = InfiniteData<GaragePage, number>;

@@ -1,5 +1,5 @@
 import { waitFor } from '@testing-library/react-native';
-import { changeAccountSession } from '@/core/accountSession';
+import { changeAccountSession } from '@/core/session/accountSession';
 import type { GarageItem } from '@/records/garage';
 import { generateUuidv7 } from '@/records/stamps';
 import type { QueuedVkPost } from '@/records/vkQueue';

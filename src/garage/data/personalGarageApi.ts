@@ -1,5 +1,5 @@
 import type { QueryClient } from '@tanstack/react-query';
-import { api } from '@/core/api';
+import { api } from '@/core/service/api';
 import type { GarageApi } from './GarageApi';
 import type { GarageListData } from './garageList';
 import { garageMediaApi } from './garageMediaApi';

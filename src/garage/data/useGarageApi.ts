@@ -1,6 +1,6 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { useMemo } from 'react';
-import { useAccountSession } from '@/core/useAccountSession';
+import { useAccountSession } from '@/core/session/useAccountSession';
 import { createGarageApi } from './createGarageApi';
 import type { GarageApi } from './GarageApi';
 import { useGarageScope } from './scope/GarageScopeContext';

@@ -1,7 +1,7 @@
 import { type QueryKey, useMutation, useQuery, useQueryClient } from '@tanstack/react-query';
 import { isCancel } from 'axios';
-import { api } from '@/core/api';
-import { extractErrorMessage } from '@/core/errorTexts';
+import { extractErrorMessage } from '@/core/errors/errorTexts';
+import { api } from '@/core/service/api';
 import {
   type ApproveRequest,
   type ApproveResponse,

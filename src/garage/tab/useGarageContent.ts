@@ -1,6 +1,6 @@
 import { isAxiosError, isCancel } from 'axios';
-import { extractErrorMessage } from '@/core/errorTexts';
-import { useAutoRefresh } from '@/core/useAutoRefresh';
+import { useAutoRefresh } from '@/core/cache/useAutoRefresh';
+import { extractErrorMessage } from '@/core/errors/errorTexts';
 import type { GarageScope } from '@/garage/data/scope/garageScope';
 import { useGarageEnv } from '@/garage/data/scope/useGarageEnv';
 import type { GarageScopeSelection } from '@/garage/data/scope/useGarageScopeSelection';

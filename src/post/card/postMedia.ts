@@ -1,4 +1,4 @@
-import { resolveUrl } from '@/core/mediaAddress';
+import { resolveUrl } from '@/core/service/mediaAddress';
 import type { PostAttachment } from '@/records/postFields';
 
 export type PostMedia = { thumbnail?: string; full?: string; isVideo: boolean };

@@ -1,7 +1,7 @@
 import Check from 'lucide-react-native/icons/check';
 import { type Ref, useImperativeHandle, useRef } from 'react';
 import { Pressable, StyleSheet, Text } from 'react-native';
-import { useActiveGroup } from '@/core/activeGroup';
+import { useActiveGroup } from '@/core/community/activeGroup';
 import { hapticSelection } from '@/platform/haptics';
 import { AppBottomSheet, type BottomSheetHandle } from '@/ui/kit/AppBottomSheet';
 import { useAppTheme } from '@/ui/ThemeProvider';

@@ -3,7 +3,7 @@ import RotateCw from 'lucide-react-native/icons/rotate-cw';
 import X from 'lucide-react-native/icons/x';
 import { useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { resolveUrl } from '@/core/mediaAddress';
+import { resolveUrl } from '@/core/service/mediaAddress';
 import type { PostAttachment } from '@/records/postFields';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { FontSize, IconSize, IconStroke, Radius, Spacing } from '@/ui/tokens';

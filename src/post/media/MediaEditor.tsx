@@ -1,6 +1,6 @@
 import { type Ref, useImperativeHandle, useState } from 'react';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
-import { resolveUrl } from '@/core/mediaAddress';
+import { resolveUrl } from '@/core/service/mediaAddress';
 import { showAlert } from '@/platform/alert';
 import type { PostAttachment } from '@/records/postFields';
 import { useAppTheme } from '@/ui/ThemeProvider';

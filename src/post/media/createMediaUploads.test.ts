@@ -1,4 +1,4 @@
-import { changeAccountSession, newAccountSessionId } from '@/core/accountSession';
+import { changeAccountSession, newAccountSessionId } from '@/core/session/accountSession';
 import type { PostAttachment } from '@/records/postFields';
 import { createMediaUploads, type MediaOwner } from './createMediaUploads';
 import type { MediaApi, UploadedFile } from './MediaApi';

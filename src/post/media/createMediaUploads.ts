@@ -1,6 +1,6 @@
 import { isCancel } from 'axios';
-import { captureAccountSession, isAccountSessionCurrent } from '@/core/accountSession';
-import { extractErrorMessage } from '@/core/errorTexts';
+import { extractErrorMessage } from '@/core/errors/errorTexts';
+import { captureAccountSession, isAccountSessionCurrent } from '@/core/session/accountSession';
 import { deleteKeptFile, fileDigest, keepFile } from '@/platform/keptFile';
 import type { PickedFile } from '@/platform/pickedFile';
 import type { PostAttachment } from '@/records/postFields';

@@ -1,4 +1,4 @@
-import { captureAccountSession } from '@/core/accountSession';
+import { captureAccountSession } from '@/core/session/accountSession';
 import { getDeviceItem, setDeviceItem } from '@/platform/deviceStore';
 import { inTurn } from '@/platform/inTurn';
 import { deleteKeptFile, findKeptFile } from '@/platform/keptFile';

@@ -1,4 +1,4 @@
-import { extractErrorMessage } from '@/core/errorTexts';
+import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { pickDocument } from '@/platform/documentPicker';
 import { pickFromGallery, requestGalleryPermission } from '@/platform/imagePicker';
 import type { PickedFile } from '@/platform/pickedFile';

@@ -1,7 +1,7 @@
 import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { resolveUrl } from '@/core/mediaAddress';
+import { resolveUrl } from '@/core/service/mediaAddress';
 import { useTabNavigation } from '@/navigation/TabNavigationContext';
 import { ModalWindow } from '@/platform/ModalWindow';
 import type { PostAttachment } from '@/records/postFields';

@@ -9,7 +9,7 @@ import {
   View,
   type ViewStyle,
 } from 'react-native';
-import { useSettings } from '@/core/settings';
+import { useSettings } from '@/core/settings/settings';
 import type { AICustomButton } from '@/records/settings';
 import { DEFAULT_APPEARANCE, visibleCustomButtons, visiblePresets } from '@/text/presetButtons';
 import { useAppTheme } from '@/ui/ThemeProvider';

@@ -1,7 +1,7 @@
 import { useMutation } from '@tanstack/react-query';
 import { isCancel } from 'axios';
-import { api } from '@/core/api';
-import { extractErrorMessage } from '@/core/errorTexts';
+import { extractErrorMessage } from '@/core/errors/errorTexts';
+import { api } from '@/core/service/api';
 import type { AIAction, AIRequest, AIResponse } from '@/records/ai';
 import { sanitizeText } from '@/ui/text/sanitizeText';
 

@@ -1,8 +1,8 @@
 import { QueryClientProvider } from '@tanstack/react-query';
 import { act, renderHook } from '@testing-library/react-native';
 import type { PropsWithChildren } from 'react';
-import { ActiveGroupProvider } from '@/core/activeGroup';
-import { getSessionCache } from '@/core/sessionCache';
+import { getSessionCache } from '@/core/cache/sessionCache';
+import { ActiveGroupProvider } from '@/core/community/activeGroup';
 import { useGarageDraftText } from './useGarageDraftText';
 import { useTextTools } from './useTextTools';
 

@@ -1,7 +1,7 @@
 import { isCancel } from 'axios';
 import { z } from 'zod';
-import { captureAccountSession, changeAccountSession } from '@/core/accountSession';
-import { queryClient } from '@/core/sessionCache';
+import { queryClient } from '@/core/cache/sessionCache';
+import { captureAccountSession, changeAccountSession } from '@/core/session/accountSession';
 import { generateUuidv7 } from '@/records/stamps';
 import { TeamCommunitySchema, TeamOkReply, TeamWorkspaceSchema } from '@/records/team';
 import { signInTestAccount } from '@/testing/testSignIn';

@@ -3,7 +3,7 @@ import {
   type AccountSession,
   assertAccountSession,
   captureAccountSession,
-} from '@/core/accountSession';
+} from '@/core/session/accountSession';
 
 /** How long a screen may act for a team: until the account, the screen or the access goes. */
 export type TeamLifetime = {

@@ -1,7 +1,7 @@
 import { QueryClientProvider } from '@tanstack/react-query';
 import { act, renderHook } from '@testing-library/react-native';
 import type { ReactNode } from 'react';
-import { queryClient } from '@/core/sessionCache';
+import { queryClient } from '@/core/cache/sessionCache';
 import { TeamWorkspaceSchema } from '@/records/team';
 import { signInTestAccount } from '@/testing/testSignIn';
 import { type RunningService, startService } from '../../../service/startService';

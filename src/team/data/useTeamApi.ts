@@ -1,7 +1,7 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { useLayoutEffect, useRef, useState } from 'react';
-import { subscribeAccountSession } from '@/core/accountSession';
-import { useAccountSession } from '@/core/useAccountSession';
+import { subscribeAccountSession } from '@/core/session/accountSession';
+import { useAccountSession } from '@/core/session/useAccountSession';
 import { createTeamClient, type TeamClientOptions } from './teamClient';
 import { createTeamLifetime } from './teamLifetime';
 

@@ -1,8 +1,8 @@
 import { useQuery } from '@tanstack/react-query';
 import { useMemo, useSyncExternalStore } from 'react';
-import { useActiveGroup } from '@/core/activeGroup';
-import { useSettings } from '@/core/settings';
-import { useAccountSession } from '@/core/useAccountSession';
+import { useActiveGroup } from '@/core/community/activeGroup';
+import { useAccountSession } from '@/core/session/useAccountSession';
+import { useSettings } from '@/core/settings/settings';
 import {
   captureSharedGarageLease,
   getSharedGarageAccessSnapshot,

@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useState } from 'react';
-import { accountStorageKey, captureAccountSession } from '@/core/accountSession';
-import { useActiveGroup } from '@/core/activeGroup';
-import { useSettings } from '@/core/settings';
+import { useActiveGroup } from '@/core/community/activeGroup';
+import { accountStorageKey, captureAccountSession } from '@/core/session/accountSession';
+import { useSettings } from '@/core/settings/settings';
 import { getDeviceItem, setDeviceItem } from '@/platform/deviceStore';
 import { type GarageScope, PERSONAL_SCOPE } from './garageScope';
 import { ALL_PERSONAL_GARAGE, type GarageScopeGroup, garageScopeGroups } from './garageScopeGroups';

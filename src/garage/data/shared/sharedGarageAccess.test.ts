@@ -1,4 +1,4 @@
-import { captureAccountSession, changeAccountSession } from '@/core/accountSession';
+import { captureAccountSession, changeAccountSession } from '@/core/session/accountSession';
 import { generateUuidv7 } from '@/records/stamps';
 import {
   authorizeSharedGarageScope,

@@ -2,7 +2,7 @@ import {
   type AccountSession,
   captureAccountSession,
   isAccountSessionCurrent,
-} from '@/core/accountSession';
+} from '@/core/session/accountSession';
 import { takeSharedGarageDraft } from './sharedGarageDrafts';
 import type { SharedGarageLease } from './sharedGarageLease';
 

@@ -1,5 +1,5 @@
 import { isCancel } from 'axios';
-import { queryClient } from '@/core/sessionCache';
+import { queryClient } from '@/core/cache/sessionCache';
 import type { GarageItem } from '@/records/garage';
 import { generateUuidv7 } from '@/records/stamps';
 import { signInTestEditor } from '@/testing/testGarage';

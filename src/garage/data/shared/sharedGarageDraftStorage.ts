@@ -1,4 +1,4 @@
-import { accountStorageKey, isAccountSessionCurrent } from '@/core/accountSession';
+import { accountStorageKey, isAccountSessionCurrent } from '@/core/session/accountSession';
 import { deleteDeviceItem } from '@/platform/deviceStore';
 import { inTurn } from '@/platform/inTurn';
 import type { SharedGarageLease } from './sharedGarageLease';

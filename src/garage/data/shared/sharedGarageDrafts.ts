@@ -1,4 +1,4 @@
-import { isAccountSessionCurrent } from '@/core/accountSession';
+import { isAccountSessionCurrent } from '@/core/session/accountSession';
 import { leaseKey, type SharedGarageLease } from './sharedGarageLease';
 
 /** An editor's way to hand over its unsaved text when access ends. */

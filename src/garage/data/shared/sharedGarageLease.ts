@@ -1,4 +1,4 @@
-import type { AccountSession } from '@/core/accountSession';
+import type { AccountSession } from '@/core/session/accountSession';
 
 /** The right to work in a team's garage, as one grant gave it. Compared by its fields. */
 export type SharedGarageLease = {

@@ -3,7 +3,7 @@ import {
   type AccountSession,
   captureAccountSession,
   subscribeAccountSession,
-} from '@/core/accountSession';
+} from '@/core/session/accountSession';
 import type { SharedGarageTarget } from '@/navigation/PushRoute';
 
 export type SharedGaragePushIntent = {

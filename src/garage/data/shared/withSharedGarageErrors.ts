@@ -1,6 +1,6 @@
 import type { QueryClient } from '@tanstack/react-query';
 import { CanceledError, isCancel } from 'axios';
-import { extractErrorMessage } from '@/core/errorTexts';
+import { extractErrorMessage } from '@/core/errors/errorTexts';
 import type { GarageApi } from '../GarageApi';
 import { revokeSharedGarageScope } from './revokeSharedGarageScope';
 import {

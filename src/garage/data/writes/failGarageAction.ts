@@ -1,6 +1,6 @@
 import type { QueryClient } from '@tanstack/react-query';
 import { isCancel } from 'axios';
-import { extractErrorMessage, garageConflict } from '@/core/errorTexts';
+import { extractErrorMessage, garageConflict } from '@/core/errors/errorTexts';
 import { toast } from '@/ui/toast';
 import { invalidateGarageList } from '../garageList';
 import { changeItems } from '../garageListChange';

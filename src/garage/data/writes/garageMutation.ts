@@ -4,7 +4,7 @@ import {
   type AccountSession,
   assertAccountSession,
   isAccountSessionCurrent,
-} from '@/core/accountSession';
+} from '@/core/session/accountSession';
 import { inTurn } from '@/platform/inTurn';
 import type { GarageItem } from '@/records/garage';
 import type { GarageApi } from '../GarageApi';

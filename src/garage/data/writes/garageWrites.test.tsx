@@ -1,6 +1,6 @@
 import { waitFor } from '@testing-library/react-native';
 import { isCancel } from 'axios';
-import { garageConflict } from '@/core/errorTexts';
+import { garageConflict } from '@/core/errors/errorTexts';
 import type { GarageItem } from '@/records/garage';
 import {
   collectToasts,

@@ -1,4 +1,4 @@
-import { api } from '@/core/api';
+import { api } from '@/core/service/api';
 import { isOutcomeUnknown, refusalStatus } from '@/core/service/outcome';
 import type { Post, PostCreate } from '@/records/posts';
 import { generateUuidv7 } from '@/records/stamps';

@@ -1,5 +1,5 @@
 import { isCancel } from 'axios';
-import { garageConflict } from '@/core/errorTexts';
+import { garageConflict } from '@/core/errors/errorTexts';
 import type { GarageItem } from '@/records/garage';
 import type { GarageApi } from '../GarageApi';
 import { isPublishOutcomeUnknown } from './publishPost';

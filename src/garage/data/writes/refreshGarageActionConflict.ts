@@ -1,5 +1,5 @@
 import type { QueryClient } from '@tanstack/react-query';
-import { garageConflict } from '@/core/errorTexts';
+import { garageConflict } from '@/core/errors/errorTexts';
 import { toast } from '@/ui/toast';
 import type { GarageListData } from '../garageList';
 import { changeItems, itemsOf } from '../garageListChange';

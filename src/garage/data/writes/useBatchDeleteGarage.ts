@@ -1,6 +1,6 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { isCancel } from 'axios';
-import { extractErrorMessage } from '@/core/errorTexts';
+import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { toast } from '@/ui/toast';
 import type { BatchEntry } from '../GarageApi';
 import { invalidateGarageList } from '../garageList';

@@ -1,4 +1,4 @@
-import { extractErrorMessage } from '@/core/errorTexts';
+import { extractErrorMessage } from '@/core/errors/errorTexts';
 import type { GarageItem } from '@/records/garage';
 import { generateUuidv7 } from '@/records/stamps';
 import { community, renderGarage } from '@/testing/testGarage';

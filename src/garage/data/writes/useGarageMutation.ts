@@ -1,8 +1,8 @@
 import { type QueryClient, useMutation, useQueryClient } from '@tanstack/react-query';
 import { isCancel } from 'axios';
 import { useLayoutEffect, useRef, useState } from 'react';
-import { type AccountSession, assertAccountSession } from '@/core/accountSession';
-import { useAccountSession } from '@/core/useAccountSession';
+import { type AccountSession, assertAccountSession } from '@/core/session/accountSession';
+import { useAccountSession } from '@/core/session/useAccountSession';
 import type { SharedGarageProfile } from '@/records/sharedGarage';
 import type { GarageApi } from '../GarageApi';
 import type { GarageListData } from '../garageList';

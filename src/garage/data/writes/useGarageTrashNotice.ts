@@ -1,5 +1,5 @@
-import { isAccountSessionCurrent } from '@/core/accountSession';
-import { useAccountSession } from '@/core/useAccountSession';
+import { isAccountSessionCurrent } from '@/core/session/accountSession';
+import { useAccountSession } from '@/core/session/useAccountSession';
 import { toast } from '@/ui/toast';
 import { useMounted } from '@/ui/useMounted';
 

@@ -1,5 +1,5 @@
 import { useQueryClient } from '@tanstack/react-query';
-import { garageConflict } from '@/core/errorTexts';
+import { garageConflict } from '@/core/errors/errorTexts';
 import { showAlert } from '@/platform/alert';
 import { LAST_POST_TIME_PREFIX } from '@/post/lastPost/useLastPostTime';
 import type { GarageItem } from '@/records/garage';

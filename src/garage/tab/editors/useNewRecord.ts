@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent } from 'react';
-import { useActiveGroup } from '@/core/activeGroup';
+import { useActiveGroup } from '@/core/community/activeGroup';
 import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
 import type { GarageScopeSelection } from '@/garage/data/scope/useGarageScopeSelection';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';

@@ -1,0 +1,28 @@
+import { type MutationOptions, QueryClient, type QueryClientConfig } from '@tanstack/react-query';
+import { type AccountSession, assertAccountSession } from '../session/accountSession';
+
+/** A cache of one account session; its mutations never complete for another account. */
+export class SessionQueryClient extends QueryClient {
+  constructor(
+    readonly owner: AccountSession,
+    config?: QueryClientConfig,
+  ) {
+    super(config);
+  }
+
+  // biome-ignore lint/suspicious/noExplicitAny: the signature of the method it overrides
+  override defaultMutationOptions<T extends MutationOptions<any, any, any, any>>(options?: T): T {
+    const defaulted = super.defaultMutationOptions(options);
+    const run = defaulted.mutationFn;
+    if (!run || options?._defaulted) return defaulted;
+    return {
+      ...defaulted,
+      mutationFn: async (...args: Parameters<typeof run>) => {
+        assertAccountSession(this.owner);
+        const result = await run(...args);
+        assertAccountSession(this.owner);
+        return result;
+      },
+    };
+  }
+}

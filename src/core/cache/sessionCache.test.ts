@@ -1,0 +1,102 @@
+import { MutationObserver } from '@tanstack/react-query';
+import {
+  persistQueryClientRestore,
+  persistQueryClientSave,
+} from '@tanstack/react-query-persist-client';
+import { isCancel } from 'axios';
+import { signInTestAccount } from '@/testing/testSignIn';
+import { type RunningService, startService } from '../../../service/startService';
+import { api } from '../service/api';
+import { useAuth } from '../session/useAuth';
+import { getSessionCache, setNotifyErrorsEnabled } from './sessionCache';
+
+let service: RunningService;
+beforeAll(async () => {
+  service = await startService();
+});
+afterAll(() => service.close());
+
+/** Loads as a screen does, with the cache's own retries but without their pauses. */
+async function load(path: string, meta?: { silent: boolean }) {
+  const { queryClient } = getSessionCache();
+  const { retry } = queryClient.getDefaultOptions().queries ?? {};
+  const queryFn = async () => (await api.get(path)).data;
+  await queryClient
+    .fetchQuery({ queryKey: [path], queryFn, meta, retry, retryDelay: 1 })
+    .catch(() => {});
+}
+
+test('failed loads are tried again and announced as they deserve', async () => {
+  const account = await signInTestAccount(service.url);
+  const refused = (path: string, status: number, detail: string) => ({
+    path,
+    status,
+    times: 9,
+    body: { detail },
+  });
+  await account.fault(
+    refused('/broken', 500, 'Сбой'),
+    refused('/quiet', 500, 'Тихий сбой'),
+    refused('/closed', 403, 'Нет доступа'),
+    refused('/setup', 400, 'VK-токен не настроен'),
+    refused('/vk', 400, 'HTTPSConnectionPool: Read timed out'),
+    refused('/off', 400, 'Выключено'),
+    { path: '/lost', lost: 'request', times: 9 },
+  );
+
+  for (const path of ['/broken', '/broken', '/closed', '/setup', '/vk', '/lost']) await load(path);
+  await load('/quiet', { silent: true });
+  setNotifyErrorsEnabled(false);
+  await load('/off');
+  setNotifyErrorsEnabled(true);
+
+  expect(testDevice.notices.map(({ title, body }) => `${title}: ${body}`)).toEqual([
+    'Ошибка загрузки: Сбой',
+    'Ошибка загрузки: Нет доступа',
+    'Ошибка загрузки: Нет связи с VK (сетевая ошибка). Попробуйте ещё раз',
+  ]);
+  const sent = async (path: string) => (await account.log('GET', path)).length;
+  expect([await sent('/broken'), await sent('/closed'), await sent('/lost')]).toEqual([6, 1, 1]);
+});
+
+test('nothing of the account that was left completes, stays or is announced', async () => {
+  const account = await signInTestAccount(service.url);
+  const left = getSessionCache().queryClient;
+  const saved = jest.fn();
+  const save = new MutationObserver(left, {
+    mutationFn: async () => new Promise((resolve) => setTimeout(resolve, 50)),
+    onSuccess: saved,
+  });
+  const mutation = save.mutate(undefined).catch((error) => error);
+  await account.fault({ path: '/notes', delay: 50, status: 500, body: { detail: 'Поздно' } });
+  const loading = load('/notes');
+
+  await useAuth.getState().logout();
+  await loading;
+
+  expect(isCancel(await mutation)).toBe(true);
+  expect(saved).not.toHaveBeenCalled();
+  expect(getSessionCache().queryClient).not.toBe(left);
+  expect(left.getQueryCache().getAll()).toEqual([]);
+  expect(JSON.stringify(testDevice.notices)).not.toContain('Поздно');
+});
+
+test('the copy on the device is written once for many events, and read back', async () => {
+  await signInTestAccount(service.url);
+  const { queryClient, persister } = getSessionCache();
+  const written = () => [...testDevice.secure.values()].filter((text) => text.includes('Заметка'));
+
+  queryClient.setQueryData(['notes'], 'Заметка');
+  for (let i = 0; i < 3; i++) await persistQueryClientSave({ queryClient, persister });
+  expect(written()).toEqual([]);
+  await persister.flush();
+  expect(written()).toHaveLength(1);
+  const [first] = written();
+  await persistQueryClientSave({ queryClient, persister });
+  await persister.flush();
+  expect(written()).toEqual([first]);
+
+  queryClient.clear();
+  await persistQueryClientRestore({ queryClient, persister });
+  expect(queryClient.getQueryData(['notes'])).toBe('Заметка');
+});

@@ -1,0 +1,91 @@
+import { MutationCache, QueryCache, type QueryMeta } from '@tanstack/react-query';
+import { isAxiosError } from 'axios';
+import { AppState } from 'react-native';
+import { shouldNotifyError, showErrorNotification } from '../errors/errorNotice';
+import { extractErrorMessage, humanizeVkError } from '../errors/errorTexts';
+import { deleteAccountSecret } from '../session/accountSecrets';
+import {
+  type AccountSession,
+  captureAccountSession,
+  isAccountSessionCurrent,
+  subscribeAccountSession,
+} from '../session/accountSession';
+import { createCachePersister } from './cachePersister';
+import { SessionQueryClient } from './SessionQueryClient';
+
+let notifyErrors = true;
+
+/** Switches the system notices about failed requests on or off. */
+export function setNotifyErrorsEnabled(on: boolean): void {
+  notifyErrors = on;
+}
+
+function announceFailures(owner: AccountSession, title: string) {
+  return (error: unknown, meta: QueryMeta | undefined) => {
+    if (!notifyErrors || meta?.silent) return;
+    if (!isAccountSessionCurrent(owner) || !shouldNotifyError(error)) return;
+    void showErrorNotification(title, humanizeVkError(extractErrorMessage(error)));
+  };
+}
+
+function isWorthRetrying(error: unknown): boolean {
+  if (!isAxiosError(error)) return true;
+  const status = error.response?.status;
+  return status !== undefined && ![401, 403, 429].includes(status);
+}
+
+export function createQueryClient(owner: AccountSession): SessionQueryClient {
+  const onQueryError = announceFailures(owner, 'Ошибка загрузки');
+  const onMutationError = announceFailures(owner, 'Ошибка');
+  return new SessionQueryClient(owner, {
+    queryCache: new QueryCache({
+      onError: (error, query) => onQueryError(error, query.meta),
+    }),
+    mutationCache: new MutationCache({
+      onError: (error, _variables, _result, mutation) => onMutationError(error, mutation.meta),
+    }),
+    defaultOptions: {
+      queries: {
+        staleTime: 300_000,
+        gcTime: 86_400_000,
+        retry: (retries, error) => retries < 2 && isWorthRetrying(error),
+        // A browser that believes it is offline would hold requests back without a word.
+        networkMode: 'always',
+      },
+      mutations: { networkMode: 'always' },
+    },
+  });
+}
+
+/** The current account's cache and its copy on the device: read them where you use them. */
+export let queryClient = createQueryClient(captureAccountSession());
+export let asyncStoragePersister = createCachePersister(queryClient.owner);
+
+export function getSessionCache() {
+  return { queryClient, persister: asyncStoragePersister };
+}
+
+subscribeAccountSession(() => {
+  const left = { queryClient, persister: asyncStoragePersister };
+  const session = captureAccountSession();
+  queryClient = createQueryClient(session);
+  asyncStoragePersister = createCachePersister(session);
+  void left.queryClient.cancelQueries();
+  left.queryClient.clear();
+  forgetCopies(left).catch((error: Error) => {
+    console.warn('Copies of the session just left not deleted:', error.message);
+  });
+});
+
+// No later sign-in can read them, and they hold the account's keys.
+async function forgetCopies({ queryClient, persister }: ReturnType<typeof getSessionCache>) {
+  await Promise.all([
+    persister.removeClient(),
+    deleteAccountSecret('@settings_cache', queryClient.owner),
+  ]);
+}
+
+// People leave after half a minute, so what waits is written when the app goes away.
+AppState.addEventListener('change', (state) => {
+  if (state !== 'active') void asyncStoragePersister.flush();
+});

@@ -1,0 +1,72 @@
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { AppState } from 'react-native';
+import { isRateLimitPaused } from '../service/rateLimit';
+
+const DEFAULT_INTERVAL_MS = 300_000;
+const MIN_AWAY_MS = 120_000;
+
+type Refresh = () => unknown;
+
+type Options = {
+  /** What a pull of the user runs. */
+  onRefresh: Refresh;
+  /** What runs by itself; it handles its own failures. */
+  onBackgroundRefresh?: Refresh;
+  intervalMs?: number;
+  enabled?: boolean;
+  /** No refresh by the clock while the app is in the background. */
+  foregroundOnly?: boolean;
+};
+
+/** Keeps a screen fresh: by the clock, and when the app comes back after a longer while. */
+export function useAutoRefresh({
+  onRefresh,
+  onBackgroundRefresh = onRefresh,
+  intervalMs = DEFAULT_INTERVAL_MS,
+  enabled = true,
+  foregroundOnly = false,
+}: Options) {
+  const [refreshing, setRefreshing] = useState(false);
+  const refreshByItself = useEffectEvent(() => {
+    if (!isRateLimitPaused()) void onBackgroundRefresh();
+  });
+
+  useEffect(() => {
+    if (!enabled) return;
+    const timer = setInterval(() => {
+      if (!foregroundOnly || AppState.currentState === 'active') refreshByItself();
+    }, intervalMs);
+    return () => clearInterval(timer);
+  }, [enabled, foregroundOnly, intervalMs]);
+
+  useEffect(() => {
+    if (!enabled) return;
+    let leftAt = 0;
+    const subscription = AppState.addEventListener('change', (state) => {
+      if (state !== 'active') {
+        leftAt = Date.now();
+        return;
+      }
+      const isBackLate = leftAt > 0 && Date.now() - leftAt >= MIN_AWAY_MS;
+      leftAt = 0;
+      if (isBackLate) refreshByItself();
+    });
+    return () => subscription.remove();
+  }, [enabled]);
+
+  const latest = useRef(onRefresh);
+  useEffect(() => {
+    latest.current = onRefresh;
+  });
+  // One function for good: lists take it as a prop.
+  const [handleRefresh] = useState(() => async () => {
+    setRefreshing(true);
+    try {
+      await latest.current();
+    } finally {
+      setRefreshing(false);
+    }
+  });
+
+  return { refreshing, handleRefresh };
+}

@@ -1,0 +1,112 @@
+import { QueryClientProvider } from '@tanstack/react-query';
+import { renderHook, waitFor } from '@testing-library/react-native';
+import type { ReactNode } from 'react';
+import type { Settings } from '@/records/settings';
+import { signInTestAccount } from '@/testing/testSignIn';
+import { onToast } from '@/ui/toast';
+import { type RunningService, startService } from '../../../service/startService';
+import { getSessionCache } from '../cache/sessionCache';
+import { accountStorageKey } from '../session/accountSession';
+import { saveSettings } from '../settings/settings';
+import { ActiveGroupProvider, useActiveGroup } from './activeGroup';
+
+let service: RunningService;
+beforeAll(async () => {
+  service = await startService();
+});
+afterAll(() => service.close());
+
+let toasts: string[];
+beforeEach(() => {
+  Object.assign(globalThis, { IS_REACT_ACT_ENVIRONMENT: false });
+  toasts = [];
+  onToast(({ message }) => toasts.push(message));
+});
+
+const inApp = ({ children }: { children: ReactNode }) => (
+  <QueryClientProvider client={getSessionCache().queryClient}>
+    <ActiveGroupProvider>{children}</ActiveGroupProvider>
+  </QueryClientProvider>
+);
+
+const groups = ['1', '2', '3'].map((id) => ({ group_id: id, display_name: `Группа ${id}` }));
+const quiet = () => new Promise((resolve) => setTimeout(resolve, 300));
+
+type Start = { server?: string; device?: string; faults?: number };
+
+async function open({ server, device, faults = 0 }: Start) {
+  const data = { settings: { groups, active_group_id: server } };
+  const account = await signInTestAccount(service.url, { data });
+  if (device) testDevice.plain.set(accountStorageKey('@active_group_id'), device);
+  if (faults) {
+    await account.fault({ path: '/settings/active-group', status: 503, times: faults });
+  }
+  const { result } = await renderHook(() => useActiveGroup(), { wrapper: inApp });
+  await waitFor(() => expect(result.current.activeGroup).toBeTruthy());
+  return {
+    account,
+    active: () => result.current.activeGroupId,
+    choose: (id: string, options?: object) => result.current.setActiveGroupId(id, options),
+    onDevice: () => testDevice.plain.get(accountStorageKey('@active_group_id')),
+    onServer: async () => (await account.request<Settings>('GET', '/settings')).active_group_id,
+    sent: async () =>
+      (await account.log('PUT')).map(({ body }) => (body as { group_id: string }).group_id),
+  };
+}
+
+test.each([
+  ['the device’s choice goes to a service that has none', { device: '2' }, '2', ['2']],
+  ['without any choice it is the first community', {}, '1', ['1']],
+  ['the service’s choice is adopted', { server: '3', device: '2' }, '3', []],
+  ['a choice that is no longer connected does not count', { server: '9', device: '8' }, '1', ['1']],
+])('at the start %s', async (_, start, id, sent) => {
+  const app = await open(start);
+  await waitFor(async () => expect([app.active(), await app.onServer()]).toEqual([id, id]));
+  await quiet();
+  expect(await app.sent()).toEqual(sent);
+  expect(app.onDevice()).toBe(id);
+  expect(toasts).toEqual([]);
+});
+
+test('a refused save brings the earlier choice back and says so', async () => {
+  const app = await open({ server: '1', faults: 1 });
+  app.choose('2');
+  expect(app.onDevice()).toBe('2');
+  await waitFor(() =>
+    expect(toasts).toEqual([
+      'Активная группа: Группа 2',
+      'Не удалось сменить сообщество. Выбор восстановлен.',
+    ]),
+  );
+  await waitFor(() => expect(app.active()).toBe('1'));
+  expect(app.onDevice()).toBe('1');
+  app.choose('2');
+  await waitFor(async () => expect(await app.onServer()).toBe('2'));
+});
+
+test('a service that has no choice and refuses one is asked once, and the device keeps its own', async () => {
+  const app = await open({ device: '2', faults: 99 });
+  await quiet();
+  expect([app.active(), app.onDevice(), await app.sent()]).toEqual(['2', '2', ['2']]);
+});
+
+test('of a burst of choices only the last is saved', async () => {
+  const app = await open({ server: '1' });
+  for (const id of ['2', '3', '1', '2']) app.choose(id, { debounceMs: 100, notify: false });
+  await waitFor(async () => expect(await app.onServer()).toBe('2'));
+  app.choose('3');
+  app.choose('1');
+  await waitFor(async () => expect(await app.onServer()).toBe('1'));
+  await quiet();
+  expect(app.active()).toBe('1');
+  expect(await app.sent()).toEqual(['2', '1']);
+});
+
+test('another community takes over when the active one is disconnected', async () => {
+  const app = await open({ server: '2' });
+  await saveSettings((form) => ({
+    ...form,
+    groups: form.groups.filter(({ group_id }) => group_id !== '2'),
+  }));
+  await waitFor(async () => expect([app.active(), await app.onServer()]).toEqual(['1', '1']));
+});

@@ -1,0 +1,184 @@
+import { isCancel } from 'axios';
+import { startTestApp } from '@/testing/testApp';
+import { type RunningService, startService } from '../../../service/startService';
+import { testAccount } from '../../../service/testAccount';
+
+let service: RunningService;
+beforeAll(async () => {
+  service = await startService();
+});
+afterAll(() => service.close());
+beforeEach(() => {
+  testDevice.secure.clear();
+  testDevice.plain.clear();
+});
+
+async function signedIn(address = service.url) {
+  const account = await testAccount(address);
+  const app = startTestApp(address);
+  await app.useAuth.getState().setTokens(account.accessToken, account.refreshToken);
+  return { account, app };
+}
+
+const failure = (promise: Promise<unknown>) =>
+  promise.then(
+    () => {
+      throw new Error('It should have failed');
+    },
+    (error) => error,
+  );
+
+test('twenty requests with an expired token share one refresh and all succeed', async () => {
+  const { account, app } = await signedIn();
+  await account.expireAccessToken();
+  // The slow ones hear of the expiry only after the refresh has ended.
+  await account.fault({ path: '/settings', times: 3, delay: 300 });
+
+  const replies = await Promise.all(
+    Array.from({ length: 20 }, (_, i) =>
+      i % 5 ? app.api.get('/settings') : app.api.post('/notes', { text: `${i}` }),
+    ),
+  );
+
+  expect(replies.every(({ status }) => status < 300)).toBe(true);
+  expect(await account.log('POST', '/auth/refresh')).toHaveLength(1);
+  const notes = await account.request<{ items: { text: string }[] }>('GET', '/notes');
+  expect(notes.items.map(({ text }) => text).sort()).toEqual(['0', '10', '15', '5']);
+});
+
+test('a reply for an account that was left reaches nobody', async () => {
+  const { account, app } = await signedIn();
+  const next = await testAccount(service.url);
+  await account.fault(
+    { path: '/settings', replyDelay: 100 },
+    { path: '/notes', replyDelay: 100, status: 401 },
+    { path: '/notes', replyDelay: 100, status: 429 },
+  );
+  const late = [app.api.get('/settings'), app.api.get('/notes'), app.api.get('/notes')].map(
+    failure,
+  );
+  while ((await account.log()).length < 3);
+
+  await app.useAuth.getState().setTokens(next.accessToken, next.refreshToken);
+
+  expect((await Promise.all(late)).map(isCancel)).toEqual([true, true, true]);
+  expect(await account.log('POST', '/auth/refresh')).toHaveLength(0);
+  const started = Date.now();
+  await app.api.get('/settings');
+  expect(Date.now() - started).toBeLessThan(900);
+  expect(app.useAuth.getState().accessToken).toBe(next.accessToken);
+});
+
+test('a 429 holds every load back for the time it names, and no write', async () => {
+  const { account, app } = await signedIn();
+  const refusal = { status: 429, headers: { 'Retry-After': '1' } };
+  await account.fault(
+    { path: '/settings', ...refusal },
+    { path: '/notes', method: 'POST', ...refusal },
+  );
+
+  const started = Date.now();
+  const refused = app.api.get('/settings');
+  while ((await account.log()).length < 1);
+  const write = await failure(app.api.post('/notes', { text: 'раз' }));
+  expect(write.response.status).toBe(429);
+  expect(Date.now() - started).toBeLessThan(900);
+
+  await Promise.all([refused, app.api.get('/notes')]);
+  expect(Date.now() - started).toBeGreaterThanOrEqual(1000);
+  const sent = (await account.log()).map(({ method, path }) => `${method} ${path}`);
+  expect(sent.slice(0, 2)).toEqual(['GET /settings', 'POST /notes']);
+  expect(sent.slice(2).sort()).toEqual(['GET /notes', 'GET /settings']);
+});
+
+test.each([
+  [{ status: 401 }, false],
+  [{ status: 422 }, false],
+  [{ status: 408 }, true],
+  [{ status: 429 }, true],
+  [{ status: 500 }, true],
+  [{ lost: 'request' as const }, true],
+])('a refresh that ends with %j: still signed in %s', async (end, stays) => {
+  const { account, app } = await signedIn();
+  await account.expireAccessToken();
+  await account.fault({ path: '/auth/refresh', ...end });
+
+  const error = await failure(app.api.get('/settings'));
+
+  expect(app.useAuth.getState().isAuthenticated).toBe(stays);
+  expect(stays ? error.response.status : isCancel(error)).toBe(stays ? 401 : true);
+});
+
+describe('an own server that does not answer', () => {
+  async function ownServerGone(defaultAddress: string) {
+    const own = await startService();
+    const account = await testAccount(service.url);
+    testDevice.secure.set('server_config_override', JSON.stringify({ url: `${own.url}/` }));
+    const app = startTestApp(defaultAddress);
+    await app.useAuth.getState().setTokens(account.accessToken, account.refreshToken);
+    await own.close();
+    return { app, account, own };
+  }
+
+  test('is replaced by the default address once that has answered a load', async () => {
+    const { app, account, own } = await ownServerGone(service.url);
+
+    await failure(app.api.post('/notes', { text: 'чужое' }));
+    await failure(app.api.get('/team/state'));
+    expect(await app.resolveBaseUrl()).toBe(own.url);
+    expect(await account.log()).toHaveLength(0);
+
+    expect((await app.api.get('/settings')).status).toBe(200);
+    expect(await app.resolveBaseUrl()).toBe(service.url);
+    app.invalidateBaseUrl();
+    expect(await app.resolveBaseUrl()).toBe(own.url);
+  });
+
+  test('stays in use when the default address knows no such sign-in, or is out of reach too', async () => {
+    const { app, account, own } = await ownServerGone(service.url);
+    await account.expireAccessToken();
+    expect((await failure(app.api.get('/settings'))).response).toBeUndefined();
+    expect(await app.resolveBaseUrl()).toBe(own.url);
+    expect(app.useAuth.getState().isAuthenticated).toBe(true);
+
+    const offline = await ownServerGone('http://localhost:9');
+    await failure(offline.app.api.get('/settings'));
+    expect(await offline.app.resolveBaseUrl()).toBe(offline.own.url);
+  });
+
+  test('is asked again when the default address refuses its sign-in, which goes on', async () => {
+    const { app, account, own } = await ownServerGone(service.url);
+    await account.expireAccessToken();
+    // A page that is open to everybody.
+    await account.fault({ path: '/docs/faq', status: 200 }, { path: '/auth/refresh', status: 401 });
+    await app.api.get('/docs/faq');
+    expect(await app.resolveBaseUrl()).toBe(service.url);
+
+    expect((await failure(app.api.post('/notes', { text: 'раз' }))).response.status).toBe(401);
+    expect(app.useAuth.getState().isAuthenticated).toBe(true);
+    expect(await app.resolveBaseUrl()).toBe(own.url);
+  });
+});
+
+test('the headers tell the app, the platform and the shape of bots it knows', async () => {
+  const { account, app } = await signedIn();
+  await app.api.get('/settings', { headers: { Authorization: 'Bearer other' } });
+  await app.api.get('/notes', { params: { settings: 1 } });
+  const [settings, notes] = await account.log();
+  expect(settings?.headers).toMatchObject({
+    authorization: `Bearer ${account.accessToken}`,
+    'x-app-version': '1.2.3',
+    'x-platform': 'android',
+    'x-bot-schema': '2',
+  });
+  expect(notes?.headers).not.toHaveProperty('x-bot-schema');
+});
+
+test('a form arrives as a form, also when it is sent again after a refresh', async () => {
+  const { account, app } = await signedIn();
+  await account.expireAccessToken();
+  const form = new FormData();
+  form.append('message', 'Не открывается стена');
+  form.append('category', 'bug');
+  expect((await app.api.post('/feedback/submit', form)).data).toEqual({ ok: true });
+});

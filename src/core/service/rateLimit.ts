@@ -1,0 +1,60 @@
+import { CanceledError, type GenericAbortSignal } from 'axios';
+import { subscribeAccountSession } from '../session/accountSession';
+
+let pauseEnd = 0;
+const waiters = new Set<() => void>();
+
+export function retryAfterSeconds(value: unknown): number {
+  let seconds = Number.NaN;
+  if (typeof value === 'number') seconds = value;
+  else if (typeof value === 'string') {
+    seconds = Number(value);
+    if (Number.isNaN(seconds)) seconds = (Date.parse(value) - Date.now()) / 1000;
+  }
+  return Number.isFinite(seconds) && seconds >= 0 ? Math.max(1, Math.ceil(seconds)) : 60;
+}
+
+export function recordRateLimit(value: unknown): void {
+  pauseEnd = Math.max(pauseEnd, Date.now() + retryAfterSeconds(value) * 1000);
+}
+
+export function rateLimitRemainingSeconds(): number {
+  return Math.max(0, Math.ceil((pauseEnd - Date.now()) / 1000));
+}
+
+export function isRateLimitPaused(): boolean {
+  return rateLimitRemainingSeconds() > 0;
+}
+
+export function rateLimitMessage(seconds: number): string {
+  return `Слишком много действий подряд, подождите ${seconds} с`;
+}
+
+export async function waitForRateLimit(signal?: GenericAbortSignal): Promise<void> {
+  while (isRateLimitPaused()) {
+    await new Promise<void>((resolve) => {
+      // The waiters start again spread out, not all in the same instant.
+      const spread = 100 + Math.floor(Math.random() * 400);
+      const wake = () => {
+        clearTimeout(timer);
+        signal?.removeEventListener?.('abort', wake);
+        waiters.delete(wake);
+        resolve();
+      };
+      const timer = setTimeout(wake, Math.max(0, pauseEnd - Date.now()) + spread);
+      waiters.add(wake);
+      signal?.addEventListener?.('abort', wake);
+      if (signal?.aborted) wake();
+    });
+    if (signal?.aborted) throw new CanceledError('Request canceled during rate limit wait');
+  }
+  if (signal?.aborted) throw new CanceledError('Request canceled');
+}
+
+export function resetRateLimit(): void {
+  pauseEnd = 0;
+  for (const wake of [...waiters]) wake();
+}
+
+// A pause that one account caused never holds up the next.
+subscribeAccountSession(resetRateLimit);

@@ -1,0 +1,50 @@
+import { GroupEntrySchema, SettingsReadSchema } from '@/records/settings';
+import { startTestApp } from '@/testing/testApp';
+import { type RunningService, startService } from '../../../service/startService';
+import { testAccount } from '../../../service/testAccount';
+import { hasAdminToken, hasCommunityToken } from './vkProxy';
+
+let service: RunningService;
+beforeAll(async () => {
+  service = await startService();
+});
+afterAll(() => service.close());
+
+test("VK's methods run with the chosen key, and VK's refusals keep their code", async () => {
+  const account = await testAccount(service.url, { data: { settings: { vk_token: 'key' } } });
+  const { useAuth } = startTestApp(service.url);
+  await useAuth.getState().setTokens(account.accessToken, account.refreshToken);
+  const { createVkProxyApi, VkApiError } = require('./vkProxy') as typeof import('./vkProxy');
+
+  const admin = createVkProxyApi('admin');
+  expect(await admin.call('users.get', { user_ids: 'nobody' })).toEqual([]);
+  await admin.call('users.get');
+  const refused = createVkProxyApi('community', '5').call('users.get');
+  await expect(refused).rejects.toBeInstanceOf(VkApiError);
+  await expect(refused).rejects.toMatchObject({
+    code: 5,
+    message: 'User authorization failed: no access_token passed.',
+  });
+
+  const sent = (await account.log('POST', '/vk/proxy')).map(({ body }) => body);
+  expect(sent.slice(1)).toEqual([
+    { token_type: 'admin', method: 'users.get', params: {} },
+    { token_type: 'community', group_id: '5', method: 'users.get', params: {} },
+  ]);
+});
+
+test('a community is found under every way to write it', () => {
+  const group = { group_id: 'club5', display_name: 'Афиша', community_token: 'key' };
+  const settings = {
+    ...SettingsReadSchema.parse({ vk_token: '' }),
+    groups: [{ ...GroupEntrySchema.parse(group), group_id: 'club5' }],
+  };
+  for (const id of ['5', 'public5', 'https://vk.com/club5/']) {
+    expect(hasCommunityToken(settings, id)).toBe(true);
+  }
+  for (const id of ['6', '', null, undefined]) {
+    expect(hasCommunityToken(settings, id)).toBe(false);
+  }
+  expect(hasCommunityToken(undefined, '5')).toBe(false);
+  expect([settings, undefined].map(hasAdminToken)).toEqual([false, false]);
+});

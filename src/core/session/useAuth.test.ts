@@ -1,0 +1,106 @@
+import { startTestApp } from '@/testing/testApp';
+import { type RunningService, startService } from '../../../service/startService';
+import { testAccount } from '../../../service/testAccount';
+
+let service: RunningService;
+beforeAll(async () => {
+  service = await startService();
+});
+afterAll(() => service.close());
+beforeEach(() => {
+  testDevice.secure.clear();
+  testDevice.plain.clear();
+});
+
+const deviceText = () => JSON.stringify([[...testDevice.secure], [...testDevice.plain]]);
+
+test('a sign-in and its session survive a restart, renewed tokens included', async () => {
+  const account = await testAccount(service.url);
+  const first = startTestApp(service.url);
+  await first.useAuth.getState().setTokens(account.accessToken, account.refreshToken);
+  await account.expireAccessToken();
+  await first.api.get('/settings');
+
+  const second = startTestApp(service.url);
+  await second.useAuth.getState().hydrate();
+
+  expect(second.useAuth.getState().isAuthenticated).toBe(true);
+  expect(second.captureAccountSession().id).toBe(first.captureAccountSession().id);
+  expect((await second.api.get('/settings')).status).toBe(200);
+  expect(await account.log('POST', '/auth/refresh')).toHaveLength(1);
+});
+
+test('signing out leaves none of the account’s records or keys on the device', async () => {
+  const account = await testAccount(service.url);
+  const app = startTestApp(service.url);
+  await app.useAuth.getState().setTokens(account.accessToken, account.refreshToken);
+  const { persister, queryClient } = app.cache.getSessionCache();
+  const { id } = app.captureAccountSession();
+  const save = () =>
+    persister.persistClient({
+      buster: '',
+      timestamp: Date.now(),
+      clientState: { mutations: [], queries: [{ state: { data: 'КЛЮЧ' } } as never] },
+    });
+  await save();
+  await persister.flush();
+  await app.setSecureItem(app.accountStorageKey('@settings_cache'), 'КЛЮЧ');
+  queryClient.setQueryData(['settings'], 'КЛЮЧ');
+  expect(deviceText()).toContain('КЛЮЧ');
+
+  await save();
+  await app.useAuth.getState().logout();
+  await save();
+  await persister.flush();
+
+  expect(deviceText()).not.toMatch(new RegExp(`КЛЮЧ|${id}|${account.refreshToken}`));
+  expect(queryClient.getQueryCache().getAll()).toEqual([]);
+  const next = startTestApp(service.url);
+  await next.useAuth.getState().hydrate();
+  expect(next.useAuth.getState()).toMatchObject({ isLoading: false, isAuthenticated: false });
+});
+
+test('a sign-out overtakes the storing of the sign-in before it', async () => {
+  const app = startTestApp(service.url);
+  const signIn = app.useAuth.getState().setTokens('access', 'refresh');
+  const signOut = app.useAuth.getState().logout();
+  await expect(signIn).rejects.toThrow('Account session changed');
+  await signOut;
+  expect(deviceText()).not.toContain('refresh');
+});
+
+test('a sign-out is whole although something that hears of it fails', async () => {
+  const app = startTestApp(service.url);
+  const { onSignedOut } = require('./signInEvents') as typeof import('./signInEvents');
+  jest.spyOn(console, 'warn').mockImplementationOnce(() => {});
+  onSignedOut(() => {
+    throw new Error('сбой');
+  });
+  await app.useAuth.getState().setTokens('access', 'refresh');
+  await app.useAuth.getState().logout();
+  expect(deviceText()).not.toContain('refresh');
+});
+
+test.each([
+  ['one older item alone', { auth_access_token: 'a' }, false],
+  ['both older items', { auth_access_token: 'a', auth_refresh_token: 'r' }, true],
+  [
+    'a record without its session',
+    {
+      auth_session_v2: '{"accessToken":"a","refreshToken":"r","cacheSessionId":""}',
+      auth_access_token: 'a',
+      auth_refresh_token: 'r',
+    },
+    false,
+  ],
+  ['a broken record', { auth_session_v2: '{' }, false],
+])('start with %s', async (_name, stored, signedIn) => {
+  for (const [key, value] of Object.entries(stored)) testDevice.secure.set(key, value);
+  const app = startTestApp(service.url);
+  await app.useAuth.getState().hydrate();
+  const { isAuthenticated, isLoading, cacheSessionId } = app.useAuth.getState();
+  expect([isAuthenticated, isLoading]).toEqual([signedIn, false]);
+  expect(cacheSessionId).toBe(app.captureAccountSession().id);
+  if (!signedIn) expect([...testDevice.secure.keys()]).toEqual(Object.keys(stored));
+  else expect([...testDevice.secure.keys()]).toEqual(['auth_session_v2']);
+});

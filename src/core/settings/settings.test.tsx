@@ -1,0 +1,183 @@
+import { QueryClientProvider } from '@tanstack/react-query';
+import { renderHook, waitFor } from '@testing-library/react-native';
+import type { ReactNode } from 'react';
+import { emptyBotConfig } from '@/records/bot';
+import type { Settings } from '@/records/settings';
+import { signInTestAccount } from '@/testing/testSignIn';
+import { type RunningService, startService } from '../../../service/startService';
+import type { TestAccount } from '../../../service/testAccount';
+import { getSessionCache } from '../cache/sessionCache';
+import { onSettingsSaved, saveSettings, useSaveSettings, useSettings } from './settings';
+import { buildSettingsPayload, formFromServer, type SettingsForm } from './settingsForm';
+
+let service: RunningService;
+beforeAll(async () => {
+  service = await startService();
+});
+afterAll(() => service.close());
+
+// Updates come from requests here, whenever they end.
+beforeEach(() => {
+  Object.assign(globalThis, { IS_REACT_ACT_ENVIRONMENT: false });
+});
+
+const inCache = ({ children }: { children: ReactNode }) => (
+  <QueryClientProvider client={getSessionCache().queryClient}>{children}</QueryClientProvider>
+);
+
+const group = (id: string, fields = {}) => ({
+  group_id: id,
+  display_name: `Группа ${id}`,
+  ...fields,
+});
+const bot = { ...emptyBotConfig(), greeting: 'Здравствуйте' };
+
+async function openSettings(settings: object) {
+  const account = await signInTestAccount(service.url, { data: { settings: { ...settings } } });
+  const { result } = await renderHook(() => ({ query: useSettings(), save: useSaveSettings() }), {
+    wrapper: inCache,
+  });
+  await waitFor(() => expect(result.current.query.data).toBeTruthy());
+  const shown = () => getSessionCache().queryClient.getQueryData<Settings>(['settings']);
+  return { account, shown, save: () => result.current.save };
+}
+
+const stored = (account: TestAccount) => account.request<Settings>('GET', '/settings');
+
+const withGroup =
+  (id: string, fields = {}) =>
+  (form: SettingsForm): SettingsForm => ({
+    ...form,
+    groups: [
+      ...form.groups.filter(({ group_id }) => group_id !== id),
+      { ...formFromServer({ groups: [group(id)] } as Settings).groups[0], ...fields } as never,
+    ],
+  });
+
+/** What the screens of another device do: a whole save from the record that it has just read. */
+const saveElsewhere = async (
+  account: TestAccount,
+  change: (form: SettingsForm) => SettingsForm,
+) => {
+  const record = await stored(account);
+  const body = buildSettingsPayload(change(formFromServer(record)), record);
+  await account.request('POST', '/settings', body);
+};
+
+test('a save from an old copy keeps the communities, keys and bots that another device saved', async () => {
+  const { account, shown, save } = await openSettings({
+    groups: [group('1'), group('2', { comment_guard: { enabled: true } }), group('3')],
+  });
+  const old = shown() as Settings;
+  await saveElsewhere(account, (form) => ({
+    ...withGroup('1', { community_token: 'key', bot })(withGroup('4')(form)),
+    utmSource: 'elsewhere',
+  }));
+  await account.request('PUT', '/settings/active-group', { group_id: '4' });
+
+  const groups = old.groups.filter(({ group_id }) => group_id !== '3');
+  await save().mutateAsync({ ...old, groups, tg_enabled: true });
+
+  const record = await stored(account);
+  expect(record).toMatchObject({ tg_enabled: true, utm_source: 'elsewhere', active_group_id: '4' });
+  expect(record.groups.map(({ group_id }) => group_id).sort()).toEqual(['1', '2', '4']);
+  expect(record.groups.find(({ group_id }) => group_id === '1')).toMatchObject({
+    community_token: 'key',
+    bot,
+  });
+  expect(shown()).toEqual(record);
+});
+
+test('a form saves on top of what is stored by then', async () => {
+  const { account, shown, save } = await openSettings({ groups: [group('1')] });
+  await saveElsewhere(account, withGroup('2'));
+  await save().mutateAsync((now) =>
+    buildSettingsPayload({ ...formFromServer(now), utmSource: 'typed' }, now),
+  );
+  expect(shown()).toMatchObject({ utm_source: 'typed', groups: [group('1'), group('2')] });
+});
+
+test('saves at the same moment, here and on another device, all stay', async () => {
+  const { account, shown, save } = await openSettings({ groups: [group('1'), group('2')] });
+  const heard = jest.fn();
+  const stop = onSettingsSaved(heard);
+  // The other device reads before this one saves, and writes right after.
+  await account.fault({ method: 'POST', path: '/settings', replyDelay: 500 });
+  const old = await stored(account);
+
+  const saves = [
+    saveSettings(withGroup('1', { community_token: 'key' })),
+    saveSettings(withGroup('3')),
+    save().mutateAsync({ ...(shown() as Settings), tg_enabled: true }),
+  ];
+  await waitFor(async () => expect(JSON.stringify(await stored(account))).toContain('"key"'));
+  const body = buildSettingsPayload(withGroup('2', { bot })(formFromServer(old)), old);
+  await account.request('POST', '/settings', body);
+  await Promise.all(saves);
+  stop();
+
+  const record = await stored(account);
+  expect(record.tg_enabled).toBe(true);
+  expect(record.groups.find(({ group_id }) => group_id === '1')?.community_token).toBe('key');
+  expect(record.groups.find(({ group_id }) => group_id === '2')?.bot).toEqual(bot);
+  expect(record.groups).toHaveLength(3);
+  expect(heard).toHaveBeenCalledTimes(2);
+});
+
+test('a bot of another version goes back as it came', async () => {
+  const older = { version: 1, greeting: 'Привет' };
+  const { account } = await openSettings({ groups: [group('1', { bot: older })] });
+  const before = await stored(account);
+  expect(before.groups[0]?.bot).toMatchObject(older);
+
+  await saveSettings(withGroup('2'));
+
+  const { groups } = await stored(account);
+  expect(groups.map((each) => each.bot)).toEqual([before.groups[0]?.bot, null]);
+});
+
+test('a save shows at once, and what was there comes back when it is refused', async () => {
+  const guard = { comment_guard: { enabled: true } };
+  const { account, shown, save } = await openSettings({ groups: [group('1', guard)] });
+  const before = shown() as Settings;
+  await account.fault({ method: 'POST', path: '/settings', delay: 50, status: 500, times: 2 });
+
+  for (const [change, isEarly] of [
+    [{ notify_errors: false }, true],
+    [{ notify_errors: false, ai_model: 'other' }, false],
+  ] as const) {
+    const groups = buildSettingsPayload(formFromServer(before), before).groups;
+    const saving = save()
+      .mutateAsync({ ...change, groups })
+      .catch((error) => error.message);
+    await waitFor(() => expect(save().isPending).toBe(true));
+    expect(shown()?.notify_errors).toBe(!isEarly);
+    expect(shown()?.groups[0]?.comment_guard.enabled).toBe(true);
+    expect(await saving).toContain('500');
+    await waitFor(() => expect(shown()?.notify_errors).toBe(true));
+  }
+});
+
+test('a community is added once although the reply to its save was lost', async () => {
+  const { account } = await openSettings({ groups: [] });
+  await account.fault({ method: 'POST', path: '/settings', lost: 'reply' });
+  await saveSettings(withGroup('1'));
+  expect((await stored(account)).groups).toHaveLength(1);
+
+  await account.fault({ method: 'POST', path: '/settings', status: 403 });
+  await expect(saveSettings(withGroup('2'))).rejects.toThrow('403');
+  expect(await account.log('POST', '/settings')).toHaveLength(3);
+});
+
+test('without the service the copy on the device stands in', async () => {
+  const { account } = await openSettings({ vk_token: 'СЕКРЕТ', groups: [group('1')] });
+  expect([...testDevice.plain.values()].join()).not.toContain('СЕКРЕТ');
+  await account.fault({ path: '/settings', lost: 'request', times: 9 });
+  getSessionCache().queryClient.clear();
+
+  const { result } = await renderHook(() => useSettings(), { wrapper: inCache });
+
+  await waitFor(() => expect(result.current.data?.groups).toHaveLength(1));
+  expect(result.current.isError).toBe(false);
+  await expect(saveSettings(withGroup('2'))).rejects.toThrow();
+});

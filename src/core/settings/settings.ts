@@ -1,0 +1,196 @@
+import {
+  type QueryClient,
+  queryOptions,
+  useMutation,
+  useQuery,
+  useQueryClient,
+} from '@tanstack/react-query';
+import { isCancel } from 'axios';
+import { inTurn } from '@/platform/inTurn';
+import type { Settings } from '@/records/settings';
+import { getSessionCache } from '../cache/sessionCache';
+import { createBus } from '../events/createBus';
+import { api } from '../service/api';
+import { isOutcomeUnknown } from '../service/outcome';
+import {
+  type AccountSession,
+  assertAccountSession,
+  captureAccountSession,
+} from '../session/accountSession';
+import {
+  changesAi,
+  isUndone,
+  rebaseSettings,
+  type SettingsBody,
+  withBody,
+  withoutServiceKept,
+} from './settingsBody';
+import { readSettingsCopy, writeSettingsCopy } from './settingsCopy';
+import { buildSettingsPayload, formFromServer, type SettingsForm } from './settingsForm';
+
+export const SETTINGS_KEY = ['settings'] as const;
+
+/** What the service itself holds, never the device's copy. */
+export async function readSettings(
+  session: AccountSession,
+  signal?: AbortSignal,
+): Promise<Settings> {
+  const { data } = await api.get<Settings>('/settings', { signal, _accountSession: session });
+  if (data) await writeSettingsCopy(data, session);
+  assertAccountSession(session);
+  return data;
+}
+
+const settingsQuery = queryOptions({
+  queryKey: SETTINGS_KEY,
+  queryFn: async ({ signal }) => {
+    const session = captureAccountSession();
+    try {
+      return await readSettings(session, signal);
+    } catch (error) {
+      assertAccountSession(session);
+      if (isCancel(error)) throw error;
+      const copy = await readSettingsCopy(session);
+      if (copy) return copy;
+      throw error;
+    }
+  },
+});
+
+/** The account's settings, loaded anew with every screen that reads them; a `snapshot` stays as it is. */
+export function useSettings({ snapshot = false } = {}) {
+  return useQuery({
+    ...settingsQuery,
+    staleTime: snapshot ? Number.POSITIVE_INFINITY : 0,
+    refetchOnMount: !snapshot,
+    refetchOnWindowFocus: !snapshot,
+  });
+}
+
+/**
+ * Saves follow one another, each on top of what is stored by then, so that none undoes another. Another
+ * device that saved at the same moment can still have undone this one, so `build` may run again.
+ */
+function writeSettings(
+  session: AccountSession,
+  build: (stored: Settings) => SettingsBody,
+): Promise<Settings> {
+  return inTurn(`settings:${session.id}`, async () => {
+    let stored = await readSettings(session);
+    for (let tries = 1; ; tries++) {
+      const body = withoutServiceKept(build(stored));
+      const config = { _accountSession: session };
+      const { data: saved } = await api.post<Settings>('/settings', body, config);
+      await writeSettingsCopy(saved, session);
+      const now = await readSoon(session).catch(() => saved);
+      assertAccountSession(session);
+      if (tries === 3 || !isUndone(body, { stored, saved, now })) return now;
+      stored = now;
+    }
+  });
+}
+
+/** The save has succeeded already, so nobody waits long for this one. */
+function readSoon(session: AccountSession): Promise<Settings> {
+  const patience = new AbortController();
+  const timer = setTimeout(() => patience.abort(), 3000);
+  return readSettings(session, patience.signal).finally(() => clearTimeout(timer));
+}
+
+async function showSettings(queryClient: QueryClient, record: Settings) {
+  await queryClient.cancelQueries({ queryKey: SETTINGS_KEY });
+  queryClient.setQueryData(SETTINGS_KEY, record);
+}
+
+/** Puts on screen what the service holds by now. */
+export async function refreshSettings(
+  session = captureAccountSession(),
+  signal?: AbortSignal,
+): Promise<Settings> {
+  const record = await readSettings(session, signal);
+  await showSettings(getSessionCache().queryClient, record);
+  assertAccountSession(session);
+  return record;
+}
+
+type Change = SettingsBody | ((stored: Settings) => SettingsBody);
+
+/**
+ * Saves fields that were changed in the record as shown. A form that holds values of its own passes
+ * a function instead: it takes over what is stored now, then returns the body.
+ */
+export function useSaveSettings() {
+  const queryClient = useQueryClient();
+  return useMutation({
+    mutationKey: SETTINGS_KEY,
+    mutationFn: (change: Change) => saveChange(queryClient, change),
+    onError: () => {
+      void queryClient.invalidateQueries({ queryKey: SETTINGS_KEY, refetchType: 'all' });
+    },
+  });
+}
+
+// An earlier save's reply would hide what a later one already shows.
+const isLastSave = (queryClient: QueryClient) =>
+  queryClient.isMutating({ mutationKey: SETTINGS_KEY }) <= 1;
+
+async function saveChange(queryClient: QueryClient, change: Change): Promise<Settings> {
+  const session = captureAccountSession();
+  await queryClient.cancelQueries({ queryKey: SETTINGS_KEY });
+  const shown = () => queryClient.getQueryData<Settings>(SETTINGS_KEY);
+  const base = shown();
+  if (base && typeof change !== 'function' && !changesAi(change, base)) {
+    queryClient.setQueryData(SETTINGS_KEY, withBody(base, change));
+  }
+  const early = shown();
+  let isAiChanged = false;
+  try {
+    const saved = await writeSettings(session, (stored) => {
+      const body =
+        typeof change === 'function' ? change(stored) : rebaseSettings(change, base, stored);
+      isAiChanged = changesAi(body, stored);
+      return body;
+    });
+    if (isLastSave(queryClient)) await showSettings(queryClient, saved);
+    if (isAiChanged) {
+      void queryClient.invalidateQueries({ queryKey: ['ai', 'models'] });
+      void queryClient.resetQueries({ queryKey: ['ai', 'balance'] });
+    }
+    return saved;
+  } catch (error) {
+    if (early && shown() === early) queryClient.setQueryData(SETTINGS_KEY, base);
+    throw error;
+  }
+}
+
+/**
+ * Changes the settings as they are stored now, for screens outside the settings tab. `mutate` may run
+ * again, on newer settings: after some failures nobody knows whether the save took effect.
+ */
+export async function saveSettings(
+  mutate: (form: SettingsForm) => SettingsForm,
+): Promise<{ saved: Settings }> {
+  const { queryClient } = getSessionCache();
+  const session = captureAccountSession();
+  let isSent = false;
+  const save = () =>
+    writeSettings(session, (stored) => {
+      const form = mutate(formFromServer(stored));
+      isSent = true;
+      return buildSettingsPayload(form, stored);
+    });
+  const saved = await save().catch((error) => {
+    assertAccountSession(session);
+    if (isSent && isOutcomeUnknown(error)) return save();
+    throw error;
+  });
+  await showSettings(queryClient, saved);
+  assertAccountSession(session);
+  fireSettingsSaved(saved);
+  return { saved };
+}
+
+/** Tells of settings saved outside the settings form, so that the open form can take them over. */
+const settingsSaved = createBus<[record: Settings]>();
+export const onSettingsSaved = settingsSaved.listen;
+export const fireSettingsSaved = settingsSaved.fire;

@@ -1,0 +1,177 @@
+import { type BotConfigV2, effectiveBotConfig } from '@/records/bot';
+import type { GroupEntry, Settings } from '@/records/settings';
+import { normalizeGroupId } from '../connection/normalizeGroupId';
+
+/** What the service alone writes of a community, through requests of their own. */
+type ServiceKept = 'story_link_supported' | 'comment_guard' | 'birthday';
+
+/** A community as a save sends it. */
+export type GroupBody = Omit<GroupEntry, ServiceKept>;
+
+/** A community as the form holds it. */
+export type GroupDraft = Omit<GroupBody, 'bot'> & {
+  bot: BotConfigV2 | null;
+  /** The stored bot is of a version that the form can't hold, so `bot` says nothing about it. */
+  botSchemaError?: boolean;
+};
+
+export type SettingsForm = ReturnType<typeof formFromServer>;
+
+export function groupDraftFromServer(entry: GroupEntry): GroupDraft {
+  const bot = effectiveBotConfig(entry);
+  return {
+    group_id: entry.group_id,
+    display_name: entry.display_name,
+    community_token: entry.community_token ?? '',
+    watermark_enabled: entry.watermark_enabled ?? false,
+    watermark_text: entry.watermark_text ?? null,
+    watermark_bg_color: entry.watermark_bg_color ?? '#000000',
+    watermark_text_color: entry.watermark_text_color ?? '#FFFFFF',
+    watermark_dedup: entry.watermark_dedup ?? true,
+    bot_enabled: entry.bot_enabled ?? false,
+    bot: inOneOrder(bot),
+    ...(entry.bot && !bot && { botSchemaError: true }),
+    hashtags: entry.hashtags ?? '',
+    community_token_skipped: entry.community_token_skipped ?? false,
+  };
+}
+
+/** The settings as a form edits them. Forms of equal records have equal JSON texts. */
+export function formFromServer(record: Settings | null | undefined) {
+  return {
+    vkToken: record?.vk_token ?? '',
+    groups: (record?.groups ?? []).map(groupDraftFromServer),
+    sourceTemplate: record?.source_template ?? 'Источник: {url}',
+    vkSourceTemplate: record?.vk_source_template ?? 'Источник: [{url}|{group}]',
+    garageAutoDeleteHours: record?.garage_auto_delete_hours ?? null,
+    trashEnabled: record?.trash_enabled ?? true,
+    trashAutoCleanHours: record?.trash_auto_clean_hours ?? null,
+    notifyNewSuggested: record?.notify_new_suggested ?? false,
+    notifyErrors: record?.notify_errors ?? true,
+    notifyPosted: record?.notify_posted ?? false,
+    notifyMessages: record?.notify_messages ?? true,
+    notifyCommentGuard: record?.notify_comment_guard ?? true,
+    notifyBotLeads: record?.notify_bot_leads ?? true,
+    ordApiToken: record?.ord_api_token ?? '',
+    ordSelfOrgInn: record?.ord_self_org_inn ?? '',
+    ordSelfOrgName: record?.ord_self_org_name ?? '',
+    vkPhotoLayout: record?.vk_photo_layout ?? 'grid',
+    vkAutoRefreshInterval: record?.vk_auto_refresh_interval ?? 5,
+    showLastPostIndicator: record?.show_last_post_indicator ?? true,
+    commentsGroupId: record?.comments_group_id ?? null,
+    commentsDays: record?.comments_days ?? 1,
+    aiProvider: record?.ai_provider ?? 'openrouter',
+    aiModel: record?.ai_model ?? 'llama-3.1-8b-instant',
+    aiApiKeyGroq: record?.ai_api_key_groq ?? '',
+    aiApiKeyProxyapi: record?.ai_api_key_proxyapi ?? '',
+    aiApiKeyOpenrouter: record?.ai_api_key_openrouter ?? '',
+    aiCustomButtons: inOneOrder(record?.ai_custom_buttons ?? []),
+    aiHiddenPresets: record?.ai_hidden_presets ?? [],
+    textReplacements: inOneOrder(record?.text_replacements ?? []),
+    editorButtonsAppearance: {
+      showLabel: record?.editor_buttons_show_label ?? true,
+      showIcon: record?.editor_buttons_show_icon ?? true,
+    },
+    defaultIncludeSource: record?.default_include_source ?? false,
+    defaultPostImmediately: record?.default_post_immediately ?? false,
+    defaultDelayHours: record?.default_delay_hours ?? 1,
+    defaultDelayMinutes: record?.default_delay_minutes ?? 30,
+    utmEnabled: record?.utm_enabled ?? false,
+    utmSource: record?.utm_source ?? 'vk',
+    utmMedium: record?.utm_medium ?? 'social',
+    utmCampaign: record?.utm_campaign ?? '',
+    shortenLinks: record?.shorten_links ?? false,
+  };
+}
+
+/** The whole body of a save; what the form doesn't edit comes from the record it was made from. */
+export function buildSettingsPayload(form: SettingsForm, record: Settings | null | undefined) {
+  return {
+    vk_token: form.vkToken.trim(),
+    groups: form.groups.map(
+      (draft): GroupBody => ({
+        group_id: draft.group_id,
+        // The service takes no community without a name.
+        display_name: draft.display_name.trim() ? draft.display_name : draft.group_id,
+        community_token: draft.community_token,
+        watermark_enabled: draft.watermark_enabled,
+        watermark_text: draft.watermark_text,
+        watermark_bg_color: draft.watermark_bg_color,
+        watermark_text_color: draft.watermark_text_color,
+        watermark_dedup: draft.watermark_dedup,
+        bot_enabled: draft.bot_enabled,
+        bot: botToSave(draft, record),
+        hashtags: draft.hashtags,
+        community_token_skipped: draft.community_token_skipped,
+      }),
+    ),
+    include_trash: false,
+    source_template: form.sourceTemplate,
+    vk_source_template: form.vkSourceTemplate,
+    garage_auto_delete_hours: form.garageAutoDeleteHours,
+    trash_enabled: form.trashEnabled,
+    trash_auto_clean_hours: form.trashAutoCleanHours,
+    notify_new_suggested: form.notifyNewSuggested,
+    notify_errors: form.notifyErrors,
+    notify_posted: form.notifyPosted,
+    notify_messages: form.notifyMessages,
+    notify_comment_guard: form.notifyCommentGuard,
+    notify_bot_leads: form.notifyBotLeads,
+    vk_photo_layout: form.vkPhotoLayout,
+    vk_auto_refresh_interval: form.vkAutoRefreshInterval,
+    show_last_post_indicator: form.showLastPostIndicator,
+    comments_group_id: form.commentsGroupId,
+    comments_days: form.commentsDays,
+    ai_provider: form.aiProvider,
+    ai_model: form.aiModel,
+    ai_api_key_groq: form.aiApiKeyGroq,
+    ai_api_key_proxyapi: form.aiApiKeyProxyapi,
+    ai_api_key_openrouter: form.aiApiKeyOpenrouter,
+    ai_custom_buttons: form.aiCustomButtons,
+    ai_hidden_presets: form.aiHiddenPresets,
+    text_replacements: form.textReplacements,
+    editor_buttons_show_label: form.editorButtonsAppearance.showLabel,
+    editor_buttons_show_icon: form.editorButtonsAppearance.showIcon,
+    default_include_source: form.defaultIncludeSource,
+    default_post_immediately: form.defaultPostImmediately,
+    default_delay_hours: form.defaultDelayHours,
+    default_delay_minutes: form.defaultDelayMinutes,
+    utm_enabled: form.utmEnabled,
+    utm_source: form.utmSource,
+    utm_medium: form.utmMedium,
+    utm_campaign: form.utmCampaign,
+    shorten_links: form.shortenLinks,
+    tg_bot_token: record?.tg_bot_token ?? null,
+    tg_chat_id: record?.tg_chat_id ?? null,
+    tg_enabled: record?.tg_enabled ?? false,
+    tg_forward_groups: record?.tg_forward_groups ?? [],
+    tg_api_id: record?.tg_api_id ?? null,
+    tg_api_hash: record?.tg_api_hash ?? null,
+    tg_download_video: record?.tg_download_video ?? false,
+    narodmon_api_key: record?.narodmon_api_key ?? '',
+    narodmon_uuid: record?.narodmon_uuid ?? '',
+    narodmon_device_ids: record?.narodmon_device_ids ?? [],
+    ord_api_token: form.ordApiToken,
+    ord_self_org_inn: form.ordSelfOrgInn,
+    ord_self_org_name: form.ordSelfOrgName,
+    ord_self_org_type: record?.ord_self_org_type ?? 'fl',
+  };
+}
+
+/** An unchanged bot goes back as it came, also one of a version that the form can't hold. */
+function botToSave(draft: GroupDraft, record: Settings | null | undefined): GroupBody['bot'] {
+  const id = normalizeGroupId(draft.group_id);
+  const stored = record?.groups?.find(({ group_id }) => normalizeGroupId(group_id) === id);
+  if (!stored) return draft.bot;
+  if (draft.botSchemaError) return stored.bot;
+  const asRead = JSON.stringify(inOneOrder(effectiveBotConfig(stored)));
+  return JSON.stringify(draft.bot) === asRead ? stored.bot : draft.bot;
+}
+
+/** The same value with its keys sorted: the service may return what it was sent in another order. */
+function inOneOrder<T>(value: T): T {
+  if (Array.isArray(value)) return value.map(inOneOrder) as T;
+  if (!value || typeof value !== 'object') return value;
+  const keys = Object.keys(value).sort() as (keyof T)[];
+  return Object.fromEntries(keys.map((key) => [key, inOneOrder(value[key])])) as T;
+}

@@ -1,0 +1,47 @@
+import { isAxiosError } from 'axios';
+import { getDeviceItem, setDeviceItem } from '@/platform/deviceStore';
+import { getDeviceTimezone } from '@/platform/timeZone';
+import { api } from '../service/api';
+import {
+  accountStorageKey,
+  assertAccountSession,
+  captureAccountSession,
+} from '../session/accountSession';
+
+export type TimezoneSync = 'unavailable' | 'unchanged' | 'sent' | 'rejected' | 'failed';
+
+/** Tells the service the device's time zone, when it is not the one told last. */
+export async function syncDeviceTimezone(): Promise<TimezoneSync> {
+  const session = captureAccountSession();
+  const key = accountStorageKey('tz.lastSent', session.id);
+  const timezone = getDeviceTimezone();
+  if (!timezone) return 'unavailable';
+  const last = await getDeviceItem(key).catch(warn('storage read failed'));
+  assertAccountSession(session);
+  if (last === timezone) return 'unchanged';
+
+  let result: TimezoneSync = 'sent';
+  try {
+    await api.patch('/settings/timezone', { timezone });
+  } catch (error) {
+    assertAccountSession(session);
+    if (!refusesValue(error)) {
+      warn('not delivered, will retry on next start')(error);
+      return 'failed';
+    }
+    warn('server refused the value')(error);
+    result = 'rejected';
+  }
+  assertAccountSession(session);
+  await setDeviceItem(key, timezone).catch(warn('storage write failed'));
+  return result;
+}
+
+function refusesValue(error: unknown): boolean {
+  const status = isAxiosError(error) ? (error.response?.status ?? 0) : 0;
+  return status >= 400 && status < 500 && ![401, 403, 408, 429].includes(status);
+}
+
+function warn(what: string) {
+  return (error: unknown) => console.warn(`Timezone sync: ${what}`, (error as Error).message);
+}
