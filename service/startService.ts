@@ -30,6 +30,8 @@ import { templates } from './templates';
 import { testControl } from './testControl';
 import { trash } from './trash';
 import { uploadedFiles } from './uploads';
+import { communityLife } from './vk/communityLife';
+import { deleteTimers } from './vk/deleteTimers';
 import { vkProxy } from './vk/proxy';
 import { vkConnect } from './vk/vkConnect';
 import { vkLoginPage } from './vk/vkLoginPage';
@@ -55,6 +57,8 @@ const signedInOnly: Family[] = [
   personalMedia,
   ai,
   vkQueue,
+  deleteTimers,
+  communityLife,
   team,
   sharedGarage,
 ];

@@ -1,6 +1,5 @@
 import {
   unixTime,
-  type VkAttachment,
   type VkComment,
   type VkWallPost,
   vkLink,
@@ -8,21 +7,22 @@ import {
   vkPoll,
   vkVideo,
 } from '../vk/vkRecords';
+import { archive, type WallEntry } from './archive';
 import { KITCHEN, SHELTER, TOWN } from './communities';
 import { FIRST_PERSON } from './people';
 
 const HOUR = 60;
 const DAY = 24 * HOUR;
 
-type Entry = {
-  ago: number;
-  text: string;
-  attach?: (owner: number) => VkAttachment[];
-  more?: Partial<VkWallPost>;
-  comments?: [person: number, text: string, ...replies: [person: number, text: string][]][];
-};
+const LIGHTHOUSE = [
+  'Маяку сто двадцать лет. Рассказываем, как он уцелел.',
+  'Его построили в 1906 году рыбаки, которым надоело искать вход в бухту на ощупь. Камень возили баржами с северного берега, а линзу — поездом, в ящике с опилками. Первый смотритель, Егор Лукич, жил наверху с женой, тремя детьми и козой: коза не боялась высоты.',
+  'В 1944 году свет погас на восемь месяцев. Линзу разобрали и закопали в саду у почты, а карту, где именно, знали двое. Оба вернулись.',
+  'С 1987 года маяк работает сам. Но раз в неделю сюда поднимается [id101200304|Сергей Лебедев]: протирает стекло и слушает, как внизу шумит вода. Ступеней — сто сорок четыре, скамейка на семьдесят второй.',
+  'Экскурсии по субботам в 12:00 и 15:00, вход со двора. Возьмите куртку: наверху всегда ветер.',
+].join('\n\n');
 
-const kitchen: Entry[] = [
+const kitchen: WallEntry[] = [
   {
     ago: 3 * DAY,
     text: '📌 Как предложить свой рецепт\n\n1. Нажмите «Предложить запись».\n2. Напишите состав и шаги.\n3. Приложите своё фото, даже если блюдо получилось кривоватым. Живое вкуснее.\n\nЛучшие рецепты недели публикуем по воскресеньям.',
@@ -70,7 +70,7 @@ const kitchen: Entry[] = [
   },
 ];
 
-const town: Entry[] = [
+const town: WallEntry[] = [
   {
     ago: 40,
     text: 'Закат сегодня вот такой. Снято с променада десять минут назад.',
@@ -94,10 +94,61 @@ const town: Entry[] = [
     attach: (owner) => [1, 3, 6].map((number) => vkPhoto(owner, 'town', number)),
   },
   {
+    ago: 4 * DAY,
+    text: LIGHTHOUSE,
+    attach: (owner) => [vkPhoto(owner, 'sea', 2, [900, 1200])],
+    more: { signer_id: FIRST_PERSON },
+    comments: [[9, 'Мой дед был тем самым смотрителем. Спасибо.']],
+  },
+  {
     ago: 2 * DAY,
     text: 'Расписание электричек на лето уже на сайте.',
     attach: () => [vkLink('https://example.com/trains', 'Летнее расписание', 'example.com')],
     more: { copyright: { link: 'https://example.com/trains', name: 'example.com', type: 'link' } },
+  },
+  {
+    ago: 9 * HOUR,
+    text: 'Соседи по побережью показывают, как сварить борщ на даче у моря. Проверили: получается.',
+    more: {
+      copy_history: [
+        {
+          id: 901,
+          owner_id: -KITCHEN,
+          from_id: -KITCHEN,
+          date: unixTime(11 * HOUR),
+          text: 'Борщ на костре: котелок, дрова и полтора часа терпения. Свёклу запекаем в углях, тогда она сладкая.',
+          attachments: [vkPhoto(-KITCHEN, 'soup', 4)],
+          post_type: 'post',
+        },
+      ],
+    },
+  },
+  {
+    ago: DAY + 5 * HOUR,
+    text: 'Шторм ночью и утро после него. Снято с крыши маяка.',
+    attach: (owner) => [vkVideo(owner, 'sea', 3, 'Шторм у маяка, 12 секунд тишины в конце')],
+  },
+  {
+    ago: DAY + 9 * HOUR,
+    text: '',
+    attach: (owner) => [
+      vkPoll(owner, 8201, 'Какой фонтан включить первым?', ['На площади', 'В парке', 'У вокзала']),
+    ],
+  },
+  {
+    ago: 2 * DAY + 3 * HOUR,
+    text: 'Фестиваль воздушных змеев: одиннадцать кадров из двух тысяч.',
+    attach: (owner) => [
+      ...[1, 2, 3, 4, 6, 7].map((number) => vkPhoto(owner, 'sea', number)),
+      ...[1, 2, 4, 5, 7].map((number) => vkPhoto(owner, 'hills', number, [900, 1200])),
+    ],
+    comments: [[6, 'На седьмом фото мой змей!']],
+  },
+  {
+    ago: 2 * DAY + 7 * HOUR,
+    text: 'Велопрокат «Поехали» у пирса: второй час бесплатно до конца месяца. Забронировать: https://example.com/bikes',
+    attach: (owner) => [vkPhoto(owner, 'town', 4)],
+    more: { marked_as_ads: 1, comments_disabled: 1 },
   },
   {
     ago: 3 * DAY,
@@ -108,7 +159,7 @@ const town: Entry[] = [
   },
 ];
 
-const shelter: Entry[] = [
+const shelter: WallEntry[] = [
   {
     ago: 6 * HOUR,
     text: 'Знакомьтесь, это Бруно 🐾\n\nЕму два года, привит и стерилизован. Любит долгие прогулки, мячик и детей. Не любит салюты.\n\nЕсли хотите познакомиться, напишите нам в сообщения.',
@@ -136,9 +187,9 @@ const shelter: Entry[] = [
   },
 ];
 
-const WALLS: [owner: number, entries: Entry[]][] = [
-  [-KITCHEN, kitchen],
-  [-TOWN, town],
+const WALLS: [owner: number, entries: WallEntry[]][] = [
+  [-KITCHEN, [...kitchen, ...archive('kitchen', 40)]],
+  [-TOWN, [...town, ...archive('town', 140)]],
   [-SHELTER, shelter],
 ];
 
@@ -150,7 +201,9 @@ export function demoWalls() {
     const ordered = entries.toSorted((a, b) => b.ago - a.ago);
     for (const [index, entry] of ordered.entries()) {
       const id = 1200 + index * 17;
-      const reach = Math.round((60 + entry.text.length) * (index + 2) * 2.3);
+      const views =
+        entry.more?.views?.count ??
+        Math.round((90 + Math.min(entry.text.length, 400)) * (2 + (index % 7)) * 2.3);
       posts.push({
         id,
         owner_id,
@@ -160,9 +213,9 @@ export function demoWalls() {
         attachments: entry.attach?.(owner_id) ?? [],
         post_type: 'post',
         marked_as_ads: 0,
-        likes: { count: Math.round(reach / 31), user_likes: 0, can_like: 1 },
-        reposts: { count: Math.round(reach / 190) },
-        views: { count: reach },
+        likes: { count: Math.round(views / 31), user_likes: 0, can_like: 1 },
+        reposts: { count: Math.round(views / 190) },
+        views: { count: views },
         ...entry.more,
       });
       const add = (person: number, text: string, reply: Partial<VkComment> = {}) => {

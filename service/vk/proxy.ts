@@ -3,6 +3,7 @@ import { normalizeGroupId } from '@/records/settings';
 import { type Family, readBody } from '../family';
 import { settingsOf } from '../settings';
 import type { Account } from '../world';
+import { runDueTimers } from './deleteTimers';
 import { messages } from './messages';
 import { pages } from './pages';
 import { type VkMethods, VkRefusal } from './vkMethod';
@@ -37,6 +38,7 @@ function run(
 ) {
   const method = methods[name];
   if (!method) throw new VkRefusal(3, `Unknown method passed: ${name}`);
+  runDueTimers(account);
   const vk = vkOf(account);
   if (token_type === 'admin') {
     if (!hasOwnKey(account)) {

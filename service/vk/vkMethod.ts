@@ -46,10 +46,14 @@ export const list = (value: unknown) =>
     .map((part) => part.trim())
     .filter(Boolean);
 
-/** The communities and people who wrote the given posts or comments. */
+/** The communities and people who wrote the given posts or comments, and what the posts pass on. */
 export function authors(vk: Vk, written: (VkWallPost | VkComment)[]) {
   const ids = new Set(
-    written.flatMap((each) => [each.from_id, 'signer_id' in each ? each.signer_id : undefined]),
+    written.flatMap((each) =>
+      'post_type' in each
+        ? [each.from_id, each.signer_id, ...(each.copy_history ?? []).map(({ from_id }) => from_id)]
+        : [each.from_id],
+    ),
   );
   return {
     profiles: vk.people.filter(({ id }) => ids.has(id)),

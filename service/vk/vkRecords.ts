@@ -46,10 +46,33 @@ export type VkWallPost = {
   marked_as_ads: 0 | 1;
   comments_disabled?: 1;
   copyright?: { link: string; name: string; type: string };
+  /** What was passed on from another wall. */
+  copy_history?: VkRepostedPost[];
   likes: { count: number; user_likes: 0 | 1; can_like: 1 };
   reposts: { count: number };
   views: { count: number };
+  /** What only administrators learn. Reckoned from the views where nothing is said; null when VK knows nothing. */
+  reach?: Partial<VkReach> | null;
 };
+
+export type VkRepostedPost = Pick<
+  VkWallPost,
+  'id' | 'owner_id' | 'from_id' | 'date' | 'text' | 'attachments' | 'post_type'
+>;
+
+export type VkReach = Record<
+  | 'reach_total'
+  | 'reach_subscribers'
+  | 'reach_viral'
+  | 'reach_ads'
+  | 'links'
+  | 'to_group'
+  | 'join_group'
+  | 'hide'
+  | 'unsubscribe'
+  | 'report',
+  number
+>;
 
 export type VkComment = {
   id: number;
@@ -118,6 +141,7 @@ export function vkPhoto(
       date: unixTime(),
       text: '',
       access_key: `key${number}`,
+      has_tags: false,
       sizes: sizes.map(([type, longest]) => {
         const scale = longest / Math.max(width, height);
         const size = [Math.round(width * scale), Math.round(height * scale)] as const;
@@ -156,6 +180,15 @@ export const vkPoll = (owner_id: number, id: number, question: string, answers: 
     votes: answers.length * 41,
     anonymous: true,
     multiple: false,
+    created: unixTime(),
+    end_date: 0,
+    closed: false,
+    is_board: false,
+    can_edit: true,
+    can_vote: true,
+    can_report: false,
+    can_share: true,
+    disable_unvote: false,
     answers: answers.map((text, index) => ({
       id: id * 10 + index,
       text,

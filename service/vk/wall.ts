@@ -1,33 +1,70 @@
+import { seededRandom } from '../pictures/random';
 import { authors, list, number, type VkCall, type VkMethods, VkRefusal } from './vkMethod';
-import { unixTime, type VkComment, type VkWallPost } from './vkRecords';
+import { unixTime, type VkComment, type VkReach, type VkWallPost } from './vkRecords';
 
 /** A post as VK shows it, with the number of its comments. */
-const shown = ({ vk }: VkCall, post: VkWallPost) => ({
-  ...post,
-  comments: {
-    can_post: post.comments_disabled ? 0 : 1,
-    count: vk.comments.filter((comment) => isUnder(post, comment)).length,
-  },
-});
+function shown({ vk }: VkCall, post: VkWallPost) {
+  const { comments_disabled, reach: _, copy_history, ...fields } = post;
+  const inner_type = 'wall_wallpost';
+  return {
+    inner_type,
+    ...fields,
+    ...(copy_history && { copy_history: copy_history.map((each) => ({ inner_type, ...each })) }),
+    comments: {
+      ...(comments_disabled ? { can_post: 0, can_open: 1 } : { can_post: 1, can_close: 1 }),
+      count: vk.comments.filter((comment) => isUnder(post, comment)).length,
+    },
+  };
+}
 
 const isUnder = (post: VkWallPost, comment: VkComment) =>
   comment.owner_id === post.owner_id && comment.post_id === post.id;
 
-function findPost({ vk, params }: VkCall) {
+const notFound = () =>
+  new VkRefusal(100, 'One of the parameters specified was invalid: post not found');
+
+function findPost({ vk, params }: VkCall, refusal = notFound) {
   const [owner, id] = [number(params, 'owner_id'), number(params, 'post_id')];
   const post = vk.posts.find((each) => each.owner_id === owner && each.id === id);
-  if (!post)
-    throw new VkRefusal(100, 'One of the parameters specified was invalid: post not found');
+  if (!post) throw refusal();
   return post;
 }
 
-const change = (run: (post: VkWallPost, call: VkCall) => void): VkMethods[string] => ({
+const change = (
+  run: (post: VkWallPost, call: VkCall) => void,
+  refusal?: () => VkRefusal,
+): VkMethods[string] => ({
   key: 'admin',
   run: (call) => {
-    run(findPost(call), call);
+    run(findPost(call, refusal), call);
     return 1;
   },
 });
+
+const YEAR = 365 * 24 * 3600;
+
+/** VK keeps the figures of a post for a year; posts without any are left out of its answer. */
+function reachOf({ id, date, views, text, marked_as_ads, reach }: VkWallPost): VkReach | undefined {
+  if (reach === null || (!reach && date < unixTime() - YEAR)) return undefined;
+  const { between } = seededRandom(`reach${id}`);
+  const part = (least: number, most: number) => Math.round(views.count * between(least, most));
+  const reach_subscribers = part(0.5, 0.8);
+  const reach_viral = part(0.05, 0.4);
+  const reach_ads = marked_as_ads ? part(0.5, 2) : 0;
+  return {
+    reach_total: reach_subscribers + reach_viral + reach_ads,
+    reach_subscribers,
+    reach_viral,
+    reach_ads,
+    links: /https?:/.test(text) ? part(0.01, 0.05) : part(0, 0.004),
+    to_group: part(0.002, 0.02),
+    join_group: part(0, 0.003),
+    hide: part(0, marked_as_ads ? 0.006 : 0.001),
+    unsubscribe: part(0, 0.0006),
+    report: 0,
+    ...reach,
+  };
+}
 
 export const wall: VkMethods = {
   'wall.get': {
@@ -123,9 +160,12 @@ export const wall: VkMethods = {
       return 1;
     },
   },
-  'wall.delete': change((post, { vk }) => {
-    vk.posts.splice(vk.posts.indexOf(post), 1);
-  }),
+  'wall.delete': change(
+    (post, { vk }) => {
+      vk.posts.splice(vk.posts.indexOf(post), 1);
+    },
+    () => new VkRefusal(104, 'Not found'),
+  ),
   'wall.pin': change((post, { vk }) => {
     for (const other of vk.posts) if (other.owner_id === post.owner_id) delete other.is_pinned;
     post.is_pinned = 1;
@@ -147,19 +187,10 @@ export const wall: VkMethods = {
       if (asked.length > 30) throw new VkRefusal(100, 'Too many post_ids');
       return vk.posts
         .filter(({ owner_id, id }) => owner_id === owner && asked.includes(String(id)))
-        .map(({ id, views }) => ({
-          post_id: id,
-          reach_total: views.count,
-          reach_subscribers: Math.round(views.count * 0.72),
-          reach_viral: Math.round(views.count * 0.28),
-          reach_ads: 0,
-          links: Math.round(views.count / 140),
-          to_group: Math.round(views.count / 90),
-          join_group: Math.round(views.count / 800),
-          hide: 1,
-          unsubscribe: 0,
-          report: 0,
-        }));
+        .flatMap((post) => {
+          const figures = reachOf(post);
+          return figures ? { post_id: post.id, ...figures } : [];
+        });
     },
   },
 };

@@ -18,6 +18,8 @@ test("VK's methods run with the chosen key, and VK's refusals keep their code", 
 
   const admin = createVkProxyApi('admin');
   expect(await admin.call('users.get', { user_ids: 'nobody' })).toEqual([]);
+  const tooFast = { error_code: 6, error_msg: 'Too many requests per second' };
+  await account.fault({ path: '/vk/proxy', status: 200, body: { error: tooFast } });
   await admin.call('users.get');
   const refused = createVkProxyApi('community', '5').call('users.get');
   await expect(refused).rejects.toBeInstanceOf(VkApiError);
@@ -28,6 +30,7 @@ test("VK's methods run with the chosen key, and VK's refusals keep their code", 
 
   const sent = (await account.log('POST', '/vk/proxy')).map(({ body }) => body);
   expect(sent.slice(1)).toEqual([
+    { token_type: 'admin', method: 'users.get', params: {} },
     { token_type: 'admin', method: 'users.get', params: {} },
     { token_type: 'community', group_id: '5', method: 'users.get', params: {} },
   ]);

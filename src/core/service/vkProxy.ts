@@ -15,6 +15,10 @@ export class VkApiError extends Error {
   }
 }
 
+// VK takes only a few calls a second and does nothing about the others, so these may be sent again.
+const TOO_FAST = 6;
+const MOST_TRIES = 6;
+
 type ProxyReply<T> = { response: T; error?: { error_code: number; error_msg: string } | null };
 
 export type VkProxyClient = {
@@ -34,9 +38,15 @@ export function createVkProxyApi(
   return {
     async call<T>(method: string, params = {}, config?: AxiosRequestConfig) {
       const body = { token_type, group_id, method, params };
-      const { data } = await api.post<ProxyReply<T>>('/vk/proxy', body, config);
-      if (data.error) throw new VkApiError(data.error.error_code, data.error.error_msg);
-      return data.response;
+      for (let tries = 1; ; tries++) {
+        const { data } = await api.post<ProxyReply<T>>('/vk/proxy', body, config);
+        if (!data.error) return data.response;
+        const { error_code, error_msg } = data.error;
+        if (error_code !== TOO_FAST || tries === MOST_TRIES) {
+          throw new VkApiError(error_code, error_msg);
+        }
+        await new Promise((resolve) => setTimeout(resolve, tries * 400));
+      }
     },
   };
 }

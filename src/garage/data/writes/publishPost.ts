@@ -8,7 +8,6 @@ export const PUBLISH_CHECK_INTERVAL_MS = 5_000;
 export const PUBLISH_CHECK_WINDOW_MS = 180_000;
 export const PUBLISH_UNKNOWN_TEXT =
   'Не удалось узнать, вышел ли пост. Проверьте Гараж, прежде чем публиковать ещё раз.';
-export const WALL_POSTS_PREFIX = ['vk-wall'] as const;
 
 type Reply = { status: number; data: Post };
 

@@ -2,9 +2,10 @@ import { useMutation, useQueryClient } from '@tanstack/react-query';
 import { LAST_POST_TIME_PREFIX } from '@/post/lastPost/useLastPostTime';
 import type { Post, PostCreate } from '@/records/posts';
 import { generateUuidv7, utcNow } from '@/records/stamps';
+import { WALL_POSTS_PREFIX } from '@/vk/wallPostsPrefix';
 import { GARAGE_KEY } from '../scope/garageScope';
 import { markFirstPostDoneFromCache } from './firstPost';
-import { publishPost, WALL_POSTS_PREFIX } from './publishPost';
+import { publishPost } from './publishPost';
 
 const POSTS_KEY = ['posts'] as const;
 

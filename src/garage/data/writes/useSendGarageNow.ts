@@ -4,7 +4,7 @@ import { showAlert } from '@/platform/alert';
 import { LAST_POST_TIME_PREFIX } from '@/post/lastPost/useLastPostTime';
 import type { GarageItem } from '@/records/garage';
 import { toast } from '@/ui/toast';
-import { WALL_POSTS_PREFIX } from './publishPost';
+import { WALL_POSTS_PREFIX } from '@/vk/wallPostsPrefix';
 import { useGaragePublication } from './useGaragePublication';
 
 function tellOutcome({ status, fail_reason, sent_to, publish_warning }: GarageItem) {

@@ -1,0 +1,55 @@
+import { type QueryClient, skipToken, useQuery } from '@tanstack/react-query';
+import { z } from 'zod';
+import { normalizeGroupId } from '@/core/connection/normalizeGroupId';
+import type { VkProxyClient } from '@/core/service/vkProxy';
+import { lazyObject } from '@/records/lazyObject';
+
+const PictureSchema = lazyObject(() => ({
+  url: z.string(),
+  width: z.number(),
+  height: z.number(),
+}));
+
+const CommunitySchema = lazyObject(() => ({
+  id: z.int(),
+  members_count: z.int().optional(),
+  cover: z
+    .object({
+      enabled: z.union([z.number(), z.boolean()]).transform(Boolean),
+      images: z.array(PictureSchema).default([]),
+    })
+    .optional()
+    .catch(undefined),
+}));
+export type VkCommunityInfo = z.output<typeof CommunitySchema>;
+
+async function askCommunity(vk: VkProxyClient, groupId: string) {
+  const reply = await vk.call('groups.getById', {
+    group_id: normalizeGroupId(groupId),
+    fields: 'status,description,members_count,photo_200,cover',
+  });
+  const groups = (reply as { groups?: unknown } | null)?.groups ?? reply;
+  return CommunitySchema.parse(Array.isArray(groups) ? groups[0] : groups);
+}
+
+/** What VK tells about a community, asked for again every minute. */
+export function useGroupInfo(vk: VkProxyClient | undefined, groupId: string | null) {
+  return useQuery({
+    queryKey: ['vk-group-info', groupId ?? ''],
+    queryFn: vk && groupId ? () => askCommunity(vk, groupId) : skipToken,
+    staleTime: 60_000,
+    refetchInterval: 60_000,
+  });
+}
+
+/** The owner of a community's wall as VK wants it; a short name is asked for once. */
+export async function communityOwnerId(cache: QueryClient, vk: VkProxyClient, groupId: string) {
+  const name = normalizeGroupId(groupId);
+  if (/^\d+$/.test(name)) return `-${name}`;
+  const { id } = await cache.fetchQuery({
+    queryKey: ['vk-community-id', name],
+    queryFn: () => askCommunity(vk, name),
+    staleTime: Number.POSITIVE_INFINITY,
+  });
+  return `-${id}`;
+}

@@ -1,0 +1,26 @@
+import type { VkAttachment, VkPhoto, VkPicture, VkVideo } from './wallPost';
+
+const SHOWN_WIDTH = 1080;
+const PREVIEW_WIDTH = 720;
+
+/** The widest one that is no wider than needed; the narrowest when all are. */
+function widestUpTo(limit: number, pictures: VkPicture[]): VkPicture | undefined {
+  const ordered = pictures.toSorted((a, b) => b.width - a.width);
+  return ordered.find(({ width }) => width <= limit) ?? ordered.at(-1);
+}
+
+export const getBestPhotoUrl = ({ sizes }: VkPhoto) => widestUpTo(SHOWN_WIDTH, sizes)?.url ?? '';
+
+export function getFullPhotoUrl({ sizes }: VkPhoto): string {
+  const area = ({ width, height }: VkPicture) => width * height;
+  return sizes.toSorted((a, b) => area(b) - area(a))[0]?.url ?? '';
+}
+
+export const getVideoThumbUrl = ({ image, first_frame }: VkVideo) =>
+  widestUpTo(PREVIEW_WIDTH, image ?? first_frame ?? [])?.url ?? '';
+
+export const extractPhotos = (attachments: VkAttachment[]): VkPhoto[] =>
+  attachments.flatMap(({ type, photo }) => (type === 'photo' && photo) || []);
+
+export const extractVideos = (attachments: VkAttachment[]): VkVideo[] =>
+  attachments.flatMap(({ type, video }) => (type === 'video' && video) || []);

@@ -1,0 +1,83 @@
+import type { InfiniteData, QueryClient } from '@tanstack/react-query';
+import { nextVkPage } from '@/vk/vkPages';
+import { postKey } from '@/vk/wallPost';
+import type { CommunityPost, WallPage } from './communityPost';
+import { WALL_KEYS } from './wallKeys';
+
+export type WallPages = InfiniteData<WallPage, number>;
+
+/** What follows the post moves up on VK's side too, so the next page begins earlier. */
+function withoutPost({ pages, pageParams }: WallPages, post: CommunityPost): WallPages {
+  const key = postKey(post);
+  let isGone = false;
+  return {
+    pageParams,
+    pages: pages.map((page) => {
+      const items = page.items.filter((each) => postKey(each) !== key);
+      isGone ||= items.length < page.items.length;
+      return { ...page, items, nextOffset: page.nextOffset - (isGone ? 1 : 0) };
+    }),
+  };
+}
+
+/** The loaded pages with the post as it is now, where VK shows it: pinned first, then by time. */
+export function withPost(data: WallPages, post: CommunityPost): WallPages {
+  const { pages, pageParams } = withoutPost(data, post);
+  const isAfter = (each: CommunityPost) => !each.is_pinned && each.date <= post.date;
+  const found = post.is_pinned ? 0 : pages.findIndex(({ items }) => items.some(isAfter));
+  // An older one than all that is loaded comes with its own page, if there are more to come.
+  const last = data.pages.at(-1);
+  const isOldest = found < 0 && last !== undefined && nextVkPage(last) === undefined;
+  const place = isOldest ? pages.length - 1 : found;
+  if (place < 0) return { pages, pageParams };
+  return {
+    pageParams,
+    pages: pages.map((page, index) => {
+      if (index < place) return page;
+      const nextOffset = page.nextOffset + 1;
+      if (index > place) return { ...page, nextOffset };
+      const at = post.is_pinned ? 0 : page.items.findIndex(isAfter);
+      const items = page.items.toSpliced(at < 0 ? page.items.length : at, 0, post);
+      return { ...page, items, nextOffset };
+    }),
+  };
+}
+
+export function withDeleted(data: WallPages, post: CommunityPost): WallPages {
+  const { pages, pageParams } = withoutPost(data, post);
+  return { pageParams, pages: pages.map((page) => ({ ...page, total: page.total - 1 })) };
+}
+
+/** VK's order after a pin: one post is pinned at most. */
+export function withPinned(data: WallPages, post: CommunityPost): WallPages {
+  const others = data.pages
+    .flatMap(({ items }) => items)
+    .filter((each) => each.is_pinned && postKey(each) !== postKey(post));
+  const unpinned = others.reduce(
+    (pages, { is_pinned: _, ...other }) => withPost(pages, other),
+    data,
+  );
+  return withPost(unpinned, post);
+}
+
+/**
+ * Shows a change that VK has confirmed without loading the wall anew, which may be a hundred pages long
+ * by now.
+ */
+export async function changeWall(
+  cache: QueryClient,
+  groupId: string,
+  change: (data: WallPages) => WallPages,
+) {
+  const queryKey = WALL_KEYS.posts(groupId);
+  const state = cache.getQueryState(queryKey);
+  const isNextPage = Boolean(state?.fetchMeta?.fetchMore);
+  const wasRefreshing = state?.fetchStatus === 'fetching' && !isNextPage;
+  // What is on its way was asked for before the change. A next page is asked for again by the list.
+  await cache.cancelQueries({ queryKey, exact: true });
+  cache.setQueryData<WallPages>(queryKey, (data) => data && change(data), {
+    updatedAt: state?.dataUpdatedAt,
+  });
+  if (wasRefreshing) void cache.invalidateQueries({ queryKey, exact: true });
+  void cache.invalidateQueries({ queryKey: WALL_KEYS.postsByIds(groupId) });
+}

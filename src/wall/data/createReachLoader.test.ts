@@ -1,0 +1,51 @@
+import { createReachLoader } from './createReachLoader';
+import { type PostReach, PostReachSchema } from './postReach';
+
+const ids = (count: number) => Array.from({ length: count }, (_, index) => index + 1);
+
+function loaderOf(answer: (batch: number[]) => number[]) {
+  const batches: number[][] = [];
+  let running = 0;
+  const loader = createReachLoader(async (batch): Promise<PostReach[]> => {
+    batches.push(batch);
+    expect(running++).toBe(0);
+    await new Promise(setImmediate);
+    running--;
+    return answer(batch).map((post_id) => PostReachSchema.parse({ post_id }));
+  });
+  const done = async () => {
+    while (loader.getState().isLoading) await new Promise(setImmediate);
+    return loader.getState();
+  };
+  return { ...loader, batches, done };
+}
+
+test('a growing list asks for each post once, thirty at a time, one request after another', async () => {
+  const { want, batches, done } = loaderOf((batch) => batch.filter((id) => id !== 5));
+  want(ids(40));
+  want(ids(61));
+  expect((await done()).data.size).toBe(60);
+  want(ids(62));
+  await done();
+  expect(batches.map((batch) => [batch[0], batch.length])).toEqual([
+    [1, 30],
+    [31, 30],
+    [61, 1],
+    [62, 1],
+  ]);
+});
+
+test('figures that failed to come are told, and asked for again on request', async () => {
+  let isOffline = true;
+  const { want, retry, done } = loaderOf((batch) => {
+    if (isOffline && batch.includes(31)) throw new Error('Нет связи');
+    return batch;
+  });
+  want(ids(61));
+  const { data, error } = await done();
+  expect([data.size, data.has(31), error?.message]).toEqual([31, false, 'Нет связи']);
+  isOffline = false;
+  retry();
+  const whole = await done();
+  expect([whole.data.size, whole.error]).toEqual([61, null]);
+});

@@ -1,0 +1,109 @@
+import { skipToken, useMutation, useQuery } from '@tanstack/react-query';
+import { isCancel } from 'axios';
+import { z } from 'zod';
+import { api } from '@/core/service/api';
+import { isOutcomeUnknown } from '@/core/service/outcome';
+import type { VkProxyClient } from '@/core/service/vkProxy';
+import { lazyObject } from '@/records/lazyObject';
+import { cutText } from '@/text/cutText';
+import { changeWall, withDeleted } from './changeWall';
+import type { CommunityPost } from './communityPost';
+import { WRITE_UNKNOWN_TEXT } from './postWrites';
+import { WALL_KEYS } from './wallKeys';
+import { findPost } from './wallPosts';
+
+const PATH = '/vk/wall-delete-timers';
+const TEXT_MAX = 512;
+
+const WallDeleteTimerSchema = lazyObject(() => ({
+  id: z.union([z.string(), z.number()]),
+  owner_id: z.int(),
+  post_id: z.int(),
+  delete_at: z.string(),
+  status: z.string(),
+}));
+/** The service's promise to delete one post at a time. */
+export type WallDeleteTimer = z.output<typeof WallDeleteTimerSchema>;
+
+export const isTimerActive = ({ status }: WallDeleteTimer) =>
+  status === 'pending' || status === 'processing';
+
+async function loadTimers(group_id: string): Promise<WallDeleteTimer[]> {
+  const { data } = await api.get(PATH, { params: { group_id } });
+  return z.array(WallDeleteTimerSchema).parse(data);
+}
+
+export function useWallDeleteTimers(groupId: string | null) {
+  return useQuery({
+    queryKey: WALL_KEYS.deleteTimers(groupId),
+    queryFn: groupId ? () => loadTimers(groupId) : skipToken,
+    staleTime: 30_000,
+    meta: { silent: true },
+  });
+}
+
+const isOf = (post: CommunityPost) => (timer: WallDeleteTimer) =>
+  timer.owner_id === post.owner_id && timer.post_id === post.id;
+
+const loadTimersInDoubt = (groupId: string) =>
+  loadTimers(groupId).catch((error) => {
+    throw isCancel(error) ? error : new Error(WRITE_UNKNOWN_TEXT);
+  });
+
+type Schedule = { post: CommunityPost; deleteAt: string };
+
+/** Sets the post's one timer or moves it. */
+export function useScheduleDeleteTimer() {
+  return useMutation({
+    mutationFn: async ({ post, deleteAt }: Schedule) => {
+      const { group_id, owner_id, id, text } = post;
+      const post_text = text === '' ? null : cutText(text, TEXT_MAX);
+      try {
+        await api.post(PATH, { group_id, owner_id, post_id: id, delete_at: deleteAt, post_text });
+      } catch (error) {
+        if (!isOutcomeUnknown(error)) throw error;
+        const isSet = (timer: WallDeleteTimer) =>
+          isOf(post)(timer) &&
+          isTimerActive(timer) &&
+          Date.parse(timer.delete_at) === Date.parse(deleteAt);
+        if (!(await loadTimersInDoubt(group_id)).some(isSet)) throw error;
+      }
+    },
+    onSettled: (_reply, _error, { post }, _ahead, { client }) => {
+      void client.invalidateQueries({ queryKey: WALL_KEYS.deleteTimers(post.group_id) });
+    },
+  });
+}
+
+type Cancel = { post: CommunityPost; timer: WallDeleteTimer; vk: VkProxyClient | undefined };
+
+/** Takes a timer back. It can go off meanwhile: the result tells whether the post is still there. */
+export function useCancelDeleteTimer() {
+  return useMutation({
+    mutationFn: async ({ post, timer, vk }: Cancel, { client }) => {
+      let mayHaveFired = Date.parse(timer.delete_at) < Date.now() + 60_000;
+      try {
+        await api.delete(`${PATH}/${timer.id}`);
+      } catch (error) {
+        if (isCancel(error)) throw error;
+        const timers = await loadTimersInDoubt(post.group_id);
+        if (timers.some((each) => each.id === timer.id && isTimerActive(each))) throw error;
+        mayHaveFired = true;
+      }
+      const isPostGone =
+        mayHaveFired && vk !== undefined && !(await findPost(vk, post).catch(() => post));
+      if (isPostGone) {
+        await changeWall(client, post.group_id, (data) => withDeleted(data, post));
+      }
+      return { isPostGone };
+    },
+    onSuccess: (_result, { post, timer }, _ahead, { client }) => {
+      client.setQueryData<WallDeleteTimer[]>(WALL_KEYS.deleteTimers(post.group_id), (timers) =>
+        timers?.map((each) => (each.id === timer.id ? { ...each, status: 'canceled' } : each)),
+      );
+    },
+    onSettled: (_result, _error, { post }, _ahead, { client }) => {
+      void client.invalidateQueries({ queryKey: WALL_KEYS.deleteTimers(post.group_id) });
+    },
+  });
+}

@@ -1,0 +1,21 @@
+import { useMutation } from '@tanstack/react-query';
+import type { VkProxyClient } from '@/core/service/vkProxy';
+import { changeWall, withDeleted, withPinned, withPost } from './changeWall';
+import type { CommunityPost } from './communityPost';
+import { type PostWriteName, writePost } from './postWrites';
+
+type Change = { vk: VkProxyClient; post: CommunityPost; write: PostWriteName };
+
+/** Pins, deletes and the like; the wall shows at once what VK has made of it. */
+export function useChangePost() {
+  return useMutation({
+    mutationFn: async ({ vk, post, write }: Change, { client }) => {
+      const { now, failure } = await writePost(vk, post, write);
+      await changeWall(client, post.group_id, (data) => {
+        if (!now) return withDeleted(data, post);
+        return now.is_pinned ? withPinned(data, now) : withPost(data, now);
+      });
+      if (failure) throw failure;
+    },
+  });
+}

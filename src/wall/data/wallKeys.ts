@@ -1,0 +1,12 @@
+import { WALL_POSTS_PREFIX } from '@/vk/wallPostsPrefix';
+
+type GroupId = string | null | undefined;
+
+export const WALL_KEYS = {
+  posts: (groupId: GroupId) => [...WALL_POSTS_PREFIX, groupId ?? ''] as const,
+  /** Without `ids` every such query of the community. */
+  postsByIds: (groupId: GroupId, ...ids: string[]) =>
+    ['vk-wall-by-ids', groupId ?? '', ...ids] as const,
+  reach: (groupId: GroupId, postId: number) => ['vk-wall-reach', groupId ?? '', postId] as const,
+  deleteTimers: (groupId: GroupId) => ['vk-wall-delete-timers', groupId ?? ''] as const,
+};

@@ -1,0 +1,133 @@
+import { waitFor } from '@testing-library/react-native';
+import { createVkProxyApi } from '@/core/service/vkProxy';
+import { renderSignedIn } from '@/testing/renderSignedIn';
+import { signInTestAccount } from '@/testing/testSignIn';
+import { KITCHEN, TOWN } from '../../../service/demo/communities';
+import { connectedAccount } from '../../../service/demo/connectedAccount';
+import { wallPost } from '../../../service/demo/wallPost';
+import { type RunningService, startService } from '../../../service/startService';
+import type { CommunityPost } from './communityPost';
+import {
+  isTimerActive,
+  useCancelDeleteTimer,
+  useScheduleDeleteTimer,
+  useWallDeleteTimers,
+} from './deleteTimers';
+import { WRITE_UNKNOWN_TEXT } from './postWrites';
+import { useChangePost } from './useChangePost';
+import { useWallPosts } from './wallPosts';
+
+let service: RunningService;
+beforeAll(async () => {
+  service = await startService();
+});
+afterAll(() => service.close());
+
+const vk = createVkProxyApi('admin');
+const town = String(TOWN);
+
+/** Two walls whose posts have the same numbers; the town's goes on for three pages. */
+const posts = [
+  ...Array.from({ length: 45 }, (_, index) =>
+    wallPost({ id: 100 - index, owner_id: -TOWN, date: 1_700_000_000 - index * 3600 }),
+  ),
+  wallPost({ id: 100, owner_id: -KITCHEN }),
+];
+
+async function openWall() {
+  const account = await signInTestAccount(service.url, {
+    data: { ...connectedAccount(), vk: { posts } },
+  });
+  const { result } = await renderSignedIn(() => ({
+    wall: useWallPosts(vk, town),
+    timers: useWallDeleteTimers(town),
+    change: useChangePost(),
+    schedule: useScheduleDeleteTimer(),
+    cancel: useCancelDeleteTimer(),
+  }));
+  await waitFor(() => expect(result.current.wall.data?.posts.length).toBe(20));
+  const first = result.current.wall.data?.posts[0] as CommunityPost;
+  const onWall = async (owner: number, id: number) => {
+    const params = { posts: `${owner}_${id}` };
+    const call = { token_type: 'admin', method: 'wall.getById', params };
+    const reply = await account.request<{ response: { items: CommunityPost[] } }>(
+      'POST',
+      '/vk/proxy',
+      call,
+    );
+    return reply.response.items[0];
+  };
+  const asked = async (method: string) =>
+    (await account.log('POST', '/vk/proxy')).filter(
+      ({ body }) => (body as { method: string }).method === method,
+    ).length;
+  return { account, result, first, onWall, asked, ids: () => idsOf(result.current.wall.data) };
+}
+
+const idsOf = (data: { posts: CommunityPost[] } | undefined) => data?.posts.map(({ id }) => id);
+const numbers = (from: number, to: number) =>
+  Array.from({ length: from - to + 1 }, (_, index) => from - index);
+const proxy = { method: 'POST', path: '/vk/proxy' };
+
+test('a deletion whose reply is lost is done, on its own wall only, and no page is loaded anew', async () => {
+  const { account, result, first, onWall, asked, ids } = await openWall();
+  await result.current.wall.fetchNextPage();
+  await account.fault({ ...proxy, lost: 'reply' });
+  await result.current.change.mutateAsync({ vk, post: first, write: 'delete' });
+  await waitFor(() => expect(ids()).toEqual(numbers(99, 61)));
+  expect(await onWall(-TOWN, 100)).toBeUndefined();
+  expect(await onWall(-KITCHEN, 100)).toBeDefined();
+  expect(await asked('wall.get')).toBe(2);
+
+  await result.current.wall.fetchNextPage();
+  await waitFor(() => expect(ids()).toEqual(numbers(99, 56)));
+  expect(result.current.wall.hasNextPage).toBe(false);
+});
+
+test('a change is called failed only when the wall shows so, and unknown when nobody answers', async () => {
+  const { account, result, first, ids } = await openWall();
+  const change = (write: 'pin' | 'delete') =>
+    result.current.change.mutateAsync({ vk, post: first, write });
+
+  await account.fault({ ...proxy, status: 502 });
+  await expect(change('delete')).rejects.toThrow('502');
+  expect(ids()).toContain(100);
+
+  await account.fault({ ...proxy, lost: 'reply', times: 2 });
+  await expect(change('pin')).rejects.toThrow(WRITE_UNKNOWN_TEXT);
+
+  // A colleague has deleted it: VK refuses, and the wall here learns why.
+  const params = { owner_id: first.owner_id, post_id: first.id };
+  const call = { token_type: 'admin', method: 'wall.delete', params };
+  await account.request('POST', '/vk/proxy', call);
+  await expect(change('pin')).rejects.toThrow('post not found');
+  await waitFor(() => expect(ids()).not.toContain(100));
+  await change('delete');
+});
+
+test('a timer is set once though its reply is lost, and going off while cancelled is told', async () => {
+  const { account, result, first, ids } = await openWall();
+  const active = () => result.current.timers.data?.filter(isTimerActive) ?? [];
+  const schedule = (seconds: number) => {
+    const deleteAt = new Date(Date.now() + seconds * 1000).toISOString();
+    return result.current.schedule.mutateAsync({ post: first, deleteAt });
+  };
+  await account.fault({ method: 'POST', path: '/vk/wall-delete-timers', lost: 'reply' });
+  await schedule(3600);
+  await waitFor(() => expect(active()).toHaveLength(1));
+
+  const cancel = () => {
+    const [timer] = active();
+    if (!timer) throw new Error('No timer');
+    return result.current.cancel.mutateAsync({ vk, post: first, timer });
+  };
+  await account.fault({ method: 'DELETE', path: '/vk/wall-delete-timers/*', lost: 'reply' });
+  expect(await cancel()).toEqual({ isPostGone: false });
+  await waitFor(() => expect(active()).toHaveLength(0));
+
+  await schedule(1);
+  await waitFor(() => expect(active()).toHaveLength(1));
+  await account.fault({ method: 'DELETE', path: '/vk/wall-delete-timers/*', delay: 1200 });
+  expect(await cancel()).toEqual({ isPostGone: true });
+  await waitFor(() => expect(ids()).not.toContain(100));
+});
