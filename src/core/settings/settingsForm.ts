@@ -36,6 +36,10 @@ export function groupDraftFromServer(entry: GroupEntry): GroupDraft {
   };
 }
 
+/** A community as it is when the user has just added it. */
+export const newGroupDraft = (groupId: string, name = ''): GroupDraft =>
+  groupDraftFromServer({ group_id: groupId, display_name: name } as GroupEntry);
+
 /** The settings as a form edits them. Forms of equal records have equal JSON texts. */
 export function formFromServer(record: Settings | null | undefined) {
   return {

@@ -1,0 +1,64 @@
+import { formFromServer, type GroupDraft, newGroupDraft } from '@/core/settingsForm';
+import { mergeSettings } from './mergeSettings';
+
+type Fields = Partial<GroupDraft>;
+
+const form = (groups: Record<string, Fields>, fields = {}) => ({
+  ...formFromServer(null),
+  ...fields,
+  groups: Object.entries(groups).map(([id, change]) => ({
+    ...newGroupDraft(id, `Группа ${id}`),
+    ...change,
+  })),
+});
+
+const shown = (groups: GroupDraft[]) =>
+  Object.fromEntries(groups.map(({ group_id, ...group }) => [group_id, group]));
+
+const key = (community_token: string) => ({ community_token });
+const tags = { hashtags: '#город' };
+
+test.each<[string, Record<string, Fields>, Record<string, Fields>, Record<string, Fields>]>([
+  ['one removed here, one elsewhere', { 2: {}, 3: {} }, { 1: {}, 2: {} }, { 2: {} }],
+  [
+    'one added here, one elsewhere',
+    { 1: {}, 2: {}, 3: {}, 4: {} },
+    { 5: {}, 1: {}, 2: {}, 3: {} },
+    { 5: {}, 1: {}, 2: {}, 3: {}, 4: {} },
+  ],
+  [
+    'changes of different fields',
+    { 1: key('a'), 2: {}, 3: {} },
+    { 1: tags, 2: {}, 3: {} },
+    { 1: { ...tags, ...key('a') }, 2: {}, 3: {} },
+  ],
+  [
+    'a key that was stored meanwhile',
+    { 1: key('a'), 2: {}, 3: {} },
+    { 1: key('b'), 2: {}, 3: {} },
+    { 1: key('b'), 2: {}, 3: {} },
+  ],
+  [
+    'a change of what was removed elsewhere',
+    { 1: tags, 2: {}, 3: {} },
+    { 2: {}, 3: {} },
+    { 2: {}, 3: {} },
+  ],
+])('%s', (_case, mine, theirs, expected) => {
+  const merged = mergeSettings(form(mine), [form({ 1: {}, 2: {}, 3: {} })], form(theirs));
+  expect(shown(merged.groups)).toEqual(shown(form(expected).groups));
+});
+
+test('what the user changed stays, and what is untouched follows the record', () => {
+  const base = form({}, { utmSource: 'vk', utmMedium: 'social' });
+  const mine = { ...base, utmSource: 'mine' };
+  const merged = mergeSettings(mine, [base], { ...base, utmSource: 'theirs', utmMedium: 'theirs' });
+  expect(merged).toMatchObject({ utmSource: 'mine', utmMedium: 'theirs' });
+});
+
+test('after a save of unknown outcome a later change back still counts as a change', () => {
+  const [before, sent] = [form({ 1: {} }), form({ 1: {}, 2: key('a') }, { utmEnabled: true })];
+  // The service did act; meanwhile the user has removed the community and switched back.
+  const merged = mergeSettings(before, [before, sent], sent);
+  expect(merged).toEqual(before);
+});

@@ -1,0 +1,40 @@
+import { entryOf } from '@/core/settingsBody';
+import { type GroupDraft, newGroupDraft, type SettingsForm } from '@/core/settingsForm';
+import { isSame, keepChanges, type Merge } from '@/ui/form/keepChanges';
+
+/** Lays the user's changes over newer settings, those of each community field by field. */
+export const mergeSettings: Merge<SettingsForm> = (mine, bases, theirs) => ({
+  ...keepChanges(mine, bases, theirs),
+  groups: mergeGroups(
+    mine.groups,
+    bases.map(({ groups }) => groups),
+    theirs.groups,
+  ),
+});
+
+function mergeGroups(mine: GroupDraft[], bases: GroupDraft[][], theirs: GroupDraft[]) {
+  const isInAll = (group: GroupDraft) => bases.every((groups) => entryOf(groups, group));
+  const isInNone = (group: GroupDraft) => !bases.some((groups) => entryOf(groups, group));
+
+  const stored = theirs.flatMap((group) => {
+    const own = entryOf(mine, group);
+    // Removed here, or added elsewhere.
+    if (!own) return isInNone(group) ? group : [];
+    const before = bases.map(
+      (groups) => entryOf(groups, group) ?? newGroupDraft(own.group_id, own.display_name),
+    );
+    return mergeGroup(own, before, group);
+  });
+  // Whatever all of the bases had was removed elsewhere.
+  const added = mine.filter((group) => !entryOf(theirs, group) && !isInAll(group));
+  return [...stored, ...added];
+}
+
+function mergeGroup(mine: GroupDraft, bases: GroupDraft[], theirs: GroupDraft): GroupDraft {
+  const merged = { ...keepChanges(mine, bases, theirs), group_id: theirs.group_id };
+  // VK gives each key out once: one that was stored meanwhile is newer than what stands in the form.
+  const isKeyNew = bases.every((base) => !isSame(base.community_token, theirs.community_token));
+  if (!isKeyNew) return merged;
+  const { community_token, community_token_skipped } = theirs;
+  return { ...merged, community_token, community_token_skipped };
+}

@@ -1,0 +1,31 @@
+import Check from 'lucide-react-native/icons/check';
+import type { Saving } from '@/ui/form/createRecordForm';
+import { BottomActionBar } from '@/ui/kit/BottomActionBar';
+import { BottomActionButton } from '@/ui/kit/BottomActionButton';
+
+type Props = {
+  form: { isChanged: boolean; saving: Saving; save: () => unknown };
+  /** Stands there without changes too, switched off. */
+  stays?: boolean;
+  /** Something typed can't be saved as it is. */
+  disabled?: boolean;
+  bottomInset?: number;
+};
+
+/** The one "Сохранить" of a form. */
+export function SaveBar({ form, stays = false, disabled = false, bottomInset }: Props) {
+  // A switch that saves at once doesn't make the bar flash up.
+  const isNeeded = form.saving === 'aloud' || (form.saving === 'no' && form.isChanged);
+  if (!isNeeded && !stays) return null;
+  return (
+    <BottomActionBar bottomInset={bottomInset}>
+      <BottomActionButton
+        icon={Check}
+        label="Сохранить"
+        disabled={disabled || !isNeeded}
+        loading={form.saving === 'aloud'}
+        onPress={() => form.save()}
+      />
+    </BottomActionBar>
+  );
+}

@@ -1,0 +1,84 @@
+import { AxiosError } from 'axios';
+import { createRecordForm, isChanged } from './createRecordForm';
+import { keepChanges } from './keepChanges';
+
+type Settings = { sound: boolean; size: number; name: string };
+const stored: Settings = { sound: true, size: 1, name: '' };
+
+/** A form whose saves end when the test says so. */
+function openForm() {
+  const sent: { value: Settings; reply: (record: Partial<Settings>) => void; fail: () => void }[] =
+    [];
+  const [onSaved, onFailed] = [jest.fn(), jest.fn()];
+  const form = createRecordForm(stored, () => ({
+    merge: keepChanges,
+    onSaved,
+    onFailed,
+    save: (value) =>
+      new Promise((resolve, reject) => {
+        sent.push({
+          value,
+          reply: (record) => resolve({ ...value, ...record }),
+          fail: () => reject(new AxiosError('timeout', 'ECONNABORTED')),
+        });
+      }),
+  }));
+  const settled = () => new Promise(setImmediate);
+  const state = () => ({
+    ...form.store.getState().value,
+    isChanged: isChanged(form.store.getState()),
+  });
+  return { form, sent, state, settled, onSaved, onFailed };
+}
+
+test('what is typed while a save runs stays; what the service made of the rest is taken over', async () => {
+  const { form, sent, state, settled, onSaved } = openForm();
+  form.change({ name: 'ключ', size: 2 });
+  const saving = form.save();
+  form.change({ size: 3 });
+  // A reload that began before the save must not bring the old record back.
+  form.adopt(stored);
+  sent[0]?.reply({ name: '***', sound: false });
+  await saving;
+  await settled();
+  expect(state()).toEqual({ name: '***', size: 3, sound: false, isChanged: true });
+  expect(onSaved).toHaveBeenCalledTimes(1);
+});
+
+test('switches pressed while one is being saved follow in one save', async () => {
+  const { form, sent, settled, onSaved } = openForm();
+  for (const size of [2, 3, 4]) {
+    form.change({ size });
+    void form.save({ isQuiet: true });
+  }
+  sent[0]?.reply({});
+  await settled();
+  sent[1]?.reply({});
+  await settled();
+  expect(sent.map(({ value }) => value.size)).toEqual([2, 4]);
+  expect(onSaved).not.toHaveBeenCalled();
+});
+
+test('a switch turned back while its save gets lost is saved again, for it may have taken effect', async () => {
+  const { form, sent, state, settled, onFailed } = openForm();
+  form.change({ sound: false });
+  void form.save({ isQuiet: true });
+  form.change({ sound: true });
+  sent[0]?.fail();
+  await settled();
+  expect(onFailed).toHaveBeenCalledTimes(1);
+  expect(state().isChanged).toBe(true);
+  // The next reading shows that it did.
+  form.adopt({ ...stored, sound: false });
+  expect(state()).toMatchObject({ sound: true, isChanged: true });
+});
+
+test('edits kept from an earlier start come back over a newer record, under what was typed since', () => {
+  const { form, state } = openForm();
+  form.adopt({ ...stored, size: 5 });
+  form.change({ name: 'новое' });
+  form.restore({ value: { ...stored, name: 'старое', sound: false }, bases: [stored] });
+  expect(state()).toMatchObject({ name: 'новое', sound: false, size: 5 });
+  form.reset();
+  expect(state()).toEqual({ ...stored, size: 5, isChanged: false });
+});
