@@ -48,6 +48,35 @@ test('back closes the newest sheet, and none that is busy', async ({ page }) => 
   await expect(below).not.toBeAttached();
 });
 
+test('a sheet about a chosen post: another can be chosen while it closes, typed text stays', async ({
+  page,
+}) => {
+  const menuOf = (name: string) => page.getByRole('button', { name: `Меню поста «${name}»` });
+  const heading = (name: string) => page.getByRole('heading', { name, exact: true });
+  await menuOf('Афиша').tap();
+  await expect(page.getByRole('button', { name: 'Удалить пост' })).toBeInViewport({ ratio: 1 });
+  await photo(page, 'menu-sheet');
+  await page.getByRole('button', { name: 'Удалить пост' }).tap();
+  await page.getByRole('button', { name: 'Отмена' }).tap();
+
+  await page.keyboard.press('Escape');
+  await menuOf('Погода').evaluate((button: HTMLElement) => button.click());
+  await expect(heading('Погода')).toBeInViewport();
+  await page.waitForTimeout(800);
+  await page.getByRole('button', { name: 'Удалить по таймеру' }).tap();
+
+  const field = page.getByPlaceholder('Например, завтра в 10');
+  await field.fill('вчера');
+  await photo(page, 'form-sheet');
+  await page.keyboard.press('Escape');
+  await page.getByRole('button', { name: 'Остаться' }).tap();
+  await page.getByRole('button', { name: 'Поставить' }).tap();
+  await expect(page.getByText('Время удаления должно быть в будущем')).toBeVisible();
+  await field.fill('завтра');
+  await page.getByRole('button', { name: 'Поставить' }).tap();
+  await expect(field).not.toBeAttached();
+});
+
 test('the newest toast takes the place, and offers support when it speaks of it', async ({
   page,
 }) => {

@@ -1,14 +1,19 @@
+import ChartColumn from 'lucide-react-native/icons/chart-column';
+import Clock from 'lucide-react-native/icons/clock';
 import Ellipsis from 'lucide-react-native/icons/ellipsis';
 import Settings from 'lucide-react-native/icons/settings';
+import Trash from 'lucide-react-native/icons/trash-2';
 import { useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { SupportLink } from '@/support/SupportLink';
+import { FormSheet } from '@/ui/form/FormSheet';
 import { ImageViewer } from '@/ui/ImageViewer';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppGroup } from '@/ui/kit/AppGroup';
 import { AppInput } from '@/ui/kit/AppInput';
 import { AppRow } from '@/ui/kit/AppRow';
 import { ContextMenu } from '@/ui/kit/ContextMenu';
+import { MenuSheet } from '@/ui/kit/MenuSheet';
 import { SectionLabel } from '@/ui/kit/SectionLabel';
 import { useContextMenu } from '@/ui/kit/useContextMenu';
 import StableDateTimePicker from '@/ui/StableDateTimePicker';
@@ -29,6 +34,7 @@ export function Windows() {
         <MenuRow />
       </AppGroup>
       <View style={styles.stack}>
+        <PostSheets />
         <Pictures />
         <Dates />
       </View>
@@ -78,6 +84,66 @@ function MenuRow() {
         }
       />
       <ContextMenu {...menuProps} />
+    </>
+  );
+}
+
+type Post = { name: string };
+
+function PostSheets() {
+  const [opened, setOpened] = useState<Post | null>(null);
+  const [planned, setPlanned] = useState<Post | null>(null);
+  const [time, setTime] = useState('');
+  return (
+    <>
+      {['Афиша', 'Погода'].map((name) => (
+        <AppButton
+          key={name}
+          title={`Меню поста «${name}»`}
+          variant="secondary"
+          onPress={() => setOpened({ name })}
+        />
+      ))}
+      <MenuSheet
+        value={opened}
+        onClose={() => setOpened(null)}
+        title={({ name }) => name}
+        actions={(post) => [
+          { label: 'Статистика', icon: ChartColumn, subtitle: 'Охват и клики', onPress: () => {} },
+          { label: 'Удалить по таймеру', icon: Clock, onPress: () => setPlanned(post) },
+          { label: 'Показывать всем', isChosen: true, onPress: () => {} },
+          {
+            label: 'Удалить пост',
+            icon: Trash,
+            isDestructive: true,
+            question: { title: 'Удалить запись?', yes: 'Удалить' },
+            onPress: () => toast.success('Удалено'),
+          },
+        ]}
+      />
+      <FormSheet
+        value={planned}
+        onClose={() => setPlanned(null)}
+        title={({ name }) => `Когда удалить «${name}»?`}
+        submit="Поставить"
+        disabled={!time}
+        isChanged={time !== ''}
+        onSubmit={async () => {
+          await new Promise((resolve) => setTimeout(resolve, 500));
+          if (time === 'вчера') throw new Error('Время удаления должно быть в будущем');
+          setTime('');
+        }}
+      >
+        {(_post, isBusy) => (
+          <AppInput
+            nested
+            placeholder="Например, завтра в 10"
+            editable={!isBusy}
+            value={time}
+            onChangeText={setTime}
+          />
+        )}
+      </FormSheet>
     </>
   );
 }

@@ -16,6 +16,7 @@ import { StyleSheet, View } from 'react-native';
 import { useReanimatedKeyboardAnimation } from 'react-native-keyboard-controller';
 import Animated, { useAnimatedStyle, useSharedValue } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import type { LeaveQuestion } from '@/navigation/leaveQuestion';
 import { onHardwareBack } from '@/platform/back';
 import { SheetBackdrop } from '@/ui/kit/SheetBackdrop';
 import { SheetHandle } from '@/ui/kit/SheetHandle';
@@ -24,10 +25,10 @@ import { Radius, Spacing } from '@/ui/tokens';
 
 export type BottomSheetHandle = { present: () => void; dismiss: () => void };
 
-type Props = {
+export type BottomSheetProps = {
   ref?: Ref<BottomSheetHandle>;
-  /** Heights to rest at, as percentages of the screen in rising order. */
-  snapPoints: string[];
+  /** Heights to rest at, as percentages of the screen in rising order; left out, it is as high as its content. */
+  snapPoints?: string[];
   children: ReactNode;
   /** A line above the content, for a title and small actions. */
   topBar?: ReactNode;
@@ -36,8 +37,12 @@ type Props = {
   enableDynamicSizing?: boolean;
   /** Off while a request of the sheet runs: nothing the user does closes it then. */
   dismissible?: boolean;
+  /** Asked before the user closes the sheet, while something in it is unsaved; true when it has put its question. */
+  leaveQuestion?: LeaveQuestion;
   /** In place of closing, for a sheet that steps back inside itself first. */
   onBackPress?: () => void;
+  /** It begins to slide away. */
+  onClosing?: () => void;
   onDismiss?: () => void;
 };
 
@@ -49,9 +54,11 @@ export function AppBottomSheet({
   scrollable = true,
   enableDynamicSizing = true,
   dismissible = true,
+  leaveQuestion,
   onBackPress,
+  onClosing,
   onDismiss,
-}: Props) {
+}: BottomSheetProps) {
   const { colors } = useAppTheme();
   const insets = useSafeAreaInsets();
   const modal = useRef<BottomSheetModal>(null);
@@ -59,13 +66,16 @@ export function AppBottomSheet({
   const keyboard = useKeyboardRoom(insets.top);
 
   const close = () => modal.current?.dismiss();
+  const leave = () => {
+    if (!leaveQuestion?.(close)) close();
+  };
   useImperativeHandle(ref, () => ({
     present: () => modal.current?.present(),
     dismiss: () => modal.current?.dismiss(),
   }));
 
   const goBack = useEffectEvent(() => {
-    if (dismissible) (onBackPress ?? close)();
+    if (dismissible) (onBackPress ?? leave)();
     return true;
   });
   useEffect(() => {
@@ -76,7 +86,7 @@ export function AppBottomSheet({
   const pressBackdrop = useRef(() => {});
   useEffect(() => {
     pressBackdrop.current = () => {
-      if (dismissible) close();
+      if (dismissible) leave();
     };
   });
   const [backdrop] = useState(() => (props: BottomSheetBackdropProps) => (
@@ -91,7 +101,8 @@ export function AppBottomSheet({
       stackBehavior="push"
       // Only scrolled content without a line above it tells its true height.
       enableDynamicSizing={enableDynamicSizing && scrollable && !topBar}
-      enablePanDownToClose={dismissible}
+      // A swipe can't be taken back once the question is put.
+      enablePanDownToClose={dismissible && !leaveQuestion}
       enableHandlePanningGesture={dismissible}
       enableContentPanningGesture={scrollable}
       animatedPosition={keyboard.sheetTop}
@@ -107,7 +118,10 @@ export function AppBottomSheet({
       accessible={false}
       accessibilityLabel={null}
       accessibilityRole={null}
-      onAnimate={(_from, to) => setIsUp(to >= 0)}
+      onAnimate={(_from, to) => {
+        setIsUp(to >= 0);
+        if (to < 0) onClosing?.();
+      }}
       onChange={(index) => setIsUp(index >= 0)}
       onDismiss={() => {
         setIsUp(false);

@@ -1,0 +1,75 @@
+import { isCancel } from 'axios';
+import { type ReactNode, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { extractErrorMessage } from '@/core/errorTexts';
+import { AppButton } from '@/ui/kit/AppButton';
+import { AppText } from '@/ui/kit/AppText';
+import { ValueSheet, type ValueSheetProps } from '@/ui/kit/ValueSheet';
+import { toast } from '@/ui/toast';
+import { Spacing } from '@/ui/tokens';
+import { askToDiscard } from './useLeaveGuard';
+
+type Props<T> = Omit<ValueSheetProps<T>, 'dismissible' | 'leaveQuestion'> & {
+  title: (value: T) => string;
+  /** The fields; `isBusy` while they are being sent. */
+  children: (value: T, isBusy: boolean) => ReactNode;
+  /** The word on the main button. */
+  submit: string;
+  isDestructive?: boolean;
+  /** Something is missing or wrong in the fields. */
+  disabled?: boolean;
+  /** Holds what the user typed, so that nothing closes it without a question. */
+  isChanged?: boolean;
+  /** The sheet closes when it resolves, and stays with the reason when it fails. False: stay without a word. */
+  onSubmit: (value: T) => Promise<unknown>;
+};
+
+/** A few fields about the chosen thing, sent by one button. */
+export function FormSheet<T>({
+  title,
+  children,
+  submit,
+  isDestructive = false,
+  disabled = false,
+  isChanged = false,
+  onSubmit,
+  ...sheet
+}: Props<T>) {
+  const [isBusy, setIsBusy] = useState(false);
+
+  async function send(value: T) {
+    setIsBusy(true);
+    try {
+      if ((await onSubmit(value)) !== false) sheet.onClose();
+    } catch (error) {
+      if (!isCancel(error)) toast.error(extractErrorMessage(error));
+    }
+    setIsBusy(false);
+  }
+
+  return (
+    <ValueSheet
+      {...sheet}
+      dismissible={!isBusy}
+      leaveQuestion={isChanged ? (leave) => askToDiscard(leave) : undefined}
+    >
+      {(value) => (
+        <View style={styles.form}>
+          <AppText accessibilityRole="header" variant="heading">
+            {title(value)}
+          </AppText>
+          {children(value, isBusy)}
+          <AppButton
+            title={submit}
+            variant={isDestructive ? 'danger' : 'primary'}
+            loading={isBusy}
+            disabled={disabled}
+            onPress={() => void send(value)}
+          />
+        </View>
+      )}
+    </ValueSheet>
+  );
+}
+
+const styles = StyleSheet.create({ form: { gap: Spacing.lg } });
