@@ -1,32 +1,15 @@
-import { useLeaveQuestion } from '@/navigation/leaveQuestion';
-import { showAlert } from '@/platform/alert';
-import { useBackPress } from '@/ui/layout/useBackPress';
+import { askToDiscard, useLeaveGuard } from '@/ui/form/useLeaveGuard';
 import type { PostEditor } from './usePostEditor';
 
 /** Every way out of the editor asks first when something is unsaved. Returns that of "Назад". */
 export function useLeaveEditor({ session, media, host, isUploading }: PostEditor): () => void {
-  function ask(leave: () => void): boolean {
+  return useLeaveGuard((leave) => {
     session.saveFields();
-    if (session.isUnsaved() || isUploading) {
-      showAlert('Несохранённые изменения', 'Все изменения будут потеряны. Выйти?', [
-        { text: 'Остаться', style: 'cancel' },
-        { text: 'Выйти', style: 'destructive', onPress: leave },
-      ]);
-      return true;
-    }
+    if (session.isUnsaved() || isUploading) return askToDiscard(leave);
     if (!media.current?.hasFailed()) return false;
     void media.current.confirmComplete().then((isAgreed) => {
       if (isAgreed) leave();
     });
     return true;
-  }
-  useLeaveQuestion(ask);
-
-  function leave() {
-    if (!ask(host.onBack)) host.onBack();
-  }
-
-  useBackPress(leave);
-
-  return leave;
+  }, host.onBack);
 }

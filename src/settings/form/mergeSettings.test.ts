@@ -1,4 +1,4 @@
-import { formFromServer, type GroupDraft, newGroupDraft } from '@/core/settingsForm';
+import { formFromServer, type GroupDraft, newGroupDraft } from '@/core/settings/settingsForm';
 import { mergeSettings } from './mergeSettings';
 
 type Fields = Partial<GroupDraft>;

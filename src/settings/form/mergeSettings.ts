@@ -1,5 +1,5 @@
-import { entryOf } from '@/core/settingsBody';
-import { type GroupDraft, newGroupDraft, type SettingsForm } from '@/core/settingsForm';
+import { entryOf } from '@/core/settings/settingsBody';
+import { type GroupDraft, newGroupDraft, type SettingsForm } from '@/core/settings/settingsForm';
 import { isSame, keepChanges, type Merge } from '@/ui/form/keepChanges';
 
 /** Lays the user's changes over newer settings, those of each community field by field. */

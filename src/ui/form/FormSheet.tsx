@@ -1,7 +1,7 @@
 import { isCancel } from 'axios';
 import { type ReactNode, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { extractErrorMessage } from '@/core/errorTexts';
+import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppText } from '@/ui/kit/AppText';
 import { ValueSheet, type ValueSheetProps } from '@/ui/kit/ValueSheet';
