@@ -174,7 +174,7 @@ test.describe('several posts', () => {
     await button(page, 'Вернуть').first().click();
     await answer(page, 'Восстановить');
     await expect(page.getByText(/Нет связи с сервером/).first()).toBeVisible();
-    const retry = button(page, 'Повторить');
+    const retry = page.getByRole('button', { name: /Повторить/ });
     await expect(retry).toBeVisible();
     await context.setOffline(false);
     await retry.click();

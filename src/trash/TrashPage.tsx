@@ -1,15 +1,9 @@
-import { FlashList } from '@shopify/flash-list';
-import { isCancel } from 'axios';
-import { useState } from 'react';
-import { RefreshControl, Text, View } from 'react-native';
-import { extractErrorMessage } from '@/core/errors/errorTexts';
+import { Text, View } from 'react-native';
 import type { TrashItem } from '@/records/trash';
 import { BackButton } from '@/ui/kit/BackButton';
-import { EmptyState } from '@/ui/kit/EmptyState';
-import { ErrorBanner } from '@/ui/kit/ErrorBanner';
-import { ListSkeleton } from '@/ui/kit/ListSkeleton';
 import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
 import { useBackPress } from '@/ui/layout/useBackPress';
+import { QueryList } from '@/ui/list/QueryList';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { PersonalTrashRow } from './PersonalTrashRow';
 import type { useTrashList } from './trashRequests';
@@ -28,12 +22,8 @@ type Props = {
 export function TrashPage({ list, emptyText, onRestore, onPurge, onPurgeAll, onBack }: Props) {
   const { colors } = useAppTheme();
   const { top } = useScreenInsets();
-  const [isPulled, setIsPulled] = useState(false);
   useBackPress(onBack);
-
-  const { data, error, isLoading, refetch } = list;
-  const isFailed = error !== null && !isCancel(error);
-  const hasEntries = !isFailed && data !== undefined && data.length > 0;
+  const { data = [] } = list;
 
   return (
     <View style={[trashStyles.screen, { backgroundColor: colors.bg, paddingTop: top }]}>
@@ -42,7 +32,7 @@ export function TrashPage({ list, emptyText, onRestore, onPurge, onPurgeAll, onB
         <Text accessibilityRole="header" style={[trashStyles.title, { color: colors.text }]}>
           Корзина
         </Text>
-        {onPurgeAll && hasEntries && (
+        {onPurgeAll && data.length > 0 && (
           <Text
             accessibilityRole="button"
             onPress={onPurgeAll}
@@ -52,34 +42,15 @@ export function TrashPage({ list, emptyText, onRestore, onPurge, onPurgeAll, onB
           </Text>
         )}
       </View>
-      {isFailed ? (
-        <ErrorBanner message={extractErrorMessage(error)} onRetry={() => void refetch()} />
-      ) : isLoading ? (
-        <ListSkeleton />
-      ) : (
-        <FlashList
-          data={data}
-          keyExtractor={({ entity_type, id }) => `${entity_type}:${id}`}
-          renderItem={({ item }) => (
-            <PersonalTrashRow item={item} onRestore={onRestore} onPurge={onPurge} />
-          )}
-          ListEmptyComponent={<EmptyState title="Корзина пуста" subtitle={emptyText} />}
-          showsVerticalScrollIndicator={false}
-          contentContainerStyle={trashStyles.list}
-          refreshControl={
-            <RefreshControl
-              refreshing={isPulled}
-              onRefresh={() => {
-                setIsPulled(true);
-                void refetch().finally(() => setIsPulled(false));
-              }}
-              colors={[colors.accent]}
-              tintColor={colors.accent}
-              progressBackgroundColor={colors.g1}
-            />
-          }
-        />
-      )}
+      <QueryList
+        query={list}
+        items={data}
+        keyExtractor={({ entity_type, id }) => `${entity_type}:${id}`}
+        renderItem={({ item }) => (
+          <PersonalTrashRow item={item} onRestore={onRestore} onPurge={onPurge} />
+        )}
+        empty={{ title: 'Корзина пуста', subtitle: emptyText }}
+      />
     </View>
   );
 }

@@ -12,7 +12,6 @@ export const trashStyles = StyleSheet.create({
   },
   title: { flex: 1, fontSize: FontSize.xxl, fontWeight: '700' },
   clear: { fontSize: FontSize.lg, fontWeight: '500' },
-  list: { paddingTop: Spacing.xs, paddingBottom: Spacing.xl },
   card: {
     flexDirection: 'row',
     gap: Spacing.md,

@@ -1,6 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
 import type { GarageScopeSelection } from '@/garage/data/scope/useGarageScopeSelection';
+import { RefreshProblem } from '@/ui/list/RefreshProblem';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { FontSize, Spacing } from '@/ui/tokens';
 import type { GarageActions } from './actions/GarageActions';
@@ -10,7 +11,6 @@ import { garageCapabilityNotice } from './garageCapabilityNotice';
 import { useGarageTab, useGarageTabStore } from './garageTabState';
 import { GarageHeader } from './header/GarageHeader';
 import { garageScreenStyles } from './header/garageScreenStyles';
-import { RefreshProblem } from './header/RefreshProblem';
 import { SearchRow } from './header/SearchRow';
 import { GarageList } from './list/GarageList';
 import type { GarageContent } from './useGarageContent';
@@ -39,6 +39,7 @@ export function GarageBody({ content, selection, actions, sendingItemId, resetKe
       {problem && (
         <RefreshProblem
           text={problem.text}
+          retryLabel="Повторить обновление Гаража"
           // With one page alone the list would shrink away from who has read further.
           onRetry={() => void list.refetch({ preservePages: true })}
         />

@@ -1,0 +1,129 @@
+import { FlashList, type FlashListProps, type FlashListRef } from '@shopify/flash-list';
+import { isCancel } from 'axios';
+import { type ReactElement, type Ref, useImperativeHandle, useRef, useState } from 'react';
+import { RefreshControl, StyleSheet, View } from 'react-native';
+import { extractErrorMessage } from '@/core/errors/errorTexts';
+import { AppText } from '@/ui/kit/AppText';
+import { EmptyState } from '@/ui/kit/EmptyState';
+import { ErrorBanner } from '@/ui/kit/ErrorBanner';
+import { ListSkeleton } from '@/ui/kit/ListSkeleton';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { Spacing } from '@/ui/tokens';
+import { RefreshProblem } from './RefreshProblem';
+
+/** What a list reads of its query: any query of the cache fits, a paged one loads on at the end. */
+type ListQuery = {
+  data: unknown;
+  error: Error | null;
+  isRefetchError: boolean;
+  refetch: () => Promise<unknown>;
+  hasNextPage?: boolean;
+  isFetchingNextPage?: boolean;
+  isFetchNextPageError?: boolean;
+  fetchNextPage?: (options: { cancelRefetch: boolean }) => Promise<unknown>;
+};
+
+export type ListHandle = { scrollToTop: () => void };
+
+type Props<T> = Pick<
+  FlashListProps<T>,
+  'renderItem' | 'keyExtractor' | 'getItemType' | 'extraData'
+> & {
+  ref?: Ref<ListHandle>;
+  query: ListQuery;
+  /** What is shown of the query's data, in order. */
+  items: readonly T[];
+  /** Shown when the query has told that there is nothing; none while something else still loads. */
+  empty: { title: string; subtitle?: string } | null;
+  header?: ReactElement | null;
+  /** Loads more than the query when the list is pulled. */
+  onRefresh?: () => Promise<unknown>;
+};
+
+/**
+ * A screen's list with its four faces: a skeleton, the failure with a retry, the empty text, the rows.
+ * What is loaded stays when a refresh or a next page fails, which is told beside it.
+ *
+ *     <QueryList query={notes} items={notes.data ?? []} empty={{ title: 'Заметок пока нет' }} … />
+ */
+export function QueryList<T>({
+  ref,
+  query,
+  items,
+  empty,
+  header,
+  onRefresh = query.refetch,
+  ...rows
+}: Props<T>) {
+  const { colors } = useAppTheme();
+  const list = useRef<FlashListRef<T>>(null);
+  const [isPulled, setIsPulled] = useState(false);
+  const [isScrolled, setIsScrolled] = useState(false);
+  useImperativeHandle(ref, () => ({
+    scrollToTop: () => list.current?.scrollToOffset({ offset: 0, animated: true }),
+  }));
+
+  const problem = query.error && !isCancel(query.error) ? extractErrorMessage(query.error) : null;
+  if (query.data === undefined) {
+    if (problem === null) return <ListSkeleton />;
+    return <ErrorBanner message={problem} onRetry={() => void query.refetch()} />;
+  }
+
+  const loadMore = () => void query.fetchNextPage?.({ cancelRefetch: false });
+  return (
+    <View style={styles.fill}>
+      {query.isRefetchError && problem !== null && (
+        <RefreshProblem text={problem} onRetry={() => void onRefresh()} />
+      )}
+      <FlashList
+        {...rows}
+        ref={list}
+        data={items}
+        ListHeaderComponent={header}
+        ListEmptyComponent={empty && <EmptyState {...empty} />}
+        ListFooterComponent={
+          query.isFetchingNextPage ? (
+            <AppText variant="note" tone="sub" style={styles.footer}>
+              Загрузка...
+            </AppText>
+          ) : query.isFetchNextPageError && problem !== null ? (
+            <RefreshProblem text={problem} onRetry={loadMore} />
+          ) : null
+        }
+        // Who reads further down keeps his place when rows come in above; at the top they are to be seen.
+        maintainVisibleContentPosition={{ disabled: !isScrolled }}
+        onScroll={({ nativeEvent }) => setIsScrolled(nativeEvent.contentOffset.y > 0)}
+        // At the top the list draws twice this distance ahead.
+        drawDistance={isScrolled ? 500 : 250}
+        showsVerticalScrollIndicator={false}
+        keyboardShouldPersistTaps="handled"
+        contentContainerStyle={styles.content}
+        onEndReached={() => {
+          // With most rows filtered away the list is always near its end: after a failure the user goes on.
+          if (query.hasNextPage && !query.isFetchingNextPage && !query.isFetchNextPageError) {
+            loadMore();
+          }
+        }}
+        onEndReachedThreshold={0.5}
+        refreshControl={
+          <RefreshControl
+            refreshing={isPulled}
+            onRefresh={() => {
+              setIsPulled(true);
+              void onRefresh().finally(() => setIsPulled(false));
+            }}
+            colors={[colors.accent]}
+            tintColor={colors.accent}
+            progressBackgroundColor={colors.g1}
+          />
+        }
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  content: { paddingTop: Spacing.xs, paddingBottom: Spacing.xl },
+  footer: { textAlign: 'center', paddingVertical: Spacing.md },
+});
