@@ -3,7 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { setupCardCopy } from '@/core/connection/setupCardCopy';
 import { setupStatus } from '@/core/connection/setupStatus';
 import { useSettings } from '@/core/settings/settings';
-import { useTabNavigation } from '@/navigation/TabNavigationContext';
+import { useNavigationActions } from '@/navigation/TabNavigationContext';
 import { AppButton } from '@/ui/kit/AppButton';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { FontFamily, FontSize, IconSize, IconStroke, Radius, Spacing } from '@/ui/tokens';
@@ -12,7 +12,7 @@ import { FontFamily, FontSize, IconSize, IconStroke, Radius, Spacing } from '@/u
 export function SetupCard() {
   const { colors } = useAppTheme();
   const { data: settings } = useSettings({ snapshot: true });
-  const { openOverlay } = useTabNavigation();
+  const { openOverlay } = useNavigationActions();
   if (!settings) return null;
 
   const status = setupStatus(settings);

@@ -7,7 +7,7 @@ import { garageKey, scopeKey } from '@/garage/data/scope/garageScope';
 import { useSharedGarageDraftRecovery } from '@/garage/data/shared/useSharedGarageDraftRecovery';
 import { useGarageApi } from '@/garage/data/useGarageApi';
 import { toast } from '@/ui/toast';
-import type { GarageDetailProps } from './GarageDetailSession';
+import type { GarageDetailProps } from './GarageDetailProps';
 import type { EditSession } from './session/createEditSession';
 import { editSessionOf, leaveEditSession } from './session/editSessionOf';
 

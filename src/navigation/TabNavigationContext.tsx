@@ -2,13 +2,14 @@ import {
   createContext,
   type PropsWithChildren,
   type RefObject,
-  useContext,
+  use,
   useEffect,
   useEffectEvent,
   useRef,
   useState,
 } from 'react';
 import { captureAccountSession, isAccountSessionCurrent } from '@/core/session/accountSession';
+import { useSteadyHandlers } from '@/core/useSteadyHandlers';
 import { onCloseOverlays, onOpenOverlay } from './buses';
 import type { CreativityDraft } from './CreativityDraft';
 import type { OverlayKey, OverlayPayloads } from './overlayKeys';
@@ -31,62 +32,74 @@ export type BackGuard = (finish?: () => void) => boolean;
 
 type DraftListener = (draft: CreativityDraft) => void;
 
-export type TabNavigation = {
+export type NavigationActions = {
+  goToTab: (key: TabKey, draft?: CreativityDraft) => void;
+  onDraft: (listener: DraftListener) => () => void;
+  setPendingDraft: (draft: CreativityDraft | undefined) => void;
+  consumePendingDraft: () => CreativityDraft | undefined;
+  setSwipeEnabled: (enabled: boolean) => void;
+  openOverlay: <Key extends OverlayKey>(key: Key, payload?: OverlayPayloads[Key]) => void;
+  closeOverlay: () => void;
+  openVkEntity: (params: VkEntityParams) => void;
+  closeVkEntity: () => void;
+  openHelp: (params: HelpParams) => void;
+  closeHelp: () => void;
+  /** Closes every layer and runs `action`, unless the open screen's guard takes over. */
+  leaveOverlays: (action: () => void, isStillValid?: () => boolean) => void;
+};
+
+export type TabNavigation = NavigationActions & {
   activeTabKey: TabKey;
-  goToTab(key: TabKey, draft?: CreativityDraft): void;
-  onDraft(listener: DraftListener): () => void;
   pendingDraft: CreativityDraft | undefined;
-  setPendingDraft(draft: CreativityDraft | undefined): void;
-  consumePendingDraft(): CreativityDraft | undefined;
-  setSwipeEnabled(enabled: boolean): void;
-  openOverlay<Key extends OverlayKey>(key: Key, payload?: OverlayPayloads[Key]): void;
-  closeOverlay(): void;
   activeOverlay: OverlayKey | undefined;
   overlayPayload: OverlayPayloads[OverlayKey];
   /** One more on every `openOverlay`: tells a new request from a repeated draw. */
   overlayNavigationId: number;
-  openVkEntity(params: VkEntityParams): void;
-  closeVkEntity(): void;
   vkEntityParams: VkEntityParams | undefined;
-  openHelp(params: HelpParams): void;
-  closeHelp(): void;
   helpParams: HelpParams | undefined;
   /** The open overlay's screen puts its guard here while mounted. */
   overlayBackGuardRef: RefObject<BackGuard | null>;
-  /** Closes every layer and runs `action`, unless the open screen's guard takes over. */
-  leaveOverlays(action: () => void, isStillValid?: () => boolean): void;
 };
 
 const nothing = () => {};
 
-const TabNavigationContext = createContext<TabNavigation>({
-  activeTabKey: 'home',
+const idle: NavigationActions = {
   goToTab: nothing,
   onDraft: () => nothing,
-  pendingDraft: undefined,
   setPendingDraft: nothing,
   consumePendingDraft: () => undefined,
   setSwipeEnabled: nothing,
   openOverlay: nothing,
   closeOverlay: nothing,
+  openVkEntity: nothing,
+  closeVkEntity: nothing,
+  openHelp: nothing,
+  closeHelp: nothing,
+  leaveOverlays: nothing,
+};
+
+const ActionsContext = createContext(idle);
+
+const TabNavigationContext = createContext<TabNavigation>({
+  ...idle,
+  activeTabKey: 'home',
+  pendingDraft: undefined,
   activeOverlay: undefined,
   overlayPayload: undefined,
   overlayNavigationId: 0,
-  openVkEntity: nothing,
-  closeVkEntity: nothing,
   vkEntityParams: undefined,
-  openHelp: nothing,
-  closeHelp: nothing,
   helpParams: undefined,
   overlayBackGuardRef: { current: null },
-  leaveOverlays: nothing,
 });
 
-export const useTabNavigation = () => useContext(TabNavigationContext);
+/** For whoever only leads elsewhere: the same for good, so nothing draws anew when a layer opens or closes. */
+export const useNavigationActions = () => use(ActionsContext);
+
+export const useTabNavigation = () => use(TabNavigationContext);
 
 /** Every draft given to `goToTab` reaches `handler` while the calling component is mounted. */
 export function useIncomingDraft(handler: DraftListener) {
-  const { onDraft } = useTabNavigation();
+  const { onDraft } = useNavigationActions();
   const receive = useEffectEvent(handler);
   useEffect(() => onDraft((draft) => receive(draft)), [onDraft]);
 }
@@ -151,8 +164,7 @@ export function TabNavigationProvider({ children, activeTabKey, goToTab, setSwip
     };
   }, []);
 
-  const value: TabNavigation = {
-    activeTabKey,
+  const actions = useSteadyHandlers<NavigationActions>({
     goToTab(key, draft) {
       navigations.current += 1;
       if (draft) for (const listener of [...draftListeners]) listener(draft);
@@ -164,7 +176,6 @@ export function TabNavigationProvider({ children, activeTabKey, goToTab, setSwip
         draftListeners.delete(listener);
       };
     },
-    pendingDraft,
     setPendingDraft,
     consumePendingDraft() {
       setPendingDraft(undefined);
@@ -176,9 +187,6 @@ export function TabNavigationProvider({ children, activeTabKey, goToTab, setSwip
       navigations.current += 1;
       clearOverlay();
     },
-    activeOverlay: overlay.key,
-    overlayPayload: overlay.payload,
-    overlayNavigationId: overlay.navigationId,
     openVkEntity(params) {
       navigations.current += 1;
       setVkEntityParams(params);
@@ -187,7 +195,6 @@ export function TabNavigationProvider({ children, activeTabKey, goToTab, setSwip
       navigations.current += 1;
       setVkEntityParams(undefined);
     },
-    vkEntityParams,
     openHelp(params) {
       navigations.current += 1;
       setHelpParams(params);
@@ -196,10 +203,23 @@ export function TabNavigationProvider({ children, activeTabKey, goToTab, setSwip
       navigations.current += 1;
       setHelpParams(undefined);
     },
+    leaveOverlays,
+  });
+  const value: TabNavigation = {
+    ...actions,
+    activeTabKey,
+    pendingDraft,
+    activeOverlay: overlay.key,
+    overlayPayload: overlay.payload,
+    overlayNavigationId: overlay.navigationId,
+    vkEntityParams,
     helpParams,
     overlayBackGuardRef,
-    leaveOverlays,
   };
 
-  return <TabNavigationContext value={value}>{children}</TabNavigationContext>;
+  return (
+    <ActionsContext value={actions}>
+      <TabNavigationContext value={value}>{children}</TabNavigationContext>
+    </ActionsContext>
+  );
 }

@@ -1,6 +1,6 @@
 import CircleQuestion from 'lucide-react-native/icons/circle-question-mark';
 import { ScrollView, StyleSheet, Text } from 'react-native';
-import { useTabNavigation } from '@/navigation/TabNavigationContext';
+import { useNavigationActions } from '@/navigation/TabNavigationContext';
 import { SupportRow } from '@/support/SupportRow';
 import { AppGroup } from '@/ui/kit/AppGroup';
 import { HubRow } from '@/ui/settings/HubRow';
@@ -10,7 +10,7 @@ import { FontSize, Spacing } from '@/ui/tokens';
 /** Holds the place of the settings tab, with the rows that lead somewhere already. */
 export function MoreScreen() {
   const { colors } = useAppTheme();
-  const { openHelp } = useTabNavigation();
+  const { openHelp } = useNavigationActions();
   return (
     <ScrollView>
       <Text accessibilityRole="header" style={[styles.title, { color: colors.text }]}>

@@ -4,14 +4,14 @@ import { fireCloseOverlays, fireOpenOverlay, fireSettingsTab } from '@/navigatio
 import type { PushRoute } from '@/navigation/PushRoute';
 import { onNativePushRoute } from '@/navigation/pushTaps';
 import type { TabKey } from '@/navigation/routes';
-import { useTabNavigation } from '@/navigation/TabNavigationContext';
+import { useNavigationActions } from '@/navigation/TabNavigationContext';
 import { applyAppPushRoute } from './applyAppPushRoute';
 
 type Props = { getActiveTab: () => TabKey };
 
 /** Lets notices in, and follows the taps on them. */
 export function PushHandler({ getActiveTab }: Props) {
-  const { goToTab, leaveOverlays } = useTabNavigation();
+  const { goToTab, leaveOverlays } = useNavigationActions();
 
   const open = useEffectEvent((route: PushRoute) =>
     leaveOverlays(() =>

@@ -1,13 +1,13 @@
 import { createVkProxyApi, hasAdminToken } from '@/core/service/vkProxy';
 import { captureAccountSession, isAccountSessionCurrent } from '@/core/session/accountSession';
 import { useSettings } from '@/core/settings/settings';
-import { useTabNavigation } from '@/navigation/TabNavigationContext';
+import { useNavigationActions } from '@/navigation/TabNavigationContext';
 import { openContentUrl } from './openContentUrl';
 import { extractVkScreenName, isVkEntityDestination, vkRefToOwnerId, vkRefToUrl } from './vkRefs';
 
 /** Opens people and communities of VK inside the app, and everything else as a web page. */
 export function useOpenVkEntity() {
-  const { openVkEntity } = useTabNavigation();
+  const { openVkEntity } = useNavigationActions();
   const canAskVk = hasAdminToken(useSettings({ snapshot: true }).data);
 
   function openOwner(ownerId: number, name?: string, avatar?: string) {

@@ -4,7 +4,7 @@ import { missingConnection } from '@/core/connection/missingConnection';
 import { setupCardCopy } from '@/core/connection/setupCardCopy';
 import { setupStatus } from '@/core/connection/setupStatus';
 import { useSettings } from '@/core/settings/settings';
-import { useTabNavigation } from '@/navigation/TabNavigationContext';
+import { useNavigationActions } from '@/navigation/TabNavigationContext';
 import { AppButton } from '@/ui/kit/AppButton';
 import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
 import { SettingsScreenLayout } from '@/ui/settings/SettingsScreenLayout';
@@ -21,7 +21,7 @@ type Props = PropsWithChildren<{
 export function ConnectBoundary({ children, title = '', onBack }: Props) {
   const { colors } = useAppTheme();
   const insets = useScreenInsets();
-  const { openOverlay } = useTabNavigation();
+  const { openOverlay } = useNavigationActions();
   const { data: settings } = useSettings();
   const step = missingConnection(settings);
   const copy = settings && step && setupCardCopy(setupStatus(settings));

@@ -14,7 +14,8 @@ import { connectedAccount } from '../../../service/demo/connectedAccount';
 import { type RunningService, startService } from '../../../service/startService';
 import { type TestAccount, testAccount } from '../../../service/testAccount';
 import { testTeam } from '../../../service/testTeam';
-import { type Composer, type ComposerHost, createComposer, openComposer } from './createComposer';
+import type { ComposerHost } from './ComposerState';
+import { type Composer, createComposer, openComposer } from './createComposer';
 import { personalDrafts, sharedDrafts } from './draftBackups';
 
 let service: RunningService;

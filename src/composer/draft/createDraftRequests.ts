@@ -9,8 +9,8 @@ import type { DraftText } from '@/post/text/createDraftText';
 import type { GarageItem } from '@/records/garage';
 import { generateUuidv7 } from '@/records/stamps';
 import { buildPostPayload, type PostPayload } from './buildPostPayload';
+import type { ComposerHost, ComposerState, Target } from './ComposerState';
 import type { ComposerDraft } from './composerDraft';
-import type { ComposerHost, ComposerState, Target } from './createComposer';
 import type { createDraftKeeper } from './createDraftKeeper';
 import { createItemOnce } from './createItemOnce';
 import {

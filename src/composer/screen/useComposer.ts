@@ -8,7 +8,7 @@ import { sharedGarageApiLease } from '@/garage/data/shared/withSharedGarageError
 import { useGarageApi } from '@/garage/data/useGarageApi';
 import { useCreatePost } from '@/garage/data/writes/useCreatePost';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
-import { useIncomingDraft, useTabNavigation } from '@/navigation/TabNavigationContext';
+import { useIncomingDraft, useNavigationActions } from '@/navigation/TabNavigationContext';
 import type { MediaEditorHandle } from '@/post/media/MediaEditor';
 import type { GarageItem } from '@/records/garage';
 import { openComposer } from '../draft/createComposer';
@@ -27,7 +27,7 @@ export function useComposer({ initialDraft, media, onBack, onCreated }: Options)
   const { scope, isShared, canPublish, ordEnabled, groups, groupId } = useComposerEnv();
   const { setActiveGroupId } = useActiveGroup();
   const { mutateAsync: createPost } = useCreatePost();
-  const { goToTab } = useTabNavigation();
+  const { goToTab } = useNavigationActions();
   const api = useGarageApi();
   const cache = useQueryClient();
   const [composer] = useState(() => {

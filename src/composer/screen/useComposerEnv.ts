@@ -1,6 +1,6 @@
 import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
 import { useGarageEnv } from '@/garage/data/scope/useGarageEnv';
-import type { Target } from '../draft/createComposer';
+import type { Target } from '../draft/ComposerState';
 
 /** What holds in the garage that the post is written for; a team's has one community, which is given. */
 export function useComposerEnv() {

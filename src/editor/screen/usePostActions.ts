@@ -1,7 +1,7 @@
+import { useSteadyHandlers } from '@/core/useSteadyHandlers';
 import { showAlert } from '@/platform/alert';
 import { utcNow } from '@/records/stamps';
 import { useMounted } from '@/ui/useMounted';
-import { useSteadyHandlers } from '@/ui/useSteadyHandlers';
 import type { PostEditor } from './usePostEditor';
 
 /** What is done with the post as a whole. Each question is followed by another look at the rights. */

@@ -5,7 +5,7 @@ import { garageItemEditable } from '@/garage/data/scope/garageRights';
 import { useGarageEnv } from '@/garage/data/scope/useGarageEnv';
 import type { MediaEditorHandle } from '@/post/media/MediaEditor';
 import { buildSourceLine } from '@/text/buildSourceLine';
-import type { GarageDetailProps } from '../GarageDetailSession';
+import type { GarageDetailProps } from '../GarageDetailProps';
 import type { EditSession } from '../session/createEditSession';
 import { editedItem } from '../session/editState';
 

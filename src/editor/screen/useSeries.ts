@@ -2,6 +2,7 @@ import { useQueryClient } from '@tanstack/react-query';
 import { isCancel } from 'axios';
 import { useState } from 'react';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
+import { useSteadyHandlers } from '@/core/useSteadyHandlers';
 import { invalidateGarageList } from '@/garage/data/garageList';
 import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
 import { garageKey } from '@/garage/data/scope/garageScope';
@@ -11,7 +12,6 @@ import { refreshGarageActionConflict } from '@/garage/data/writes/refreshGarageA
 import { showAlert } from '@/platform/alert';
 import { toast } from '@/ui/toast';
 import { useMounted } from '@/ui/useMounted';
-import { useSteadyHandlers } from '@/ui/useSteadyHandlers';
 import type { PostEditor } from './usePostEditor';
 
 const TEAM_MAX = 30;

@@ -1,5 +1,5 @@
 import { StyleSheet, Text } from 'react-native';
-import { useTabNavigation } from '@/navigation/TabNavigationContext';
+import { useNavigationActions } from '@/navigation/TabNavigationContext';
 import { openContentUrl } from '@/text/openContentUrl';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { FontSize } from '@/ui/tokens';
@@ -8,7 +8,7 @@ import { formatMinutesAgo, useLastPostTime } from './useLastPostTime';
 /** When the community published last; a press opens that post. */
 export function LastPostLabel({ groupId, enabled }: { groupId: string | null; enabled: boolean }) {
   const { colors } = useAppTheme();
-  const { openOverlay } = useTabNavigation();
+  const { openOverlay } = useNavigationActions();
   const { minutesAgo, postUrl } = useLastPostTime(groupId, enabled);
   if (!enabled || minutesAgo === null) return null;
 

@@ -2,7 +2,7 @@ import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { resolveUrl } from '@/core/service/mediaAddress';
-import { useTabNavigation } from '@/navigation/TabNavigationContext';
+import { useNavigationActions } from '@/navigation/TabNavigationContext';
 import { ModalWindow } from '@/platform/ModalWindow';
 import type { PostAttachment } from '@/records/postFields';
 import { openContentUrl } from '@/text/openContentUrl';
@@ -95,7 +95,7 @@ function TopBar({
   onClose,
 }: Pick<Props, 'vkPostId' | 'sourceUrl' | 'onClose'>) {
   const { colors } = useAppTheme();
-  const { openOverlay } = useTabNavigation();
+  const { openOverlay } = useNavigationActions();
 
   function openOrigin() {
     if (vkPostId) {

@@ -1,6 +1,6 @@
 import CircleHelp from 'lucide-react-native/icons/circle-question-mark';
 import { Keyboard, type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
-import { useTabNavigation } from '@/navigation/TabNavigationContext';
+import { useNavigationActions } from '@/navigation/TabNavigationContext';
 import { HELP_BEACONS, type HelpTopic } from '@/ui/help/helpBeacons';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppPress } from '@/ui/kit/AppPress';
@@ -9,7 +9,7 @@ type Props = { topic: HelpTopic; size?: number; style?: StyleProp<ViewStyle> };
 
 /** The small question mark beside a title or an option: opens help where that thing is explained. */
 export function HelpBeacon({ topic, size = 16, style }: Props) {
-  const { openHelp } = useTabNavigation();
+  const { openHelp } = useNavigationActions();
   const { page, anchor, title } = HELP_BEACONS[topic];
 
   const open = () => {

@@ -1,11 +1,11 @@
 import { useEffect, useEffectEvent } from 'react';
+import { useSteadyHandlers } from '@/core/useSteadyHandlers';
 import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
 import type { GarageScopeSelection } from '@/garage/data/scope/useGarageScopeSelection';
 import { useGarageTrashNotice } from '@/garage/data/writes/useGarageTrashNotice';
-import { useTabNavigation } from '@/navigation/TabNavigationContext';
+import { useNavigationActions } from '@/navigation/TabNavigationContext';
 import type { GarageItem } from '@/records/garage';
 import { useOpenVkEntity } from '@/text/useOpenVkEntity';
-import { useSteadyHandlers } from '@/ui/useSteadyHandlers';
 import { useLeaveEditors } from '../editors/useLeaveEditors';
 import { useNewRecord } from '../editors/useNewRecord';
 import { useGarageTabStore } from '../garageTabState';
@@ -26,7 +26,7 @@ export function useGarageActions(
   const scope = useGarageScope();
   const items = list.data ?? NO_ITEMS;
   const { openRef } = useOpenVkEntity();
-  const { openOverlay } = useTabNavigation();
+  const { openOverlay } = useNavigationActions();
   const { openTrashFromNotice } = useLeaveEditors();
   const rights = useGarageRights(items, env, list.dataUpdatedAt);
   const { sendingItemId, ...itemActions } = useItemActions(

@@ -1,8 +1,8 @@
+import { useSteadyHandlers } from '@/core/useSteadyHandlers';
 import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
 import type { GarageEnv } from '@/garage/data/scope/garageEnv';
 import { garageItemEditable, selectableGarageIds } from '@/garage/data/scope/garageRights';
 import type { GarageItem } from '@/records/garage';
-import { useSteadyHandlers } from '@/ui/useSteadyHandlers';
 
 /** What the user may do, as it stands at the moment of asking: rights end while a question is open. */
 export function useGarageRights(items: GarageItem[], env: GarageEnv, loadedAt: number) {

@@ -1,5 +1,5 @@
+import { useSteadyHandlers } from '@/core/useSteadyHandlers';
 import { useTabNavigation } from '@/navigation/TabNavigationContext';
-import { useSteadyHandlers } from '@/ui/useSteadyHandlers';
 import { NO_PREVIEWS, useGarageTabStore } from '../garageTabState';
 import { editorQuestions } from './leaveQuestions';
 

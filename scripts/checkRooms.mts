@@ -1,0 +1,57 @@
+import { globSync, readFileSync } from 'node:fs';
+import { dirname, join, normalize } from 'node:path';
+
+/**
+ * The rooms of the app, from the ground up: each imports only from its own line and from those above it.
+ * Rooms of one line stand side by side and don't know each other.
+ */
+const floors = [
+  ['records'],
+  ['platform'],
+  ['core'],
+  ['navigation'],
+  ['ui'],
+  ['vk'],
+  ['text'],
+  ['post'],
+  ['team/data'],
+  ['garage/data'],
+  ['connect'],
+  ['trash'],
+  ['editor'],
+  ['composer'],
+  ['garage/tab', 'help', 'home', 'messages', 'parsers', 'settings', 'signin', 'support', 'wall'],
+  ['shell'],
+];
+
+/** A store without a look, called by whoever has something to tell. */
+const openToAll = ['src/ui/toast'];
+
+const rooms = floors.flatMap((floor, height) => floor.map((name) => ({ name, height })));
+const roomOf = (path: string) => rooms.find(({ name }) => path.startsWith(`src/${name}/`));
+
+const problems: string[] = [];
+// Tests and the workshop's stages may use everything.
+const files = globSync('src/**/*.{ts,tsx}').filter(
+  (file) => !/\.(test|stage)\.tsx?$/.test(file) && !file.startsWith('src/testing/'),
+);
+for (const file of files) {
+  const room = roomOf(file);
+  if (!room) {
+    problems.push(`${file}: in no room of scripts/checkRooms.mts`);
+    continue;
+  }
+  for (const [, path = ''] of readFileSync(file, 'utf8').matchAll(/from '([@.][^']*)'/g)) {
+    const target = path.startsWith('@/')
+      ? `src/${path.slice(2)}`
+      : normalize(join(dirname(file), path));
+    if (!target.startsWith('src/') || openToAll.includes(target)) continue;
+    const other = roomOf(target);
+    if (other === room || (other && other.height < room.height)) continue;
+    problems.push(`${file}: ${room.name} must not import from ${other?.name ?? target}`);
+  }
+}
+if (problems.length > 0) {
+  console.error(problems.join('\n'));
+  process.exitCode = 1;
+}
