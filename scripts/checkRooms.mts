@@ -13,14 +13,14 @@ const floors = [
   ['ui'],
   ['vk'],
   ['text'],
-  ['post'],
+  ['post', 'support', 'stats'],
   ['team/data'],
   ['garage/data'],
   ['connect'],
   ['trash'],
   ['editor'],
   ['composer'],
-  ['garage/tab', 'help', 'home', 'messages', 'parsers', 'settings', 'signin', 'support', 'wall'],
+  ['garage/tab', 'help', 'home', 'messages', 'parsers', 'settings', 'signin', 'wall'],
   ['shell'],
 ];
 
