@@ -2,10 +2,14 @@ import type { QueryClient } from '@tanstack/react-query';
 import type { Settings } from '@/records/settings';
 import { toast } from '@/ui/toast';
 import { api } from '../service/api';
+import { isOutcomeUnknown } from '../service/outcome';
 import { captureAccountSession } from '../session/accountSession';
 import { readSettings, SETTINGS_KEY } from '../settings/settings';
 
 export type SaveOptions = { debounceMs?: number };
+
+/** Between two tries to learn what became of a save. */
+const RETRY_MS = 2000;
 
 /** Takes the choice of the active community to the service: the last one, in one request at a time. */
 export class ActiveGroupSaver {
@@ -97,8 +101,14 @@ export class ActiveGroupSaver {
     this.hasGivenUp = false;
     if (this.isOvertaken(id)) return;
 
-    await this.reload(id);
+    const isReloaded = await this.reload(id);
     if (this.isOvertaken(id)) return;
+    if (isSaved === undefined && !isReloaded) {
+      // The service may hold either. The screen keeps the user's choice, which is sent until it has arrived.
+      this.notBefore = Date.now() + RETRY_MS;
+      return;
+    }
+    if (!isSaved && !isReloaded) this.show(this.lastConfirmed);
     const held = this.record?.active_group_id ?? null;
     if (this.isConnected(held)) {
       this.settle(held);
@@ -113,7 +123,8 @@ export class ActiveGroupSaver {
     }
   }
 
-  private async send(id: string): Promise<boolean> {
+  /** Undefined when nobody knows whether it was saved. */
+  private async send(id: string): Promise<boolean | undefined> {
     try {
       const config = { _accountSession: this.session };
       await api.put('/settings/active-group', { group_id: id }, config);
@@ -121,22 +132,20 @@ export class ActiveGroupSaver {
       return true;
     } catch (error) {
       this.warn('persist selection to server', error);
-      return false;
+      return isOutcomeUnknown(error) ? undefined : false;
     }
   }
 
-  /** Shows what the service holds after the save, which a failed one has not changed. */
-  private async reload(id: string) {
-    await this.cancelLoads();
-    if (this.isOvertaken(id)) return;
-    this.show(this.lastConfirmed);
+  /** Shows what the service holds after the save; false when it didn't say. */
+  private async reload(id: string): Promise<boolean> {
     try {
       const record = await readSettings(this.session);
       await this.cancelLoads();
       if (!this.isOvertaken(id)) this.queryClient.setQueryData(SETTINGS_KEY, record);
+      return true;
     } catch (error) {
       this.warn('refresh saved selection', error);
-      if (!this.isOvertaken(id)) this.show(this.lastConfirmed);
+      return false;
     }
   }
 

@@ -84,6 +84,21 @@ test('a refused save brings the earlier choice back and says so', async () => {
   await waitFor(async () => expect(await app.onServer()).toBe('2'));
 });
 
+test('a choice whose fate nobody knows stays on the screen until the service has it', async () => {
+  const app = await open({ server: '1' });
+  await app.account.fault(
+    { method: 'PUT', path: '/settings/active-group', lost: 'request' },
+    { method: 'GET', path: '/settings', status: 503, times: 9 },
+  );
+  app.choose('2');
+  await waitFor(async () => expect(await app.account.log('GET', '/settings')).toHaveLength(2));
+  await quiet();
+  expect([app.active(), app.onDevice(), toasts]).toEqual(['2', '2', ['Активная группа: Группа 2']]);
+  await app.account.clearFaults();
+  await waitFor(async () => expect(await app.onServer()).toBe('2'), { timeout: 4000 });
+  expect(app.active()).toBe('2');
+});
+
 test('a service that has no choice and refuses one is asked once, and the device keeps its own', async () => {
   const app = await open({ device: '2', faults: 99 });
   await quiet();
