@@ -138,11 +138,17 @@ test.describe('120 posts', () => {
     await field.fill('МАЯК');
     await expect(page.getByText('Найдено: 3')).toBeVisible();
     expect(await pages(account)).toEqual(['0', '50', '100']);
-    await section(page, 'Без таймера, 3').click();
+    await expect(section(page, 'Без таймера, 3')).toBeVisible();
     await expect(page.getByText('Запись 120')).toBeVisible();
     await photo(page, 'garage-search');
+    await section(page, 'Без таймера, 3').click();
+    await expect(page.getByText('Запись 120')).toHaveCount(0);
+    await field.fill('причал');
+    await expect(page.getByText('Ничего не найдено')).toBeVisible();
 
-    await page.getByRole('button', { name: 'Поиск', exact: true }).click();
+    await page.keyboard.press('Escape');
+    await expect(field).toHaveCount(0);
+    await section(page, 'Без таймера, 120').click();
     await expect(page.getByText('Запись 1', { exact: true })).toBeVisible();
     await page.getByRole('button', { name: 'Только реклама' }).click();
     await expect(section(page, 'Без таймера, 1')).toBeVisible();

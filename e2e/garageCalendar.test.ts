@@ -102,6 +102,23 @@ test.describe('a full calendar', () => {
   });
 });
 
+test.describe('a calendar of many posts', () => {
+  test.use({
+    data: inTown([
+      ...Array.from({ length: 119 }, (_, index) => ({ post_text: `Запись ${index + 1}` })),
+      planned('Ярмарка мёда', 1, 12),
+    ]),
+  });
+
+  test('shows the days of those that no list has scrolled to', async ({ page, account }) => {
+    await account.fault({ path: '/garage' }, { path: '/garage', delay: 700, times: 9 });
+    await openCalendar(page);
+    await expect(page.getByText('Загружено записей: 50 из 120')).toBeVisible();
+    await expect(heading(page, 'Завтра — 1 пост')).toBeVisible();
+    await expect(page.getByText('Загружено записей')).toHaveCount(0);
+  });
+});
+
 test.describe('an empty calendar', () => {
   test.use({ data: connectedAccount() });
 

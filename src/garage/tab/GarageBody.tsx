@@ -45,7 +45,15 @@ export function GarageBody({ content, selection, actions, sendingItemId, resetKe
         />
       )}
       {searchOpen && <SearchRow />}
-      {!calendarView && <FilterNote found={model.shownCount} searchQuery={searchQuery} />}
+      {calendarView ? (
+        <LoadingNote list={list} />
+      ) : (
+        <FilterNote
+          found={model.shownCount}
+          isPartial={list.hasNextPage}
+          searchQuery={searchQuery}
+        />
+      )}
       {notice && <Text style={[styles.note, { color: colors.sub }]}>{notice}</Text>}
       {calendarView ? (
         <GarageCalendar
@@ -77,13 +85,26 @@ export function GarageBody({ content, selection, actions, sendingItemId, resetKe
   );
 }
 
-function FilterNote({ found, searchQuery }: { found: number; searchQuery: string }) {
+/** The days of a calendar look free as long as their posts are not there. */
+function LoadingNote({ list }: Pick<GarageContent, 'list'>) {
+  const { colors } = useAppTheme();
+  if (!list.hasNextPage) return null;
+  return (
+    <Text style={[styles.note, { color: colors.sub }]}>
+      {`Загружено записей: ${list.data?.length} из ${list.totalItems}`}
+    </Text>
+  );
+}
+
+type FilterNoteProps = { found: number; isPartial: boolean; searchQuery: string };
+
+function FilterNote({ found, isPartial, searchQuery }: FilterNoteProps) {
   const { colors } = useAppTheme();
   const onlyAd = useGarageTab((state) => state.onlyAd);
   if (searchQuery.trim()) {
     return (
       <Text aria-live="polite" style={[styles.note, { color: colors.sub }]}>
-        {`Найдено: ${found}`}
+        {`Найдено: ${found}${isPartial ? ', ищем дальше…' : ''}`}
       </Text>
     );
   }

@@ -11,6 +11,7 @@ import { useLeaveEditors } from './editors/useLeaveEditors';
 import { GarageBody } from './GarageBody';
 import { FOLDED_LIST, isGarageCovered, useGarageTab, useGarageTabStore } from './garageTabState';
 import { useGarageContent } from './useGarageContent';
+import { useGarageView } from './useGarageView';
 
 type Props = { resetKey: number; selection: GarageScopeSelection };
 
@@ -21,6 +22,7 @@ export function GarageScreenContent({ resetKey, selection }: Props) {
   const content = useGarageContent(selection, activeTabKey === 'garage');
   const { actions, sendingItemId } = useGarageActions(content, selection);
   const isCovered = useGarageTab(isGarageCovered);
+  useGarageView(selection.groupId);
   const calendarView = useGarageTab((state) => state.calendarView);
 
   const { closeEditors } = useLeaveEditors();

@@ -10,6 +10,8 @@ import type { GarageSectionId } from './list/GarageListRow';
 export type GarageTabState = {
   calendarView: boolean;
   collapsedSections: ReadonlySet<GarageSectionId>;
+  /** A search has sections of its own, all open at first. */
+  collapsedInSearch: ReadonlySet<GarageSectionId>;
   /** The roots of the series shown with their posts. */
   expandedSeries: ReadonlySet<string>;
   onlyAd: boolean;
@@ -38,22 +40,27 @@ const CLOSED_AT_FIRST: ReadonlySet<GarageSectionId> = new Set([
   'timer',
   'sent',
 ]);
-const NOTHING: ReadonlySet<string> = new Set();
+const NOTHING: ReadonlySet<never> = new Set();
+
+export const NO_SELECTION = { selectedIds: NOTHING };
+export const NO_SEARCH = { searchOpen: false, searchQuery: '', collapsedInSearch: NOTHING };
 
 /** The list as it is on arrival; a touch on the shown tab brings it back. */
-export const FOLDED_LIST = { collapsedSections: CLOSED_AT_FIRST, expandedSeries: NOTHING };
+export const FOLDED_LIST = {
+  ...NO_SELECTION,
+  collapsedSections: CLOSED_AT_FIRST,
+  expandedSeries: NOTHING,
+};
 
 export type GarageTabStore = StoreApi<GarageTabState>;
 
 const createGarageTabStore = (): GarageTabStore =>
   createStore<GarageTabState>(() => ({
     ...FOLDED_LIST,
+    ...NO_SEARCH,
     calendarView: false,
     onlyAd: false,
-    searchOpen: false,
-    searchQuery: '',
     scrollTargetId: null,
-    selectedIds: NOTHING,
     previewItem: null,
     previewVkPost: null,
     postPreview: null,
@@ -101,6 +108,16 @@ export const isGarageCovered = (tab: GarageTabState) =>
       tab.previewItem ||
       tab.previewVkPost,
   );
+
+const isSearching = ({ searchQuery }: GarageTabState) => searchQuery.trim() !== '';
+
+/** The closed sections of what is shown. */
+export const closedSections = (tab: GarageTabState) =>
+  isSearching(tab) ? tab.collapsedInSearch : tab.collapsedSections;
+
+export const withSectionToggled = (tab: GarageTabState, id: GarageSectionId) => ({
+  [isSearching(tab) ? 'collapsedInSearch' : 'collapsedSections']: toggled(closedSections(tab), id),
+});
 
 /** The set with the member put in or taken out. */
 export function toggled<T>(set: ReadonlySet<T>, member: T): ReadonlySet<T> {

@@ -1,6 +1,8 @@
 import { isAxiosError, isCancel } from 'axios';
+import { useEffect, useEffectEvent } from 'react';
 import { useAutoRefresh } from '@/core/cache/useAutoRefresh';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
+
 import type { GarageScope } from '@/garage/data/scope/garageScope';
 import { useGarageEnv } from '@/garage/data/scope/useGarageEnv';
 import type { GarageScopeSelection } from '@/garage/data/scope/useGarageScopeSelection';
@@ -10,7 +12,7 @@ import type { GarageItem } from '@/records/garage';
 import type { QueuedVkPost } from '@/records/vkQueue';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { useNextValue } from '@/ui/useNextValue';
-import { useGarageTab } from './garageTabState';
+import { closedSections, useGarageTab } from './garageTabState';
 import { buildGarageList, type GarageListInput } from './list/buildGarageList';
 import { filterItems, filterVkPosts, type GarageFilter } from './list/filterGarage';
 import { groupGarage, mergeTimers } from './list/groupGarage';
@@ -43,7 +45,7 @@ export function useGarageContent(selection: GarageScopeSelection, isTabActive: b
 
   // The search field and the section headers answer at once; the rows follow as soon as there is time.
   const searchQuery = useNextValue(useGarageTab((tab) => tab.searchQuery));
-  const collapsedSections = useNextValue(useGarageTab((tab) => tab.collapsedSections));
+  const collapsedSections = useNextValue(useGarageTab(closedSections));
   const onlyAd = useGarageTab((tab) => tab.onlyAd);
   const expandedSeries = useGarageTab((tab) => tab.expandedSeries);
 
@@ -58,18 +60,14 @@ export function useGarageContent(selection: GarageScopeSelection, isTabActive: b
     onlyAd,
   });
   const sections = useSections(shown, scope, onlyAd);
-  // A search or the ads filter says itself why nothing is found; otherwise no list stands blank,
-  // also when all that is left of a community are posts that went out.
-  const isNarrowed = onlyAd || searchQuery.trim() !== '';
-  const listed = countListed(sections);
   const isLoadingMore =
-    list.isFetchingNextPage || (listed === 0 && (suggested.isLoading || postponed.isLoading));
+    list.isFetchingNextPage ||
+    (countListed(sections) === 0 && (suggested.isLoading || postponed.isLoading));
   const model = useListModel(shown, sections, {
     collapsedSections,
     expandedSeries,
     searchQuery,
     isFilterActive: onlyAd,
-    personalCount: isNarrowed ? items.length : listed,
     colors,
     scope,
     adsAllowed: env.adsAllowed,
@@ -85,6 +83,15 @@ export function useGarageContent(selection: GarageScopeSelection, isTabActive: b
       void list.fetchNextPage();
     }
   }
+
+  // The calendar, a search and the ads filter are about all posts, not about those scrolled past.
+  const calendarView = useGarageTab((tab) => tab.calendarView);
+  const needsAll = calendarView || onlyAd || searchQuery.trim() !== '';
+  const loadRest = useEffectEvent(loadMore);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each load that ends leads to the next.
+  useEffect(() => {
+    if (needsAll) loadRest();
+  }, [needsAll, list.dataUpdatedAt, list.isFetching]);
 
   return {
     env,
@@ -142,7 +149,7 @@ const countListed = (sections: Sections) =>
   sections.scheduledItems.length +
   sections.sentItems.length;
 
-type ListState = Omit<GarageListInput, keyof Sections | 'filteredSuggested' | 'filteredPostponed'>;
+type ListState = Omit<GarageListInput, keyof Sections | 'filteredSuggested'>;
 
 function useListModel(shown: ShownPosts, sections: Sections, state: ListState) {
   'use memo';
@@ -150,7 +157,6 @@ function useListModel(shown: ShownPosts, sections: Sections, state: ListState) {
     ...state,
     ...sections,
     filteredSuggested: shown.suggested,
-    filteredPostponed: shown.postponed,
   });
 }
 

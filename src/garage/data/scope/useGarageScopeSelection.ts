@@ -24,7 +24,9 @@ const PREFIX = 'personal:';
 /** Which communities the garage shows, as the account last chose on this device. */
 export function useGarageScopeSelection(): GarageScopeSelection {
   const { data: settings, isLoading } = useSettings({ snapshot: true });
-  const { groups: personal, activeGroupId, setActiveGroupId } = useActiveGroup();
+  const { activeGroupId, setActiveGroupId } = useActiveGroup();
+  // Of the same record as what decides whether they are known: no moment without communities may count.
+  const personal = settings?.groups ?? [];
   const [accountId] = useState(() => captureAccountSession().id);
   const [storageKey] = useState(() => accountStorageKey('@garage_scope'));
   const [choice, setChoice] = useState<{ id: string | null }>();

@@ -1,7 +1,7 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { FontSize, Radius, Spacing } from '@/ui/tokens';
-import { useGarageTab, useGarageTabStore } from '../garageTabState';
+import { NO_SELECTION, useGarageTab, useGarageTabStore } from '../garageTabState';
 
 /** Lies over the bottom of the list while posts are selected. */
 export function SelectionBar({ onDelete }: { onDelete: () => void }) {
@@ -15,7 +15,7 @@ export function SelectionBar({ onDelete }: { onDelete: () => void }) {
       role="toolbar"
     >
       <Pressable
-        onPress={() => tab.setState({ selectedIds: new Set() })}
+        onPress={() => tab.setState(NO_SELECTION)}
         accessibilityRole="button"
         style={({ pressed }) => [styles.button, pressed && styles.pressed]}
       >

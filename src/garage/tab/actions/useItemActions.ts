@@ -9,11 +9,9 @@ import { useUpdateGarage } from '@/garage/data/writes/useUpdateGarage';
 import type { GarageItem, GarageUpdate } from '@/records/garage';
 import { toast } from '@/ui/toast';
 import { useAskFirst } from '@/ui/useAskFirst';
-import { toggled, useGarageTabStore } from '../garageTabState';
+import { NO_SELECTION, toggled, useGarageTabStore } from '../garageTabState';
 import { deleteAllDialog, deleteSelectedDialog } from '../rows/deleteDialogs';
 import type { useGarageRights } from './useGarageRights';
-
-const NOTHING: ReadonlySet<string> = new Set();
 
 /** Sending, deleting, moving in time and selecting. What a question allows is checked again after the answer. */
 export function useItemActions(
@@ -46,7 +44,7 @@ export function useItemActions(
     const dialog = dialogFor(ids.length, rights.isTrashOn());
     askFirst({ ...dialog, yes: 'Удалить', isDestructive: true }, () => {
       removeAll(rights.selectable(ids));
-      tab.setState({ selectedIds: NOTHING });
+      tab.setState(NO_SELECTION);
     });
   }
 

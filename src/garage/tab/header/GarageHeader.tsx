@@ -11,7 +11,7 @@ import { LastPostLabel } from '@/post/lastPost/LastPostLabel';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
 import type { GarageActions } from '../actions/GarageActions';
-import { useGarageTab, useGarageTabStore } from '../garageTabState';
+import { NO_SEARCH, useGarageTab, useGarageTabStore } from '../garageTabState';
 import { GarageGroupSelector } from './GarageGroupSelector';
 import { garageScreenStyles } from './garageScreenStyles';
 import { HeaderButton } from './HeaderButton';
@@ -55,9 +55,7 @@ export function GarageHeader({ env, selection, actions }: Props) {
           label="Поиск"
           accent={searchOpen}
           selected={searchOpen}
-          onPress={() =>
-            tab.setState(searchOpen ? { searchOpen: false, searchQuery: '' } : { searchOpen: true })
-          }
+          onPress={() => tab.setState(searchOpen ? NO_SEARCH : { searchOpen: true })}
         />
         <Pressable
           onPress={() => actions.onCreate()}

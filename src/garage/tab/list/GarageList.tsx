@@ -5,7 +5,7 @@ import type { GarageEnv } from '@/garage/data/scope/garageEnv';
 import type { GarageItem } from '@/records/garage';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import type { GarageActions } from '../actions/GarageActions';
-import { toggled, useGarageTabStore } from '../garageTabState';
+import { useGarageTabStore, withSectionToggled } from '../garageTabState';
 import type { GarageListModel } from './buildGarageList';
 import {
   type GarageListRow,
@@ -48,8 +48,15 @@ export function GarageList({ model, items, refreshing, onRefresh, onLoadMore, ..
 
   function toggleSection(id: GarageSectionId) {
     returnToHeader(id);
-    tab.setState(({ collapsedSections }) => ({
-      collapsedSections: toggled(collapsedSections, id),
+    // What a closed section hides is not selected any more.
+    const hidden = new Set(
+      model.flatData.flatMap((row) =>
+        row.type === 'garage-row' && row.sectionId === id ? row.item.id : [],
+      ),
+    );
+    tab.setState((state) => ({
+      ...withSectionToggled(state, id),
+      selectedIds: new Set([...state.selectedIds].filter((each) => !hidden.has(each))),
     }));
   }
 

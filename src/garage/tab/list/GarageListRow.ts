@@ -23,6 +23,8 @@ export type SectionHeaderRow = {
   sectionId: GarageSectionId;
   title: string;
   count: number;
+  /** There are pages left to load, so the section may hold more. */
+  isPartial: boolean;
   dotColor: string;
   accentBadge?: boolean;
   highlightBg?: string;
@@ -42,7 +44,7 @@ export type GarageListRow =
     }
   | { type: 'vk-row'; key: string; post: QueuedVkPost; sectionId: 'suggested' | 'timer' }
   | { type: 'section-footer'; key: string; sectionId: GarageSectionId; items: GarageItem[] }
-  | { type: 'empty-state'; key: string }
+  | { type: 'empty-state'; key: string; title: string; subtitle?: string }
   | {
       type: 'load-more';
       key: string;

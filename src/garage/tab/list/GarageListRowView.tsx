@@ -7,7 +7,7 @@ import { EmptyState } from '@/ui/kit/EmptyState';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Spacing } from '@/ui/tokens';
 import type { GarageActions } from '../actions/GarageActions';
-import { toggled, useGarageTab, useGarageTabStore } from '../garageTabState';
+import { closedSections, toggled, useGarageTab, useGarageTabStore } from '../garageTabState';
 import { GarageRow } from '../rows/GarageRow';
 import { SectionFooter } from '../rows/SectionFooter';
 import { SectionHeader } from '../rows/SectionHeader';
@@ -54,7 +54,7 @@ export function GarageListRowView({ row, isPinned }: { row: GarageListRow; isPin
     case 'section-footer':
       return <FooterRow items={row.items} />;
     case 'empty-state':
-      return <EmptyState title="Очередь пуста" subtitle="Нажмите «+», чтобы создать запись" />;
+      return <EmptyState title={row.title} subtitle={row.subtitle} />;
     case 'load-more':
       return <LoadMoreRow />;
   }
@@ -62,15 +62,15 @@ export function GarageListRowView({ row, isPinned }: { row: GarageListRow; isPin
 
 function HeaderRow({ row, isPinned }: { row: SectionHeaderRow; isPinned: boolean }) {
   const { onToggleSection } = useRows();
-  const { title, count, dotColor, accentBadge, highlightBg, sectionId } = row;
-  const collapsed = useGarageTab(({ collapsedSections }) => collapsedSections.has(sectionId));
+  const { title, count, isPartial, dotColor, accentBadge, highlightBg, sectionId } = row;
+  const collapsed = useGarageTab((tab) => closedSections(tab).has(sectionId));
   const isCovered = use(PinnedHeaderContext) === row.key;
   if (isPinned && !isCovered) return null;
   return (
     <SectionHeader
       isHidden={isCovered && !isPinned}
       title={title}
-      count={count}
+      count={isPartial ? `${count}+` : count}
       dotColor={dotColor}
       collapsed={collapsed}
       accentBadge={accentBadge}

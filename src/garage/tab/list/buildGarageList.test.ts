@@ -33,12 +33,10 @@ function listOf(items: GarageItem[], { posts = [], closed = [], ...input }: Give
     sentItems: input.scope?.kind === 'shared' ? groups.sentItems : [],
     timerMerged: mergeTimers(groups.scheduledItems, posts),
     filteredSuggested: [],
-    filteredPostponed: posts,
     collapsedSections: new Set(closed),
     expandedSeries: new Set(),
     searchQuery: '',
     isFilterActive: false,
-    personalCount: items.length,
     colors: LightColors,
     scope: PERSONAL_SCOPE,
     hasNextPage: false,
@@ -115,7 +113,6 @@ test.each<[string, Given, string[]]>([
 test.each<[string, Given, string[]]>([
   ['nothing at all', {}, ['empty']],
   ['another page to come', { hasNextPage: true }, ['load-more']],
-  ['everything filtered away', { personalCount: 3 }, []],
 ])('an empty list: %s', (_, given, shown) => {
   expect(keys([], given)).toEqual(shown);
 });

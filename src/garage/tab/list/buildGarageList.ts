@@ -23,12 +23,9 @@ export type GarageListInput = {
   /** The garage's own part of `timerMerged`. */
   scheduledItems: GarageItem[];
   filteredSuggested: QueuedVkPost[];
-  filteredPostponed: QueuedVkPost[];
   sentItems?: GarageItem[];
   /** Only advertisements are shown. */
   isFilterActive: boolean;
-  /** How many items are loaded, whatever is shown of them. */
-  personalCount: number;
   colors: Pick<Palette, 'err' | 'warn' | 'ok'>;
   scope?: GarageScope;
   adsAllowed?: boolean;
@@ -84,6 +81,7 @@ export function buildGarageList(input: GarageListInput): GarageListModel {
   for (const sectionId of GARAGE_SECTIONS) {
     const count = held[sectionId].length;
     if (count === 0) continue;
+    const isPartial = input.hasNextPage && sectionId !== 'suggested';
     shownCount += count;
     headerIndices.push(flatData.length);
     flatData.push({
@@ -91,6 +89,7 @@ export function buildGarageList(input: GarageListInput): GarageListModel {
       key: `header-${sectionId}`,
       sectionId,
       count,
+      isPartial,
       ...sectionLook(sectionId, input.colors),
     });
     if (input.collapsedSections.has(sectionId)) continue;
@@ -109,11 +108,8 @@ export function buildGarageList(input: GarageListInput): GarageListModel {
 
   if (input.hasNextPage || input.isFetchingNextPage) {
     flatData.push({ type: 'load-more', key: 'load-more', loadedAt: input.loadedAt });
-  } else if (
-    input.personalCount + input.filteredPostponed.length + input.filteredSuggested.length ===
-    0
-  ) {
-    flatData.push({ type: 'empty-state', key: 'empty' });
+  } else if (shownCount === 0) {
+    flatData.push({ type: 'empty-state', key: 'empty', ...whyEmpty(input) });
   }
   let itemIndexMap: Map<string, number> | undefined;
   return {
@@ -125,6 +121,12 @@ export function buildGarageList(input: GarageListInput): GarageListModel {
       return itemIndexMap;
     },
   };
+}
+
+function whyEmpty({ searchQuery, isFilterActive }: GarageListInput) {
+  if (searchQuery.trim()) return { title: 'Ничего не найдено' };
+  if (isFilterActive) return { title: 'Рекламных записей нет' };
+  return { title: 'Очередь пуста', subtitle: 'Нажмите «+», чтобы создать запись' };
 }
 
 function indexItems(rows: GarageListRow[]): Map<string, number> {

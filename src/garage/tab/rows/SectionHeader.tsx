@@ -7,7 +7,7 @@ import { FontSize, Radius, Spacing } from '@/ui/tokens';
 
 type Props = {
   title: string;
-  count: number;
+  count: number | string;
   dotColor: string;
   collapsed: boolean;
   onToggle: () => void;
