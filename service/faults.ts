@@ -11,6 +11,10 @@ export const Fault = z.strictObject({
   method: z.string().toUpperCase().optional(),
   /** Behind `/api/v1`, without the query; `*` stands for anything. */
   path: z.string(),
+  /** Only calls of this VK method. */
+  vk: z.string().optional(),
+  /** So many requests that fit pass first. */
+  skip: z.int().min(0).default(0),
   times: z.int().min(1).default(1),
   /** Milliseconds before the service acts. */
   delay: z.int().default(0),
@@ -22,6 +26,8 @@ export const Fault = z.strictObject({
   status: z.int().min(200).max(599).optional(),
   headers: z.record(z.string(), z.string()).default({}),
   body: z.unknown().optional(),
+  /** A web page in place of a body. */
+  html: z.string().optional(),
   acts: z.boolean().default(false),
 });
 
@@ -54,9 +60,9 @@ export const withFaults: MiddlewareHandler<ServiceEnv> = async (c, next) => {
   logOf(account).push(entry);
 
   const faults = faultsOf(account);
-  const fault = faults.find(
-    (each) => (each.method ?? entry.method) === entry.method && matches(each.path, path),
-  );
+  const fitting = faults.filter((each) => fits(each, entry));
+  const fault = fitting.find(({ skip }) => skip === 0);
+  for (const each of fitting) if (each.skip > 0) each.skip -= 1;
   if (!fault) {
     await next();
     entry.status = c.res.status;
@@ -80,13 +86,19 @@ export const withFaults: MiddlewareHandler<ServiceEnv> = async (c, next) => {
     headers.delete('content-type');
     for (const [name, value] of Object.entries(fault.headers)) headers.set(name, value);
     c.res = undefined;
+    if (fault.html !== undefined) headers.set('content-type', 'text/html; charset=utf-8');
     c.res =
       fault.body === undefined
-        ? new Response(null, { status: fault.status, headers })
+        ? new Response(fault.html ?? null, { status: fault.status, headers })
         : Response.json(fault.body, { status: fault.status, headers });
   }
   entry.status = c.res.status;
 };
+
+const fits = (fault: z.output<typeof Fault>, { method, path, body }: LoggedRequest) =>
+  (fault.method ?? method) === method &&
+  matches(fault.path, path) &&
+  (!fault.vk || (body as { method?: string } | undefined)?.method === fault.vk);
 
 const matches = (pattern: string, path: string) =>
   new RegExp(`^${pattern.replace(/[.?+()]/g, '\\$&').replaceAll('*', '.*')}$`).test(path);

@@ -1,0 +1,26 @@
+import type { Journey } from '../scripts/sweep/Journey';
+import { journey as edit } from '../scripts/sweep/journeys/edit';
+import { journey as save } from '../scripts/sweep/journeys/save';
+import { journey as send } from '../scripts/sweep/journeys/send';
+import { journey as sendWaiting } from '../scripts/sweep/journeys/sendWaiting';
+import { journey as series } from '../scripts/sweep/journeys/series';
+import { play } from '../scripts/sweep/play';
+import { expect, test } from './fixtures';
+
+/** A few of the troubles that `npm run sweep` plays: the request after the press, and what happens to it. */
+const choice: [name: string, journey: Journey, method: string, path: string, trouble: string][] = [
+  ['a post being saved', save, 'POST', '/posts', 'killed after 500 ms'],
+  ['a post being sent', send, 'POST', '/posts', 'lost after'],
+  ['an edit', edit, 'PATCH', '/garage/*', 'slow, pressed twice'],
+  ['a waiting post being sent', sendWaiting, 'POST', '/garage/*/send-now', 'lost after'],
+  ['a series', series, 'POST', '/garage/schedule', 'slow, pressed twice'],
+];
+
+for (const [name, journey, method, path, trouble] of choice) {
+  test(`${name}: ${trouble}`, async ({ browser, baseURL: address = '' }) => {
+    test.slow();
+    const step = { method, path, nth: 0, afterPress: true };
+    const { problem, said } = await play({ journey, step, trouble }, { browser, address });
+    expect(problem, `The app said: ${said.join(', ')}`).toBeUndefined();
+  });
+}

@@ -1,0 +1,215 @@
+import { setTimeout as sleep } from 'node:timers/promises';
+import type { BrowserContext, Locator, Page } from '@playwright/test';
+import type { TestAccount } from '../../service/testAccount';
+
+/** What was there is no longer there: the way ends, and the truth says whether rightly so. */
+export class Gone extends Error {}
+
+const CRASH = 'Что-то пошло не так';
+const CLAIM = /не (удалось )?(сохран|отправ|удал[иеё]|созда|восстан|одобр|опублик|размещ|добав)/i;
+const GIBBERISH = /undefined|null|NaN|\[object|localhost|JSON|Error\b|Exception|\b[45]\d\d\b/;
+/** Buttons by which the app tells how to go on. */
+const SUGGESTIONS = /^(Повторить( загрузку)?|Перезагрузить|Оставить мои правки|OK|Понятно)$/;
+
+// Notes whatever the app says aloud, also what is gone a moment later.
+const listen = `setInterval(() => {
+  const shown = document.querySelectorAll('[role=alert], [role=status], [role=alertdialog], [aria-live]');
+  for (const each of shown) if (each.checkVisibility()) heard(each.innerText.trim());
+}, 80)`;
+
+/** Somebody patient with a phone, who goes on as the app suggests. */
+export class User {
+  page!: Page;
+  /** What the app said, in order. */
+  readonly said: string[] = [];
+  private patience = 12_000;
+  private heardBefore = 0;
+  /** What no user should ever see, and what the app said that isn't so. */
+  readonly faults: string[] = [];
+  /** Whether the way is walked once more. */
+  isBack = false;
+  private readonly written = new Set<string>();
+  private pending = 0;
+  private changedAt = Date.now();
+  private suggestedAt = 0;
+
+  constructor(
+    readonly context: BrowserContext,
+    readonly account: TestAccount,
+    private wasSignedIn: boolean,
+  ) {}
+
+  async start() {
+    if (this.page) {
+      await this.page.close();
+    } else {
+      await this.context.exposeFunction('heard', (text: string) => {
+        if (!text || this.said.at(-1) === text) return;
+        this.said.push(text);
+        if (GIBBERISH.test(text)) this.faults.push(`It says "${text}", which no user understands`);
+        this.changedAt = Date.now();
+      });
+      await this.context.addInitScript(listen);
+    }
+    this.pending = 0;
+    const page = await this.context.newPage();
+    const count = (change: number) => () => {
+      if (page !== this.page) return;
+      this.pending += change;
+      this.changedAt = Date.now();
+    };
+    this.page = page;
+    page.on('request', count(1));
+    page.on('requestfinished', count(-1));
+    page.on('requestfailed', count(-1));
+    await page.goto('/');
+  }
+
+  /** Presses a button, tab or heading of that name, or the given thing. */
+  async press(what: string | RegExp | Locator) {
+    const target = typeof what === 'string' || what instanceof RegExp ? this.named(what) : what;
+    await this.reach(target, String(what), () => target.tap({ timeout: 1500 }));
+    this.changedAt = Date.now();
+  }
+
+  /** Writes into a field what nobody expects to find there again. */
+  async type(field: string, text: string) {
+    const target = this.field(field);
+    await this.reach(target, field, () => target.fill(text, { timeout: 1500 }));
+  }
+
+  /** Writes into a field; the second time the text must still be there. */
+  async write(field: string, text: string) {
+    if (this.written.has(text)) return this.finds(field, text);
+    await this.type(field, text);
+    this.written.add(text);
+  }
+
+  /** The field must hold this text already. */
+  async finds(field: string, text: string) {
+    const target = this.field(field);
+    await this.reach(target, field);
+    for (let tries = 0; tries < 10; tries++) {
+      if ((await target.inputValue()) === text) return;
+      await sleep(150);
+    }
+    throw new Gone(`"${field}" holds "${await target.inputValue()}"`);
+  }
+
+  /** From now on `heard` means only what is said next. */
+  forget() {
+    this.heardBefore = this.said.length;
+  }
+
+  /** Does it, but looks no longer than that for each thing to press. */
+  async patiently(limit: number, act: () => Promise<void>) {
+    const before = this.patience;
+    this.patience = limit;
+    try {
+      await act();
+    } finally {
+      this.patience = before;
+    }
+  }
+
+  /** After everything the app must start and show its tabs, or the sign-in. */
+  async findsTheApp() {
+    await this.reach(this.named('Гараж'), 'Гараж');
+  }
+
+  /** Another app shares something, which brings this one to the front. */
+  async share(content: { text?: string; weblink?: string }) {
+    await this.findsTheApp();
+    const shared = JSON.stringify([{ ...content, source: JSON.stringify(content) }]);
+    await this.page.evaluate(
+      `globalThis.sharedContent = ${shared}; document.dispatchEvent(new Event('visibilitychange'))`,
+    );
+  }
+
+  /** Opens a section, unless it is open. */
+  unfold = (title: string) =>
+    this.make(this.page.getByRole('heading', { name: title }), 'aria-expanded');
+
+  tick = (name: string) => this.make(this.page.getByRole('checkbox', { name }), 'aria-checked');
+
+  private async make(all: Locator, state: string) {
+    const target = all.filter({ visible: true }).last();
+    await this.reach(target, String(target));
+    if ((await target.getAttribute(state)) !== 'true') await this.press(target);
+  }
+
+  heard = (text: string | RegExp) =>
+    this.said
+      .slice(this.heardBefore)
+      .some((each) => (typeof text === 'string' ? each.includes(text) : text.test(each)));
+
+  sees = (text: string | RegExp) =>
+    this.page.getByText(text).filter({ visible: true }).first().isVisible();
+
+  /** Nothing was sent, received or said for a while. */
+  isQuiet = (since: number) => this.pending <= 0 && Date.now() - this.changedAt > since;
+
+  /** Does what the app asks for, if it asks for anything. */
+  async follow() {
+    if (Date.now() - this.suggestedAt < 1200) return false;
+    const email = this.page.getByPlaceholder('Email', { exact: true });
+    if (this.wasSignedIn && (await email.isVisible())) {
+      this.suggestedAt = Date.now();
+      await email.fill(this.account.email);
+      await this.page.getByPlaceholder('Пароль', { exact: true }).fill(this.account.password);
+      await this.page.getByRole('button', { name: 'Войти', exact: true }).tap({ timeout: 2000 });
+      return true;
+    }
+    if (await this.sees(CRASH)) this.faults.push('The whole app gave way to its crash screen');
+    const button = this.named(SUGGESTIONS);
+    if (!(await button.isVisible()) || !(await button.isEnabled())) return false;
+    this.suggestedAt = Date.now();
+    await button.tap({ timeout: 1000 }).catch(() => {});
+    return true;
+  }
+
+  private field = (name: string) =>
+    this.page
+      .getByLabel(name, { exact: true })
+      .or(this.page.getByPlaceholder(name, { exact: true }))
+      .filter({ visible: true })
+      .last();
+
+  private named(name: string | RegExp) {
+    const exact = { name, exact: true };
+    return this.page
+      .getByRole('button', exact)
+      .or(this.page.getByRole('tab', exact))
+      .or(this.page.getByRole('checkbox', exact))
+      .or(this.page.getByRole('heading', { name }))
+      .filter({ visible: true })
+      .last();
+  }
+
+  /** Waits for it, following the app's suggestions, and does something with it once it is there. */
+  /** What the app said last, if that is that something was not done. */
+  lastClaim() {
+    const last = this.said.length - 1;
+    if (last <= this.doubted) return undefined;
+    this.doubted = last;
+    return this.said.slice(this.heardBefore).at(-1)?.match(CLAIM)?.input;
+  }
+
+  private doubted = -1;
+
+  private async reach(target: Locator, name: string, act = async () => {}) {
+    const end = Date.now() + this.patience;
+    while (Date.now() < end) {
+      if ((await target.isVisible()) && (await target.isEnabled().catch(() => false))) {
+        const worked = await act().then(
+          () => true,
+          () => false,
+        );
+        if (worked) return;
+      }
+      await this.follow();
+      await sleep(100);
+    }
+    throw new Gone(`found no "${name}" to press`);
+  }
+}

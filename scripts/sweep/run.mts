@@ -1,0 +1,152 @@
+import { mkdirSync, readdirSync, rmSync } from 'node:fs';
+import { parseArgs, styleText } from 'node:util';
+import { chromium } from '@playwright/test';
+import { startService } from '../../service/startService';
+import { buildWeb } from '../buildWeb';
+import { browserLaunchOptions } from '../phoneBrowser';
+import type { Journey } from './Journey';
+import { type Outcome, play, type Run, type Step, writes } from './play';
+import { troubles } from './troubles';
+
+const usage = `npm run sweep -- [JOURNEY]… [--only TEXT] [--pages 4] [--writes]
+Plays each journey once as it is, then once for each of its requests with each trouble.
+--only    plays the runs whose name holds the text
+--pages   how many run side by side
+--writes  leaves out the requests that only read`;
+
+const { values, positionals } = parseArgs({
+  allowPositionals: true,
+  options: {
+    only: { type: 'string' },
+    pages: { type: 'string', default: '4' },
+    writes: { type: 'boolean', default: false },
+    help: { type: 'boolean' },
+  },
+});
+if (values.help) {
+  console.log(usage);
+  process.exit();
+}
+
+const PHOTOS = 'test-results/sweep';
+const all = readdirSync(new URL('./journeys', import.meta.url)).map((name) => name.slice(0, -3));
+const unknown = positionals.filter((name) => !all.includes(name));
+if (unknown.length) {
+  console.error(`No journey ${unknown.join(', ')}. There are: ${all.join(', ')}`);
+  process.exit(1);
+}
+
+const service = await startService({ webRoot: await buildWeb() });
+const browser = await chromium.launch(await browserLaunchOptions());
+rmSync(PHOTOS, { recursive: true, force: true });
+mkdirSync(PHOTOS, { recursive: true });
+const began = Date.now();
+const figures = new Map<string, { runs: number; failures: number }>();
+let failures = 0;
+
+const loads = new Set<string>();
+
+type Task = { journey: string; name: string; run: Run };
+
+try {
+  const names = positionals.length ? positionals : all;
+  const journeys = new Map<string, Journey>();
+  for (const name of names) journeys.set(name, (await import(`./journeys/${name}.ts`)).journey);
+
+  const rest: Task[] = [];
+  await sideBySide([...journeys], async ([journey, acts]) => {
+    const outcome = await tell({ journey, name: 'as it is', run: { journey: acts } });
+    if (!outcome.problem) rest.push(...tasksOf(journey, acts, outcome.steps));
+  });
+  let played = 0;
+  rest.sort((a, b) => urgency(a.run) - urgency(b.run));
+  await sideBySide(rest, async (task) => {
+    await tell(task);
+    played += 1;
+    if (played % 50 === 0) console.log(`\n… ${played} of ${rest.length}`);
+  });
+} finally {
+  await browser.close();
+  await service.close();
+}
+
+console.log('');
+for (const [journey, { runs, failures }] of figures)
+  console.log(`${journey.padEnd(14)} ${String(runs).padStart(4)} runs, ${failures} failed`);
+const seconds = Math.round((Date.now() - began) / 1000);
+const runs = [...figures.values()].reduce((sum, each) => sum + each.runs, 0);
+console.log(
+  `${'all'.padEnd(14)} ${String(runs).padStart(4)} runs, ${failures} failed, ${seconds} s`,
+);
+process.exitCode = failures ? 1 : 0;
+
+/** What a press sends comes first, the loads on the way to it last. */
+function urgency({ step }: Run) {
+  if (!step?.afterPress) return step ? 2 : 0;
+  return writes(step) ? 0 : 1;
+}
+
+function tasksOf(journey: string, acts: Journey, steps: Step[]) {
+  const tasks: Task[] = [];
+  for (const step of steps) {
+    if (values.writes && !writes(step)) continue;
+    // On the way there, and for reading, the first of its kind stands for the others.
+    if (step.nth > 0 && !(step.afterPress && writes(step))) continue;
+    // The way there is much the same for all.
+    const load = `${step.method} ${step.vk ?? step.path}`;
+    if (!step.afterPress && loads.has(load)) continue;
+    if (!step.afterPress) loads.add(load);
+    const nth = step.nth ? ` (${step.nth + 1})` : '';
+    const where = `${step.afterPress ? '' : 'before the press, '}${step.method} ${step.vk ?? step.path}${nth}`;
+    for (const [trouble, { ofWrites }] of Object.entries(troubles)) {
+      if (ofWrites && !(writes(step) && step.afterPress)) continue;
+      tasks.push({ journey, name: `${where}: ${trouble}`, run: { journey: acts, step, trouble } });
+    }
+    if (!writes(step) || !step.afterPress) continue;
+    for (const other of Object.keys(acts.others ?? {})) {
+      const run = { journey: acts, step, trouble: 'slow', other };
+      tasks.push({ journey, name: `${where}: meanwhile ${other}`, run });
+    }
+  }
+  for (const other of Object.keys(acts.others ?? {}))
+    tasks.push({ journey, name: `before the press ${other}`, run: { journey: acts, other } });
+  return tasks.filter(({ name }) => !values.only || name.includes(values.only));
+}
+
+async function tell({ journey, name, run }: Task): Promise<Outcome> {
+  const photo = `${PHOTOS}/${`${journey} ${name}`.replace(/[^\w{}-]+/g, '-')}.png`;
+  const outcome = await play(run, { browser, address: service.url, photo });
+  const figure = figures.get(journey) ?? { runs: 0, failures: 0 };
+  figures.set(journey, figure);
+  figure.runs += 1;
+  if (!outcome.problem) return outcome;
+  figure.failures += 1;
+  failures += 1;
+  console.log(`\n${styleText('red', `✗ ${journey} · ${name}`)}`);
+  console.log(`  ${shorten(outcome.problem)}`);
+  if (outcome.said.length)
+    console.log(
+      `  The app said: ${outcome.said.map((text) => `"${text.replace(/\s+/g, ' ')}"`).join(', ')}`,
+    );
+  const only = name === 'as it is' ? '' : ` --only "${name}"`;
+  console.log(`  Repeat it: npm run sweep -- ${journey}${only}   Photo: ${photo}`);
+  return outcome;
+}
+
+/** The comparison that failed, on one line. */
+function shorten(problem: string) {
+  // biome-ignore lint/suspicious/noControlCharactersInRegex: colours of the terminal
+  const plain = problem.replace(/\u001b\[\d+m/g, '');
+  return plain
+    .replace(/expect\(.*toEqual.*\n+/, '')
+    .replace(/\s*\n\s*/g, ' ')
+    .slice(0, 600);
+}
+
+async function sideBySide<T>(tasks: T[], act: (task: T) => Promise<unknown>) {
+  const waiting = [...tasks];
+  const page = async () => {
+    for (let task = waiting.shift(); task; task = waiting.shift()) await act(task);
+  };
+  await Promise.all(Array.from({ length: Number(values.pages) }, page));
+}
