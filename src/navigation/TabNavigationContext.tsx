@@ -1,7 +1,6 @@
 import {
   createContext,
   type PropsWithChildren,
-  type RefObject,
   use,
   useEffect,
   useEffectEvent,
@@ -12,6 +11,7 @@ import { captureAccountSession, isAccountSessionCurrent } from '@/core/session/a
 import { useSteadyHandlers } from '@/core/useSteadyHandlers';
 import { onCloseOverlays, onOpenOverlay } from './buses';
 import type { CreativityDraft } from './CreativityDraft';
+import { createLeaveQuestions, type LeaveQuestions } from './leaveQuestion';
 import type { OverlayKey, OverlayPayloads } from './overlayKeys';
 import type { TabKey } from './routes';
 
@@ -23,12 +23,6 @@ export type VkEntityParams = {
 };
 
 export type HelpParams = { page?: string; anchor?: string };
-
-/**
- * Without `finish` (a back press): true when the screen has handled the press itself.
- * With `finish`: true when the screen has taken the leave over and will call `finish` itself, or never.
- */
-export type BackGuard = (finish?: () => void) => boolean;
 
 type DraftListener = (draft: CreativityDraft) => void;
 
@@ -44,7 +38,7 @@ export type NavigationActions = {
   closeVkEntity: () => void;
   openHelp: (params: HelpParams) => void;
   closeHelp: () => void;
-  /** Closes every layer and runs `action`, unless the open screen's guard takes over. */
+  /** Closes every layer and runs `action`, once the screens in them have agreed to be left. */
   leaveOverlays: (action: () => void, isStillValid?: () => boolean) => void;
 };
 
@@ -57,8 +51,8 @@ export type TabNavigation = NavigationActions & {
   overlayNavigationId: number;
   vkEntityParams: VkEntityParams | undefined;
   helpParams: HelpParams | undefined;
-  /** The open overlay's screen puts its guard here while mounted. */
-  overlayBackGuardRef: RefObject<BackGuard | null>;
+  /** What the screens in the open overlay ask before they are left. */
+  overlayQuestions: LeaveQuestions;
 };
 
 const nothing = () => {};
@@ -89,7 +83,7 @@ const TabNavigationContext = createContext<TabNavigation>({
   overlayNavigationId: 0,
   vkEntityParams: undefined,
   helpParams: undefined,
-  overlayBackGuardRef: { current: null },
+  overlayQuestions: createLeaveQuestions(),
 });
 
 /** For whoever only leads elsewhere: the same for good, so nothing draws anew when a layer opens or closes. */
@@ -117,7 +111,7 @@ export function TabNavigationProvider({ children, activeTabKey, goToTab, setSwip
   const [vkEntityParams, setVkEntityParams] = useState<VkEntityParams>();
   const [helpParams, setHelpParams] = useState<HelpParams>();
   const [pendingDraft, setPendingDraft] = useState<CreativityDraft>();
-  const overlayBackGuardRef = useRef<BackGuard>(null);
+  const [overlayQuestions] = useState(createLeaveQuestions);
   // Counts every navigation, so that a late answer in `leaveOverlays` can tell whether the user has moved on.
   const navigations = useRef(0);
   const [draftListeners] = useState(() => new Set<DraftListener>());
@@ -148,8 +142,7 @@ export function TabNavigationProvider({ children, activeTabKey, goToTab, setSwip
       closeAll();
       action();
     };
-    if (!isStillValid()) return;
-    if (!overlayBackGuardRef.current?.(finish)) finish();
+    if (isStillValid()) overlayQuestions.ask(finish);
   }
 
   const openFromBus = useEffectEvent(openOverlay);
@@ -214,7 +207,7 @@ export function TabNavigationProvider({ children, activeTabKey, goToTab, setSwip
     overlayNavigationId: overlay.navigationId,
     vkEntityParams,
     helpParams,
-    overlayBackGuardRef,
+    overlayQuestions,
   };
 
   return (

@@ -1,43 +1,48 @@
 import { act, render, screen } from '@testing-library/react-native';
-import { useEffect } from 'react';
+import { useLayoutEffect } from 'react';
 import { DeviceEventEmitter } from 'react-native';
 import { changeAccountSession } from '@/core/session/accountSession';
 import { fireOpenOverlay } from '@/navigation/buses';
+import type { LeaveQuestion } from '@/navigation/leaveQuestion';
 import {
-  type BackGuard,
   type TabNavigation,
   TabNavigationProvider,
   useTabNavigation,
 } from '@/navigation/TabNavigationContext';
 import { GlobalOverlay } from './GlobalOverlay';
 
+let mockQuestion: LeaveQuestion;
+
 // The layers answer the back button alike, whatever screens they hold.
 jest.mock('./overlayScreens', () => {
   const { ComingScreen } = jest.requireActual<typeof import('./ComingScreen')>('./ComingScreen');
+  const { useLeaveGuard } =
+    jest.requireActual<typeof import('@/ui/form/useLeaveGuard')>('@/ui/form/useLeaveGuard');
   const titled = (title: string) => (props: { onBack: () => void }) => (
     <ComingScreen title={title} onBack={props.onBack} />
   );
+  function Guarded({ onBack }: { onBack: () => void }) {
+    useLeaveGuard((leave) => mockQuestion(leave), onBack);
+    return titled('Охрана')({ onBack: () => {} });
+  }
   return {
-    overlayScreens: { stats: titled('Статистика'), comment_guard: titled('Охрана') },
+    overlayScreens: { stats: titled('Статистика'), comment_guard: Guarded },
     VkEntityLayerScreen: titled('ВКонтакте'),
   };
 });
 
 let navigation: TabNavigation;
-let guard: BackGuard | null;
 
-/** Stands for the open screen, which puts its guard into the slot. */
 function Probe() {
   const current = useTabNavigation();
-  useEffect(() => {
+  useLayoutEffect(() => {
     navigation = current;
-    current.overlayBackGuardRef.current = guard;
   });
   return null;
 }
 
 async function open() {
-  guard = null;
+  mockQuestion = () => false;
   await render(
     <TabNavigationProvider activeTabKey="home" goToTab={() => {}} setSwipeEnabled={() => {}}>
       <Probe />
@@ -64,11 +69,11 @@ test('back leaves help, then the VK viewer, then the overlay', async () => {
   expect(shown()).toEqual([]);
 });
 
-test('an overlay with unsaved work stays until its guard lets go', async () => {
+test('an overlay with unsaved work stays until its screen lets go', async () => {
   await open();
   await act(async () => navigation.openOverlay('comment_guard', { group_id: '1' }));
   const asked = jest.fn(() => true);
-  guard = asked;
+  mockQuestion = asked;
   await act(async () => navigation.openOverlay('comment_guard', { group_id: '1', tab: 'journal' }));
   await back();
   expect(asked).toHaveBeenCalledTimes(1);
@@ -85,11 +90,11 @@ test.each<[string, () => void, number]>([
 ])('leaving is confirmed %s', async (_, meanwhile, runs) => {
   await open();
   let confirm = () => {};
-  guard = (finish) => {
-    confirm = finish ?? confirm;
+  mockQuestion = (leave) => {
+    confirm = leave;
     return true;
   };
-  await act(async () => navigation.openOverlay('stats'));
+  await act(async () => navigation.openOverlay('comment_guard'));
   const action = jest.fn();
   await act(async () => navigation.leaveOverlays(action));
   expect(action).not.toHaveBeenCalled();

@@ -1,12 +1,9 @@
 import { act, render } from '@testing-library/react-native';
 import { useEffect } from 'react';
 import { onOpenOverlay } from '@/navigation/buses';
+import type { LeaveQuestion } from '@/navigation/leaveQuestion';
 import { startNativePushClicks } from '@/navigation/pushTaps';
-import {
-  type BackGuard,
-  TabNavigationProvider,
-  useTabNavigation,
-} from '@/navigation/TabNavigationContext';
+import { TabNavigationProvider, useTabNavigation } from '@/navigation/TabNavigationContext';
 import { PushHandler } from './PushHandler';
 
 jest.mock('@/core/push/registration', () => ({
@@ -14,13 +11,11 @@ jest.mock('@/core/push/registration', () => ({
   registerPushToken: async () => false,
 }));
 
-let guard: BackGuard | null = null;
+let question: LeaveQuestion;
 
 function OpenScreen() {
-  const { overlayBackGuardRef } = useTabNavigation();
-  useEffect(() => {
-    overlayBackGuardRef.current = guard;
-  });
+  const { overlayQuestions } = useTabNavigation();
+  useEffect(() => overlayQuestions.add((leave) => question(leave)), [overlayQuestions]);
   return null;
 }
 
@@ -36,7 +31,7 @@ const opened: string[] = [];
 let stop: () => void;
 let stopHearing: () => void;
 beforeEach(() => {
-  guard = null;
+  question = () => false;
   opened.length = 0;
   stopHearing = onOpenOverlay((key) => opened.push(key));
 });
@@ -75,8 +70,8 @@ test.each([
 
 test('a tap waits for the answer of a screen with unsaved work', async () => {
   let leave = () => {};
-  guard = (finish) => {
-    leave = finish ?? leave;
+  question = (agreed) => {
+    leave = agreed;
     return true;
   };
   stop = startNativePushClicks();

@@ -1,6 +1,6 @@
-import type { ReactNode, RefObject } from 'react';
+import type { ReactNode } from 'react';
 import type { OverlayKey, OverlayPayloads } from '@/navigation/overlayKeys';
-import type { BackGuard, VkEntityParams } from '@/navigation/TabNavigationContext';
+import type { VkEntityParams } from '@/navigation/TabNavigationContext';
 import { ConnectBoundary } from '@/ui/ConnectBoundary';
 import { ComingScreen } from './ComingScreen';
 
@@ -8,7 +8,6 @@ type OverlayScreenProps<Key extends OverlayKey> = {
   payload: OverlayPayloads[Key] | undefined;
   navigationId: number;
   onBack: () => void;
-  backGuardRef: RefObject<BackGuard | null>;
 };
 
 /** A screen that can't do without its payload gives nothing, which leaves the layer empty. */
