@@ -27,6 +27,27 @@ test('opens without waiting for the service', async ({ page }) => {
   await expect(page.getByRole('tab', { name: 'Гараж' })).toBeVisible();
 });
 
+for (const [what, reply] of [
+  ['a web page', { contentType: 'text/html', body: '<html>Войдите в сеть отеля</html>' }],
+  ['an empty record', { json: {} }],
+  ['a broken community', { json: { vk_token: 'key', groups: [null, { group_id: '1' }] } }],
+] as const) {
+  test(`${what} in place of the settings locks nobody out`, async ({ page }) => {
+    await page.route('**/api/v1/settings', (route) => route.fulfill(reply));
+    await page.goto('/');
+    await page.getByRole('tab', { name: 'Гараж' }).click();
+    await expect(page.getByRole('heading', { name: 'Гараж' })).toBeVisible();
+
+    await page.unrouteAll();
+    await expect(async () => {
+      await page.getByRole('button', { name: 'Создать запись' }).click();
+      await expect(page.getByLabel('Текст поста')).toBeVisible({ timeout: 500 });
+    }).toPass();
+    await page.reload();
+    await expect(page.getByRole('tab', { name: 'Гараж' })).toBeVisible();
+  });
+}
+
 test('an ended sign-in leads out of every screen, and the next account starts afresh', async ({
   page,
   account,

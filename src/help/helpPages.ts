@@ -13,7 +13,7 @@ export function readCachedPages(cache: QueryClient): HelpPages {
 
 export async function fetchPage(key: HelpPageKey): Promise<HelpPages> {
   const { endpoint } = HELP_TABS.find((tab) => tab.key === key) ?? HELP_TABS[0];
-  return withText([[key, (await api.get(endpoint)).data]]);
+  return withText([[key, (await api.get(endpoint, { responseType: 'text' })).data]]);
 }
 
 /** All at once; pages that fail are left out. */

@@ -1,6 +1,7 @@
 import { PersistQueryClientProvider } from '@tanstack/react-query-persist-client';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { isKeptOnDevice } from '@/core/cache/keptQueries';
 import { getSessionCache } from '@/core/cache/sessionCache';
 import { useAuth } from '@/core/session/useAuth';
 import { hideSplash } from '@/platform/splash';
@@ -9,7 +10,6 @@ import { BottomSheetHost } from '@/ui/kit/BottomSheetHost';
 import { ThemeProvider } from '@/ui/ThemeProvider';
 import { ToastOverlay } from '@/ui/ToastOverlay';
 import { AuthGate } from './AuthGate';
-import { isKeptOnDevice } from './isKeptOnDevice';
 
 const DAY_MS = 86_400_000;
 

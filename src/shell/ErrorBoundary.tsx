@@ -1,5 +1,6 @@
 import { Component, type ErrorInfo, type ReactNode } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { forgetLoaded } from '@/core/cache/sessionCache';
 import { captureCrash } from '@/platform/crashReporter';
 import { FontFamily, FontSize, Radius, Spacing } from '@/ui/tokens';
 
@@ -17,6 +18,9 @@ export class ErrorBoundary extends Component<Props, State> {
   override componentDidCatch(error: Error, { componentStack }: ErrorInfo) {
     captureCrash(error, { componentStack });
     console.error('[ErrorBoundary]', error?.message, componentStack);
+    forgetLoaded().catch((failure: Error) => {
+      console.warn('[ErrorBoundary] Copies not deleted:', failure.message);
+    });
   }
 
   override render() {

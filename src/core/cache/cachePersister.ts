@@ -5,6 +5,7 @@ import {
   writeAccountSecret,
 } from '../session/accountSecrets';
 import { type AccountSession, isAccountSessionCurrent } from '../session/accountSession';
+import { readKeptQueries } from './keptQueries';
 
 const base = 'server_cache';
 // The whole copy is encrypted and written anew each time.
@@ -56,7 +57,7 @@ export function createCachePersister(owner: AccountSession): CachePersister {
     async restoreClient() {
       const text = await readAccountSecret(base, owner);
       if (!text) return undefined;
-      const client = JSON.parse(text) as PersistedClient;
+      const client = readKeptQueries(JSON.parse(text));
       written = fingerprint(client);
       return client;
     },

@@ -86,7 +86,9 @@ test('the copy on the device is written once for many events, and read back', as
   const { queryClient, persister } = getSessionCache();
   const written = () => [...testDevice.secure.values()].filter((text) => text.includes('Заметка'));
 
-  queryClient.setQueryData(['notes'], 'Заметка');
+  const notes = { items: [null, { id: '1', text: 'Заметка' }], total: 2 };
+  queryClient.setQueryData(['notes'], notes);
+  queryClient.setQueryData(['settings'], { items: null });
   for (let i = 0; i < 3; i++) await persistQueryClientSave({ queryClient, persister });
   expect(written()).toEqual([]);
   await persister.flush();
@@ -98,5 +100,6 @@ test('the copy on the device is written once for many events, and read back', as
 
   queryClient.clear();
   await persistQueryClientRestore({ queryClient, persister });
-  expect(queryClient.getQueryData(['notes'])).toBe('Заметка');
+  expect(queryClient.getQueryData(['notes'])).toEqual({ ...notes, items: notes.items.slice(1) });
+  expect(queryClient.getQueryData(['settings'])).toBeUndefined();
 });

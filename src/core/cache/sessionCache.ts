@@ -72,12 +72,18 @@ subscribeAccountSession(() => {
   asyncStoragePersister = createCachePersister(session);
   void left.queryClient.cancelQueries();
   left.queryClient.clear();
+  // No later sign-in can read them, and they hold the account's keys.
   forgetCopies(left).catch((error: Error) => {
     console.warn('Copies of the session just left not deleted:', error.message);
   });
 });
 
-// No later sign-in can read them, and they hold the account's keys.
+/** Forgets everything loaded, on the device too: what could not be drawn would end the next start as well. */
+export async function forgetLoaded(): Promise<void> {
+  queryClient.clear();
+  await forgetCopies(getSessionCache());
+}
+
 async function forgetCopies({ queryClient, persister }: ReturnType<typeof getSessionCache>) {
   await Promise.all([
     persister.removeClient(),

@@ -1,4 +1,5 @@
 import { type AxiosResponse, isAxiosError } from 'axios';
+import { FOREIGN_REPLY, UNREADABLE_REPLY } from '../service/arrivals';
 import {
   rateLimitMessage,
   rateLimitRemainingSeconds,
@@ -10,6 +11,10 @@ export const REQUEST_TIMEOUT_TEXT =
   'ВКонтакте или сервер сейчас не отвечает. Попробуйте через минуту';
 export const NO_CONNECTION_TEXT = 'Нет связи с сервером. Проверьте интернет и попробуйте ещё раз';
 export const VK_NETWORK_ERROR_TEXT = 'Нет связи с VK (сетевая ошибка). Попробуйте ещё раз';
+export const FOREIGN_REPLY_TEXT =
+  'Вместо сервера ответила чужая страница. Если это сеть с входом через браузер, войдите в неё и попробуйте ещё раз';
+const UNREADABLE_REPLY_TEXT =
+  'Приложение не разобрало ответ сервера. Попробуйте ещё раз, а если повторится, обновите приложение';
 const UNKNOWN_TEXT = 'Неизвестная ошибка';
 
 type Fields = Record<string, unknown>;
@@ -49,6 +54,8 @@ function statusText(status: number, base: string | undefined): string | undefine
 }
 
 function connectionText(code: string | undefined, message: string): string | undefined {
+  if (code === FOREIGN_REPLY) return FOREIGN_REPLY_TEXT;
+  if (code === UNREADABLE_REPLY) return UNREADABLE_REPLY_TEXT;
   if (code === 'ECONNABORTED' || code === 'ETIMEDOUT') return REQUEST_TIMEOUT_TEXT;
   if (/^timeout of \d+ms exceeded$/i.test(message)) return REQUEST_TIMEOUT_TEXT;
   if (code === 'ERR_NETWORK' || code === 'ECONNREFUSED' || code === 'ENOTFOUND') {

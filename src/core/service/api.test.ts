@@ -150,7 +150,10 @@ describe('an own server that does not answer', () => {
     const { app, account, own } = await ownServerGone(service.url);
     await account.expireAccessToken();
     // A page that is open to everybody.
-    await account.fault({ path: '/docs/faq', status: 200 }, { path: '/auth/refresh', status: 401 });
+    await account.fault(
+      { path: '/docs/faq', status: 200, body: {} },
+      { path: '/auth/refresh', status: 401 },
+    );
     await app.api.get('/docs/faq');
     expect(await app.resolveBaseUrl()).toBe(service.url);
 

@@ -2,6 +2,7 @@ import axios, { type AxiosError, type InternalAxiosRequestConfig, isCancel } fro
 import { buildSettings } from '@/platform/buildSettings';
 import { assertAccountSession, captureAccountSession } from '../session/accountSession';
 import { useAuth } from '../session/useAuth';
+import { assertFromService } from './arrivals';
 import { recordRateLimit, waitForRateLimit } from './rateLimit';
 import { defaultServiceAddress, resolveApiKey, resolveBaseUrl, standInFor } from './serviceAddress';
 import { sessionApi } from './sessionApi';
@@ -48,6 +49,7 @@ client.interceptors.request.use(async (config) => {
 client.interceptors.response.use(
   (reply) => {
     if (reply.config._accountSession) assertAccountSession(reply.config._accountSession);
+    assertFromService(reply);
     return reply;
   },
   async (error: AxiosError) => {

@@ -1,6 +1,7 @@
 import type { AxiosRequestConfig } from 'axios';
 import { normalizeGroupId } from '@/core/connection/normalizeGroupId';
 import { api } from '@/core/service/api';
+import { arrived } from '@/core/service/arrivals';
 import type { Settings } from '@/records/settings';
 
 /** VK refused the call; `code` is VK's own. */
@@ -21,6 +22,11 @@ const MOST_TRIES = 6;
 
 type ProxyReply<T> = { response: T; error?: { error_code: number; error_msg: string } | null };
 
+const readReply = <T>(data: unknown) => {
+  const reply = (data ?? {}) as ProxyReply<T>;
+  return reply.error || reply.response !== undefined ? reply : undefined;
+};
+
 export type VkProxyClient = {
   /** Runs one VK method, for example "wall.get", and returns VK's result. */
   call: <T = unknown>(
@@ -39,7 +45,8 @@ export function createVkProxyApi(
     async call<T>(method: string, params = {}, config?: AxiosRequestConfig) {
       const body = { token_type, group_id, method, params };
       for (let tries = 1; ; tries++) {
-        const { data } = await api.post<ProxyReply<T>>('/vk/proxy', body, config);
+        const reply = await api.post('/vk/proxy', body, config);
+        const data = arrived(reply.data, readReply<T>);
         if (!data.error) return data.response;
         const { error_code, error_msg } = data.error;
         if (error_code !== TOO_FAST || tries === MOST_TRIES) {

@@ -140,7 +140,7 @@ test('a save shows at once, and what was there comes back when it is refused', a
   const guard = { comment_guard: { enabled: true } };
   const { account, shown, save } = await openSettings({ groups: [group('1', guard)] });
   const before = shown() as Settings;
-  await account.fault({ method: 'POST', path: '/settings', delay: 50, status: 500, times: 2 });
+  await account.fault({ method: 'POST', path: '/settings', delay: 50, status: 403, times: 2 });
 
   for (const [change, isEarly] of [
     [{ notify_errors: false }, true],
@@ -153,7 +153,7 @@ test('a save shows at once, and what was there comes back when it is refused', a
     await waitFor(() => expect(save().isPending).toBe(true));
     expect(shown()?.notify_errors).toBe(!isEarly);
     expect(shown()?.groups[0]?.comment_guard.enabled).toBe(true);
-    expect(await saving).toContain('500');
+    expect(await saving).toContain('403');
     await waitFor(() => expect(shown()?.notify_errors).toBe(true));
   }
 });
@@ -166,7 +166,7 @@ test('a community is added once although the reply to its save was lost', async 
 
   await account.fault({ method: 'POST', path: '/settings', status: 403 });
   await expect(saveSettings(withGroup('2'))).rejects.toThrow('403');
-  expect(await account.log('POST', '/settings')).toHaveLength(3);
+  expect(await account.log('POST', '/settings')).toHaveLength(2);
 });
 
 test('without the service the copy on the device stands in', async () => {

@@ -8,9 +8,11 @@ import {
 import { isCancel } from 'axios';
 import { inTurn } from '@/platform/inTurn';
 import type { Settings } from '@/records/settings';
+import { readSettingsRecord } from '@/records/settingsReader';
 import { getSessionCache } from '../cache/sessionCache';
 import { createBus } from '../events/createBus';
 import { api } from '../service/api';
+import { arrived } from '../service/arrivals';
 import { isOutcomeUnknown } from '../service/outcome';
 import {
   type AccountSession,
@@ -35,10 +37,11 @@ export async function readSettings(
   session: AccountSession,
   signal?: AbortSignal,
 ): Promise<Settings> {
-  const { data } = await api.get<Settings>('/settings', { signal, _accountSession: session });
-  if (data) await writeSettingsCopy(data, session);
+  const { data } = await api.get('/settings', { signal, _accountSession: session });
+  const record = arrived(data, readSettingsRecord);
+  await writeSettingsCopy(record, session);
   assertAccountSession(session);
-  return data;
+  return record;
 }
 
 const settingsQuery = queryOptions({
@@ -64,12 +67,16 @@ export function useSettings({ snapshot = false } = {}) {
     staleTime: snapshot ? Number.POSITIVE_INFINITY : 0,
     refetchOnMount: !snapshot,
     refetchOnWindowFocus: !snapshot,
+    // Nothing can be written without them, so after a bad start they are asked for until they come.
+    refetchInterval: ({ state }) =>
+      !state.data && Math.min(60_000, 1000 * 2 ** state.errorUpdateCount),
   });
 }
 
 /**
  * Saves follow one another, each on top of what is stored by then, so that none undoes another. Another
- * device that saved at the same moment can still have undone this one, so `build` may run again.
+ * device that saved at the same moment can still have undone this one, and a save can get lost, so
+ * `build` may run again.
  */
 function writeSettings(
   session: AccountSession,
@@ -79,18 +86,35 @@ function writeSettings(
     let stored = await readSettings(session);
     for (let tries = 1; ; tries++) {
       const body = withoutServiceKept(build(stored));
-      const config = { _accountSession: session };
-      const { data: saved } = await api.post<Settings>('/settings', body, config);
-      await writeSettingsCopy(saved, session);
+      const { saved, failure } = await postSettings(session, body);
       const now = await readSoon(session).catch(() => saved);
       assertAccountSession(session);
-      if (tries === 3 || !isUndone(body, { stored, saved, now })) return now;
+      if (!now) throw failure;
+      if (!isUndone(body, { stored, saved: saved ?? withBody(stored, body), now })) return now;
+      if (tries === 3 && failure) throw failure;
+      if (tries === 3) return now;
       stored = now;
     }
   });
 }
 
-/** The save has succeeded already, so nobody waits long for this one. */
+/** The record as saved, or the failure that leaves open whether it is. */
+async function postSettings(
+  session: AccountSession,
+  body: SettingsBody,
+): Promise<{ saved?: Settings; failure?: unknown }> {
+  try {
+    const { data } = await api.post('/settings', body, { _accountSession: session });
+    const saved = arrived(data, readSettingsRecord);
+    await writeSettingsCopy(saved, session);
+    return { saved };
+  } catch (failure) {
+    if (!isOutcomeUnknown(failure)) throw failure;
+    return { failure };
+  }
+}
+
+/** The save has ended already, so nobody waits long for this one. */
 function readSoon(session: AccountSession): Promise<Settings> {
   const patience = new AbortController();
   const timer = setTimeout(() => patience.abort(), 3000);
@@ -163,27 +187,15 @@ async function saveChange(queryClient: QueryClient, change: Change): Promise<Set
   }
 }
 
-/**
- * Changes the settings as they are stored now, for screens outside the settings tab. `mutate` may run
- * again, on newer settings: after some failures nobody knows whether the save took effect.
- */
+/** Changes the settings as they are stored now, for screens outside the settings tab. `mutate` may run again. */
 export async function saveSettings(
   mutate: (form: SettingsForm) => SettingsForm,
 ): Promise<{ saved: Settings }> {
   const { queryClient } = getSessionCache();
   const session = captureAccountSession();
-  let isSent = false;
-  const save = () =>
-    writeSettings(session, (stored) => {
-      const form = mutate(formFromServer(stored));
-      isSent = true;
-      return buildSettingsPayload(form, stored);
-    });
-  const saved = await save().catch((error) => {
-    assertAccountSession(session);
-    if (isSent && isOutcomeUnknown(error)) return save();
-    throw error;
-  });
+  const saved = await writeSettings(session, (stored) =>
+    buildSettingsPayload(mutate(formFromServer(stored)), stored),
+  );
   await showSettings(queryClient, saved);
   assertAccountSession(session);
   fireSettingsSaved(saved);

@@ -1,4 +1,5 @@
 import type { Settings } from '@/records/settings';
+import { readSettingsRecord } from '@/records/settingsReader';
 import {
   deleteAccountSecret,
   readAccountSecret,
@@ -32,7 +33,7 @@ export function deleteSettingsCopy(session: AccountSession): Promise<void> {
 
 function parsed(text: string | null): Settings | undefined {
   try {
-    return (text && JSON.parse(text)) || undefined;
+    return text ? readSettingsRecord(JSON.parse(text)) : undefined;
   } catch {
     return undefined;
   }

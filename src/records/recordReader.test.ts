@@ -1,0 +1,49 @@
+import { GarageItemSchema } from './garage';
+import { readGarageItem } from './garageItemReader';
+import { anyRecord } from './recordReader';
+import { SettingsReadSchema } from './settings';
+import { readSettingsRecord } from './settingsReader';
+import { generateUuidv7, utcNow } from './stamps';
+
+const base = { id: generateUuidv7(), created_at: utcNow(), updated_at: utcNow() };
+
+test('a record that holds only what it must arrives with the defaults of its schema', () => {
+  const item = { ...base, post_id: generateUuidv7() };
+  expect(readGarageItem(item)).toEqual(GarageItemSchema.parse(item));
+  const settings = {
+    ...base,
+    vk_token: '',
+    groups: [{ group_id: '1', display_name: 'Афиша' }],
+  };
+  expect(readSettingsRecord(settings)).toEqual(SettingsReadSchema.parse(settings));
+});
+
+test.each([[undefined], [null], [''], ['<html>'], [{}], [[]], [{ vk_token: '', groups: null }]])(
+  '%j is no record',
+  (arrived) => {
+    expect([readGarageItem, readSettingsRecord, anyRecord].map((read) => read(arrived))).toEqual([
+      undefined,
+      undefined,
+      undefined,
+    ]);
+  },
+);
+
+test('what is broken in a record is left out or set right, and what is new stays', () => {
+  const item = {
+    ...base,
+    post_attachments: [null, { type: 'photo' }],
+    sent_to: null,
+    edit_rev: 'x',
+  };
+  expect(readGarageItem({ ...item, status: 'frozen', can_edit: true })).toMatchObject({
+    ...{ post_attachments: [{ type: 'photo' }], sent_to: [], edit_rev: 1 },
+    ...{ status: 'frozen', can_edit: true },
+  });
+  const groups = [null, { group_id: '1', bot: { version: 3 } }, {}];
+  expect(readSettingsRecord({ vk_token: '', groups })?.groups).toMatchObject([
+    { group_id: '1', display_name: '', bot: { version: 3 } },
+  ]);
+  const whole = readGarageItem({ ...base, post_id: '1' });
+  expect(readGarageItem(whole)).toBe(whole);
+});
