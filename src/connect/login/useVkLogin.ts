@@ -13,7 +13,6 @@ import { showAlert } from '@/platform/alert';
 import { openAuthBrowser } from '@/platform/authBrowser';
 import { VkConnectStartReplySchema, VkConnectStatusReplySchema } from '@/records/vkConnect';
 import { toast } from '@/ui/toast';
-import { EDITOR_GROUPS_KEY } from '../useEditorGroups';
 import { VkLoginController, type VkLoginState } from './VkLoginController';
 import { OPEN_FAILED_TEXT } from './vkLoginTexts';
 
@@ -109,7 +108,6 @@ function createVkLogin() {
 /** Shows everywhere that the account has VK now. */
 async function takeOverLogin({ signal, _accountSession }: VkLoginGuard) {
   const { queryClient } = getSessionCache();
-  void queryClient.invalidateQueries({ queryKey: EDITOR_GROUPS_KEY });
   try {
     fireSettingsSaved(await refreshSettings(_accountSession, signal));
   } catch (error) {

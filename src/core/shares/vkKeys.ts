@@ -11,6 +11,9 @@ export type VkKeyMatch = {
 export type SharedTextRoute =
   { kind: 'manual_key' | 'legacy_user_key' | 'draft' } | { kind: 'key'; match: VkKeyMatch };
 
+/** Every access key of VK begins so. */
+export const VK_KEY_PREFIX = 'vk1.a.';
+
 const KEY = /vk1\.a\.[\w.-]{40,}/;
 const PARAMETER = /access_token(?:_(\d+))?=$/;
 const MENTION = /vk1\.a\.|access_token(_\d+)?=/i;

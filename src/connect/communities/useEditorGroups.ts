@@ -2,18 +2,20 @@ import { useQuery } from '@tanstack/react-query';
 import { api } from '@/core/service/api';
 import { VkEditorGroupsReplySchema } from '@/records/vkConnect';
 
-export const EDITOR_GROUPS_KEY = ['vk-connect', 'editor-groups'] as const;
-
-/** The VK communities that the connected page may edit, asked for anew by every screen that opens. */
+/**
+ * The VK communities that the connected page may edit. Asked for anew by every screen that opens and
+ * at every return to the app: the rights are given, and communities removed, elsewhere.
+ */
 export function useEditorGroups(enabled = true) {
   return useQuery({
-    queryKey: EDITOR_GROUPS_KEY,
+    queryKey: ['vk-connect', 'editor-groups'],
     queryFn: async ({ signal }) => {
       const { data } = await api.get('/vk-connect/editor-groups', { signal });
       return VkEditorGroupsReplySchema.parse(data).items ?? [];
     },
     enabled,
-    refetchOnMount: 'always',
+    staleTime: 0,
+    gcTime: 0,
     retry: 1,
   });
 }

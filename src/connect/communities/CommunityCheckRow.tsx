@@ -1,0 +1,53 @@
+import { Image } from 'expo-image';
+import { StyleSheet, View } from 'react-native';
+import type { VkEditorGroup } from '@/records/vkConnect';
+import { AppPress } from '@/ui/kit/AppPress';
+import { AppText } from '@/ui/kit/AppText';
+import { CheckBox } from '@/ui/kit/CheckBox';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { pluralize } from '@/ui/text/pluralize';
+import { Radius, Spacing } from '@/ui/tokens';
+
+type Props = {
+  group: VkEditorGroup & { checked: boolean };
+  onToggle: () => void;
+};
+
+export function CommunityCheckRow({ group, onToggle }: Props) {
+  const { colors } = useAppTheme();
+  const { name, photo_100, members_count, connected, checked } = group;
+  return (
+    <AppPress
+      accessibilityRole="checkbox"
+      accessibilityLabel={name}
+      aria-checked={checked}
+      haptic="selection"
+      disabled={connected}
+      onPress={onToggle}
+      style={styles.row}
+    >
+      <CheckBox checked={checked} outline={colors.dim} />
+      <View style={styles.texts}>
+        <AppText variant="row">{name}</AppText>
+        <AppText variant="note" tone="sub">
+          {connected
+            ? 'уже подключено'
+            : pluralize(members_count ?? 0, 'подписчик', 'подписчика', 'подписчиков')}
+        </AppText>
+      </View>
+      {photo_100 ? <Image source={photo_100} contentFit="cover" style={styles.avatar} /> : null}
+    </AppPress>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: Spacing.md,
+    paddingHorizontal: Spacing.lg,
+    paddingVertical: Spacing.md,
+  },
+  texts: { flex: 1, gap: 2 },
+  avatar: { width: 40, height: 40, borderRadius: Radius.full },
+});

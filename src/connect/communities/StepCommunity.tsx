@@ -1,0 +1,99 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { extractErrorMessage } from '@/core/errorTexts';
+import type { Settings } from '@/records/settings';
+import { AppButton } from '@/ui/kit/AppButton';
+import { AppInput } from '@/ui/kit/AppInput';
+import { AppLink } from '@/ui/kit/AppLink';
+import { AppText } from '@/ui/kit/AppText';
+import { ErrorBanner } from '@/ui/kit/ErrorBanner';
+import { ListSkeleton } from '@/ui/kit/ListSkeleton';
+import { Spacing } from '@/ui/tokens';
+import { OutlinedBox } from '../OutlinedBox';
+import { CommunityCheckRow } from './CommunityCheckRow';
+import { useCommunityStep } from './useCommunityStep';
+
+const LEAD =
+  'Отметьте сообщества, в которых хотите публиковать через Razude. В списке — сообщества, где у вашей страницы есть права редактора или администратора. Уже подключённые отмечены: их выбирать повторно не нужно, можно нажать «Далее».';
+const EMPTY_TEXT =
+  'ВКонтакте не нашёл сообществ, где вы редактор или администратор. Попросите владельца сообщества выдать вам роль «Редактор» в настройках сообщества, затем вернитесь сюда. Если вы владелец, а список пуст — нажмите «Обновить список».';
+
+type Props = {
+  onSaved: (settings: Settings) => void;
+  onSkip: () => void;
+  onBusy: (busy: boolean) => void;
+};
+
+/** Chooses the communities to publish to. */
+export function StepCommunity({ onSaved, onSkip, onBusy }: Props) {
+  const step = useCommunityStep({ onSaved, onBusy });
+  const { list, groups, chosenCount, saving } = step;
+  const [isManual, setIsManual] = useState(false);
+  const load = () => void list.refetch();
+
+  if (step.isLoading || list.isPending) return <ListSkeleton />;
+  return (
+    <>
+      <AppText>{LEAD}</AppText>
+      {list.isError && <ErrorBanner message={extractErrorMessage(list.error)} onRetry={load} />}
+      {list.isSuccess && groups.length === 0 && (
+        <OutlinedBox>
+          <AppText>{EMPTY_TEXT}</AppText>
+          <AppButton
+            title="Обновить список"
+            variant="secondary"
+            loading={list.isFetching}
+            onPress={load}
+          />
+          <AppButton title="Пока без сообщества" variant="secondary" onPress={onSkip} />
+        </OutlinedBox>
+      )}
+      {groups.length > 0 && (
+        <View>
+          {groups.map((group) => (
+            <CommunityCheckRow
+              key={group.id}
+              group={group}
+              onToggle={() => step.toggle(group.id)}
+            />
+          ))}
+        </View>
+      )}
+      {isManual ? (
+        <View style={styles.fields}>
+          <AppInput
+            placeholder="Ссылка на сообщество или его ID"
+            value={step.link}
+            onChangeText={step.setLink}
+            editable={!saving}
+          />
+          <AppInput
+            placeholder="Название"
+            autoCapitalize="sentences"
+            value={step.name}
+            onChangeText={step.setName}
+            editable={!saving}
+          />
+        </View>
+      ) : (
+        <AppLink
+          title="Сообщества нет в списке? Ввести ссылку вручную"
+          onPress={() => setIsManual(true)}
+        />
+      )}
+      {step.error !== '' && (
+        <AppText tone="err" accessibilityRole="alert">
+          {step.error}
+        </AppText>
+      )}
+      <AppButton
+        title={chosenCount ? `Подключить выбранные (${chosenCount}) и продолжить` : 'Далее'}
+        loading={saving}
+        disabled={!step.canSave}
+        onPress={step.save}
+      />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({ fields: { gap: Spacing.sm } });

@@ -1,0 +1,15 @@
+import { normalizeGroupId } from '@/core/connection/normalizeGroupId';
+import { saveSettings } from '@/core/settings';
+import { newGroupDraft } from '@/core/settingsForm';
+
+/** Adds communities to those that the account publishes to, each once. */
+export function connectGroups(added: { id: string; name: string }[]) {
+  return saveSettings((form) => {
+    const known = new Set(form.groups.map(({ group_id }) => normalizeGroupId(group_id)));
+    const missing = added.filter(({ id }) => !known.has(id) && known.add(id));
+    return {
+      ...form,
+      groups: [...form.groups, ...missing.map(({ id, name }) => newGroupDraft(id, name))],
+    };
+  });
+}

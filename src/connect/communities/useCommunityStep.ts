@@ -1,0 +1,74 @@
+import { useState } from 'react';
+import { normalizeGroupId } from '@/core/connection/normalizeGroupId';
+import { NOT_A_GROUP, typedGroupId } from '@/core/connection/typedGroupId';
+import { extractErrorMessage } from '@/core/errorTexts';
+import { useSettings } from '@/core/settings';
+import type { Settings } from '@/records/settings';
+import { sanitizeText } from '@/ui/text/sanitizeText';
+import { connectGroups } from './connectGroups';
+import { useEditorGroups } from './useEditorGroups';
+
+type Options = {
+  /** With the settings that hold the communities. */
+  onSaved: (settings: Settings) => void;
+  onBusy: (busy: boolean) => void;
+};
+
+/** What the user picks among the communities of the connected page, or names by hand. */
+export function useCommunityStep({ onSaved, onBusy }: Options) {
+  const { data: settings } = useSettings();
+  const list = useEditorGroups();
+  const [selected, setSelected] = useState<readonly number[]>([]);
+  const [link, setLink] = useState('');
+  const [name, setName] = useState('');
+  const [saving, setSaving] = useState(false);
+  const [error, setError] = useState('');
+
+  const known = new Set(settings?.groups.map(({ group_id }) => normalizeGroupId(group_id)));
+  const groups = (list.data ?? []).map((group) => {
+    const connected = group.connected || known.has(String(group.id));
+    return { ...group, connected, checked: connected || selected.includes(group.id) };
+  });
+  const chosen = groups.filter(({ connected, checked }) => checked && !connected);
+  const isConnected = known.size > 0 || groups.some(({ connected }) => connected);
+  const isTyped = Boolean(link.trim() && name.trim());
+  const isHalfTyped = Boolean(link.trim() || name.trim()) && !isTyped;
+
+  async function save() {
+    if (saving || !settings) return;
+    const added = chosen.map((group) => ({ id: String(group.id), name: group.name }));
+    const typed = isTyped && typedGroupId(link);
+    if (isTyped && !typed) {
+      setError(NOT_A_GROUP);
+      return;
+    }
+    if (typed) added.push({ id: typed, name: name.trim() });
+    setSaving(true);
+    onBusy(true);
+    setError('');
+    try {
+      onSaved(added.length ? (await connectGroups(added)).saved : settings);
+    } catch (failure) {
+      setError(extractErrorMessage(failure));
+    }
+    setSaving(false);
+    onBusy(false);
+  }
+
+  return {
+    isLoading: !settings,
+    list,
+    groups,
+    chosenCount: chosen.length,
+    toggle: (id: number) =>
+      setSelected((ids) => (ids.includes(id) ? ids.filter((one) => one !== id) : [...ids, id])),
+    link,
+    setLink: (text: string) => setLink(sanitizeText(text)),
+    name,
+    setName: (text: string) => setName(sanitizeText(text)),
+    saving,
+    error,
+    canSave: !isHalfTyped && (isConnected || chosen.length > 0 || isTyped),
+    save,
+  };
+}

@@ -1,0 +1,30 @@
+import { useEditorGroups } from '@/connect/communities/useEditorGroups';
+import { normalizeGroupId } from '@/core/connection/normalizeGroupId';
+import { useSettings } from '@/core/settings';
+import type { CommunityKeyRow } from './CommunityKeyRow';
+
+const ADMIN_LEVEL = 3;
+
+/** The account's communities, or only the one named, and how it stands with their keys. */
+export function useCommunityKeyRows(onlyGroupId: string | undefined) {
+  const { data: settings } = useSettings();
+  const { data: editable } = useEditorGroups(Boolean(settings?.vk_token));
+
+  function roleIn(id: string): CommunityKeyRow['role'] {
+    const level = editable?.find((group) => String(group.id) === id)?.admin_level;
+    if (!level) return 'unknown';
+    return level >= ADMIN_LEVEL ? 'admin' : 'editor';
+  }
+  const rows = settings?.groups.map((group): CommunityKeyRow => {
+    const id = normalizeGroupId(group.group_id);
+    return {
+      id,
+      name: group.display_name,
+      hasKey: Boolean(group.community_token),
+      skipped: group.community_token_skipped,
+      role: roleIn(id),
+    };
+  });
+  const only = onlyGroupId && normalizeGroupId(onlyGroupId);
+  return only ? rows?.filter(({ id }) => id === only) : rows;
+}

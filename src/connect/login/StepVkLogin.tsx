@@ -1,0 +1,99 @@
+import { useEffect, useEffectEvent } from 'react';
+import { groupNames } from '@/core/connection/groupNames';
+import { vkAuthState } from '@/core/connection/vkAuthState';
+import { useSettings } from '@/core/settings';
+import { AppButton } from '@/ui/kit/AppButton';
+import { AppText } from '@/ui/kit/AppText';
+import { OutlinedBox } from '../OutlinedBox';
+import { useVkLogin } from './useVkLogin';
+import { VkAccountCard } from './VkAccountCard';
+import { VkLoginHowToCards } from './VkLoginHowToCards';
+import { VkLoginStatusBlock } from './VkLoginStatusBlock';
+import {
+  BLOCKED_TEXT,
+  BUTTON_LOGIN,
+  BUTTON_SWITCH_ACCOUNT,
+  INVALID_TEXT,
+  LEAD,
+  LOGGED_IN_AS,
+  PREPARE,
+  RELOGIN_TEXT,
+  REVOKE_HINT,
+} from './vkLoginTexts';
+
+const BROKEN_TEXTS = { blocked: BLOCKED_TEXT, relogin: RELOGIN_TEXT, invalid: INVALID_TEXT };
+
+/** Connects the user's own VK page. */
+export function StepVkLogin({ onReadyChange }: { onReadyChange: (ready: boolean) => void }) {
+  const { data: settings } = useSettings();
+  const login = useVkLogin();
+  const { phase, done } = login;
+  const isRunning = phase === 'opening' || phase === 'waiting';
+  const stored = vkAuthState(settings);
+  const broken =
+    stored === 'blocked' || stored === 'relogin' || stored === 'invalid' ? stored : null;
+  // The page connected before stays connected until another one takes its place.
+  const keepsStored = !isRunning && phase !== 'done' && stored !== 'none' && !broken;
+  const page = keepsStored && stored === 'vkid' ? settings?.vk_auth : null;
+  const isReady = phase === 'done' || keepsStored;
+
+  const tell = useEffectEvent(onReadyChange);
+  useEffect(() => tell(isReady), [isReady]);
+
+  return (
+    <>
+      {broken && phase !== 'done' ? (
+        <OutlinedBox outline="err">
+          <AppText>{BROKEN_TEXTS[broken]}</AppText>
+        </OutlinedBox>
+      ) : (
+        <AppText>{LEAD}</AppText>
+      )}
+      {phase === 'idle' && !page && (
+        <OutlinedBox>
+          <AppText variant="heading" accessibilityRole="header" aria-level={2}>
+            Приготовьте
+          </AppText>
+          <AppText>{PREPARE}</AppText>
+        </OutlinedBox>
+      )}
+      {phase !== 'done' && (
+        <AppButton
+          title={page ? BUTTON_SWITCH_ACCOUNT : BUTTON_LOGIN}
+          variant={page ? 'secondary' : 'primary'}
+          loading={isRunning}
+          onPress={page ? login.notMe : login.start}
+        />
+      )}
+      {page && (
+        <OutlinedBox outline="ok">
+          <VkAccountCard
+            name={page.name}
+            photoUrl={page.photo_url}
+            scopes={page.scopes}
+            groupsWithoutRights={groupNames(page.groups_without_rights, settings?.groups)}
+            title={`${LOGGED_IN_AS} ${page.name}`}
+          />
+        </OutlinedBox>
+      )}
+      <VkLoginStatusBlock
+        state={login}
+        groupsWithoutRights={groupNames(done?.groupsWithoutRights ?? [], settings?.groups)}
+        onCheck={login.check}
+        onCancel={login.cancel}
+        onNotMe={login.notMe}
+      />
+      {phase !== 'done' && !page && (
+        <>
+          <AppText variant="heading" accessibilityRole="header" aria-level={2}>
+            Что увидите
+          </AppText>
+          <VkLoginHowToCards />
+        </>
+      )}
+      <AppText variant="note" tone="sub">
+        {REVOKE_HINT}
+      </AppText>
+    </>
+  );
+}
