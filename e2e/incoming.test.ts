@@ -3,27 +3,12 @@ import { KITCHEN, TOWN } from '../service/demo/communities';
 import { connectedAccount } from '../service/demo/connectedAccount';
 import { communityKey, ownKey } from '../service/vk/vkKeys';
 import { expect, photo, test } from './fixtures';
+import { share } from './share';
 
 type PushData = Record<string, unknown>;
-type Shared = { text?: string; weblink?: string; picture?: string };
 
 const tapPush = (page: Page, data: PushData) =>
   page.evaluate((detail) => void dispatchEvent(new CustomEvent('noticetap', { detail })), data);
-
-/** Another app shares something, which brings this one to the front. */
-async function share(page: Page, ...items: Shared[]) {
-  await page.evaluate(async (shared) => {
-    globalThis.sharedContent = await Promise.all(
-      shared.map(async ({ picture, ...item }) => {
-        if (!picture) return { ...item, source: JSON.stringify(item) };
-        const content = await (await fetch(picture)).blob();
-        const contentUri = URL.createObjectURL(content);
-        return { contentUri, mimeType: content.type, name: 'shared.svg', source: picture };
-      }),
-    );
-    document.dispatchEvent(new Event('visibilitychange'));
-  }, items);
-}
 
 const heading = (page: Page, name: string) => page.getByRole('heading', { name, exact: true });
 const composerText = (page: Page) => page.getByRole('textbox', { name: 'Текст поста' });
@@ -156,7 +141,7 @@ test('a shared VK key goes to the connection, or the user learns where it belong
   await page.getByRole('button', { name: 'OK' }).click();
 
   await share(page, { text: `${address}_${TOWN}=${communityKey(TOWN)}&expires_in=0` });
-  await expect(heading(page, 'Подключение ВКонтакте')).toBeVisible();
+  await expect(heading(page, 'Вы скопировали ключ сообщества')).toBeVisible();
 });
 
 test.describe('with unread answers', () => {

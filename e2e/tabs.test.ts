@@ -63,7 +63,7 @@ test.describe('without a VK connection', () => {
     await page.goto('/');
     await page.getByRole('tab', { name: 'Лента' }).click();
     await page.getByRole('button', { name: 'Войти через ВКонтакте' }).click();
-    await expect(page.getByRole('button', { name: 'Войти через ВКонтакте' })).toBeHidden();
+    await expect(page.getByRole('heading', { name: 'Вход ВКонтакте' })).toBeVisible();
     await page.keyboard.press('Escape');
     await expect(page.getByRole('button', { name: 'Войти через ВКонтакте' })).toBeVisible();
   });

@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react';
+import { ConnectFlow } from '@/connect/ConnectFlow';
 import type { OverlayKey, OverlayPayloads } from '@/navigation/overlayKeys';
 import type { VkEntityParams } from '@/navigation/TabNavigationContext';
 import { ConnectBoundary } from '@/ui/ConnectBoundary';
@@ -48,7 +49,13 @@ export const overlayScreens: {
   wall_post: ({ payload, onBack }) =>
     payload?.vk_post_id && <ComingScreen title="Запись на стене" onBack={onBack} />,
   shortcut_create: ({ onBack }) => <ComingScreen title="Новый ярлык" onBack={onBack} />,
-  setup: ({ onBack }) => <ComingScreen title="Подключение ВКонтакте" onBack={onBack} />,
+  setup: ({ payload, onBack }) => (
+    <ConnectFlow
+      startStep={payload?.step ?? 'community_key'}
+      onlyGroupId={payload?.group_id}
+      onComplete={onBack}
+    />
+  ),
 };
 
 /** Stands over the open overlay. */

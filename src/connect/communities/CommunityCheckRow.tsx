@@ -45,7 +45,6 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     alignItems: 'center',
     gap: Spacing.md,
-    paddingHorizontal: Spacing.lg,
     paddingVertical: Spacing.md,
   },
   texts: { flex: 1, gap: 2 },

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { extractErrorMessage } from '@/core/errorTexts';
+import { extractErrorMessage } from '@/core/errors/errorTexts';
 import type { Settings } from '@/records/settings';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppInput } from '@/ui/kit/AppInput';
@@ -10,6 +10,7 @@ import { ErrorBanner } from '@/ui/kit/ErrorBanner';
 import { ListSkeleton } from '@/ui/kit/ListSkeleton';
 import { Spacing } from '@/ui/tokens';
 import { OutlinedBox } from '../OutlinedBox';
+import { type StepFrame, StepLayout } from '../StepLayout';
 import { CommunityCheckRow } from './CommunityCheckRow';
 import { useCommunityStep } from './useCommunityStep';
 
@@ -19,22 +20,31 @@ const EMPTY_TEXT =
   'ВКонтакте не нашёл сообществ, где вы редактор или администратор. Попросите владельца сообщества выдать вам роль «Редактор» в настройках сообщества, затем вернитесь сюда. Если вы владелец, а список пуст — нажмите «Обновить список».';
 
 type Props = {
+  frame: StepFrame;
   onSaved: (settings: Settings) => void;
   onSkip: () => void;
   onBusy: (busy: boolean) => void;
 };
 
 /** Chooses the communities to publish to. */
-export function StepCommunity({ onSaved, onSkip, onBusy }: Props) {
+export function StepCommunity({ frame, onSaved, onSkip, onBusy }: Props) {
   const step = useCommunityStep({ onSaved, onBusy });
   const { list, groups, chosenCount, saving } = step;
   const [isManual, setIsManual] = useState(false);
   const load = () => void list.refetch();
 
-  if (step.isLoading || list.isPending) return <ListSkeleton />;
   return (
-    <>
+    <StepLayout
+      {...frame}
+      next={{
+        title: chosenCount ? `Подключить выбранные (${chosenCount}) и продолжить` : 'Далее',
+        loading: saving,
+        disabled: !step.canSave,
+        onPress: step.save,
+      }}
+    >
       <AppText>{LEAD}</AppText>
+      {list.isPending && <ListSkeleton />}
       {list.isError && <ErrorBanner message={extractErrorMessage(list.error)} onRetry={load} />}
       {list.isSuccess && groups.length === 0 && (
         <OutlinedBox>
@@ -86,13 +96,7 @@ export function StepCommunity({ onSaved, onSkip, onBusy }: Props) {
           {step.error}
         </AppText>
       )}
-      <AppButton
-        title={chosenCount ? `Подключить выбранные (${chosenCount}) и продолжить` : 'Далее'}
-        loading={saving}
-        disabled={!step.canSave}
-        onPress={step.save}
-      />
-    </>
+    </StepLayout>
   );
 }
 

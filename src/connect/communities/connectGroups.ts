@@ -1,6 +1,6 @@
 import { normalizeGroupId } from '@/core/connection/normalizeGroupId';
-import { saveSettings } from '@/core/settings';
-import { newGroupDraft } from '@/core/settingsForm';
+import { saveSettings } from '@/core/settings/settings';
+import { newGroupDraft } from '@/core/settings/settingsForm';
 
 /** Adds communities to those that the account publishes to, each once. */
 export function connectGroups(added: { id: string; name: string }[]) {

@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { normalizeGroupId } from '@/core/connection/normalizeGroupId';
 import { NOT_A_GROUP, typedGroupId } from '@/core/connection/typedGroupId';
-import { extractErrorMessage } from '@/core/errorTexts';
-import { useSettings } from '@/core/settings';
+import { extractErrorMessage } from '@/core/errors/errorTexts';
+import { useSettings } from '@/core/settings/settings';
 import type { Settings } from '@/records/settings';
 import { sanitizeText } from '@/ui/text/sanitizeText';
 import { connectGroups } from './connectGroups';
@@ -56,7 +56,6 @@ export function useCommunityStep({ onSaved, onBusy }: Options) {
   }
 
   return {
-    isLoading: !settings,
     list,
     groups,
     chosenCount: chosen.length,
@@ -68,7 +67,7 @@ export function useCommunityStep({ onSaved, onBusy }: Options) {
     setName: (text: string) => setName(sanitizeText(text)),
     saving,
     error,
-    canSave: !isHalfTyped && (isConnected || chosen.length > 0 || isTyped),
+    canSave: Boolean(settings) && !isHalfTyped && (isConnected || chosen.length > 0 || isTyped),
     save,
   };
 }

@@ -1,13 +1,12 @@
 import { useEffect, useRef, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 import type { VkKeyMatch } from '@/core/shares/vkKeys';
 import type { BottomSheetHandle } from '@/ui/kit/AppBottomSheet';
-import { AppButton } from '@/ui/kit/AppButton';
 import { AppGroup } from '@/ui/kit/AppGroup';
 import { AppLink } from '@/ui/kit/AppLink';
 import { AppText } from '@/ui/kit/AppText';
 import { ListSkeleton } from '@/ui/kit/ListSkeleton';
-import { Spacing } from '@/ui/tokens';
+import { type StepFrame, StepLayout } from '../StepLayout';
 import { CommunityKeySheet } from './CommunityKeySheet';
 import { CommunityKeyStatus } from './CommunityKeyStatus';
 import { LEAD, ONE_LINE } from './communityKeyTexts';
@@ -16,23 +15,23 @@ import { useCommunityKeyActions } from './useCommunityKeyActions';
 import { useCommunityKeyRows } from './useCommunityKeyRows';
 
 type Props = {
+  frame: StepFrame;
   /** Only this community is listed. */
   onlyGroupId?: string;
   /** A key shared from another app. */
   found: VkKeyMatch | null;
   onFoundTaken: () => void;
   onDone: () => void;
-  onLater: () => void;
   onBusy: (busy: boolean) => void;
 };
 
 /** Lists the communities with the state of their keys; each is got, taken in or declined here. */
 export function StepCommunityKey({
+  frame,
   onlyGroupId,
   found,
   onFoundTaken,
   onDone,
-  onLater,
   onBusy,
 }: Props) {
   const rows = useCommunityKeyRows(onlyGroupId);
@@ -61,12 +60,23 @@ export function StepCommunityKey({
     }
   }
 
-  if (!rows) return <ListSkeleton />;
+  const isDone = rows && pending.length === 0;
   return (
-    <>
+    <StepLayout
+      {...frame}
+      // The main button says the same.
+      onSkipAll={undefined}
+      next={{
+        title: isDone ? 'Готово' : 'Пропустить пока',
+        variant: isDone ? 'primary' : 'secondary',
+        onPress: onDone,
+      }}
+      hint={isDone ? undefined : 'Напомним карточкой на главном экране'}
+    >
       <AppText>{LEAD}</AppText>
       <AppText tone="sub">{ONE_LINE}</AppText>
-      {rows.length > 0 && (
+      {!rows && <ListSkeleton />}
+      {rows && rows.length > 0 && (
         <AppGroup>
           {rows.map((row) => (
             <CommunityKeyStatus
@@ -97,16 +107,6 @@ export function StepCommunityKey({
           {error}
         </AppText>
       )}
-      {pending.length === 0 ? (
-        <AppButton title="Готово" onPress={onDone} />
-      ) : (
-        <View style={styles.later}>
-          <AppButton title="Пропустить пока" variant="secondary" onPress={onLater} />
-          <AppText variant="note" tone="sub" style={styles.centredText}>
-            Напомним карточкой на главном экране
-          </AppText>
-        </View>
-      )}
       <CommunityKeySheet
         ref={keySheet}
         group={open}
@@ -124,12 +124,8 @@ export function StepCommunityKey({
         onNotNow={() => foundSheet.current?.dismiss()}
         onDismiss={onFoundTaken}
       />
-    </>
+    </StepLayout>
   );
 }
 
-const styles = StyleSheet.create({
-  centred: { alignSelf: 'center' },
-  centredText: { textAlign: 'center' },
-  later: { gap: Spacing.sm },
-});
+const styles = StyleSheet.create({ centred: { alignSelf: 'center' } });

@@ -1,6 +1,6 @@
 import { useEditorGroups } from '@/connect/communities/useEditorGroups';
 import { normalizeGroupId } from '@/core/connection/normalizeGroupId';
-import { useSettings } from '@/core/settings';
+import { useSettings } from '@/core/settings/settings';
 import type { CommunityKeyRow } from './CommunityKeyRow';
 
 const ADMIN_LEVEL = 3;

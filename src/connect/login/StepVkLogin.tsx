@@ -1,10 +1,10 @@
-import { useEffect, useEffectEvent } from 'react';
 import { groupNames } from '@/core/connection/groupNames';
 import { vkAuthState } from '@/core/connection/vkAuthState';
-import { useSettings } from '@/core/settings';
+import { useSettings } from '@/core/settings/settings';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppText } from '@/ui/kit/AppText';
 import { OutlinedBox } from '../OutlinedBox';
+import { type StepFrame, StepLayout } from '../StepLayout';
 import { useVkLogin } from './useVkLogin';
 import { VkAccountCard } from './VkAccountCard';
 import { VkLoginHowToCards } from './VkLoginHowToCards';
@@ -23,8 +23,10 @@ import {
 
 const BROKEN_TEXTS = { blocked: BLOCKED_TEXT, relogin: RELOGIN_TEXT, invalid: INVALID_TEXT };
 
+type Props = { frame: StepFrame; busy: boolean; onNext: () => void };
+
 /** Connects the user's own VK page. */
-export function StepVkLogin({ onReadyChange }: { onReadyChange: (ready: boolean) => void }) {
+export function StepVkLogin({ frame, busy, onNext }: Props) {
   const { data: settings } = useSettings();
   const login = useVkLogin();
   const { phase, done } = login;
@@ -37,11 +39,11 @@ export function StepVkLogin({ onReadyChange }: { onReadyChange: (ready: boolean)
   const page = keepsStored && stored === 'vkid' ? settings?.vk_auth : null;
   const isReady = phase === 'done' || keepsStored;
 
-  const tell = useEffectEvent(onReadyChange);
-  useEffect(() => tell(isReady), [isReady]);
-
   return (
-    <>
+    <StepLayout
+      {...frame}
+      next={{ title: 'Далее', onPress: onNext, disabled: !isReady, loading: busy }}
+    >
       {broken && phase !== 'done' ? (
         <OutlinedBox outline="err">
           <AppText>{BROKEN_TEXTS[broken]}</AppText>
@@ -94,6 +96,6 @@ export function StepVkLogin({ onReadyChange }: { onReadyChange: (ready: boolean)
       <AppText variant="note" tone="sub">
         {REVOKE_HINT}
       </AppText>
-    </>
+    </StepLayout>
   );
 }

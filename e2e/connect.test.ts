@@ -1,0 +1,178 @@
+import type { Page } from '@playwright/test';
+import type { Settings } from '@/records/settings';
+import { KITCHEN, SHELTER, TOWN } from '../service/demo/communities';
+import { connectedAccount } from '../service/demo/connectedAccount';
+import { communityKey } from '../service/vk/vkKeys';
+import { expect, photo, test } from './fixtures';
+import { share } from './share';
+
+test.use({ data: {} });
+
+const button = (page: Page, name: string | RegExp) =>
+  page.getByRole('button', { name, exact: typeof name === 'string' });
+const press = (page: Page, name: string | RegExp) => button(page, name).tap();
+const login = 'Войти через ВКонтакте';
+
+/** Touches a button that leads to VK, and gives VK's window. */
+async function goToVk(page: Page, name: string) {
+  const opened = page.waitForEvent('popup');
+  await press(page, name);
+  return opened;
+}
+
+async function openComposer(page: Page) {
+  await page.getByRole('tab', { name: 'Гараж' }).tap();
+  await press(page, 'Создать запись');
+}
+
+test.describe('a new user', () => {
+  test.use({ startSignedIn: false });
+
+  test('comes from registration to a published post, with nine touches between the two', async ({
+    page,
+  }) => {
+    await page.goto('/');
+    await page.getByText('Зарегистрироваться').tap();
+    await page.getByPlaceholder('Имя').fill('Анна');
+    await page.getByPlaceholder('Email').fill(`${crypto.randomUUID()}@example.com`);
+    await page.getByPlaceholder(/^Пароль/).fill('secret-123');
+    await page.getByText('Принимаю').tap({ position: { x: 5, y: 5 } });
+    await page.getByRole('checkbox', { name: /^Даю согласие/ }).tap();
+    await press(page, 'Зарегистрироваться');
+
+    await openComposer(page);
+    await page.getByLabel('Текст поста').fill('Открываем веранду');
+    await photo(page, 'connect-card');
+    await press(page, login);
+    await photo(page, 'connect-login');
+    const vk = await goToVk(page, login);
+    await press(vk, 'Разрешить');
+    await press(vk, 'Да, это я');
+    await expect(page.getByText('Вы вошли как Анна Смирнова')).toBeVisible();
+    await photo(page, 'connect-login-done');
+    await press(page, 'Далее');
+    await page.getByRole('checkbox', { name: 'Город у моря' }).tap();
+    await photo(page, 'connect-communities');
+    await press(page, 'Подключить выбранные (1) и продолжить');
+
+    // The post begun before is still there, and goes where the user has just come from.
+    await expect(page.getByLabel('Текст поста')).toHaveValue('Открываем веранду');
+    await expect(page.getByText('Город у моря').last()).toBeVisible();
+    await press(page, 'В VK');
+    await press(page, 'Отправить');
+    await expect(page.getByText('Новость отправлена в VK')).toBeVisible();
+  });
+});
+
+test('Android ends the app while VK is open: the next start knows of the login', async ({
+  page,
+  context,
+}) => {
+  await page.goto('/');
+  await openComposer(page);
+  await press(page, login);
+  const vk = await goToVk(page, login);
+  await press(vk, 'Разрешить');
+  await page.close();
+  await press(vk, 'Да, это я');
+  await expect(vk.getByText('Готово')).toBeVisible();
+
+  const next = await context.newPage();
+  await next.goto('/');
+  await openComposer(next);
+  await press(next, 'Добавить сообщество');
+  await expect(next.getByRole('checkbox', { name: 'Город у моря' })).toBeVisible();
+});
+
+test.describe('a login that VK has ended', () => {
+  const ended = {
+    vk_token_invalid_at: new Date().toISOString(),
+    vk_token_invalid_reason: 'relogin',
+  };
+  test.use({ data: connectedAccount(ended) });
+
+  test('is renewed: a closed window counts for nothing, another page shows what it can’t do', async ({
+    page,
+    account,
+  }) => {
+    await page.goto('/');
+    await openComposer(page);
+    await press(page, login);
+    await expect(page.getByText(/^Вход ВКонтакте истёк/)).toBeVisible();
+    await expect(button(page, 'Далее')).toBeDisabled();
+    await photo(page, 'connect-relogin');
+
+    await (await goToVk(page, login)).close();
+    await expect(page.getByText(/^Вход отменён/)).toBeVisible();
+    await expect(button(page, 'Далее')).toBeDisabled();
+    await photo(page, 'connect-cancelled');
+
+    const vk = await goToVk(page, login);
+    await press(vk, 'Другая страница');
+    await press(vk, 'Дмитрий Волков');
+    await press(vk, 'Разрешить');
+    await photo(vk, 'vk-confirm');
+    await press(vk, 'Да, это я');
+    await expect(page.getByText(/нет прав в сообществах: Город у моря, Приют/)).toBeVisible();
+    await photo(page, 'connect-no-rights');
+
+    const again = await goToVk(page, 'Это не я');
+    await press(again, 'Анна Смирнова');
+    await press(again, 'Разрешить');
+    await press(again, 'Да, это я');
+    await expect(page.getByText('Вы вошли как Анна Смирнова')).toBeVisible();
+    await expect(page.getByText(/нет прав/)).toBeHidden();
+    await press(page, 'Далее');
+    await expect(page.getByLabel('Текст поста')).toBeVisible();
+    const { vk_token_invalid_at } = await account.request<Settings>('GET', '/settings');
+    expect(vk_token_invalid_at).toBeNull();
+  });
+});
+
+const address = (id: number) =>
+  `https://oauth.vk.com/blank.html#access_token_${id}=${communityKey(id)}&expires_in=0`;
+
+test.describe('without communities’ keys', () => {
+  const groups = [
+    { group_id: String(KITCHEN), display_name: 'Тёплая кухня' },
+    { group_id: String(TOWN), display_name: 'Город у моря' },
+  ];
+  test.use({ data: connectedAccount({ groups }) });
+
+  test('a shared key goes to its own community, another’s is refused', async ({
+    page,
+    account,
+  }) => {
+    await page.goto('/');
+    await share(page, { text: address(SHELTER) });
+    await press(page, 'Вставить');
+    await expect(page.getByText(new RegExp(`с номером ${SHELTER} не подключено`))).toBeVisible();
+    await photo(page, 'connect-key-unknown');
+
+    await share(page, { text: address(TOWN) });
+    await expect(page.getByText(/^vk1\.a\.….{4}$/)).toBeVisible();
+    await photo(page, 'connect-key-found');
+    await press(page, 'Вставить');
+    await press(page, 'Сохранить');
+    await expect(page.getByText('Ключ получен')).toBeVisible();
+    await press(page, 'Готово');
+    const stored = await account.request<Settings>('GET', '/settings');
+    expect(stored.groups.map((group) => group.community_token)).toEqual(['', communityKey(TOWN)]);
+  });
+});
+
+test('a key shared while a login waits comes first and leaves the login be', async ({ page }) => {
+  await page.goto('/');
+  await openComposer(page);
+  await press(page, login);
+  const vk = await goToVk(page, login);
+  await share(page, { text: address(TOWN) });
+  await press(page, 'Не сейчас');
+  await photo(page, 'connect-key-none');
+  await press(page, 'Готово');
+  await expect(page.getByText('Ждём ответ ВКонтакте…')).toBeVisible();
+  await photo(page, 'connect-waiting');
+  await press(vk, 'Разрешить');
+  await press(vk, 'Да, это я');
+  await expect(page.getByText('Вы вошли как Анна Смирнова')).toBeVisible();
+});

@@ -1,0 +1,59 @@
+import { StyleSheet, View } from 'react-native';
+import type { SetupStep } from '@/core/connection/setupStatus';
+import { StepCommunity } from './communities/StepCommunity';
+import { StepCommunityKey } from './key/StepCommunityKey';
+import { StepVkLogin } from './login/StepVkLogin';
+import type { StepFrame } from './StepLayout';
+import { STEPS, useConnectFlow } from './useConnectFlow';
+
+type Props = {
+  startStep?: SetupStep;
+  /** The key step lists this community alone. */
+  onlyGroupId?: string;
+  onComplete: () => void;
+};
+
+/** Leads from an account without VK to its first communities, and to their keys when asked for them. */
+export function ConnectFlow({ startStep = 'personal_key', onlyGroupId, onComplete }: Props) {
+  const flow = useConnectFlow(startStep, onComplete);
+  const frame = (index: number): StepFrame => ({
+    title: STEPS[index]?.title ?? '',
+    step: index,
+    totalSteps: STEPS.length,
+    onBack: flow.goBack,
+    onSkipAll: onComplete,
+  });
+  return (
+    <>
+      {flow.step !== 'community_key' && (
+        <View style={[styles.step, flow.isKeyFirst && styles.under]}>
+          {flow.step === 'personal_key' ? (
+            <StepVkLogin frame={frame(0)} busy={flow.busy} onNext={flow.check} />
+          ) : (
+            <StepCommunity
+              frame={frame(1)}
+              onSaved={flow.goOn}
+              onSkip={flow.finish}
+              onBusy={flow.setBusy}
+            />
+          )}
+        </View>
+      )}
+      {(flow.step === 'community_key' || flow.isKeyFirst) && (
+        <StepCommunityKey
+          frame={frame(2)}
+          onlyGroupId={onlyGroupId}
+          found={flow.found}
+          onFoundTaken={flow.forgetFound}
+          onDone={flow.leaveKeyStep}
+          onBusy={flow.setBusy}
+        />
+      )}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  step: { flex: 1 },
+  under: { display: 'none' },
+});

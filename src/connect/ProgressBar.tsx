@@ -1,0 +1,30 @@
+import { StyleSheet, View } from 'react-native';
+import { AppText } from '@/ui/kit/AppText';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { Spacing } from '@/ui/tokens';
+
+/** `current` counts from 0. */
+export function ProgressBar({ current, total }: { current: number; total: number }) {
+  const { colors } = useAppTheme();
+  return (
+    <View style={styles.bar}>
+      <View style={[styles.line, { backgroundColor: colors.border }]}>
+        <View
+          style={[
+            styles.line,
+            { backgroundColor: colors.accent, width: `${((current + 1) / total) * 100}%` },
+          ]}
+        />
+      </View>
+      <AppText variant="note" tone="sub" style={styles.label}>
+        {`Шаг ${current + 1} из ${total}`}
+      </AppText>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  bar: { gap: Spacing.xs, paddingHorizontal: Spacing.lg },
+  line: { height: 3, borderRadius: 2 },
+  label: { textAlign: 'right' },
+});

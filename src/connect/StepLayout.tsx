@@ -1,0 +1,120 @@
+import EllipsisVertical from 'lucide-react-native/icons/ellipsis-vertical';
+import type { ComponentProps, ReactNode } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { useAuth } from '@/core/session/useAuth';
+import { AppButton } from '@/ui/kit/AppButton';
+import { AppLink } from '@/ui/kit/AppLink';
+import { AppText } from '@/ui/kit/AppText';
+import { ContextMenu } from '@/ui/kit/ContextMenu';
+import { IconButton } from '@/ui/kit/IconButton';
+import { useContextMenu } from '@/ui/kit/useContextMenu';
+import { KeyboardScreen } from '@/ui/layout/KeyboardScreen';
+import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { Spacing } from '@/ui/tokens';
+import { ProgressBar } from './ProgressBar';
+
+/** What the wizard tells each step's page. */
+export type StepFrame = {
+  title: string;
+  step: number;
+  totalSteps: number;
+  onBack?: () => void;
+  onSkipAll?: () => void;
+};
+
+type Props = StepFrame & {
+  children: ReactNode;
+  next: ComponentProps<typeof AppButton>;
+  /** Stands below the main button. */
+  hint?: string;
+};
+
+/** The page of one step of the connect wizard. */
+export function StepLayout({
+  title,
+  step,
+  totalSteps,
+  children,
+  onBack,
+  onSkipAll,
+  next,
+  hint,
+}: Props) {
+  const { colors } = useAppTheme();
+  const { top, bottom } = useScreenInsets();
+  const { menuRef, menuProps, openMenu, closeMenu } = useContextMenu();
+
+  function logOut() {
+    closeMenu();
+    void useAuth.getState().logout();
+  }
+
+  return (
+    <KeyboardScreen style={[styles.fill, { backgroundColor: colors.bg, paddingTop: top }]}>
+      <View ref={menuRef} collapsable={false} style={styles.header}>
+        <AppText variant="title" accessibilityRole="header" style={styles.fill}>
+          {title}
+        </AppText>
+        {onSkipAll && <AppLink title="Пропустить пока" onPress={onSkipAll} style={styles.skip} />}
+        <IconButton
+          icon={EllipsisVertical}
+          label="Ещё"
+          tone="sub"
+          onPress={() =>
+            openMenu([{ label: 'Выйти из аккаунта', destructive: true, onPress: logOut }])
+          }
+        />
+      </View>
+      <ProgressBar current={step} total={totalSteps} />
+      <ScrollView
+        style={styles.fill}
+        contentContainerStyle={styles.content}
+        keyboardShouldPersistTaps="handled"
+        showsVerticalScrollIndicator={false}
+      >
+        {children}
+      </ScrollView>
+      <View
+        style={[styles.footer, { borderColor: colors.sep, paddingBottom: Spacing.md + bottom }]}
+      >
+        <View style={styles.buttons}>
+          {onBack && (
+            <AppButton title="Назад" variant="secondary" fullWidth={false} onPress={onBack} />
+          )}
+          <View style={styles.fill}>
+            <AppButton {...next} />
+          </View>
+        </View>
+        {hint && (
+          <AppText variant="note" tone="sub" style={styles.hint}>
+            {hint}
+          </AppText>
+        )}
+      </View>
+      <ContextMenu {...menuProps} />
+    </KeyboardScreen>
+  );
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  header: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: Spacing.sm,
+    paddingLeft: Spacing.lg,
+    paddingRight: Spacing.sm,
+    paddingVertical: Spacing.md,
+  },
+  skip: { alignSelf: 'center' },
+  content: { gap: Spacing.lg, padding: Spacing.lg, paddingBottom: Spacing.xl },
+  footer: {
+    gap: Spacing.sm,
+    paddingHorizontal: Spacing.lg,
+    paddingTop: Spacing.md,
+    borderTopWidth: StyleSheet.hairlineWidth,
+  },
+  buttons: { flexDirection: 'row', gap: Spacing.sm },
+  hint: { textAlign: 'center' },
+});
