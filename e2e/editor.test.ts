@@ -152,7 +152,7 @@ test.describe('one post', () => {
   }) => {
     await openPost(page);
     await page.context().setOffline(true);
-    const problem = page.getByText('Не удалось сохранить правки — нет связи');
+    const problem = page.getByText(/^Нет связи — неизвестно, сохранились ли правки/);
     await textOf(page).fill('Новая афиша');
     await button(page, 'Сохранить').click();
     await expect(problem).toBeVisible();

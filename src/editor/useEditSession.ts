@@ -1,11 +1,13 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { isCancel } from 'axios';
 import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
+import { AppState } from 'react-native';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
 import { garageKey, scopeKey } from '@/garage/data/scope/garageScope';
 import { useSharedGarageDraftRecovery } from '@/garage/data/shared/useSharedGarageDraftRecovery';
 import { useGarageApi } from '@/garage/data/useGarageApi';
+import { workPlaceOf } from '@/garage/data/workPlaceOf';
 import { toast } from '@/ui/toast';
 import type { GarageDetailProps } from './GarageDetailProps';
 import type { EditSession } from './session/createEditSession';
@@ -20,7 +22,7 @@ export function useEditSession({
   const api = useGarageApi();
   const cache = useQueryClient();
   const garage = scopeKey(scope);
-  const [session] = useState(() => editSessionOf(garage, item));
+  const [session] = useState(() => editSessionOf(garage, item, workPlaceOf(api)));
 
   const save = useRef(onSave);
   useLayoutEffect(() => {
@@ -59,6 +61,11 @@ export function useEditSession({
       isOpen = false;
     };
   }, []);
+
+  useEffect(() => {
+    const leaving = AppState.addEventListener('change', session.secure);
+    return () => leaving.remove();
+  }, [session]);
 
   useSharedGarageDraftRecovery(session.unsavedText);
   return session;

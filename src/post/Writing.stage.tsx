@@ -74,7 +74,11 @@ function Blocks() {
   const readOnly = useGarageDraftText('Этот пост уже вышел: его можно прочитать и скопировать.');
   return (
     <EditorScrollView style={{ backgroundColor: colors.bg }} contentContainerStyle={styles.column}>
-      <DraftEditor text={text} customButtons={settings?.ai_custom_buttons} />
+      <DraftEditor
+        text={text}
+        groupId={settings?.active_group_id ?? null}
+        customButtons={settings?.ai_custom_buttons}
+      />
       <AppButton
         title="Текст из шаблона"
         variant="secondary"
@@ -83,7 +87,7 @@ function Blocks() {
       <Preview text={text} />
       <Choices />
       <SectionLabel>Только чтение</SectionLabel>
-      <DraftEditor text={readOnly} editable={false} />
+      <DraftEditor text={readOnly} groupId={null} editable={false} />
     </EditorScrollView>
   );
 }

@@ -5,8 +5,11 @@ import { lazyObject } from '@/records/lazyObject';
 export const AIActionSchema = z.enum(['proofread', 'short', 'custom']);
 export type AIAction = z.infer<typeof AIActionSchema>;
 
+/** The service hands no longer text to an AI. */
+export const AI_TEXT_MAX = 10_000;
+
 export const AIRequestSchema = lazyObject(() => ({
-  text: text(10000),
+  text: text(AI_TEXT_MAX),
   action: AIActionSchema,
   custom_prompt: z.string().optional(),
 }));

@@ -1,17 +1,25 @@
+import { newDraft } from '@/composer/draft/composerDraft';
+import { saveDraftBackup } from '@/composer/draft/draftBackups';
+import { captureAccountSession } from '@/core/session/accountSession';
+import { personalWorkPlace } from '@/garage/data/workPlaceOf';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
 import { fileDigest, keepFile } from '@/platform/keptFile';
 import type { SharedContentItem } from '@/platform/sharedContent';
-import { type KeptUpload, saveKeptUploads } from '@/post/media/keptUploads';
 import { FULL_TEXT, MAX_ATTACHMENTS } from '@/post/media/mediaState';
+import type { KeptUpload } from '@/post/media/unfinishedMedia';
 import { generateUuidv7 } from '@/records/stamps';
 import { decodeUrlsForEditing } from '@/ui/text/decodeUrlsInText';
 import { toast } from '@/ui/toast';
 
-/** A new post of what was shared; undefined when there is nothing to begin one with. */
+/**
+ * A new post of what was shared, on the device from now on; undefined when there is nothing to begin one
+ * with.
+ */
 export async function draftOfShare(
   sharedText: string,
   items: SharedContentItem[],
 ): Promise<CreativityDraft | undefined> {
+  const place = personalWorkPlace(captureAccountSession());
   const text = decodeUrlsForEditing(sharedText);
   const pictures = items.filter(({ mimeType }) => mimeType?.startsWith('image/'));
   const kept = await Promise.all(pictures.slice(0, MAX_ATTACHMENTS).map(keepPicture));
@@ -19,9 +27,11 @@ export async function draftOfShare(
   if (uploads.length < kept.length)
     toast.error('Не удалось прочитать фото. Поделитесь ими ещё раз');
   else if (pictures.length > MAX_ATTACHMENTS) toast.info(FULL_TEXT);
-  if (uploads.length === 0) return text ? { text } : undefined;
+  if (uploads.length === 0 && !text) return undefined;
   const id = generateUuidv7();
-  await saveKeptUploads(id, uploads);
+  const handed = { text, media: uploads.length };
+  const draft = { ...newDraft(), id, text, media: { uploads }, targetGroup: null, handed };
+  await saveDraftBackup(draft, place);
   return { id, text };
 }
 

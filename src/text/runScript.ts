@@ -13,7 +13,7 @@ import { unshout } from './unshout';
 
 /** What the tools know besides the text. */
 export type ScriptContext = {
-  /** Of the active community. */
+  /** Of the community that the post is for. */
   hashtags?: string | null;
   replacements?: Replacement[] | null;
   vkCall?: VkCall;

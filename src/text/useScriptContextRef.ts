@@ -7,14 +7,15 @@ import type { ScriptContext } from './runScript';
 
 const vkCall: VkCall = (method, params) => createVkProxyApi('admin').call(method, params);
 
-/** Holds what the text tools need to know at the moment a button is pressed. */
-export function useScriptContextRef(): RefObject<ScriptContext> {
-  const { activeGroup } = useActiveGroup();
+/** Holds what the text tools need to know at the moment a button is pressed, for a post of that community. */
+export function useScriptContextRef(groupId: string | null): RefObject<ScriptContext> {
+  const { groups } = useActiveGroup();
+  const hashtags = groups.find(({ group_id }) => group_id === groupId)?.hashtags ?? null;
   const { data: settings } = useSettings();
   const context = useRef<ScriptContext>({ vkCall });
   useLayoutEffect(() => {
     context.current = {
-      hashtags: activeGroup?.hashtags ?? null,
+      hashtags,
       replacements: settings?.text_replacements ?? null,
       vkCall,
     };

@@ -1,28 +1,27 @@
 import type { QueryClient } from '@tanstack/react-query';
 import type { GarageApi } from '@/garage/data/GarageApi';
 import type { GarageScope } from '@/garage/data/scope/garageScope';
+import type { UnfinishedMedia } from '@/post/media/unfinishedMedia';
 import type { GarageItem } from '@/records/garage';
 import type { Post, PostCreate } from '@/records/posts';
 import type { GroupEntry } from '@/records/settings';
 import type { ComposerDraft } from './composerDraft';
-import type { OpenRequest } from './draftBackups';
-import type { SavedItem } from './saveRules';
-
-export type Conflict = { title: string; revision?: number; closeAfterSave: boolean };
+import type { CreativityDraftBackup, OpenRequest } from './draftBackups';
 
 export type ComposerState = {
+  /** The draft's own from its first letter; it ends with the save that the user asked for. */
+  id: string;
   draft: ComposerDraft;
-  draftId: string;
-  /** The draft's own community; without one it goes to the account's active community. */
+  /** What of the attachments is still to be uploaded or typed to its end. */
+  media: UnfinishedMedia;
+  /** The community chosen for this post; without one it goes to the account's active community. */
   targetGroup: string | null;
-  saved: SavedItem | null;
-  scheduleCreated: boolean;
-  openRequest?: OpenRequest;
+  /** The request that is to make the post, until its outcome is known. */
+  request?: OpenRequest;
+  handed?: CreativityDraftBackup['handed'];
   isUploading: boolean;
-  /** Saving and sending, reading the saved item, settling a conflict: one at a time. */
-  task: 'saving' | 'loading' | 'settling' | null;
-  loadingError: string | null;
-  conflict: Conflict | null;
+  /** Saving and sending, or learning what has become of a request: one at a time. */
+  task: 'saving' | 'checking' | null;
 };
 
 export type Target = Pick<GroupEntry, 'group_id' | 'display_name'>;
@@ -36,7 +35,10 @@ export type ComposerHost = {
   activeGroupId: string | null;
   setActiveGroupId: (id: string) => void;
   ordEnabled: boolean;
-  api: Pick<GarageApi, 'list' | 'getFresh' | 'scheduleValidate' | 'schedule' | 'create' | 'patch'>;
+  api: Pick<
+    GarageApi,
+    'list' | 'getFresh' | 'scheduleValidate' | 'schedule' | 'create' | 'patch' | 'sendNow'
+  >;
   cache: QueryClient;
   createPost: (body: PostCreate) => Promise<Post>;
   /** Asks when uploads have failed; false when the user wants to stay. */
@@ -44,6 +46,6 @@ export type ComposerHost = {
   /** None for a composer that is always there: it starts afresh instead. */
   onBack?: () => void;
   showGarage: () => void;
-  /** Shows the saved item in an editor of its own, in place of the composer. */
+  /** Shows the stored post in an editor of its own, in place of the composer. */
   onCreated: (id: string, item?: GarageItem) => void;
 };

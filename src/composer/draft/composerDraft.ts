@@ -130,12 +130,3 @@ export function hasContent(text: string, draft: ComposerDraft): boolean {
   const hasMore = attachments.length > 0 || isAd || Object.keys(ordFields).length > 0;
   return hasMore || text.trim() !== '';
 }
-
-/** Equal for two moments between which nothing of the post has changed. */
-export function draftSignature(
-  text: string,
-  draft: ComposerDraft,
-  targetGroup: string | null,
-): string {
-  return JSON.stringify([text, targetGroup, draft]);
-}

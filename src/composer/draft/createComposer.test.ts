@@ -1,11 +1,15 @@
 import { getSessionCache } from '@/core/cache/sessionCache';
 import { captureAccountSession } from '@/core/session/accountSession';
+import { isUnsavedEdits } from '@/editor/session/unsavedEdits';
 import { personalGarageApi } from '@/garage/data/personalGarageApi';
 import { PERSONAL_SCOPE, type SharedScope, scopeKey } from '@/garage/data/scope/garageScope';
 import { captureSharedGarageLease } from '@/garage/data/shared/sharedGarageAccess';
 import { sharedGarageApi } from '@/garage/data/shared/sharedGarageApi';
+import { sharedGarageWorkPlace } from '@/garage/data/shared/sharedGarageDraftStorage';
+import { personalWorkPlace } from '@/garage/data/workPlaceOf';
 import { PUBLISH_UNKNOWN_TEXT, publishPost } from '@/garage/data/writes/publishPost';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
+import { readWork, replaceWork } from '@/post/unsaved/unsavedWork';
 import type { GarageItem } from '@/records/garage';
 import { signInTestAccount } from '@/testing/testSignIn';
 import { onToast } from '@/ui/toast';
@@ -15,8 +19,7 @@ import { type RunningService, startService } from '../../../service/startService
 import { type TestAccount, testAccount } from '../../../service/testAccount';
 import { testTeam } from '../../../service/testTeam';
 import type { ComposerHost } from './ComposerState';
-import { type Composer, createComposer, openComposer } from './createComposer';
-import { personalDrafts, sharedDrafts } from './draftBackups';
+import { type Composer, createComposer } from './createComposer';
 
 let service: RunningService;
 let account: TestAccount;
@@ -32,7 +35,12 @@ beforeEach(async () => {
   onToast(({ message }) => toasts.push(message));
 });
 
-type Visit = { composer: Composer; left: () => boolean; host: ComposerHost };
+type Visit = {
+  composer: Composer;
+  host: ComposerHost;
+  /** Where the save has led: back, or to the editor of the stored post. */
+  led: () => string | undefined;
+};
 
 /** What a screen does when it opens the composer. */
 async function open(handed?: CreativityDraft, team?: SharedScope): Promise<Visit> {
@@ -40,10 +48,10 @@ async function open(handed?: CreativityDraft, team?: SharedScope): Promise<Visit
   const session = captureAccountSession();
   const { groups } = await account.request<{ groups: ComposerHost['groups'] }>('GET', '/settings');
   const place = team
-    ? sharedDrafts(captureSharedGarageLease(scopeKey(team), session))
-    : personalDrafts(session);
-  const composer = openComposer(place, handed);
-  let isLeft = false;
+    ? sharedGarageWorkPlace(captureSharedGarageLease(scopeKey(team), session))
+    : personalWorkPlace(session);
+  const composer = createComposer(place, handed);
+  let led: string | undefined;
   const host: ComposerHost = {
     scope: team ?? PERSONAL_SCOPE,
     canPublish: true,
@@ -56,57 +64,110 @@ async function open(handed?: CreativityDraft, team?: SharedScope): Promise<Visit
     createPost: (body) => publishPost(body),
     confirmMedia: async () => true,
     onBack: () => {
-      isLeft = true;
+      led = 'back';
       composer.close();
     },
     showGarage: () => {},
-    onCreated: () => {},
+    onCreated: (id) => {
+      led = id;
+      composer.close();
+    },
   };
   composer.setHost(host);
-  composer.open();
-  if (!handed) await composer.restoreLast();
-  return { composer, host, left: () => isLeft };
+  await composer.open();
+  return { composer, host, led: () => led };
 }
 
 const garage = async () => (await account.request<{ items: GarageItem[] }>('GET', '/garage')).items;
 const texts = async () => (await garage()).map(({ post_text }) => post_text);
-const idle = async (composer: Composer) => {
-  while (composer.store.getState().task) await new Promise((resolve) => setTimeout(resolve, 5));
-};
 const wallPosts = async () => (await garage()).filter(({ vk_post_id }) => vk_post_id);
+/** The unsaved edits of stored posts that the device holds. */
+const keptEdits = async () =>
+  (await readWork(personalWorkPlace(captureAccountSession()))).flatMap((work) =>
+    isUnsavedEdits(work) ? { id: work.id, changes: work.changes } : [],
+  );
+const unheard = async (body: Parameters<ComposerHost['createPost']>[0]) => {
+  await publishPost(body);
+  throw new Error(PUBLISH_UNKNOWN_TEXT);
+};
 
-test('what is written while a save runs stays, and the next save changes the same post', async () => {
-  const { composer, left } = await open();
+test('what is written while a save runs goes on as an edit of that post', async () => {
+  const { composer, led } = await open();
   composer.text.edit('Ярмарка');
   await account.fault({ path: '/posts', replyDelay: 50 });
   const saving = composer.saveDraft(false);
   setTimeout(() => composer.text.edit('Ярмарка в субботу'), 20);
   await saving;
-  expect(left()).toBe(false);
+  const [post] = await garage();
+  expect(led()).toBe(post?.id);
   expect(await texts()).toEqual(['Ярмарка']);
-
-  await composer.saveDraft(false);
-  expect(left()).toBe(true);
-  expect(await texts()).toEqual(['Ярмарка в субботу']);
+  expect(await keptEdits()).toEqual([{ id: post?.id, changes: { text: 'Ярмарка в субботу' } }]);
   expect((await open()).composer.text.read()).toBe('');
 });
 
-test('a draft that is left during its save is neither lost nor made twice', async () => {
+test('a draft ends with its save, though it was left; a new text meanwhile is a post of its own', async () => {
   const first = await open();
   first.composer.text.edit('Ярмарка');
   await account.fault({ path: '/posts', replyDelay: 50 });
   const saving = first.composer.saveDraft(false);
   first.composer.close();
 
-  const again = await open();
-  expect(again.composer.text.read()).toBe('Ярмарка');
-  await again.composer.saveDraft(false);
+  const next = await open();
+  expect(next.composer.text.read()).toBe('');
+  next.composer.text.edit('Ищем баристу');
+  await next.composer.saveDraft(false);
   await saving;
-  expect(await texts()).toEqual(['Ярмарка']);
-  expect(again.left()).toBe(false);
-  expect(again.composer.text.read()).toBe('');
+  expect((await texts()).sort()).toEqual(['Ищем баристу', 'Ярмарка']);
   expect((await open()).composer.text.read()).toBe('');
 });
+
+test('a draft whose save fails after it was left comes back', async () => {
+  const { composer } = await open();
+  composer.text.edit('Ярмарка');
+  await account.fault({ path: '/posts', delay: 20, status: 422, body: { detail: 'Не сейчас' } });
+  const saving = composer.saveDraft(false);
+  composer.close();
+  await saving;
+  expect(toasts.at(-1)).toBe('Новость осталась в черновике. Не сейчас');
+  expect((await open()).composer.text.read()).toBe('Ярмарка');
+});
+
+test.each([
+  ['nothing', 'Ярмарка', [['Ярмарка']]],
+  ['a correction', 'Ярмарка в субботу', [['Ярмарка в субботу']]],
+  ['another text', 'Ищем баристу', [['Ищем баристу', 'Ярмарка']]],
+])('the app ends during a slow save; %s follows', async (_, text, [expected]) => {
+  const { composer, host } = await open();
+  composer.text.edit('Ярмарка');
+  let send = () => {};
+  // The request reaches the service only after the next start has looked for it.
+  host.createPost = (body) =>
+    new Promise(() => {
+      send = () => void publishPost(body);
+    });
+  void composer.saveDraft(false);
+  await new Promise((resolve) => setTimeout(resolve, 50));
+
+  const next = await openAgain(host);
+  expect(next.text.read()).toBe('Ярмарка');
+  send();
+  while ((await texts()).length === 0);
+  next.text.edit(text);
+  await next.saveDraft(false);
+  expect((await texts()).sort()).toEqual(expected);
+});
+
+/** The app starts anew. */
+async function openAgain(host: ComposerHost) {
+  const place = personalWorkPlace(captureAccountSession());
+  // Under its own name the draft would be known as one that is still being saved.
+  for (const work of await readWork(place))
+    await replaceWork(place, work.id, { ...work, id: 'left' });
+  const other = createComposer(place);
+  other.setHost({ ...host, createPost: publishPost });
+  await other.open();
+  return other;
+}
 
 test('after the end of the app in the middle of sending, the post is out once', async () => {
   const { composer, host } = await open();
@@ -119,21 +180,13 @@ test('after the end of the app in the middle of sending, the post is out once', 
   void composer.saveDraft(true);
   while ((await wallPosts()).length === 0);
 
-  const next = createComposer(personalDrafts(captureAccountSession()));
-  next.setHost({ ...host, createPost: publishPost });
-  next.open();
-  await next.restoreLast();
-  await idle(next);
+  const next = await openAgain(host);
   expect(next.text.read()).toBe('');
   expect(toasts).toContain('Новость отправлена в VK');
   expect(await wallPosts()).toHaveLength(1);
 });
 
 test('a try that was never heard of again is not followed by a second post', async () => {
-  const unheard = async (body: Parameters<ComposerHost['createPost']>[0]) => {
-    await publishPost(body);
-    throw new Error(PUBLISH_UNKNOWN_TEXT);
-  };
   const sent = await open();
   sent.composer.text.edit('Ярмарка');
   sent.host.createPost = unheard;
@@ -144,6 +197,8 @@ test('a try that was never heard of again is not followed by a second post', asy
   expect(await texts()).toEqual(['Ярмарка']);
   expect(toasts.at(-1)).toBe('Новость отправлена в VK без последних правок');
   expect(sent.composer.text.read()).toBe('Ярмарка в субботу');
+  sent.composer.text.edit('');
+  sent.composer.close();
 
   const saved = await open();
   saved.composer.text.edit('Концерт');
@@ -153,10 +208,22 @@ test('a try that was never heard of again is not followed by a second post', asy
   saved.host.createPost = publishPost;
   await saved.composer.saveDraft(false);
   expect((await texts()).sort()).toEqual(['Концерт в субботу', 'Ярмарка']);
-  expect(saved.left()).toBe(true);
+  expect(saved.led()).toBe('back');
 });
 
-test('an unsaved draft outlives another that was handed over meanwhile, with all its options', async () => {
+test('what was stored by a save that seemed to fail is really sent by "В VK"', async () => {
+  const { composer, host, led } = await open();
+  composer.text.edit('Ярмарка');
+  host.createPost = unheard;
+  await composer.saveDraft(false);
+  composer.text.edit('Ярмарка в субботу');
+  await composer.saveDraft(true);
+  expect(await wallPosts()).toMatchObject([{ post_text: 'Ярмарка в субботу', status: 'sent' }]);
+  expect(toasts.at(-1)).toBe('Новость отправлена в VK');
+  expect(led()).toBe('back');
+});
+
+test('what somebody has written himself waits for him; what only came from elsewhere does not', async () => {
   const first = await open();
   first.composer.text.edit('Мой черновик');
   first.composer.change((draft) => ({
@@ -168,81 +235,60 @@ test('an unsaved draft outlives another that was handed over meanwhile, with all
   const { draft } = first.composer.store.getState();
   first.composer.close();
 
-  const handed = await open({ text: 'Со стены', attachments: ['https://example.com/a.jpg'] });
-  handed.composer.text.edit('Со стены, с моими словами');
-  handed.composer.secure();
-  await handed.composer.saveDraft(false);
-  expect(await texts()).toEqual(['Со стены, с моими словами']);
+  const giveUp = async ({ composer }: Visit) => {
+    composer.secure();
+    await composer.giveUp();
+    composer.close();
+  };
+  await giveUp(await open({ text: 'Из ленты', attachments: ['https://example.com/a.jpg'] }));
+  const own = await open();
+  expect(own.composer.text.read()).toBe('Мой черновик');
+  expect(own.composer.store.getState().draft).toEqual(draft);
+  own.composer.receive({ text: 'Чужое' });
+  expect(own.composer.text.read()).toBe('Мой черновик');
+  own.composer.close();
 
-  const unwanted = await open({ text: 'Из ленты' });
-  unwanted.composer.text.edit('Из ленты, но нет');
-  unwanted.composer.secure();
-  unwanted.composer.giveUp();
-  unwanted.composer.close();
-
-  const { composer } = await open();
-  expect(composer.text.read()).toBe('Мой черновик');
-  expect(composer.store.getState().draft).toEqual(draft);
-  composer.receive({ text: 'Чужое' });
-  expect(composer.text.read()).toBe('Мой черновик');
+  const link = await open({ text: 'https://example.com' });
+  link.composer.text.edit('https://example.com — а теперь моя статья');
+  await giveUp(link);
+  const article = await open();
+  expect(article.composer.text.read()).toMatch(/моя статья$/);
+  await article.composer.saveDraft(false);
+  expect((await open()).composer.text.read()).toBe('Мой черновик');
 });
 
-test('a newer version elsewhere is a choice in which neither is lost', async () => {
-  const { composer, left } = await open();
+test('a post goes to the community that the screen shows, or nowhere', async () => {
+  const { composer, host } = await open();
+  const [first, second] = host.groups;
   composer.text.edit('Ярмарка');
-  await composer.saveDraft(false, false);
-  const [{ id }] = (await garage()) as [GarageItem];
-  const changeElsewhere = (text: string) => account.request('PATCH', `/garage/${id}`, { text });
-
-  await changeElsewhere('Правка Марии');
-  composer.text.edit('Моя правка');
-  await composer.saveDraft(false);
-  expect(composer.store.getState().conflict?.title).toBe('Запись только что изменили');
-  await composer.keepCreationConflict();
-  expect(left()).toBe(true);
-  expect(await texts()).toEqual(['Моя правка']);
+  composer.chooseGroup(second?.group_id ?? '');
+  // The account's choice is taken back, as its request has failed.
+  composer.setHost({ ...host, activeGroupId: first?.group_id ?? null });
+  composer.setHost({ ...host, groups: host.groups.slice(0, 1) });
+  await composer.saveDraft(true);
+  expect(await garage()).toEqual([]);
+  composer.setHost(host);
+  await composer.saveDraft(true);
+  expect(await garage()).toMatchObject([{ target_group: second?.group_id }]);
 });
 
-test('nobody is asked to choose between a version of his own and itself', async () => {
-  const { composer, left } = await open();
-  composer.text.edit('Ярмарка');
-  await composer.saveDraft(false, false);
-  composer.text.edit('Моя правка');
-  await account.fault({ method: 'PATCH', path: '/garage/*', lost: 'reply' });
-  await composer.saveDraft(false);
-  expect(left()).toBe(true);
-  expect(composer.store.getState().conflict).toBeNull();
-});
-
-test('a saved post that was deleted elsewhere does not take the draft along', async () => {
-  const { composer } = await open();
-  composer.text.edit('Ярмарка');
-  await composer.saveDraft(false, false);
-  const [{ id }] = (await garage()) as [GarageItem];
-  await account.request('DELETE', `/garage/${id}?hard=true`);
-  composer.text.edit('Ярмарка отменяется');
-  await composer.saveDraft(false);
-  await composer.saveDraft(false);
-  expect(await texts()).toEqual(['Ярмарка отменяется']);
-});
-
-test('a schedule that the service does not understand keeps the post and is tried again', async () => {
-  const { composer, left } = await open();
+test('a schedule that the service does not understand makes nothing yet', async () => {
+  const { composer, led } = await open();
   composer.text.edit('Ярмарка');
   composer.change({ scheduleEnabled: true, scheduleText: 'когда-нибудь' });
   await composer.saveDraft(false);
-  expect(left()).toBe(false);
-  expect(await texts()).toEqual(['Ярмарка']);
+  expect(led()).toBeUndefined();
+  expect(await texts()).toEqual([]);
 
   const day = `${new Date().getFullYear() + 1}`.slice(2);
   composer.change({ scheduleText: `01.03.${day}-03.03.${day} в 10:00` });
   await composer.saveDraft(false);
   expect(toasts.at(-1)).toBe('Новость в гараже + 3 по расписанию');
-  expect(left()).toBe(true);
+  expect(led()).toBe('back');
 });
 
-test('a series whose reply is lost is not made again, and keeps its dates through the next save', async () => {
-  const { composer, left } = await open();
+test('a series whose reply is lost is not made again, and later words are an edit of it', async () => {
+  const { composer, led } = await open();
   composer.text.edit('Ярмарка');
   const day = `${new Date().getFullYear() + 1}`.slice(2);
   composer.change({ scheduleEnabled: true, scheduleText: `01.03.${day}-03.03.${day} в 10:00` });
@@ -251,12 +297,14 @@ test('a series whose reply is lost is not made again, and keeps its dates throug
   while ((await garage()).length < 3);
   composer.text.edit('Ярмарка в субботу');
   await saving;
-  await composer.saveDraft(false);
-  expect(left()).toBe(true);
-  expect((await garage()).map(({ status }) => status)).toEqual(Array(3).fill('scheduled'));
+  const posts = await garage();
+  expect(posts.map(({ status }) => status)).toEqual(Array(3).fill('scheduled'));
+  const root = posts.find(({ parent_id }) => !parent_id);
+  expect(led()).toBe(root?.id);
+  expect(await keptEdits()).toEqual([{ id: root?.id, changes: { text: 'Ярмарка в субботу' } }]);
 });
 
-test("a post for a team goes into the team's garage, and the next save changes it there", async () => {
+test("a post for a team goes into the team's garage, once, and its drafts stay apart", async () => {
   const owner = await testAccount(service.url, { data: connectedAccount() });
   const { workspace, community, garage: shared } = await testTeam(owner, account, TOWN);
   const team: SharedScope = {
@@ -267,23 +315,19 @@ test("a post for a team goes into the team's garage, and the next save changes i
     name: 'Город у моря',
     adsAllowed: false,
   };
-  const { composer, left } = await open(undefined, team);
+  const { composer, led } = await open(undefined, team);
   composer.text.edit('Ярмарка');
   composer.change({ timerEnabled: true, dateStr: '2099-05-03', timeStr: '12:00' });
   await composer.saveDraft(true);
-  await account.fault({ path: '/shared-garage/*/items', lost: 'reply' });
-  await composer.saveDraft(false, false);
-  composer.text.edit('Ярмарка в субботу');
   composer.close();
   expect((await open()).composer.text.read()).toBe('');
 
   const again = await open(undefined, team);
-  await idle(again.composer);
-  expect(again.composer.text.read()).toBe('Ярмарка в субботу');
+  expect(again.composer.text.read()).toBe('Ярмарка');
+  await account.fault({ path: '/shared-garage/*/items', lost: 'reply' });
   await again.composer.saveDraft(false);
-  expect(left()).toBe(false);
-  expect(again.left()).toBe(true);
+  expect([led(), again.led()]).toEqual([undefined, 'back']);
   const { items } = await account.request<{ items: GarageItem[] }>('GET', `${shared}/items`);
-  expect(items).toMatchObject([{ post_text: 'Ярмарка в субботу', status: 'scheduled' }]);
+  expect(items).toMatchObject([{ post_text: 'Ярмарка', status: 'scheduled' }]);
   expect(await garage()).toEqual([]);
 });

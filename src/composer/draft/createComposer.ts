@@ -4,7 +4,10 @@ import {
   describeRemovedAttachments,
   stripGroupBoundAttachments,
 } from '@/post/fields/groupBoundAttachments';
+import type { MediaKeeping } from '@/post/media/unfinishedMedia';
 import { createDraftText } from '@/post/text/createDraftText';
+import { createWorkKeeper } from '@/post/unsaved/createWorkKeeper';
+import type { WorkPlace } from '@/post/unsaved/unsavedWork';
 import { generateUuidv7 } from '@/records/stamps';
 import { sanitizeText } from '@/ui/text/sanitizeText';
 import { toast } from '@/ui/toast';
@@ -16,60 +19,39 @@ import {
   withHandedDraft,
   withHandedTime,
 } from './composerDraft';
-import { createDraftKeeper } from './createDraftKeeper';
-import { createDraftSaver } from './createDraftSaver';
-import {
-  type CreativityDraftBackup,
-  clearDraftBackup,
-  type DraftPlace,
-  loadDraftBackup,
-} from './draftBackups';
+import { createDraftSaver, isBeingSaved } from './createDraftSaver';
+import { type CreativityDraftBackup, loadDraftBackups } from './draftBackups';
 
 export type Composer = ReturnType<typeof createComposer>;
 
 const freshState = (): ComposerState => ({
+  id: generateUuidv7(),
   draft: newDraft(),
-  draftId: generateUuidv7(),
+  media: { uploads: [] },
   targetGroup: null,
-  saved: null,
-  scheduleCreated: false,
   isUploading: false,
   task: null,
-  loadingError: null,
-  conflict: null,
 });
 
-/** A draft being written, from its first letter until it is saved or sent, whichever screen shows it. */
-export function createComposer(place: DraftPlace, handed?: CreativityDraft) {
-  const { isCurrent } = place;
+/** A new post being written, from its first letter until it is saved or sent. */
+export function createComposer(place: WorkPlace, handed?: CreativityDraft) {
   const store = createStore(freshState);
   const text = createDraftText(sanitizeText(handed?.text), () => keeper.touch());
   let host: ComposerHost;
-  /** The number of the opening that shows the draft. */
-  let opening = 0;
-  let openings = 0;
+  let isOpen = false;
   let community: string | null = null;
-  if (handed?.id) store.setState({ draftId: handed.id });
-  if (handed) change((draft) => withHandedTime(withHandedDraft(draft, handed), handed));
+  if (handed) {
+    store.setState(({ draft }) => {
+      const taken = withHandedTime(withHandedDraft(draft, handed), handed);
+      return { draft: taken, handed: { text: text.read(), media: taken.attachments.length } };
+    });
+  }
 
-  const keeper = createDraftKeeper(place, () => {
-    const { draft, draftId, targetGroup, saved, scheduleCreated, openRequest, isUploading } =
-      store.getState();
-    return {
-      isUploading,
-      backup: {
-        ...draft,
-        text: text.read(),
-        creationDraftId: draftId,
-        savedGarageId: saved?.id,
-        savedGarageRevision: saved?.revision,
-        savedTargetGroup: targetGroup,
-        scheduleCreated,
-        openRequest,
-      },
-    };
+  const keeper = createWorkKeeper(place, (): CreativityDraftBackup | undefined => {
+    const { draft, isUploading, task, ...kept } = store.getState();
+    return hasWork() ? { ...draft, ...kept, text: text.read() } : undefined;
   });
-  store.subscribe(() => keeper.touch());
+  store.subscribe(keeper.touch);
 
   function change(next: Partial<ComposerDraft> | ((draft: ComposerDraft) => ComposerDraft)) {
     store.setState(({ draft }) => ({
@@ -77,106 +59,103 @@ export function createComposer(place: DraftPlace, handed?: CreativityDraft) {
     }));
   }
 
-  /** The community that the post is written for. */
-  function target(): Target | null {
-    return targetOf(store.getState().targetGroup, host);
+  /** Leaving would take away what the user sees. */
+  function hasWork(): boolean {
+    const { draft, media, isUploading } = store.getState();
+    const isUnfinished = media.uploads.length > 0 || Boolean(media.address?.trim());
+    return isUploading || isUnfinished || hasContent(text.read(), draft);
+  }
+
+  /** Everything is as it came from elsewhere. */
+  function isUntouched(): boolean {
+    const { handed, draft, media } = store.getState();
+    const count = draft.attachments.length + media.uploads.length;
+    return handed !== undefined && handed.text === text.read() && handed.media >= count;
   }
 
   function startAfresh() {
     text.load('');
     store.setState(freshState(), true);
-    void keeper.settle();
   }
 
-  /** Leaving would take away what the user sees. */
-  const hasWork = () => {
-    const { draft, isUploading } = store.getState();
-    return isUploading || hasContent(text.read(), draft);
-  };
-
-  function restore({ text: keptText, ...backup }: CreativityDraftBackup) {
-    const { savedGarageId: id, savedGarageRevision: revision } = backup;
-    const keys = Object.keys(newDraft()) as (keyof ComposerDraft)[];
+  function restore(backup: CreativityDraftBackup) {
+    const { id, media, targetGroup, request, handed: from, text: keptText } = backup;
+    const names = Object.keys(newDraft()) as (keyof ComposerDraft)[];
+    const draft = Object.fromEntries(names.map((name) => [name, backup[name]])) as ComposerDraft;
+    keeper.restored(backup);
     text.load(sanitizeText(keptText));
-    community = backup.savedTargetGroup;
-    store.setState({
-      draft: Object.fromEntries(keys.map((key) => [key, backup[key]])) as ComposerDraft,
-      draftId: backup.creationDraftId,
-      targetGroup: backup.savedTargetGroup,
-      saved: id ? { id, revision } : null,
-      scheduleCreated: backup.scheduleCreated,
-      openRequest: backup.openRequest,
-    });
-    keeper.restored();
-    toast.info('Черновик восстановлен');
-    void saver.reload();
+    community = targetGroup;
+    store.setState({ id, draft, media, targetGroup, request, handed: from });
   }
 
   const saver = createDraftSaver({
     store,
     text,
-    keeper,
+    place,
+    secure: keeper.write,
     host: () => host,
-    target,
-    opening: () => opening,
-    isCurrent,
+    target: () => targetOf(store.getState().targetGroup, host),
+    isOpen: () => isOpen,
     startAfresh,
   });
 
-  const composer = {
+  const media: MediaKeeping = {
+    read: () => store.getState().media,
+    keep: (unfinished) => store.setState({ media: unfinished }),
+    secure: keeper.write,
+  };
+
+  return {
     store,
     text,
+    media,
     change,
-    isCurrent,
+    hasWork,
     saveDraft: saver.saveDraft,
-    reload: saver.reload,
-    keepCreationConflict: saver.keepCreationConflict,
-    viewCreationConflict: saver.viewCreationConflict,
 
     setHost(next: ComposerHost) {
       host = next;
     },
 
-    open() {
-      openings += 1;
-      opening = openings;
-    },
-
-    /** Takes over what was left unsaved last, unless the user has begun to write meanwhile. */
-    async restoreLast() {
-      const backup = await loadDraftBackup(place);
-      if (backup && opening && isCurrent() && !hasWork()) restore(backup);
+    /** Takes over what waits on the device, unless the user has begun to write meanwhile. */
+    async open() {
+      isOpen = true;
+      if (handed && !handed.id) return;
+      const left = await loadDraftBackups(place);
+      const backup = handed
+        ? left.find(({ id }) => id === handed.id)
+        : left.findLast(({ id }) => !isBeingSaved(id));
+      const hasBegun = handed ? text.read() !== sanitizeText(handed.text) : hasWork();
+      if (!backup || !isOpen || hasBegun) return;
+      restore(backup);
+      if (!handed) toast.info('Черновик восстановлен');
+      await saver.checkRequest();
     },
 
     close() {
-      opening = 0;
+      isOpen = false;
       void keeper.write();
-      if (store.getState().task === 'saving') leftSaving = { composer, key: place.key };
     },
 
     /** Writes the draft to the device now: the app may end at any moment. */
     secure: () => void keeper.write(),
 
-    /** The user has agreed to lose the draft. One's own is offered again; a text from elsewhere would stand in its way. */
-    giveUp() {
-      if (handed?.text && !store.getState().saved) void keeper.settle();
+    /** The user has agreed to leave: what he has written himself waits for him, the rest would stand in its way. */
+    async giveUp() {
+      if (isUntouched()) await keeper.giveUp();
     },
-
-    discardBackup: () => clearDraftBackup(store.getState().draftId, place),
-
-    hasWork,
 
     /** A draft from another screen comes only into an empty composer. */
     receive(draft: CreativityDraft) {
-      if (hasWork() || store.getState().saved) return;
+      if (hasWork()) return;
       text.load(sanitizeText(draft.text));
       change((own) => withHandedDraft(own, draft));
     },
 
-    /** The account's choice, until the post has a place of its own. */
+    /** The account's choice too, until the post has a place of its own. */
     chooseGroup(id: string) {
-      if (store.getState().targetGroup) store.setState({ targetGroup: id });
-      else host.setActiveGroupId(id);
+      if (!store.getState().targetGroup) host.setActiveGroupId(id);
+      store.setState({ targetGroup: id });
     },
 
     /** Tells the community that the post is for; polls and goods of another one can't come along. */
@@ -191,25 +170,10 @@ export function createComposer(place: DraftPlace, handed?: CreativityDraft) {
       toast.info(notice);
     },
   };
-  return composer;
 }
 
-let leftSaving: { composer: Composer; key: string } | undefined;
-
-/** A draft that is still being saved is opened again rather than a second time from its backup. */
-export function openComposer(place: DraftPlace, handed?: CreativityDraft): Composer {
-  const left = leftSaving?.key === place.key ? leftSaving.composer : undefined;
-  if (handed || !left?.isCurrent() || !left.store.getState().task) {
-    return createComposer(place, handed);
-  }
-  leftSaving = undefined;
-  return left;
-}
-
-export function targetOf(
-  pinned: string | null,
+/** Where the post goes; nowhere when its community is no longer connected. */
+export const targetOf = (
+  chosen: string | null,
   { groups, activeGroupId }: Pick<ComposerHost, 'groups' | 'activeGroupId'>,
-): Target | null {
-  const entry = groups.find(({ group_id }) => group_id === (pinned ?? activeGroupId));
-  return entry ?? (pinned ? { group_id: pinned, display_name: pinned } : null);
-}
+): Target | null => groups.find(({ group_id }) => group_id === (chosen ?? activeGroupId)) ?? null;

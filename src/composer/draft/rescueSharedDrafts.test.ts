@@ -6,29 +6,33 @@ import {
   captureSharedGarageLease,
   subscribeSharedGarageEvents,
 } from '@/garage/data/shared/sharedGarageAccess';
+import { sharedGarageWorkPlace } from '@/garage/data/shared/sharedGarageDraftStorage';
+import { personalWorkPlace } from '@/garage/data/workPlaceOf';
 import { newDraft } from './composerDraft';
-import { loadDraftBackup, personalDrafts, saveDraftBackup, sharedDrafts } from './draftBackups';
+import { loadDraftBackups, saveDraftBackup } from './draftBackups';
 import { rescueSharedDrafts } from './rescueSharedDrafts';
 
 test('a text left in the composer of a team’s garage outlives the access to it', async () => {
   subscribeSharedGarageEvents(rescueSharedDrafts);
   const lease = captureSharedGarageLease('shared:1:2');
-  const [own, shared] = [personalDrafts(captureAccountSession()), sharedDrafts(lease)];
+  const shared = sharedGarageWorkPlace(lease);
   await saveDraftBackup(
     {
       ...newDraft(),
-      creationDraftId: 'left',
+      id: 'left',
       text: 'Мой текст',
       attachments: [{ type: 'photo', url: '/uploads/team.jpg' }],
-      savedGarageId: 'of the team',
-      savedTargetGroup: '5',
-      scheduleCreated: false,
+      media: { uploads: [] },
+      targetGroup: '5',
     },
     shared,
   );
   revokeSharedGarageScope(lease, queryClient, { reason: 'focus' });
   await waitFor(() => expect(global.testDevice.plain.has(shared.key)).toBe(false));
-  const rescued = await loadDraftBackup(own);
-  expect(rescued).toMatchObject({ text: 'Мой текст', attachments: [], savedTargetGroup: null });
-  expect(rescued).not.toHaveProperty('savedGarageId');
+  const own = personalWorkPlace(captureAccountSession());
+  await waitFor(async () =>
+    expect(await loadDraftBackups(own)).toMatchObject([
+      { text: 'Мой текст', attachments: [], targetGroup: null },
+    ]),
+  );
 });

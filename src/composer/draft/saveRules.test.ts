@@ -39,7 +39,7 @@ test.each<[string, Partial<typeof reply>, boolean, object]>([
     { kind: 'published', storyFailure: 'Неизвестная ошибка\n\nНет прав\nВойдите' },
   ],
 ])('%s', (_name, changes, immediate, expected) => {
-  expect(readSaveReply({ ...reply, ...changes }, immediate, false)).toMatchObject(expected);
+  expect(readSaveReply({ ...reply, ...changes }, { immediate, sent: {} })).toMatchObject(expected);
 });
 
 test('a timer must lie ahead', () => {

@@ -1,53 +1,52 @@
 import { humanizeVkError } from '@/core/errors/errorTexts';
-import type { GarageUpdate } from '@/records/garage';
-import { POST_TEXT_MAX } from '@/records/postFields';
+import { postProblem } from '@/post/postProblem';
+import type { GarageItem, GarageUpdate } from '@/records/garage';
 import type { Post } from '@/records/posts';
 import { localToUTCISO, PAST_SCHEDULE_ERROR } from '@/ui/text/scheduleDates';
 import type { PostPayload } from './buildPostPayload';
 import type { ComposerDraft } from './composerDraft';
+import type { OpenRequest } from './draftBackups';
 
 /** The garage item that a draft has been saved as. */
 export type SavedItem = { id: string; revision?: number };
 
-/** What makes a draft a post: a text, or for a story alone a photo. */
-export function isComplete(text: string, { attachments, editorOptions }: ComposerDraft): boolean {
-  if (text.length > POST_TEXT_MAX) return false;
-  if (!editorOptions.story.story_only) return text.trim() !== '';
-  return attachments.some(({ type }) => type === 'photo');
-}
+/** Why the draft makes no post yet. */
+export const draftProblem = (text: string, { attachments, editorOptions }: ComposerDraft) =>
+  postProblem({ text, attachments, isStory: editorOptions.story.story_only, needsText: true });
 
 type Timer = Pick<ComposerDraft, 'timerEnabled' | 'dateStr' | 'timeStr'>;
 
-/** The chosen moment as the service keeps it; null without a timer. */
+/** The chosen moment as the service keeps it; null without a timer, or when it is no time yet. */
 export function scheduledAt({ timerEnabled, dateStr, timeStr }: Timer): string | null {
-  return timerEnabled ? localToUTCISO(dateStr, timeStr) : null;
+  try {
+    return timerEnabled ? localToUTCISO(dateStr, timeStr) : null;
+  } catch {
+    return null;
+  }
 }
 
 /** Seconds from now to the chosen moment, or why it can't be. */
 export function publicationDelay(timer: Timer, now: number): number | { problem: string } {
   if (!timer.timerEnabled) return 0;
-  try {
-    const moment = Date.parse(scheduledAt(timer) ?? '');
-    const delay = Math.round((moment - now) / 1000);
-    return delay > 0 ? delay : { problem: PAST_SCHEDULE_ERROR };
-  } catch {
-    return { problem: 'Некорректная дата или время' };
-  }
+  const moment = scheduledAt(timer);
+  if (!moment) return { problem: 'Некорректная дата или время' };
+  // Rounded down, nine o'clock would become a minute before nine.
+  const delay = Math.ceil((Date.parse(moment) - now) / 1000);
+  return delay > 0 ? delay : { problem: PAST_SCHEDULE_ERROR };
 }
 
-/** The same post as a change of the item that it was saved as. */
-export function updateOfPayload(payload: PostPayload, draft: ComposerDraft): GarageUpdate {
+/** The same post in the fields of the item that a save makes of it. */
+export function updateOfPayload(payload: PostPayload, timer: Timer): GarageUpdate {
   const {
     channels: [{ include_source = false, target_id }],
     ...fields
   } = payload;
   const update = { ...fields, include_source, target_group: target_id };
-  return { ...update, scheduled_at: scheduledAt(draft) } as GarageUpdate;
+  return { ...update, scheduled_at: scheduledAt(timer) } as GarageUpdate;
 }
 
 /** The post as an item of a team's garage, which knows no null in these fields. */
-export function sharedItemOfPayload(payload: PostPayload, draft: ComposerDraft) {
-  const update = updateOfPayload(payload, draft);
+export function sharedItemOf(update: GarageUpdate) {
   return {
     ...update,
     source_url: update.source_url ?? '',
@@ -74,10 +73,29 @@ type Reply = Pick<
   | 'stories'
 >;
 
+/** What has become of a stored post that was sent. */
+export function sentOutcome(post: GarageItem): SaveOutcome {
+  const { id, edit_rev: revision, status, is_ad, fail_reason, publish_warning, story_error } = post;
+  if (status === 'failed') {
+    return refusal(humanizeVkError(fail_reason) ?? 'неизвестная ошибка', is_ad, { id, revision });
+  }
+  return { kind: 'published', warning: publish_warning ?? '', storyFailure: story_error ?? '' };
+}
+
+function refusal(reason: string, isAd: boolean, item?: SavedItem): SaveOutcome {
+  const message = `${isAd ? 'Реклама не опубликована' : 'Не ушло в VK'}: ${reason}`;
+  if (!item) return { kind: 'failed', message };
+  const kept = isAd ? 'Запись и реквизиты сохранены в Гараже' : 'Текст сохранён в Гараже';
+  return { kind: 'refused', message: `${message}. ${kept} — ${LATER_BY_HAND}`, item };
+}
+
 const LATER_BY_HAND = 'открой запись со статусом «Ошибка» и отправь повторно';
 
 /** What has become of a post that was sent to the service. */
-export function readSaveReply(reply: Reply, immediate: boolean, isAd: boolean): SaveOutcome {
+export function readSaveReply(
+  reply: Reply,
+  { immediate, sent: { is_ad: isAd } }: Pick<OpenRequest, 'immediate' | 'sent'>,
+): SaveOutcome {
   const [id] = reply.garage_item_ids;
   const item = id ? { id, revision: reply.garage_item_revisions?.[id] } : undefined;
   const [error] = reply.publish_errors;
@@ -88,12 +106,7 @@ export function readSaveReply(reply: Reply, immediate: boolean, isAd: boolean): 
       ? { kind: 'saved', item }
       : { kind: 'failed', message: reason || 'Новость не сохранена. Попробуйте ещё раз' };
   }
-  if (reason && reply.vk_post_ids.length === 0) {
-    const message = `${isAd ? 'Реклама не опубликована' : 'Не ушло в VK'}: ${reason}`;
-    if (!item) return { kind: 'failed', message };
-    const kept = isAd ? 'Запись и реквизиты сохранены в Гараже' : 'Текст сохранён в Гараже';
-    return { kind: 'refused', message: `${message}. ${kept} — ${LATER_BY_HAND}`, item };
-  }
+  if (reason && reply.vk_post_ids.length === 0) return refusal(reason, isAd === true, item);
   const failedStories = reply.stories
     .filter(({ ok }) => !ok)
     .map((story) => [story.error, story.hint].filter(Boolean).join('\n') || 'Неизвестная ошибка');

@@ -6,12 +6,14 @@ import { KeyboardStickyView, useKeyboardState } from 'react-native-keyboard-cont
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useStore } from 'zustand';
 import { showAlert } from '@/platform/alert';
+import { BarNote } from '@/post/fields/BarNote';
 import { useDraftTextValue } from '@/post/text/useDraftTextValue';
 import { BottomActionBar } from '@/ui/kit/BottomActionBar';
 import { BottomActionButton } from '@/ui/kit/BottomActionButton';
 import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
+import { hasContent } from '../draft/composerDraft';
 import type { Composer } from '../draft/createComposer';
-import { isComplete } from '../draft/saveRules';
+import { draftProblem } from '../draft/saveRules';
 import { SlowSaveNote } from './SlowSaveNote';
 import { useComposerEnv } from './useComposerEnv';
 import { useTarget } from './useTarget';
@@ -22,19 +24,27 @@ type Props = { composer: Composer; onHeight: (height: number) => void };
 export function ComposerBar({ composer, onHeight }: Props) {
   const { bottom: windowBottom } = useSafeAreaInsets();
   const { bottom } = useScreenInsets();
-  const { target } = useTarget(composer);
+  const { target, canChoose } = useTarget(composer);
   const { isShared } = useComposerEnv();
-  const { draft, task, saved, isUploading, loadingError } = useStore(composer.store);
-  const isPost = useDraftTextValue(composer.text, (text) => isComplete(text, draft));
+  const { draft, task, isUploading } = useStore(composer.store);
+  const problem = useDraftTextValue(composer.text, (text) => draftProblem(text, draft) ?? '');
+  const hasWork = useDraftTextValue(composer.text, (text) => hasContent(text, draft));
 
   // Then there is little room, and nobody sends in the middle of a word.
   const isTyping = useKeyboardState(({ isVisible }) => isVisible);
   const isBusy = task !== null;
-  const canSave = isPost && target !== null && !isUploading && !isBusy && !loadingError;
+  const canSave = !problem && target !== null && !isUploading && !isBusy;
   const { scheduleEnabled, scheduleText } = draft;
-  const isDisabled = !canSave || (scheduleEnabled && !scheduleText.trim());
+  const hasNoDays = scheduleEnabled && !scheduleText.trim();
+  const isDisabled = !canSave || hasNoDays;
+  const reasons = [
+    problem,
+    !target && canChoose && 'Выберите сообщество: прежнее больше не подключено',
+    hasNoDays && 'Впишите дни расписания или выключите его',
+  ];
+  const reason = reasons.find(Boolean);
 
-  const canSend = !isShared && !isTyping && !isBusy && !saved && !scheduleEnabled;
+  const canSend = !isShared && !isTyping && !isBusy && !scheduleEnabled;
 
   function askToSend() {
     showAlert('Отправить в VK?', 'Новость будет опубликована немедленно.', [
@@ -48,7 +58,9 @@ export function ComposerBar({ composer, onHeight }: Props) {
       <View onLayout={({ nativeEvent }) => onHeight(nativeEvent.layout.height)}>
         <BottomActionBar
           bottomInset={bottom}
-          footer={task === 'saving' && <SlowSaveNote />}
+          footer={
+            task === 'saving' ? <SlowSaveNote /> : hasWork && reason && <BarNote text={reason} />
+          }
           secondaryActions={
             canSend ? (
               <BottomActionButton

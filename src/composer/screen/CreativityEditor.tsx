@@ -5,7 +5,6 @@ import { SetupCard } from '@/connect/SetupCard';
 import { useGarageApi } from '@/garage/data/useGarageApi';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
 import { EditorScrollView } from '@/post/fields/EditorScrollView';
-import { GarageConflictSheet } from '@/post/fields/GarageConflictSheet';
 import { MediaEditor, type MediaEditorHandle } from '@/post/media/MediaEditor';
 import { DraftEditor } from '@/post/text/DraftEditor';
 import type { GarageItem } from '@/records/garage';
@@ -14,7 +13,6 @@ import { Layout, Spacing } from '@/ui/tokens';
 import { ComposerBar } from './ComposerBar';
 import { ComposerHeader } from './ComposerHeader';
 import { ComposerPreview } from './ComposerPreview';
-import { LoadingProblem } from './LoadingProblem';
 import { PhotoLayoutChips } from './PhotoLayoutChips';
 import { SourceFields } from './SourceFields';
 import { TargetLine } from './TargetLine';
@@ -22,6 +20,7 @@ import { TimerOptions } from './TimerOptions';
 import { useComposer } from './useComposer';
 import { useComposerEnv } from './useComposerEnv';
 import { useLeaveComposer } from './useLeaveComposer';
+import { useTarget } from './useTarget';
 
 export type CreativityEditorProps = {
   /** Without it the screen has no way back of its own. */
@@ -42,11 +41,10 @@ export function CreativityEditor({ onBack, onCreated, initialDraft }: Creativity
   const [barHeight, setBarHeight] = useState(0);
 
   const { store, text } = composer;
-  const draftId = useStore(store, (state) => state.draftId);
+  const { target } = useTarget(composer);
+  const id = useStore(store, (state) => state.id);
   const attachments = useStore(store, (state) => state.draft.attachments);
   const isSaving = useStore(store, (state) => state.task === 'saving');
-  const conflict = useStore(store, (state) => state.conflict);
-  const isSettling = useStore(store, (state) => state.task === 'settling');
 
   return (
     <View style={[styles.screen, { backgroundColor: colors.bg }]}>
@@ -56,18 +54,19 @@ export function CreativityEditor({ onBack, onCreated, initialDraft }: Creativity
         bottomOffset={barHeight + Spacing.xl}
         contentContainerStyle={styles.content}
       >
-        <LoadingProblem composer={composer} />
         {!isShared && <SetupCard />}
         <DraftEditor
-          key={draftId}
+          key={`text ${id}`}
           text={text}
+          groupId={target?.group_id ?? null}
           customButtons={aiCustomButtons}
           aiAvailable={!isShared || aiAvailable}
         />
         <MediaEditor
           api={api}
           ref={media}
-          draftId={draftId}
+          key={`media ${id}`}
+          keeping={composer.media}
           attachments={attachments}
           onChange={(next) => composer.change({ attachments: next })}
           onUploadingChange={(isUploading) => store.setState({ isUploading })}
@@ -80,13 +79,6 @@ export function CreativityEditor({ onBack, onCreated, initialDraft }: Creativity
         <ComposerPreview composer={composer} />
       </EditorScrollView>
       <ComposerBar composer={composer} onHeight={setBarHeight} />
-      <GarageConflictSheet
-        title={conflict?.title ?? null}
-        busy={isSettling}
-        onKeep={composer.keepCreationConflict}
-        onView={composer.viewCreationConflict}
-        onCancel={() => store.setState({ conflict: null })}
-      />
     </View>
   );
 }

@@ -11,11 +11,11 @@ export function TargetLine({ composer }: { composer: Composer }) {
     if (id) composer.setCommunity(id);
   }, [composer, id]);
 
-  if (!target) return null;
+  if (!target && !canChoose) return null;
   return (
     <GroupChoice
       groupId={id}
-      name={target.display_name || target.group_id}
+      name={target ? target.display_name || target.group_id : 'сообщество не выбрано'}
       canChange={canChoose}
       onChange={composer.chooseGroup}
     />

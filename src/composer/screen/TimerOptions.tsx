@@ -1,11 +1,9 @@
-import { StyleSheet, Text, View } from 'react-native';
+import { View } from 'react-native';
 import { useStore } from 'zustand';
 import { MomentFields } from '@/post/fields/MomentFields';
 import { ScheduleInput } from '@/post/fields/ScheduleInput';
 import { CheckRow } from '@/ui/kit/CheckRow';
-import { useAppTheme } from '@/ui/ThemeProvider';
 import { defaultFutureLocal } from '@/ui/text/scheduleDates';
-import { FontSize, Spacing } from '@/ui/tokens';
 import type { Composer } from '../draft/createComposer';
 import { useComposerEnv } from './useComposerEnv';
 
@@ -47,10 +45,9 @@ export function TimerOptions({ composer }: { composer: Composer }) {
 }
 
 function Schedule({ composer: { store, change } }: { composer: Composer }) {
-  const { colors } = useAppTheme();
-  const { draft, scheduleCreated, task } = useStore(store);
+  const { draft, task } = useStore(store);
   const { scheduleEnabled, scheduleText, replacePrevious, editorOptions } = draft;
-  const isLocked = scheduleCreated || task === 'saving';
+  const isLocked = task === 'saving';
   return (
     <>
       <CheckRow
@@ -67,9 +64,6 @@ function Schedule({ composer: { store, change } }: { composer: Composer }) {
           editable={!isLocked}
         />
       )}
-      {scheduleCreated && (
-        <Text style={[styles.note, { color: colors.sub }]}>Расписание сохранено</Text>
-      )}
       {scheduleEnabled && !editorOptions.story.story_only && (
         <CheckRow
           label="На стене только последний пост серии"
@@ -82,7 +76,3 @@ function Schedule({ composer: { store, change } }: { composer: Composer }) {
     </>
   );
 }
-
-const styles = StyleSheet.create({
-  note: { fontSize: FontSize.md, paddingVertical: Spacing.sm },
-});

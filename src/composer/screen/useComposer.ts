@@ -1,18 +1,16 @@
 import { useQueryClient } from '@tanstack/react-query';
-import { type RefObject, useEffect, useEffectEvent, useLayoutEffect, useState } from 'react';
+import { type RefObject, useEffect, useLayoutEffect, useState } from 'react';
 import { AppState } from 'react-native';
 import { useActiveGroup } from '@/core/community/activeGroup';
-import { captureAccountSession } from '@/core/session/accountSession';
 import { useSharedGarageDraftRecovery } from '@/garage/data/shared/useSharedGarageDraftRecovery';
-import { sharedGarageApiLease } from '@/garage/data/shared/withSharedGarageErrors';
 import { useGarageApi } from '@/garage/data/useGarageApi';
+import { workPlaceOf } from '@/garage/data/workPlaceOf';
 import { useCreatePost } from '@/garage/data/writes/useCreatePost';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
 import { useIncomingDraft, useNavigationActions } from '@/navigation/TabNavigationContext';
 import type { MediaEditorHandle } from '@/post/media/MediaEditor';
 import type { GarageItem } from '@/records/garage';
-import { openComposer } from '../draft/createComposer';
-import { personalDrafts, sharedDrafts } from '../draft/draftBackups';
+import { createComposer } from '../draft/createComposer';
 import { useComposerEnv } from './useComposerEnv';
 
 type Options = {
@@ -30,11 +28,7 @@ export function useComposer({ initialDraft, media, onBack, onCreated }: Options)
   const { goToTab } = useNavigationActions();
   const api = useGarageApi();
   const cache = useQueryClient();
-  const [composer] = useState(() => {
-    const lease = sharedGarageApiLease(api);
-    const place = lease ? sharedDrafts(lease) : personalDrafts(captureAccountSession());
-    return openComposer(place, initialDraft);
-  });
+  const [composer] = useState(() => createComposer(workPlaceOf(api), initialDraft));
 
   useLayoutEffect(() => {
     composer.setHost({
@@ -54,10 +48,8 @@ export function useComposer({ initialDraft, media, onBack, onCreated }: Options)
     });
   });
 
-  const isNew = useEffectEvent(() => initialDraft === undefined);
   useLayoutEffect(() => {
-    composer.open();
-    if (isNew()) void composer.restoreLast();
+    void composer.open();
     return composer.close;
   }, [composer]);
 
@@ -69,7 +61,7 @@ export function useComposer({ initialDraft, media, onBack, onCreated }: Options)
   useIncomingDraft((draft) => {
     if (!isShared) composer.receive(draft);
   });
-  useSharedGarageDraftRecovery(composer.text.read, composer.discardBackup);
+  useSharedGarageDraftRecovery(composer.text.read);
 
   return composer;
 }

@@ -6,5 +6,7 @@ import { useComposerEnv } from './useComposerEnv';
 export function useTarget({ store }: Composer) {
   const { groups, groupId: activeGroupId } = useComposerEnv();
   const pinned = useStore(store, ({ targetGroup }) => targetGroup);
-  return { target: targetOf(pinned, { groups, activeGroupId }), canChoose: groups.length > 1 };
+  const target = targetOf(pinned, { groups, activeGroupId });
+  // Where the chosen community has gone, even the only one left has to be chosen.
+  return { target, canChoose: groups.length > (target ? 1 : 0) };
 }

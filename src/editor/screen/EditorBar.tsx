@@ -4,14 +4,14 @@ import Eye from 'lucide-react-native/icons/eye';
 import Save from 'lucide-react-native/icons/save';
 import Send from 'lucide-react-native/icons/send';
 import Trash from 'lucide-react-native/icons/trash-2';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useKeyboardState } from 'react-native-keyboard-controller';
+import { BarNote } from '@/post/fields/BarNote';
 import { useOpenVkEntity } from '@/text/useOpenVkEntity';
 import { BottomActionBar } from '@/ui/kit/BottomActionBar';
 import { BottomActionButton } from '@/ui/kit/BottomActionButton';
 import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
-import { useAppTheme } from '@/ui/ThemeProvider';
-import { FontSize, Spacing } from '@/ui/tokens';
+import { Spacing } from '@/ui/tokens';
 import { EditorLink } from './EditorLink';
 import { usePostActions } from './usePostActions';
 import type { PostEditor } from './usePostEditor';
@@ -20,12 +20,12 @@ type Props = { editor: PostEditor; onPreview: () => void };
 
 /** What can be done with the post: the main things as buttons, the others as links below them. */
 export function EditorBar({ editor, onPreview }: Props) {
-  const { colors } = useAppTheme();
   const { bottom } = useScreenInsets();
   const { openRef } = useOpenVkEntity();
   const actions = usePostActions(editor);
   const isTyping = useKeyboardState(({ isVisible }) => isVisible);
   const { item, isOpenStatus, isSent, canSend, isUnsaved, isSaving, isUploading, isBusy } = editor;
+  const problem = isSent ? '' : editor.problem;
   if (!editor.isEditable || isTyping) return null;
 
   const { source_url: source } = item;
@@ -37,7 +37,7 @@ export function EditorBar({ editor, onPreview }: Props) {
       icon={Save}
       label={isUploading ? 'Загрузка…' : 'Сохранить'}
       loading={isSaving}
-      disabled={isBusy || !isUnsaved}
+      disabled={isBusy || !isUnsaved || problem !== ''}
       onPress={() => void actions.save(false)}
     />
   );
@@ -45,7 +45,7 @@ export function EditorBar({ editor, onPreview }: Props) {
     <BottomActionButton
       icon={item.story_only ? CircleDashed : Send}
       label={isUploading ? 'Загрузка…' : actions.sendLabel}
-      disabled={isBusy || isUnsaved}
+      disabled={isBusy || isUnsaved || problem !== ''}
       onPress={actions.send}
     />
   );
@@ -71,7 +71,7 @@ export function EditorBar({ editor, onPreview }: Props) {
           {isOpenStatus && canSend && (
             <EditorLink
               label={actions.sendLabel}
-              disabled={isBusy || isUnsaved}
+              disabled={isBusy || isUnsaved || problem !== ''}
               onPress={actions.send}
             />
           )}
@@ -80,12 +80,13 @@ export function EditorBar({ editor, onPreview }: Props) {
           {item.status === 'failed' && editor.publishAllowed && (
             <EditorLink
               label={isUploading ? 'Загрузка…' : 'Повторить'}
-              disabled={isBusy || isUnsaved}
+              disabled={isBusy || isUnsaved || problem !== ''}
               onPress={actions.retry}
             />
           )}
-          {isOpenStatus && canSend && isUnsaved && (
-            <Text style={[styles.note, { color: colors.sub }]}>Сначала сохраните изменения</Text>
+          {problem !== '' && <BarNote text={problem} />}
+          {!problem && isOpenStatus && canSend && isUnsaved && (
+            <BarNote text="Сначала сохраните изменения" />
           )}
         </View>
       }
@@ -97,7 +98,7 @@ export function EditorBar({ editor, onPreview }: Props) {
             icon={Check}
             label="Сохранить и закрыть"
             multiline
-            disabled={isBusy}
+            disabled={isBusy || (isUnsaved && problem !== '')}
             onPress={() => void actions.save(true)}
           />
         </>
@@ -123,5 +124,4 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     columnGap: Spacing.lg,
   },
-  note: { width: '100%', textAlign: 'center', fontSize: FontSize.sm },
 });

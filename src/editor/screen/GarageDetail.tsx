@@ -45,6 +45,7 @@ export function GarageDetail(props: GarageDetailScreenProps) {
         {item.is_ad && !isEditable && <PostNote text="Рекламные записи правит владелец" />}
         <DraftEditor
           text={draft.text}
+          groupId={item.target_group}
           editable={canWrite}
           aiAvailable={isTeam ? env.aiAvailable : undefined}
           customButtons={env.aiCustomButtons}
@@ -52,6 +53,7 @@ export function GarageDetail(props: GarageDetailScreenProps) {
         <MediaEditor
           api={api}
           ref={editor.media}
+          keeping={session.media}
           attachments={attachments}
           disabled={!canWrite}
           onChange={(changed) => draft.change({ attachments: changed })}

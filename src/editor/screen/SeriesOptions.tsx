@@ -8,8 +8,8 @@ import { useSeries } from './useSeries';
 
 /** Many posts out of this one, by days described in words. */
 export function SeriesOptions({ editor }: { editor: PostEditor }) {
-  const [isOpen, setIsOpen] = useState(false);
   const series = useSeries(editor);
+  const [isOpen, setIsOpen] = useState(series.text !== '');
   const { session, item, isTeam, isUploading } = editor;
   return (
     <View>

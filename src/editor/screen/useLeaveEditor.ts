@@ -5,11 +5,10 @@ import type { PostEditor } from './usePostEditor';
 export function useLeaveEditor({ session, media, host, isUploading }: PostEditor): () => void {
   return useLeaveGuard((leave) => {
     session.saveFields();
-    if (session.isUnsaved() || isUploading) return askToDiscard(leave);
-    if (!media.current?.hasFailed()) return false;
-    void media.current.confirmComplete().then((isAgreed) => {
-      if (isAgreed) leave();
+    if (!session.isUnsaved() && !isUploading && !media.current?.hasUnfinished()) return false;
+    return askToDiscard(() => {
+      session.giveUp();
+      leave();
     });
-    return true;
   }, host.onBack);
 }

@@ -10,7 +10,8 @@ export function usePostActions(editor: PostEditor) {
   const isMounted = useMounted();
   const { id } = item;
   const isSaved = () => !isUploading && session.isIdle() && !session.isUnsaved();
-  const mayPublish = () => isMounted.current && isEditable && publishAllowed && isSaved();
+  const mayPublish = () =>
+    isMounted.current && isEditable && publishAllowed && isSaved() && !editor.problem;
   const revisionIn = (revision: number) => (isTeam ? revision : undefined);
   const sendLabel = item.story_only ? 'Опубликовать' : 'Отправить';
 

@@ -4,10 +4,12 @@ import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
 import { garageItemEditable } from '@/garage/data/scope/garageRights';
 import { useGarageEnv } from '@/garage/data/scope/useGarageEnv';
 import type { MediaEditorHandle } from '@/post/media/MediaEditor';
+import { postProblem } from '@/post/postProblem';
+import { useDraftTextValue } from '@/post/text/useDraftTextValue';
 import { buildSourceLine } from '@/text/buildSourceLine';
 import type { GarageDetailProps } from '../GarageDetailProps';
 import type { EditSession } from '../session/createEditSession';
-import { editedItem } from '../session/editState';
+import { editedItem } from '../session/garageRecord';
 
 const OPEN_STATUSES = ['pending', 'scheduled', 'failed'];
 
@@ -22,6 +24,11 @@ export function usePostEditor({ session, ...host }: GarageDetailScreenProps) {
   const item = editedItem(edit);
   const env = useGarageEnv(undefined, item.target_group);
   const needsSave = useSyncExternalStore(session.subscribe, session.needsSave);
+  const { attachments } = useStore(draft.store);
+  const problem = useDraftTextValue(
+    draft.text,
+    (text) => postProblem({ text, attachments, isStory: item.story_only }) ?? '',
+  );
   const media: RefObject<MediaEditorHandle | null> = useRef(null);
 
   const isActing = edit.writes.some(({ kind }) => kind === 'action');
@@ -50,6 +57,8 @@ export function usePostEditor({ session, ...host }: GarageDetailScreenProps) {
     canChangeGroup:
       !isTeam && isEditable && !item.vk_post_id && isOpenStatus && env.groups.length > 1,
     groupName: env.groupName || item.target_group || env.groupId,
+    /** Why the post can be neither saved nor sent as it stands. */
+    problem,
     isUnsaved: isWriting || needsSave,
     needsSave,
     isSaving,

@@ -1,6 +1,7 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { isCancel } from 'axios';
 import { useState } from 'react';
+import { useStore } from 'zustand';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { useSteadyHandlers } from '@/core/useSteadyHandlers';
 import { invalidateGarageList } from '@/garage/data/garageList';
@@ -30,7 +31,8 @@ export function useSeries({
   const api = useGarageApi();
   const client = useQueryClient();
   const isMounted = useMounted();
-  const [text, setText] = useState('');
+  const text = useStore(session.store, ({ series }) => series);
+  const setText = (series: string) => session.store.setState({ series });
   const [isRunning, setIsRunning] = useState(false);
   const isAllowed = () => isMounted.current && canWrite && publishAllowed && !editor.isUploading;
 

@@ -58,7 +58,7 @@ function openPost(ahead: GarageUpdate = {}) {
   };
   const named: number[] = [];
   const waiting: ((answer: Answer) => void)[] = [];
-  const session = createEditSession(applyGaragePatch(stored, ahead, utcNow()));
+  const session = createEditSession(applyGaragePatch(stored, ahead, utcNow()), place);
   const close = session.open({
     readFresh: async () => stored,
     save: (patch, revision) =>
@@ -83,6 +83,8 @@ function openPost(ahead: GarageUpdate = {}) {
   });
   return { session, close, store, named, waiting, getStored: () => stored };
 }
+
+const place = { key: 'edits', isCurrent: () => true };
 
 const settle = () => new Promise((resolve) => setTimeout(resolve));
 
@@ -174,9 +176,22 @@ const table: [string, Step[], Outcome][] = [
     { stored: { post_text: 'А' }, named: [1], text: 'Б', isUnsaved: true, told: [OFFLINE] },
   ],
   [
-    'a save whose reply was lost is no conflict when the user saves again',
-    [['type', 'Б'], ['save'], ['answer', 'lost'], ['type', 'В'], ['save'], ['answer', 'ok', 'ok']],
-    { stored: { post_text: 'В' }, named: [1, 1, 2], text: 'В', isUnsaved: false, told: [OFFLINE] },
+    'a save whose reply was lost is looked for, and no conflict when the user saves again',
+    [['type', 'Б'], ['save'], ['answer', 'lost'], ['type', 'В'], ['save'], ['answer', 'ok']],
+    { stored: { post_text: 'В' }, named: [1, 2], text: 'В', isUnsaved: false, told: [] },
+  ],
+  [
+    'what went out while it was edited is never changed: the words are in the clipboard',
+    [['type', 'Б'], ['other', { status: 'sent' }], ['save'], ['answer', 'ok'], ['keep']],
+    {
+      stored: { post_text: 'А', status: 'sent' },
+      named: [1],
+      text: 'А',
+      isUnsaved: false,
+      conflict: undefined,
+      told: ['Пост уже вышел без последних правок. Ваш текст скопирован'],
+      clipboard: 'Б',
+    },
   ],
   [
     'a save that the phone has sent twice by itself is simply saved',
@@ -370,6 +385,36 @@ test('a time that has passed since its save failed is not sent, nor keeps the te
   await save('ok', false);
   expect(getStored()).toMatchObject({ post_text: 'Б', scheduled_at: null });
   clock.mockRestore();
+});
+
+test('edits outlive the end of the app, and meet what others have done since', async () => {
+  const { session, store, getStored } = openPost();
+  session.store.getState().draft.text.edit('Б');
+  session.store.setState({ series: 'каждый день' });
+  session.secure();
+  const newer = store({ signed: true, text: 'Чужое' });
+
+  const next = createEditSession(getStored(), place);
+  next.open({
+    readFresh: async () => newer,
+    save: (_, revision) =>
+      Promise.reject(
+        revision === newer.edit_rev
+          ? new Error('Чужое затёрто')
+          : httpError(409, CONFLICT, { 'x-team-error': 'version_conflict' }),
+      ),
+  });
+  await next.restore();
+  expect(next.store.getState()).toMatchObject({ series: 'каждый день' });
+  expect(next.store.getState().draft.text.read()).toBe('Б');
+  await next.save();
+  expect(next.store.getState().edit.conflict).toMatchObject({ patch: { text: 'Б' } });
+
+  next.giveUp();
+  next.open({ readFresh: async () => newer, save: async () => newer })();
+  const last = createEditSession(getStored(), place);
+  await last.restore();
+  expect(last.isUnsaved()).toBe(false);
 });
 
 test('a post opened while the list was ahead of the service follows when that change fails', () => {

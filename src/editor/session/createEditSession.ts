@@ -1,23 +1,19 @@
 import { isAxiosError, isCancel } from 'axios';
 import { createStore } from 'zustand/vanilla';
 import { extractErrorMessage, garageConflict } from '@/core/errors/errorTexts';
+import { createRevisionedWriter } from '@/core/revisions/createRevisionedWriter';
+import { isEmptyPatch, type WriteState } from '@/core/revisions/writeState';
 import { writeClipboard } from '@/platform/clipboard';
+import type { MediaKeeping, UnfinishedMedia } from '@/post/media/unfinishedMedia';
+import { createWorkKeeper } from '@/post/unsaved/createWorkKeeper';
+import { readWork, type WorkPlace } from '@/post/unsaved/unsavedWork';
 import type { GarageItem, GarageUpdate } from '@/records/garage';
 import { decodeUrlsForEditing } from '@/ui/text/decodeUrlsInText';
 import { PAST_SCHEDULE_ERROR } from '@/ui/text/scheduleDates';
 import { toast } from '@/ui/toast';
 import { createPostDraft, type PostDraft, TimerError } from './createPostDraft';
-import {
-  type EditEvent,
-  type EditState,
-  type EditWrite,
-  editedItem,
-  editReducer,
-  editStateOf,
-  hasLanded,
-  isEmptyPatch,
-  isOwnVersion,
-} from './editState';
+import { garageRecord } from './garageRecord';
+import { isUnsavedEdits, type UnsavedEdits } from './unsavedEdits';
 
 /** How the post is written and read where the editor is open. */
 export type EditHost = {
@@ -26,9 +22,12 @@ export type EditHost = {
 };
 
 type SessionState = {
-  edit: EditState;
+  edit: WriteState<GarageItem, GarageUpdate>;
   draft: PostDraft;
-  /** One more whenever a newer version has taken the place of the user's edits. */
+  media: UnfinishedMedia;
+  /** The days of a series that is still to be made, in the user's words. */
+  series: string;
+  /** One more whenever the editor has to begin anew with what the session holds now. */
   version: number;
   /** The explicit save runs. */
   isSaving: boolean;
@@ -40,94 +39,101 @@ type SessionState = {
 
 export type EditSession = ReturnType<typeof createEditSession>;
 
+type Send = (revision: number) => Promise<GarageItem | undefined>;
+
 /**
- * The editing of one post. Changes show at once and are sent one after another, each naming the
- * revision known when its turn comes; they go on being sent after the editor has closed.
+ * The editing of one post: what is typed, what is on its way, and what waits for the next save. All
+ * that the service does not have yet is kept at `place`; a save goes on after the editor has closed.
  */
-export function createEditSession(item: GarageItem) {
-  const edit = editStateOf(item);
+export function createEditSession(item: GarageItem, place: WorkPlace) {
+  let host: EditHost | undefined;
+  let isOpen = false;
+  const readHost = async () => host?.readFresh();
+  const writer = createRevisionedWriter(garageRecord, item, {
+    readFresh: readHost,
+    onConflict: meetNewer,
+    onFailure: tellFailure,
+  });
   const store = createStore<SessionState>(() => ({
-    edit,
+    edit: writer.store.getState(),
     draft: createPostDraft(item),
+    media: { uploads: [] },
+    series: '',
     version: 0,
     isSaving: false,
     isSettling: false,
     isUploading: false,
     isDeleting: false,
   }));
-  let host: EditHost | undefined;
-  let isOpen = false;
-  let wasLeft = false;
-  let lastId = 0;
-  let turn: Promise<unknown> = Promise.resolve();
-  /** What was sent without a reply; the service may have it all the same. */
-  let unanswered: GarageUpdate[] = [];
+  writer.store.subscribe((edit) => {
+    store.setState({ edit });
+    store.getState().draft.follow(writer.getItem());
+  });
+
+  const keeper = createWorkKeeper(place, (): UnsavedEdits | undefined => {
+    const { draft, media, series, edit } = store.getState();
+    const changes = { ...writer.getPending(), ...draft.fieldChanges(), ...draft.postChanges() };
+    try {
+      Object.assign(changes, draft.timerChange());
+    } catch {
+      // No time at all: what is typed so far is none.
+    }
+    const isAllSaved = isEmptyPatch(changes) && media.uploads.length === 0 && !media.address;
+    if (isAllSaved && !series.trim()) return undefined;
+    return { id: item.id, base: edit.base, changes, media, series };
+  });
+  subscribe(keeper.touch);
 
   const getEdit = () => store.getState().edit;
-  const getItem = () => editedItem(getEdit());
 
-  function dispatch(event: EditEvent) {
-    const next = editReducer(getEdit(), event);
-    store.setState({ edit: next });
-    store.getState().draft.follow(editedItem(next));
-  }
-
-  type Send = (revision: number) => Promise<GarageItem | undefined>;
   const save =
     (patch: GarageUpdate): Send =>
     async (revision) =>
       host?.save(patch, revision);
 
-  /** Resolves with the stored post, or with nothing when the change did not get through. */
-  function write(patch: GarageUpdate, kind: EditWrite['kind'], send: Send) {
-    const id = ++lastId;
-    dispatch({ type: 'written', write: { id, patch, kind } });
-    // A conflict of an earlier write takes those behind it out of the line.
-    const isWaiting = () => getEdit().writes.some((each) => each.id === id);
-    const result = turn.then(() => (isWaiting() ? attempt({ id, patch, kind }, send) : undefined));
-    turn = result;
-    return result;
+  /** What has been sent stays sent, so there is nothing to choose: the user's text is on the clipboard. */
+  async function meetNewer(newer: GarageItem | undefined): Promise<boolean> {
+    if (newer && isOut(newer)) return showInstead(newer);
+    if (!isOpen) toast.error('Запись изменил другой человек — последние правки не сохранены');
+    return false;
   }
 
-  async function attempt(
-    write: EditWrite,
-    send: Send,
-    isRepeated = false,
-  ): Promise<GarageItem | undefined> {
-    const { id, kind } = write;
+  async function showInstead(newer: GarageItem): Promise<boolean> {
+    const own = store.getState().draft.text.read();
+    const isOwnText = own.trim() !== '' && own !== textOf(newer);
     try {
-      const saved = await send(getEdit().base.edit_rev);
-      if (saved) {
-        unanswered = [];
-        dispatch({ type: 'saved', id, item: saved });
-      } else {
-        dispatch({ type: 'failed', id });
-      }
-      return saved;
+      // An empty text would only push out what the user may have put there himself.
+      if (isOwnText) await writeClipboard(own);
     } catch (error) {
-      const conflict = garageConflict(error);
-      const own = conflict && kind !== 'keep' && !isRepeated && (await readOwnVersion(write.patch));
-      if (own) {
-        const isThere = hasLanded(write.patch, own);
-        dispatch({ type: 'saved', id: isThere ? id : undefined, item: own });
-        return isThere ? own : attempt(write, send, true);
-      }
-      if (conflict && kind !== 'action') {
-        dispatch({ type: 'conflicted', id, ...conflict });
-        if (!isOpen) toast.error('Запись изменил другой человек — последние правки не сохранены');
-        return undefined;
-      }
-      if (hadNoReply(error)) unanswered.push(write.patch);
-      dispatch({ type: 'failed', id });
-      if (conflict) {
-        toast.info('Запись изменилась — посмотрите и повторите');
-        await reload();
-      } else if (isGone(error) && (await saveTextOfDeleted())) {
-        toast.error('Запись удалили. Ваш текст скопирован');
-      } else {
-        tellFailure(error);
-      }
-      return undefined;
+      toast.error(extractErrorMessage(error));
+      return false;
+    }
+    startFrom(newer);
+    const copied = isOwnText ? 'Ваш текст скопирован' : '';
+    if (isOut(newer)) toast.info(`Пост уже вышел без последних правок. ${copied}`.trim());
+    else if (copied) toast.info(copied);
+    return true;
+  }
+
+  function startFrom(newer: GarageItem) {
+    store.setState(({ version }) => ({ draft: createPostDraft(newer), version: version + 1 }));
+    writer.replace(newer);
+  }
+
+  function tellFailure(error: unknown, isUnknown: boolean) {
+    if (garageConflict(error)) {
+      toast.info('Запись изменилась — посмотрите и повторите');
+      void reload();
+    } else if (isGone(error)) {
+      void saveTextOfDeleted().then((isSaved) =>
+        toast.error(isSaved ? 'Запись удалили. Ваш текст скопирован' : extractErrorMessage(error)),
+      );
+    } else if (isUnknown) {
+      toast.error('Нет связи — неизвестно, сохранились ли правки. Они остались в редакторе');
+    } else {
+      toast.error(
+        hadNoReply(error) ? 'Не удалось сохранить правки — нет связи' : extractErrorMessage(error),
+      );
     }
   }
 
@@ -141,55 +147,34 @@ export function createEditSession(item: GarageItem) {
     );
   }
 
-  function receive(item: GarageItem) {
-    dispatch({ type: 'received', item, isUntouched: !isUnsaved() });
-  }
+  const receive = (newer: GarageItem) => writer.receive(newer, !isUnsaved());
 
   /** After an action that was refused, the user decides anew by what stands on the service. */
   async function reload() {
-    const fresh = await host?.readFresh().catch(() => undefined);
+    const fresh = await readHost().catch(() => undefined);
     if (fresh) receive(fresh);
-  }
-
-  /**
-   * The stored post, if nobody else has changed it. A request whose reply got lost has raised the
-   * revision all the same, and the phone's own network code may send one a second time.
-   */
-  async function readOwnVersion(patch: GarageUpdate): Promise<GarageItem | undefined> {
-    const fresh = await host?.readFresh().catch(() => undefined);
-    if (!fresh || !isOwnVersion(fresh, getEdit().base, [...unanswered, patch])) return undefined;
-    unanswered = [];
-    return fresh;
   }
 
   /** The stored post for a choice about a conflict; tells why when there is none. */
   async function readFresh(): Promise<GarageItem | undefined> {
     try {
-      const fresh = await host?.readFresh();
+      const fresh = await readHost();
       if (!fresh && isOpen) toast.error('Запись недоступна. Обновите Гараж');
       return fresh;
     } catch (error) {
-      if (isOpen) tellFailure(error);
+      if (isOpen && !isCancel(error)) toast.error(extractErrorMessage(error));
       return undefined;
     }
   }
 
-  async function settle(choice: () => Promise<void>) {
+  async function settle(choice: (fresh: GarageItem) => Promise<unknown>) {
     if (!getEdit().conflict || store.getState().isSettling) return;
     store.setState({ isSettling: true });
     // A field that was left for the choice may still be on its way.
-    await untilIdle();
-    await choice();
+    await writer.untilIdle();
+    const fresh = await readFresh();
+    if (fresh) await choice(fresh);
     store.setState({ isSettling: false });
-  }
-
-  /** Nothing is on its way any more. */
-  async function untilIdle() {
-    let last: unknown;
-    while (last !== turn) {
-      last = turn;
-      await turn;
-    }
   }
 
   /** Something waits for the user's own save. */
@@ -206,64 +191,107 @@ export function createEditSession(item: GarageItem) {
   /** Saves the short fields, whose editing has no end of its own on a phone. */
   function saveFields() {
     const changes = store.getState().draft.fieldChanges();
-    if (!isEmptyPatch(changes)) void write(changes, 'edit', save(changes));
+    if (!isEmptyPatch(changes)) void writer.write(changes, 'edit', save(changes));
   }
+
+  /** Hears of everything that can change `needsSave`. */
+  function subscribe(listener: () => void) {
+    let { draft } = store.getState();
+    const follow = () => [draft.store, draft.text].map((each) => each.subscribe(listener));
+    let stops = follow();
+    const stop = () => {
+      for (const end of stops) end();
+    };
+    const stopStore = store.subscribe((state) => {
+      if (state.draft !== draft) {
+        stop();
+        draft = state.draft;
+        stops = follow();
+      }
+      listener();
+    });
+    return () => {
+      stop();
+      stopStore();
+    };
+  }
+
+  const media: MediaKeeping = {
+    read: () => store.getState().media,
+    keep: (unfinished) => store.setState({ media: unfinished }),
+    secure: keeper.write,
+  };
 
   return {
     store,
-    getItem,
-    getRevision: () => getEdit().base.edit_rev,
+    media,
+    getItem: writer.getItem,
+    getRevision: writer.getRevision,
     needsSave,
     isUnsaved,
     saveFields,
+    subscribe,
+    isIdle: writer.isIdle,
+    untilIdle: writer.untilIdle,
 
-    /** Returns the closing. What is on its way then goes on; what fails is told, not kept. */
+    /** Returns the closing. What is on its way then goes on; what fails is told, and kept. */
     open(opened: EditHost) {
       host = opened;
       isOpen = true;
-      if (wasLeft) {
-        const edit = { ...getEdit(), failed: {}, conflict: null };
-        store.setState({ edit, draft: createPostDraft(editedItem(edit)) });
-      }
       return () => {
         isOpen = false;
-        wasLeft = true;
+        if (keeper.hasGivenUp()) {
+          writer.drop();
+          store.setState({ draft: createPostDraft(writer.getItem()), media: { uploads: [] } });
+        }
+        void keeper.write();
       };
     },
+
+    /** Goes on with the edits that an earlier run of the app has left. */
+    async restore() {
+      const kept = (await readWork(place)).find(({ id }) => id === item.id);
+      if (!kept || !isUnsavedEdits(kept)) return;
+      keeper.restored(kept);
+      writer.restore(kept.base, kept.changes);
+      const hasMedia = kept.media.uploads.length > 0 || kept.media.address !== undefined;
+      store.setState(({ version }) => ({
+        media: kept.media,
+        series: kept.series,
+        version: hasMedia ? version + 1 : version,
+      }));
+      const { stored } = getEdit();
+      if (isOut(stored)) await showInstead(stored);
+      else if (needsSave() || hasMedia) toast.info('Несохранённые правки восстановлены');
+    },
+
+    /** Writes what is unsaved to the device now: the app may end at any moment. */
+    secure: () => void keeper.write(),
+
+    /** The user has agreed to lose what is unsaved, should the editor close now. */
+    giveUp: () => void keeper.giveUp(),
 
     /** What the user has written and the service does not have; else nothing. */
     unsavedText() {
       const own = store.getState().draft.text.read();
-      return own === decodeUrlsForEditing(getEdit().stored.post_text) ? '' : own;
+      return own === textOf(getEdit().stored) ? '' : own;
     },
-
-    /** Hears of everything that can change `needsSave`. */
-    subscribe(listener: () => void) {
-      const { draft } = store.getState();
-      const stops = [store, draft.store, draft.text].map((each) => each.subscribe(listener));
-      return () => {
-        for (const stop of stops) stop();
-      };
-    },
-
-    isIdle: () => getEdit().writes.length === 0,
-    untilIdle,
 
     /** The post as it came from the service or from a list. */
     receive,
 
     /** The post as a write of the user's made outside the session has left it. */
-    acknowledge: (saved: GarageItem) => dispatch({ type: 'saved', item: saved }),
+    acknowledge: writer.acknowledge,
 
     /** An option: saved at once. */
-    change: (patch: GarageUpdate) => write(patch, 'edit', save(patch)),
+    change: (patch: GarageUpdate) => writer.write(patch, 'edit', save(patch)),
 
     /** A change that makes sense only now, like a move to another community. */
-    changeOnce: (patch: GarageUpdate) => write(patch, 'action', save(patch)),
+    changeOnce: (patch: GarageUpdate) => writer.write(patch, 'action', save(patch)),
 
     /** Sends or retries the post; `expected` is what it will look like. The caller tells failures. */
     act(expected: GarageUpdate, send: Send) {
-      return write(expected, 'action', (revision) =>
+      return writer.write(expected, 'action', (revision) =>
         send(revision).catch(async (error) => {
           if (!isCancel(error)) await reload();
           return undefined;
@@ -278,9 +306,9 @@ export function createEditSession(item: GarageItem) {
     async save(maySchedule = true): Promise<boolean> {
       const { draft, isSaving, isSettling, isUploading } = store.getState();
       if (isSaving || isSettling || isUploading) return false;
-      let changes: GarageUpdate;
+      const changes = { ...getEdit().failed, ...draft.fieldChanges(), ...draft.postChanges() };
       try {
-        changes = { ...getEdit().failed, ...draft.fieldChanges(), ...draft.postChanges() };
+        Object.assign(changes, draft.timerChange());
         if (!maySchedule) delete changes.scheduled_at;
         const { scheduled_at: moment } = changes;
         if (moment && Date.parse(moment) <= Date.now()) throw new TimerError(PAST_SCHEDULE_ERROR);
@@ -290,57 +318,36 @@ export function createEditSession(item: GarageItem) {
         return false;
       }
       store.setState({ isSaving: true });
-      if (!isEmptyPatch(changes)) void write(changes, 'edit', save(changes));
-      await untilIdle();
+      if (!isEmptyPatch(changes)) void writer.write(changes, 'edit', save(changes));
+      await writer.untilIdle();
       store.setState({ isSaving: false });
       return isOpen && !isUnsaved() && !store.getState().isUploading;
     },
 
-    /** The user's edits win over the newer version. */
+    /** The user's edits win over the newer version, unless that has gone out meanwhile. */
     keepOwn: () =>
-      settle(async () => {
+      settle(async (fresh) => {
         const { conflict } = getEdit();
-        const revision = conflict?.rev ?? (await readFresh())?.edit_rev;
-        if (!conflict || revision === undefined) return;
-        const { patch } = conflict;
-        await write(patch, 'keep', () => save(patch)(revision));
+        if (isOut(fresh)) return showInstead(fresh);
+        if (!conflict) return;
+        const { patch, rev = fresh.edit_rev } = conflict;
+        await writer.write(patch, 'keep', () => save(patch)(rev));
       }),
 
     /** The newer version takes the place of the user's edits, whose text goes to the clipboard. */
-    viewNewer: () =>
-      settle(async () => {
-        const fresh = await readFresh();
-        if (!fresh) return;
-        const own = store.getState().draft.text.read();
-        try {
-          // An empty text would only push out what the user may have put there himself.
-          if (own.trim()) await writeClipboard(own);
-        } catch (error) {
-          toast.error(extractErrorMessage(error));
-          return;
-        }
-        store.setState(({ version }) => ({
-          edit: editStateOf(fresh),
-          draft: createPostDraft(fresh),
-          version: version + 1,
-        }));
-        if (own.trim()) toast.info('Ваш текст скопирован');
-      }),
+    viewNewer: () => settle(showInstead),
 
     /** Decides later: the edits wait for the next save. */
     cancelConflict() {
-      if (getEdit().conflict && !store.getState().isSettling) dispatch({ type: 'cancelled' });
+      if (getEdit().conflict && !store.getState().isSettling) writer.putOff();
     },
   };
 }
 
-const hadNoReply = (error: unknown) => isAxiosError(error) && !error.response && !isCancel(error);
+const isOut = ({ status }: GarageItem) => status === 'sent';
+
+const textOf = ({ post_text }: GarageItem) => decodeUrlsForEditing(post_text);
+
+const hadNoReply = (error: unknown) => isAxiosError(error) && !error.response;
 
 const isGone = (error: unknown) => isAxiosError(error) && error.response?.status === 404;
-
-function tellFailure(error: unknown) {
-  if (isCancel(error)) return;
-  toast.error(
-    hadNoReply(error) ? 'Не удалось сохранить правки — нет связи' : extractErrorMessage(error),
-  );
-}

@@ -68,14 +68,16 @@ export function createPostDraft(item: GarageItem) {
       };
     },
 
-    /** Text, attachments and timer, which wait for the user's own save. Throws a `TimerError`. */
-    postChanges(): GarageUpdate {
-      const { attachments, timer } = store.getState();
-      return {
-        ...(isTextChanged() && { text: text.read() }),
-        ...(isChanged('attachments') && { attachments }),
-        ...(isChanged('timer') && { scheduled_at: timer.isOn ? momentOf(timer) : null }),
-      };
+    /** Text and attachments, which wait for the user's own save, as the timer does. */
+    postChanges: (): GarageUpdate => ({
+      ...(isTextChanged() && { text: text.read() }),
+      ...(isChanged('attachments') && { attachments: store.getState().attachments }),
+    }),
+
+    /** Throws a `TimerError` for what is no time. */
+    timerChange(): GarageUpdate {
+      const { timer } = store.getState();
+      return isChanged('timer') ? { scheduled_at: timer.isOn ? momentOf(timer) : null } : {};
     },
   };
 

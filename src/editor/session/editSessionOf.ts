@@ -1,4 +1,5 @@
 import { captureAccountSession } from '@/core/session/accountSession';
+import type { WorkPlace } from '@/post/unsaved/unsavedWork';
 import type { GarageItem } from '@/records/garage';
 import { createEditSession, type EditSession } from './createEditSession';
 
@@ -8,8 +9,12 @@ const leaving = new Map<string, EditSession>();
  * The session for an editor that opens. A post left while its changes were still on their way goes on
  * in the same session: a second one would name a revision that the first is about to raise.
  */
-export function editSessionOf(garage: string, item: GarageItem): EditSession {
-  return leaving.get(keyOf(garage, item)) ?? createEditSession(item);
+export function editSessionOf(garage: string, item: GarageItem, place: WorkPlace): EditSession {
+  const left = leaving.get(keyOf(garage, item));
+  if (left) return left;
+  const session = createEditSession(item, place);
+  void session.restore();
+  return session;
 }
 
 /** For an editor that closes. */

@@ -1,5 +1,5 @@
 import { QueryClientProvider } from '@tanstack/react-query';
-import { useRef, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { KeyboardProvider } from 'react-native-keyboard-controller';
@@ -14,7 +14,9 @@ import { SectionLabel } from '@/ui/kit/SectionLabel';
 import { ThemeProvider, useAppTheme } from '@/ui/ThemeProvider';
 import { ToastOverlay } from '@/ui/ToastOverlay';
 import { Spacing } from '@/ui/tokens';
+import { keepWork, readWork } from '../unsaved/unsavedWork';
 import { MediaEditor, type MediaEditorHandle } from './MediaEditor';
+import type { MediaKeeping, UnfinishedMedia } from './unfinishedMedia';
 
 /** The attachments of a draft, and one of every kind: `npm run shot -- src/post/media/Media.stage.tsx`. */
 export function App() {
@@ -49,6 +51,19 @@ const ofEveryKind: PostAttachment[] = [
 
 const api = garageMediaApi();
 
+// What is unfinished outlives a reload here too.
+const place = { key: 'stage', isCurrent: () => true };
+const noMedia: UnfinishedMedia = { uploads: [] };
+type Work = { id: string; media: MediaKeeping };
+
+function keeping(left: UnfinishedMedia): MediaKeeping {
+  return {
+    read: () => left,
+    keep: (media) => void keepWork(place, { id: 'stage', media }),
+    secure: async () => {},
+  };
+}
+
 function Editors() {
   const { colors } = useAppTheme();
   const editor = useRef<MediaEditorHandle>(null);
@@ -56,6 +71,13 @@ function Editors() {
   const [others, setOthers] = useState(ofEveryKind);
   const [isUploading, setIsUploading] = useState(false);
   const [isSaved, setIsSaved] = useState(false);
+
+  const [work, setWork] = useState<Work>({ id: '', media: keeping(noMedia) });
+  useEffect(() => {
+    void readWork(place).then(([left]) => {
+      if (left) setWork({ id: left.id, media: keeping(left.media) });
+    });
+  }, []);
 
   async function save() {
     if (await editor.current?.confirmComplete()) setIsSaved(true);
@@ -67,7 +89,8 @@ function Editors() {
         <MediaEditor
           api={api}
           ref={editor}
-          draftId="stage"
+          key={work.id}
+          keeping={work.media}
           attachments={attachments}
           onChange={setAttachments}
           onUploadingChange={setIsUploading}

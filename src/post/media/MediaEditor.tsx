@@ -14,12 +14,13 @@ import { MediaImageViewer } from './MediaImageViewer';
 import { MediaUrlForm } from './MediaUrlForm';
 import {
   attachmentsOf,
-  failedUploads,
+  hasUnfinished,
   isUploading,
   MAX_ATTACHMENTS,
   type MediaCard,
 } from './mediaState';
 import { progressText } from './outcomeNotice';
+import type { MediaKeeping } from './unfinishedMedia';
 import { useMediaPickers } from './useMediaPickers';
 import { useMediaUploads } from './useMediaUploads';
 
@@ -28,8 +29,9 @@ export type MediaEditorHandle = {
   showUrlForm: () => void;
   pickDocument: () => void;
   pickVideo: () => void;
-  hasFailed: () => boolean;
-  /** Before saving or leaving: asks when uploads have failed; false when the user wants to stay. */
+  /** Leaving would lose an upload that has failed, or an address that was typed and not added. */
+  hasUnfinished: () => boolean;
+  /** Before saving: takes the typed address along and asks about failed uploads; false to stay. */
   confirmComplete: () => Promise<boolean>;
 };
 
@@ -45,8 +47,8 @@ type Props = {
   hideButtons?: boolean;
   onAddPoll?: () => void;
   onAddMarket?: () => void;
-  /** A draft's own id: uploads that the app's end interrupted go on when the draft is opened again. */
-  draftId?: string;
+  /** With it uploads that the app's end interrupted go on. Give another post another `key`. */
+  keeping?: MediaKeeping;
 };
 
 /** The attachments of a post: shown, added, taken away. */
@@ -60,26 +62,27 @@ export function MediaEditor({
   hideButtons = false,
   onAddPoll,
   onAddMarket,
-  draftId,
+  keeping,
 }: Props) {
   const { state, uploads } = useMediaUploads({
     api,
     attachments,
     disabled,
-    draftId,
+    keeping,
     onChange,
     onUploadingChange,
   });
   const pickers = useMediaPickers(uploads, disabled);
-  const [isUrlFormOpen, setIsUrlFormOpen] = useState(false);
   const [viewed, setViewed] = useState<string>();
-  const showUrlForm = () => setIsUrlFormOpen(true);
+  const { address } = state;
+  const isUrlFormOpen = address !== undefined;
+  const showUrlForm = () => uploads.dispatch({ type: 'addressed', address: '' });
 
   useImperativeHandle(ref, () => ({
     ...pickers,
     showUrlForm,
-    hasFailed: () => failedUploads(uploads.getState()).length > 0,
-    confirmComplete: () => confirmWithoutFailed(uploads.getState()),
+    hasUnfinished: () => hasUnfinished(uploads.getState()),
+    confirmComplete: async () => uploads.addAddress() && confirmWithoutFailed(uploads.getState()),
   }));
 
   function askToRemove(card: MediaCard) {
@@ -109,9 +112,7 @@ export function MediaEditor({
         onRetry={uploads.retry}
       />
       {!disabled && isUploading(state) && <Progress text={currentProgress(state)} />}
-      {!disabled && isUrlFormOpen && (
-        <MediaUrlForm uploads={uploads} onClose={() => setIsUrlFormOpen(false)} />
-      )}
+      {!disabled && isUrlFormOpen && <MediaUrlForm uploads={uploads} address={address} />}
       {!disabled && !isUrlFormOpen && !hideButtons && (
         <MediaButtons
           {...pickers}

@@ -1,39 +1,28 @@
-import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { generateUuidv7 } from '@/records/stamps';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppInput } from '@/ui/kit/AppInput';
 import { pasteInto } from '@/ui/text/pasteInto';
 import { toast } from '@/ui/toast';
 import { Spacing } from '@/ui/tokens';
 import type { MediaUploads } from './createMediaUploads';
-import { FULL_TEXT, freePlaces } from './mediaState';
+
+type Props = { uploads: MediaUploads; address: string };
 
 /** Adds a picture by its address; what was typed stays until it has been added or given up. */
-export function MediaUrlForm({ uploads, onClose }: { uploads: MediaUploads; onClose: () => void }) {
-  const [text, setText] = useState('');
+export function MediaUrlForm({ uploads, address }: Props) {
+  const setAddress = (next?: string) => uploads.dispatch({ type: 'addressed', address: next });
 
   function add() {
-    const url = text.trim();
-    if (freePlaces(uploads.getState()) === 0) return toast.info(FULL_TEXT);
-    if (!url) return toast.error('Введите URL изображения');
-    if (!/^https?:\/\//.test(url)) {
-      return toast.error('URL должен начинаться с http:// или https://');
-    }
-    uploads.dispatch({
-      type: 'added',
-      id: generateUuidv7(),
-      attachment: { type: 'photo', url },
-    });
-    onClose();
+    if (address.trim()) uploads.addAddress();
+    else toast.error('Введите URL изображения');
   }
 
   return (
     <View style={styles.form}>
       <View style={styles.row}>
         <AppInput
-          value={text}
-          onChangeText={setText}
+          value={address}
+          onChangeText={setAddress}
           placeholder="https://example.com/photo.jpg"
           accessibilityLabel="URL изображения"
           inputMode="url"
@@ -46,7 +35,7 @@ export function MediaUrlForm({ uploads, onClose }: { uploads: MediaUploads; onCl
           title="Вставить"
           variant="secondary"
           fullWidth={false}
-          onPress={() => void pasteInto(setText)}
+          onPress={() => void pasteInto(setAddress)}
         />
       </View>
       <View style={styles.row}>
@@ -54,7 +43,7 @@ export function MediaUrlForm({ uploads, onClose }: { uploads: MediaUploads; onCl
           <AppButton title="Добавить" onPress={add} />
         </View>
         <View style={styles.fill}>
-          <AppButton title="Отмена" variant="secondary" onPress={onClose} />
+          <AppButton title="Отмена" variant="secondary" onPress={() => setAddress()} />
         </View>
       </View>
     </View>

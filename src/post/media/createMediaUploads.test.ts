@@ -2,6 +2,7 @@ import { changeAccountSession, newAccountSessionId } from '@/core/session/accoun
 import type { PostAttachment } from '@/records/postFields';
 import { createMediaUploads, type MediaOwner } from './createMediaUploads';
 import type { MediaApi, UploadedFile } from './MediaApi';
+import type { MediaKeeping, UnfinishedMedia } from './unfinishedMedia';
 
 type Request = { signal: AbortSignal; answer: (reply: UploadedFile) => void };
 
@@ -81,21 +82,24 @@ test.each([
   uploads.close();
 });
 
-test("a draft's uploads go on in its next editor, for the same account only", async () => {
-  const first = openEditor({ draftId: 'draft' });
+test("a draft's uploads go on in its next editor", async () => {
+  let kept: UnfinishedMedia = { uploads: [] };
+  const keeping: MediaKeeping = {
+    read: () => kept,
+    keep: (media) => {
+      kept = media;
+    },
+    secure: async () => {},
+  };
+  const first = openEditor({ keeping });
   await first.uploads.pick('photo', photos('a', 'b'));
   first.requests[0]?.answer({ url: 'A' });
   await turn();
   first.uploads.close();
 
-  const next = openEditor({ draftId: 'draft' });
-  await next.uploads.restore('draft');
+  const next = openEditor({ keeping });
+  await next.uploads.restore();
   await turn();
   expect(next.requests).toHaveLength(1);
   next.uploads.close();
-
-  changeAccountSession(newAccountSessionId());
-  const stranger = openEditor({ draftId: 'draft' });
-  await stranger.uploads.restore('draft');
-  expect(stranger.requests).toEqual([]);
 });

@@ -6,11 +6,11 @@ import type { PickedFile } from '@/platform/pickedFile';
 import type { PostAttachment } from '@/records/postFields';
 import { generateUuidv7 } from '@/records/stamps';
 import { toast } from '@/ui/toast';
-import { loadKeptUploads, saveKeptUploads } from './keptUploads';
 import type { MediaApi } from './MediaApi';
 import {
   attachmentsOf,
   FULL_TEXT,
+  freePlaces,
   isUploading,
   type MediaAction,
   type MediaPick,
@@ -23,6 +23,7 @@ import {
 } from './mediaState';
 import { outcomeNotice } from './outcomeNotice';
 import { sendUpload } from './sendUpload';
+import { type MediaKeeping, withFiles } from './unfinishedMedia';
 
 const SIDE_BY_SIDE = 3;
 const UNREADABLE = 'Не удалось прочитать фото. Выберите его ещё раз';
@@ -31,8 +32,8 @@ const UNREADABLE = 'Не удалось прочитать фото. Выбер�
 export type MediaOwner = {
   api: MediaApi;
   disabled: boolean;
-  /** Under it unfinished uploads outlive the editor. */
-  draftId?: string;
+  /** Without it what is unfinished ends with the editor. */
+  keeping?: MediaKeeping;
   onChange: (attachments: PostAttachment[]) => void;
   onUploadingChange?: (isUploading: boolean) => void;
 };
@@ -51,7 +52,7 @@ export function createMediaUploads(attachments: PostAttachment[], firstOwner: Me
   let isOpen = false;
   let reading = 0;
   let toldUploading = false;
-  let keptAs = '';
+  let keptAs = JSON.stringify([[], undefined]);
 
   const isCurrent = () => isOpen && isAccountSessionCurrent(session);
 
@@ -132,17 +133,23 @@ export function createMediaUploads(attachments: PostAttachment[], firstOwner: Me
   }
 
   function keepUnfinished() {
-    const { draftId } = owner;
-    if (!draftId || !isCurrent()) return;
+    if (!owner.keeping || !isCurrent()) return;
     const uploads = state.cards.flatMap(({ id, upload }, place) =>
       upload ? { id, place, kind: upload.kind, file: upload.file, digest: upload.digest } : [],
     );
-    const asKept = uploads.length ? JSON.stringify([draftId, uploads]) : '';
+    const { address } = state;
+    const asKept = JSON.stringify([uploads, address]);
     if (asKept === keptAs) return;
     keptAs = asKept;
-    saveKeptUploads(draftId, uploads).catch((error) =>
-      console.warn('MediaEditor: uploads not kept', messageOf(error)),
-    );
+    owner.keeping.keep({ uploads, address });
+  }
+
+  /** Deletes the copy of a file, once the device holds the post that needs it no longer. */
+  function forget(id: string) {
+    const secured = owner.keeping?.secure() ?? Promise.resolve();
+    secured
+      .then(() => deleteKeptFile(id))
+      .catch((error) => console.warn('MediaEditor: copy stays', messageOf(error)));
   }
 
   return {
@@ -161,7 +168,7 @@ export function createMediaUploads(attachments: PostAttachment[], firstOwner: Me
 
     close() {
       stopAll();
-      if (!owner.draftId) {
+      if (!owner.keeping) {
         for (const { id, upload } of state.cards) if (upload) forget(id);
       }
       isOpen = false;
@@ -184,10 +191,29 @@ export function createMediaUploads(attachments: PostAttachment[], firstOwner: Me
       settle();
     },
 
-    async restore(draftId: string) {
-      const uploads = await loadKeptUploads(draftId);
-      if (!isCurrent() || owner.draftId !== draftId || uploads.length === 0) return;
-      dispatch({ type: 'restored', uploads });
+    /** Goes on with what the editor before has left unfinished. */
+    async restore() {
+      const { uploads = [], address } = owner.keeping?.read() ?? {};
+      if (uploads.length === 0 && address === undefined) return;
+      const found = await withFiles(uploads);
+      if (isCurrent()) dispatch({ type: 'restored', uploads: found, address });
+    },
+
+    /** Adds the picture whose address was typed; false when it can't be. */
+    addAddress(): boolean {
+      const url = state.address?.trim();
+      if (!url) {
+        dispatch({ type: 'addressed' });
+        return true;
+      }
+      if (freePlaces(state) === 0) toast.info(FULL_TEXT);
+      else if (!/^https?:\/\//.test(url)) {
+        toast.error('URL должен начинаться с http:// или https://');
+      } else {
+        dispatch({ type: 'added', id: generateUuidv7(), attachment: { type: 'photo', url } });
+        return true;
+      }
+      return false;
     },
 
     async pick(kind: UploadKind, picked: PickedFile[]) {
@@ -224,10 +250,6 @@ export function createMediaUploads(attachments: PostAttachment[], firstOwner: Me
 
 const messageOf = (error: unknown) => (error as Error | undefined)?.message;
 
-function forget(id: string) {
-  deleteKeptFile(id).catch((error) => console.warn('MediaEditor: copy stays', messageOf(error)));
-}
-
 /** Secures a copy of the file; only photos are compared, as reading a long video would take too long. */
 async function takeFile(kind: UploadKind, file: PickedFile): Promise<NewUpload | undefined> {
   const id = generateUuidv7();
@@ -240,6 +262,6 @@ async function takeFile(kind: UploadKind, file: PickedFile): Promise<NewUpload |
   const digest = await fileDigest(uri).catch(() => undefined);
   if (digest) return { id, file: kept, digest };
   console.warn('MediaEditor: photo read failed');
-  forget(id);
+  await deleteKeptFile(id).catch(() => {});
   return undefined;
 }

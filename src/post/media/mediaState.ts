@@ -41,6 +41,8 @@ export type MediaState = {
   picks: MediaPick[];
   /** What this editor has uploaded, by the digest of the file. */
   uploaded: Readonly<Record<string, PostAttachment>>;
+  /** Of a picture that is to be added, as far as it is typed; missing while nobody adds one. */
+  address?: string;
 };
 
 export type NewUpload = { id: string; file: PickedFile; digest?: string };
@@ -55,7 +57,12 @@ export type MediaAction =
       unreadable?: number;
       error?: string;
     }
-  | { type: 'restored'; uploads: (NewUpload & { kind: UploadKind; place: number })[] }
+  | {
+      type: 'restored';
+      uploads: (NewUpload & { kind: UploadKind; place: number })[];
+      address?: string;
+    }
+  | { type: 'addressed'; address?: string }
   | { type: 'added'; id: string; attachment: PostAttachment }
   | { type: 'started'; id: string }
   | { type: 'progressed'; id: string; progress: number }
@@ -83,6 +90,9 @@ export const isUploading = ({ cards }: MediaState) => cards.some(isGoing);
 export const failedUploads = ({ cards }: MediaState) =>
   cards.filter(({ upload }) => upload?.status === 'failed');
 
+export const hasUnfinished = (state: MediaState) =>
+  failedUploads(state).length > 0 || Boolean(state.address?.trim());
+
 /** How far a pick has come; a card that the user removed counts no longer. */
 export function pickProgress({ cards }: MediaState, { cardIds, leftOut }: MediaPick) {
   const own = cards.filter(({ id }) => cardIds.includes(id));
@@ -106,11 +116,14 @@ export function mediaReducer(state: MediaState, action: MediaAction): MediaState
       for (const { place, kind, id, ...file } of action.uploads) {
         if (!known.has(id)) cards.splice(place, 0, { id, upload: newUpload(kind, file) });
       }
-      return { ...state, cards };
+      return { ...state, cards, address: state.address ?? action.address };
     }
+    case 'addressed':
+      return { ...state, address: action.address };
     case 'added':
       return {
         ...state,
+        address: undefined,
         cards: [...state.cards, { id: action.id, attachment: action.attachment }],
       };
     case 'started':

@@ -6,7 +6,6 @@ type Options = MediaOwner & { attachments: PostAttachment[] };
 
 /** Ties the uploads of a post to the editor that shows them. */
 export function useMediaUploads({ attachments, ...owner }: Options) {
-  const { draftId } = owner;
   const [uploads] = useState(() => createMediaUploads(attachments, owner));
   const state = useSyncExternalStore(uploads.subscribe, uploads.getState);
 
@@ -17,9 +16,7 @@ export function useMediaUploads({ attachments, ...owner }: Options) {
   }, [uploads]);
   // Before the next event, so that nothing builds on a list that is no longer the owner's.
   useLayoutEffect(() => uploads.receive(attachments), [uploads, attachments]);
-  useEffect(() => {
-    if (draftId) void uploads.restore(draftId);
-  }, [uploads, draftId]);
+  useEffect(() => void uploads.restore(), [uploads]);
 
   return { state, uploads };
 }

@@ -14,6 +14,8 @@ import { useTextTools } from './useTextTools';
 
 type Props = {
   text: DraftText;
+  /** The community that the post is for; its hashtags are the ones to add. */
+  groupId: string | null;
   /** A longer text is marked, never cut. */
   maxLength?: number;
   /** Off for a post that can only be read: no tools then. */
@@ -26,6 +28,7 @@ type Props = {
 /** Where a post's text is written, with its tools. Give it a `key` that changes with the post. */
 export function DraftEditor({
   text,
+  groupId,
   maxLength = POST_TEXT_MAX,
   editable = true,
   aiAvailable,
@@ -33,7 +36,7 @@ export function DraftEditor({
 }: Props) {
   const { colors } = useAppTheme();
   const [isFocused, setIsFocused] = useState(false);
-  const tools = useTextTools(text);
+  const tools = useTextTools(text, groupId);
   const hasText = useDraftTextValue(text, (latest) => latest !== '');
   const isBlank = useDraftTextValue(text, (latest) => !latest.trim());
   const isTooLong = useDraftTextValue(text, (latest) => latest.length > maxLength);

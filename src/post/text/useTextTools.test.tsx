@@ -18,7 +18,7 @@ async function openEditor(start: string) {
   const { result, unmount } = await renderHook(
     () => {
       const text = useGarageDraftText(start);
-      return { text, tools: useTextTools(text) };
+      return { text, tools: useTextTools(text, null) };
     },
     { wrapper: Providers },
   );

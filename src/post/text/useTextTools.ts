@@ -1,9 +1,10 @@
 import { useState } from 'react';
-import type { AIAction } from '@/records/ai';
+import { AI_TEXT_MAX, type AIAction } from '@/records/ai';
 import type { ScriptAction } from '@/text/presetButtons';
 import { isScriptAction } from '@/text/presetButtons';
 import { pressScriptButton } from '@/text/pressScriptButton';
 import { useScriptContextRef } from '@/text/useScriptContextRef';
+import { pluralize } from '@/ui/text/pluralize';
 import { toast } from '@/ui/toast';
 import { useMounted } from '@/ui/useMounted';
 import type { DraftText } from './createDraftText';
@@ -15,8 +16,8 @@ export type ToolAction = ScriptAction | AIAction;
 type WayBack = { to: string; from: string };
 
 /** What the buttons under a post text do, and the way back to the text before the first of them. */
-export function useTextTools(text: DraftText) {
-  const context = useScriptContextRef();
+export function useTextTools(text: DraftText, groupId: string | null) {
+  const context = useScriptContextRef(groupId);
   const isOpen = useMounted();
   const [way, setWay] = useState<WayBack | null>(null);
   const [aiError, setAiError] = useState<string | null>(null);
@@ -42,6 +43,10 @@ export function useTextTools(text: DraftText) {
     if (isScriptAction(action)) {
       const editor = { readText: text.read, changeText: replace, isOpen: () => isOpen.current };
       pressScriptButton(action, editor, context.current);
+    } else if (before.length > AI_TEXT_MAX) {
+      const tooMany = before.length - AI_TEXT_MAX;
+      const signs = pluralize(tooMany, 'знак', 'знака', 'знаков');
+      setAiError(`ИИ берёт не больше ${AI_TEXT_MAX} знаков: уберите ${tooMany} ${signs}`);
     } else {
       ai.mutate({ text: before, action, customPrompt });
     }

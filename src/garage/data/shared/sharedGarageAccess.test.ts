@@ -12,10 +12,6 @@ import {
   setSharedGarageOverride,
   subscribeSharedGarageEvents,
 } from './sharedGarageAccess';
-import {
-  awaitSharedGarageDraftWrites,
-  queueSharedGarageDraftStorage,
-} from './sharedGarageDraftStorage';
 import { registerSharedGarageDraft } from './sharedGarageDrafts';
 import {
   captureSharedGarageView,
@@ -98,20 +94,4 @@ test('a new visit of the garage drops the replies of the one before', () => {
   expect(isSharedGarageViewReplyCurrent(lease, view)).toBe(true);
   registerSharedGarageView(lease);
   expect(isSharedGarageViewReplyCurrent(lease, view)).toBe(false);
-});
-
-test('writes of one backup follow one another, whatever becomes of each', async () => {
-  const done: string[] = [];
-  const write = (key: string, name: string, task: () => Promise<void>) =>
-    queueSharedGarageDraftStorage(key, () => task().finally(() => done.push(name)));
-  const slow = write('a', 'slow', async () => {
-    await new Promise((resolve) => setTimeout(resolve, 20));
-    throw new Error('disk');
-  });
-  const next = write('a', 'next', async () => {});
-  await write('b', 'other', async () => {});
-  await expect(slow).rejects.toThrow('disk');
-  await awaitSharedGarageDraftWrites('a');
-  await next;
-  expect(done).toEqual(['other', 'slow', 'next']);
 });

@@ -1,29 +1,20 @@
 import { accountStorageKey, isAccountSessionCurrent } from '@/core/session/accountSession';
-import { deleteDeviceItem } from '@/platform/deviceStore';
-import { inTurn } from '@/platform/inTurn';
+import { dropAllWork, type WorkPlace } from '@/post/unsaved/unsavedWork';
+import { isSharedGarageLeaseCurrent } from './sharedGarageAccess';
 import type { SharedGarageLease } from './sharedGarageLease';
 
 export function sharedGarageDraftStorageKey({ scopeKey, account }: SharedGarageLease): string {
   return accountStorageKey(`@creativity_shared_draft_backup:${scopeKey}`, account.id);
 }
 
-const queueOf = (key: string) => `draft-backup:${key}`;
+/** Where unsaved work for a team's garage is kept, for as long as the access lasts. */
+export const sharedGarageWorkPlace = (lease: SharedGarageLease): WorkPlace => ({
+  key: sharedGarageDraftStorageKey(lease),
+  isCurrent: () => isSharedGarageLeaseCurrent(lease),
+});
 
-/** Backups of drafts are written and read through here, so that a late write never wins. */
-export function queueSharedGarageDraftStorage<T>(key: string, task: () => Promise<T>): Promise<T> {
-  return inTurn(queueOf(key), task);
-}
-
-export function awaitSharedGarageDraftWrites(key: string): Promise<void> {
-  return inTurn(queueOf(key), async () => {});
-}
-
-/** Returns what deletes the scope's backup; asked for while the lease still counts. */
+/** Returns what deletes the garage's unsaved work; asked for while the lease still counts. */
 export function captureSharedGarageDraftCleanup(lease: SharedGarageLease): () => Promise<void> {
-  const key = sharedGarageDraftStorageKey(lease);
   if (!isAccountSessionCurrent(lease.account)) return async () => {};
-  return () =>
-    queueSharedGarageDraftStorage(key, () => deleteDeviceItem(key)).catch((error: Error) => {
-      console.warn('Garage: failed to clear revoked scoped backup', error?.message);
-    });
+  return () => dropAllWork({ key: sharedGarageDraftStorageKey(lease), isCurrent: () => true });
 }

@@ -1,0 +1,142 @@
+import { isCancel } from 'axios';
+import { createStore } from 'zustand/vanilla';
+import { garageConflict } from '../errors/errorTexts';
+import { isOutcomeUnknown } from '../service/outcome';
+import {
+  type RecordKind,
+  type Write,
+  type WriteEvent,
+  type WriteState,
+  writeStateOf,
+  writeStatesOf,
+} from './writeState';
+
+type Options<Item> = {
+  /** The record as it stands on the service. */
+  readFresh: () => Promise<Item | undefined>;
+  /**
+   * A change met what somebody else has done; `newer` is missing when it could not be read. False leaves
+   * the choice to the user.
+   */
+  onConflict: (newer: Item | undefined) => Promise<boolean>;
+  /** A change did not get through, or, as `isUnknown` says, nobody knows whether it did. */
+  onFailure: (error: unknown, isUnknown: boolean) => void;
+};
+
+type Send<Item> = (revision: number) => Promise<Item | undefined>;
+
+/**
+ * The changes of one record that others change too. They show at once and are sent one after another,
+ * each naming the revision known when its turn comes. A reply that got lost is looked for, a newer
+ * version of somebody else's becomes a choice, and what did not get through waits for the next save.
+ */
+export function createRevisionedWriter<Item, Patch extends object>(
+  kind: RecordKind<Item, Patch>,
+  item: Item,
+  { readFresh, onConflict, onFailure }: Options<Item>,
+) {
+  const states = writeStatesOf(kind);
+  const store = createStore<WriteState<Item, Patch>>(() => writeStateOf(item));
+  const { getState } = store;
+  let lastId = 0;
+  let turn: Promise<unknown> = Promise.resolve();
+  /** What was sent without an answer that proves anything; the service may have it all the same. */
+  let unanswered: Patch[] = [];
+
+  const dispatch = (event: WriteEvent<Item, Patch>) =>
+    store.setState(states.reduce(getState(), event), true);
+
+  /** Resolves with the stored record, or with nothing when the change did not get through. */
+  function write(patch: Patch, kind: Write<Patch>['kind'], send: Send<Item>) {
+    const id = ++lastId;
+    dispatch({ type: 'written', write: { id, patch, kind } });
+    // A conflict of an earlier write takes those behind it out of the line.
+    const isWaiting = () => getState().writes.some((each) => each.id === id);
+    const result = turn.then(() => (isWaiting() ? attempt({ id, patch, kind }, send) : undefined));
+    turn = result;
+    return result;
+  }
+
+  async function attempt(
+    write: Write<Patch>,
+    send: Send<Item>,
+    isRepeated = false,
+  ): Promise<Item | undefined> {
+    const { id, patch } = write;
+    try {
+      const saved = await send(kind.revisionOf(getState().base));
+      if (saved) unanswered = [];
+      dispatch(saved ? { type: 'saved', id, item: saved } : { type: 'failed', id });
+      return saved;
+    } catch (error) {
+      const conflict = garageConflict(error);
+      const isUnknown = isOutcomeUnknown(error);
+      const fresh = conflict || isUnknown ? await readFresh().catch(() => undefined) : undefined;
+      if (fresh && isOwn(fresh, write)) {
+        const isThere = states.hasLanded(patch, fresh);
+        if (isThere || conflict) unanswered = [];
+        dispatch({ type: 'saved', id: isThere ? id : undefined, item: fresh });
+        if (isThere) return fresh;
+        if (conflict && !isRepeated) return attempt(write, send, true);
+      }
+      if (conflict && write.kind !== 'action') {
+        if (!(await onConflict(fresh))) dispatch({ type: 'conflicted', id, ...conflict });
+        return undefined;
+      }
+      if (isUnknown) unanswered.push(patch);
+      dispatch({ type: 'failed', id });
+      if (!isCancel(error)) onFailure(error, isUnknown && !fresh);
+      return undefined;
+    }
+  }
+
+  /**
+   * Nobody else has changed the record. A request whose reply got lost has raised the revision all the
+   * same, and the phone's own network code may send one a second time.
+   */
+  const isOwn = (fresh: Item, { kind, patch }: Write<Patch>) =>
+    kind === 'keep'
+      ? states.hasLanded(patch, fresh)
+      : states.isOwnVersion(fresh, getState().base, [...unanswered, patch]);
+
+  /** Nothing is on its way any more. */
+  async function untilIdle() {
+    let last: unknown;
+    while (last !== turn) {
+      last = turn;
+      await turn;
+    }
+  }
+
+  return {
+    store,
+    write,
+    untilIdle,
+    isIdle: () => getState().writes.length === 0,
+
+    /** The record as the user wants it: his changes laid over the stored version, saved or not. */
+    getItem: () => states.edited(getState()),
+    getRevision: () => kind.revisionOf(getState().base),
+    /** All changes that the service is not known to have. */
+    getPending: () => states.pending(getState()),
+
+    /** The record as it came from the service or from a list. */
+    receive: (item: Item, isUntouched: boolean) =>
+      dispatch({ type: 'received', item, isUntouched }),
+
+    /** The record as a write of the user's made elsewhere has left it. */
+    acknowledge: (saved: Item) => dispatch({ type: 'saved', item: saved }),
+
+    /** Edits that an earlier run of the app has left, and the version that they began from. */
+    restore: (base: Item, changes: Patch) => dispatch({ type: 'restored', base, changes }),
+
+    /** The newer version takes the place of the user's edits. */
+    replace: (newer: Item) => store.setState(writeStateOf(newer), true),
+
+    /** The edits of a conflict wait for the next save. */
+    putOff: () => dispatch({ type: 'putOff' }),
+
+    /** The user has given up what is not on its way. */
+    drop: () => dispatch({ type: 'dropped' }),
+  };
+}

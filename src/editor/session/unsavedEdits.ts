@@ -1,0 +1,16 @@
+import type { UnsavedWork } from '@/post/unsaved/unsavedWork';
+import type { GarageItem, GarageUpdate } from '@/records/garage';
+
+/** Edits of a stored post that the service does not have yet, as the device keeps them. */
+export type UnsavedEdits = UnsavedWork & {
+  /** The version that they began from. */
+  base: GarageItem;
+  changes: GarageUpdate;
+  /** The days of a series that is still to be made, in the user's words. */
+  series: string;
+};
+
+export const isUnsavedEdits = (work: UnsavedWork): work is UnsavedEdits => {
+  const { base, changes } = work as Partial<UnsavedEdits>;
+  return typeof base?.edit_rev === 'number' && typeof changes === 'object' && changes !== null;
+};

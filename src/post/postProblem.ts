@@ -1,0 +1,26 @@
+import { POST_TEXT_MAX, type PostAttachment } from '@/records/postFields';
+import { pluralize } from '@/ui/text/pluralize';
+
+type Post = {
+  text: string;
+  attachments: readonly PostAttachment[];
+  isStory?: boolean;
+  /** The service makes no new post without words, though it keeps one. */
+  needsText?: boolean;
+};
+
+/** Why a post can be neither stored nor sent as it is, in words for the user; null when it can. */
+export function postProblem({ text, attachments, isStory, needsText }: Post): string | null {
+  const tooMany = text.length - POST_TEXT_MAX;
+  if (tooMany > 0) {
+    const signs = pluralize(tooMany, 'знак', 'знака', 'знаков');
+    return `Текст слишком длинный: уберите ${tooMany} ${signs}`;
+  }
+  if (isStory) {
+    const hasPhoto = attachments.some(({ type }) => type === 'photo');
+    return hasPhoto ? null : 'Для истории нужно фото';
+  }
+  if (text.trim()) return null;
+  if (attachments.length === 0) return 'Пост пуст: напишите текст';
+  return needsText ? 'Добавьте текст: без него новость не сохранить' : null;
+}

@@ -1,0 +1,62 @@
+import { dropWork, keepWork, type UnsavedWork, type WorkPlace } from './unsavedWork';
+
+/** A crash costs no more than the typing of this time. */
+const WRITE_DELAY_MS = 400;
+
+export type WorkKeeper = ReturnType<typeof createWorkKeeper>;
+
+/**
+ * Keeps the device's copy of one open editor's work up to date. `read` gives the work as it is now, or
+ * nothing when nothing is unsaved.
+ */
+export function createWorkKeeper(place: WorkPlace, read: () => UnsavedWork | undefined) {
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  /** What the device holds, or will once `writing` has ended. */
+  let written: { id: string; text: string } | undefined;
+  let writing = Promise.resolve();
+  let givenUp: string | undefined;
+
+  function write(): Promise<void> {
+    clearTimeout(timer);
+    timer = undefined;
+    const work = read();
+    const text = work && JSON.stringify(work);
+    if (text === written?.text) return writing;
+    const before = written;
+    written = work && { id: work.id, text: text ?? '' };
+    const steps = [
+      ...(before && before.id !== work?.id ? [dropWork(place, before.id)] : []),
+      ...(work ? [keepWork(place, work)] : []),
+    ];
+    writing = Promise.all(steps).then(() => {});
+    return writing;
+  }
+
+  const asText = () => JSON.stringify(read());
+
+  return {
+    /** Something has changed. */
+    touch() {
+      timer ??= setTimeout(() => void write(), WRITE_DELAY_MS);
+    },
+
+    /** Brings the device up to date now; resolves when it is. */
+    write,
+
+    /** The work has just come from the device. */
+    restored(work: UnsavedWork) {
+      written = { id: work.id, text: '' };
+    },
+
+    /** The user has agreed to lose the work as it is now; whatever he changes yet is kept again. */
+    async giveUp() {
+      const work = read();
+      givenUp = asText();
+      if (!work) return;
+      written = { id: work.id, text: givenUp };
+      await dropWork(place, work.id);
+    },
+
+    hasGivenUp: () => givenUp !== undefined && givenUp === asText(),
+  };
+}

@@ -1,0 +1,89 @@
+import { CanceledError, isCancel } from 'axios';
+import { deleteDeviceItem, getDeviceItem, setDeviceItem } from '@/platform/deviceStore';
+import { inTurn } from '@/platform/inTurn';
+import { deleteKeptFile } from '@/platform/keptFile';
+import type { UnfinishedMedia } from '../media/unfinishedMedia';
+
+/** What somebody has written and not saved yet: a new post, or edits of a stored one. */
+export type UnsavedWork = {
+  /** The draft's own, or that of the post being edited. */
+  id: string;
+  /** The files of its uploads are kept for as long as some work names them. */
+  media: UnfinishedMedia;
+};
+
+/** Where the work in one garage is kept, for as long as it is this user's to write in. */
+export type WorkPlace = { key: string; isCurrent: () => boolean };
+
+type Works = readonly UnsavedWork[];
+
+function check({ isCurrent }: WorkPlace) {
+  if (!isCurrent()) throw new CanceledError('The place of unsaved work is closed');
+}
+
+/** The work left in one garage, the newest last. */
+export function readWork(place: WorkPlace): Promise<UnsavedWork[]> {
+  return inTurn(place.key, async () => {
+    check(place);
+    const works = await read(place);
+    check(place);
+    return works;
+  }).catch((error) => {
+    warn('not read', error);
+    return [];
+  });
+}
+
+export const keepWork = (place: WorkPlace, work: UnsavedWork) =>
+  change(place, (works) => [...without(works, work.id), work]);
+
+export const dropWork = (place: WorkPlace, id: string) =>
+  change(place, (works) => without(works, id));
+
+/** The work of one editor becomes that of another, in one step. */
+export const replaceWork = (place: WorkPlace, id: string, next: UnsavedWork) =>
+  change(place, (works) => [...without(without(works, id), next.id), next]);
+
+export const dropAllWork = (place: WorkPlace) => change(place, () => []);
+
+const without = (works: Works, id: string) => works.filter((work) => work.id !== id);
+
+/** One write for all that changes together; the files that nothing names any more go after it. */
+async function change(place: WorkPlace, next: (works: Works) => Works): Promise<void> {
+  try {
+    await inTurn(place.key, async () => {
+      check(place);
+      const before = await read(place);
+      check(place);
+      const after = next(before);
+      if (after.length > 0) await setDeviceItem(place.key, JSON.stringify(after));
+      else await deleteDeviceItem(place.key);
+      const named = filesOf(after);
+      const left = filesOf(before).filter((id) => !named.includes(id));
+      await Promise.all(left.map(deleteKeptFile));
+    });
+  } catch (error) {
+    warn('not kept', error);
+  }
+}
+
+const filesOf = (works: Works) => works.flatMap(({ media }) => media.uploads.map(({ id }) => id));
+
+/** What is stored can be damaged. */
+async function read({ key }: WorkPlace): Promise<UnsavedWork[]> {
+  const stored = await getDeviceItem(key);
+  try {
+    const works: unknown = JSON.parse(stored ?? '[]');
+    if (!Array.isArray(works)) return [];
+    return works.flatMap((work) =>
+      typeof work?.id === 'string' && Array.isArray(work.media?.uploads) ? work : [],
+    );
+  } catch {
+    return [];
+  }
+}
+
+function warn(what: string, error: unknown) {
+  if (isCancel(error)) return;
+  console.warn(`Unsaved work ${what}:`, (error as Error | undefined)?.message);
+}
