@@ -77,6 +77,9 @@ test('registers once both consents are given; a taken e-mail is told beside its 
 test('sets a new password with the code from the letter', async ({ page, account }) => {
   await page.goto('/');
   await page.getByText('Забыли пароль?').tap();
+  await field(page, 'Email').fill(`x${account.email}`);
+  await button(page, 'Отправить код').tap();
+  await page.getByText('Изменить').tap();
   await field(page, 'Email').fill(account.email);
   await page.context().setOffline(true);
   await button(page, 'Отправить код').tap();

@@ -28,6 +28,7 @@ jest.mock('@react-native-async-storage/async-storage', () => {
     getItem: async (key) => plain.get(key) ?? null,
     setItem: async (key, value) => void plain.set(key, value),
     removeItem: async (key) => void plain.delete(key),
+    getAllKeys: async () => [...plain.keys()],
   };
 });
 

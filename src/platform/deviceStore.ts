@@ -8,6 +8,10 @@ export function setDeviceItem(key: string, value: string): Promise<void> {
   return AsyncStorage.setItem(key, value);
 }
 
+export function deviceKeys(): Promise<readonly string[]> {
+  return AsyncStorage.getAllKeys();
+}
+
 export function deleteDeviceItem(key: string): Promise<void> {
   return AsyncStorage.removeItem(key);
 }

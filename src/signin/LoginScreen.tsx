@@ -1,4 +1,5 @@
 import { useRef, useState } from 'react';
+import { useAuth } from '@/core/session/useAuth';
 import { openSupport } from '@/navigation/supportStore';
 import { type FieldHandle, SignInField } from './SignInField';
 import { SignInLayout } from './SignInLayout';
@@ -6,10 +7,14 @@ import { SubmitButton } from './SubmitButton';
 import { TextLink } from './TextLink';
 import { useAuthApi } from './useAuthApi';
 
+const SIGN_IN_ENDED_TEXT =
+  'Сервер завершил ваш вход. Войдите снова: то, что вы не успели сохранить, осталось на этом телефоне';
+
 type Props = { onGoRegister: () => void; onGoPasswordReset: () => void };
 
 export function LoginScreen({ onGoRegister, onGoPasswordReset }: Props) {
   const { login, loading, error, fieldErrors } = useAuthApi();
+  const isSignInEnded = useAuth((state) => state.isSignInEnded);
   const [email, setEmail] = useState('');
   const [password, setPassword] = useState('');
   const emailField = useRef<FieldHandle>(null);
@@ -23,6 +28,7 @@ export function LoginScreen({ onGoRegister, onGoPasswordReset }: Props) {
 
   return (
     <SignInLayout
+      note={isSignInEnded ? SIGN_IN_ENDED_TEXT : undefined}
       error={fieldErrors.email || fieldErrors.password ? null : error}
       actions={
         <>

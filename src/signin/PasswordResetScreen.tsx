@@ -14,7 +14,8 @@ const CODE_LENGTH = 6;
 
 export function PasswordResetScreen({ onGoLogin }: { onGoLogin: () => void }) {
   const { colors } = useAppTheme();
-  const { requestPasswordCode, resetPassword, loading, error, fieldErrors } = useAuthApi();
+  const { requestPasswordCode, resetPassword, forgetError, loading, error, fieldErrors } =
+    useAuthApi();
   const [phase, setPhase] = useState<'email' | 'code'>('email');
   const [email, setEmail] = useState('');
   const [code, setCode] = useState('');
@@ -40,7 +41,13 @@ export function PasswordResetScreen({ onGoLogin }: { onGoLogin: () => void }) {
     } catch {
       return;
     }
+    if (phase === 'code') toast.success('Код отправлен ещё раз');
     setPhase('code');
+  }
+
+  function changeEmail() {
+    forgetError();
+    setPhase('email');
   }
 
   async function changePassword() {
@@ -96,19 +103,23 @@ export function PasswordResetScreen({ onGoLogin }: { onGoLogin: () => void }) {
       title="Смена пароля"
       error={fieldErrors.code || fieldErrors.new_password ? null : error}
       actions={
-        <SubmitButton
-          title={loading ? 'Меняем...' : 'Сменить пароль'}
-          onPress={changePassword}
-          disabled={loading}
-          disabledOpacity={0.6}
-          busy={loading}
-        />
+        <>
+          <SubmitButton
+            title={loading ? 'Меняем...' : 'Сменить пароль'}
+            onPress={changePassword}
+            disabled={loading}
+            disabledOpacity={0.6}
+            busy={loading}
+          />
+          <TextLink title="Отправить код ещё раз" onPress={sendCode} />
+        </>
       }
       footer={footer}
     >
       <Text aria-live="polite" style={[styles.hint, { color: colors.sub }]}>
         Если такой аккаунт есть, код придёт на почту в течение минуты. Проверьте папку «Спам»
       </Text>
+      <TextLink question={email.trim()} title="Изменить" onPress={changeEmail} />
       <SignInField
         ref={codeField}
         autoFocus

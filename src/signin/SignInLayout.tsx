@@ -9,6 +9,8 @@ import { RoseGlow } from './RoseGlow';
 
 type Props = {
   title?: string;
+  /** Why the user stands here. */
+  note?: string;
   children: ReactNode;
   /** Why the last request failed, unless that stands beside a field. */
   error: string | null;
@@ -18,7 +20,7 @@ type Props = {
   footer: ReactNode;
 };
 
-export function SignInLayout({ title, children, error, actions, footer }: Props) {
+export function SignInLayout({ title, note, children, error, actions, footer }: Props) {
   const { colors } = useAppTheme();
   const insets = useSafeAreaInsets();
   const edges = {
@@ -43,6 +45,7 @@ export function SignInLayout({ title, children, error, actions, footer }: Props)
                 {title}
               </Text>
             )}
+            {note && <Text style={[styles.note, { color: colors.sub }]}>{note}</Text>}
             {children}
             {error && (
               <Text
@@ -79,6 +82,7 @@ const styles = StyleSheet.create({
     textAlign: 'center',
     marginBottom: Spacing.xs,
   },
+  note: { fontSize: FontSize.body, lineHeight: 20, textAlign: 'center', marginBottom: Spacing.xs },
   error: { fontSize: FontSize.body, lineHeight: 20, textAlign: 'center' },
   actions: { marginTop: Spacing.xs, gap: Spacing.sm },
   footer: { paddingTop: Spacing.lg },

@@ -1,6 +1,8 @@
 import axios, { CanceledError, isAxiosError, isCancel } from 'axios';
 import { useRef, useState } from 'react';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
+import { assertFromService } from '@/core/service/arrivals';
+import { isOutcomeUnknown, refusalStatus } from '@/core/service/outcome';
 import { lookUpBaseUrl } from '@/core/service/serviceAddress';
 import { AUTH_REQUEST_TIMEOUT, parseRefreshResponse } from '@/core/service/tokenRefresh';
 import { assertAccountSession, captureAccountSession } from '@/core/session/accountSession';
@@ -59,7 +61,7 @@ export function useAuthApi() {
       ),
     register: (fields: Registration) =>
       once(
-        () => enter('/auth/register', fields),
+        () => registerOnce(fields),
         (failure) => authErrorText(failure, 'Не получилось зарегистрироваться. Попробуйте ещё раз'),
       ),
     requestPasswordCode: (email: string) =>
@@ -69,8 +71,29 @@ export function useAuthApi() {
     resetPassword: (email: string, code: string, new_password: string) =>
       once(async () => {
         await post('/auth/password/reset', { email, code, new_password });
-      }, extractErrorMessage),
+      }, explainReset),
+    /** Takes the last failure off the screen. */
+    forgetError: () => setState(idle),
   };
+}
+
+const PASSWORD_UNKNOWN_TEXT =
+  'Не удалось узнать, сменился ли пароль. Попробуйте войти с новым, а если не выйдет, запросите код ещё раз';
+
+const explainReset = (failure: unknown) =>
+  isOutcomeUnknown(failure) ? PASSWORD_UNKNOWN_TEXT : extractErrorMessage(failure);
+
+/** The account may be there already, made by this request or by an earlier one whose reply was lost. */
+async function registerOnce(fields: Registration): Promise<void> {
+  try {
+    await enter('/auth/register', fields);
+  } catch (failure) {
+    if (!isOutcomeUnknown(failure) && refusalStatus(failure) !== 409) throw failure;
+    const { email, password } = fields;
+    await enter('/auth/login', { email, password }).catch((error) => {
+      throw isCancel(error) ? error : failure;
+    });
+  }
 }
 
 function refused(failure: unknown, error: string): State {
@@ -87,6 +110,7 @@ async function post(path: string, body: object, check?: () => void): Promise<unk
   check?.();
   const reply = await axios.post(path, body, { baseURL, timeout: AUTH_REQUEST_TIMEOUT });
   check?.();
+  assertFromService(reply);
   return reply.data;
 }
 

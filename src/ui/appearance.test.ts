@@ -1,29 +1,6 @@
 import { NavAccentColors, withAccent } from '@/ui/accents';
-import {
-  appearanceIdentity,
-  appearanceStorageKey,
-  defaultAppearance,
-  parseAppearance,
-} from '@/ui/appearance';
+import { appearanceStorageKey, defaultAppearance, parseAppearance } from '@/ui/appearance';
 import { DarkColors } from '@/ui/palettes';
-
-const token = (claims: object) =>
-  `head.${Buffer.from(JSON.stringify(claims)).toString('base64url')}.signature`;
-
-test('an access token names its account, and nothing else does', () => {
-  expect(appearanceIdentity(token({ tenant_id: 't1', sub: 'u-42', name: 'Анна' }))).toBe('t1:u-42');
-  for (const unusable of [
-    null,
-    'no-payload',
-    `${token({ tenant_id: 't1', sub: 'u1' }).split('.').slice(0, 2).join('.')}=.signature`,
-    token({ tenant_id: 't1', sub: 42 }),
-    token({ tenant_id: 't1', sub: 'a_b' }),
-    token({ tenant_id: 't1', sub: 'a'.repeat(129) }),
-    token({ tenant_id: 't1', sub: 'u1', padding: 'a'.repeat(16_384) }),
-  ]) {
-    expect(appearanceIdentity(unusable)).toBeNull();
-  }
-});
 
 test('a stored record loses only the fields that are unknown', () => {
   expect(parseAppearance('{"preference":"sepia","navbarStyle":"glass"}')).toEqual({

@@ -1,9 +1,9 @@
 import { useEffect, useRef, useState } from 'react';
 import { resolveBaseUrl } from '@/core/service/serviceAddress';
+import { accountIdentity } from '@/core/session/accountIdentity';
 import { getDeviceItem, setDeviceItem } from '@/platform/deviceStore';
 import {
   type Appearance,
-  appearanceIdentity,
   appearanceStorageKey,
   defaultAppearance,
   parseAppearance,
@@ -14,7 +14,7 @@ type Held = { owner: string; key: string; appearance: Appearance };
 
 /** The looks that the signed-in account chose on this device. */
 export function useAccountAppearance(accessToken?: string | null, cacheSessionId = 'guest') {
-  const identity = appearanceIdentity(accessToken);
+  const identity = accountIdentity(accessToken);
   const owner = `${cacheSessionId}:${identity ?? 'guest'}`;
   const [held, setHeld] = useState<Held>({ owner: '', key: '', appearance: defaultAppearance });
   const latest = useRef(held);

@@ -4,6 +4,7 @@ import {
   assertAccountSession,
   isAccountSessionCurrent,
 } from '../session/accountSession';
+import { finishLastWrites } from '../session/signInEvents';
 import { useAuth } from '../session/useAuth';
 import { invalidateBaseUrl, isDefaultStandingIn, resolveBaseUrl } from './serviceAddress';
 
@@ -65,9 +66,11 @@ async function refresh(owner: AccountSession): Promise<string | undefined> {
       invalidateBaseUrl();
       return undefined;
     }
+    await finishLastWrites();
+    if (!isAccountSessionCurrent(owner)) return undefined;
     await useAuth
       .getState()
-      .logout()
+      .logout({ isForced: true })
       .catch(() => {});
     return undefined;
   }

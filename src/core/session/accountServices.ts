@@ -2,6 +2,7 @@ import { registerPushToken, unregisterPushToken } from '../push/registration';
 import { syncDeviceTimezone } from '../settings/timeZoneSync';
 import { isAccountSessionCurrent } from './accountSession';
 import { onSignedIn, onSignedOut } from './signInEvents';
+import { forgetUnsaved } from './unsavedKeys';
 
 /** What follows each sign-in and sign-out, called once at start, before the stored sign-in is restored. */
 export function startAccountServices(): void {
@@ -10,5 +11,11 @@ export function startAccountServices(): void {
     syncDeviceTimezone().catch(() => {});
     void registerPushToken();
   });
-  onSignedOut((accessToken, session) => void unregisterPushToken(accessToken, session));
+  onSignedOut(({ accessToken, isForced }, session) => {
+    void unregisterPushToken(accessToken, session);
+    if (isForced) return;
+    forgetUnsaved(accessToken).catch((error: Error) => {
+      console.warn('Unsaved work not deleted:', error.message);
+    });
+  });
 }

@@ -6,7 +6,27 @@ const signedIn = createBus<[session: AccountSession]>();
 export const onSignedIn = signedIn.listen;
 export const fireSignedIn = signedIn.fire;
 
-/** Fired with the access token of the account that left and the session that follows it. */
-const signedOut = createBus<[accessToken: string | null, session: AccountSession]>();
+/** `isForced`: the service no longer takes the sign-in; the user has chosen nothing. */
+export type SignOut = { accessToken: string | null; isForced: boolean };
+
+/** Fired with what the account has left behind and the session that follows it. */
+const signedOut = createBus<[left: SignOut, session: AccountSession]>();
 export const onSignedOut = signedOut.listen;
 export const fireSignedOut = signedOut.fire;
+
+type LastWrite = () => Promise<unknown>;
+const lastWrites = new Set<LastWrite>();
+const LONGEST_WAIT = 1000;
+
+/** `write` runs, and is waited for, just before the service's end of a sign-in closes every screen. */
+export function beforeForcedSignOut(write: LastWrite): () => void {
+  lastWrites.add(write);
+  return () => {
+    lastWrites.delete(write);
+  };
+}
+
+export async function finishLastWrites(): Promise<void> {
+  const writes = Promise.allSettled([...lastWrites].map((write) => write()));
+  await Promise.race([writes, new Promise((resolve) => setTimeout(resolve, LONGEST_WAIT))]);
+}

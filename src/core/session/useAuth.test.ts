@@ -104,3 +104,43 @@ test.each([
   if (!signedIn) expect([...testDevice.secure.keys()]).toEqual(Object.keys(stored));
   else expect([...testDevice.secure.keys()]).toEqual(['auth_session_v2']);
 });
+
+test('unsaved work outlives a sign-in that the service ends, and goes with a chosen sign-out', async () => {
+  const account = await testAccount(service.url);
+  const again = () =>
+    account.request<{ access_token: string }>('POST', '/auth/login', {
+      email: account.email,
+      password: account.password,
+    });
+  const app = startTestApp(service.url);
+  const { beforeForcedSignOut } = require('./signInEvents') as typeof import('./signInEvents');
+  const { unsavedKey, onUnsavedForgotten } =
+    require('./unsavedKeys') as typeof import('./unsavedKeys');
+  (require('./accountServices') as typeof import('./accountServices')).startAccountServices();
+  const { setTokens, logout } = app.useAuth.getState();
+  await setTokens(account.accessToken, account.refreshToken);
+  const key = unsavedKey('draft');
+  beforeForcedSignOut(async () => testDevice.plain.set(key, 'последние слова'));
+
+  await account.expireAccessToken();
+  await account.fault({ path: '/auth/refresh', status: 401 });
+  await app.api.get('/settings').catch(() => {});
+  expect(app.useAuth.getState()).toMatchObject({ isAuthenticated: false, isSignInEnded: true });
+
+  const next = startTestApp(service.url);
+  await next.useAuth.getState().hydrate();
+  expect(next.useAuth.getState().isSignInEnded).toBe(true);
+
+  await setTokens((await again()).access_token, 'refresh');
+  expect(app.useAuth.getState().isSignInEnded).toBe(false);
+  expect(unsavedKey('draft')).toBe(key);
+  expect(testDevice.plain.get(key)).toBe('последние слова');
+
+  testDevice.plain.set('unsaved:draft:t:other', 'чужое');
+  const cleaned = jest.fn(async () => expect(testDevice.plain.has(key)).toBe(true));
+  onUnsavedForgotten(cleaned);
+  await logout();
+  await new Promise((resolve) => setTimeout(resolve, 10));
+  expect(cleaned).toHaveBeenCalledWith([key]);
+  expect([...testDevice.plain.values()]).toEqual(['чужое']);
+});

@@ -1,4 +1,5 @@
 import { create } from 'zustand';
+import { deleteDeviceItem, getDeviceItem, setDeviceItem } from '@/platform/deviceStore';
 import {
   assertAccountSession,
   captureAccountSession,
@@ -9,6 +10,8 @@ import {
 import { persistAuthSession, readAuthSession } from './authCopy';
 import { fireSignedIn, fireSignedOut } from './signInEvents';
 
+const endedKey = 'sign_in_ended';
+
 export type AuthState = {
   accessToken: string | null;
   refreshToken: string | null;
@@ -17,10 +20,13 @@ export type AuthState = {
   /** True until the stored sign-in has been looked for. */
   isLoading: boolean;
   isAuthenticated: boolean;
+  /** Nobody is signed in because the service has ended the sign-in: the user should hear of it. */
+  isSignInEnded: boolean;
   hydrate: () => Promise<void>;
   setTokens: (accessToken: string, refreshToken: string) => Promise<void>;
   updateTokens: (accessToken: string, refreshToken: string) => Promise<void>;
-  logout: () => Promise<void>;
+  /** `isForced`: by the service, so what the account has not saved stays on the device. */
+  logout: (how?: { isForced: boolean }) => Promise<void>;
 };
 
 export const useAuth = create<AuthState>((set, get) => ({
@@ -29,6 +35,7 @@ export const useAuth = create<AuthState>((set, get) => ({
   cacheSessionId: captureAccountSession().id,
   isLoading: true,
   isAuthenticated: false,
+  isSignInEnded: false,
 
   async hydrate() {
     if (!get().isLoading) return;
@@ -37,7 +44,9 @@ export const useAuth = create<AuthState>((set, get) => ({
       const stored = await readAuthSession();
       assertAccountSession(start);
       if (!stored) {
-        set({ isLoading: false });
+        const isSignInEnded = (await getDeviceItem(endedKey).catch(() => null)) !== null;
+        assertAccountSession(start);
+        set({ isLoading: false, isSignInEnded });
         return;
       }
       changeAccountSession(stored.cacheSessionId);
@@ -61,7 +70,11 @@ export const useAuth = create<AuthState>((set, get) => ({
     const cacheSessionId = newAccountSessionId();
     changeAccountSession(cacheSessionId);
     const session = captureAccountSession();
-    set({ accessToken, refreshToken, cacheSessionId, isLoading: false, isAuthenticated: true });
+    set({
+      ...{ accessToken, refreshToken, cacheSessionId },
+      ...{ isLoading: false, isAuthenticated: true, isSignInEnded: false },
+    });
+    deleteDeviceItem(endedKey).catch(() => {});
     await persistAuthSession(session, { accessToken, refreshToken, cacheSessionId });
     assertAccountSession(session);
     fireSignedIn(session);
@@ -75,7 +88,7 @@ export const useAuth = create<AuthState>((set, get) => ({
     assertAccountSession(session);
   },
 
-  async logout() {
+  async logout({ isForced } = { isForced: false }) {
     const { accessToken } = get();
     const cacheSessionId = newAccountSessionId();
     changeAccountSession(cacheSessionId);
@@ -86,8 +99,10 @@ export const useAuth = create<AuthState>((set, get) => ({
       cacheSessionId,
       isLoading: false,
       isAuthenticated: false,
+      isSignInEnded: isForced,
     });
-    fireSignedOut(accessToken, session);
+    if (isForced) setDeviceItem(endedKey, 'yes').catch(() => {});
+    fireSignedOut({ accessToken, isForced }, session);
     await persistAuthSession(session);
   },
 }));

@@ -1,0 +1,42 @@
+import { deleteDeviceItem, deviceKeys } from '@/platform/deviceStore';
+import { accountIdentity } from './accountIdentity';
+import { captureAccountSession } from './accountSession';
+import { useAuth } from './useAuth';
+
+const prefix = 'unsaved:';
+
+/**
+ * Where the account that is signed in keeps unsaved work on this device, in the plain store. It belongs to
+ * the person: it is found again after the service has ended the sign-in and the same person has signed in,
+ * and without any network. It goes when that person signs out by choice: nothing to do for an item alone;
+ * what lies beside it, such as files, is deleted in `onUnsavedForgotten`.
+ *
+ * Take the key while the account is current and keep it: it is a plain text.
+ */
+export function unsavedKey(base: string): string {
+  return `${prefix}${base}:${ownerOf(useAuth.getState().accessToken)}`;
+}
+
+const ownerOf = (accessToken: string | null) =>
+  accountIdentity(accessToken) ?? captureAccountSession().id;
+
+type Cleaner = (keys: readonly string[]) => Promise<unknown>;
+const cleaners = new Set<Cleaner>();
+
+/** Gets the keys whose items are about to be deleted, and is waited for. */
+export function onUnsavedForgotten(cleaner: Cleaner): () => void {
+  cleaners.add(cleaner);
+  return () => {
+    cleaners.delete(cleaner);
+  };
+}
+
+/** Deletes all that the account behind the token has left unsaved on this device. */
+export async function forgetUnsaved(accessToken: string | null): Promise<void> {
+  const owner = accountIdentity(accessToken);
+  if (!owner) return;
+  const all = await deviceKeys();
+  const keys = all.filter((key) => key.startsWith(prefix) && key.endsWith(`:${owner}`));
+  if (keys.length > 0) await Promise.allSettled([...cleaners].map((clean) => clean(keys)));
+  await Promise.all(keys.map(deleteDeviceItem));
+}
