@@ -14,14 +14,15 @@ const heading = (page: Page, name: string) => page.getByRole('heading', { name, 
 const composerText = (page: Page) => page.getByRole('textbox', { name: 'Текст поста' });
 
 async function expectTab(page: Page, name: string) {
-  await expect(page.getByRole('tab', { selected: true })).toHaveAccessibleName(name);
+  // Those of a page come after them.
+  await expect(page.getByRole('tab', { selected: true }).first()).toHaveAccessibleName(name);
 }
 
 async function start(page: Page, address = '/') {
   await page.goto(address);
   await expectTab(page, 'Le');
   // The other pages follow the first.
-  await expect(page.getByText('Ещё', { exact: true })).toHaveCount(2);
+  await expect(page.getByText('Настройки', { exact: true })).toHaveCount(1);
 }
 
 test('a tap on a push opens the place it is about', async ({ page }) => {

@@ -1,10 +1,9 @@
 import type { Page } from '@playwright/test';
 import { expect, test } from './fixtures';
 
-const screen = (page: Page, title: string) => page.getByRole('heading', { name: title });
-
 async function expectTab(page: Page, name: string) {
-  await expect(page.getByRole('tab', { selected: true })).toHaveAccessibleName(name);
+  // Those of a page come after them.
+  await expect(page.getByRole('tab', { selected: true }).first()).toHaveAccessibleName(name);
 }
 
 async function swipe(page: Page, dx: number) {
@@ -53,7 +52,7 @@ test('back during the way to a tab returns for good', async ({ page }) => {
   await expectTab(page, 'Le');
   await page.getByRole('tab', { name: 'Ещё' }).click();
   await expectTab(page, 'Ещё');
-  await expect(screen(page, 'Ещё')).toBeVisible();
+  await expect(page.getByRole('tab', { name: 'Настройки' })).toBeVisible();
 });
 
 test.describe('without a VK connection', () => {

@@ -1,9 +1,9 @@
 import type { ReactNode } from 'react';
 import { GarageScreen } from '@/garage/tab/GarageScreen';
 import type { TabKey } from '@/navigation/routes';
+import { SettingsScreen } from '@/settings/SettingsScreen';
 import { ConnectBoundary } from '@/ui/ConnectBoundary';
 import { ComingScreen } from './ComingScreen';
-import { MoreScreen } from './MoreScreen';
 
 type TabScreenProps = {
   /** One more each time the garage tab is asked for while it is shown. */
@@ -23,5 +23,5 @@ export const tabScreens: Record<TabKey, (props: TabScreenProps) => ReactNode> = 
       <ComingScreen title="Стена" />
     </ConnectBoundary>
   ),
-  settings: () => <MoreScreen />,
+  settings: () => <SettingsScreen />,
 };

@@ -1,0 +1,59 @@
+import type { ComponentProps } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { cutText } from '@/text/cutText';
+import { AppInput } from '@/ui/kit/AppInput';
+import { AppLink } from '@/ui/kit/AppLink';
+import { AppText } from '@/ui/kit/AppText';
+import { pasteInto } from '@/ui/text/pasteInto';
+import { sanitizeText } from '@/ui/text/sanitizeText';
+import { Spacing } from '@/ui/tokens';
+
+type Props = Omit<ComponentProps<typeof AppInput>, 'maxLength' | 'onChangeText'> & {
+  label: string;
+  value: string;
+  onChangeText: (text: string) => void;
+  /** What the record holds at most: one longer text would hold back every save. */
+  max: number;
+  hint?: string;
+  /** Offers "Вставить"; a function makes of the pasted text what belongs here. */
+  paste?: true | ((text: string) => string);
+};
+
+/** A text of the settings, in a card. */
+export function SettingsField({ label, hint, max, paste, onChangeText, ...field }: Props) {
+  const write = (text: string) => onChangeText(cutText(text, max));
+  return (
+    <View style={styles.field}>
+      <View style={styles.head}>
+        <AppText variant="note" weight="medium" tone="sub" style={styles.label}>
+          {label}
+        </AppText>
+        {paste && (
+          <AppLink
+            title="Вставить"
+            variant="note"
+            accessibilityLabel={`Вставить: ${label}`}
+            onPress={() => void pasteInto(write, paste === true ? undefined : paste)}
+          />
+        )}
+      </View>
+      <AppInput
+        nested
+        accessibilityLabel={label}
+        {...field}
+        onChangeText={(text) => write(sanitizeText(text))}
+      />
+      {hint && (
+        <AppText variant="note" tone="sub">
+          {hint}
+        </AppText>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  field: { gap: Spacing.xs },
+  head: { flexDirection: 'row', alignItems: 'center', gap: Spacing.sm, minHeight: 32 },
+  label: { flex: 1 },
+});

@@ -1,0 +1,72 @@
+import { useEffect, useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { onSettingsTab, type SettingsTabKey } from '@/navigation/buses';
+import { TrashScreen } from '@/trash/TrashScreen';
+import { SecondaryTabBar } from '@/ui/kit/SecondaryTabBar';
+import { SettingsSkeleton } from '@/ui/kit/SettingsSkeleton';
+import { useBackPress } from '@/ui/layout/useBackPress';
+import { SettingsFormProvider, useSettingsForm } from './form/SettingsFormProvider';
+import { SettingsHub } from './hub/SettingsHub';
+import { requestedPage } from './requestedPage';
+import type { SettingsPage, SettingsRequest } from './SettingsPage';
+
+const tabs = [
+  { key: 'settings', label: 'Настройки' },
+  { key: 'trash', label: 'Корзина' },
+] as const satisfies readonly { key: SettingsTabKey; label: string }[];
+
+type TabKey = (typeof tabs)[number]['key'];
+
+/** The tab "Ещё". */
+export function SettingsScreen() {
+  return (
+    <SettingsFormProvider>
+      <SettingsTab />
+    </SettingsFormProvider>
+  );
+}
+
+function SettingsTab() {
+  const { isLoading } = useSettingsForm();
+  const [tab, setTab] = useState<TabKey>('settings');
+  const [opened, setOpened] = useState<{ page: SettingsPage; request?: SettingsRequest }>();
+  const hubPlace = useRef(0);
+
+  // Nothing is asked before a page is left this way: the form keeps its edits.
+  useEffect(
+    () =>
+      onSettingsTab((asked) => {
+        const page = requestedPage(asked);
+        const next = tabs.find(({ key }) => key === (page ? 'settings' : asked.tab));
+        if (!next) return;
+        setTab(next.key);
+        setOpened(page);
+      }),
+    [],
+  );
+
+  if (isLoading) return <SettingsSkeleton />;
+  if (opened) {
+    const { page, request } = opened;
+    return <page.Screen title={page.title} request={request} onBack={() => setOpened(undefined)} />;
+  }
+  return (
+    <View style={styles.fill}>
+      <BackToHub onBack={tab === 'settings' ? undefined : () => setTab('settings')} />
+      <SecondaryTabBar tabs={tabs} activeKey={tab} onChange={setTab} />
+      {tab === 'trash' ? (
+        <TrashScreen />
+      ) : (
+        <SettingsHub place={hubPlace} onOpen={(page) => setOpened({ page })} />
+      )}
+    </View>
+  );
+}
+
+/** Stands before the pages, so that it is asked after what they answer themselves. */
+function BackToHub({ onBack }: { onBack: (() => void) | undefined }) {
+  useBackPress(onBack);
+  return null;
+}
+
+const styles = StyleSheet.create({ fill: { flex: 1 } });

@@ -1,0 +1,39 @@
+import type { ReactElement, ReactNode } from 'react';
+import type { RefreshControlProps } from 'react-native';
+import { SaveBar } from '@/ui/form/SaveBar';
+import { askToDiscard, useLeaveGuard } from '@/ui/form/useLeaveGuard';
+import type { HelpTopic } from '@/ui/help/helpBeacons';
+import { SettingsScreenLayout } from '@/ui/settings/SettingsScreenLayout';
+import { useSettingsForm } from './form/SettingsFormProvider';
+
+type Props = {
+  title: string;
+  onBack: () => void;
+  children: ReactNode;
+  /** Off for pages that save at once, and for pages inside a page that asks itself. */
+  guard?: boolean;
+  /** For pages with text fields. */
+  keyboard?: boolean;
+  topic?: HelpTopic;
+  refreshControl?: ReactElement<RefreshControlProps>;
+};
+
+/** The frame of a settings page, with the one "Сохранить" of all of them. */
+export function SettingsSubScreen({ guard = true, onBack, ...layout }: Props) {
+  const form = useSettingsForm();
+
+  const leave = useLeaveGuard((agreed) => {
+    if (!guard || !form.isChanged || form.isSaving) return false;
+    const discard = () => {
+      form.resetToSaved();
+      agreed();
+    };
+    return askToDiscard(discard, {
+      title: 'Есть несохранённые изменения',
+      message: 'Несохранённые правки настроек будут отменены — не только на этом экране. Уйти?',
+      leave: 'Не сохранять',
+    });
+  }, onBack);
+
+  return <SettingsScreenLayout {...layout} onBack={leave} footer={<SaveBar form={form} />} />;
+}

@@ -1,0 +1,73 @@
+import { useState } from 'react';
+import { normalizeGroupId } from '@/core/connection/normalizeGroupId';
+import { NOT_A_GROUP, typedGroupId } from '@/core/connection/typedGroupId';
+import { entryOf } from '@/core/settings/settingsBody';
+import { newGroupDraft } from '@/core/settings/settingsForm';
+import { FormSheet } from '@/ui/form/FormSheet';
+import { toast } from '@/ui/toast';
+import { useSettingsForm } from '../form/SettingsFormProvider';
+import { SettingsField } from '../SettingsField';
+
+type Props = { isOpen: boolean; onClose: () => void };
+
+/** Puts a community into the form; it is added for good by "Сохранить". */
+export function AddCommunitySheet({ isOpen, onClose }: Props) {
+  const { form, addGroup } = useSettingsForm();
+  const [link, setLink] = useState('');
+  const [name, setName] = useState('');
+
+  function close() {
+    setLink('');
+    setName('');
+    onClose();
+  }
+
+  async function add() {
+    const id = typedGroupId(link);
+    const problem = problemOf(id);
+    if (!id || problem) {
+      toast.error(problem);
+      return false;
+    }
+    addGroup(newGroupDraft(id, name.trim()));
+    return true;
+  }
+
+  function problemOf(id: string | null): string {
+    if (!link.trim() || !name.trim()) return 'Заполните ID и название сообщества';
+    if (!id) return NOT_A_GROUP;
+    return entryOf(form.groups, { group_id: id }) ? 'Сообщество с таким ID уже добавлено' : '';
+  }
+
+  return (
+    <FormSheet
+      value={isOpen || null}
+      onClose={close}
+      title={() => 'Новое сообщество'}
+      submit="Добавить"
+      isChanged={link !== '' || name !== ''}
+      onSubmit={add}
+    >
+      {() => (
+        <>
+          <SettingsField
+            label="ID или ссылка VK"
+            placeholder="vk.com/novosti_goroda"
+            max={255}
+            paste={normalizeGroupId}
+            value={link}
+            onChangeText={setLink}
+          />
+          <SettingsField
+            label="Название"
+            placeholder="Новости города"
+            autoCapitalize="sentences"
+            max={255}
+            value={name}
+            onChangeText={setName}
+          />
+        </>
+      )}
+    </FormSheet>
+  );
+}

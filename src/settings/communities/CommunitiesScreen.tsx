@@ -1,0 +1,127 @@
+import ChevronRight from 'lucide-react-native/icons/chevron-right';
+import Plus from 'lucide-react-native/icons/plus';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { SetupCard } from '@/connect/SetupCard';
+import { useActiveGroup } from '@/core/community/activeGroup';
+import { missingConnection } from '@/core/connection/missingConnection';
+import { entryOf } from '@/core/settings/settingsBody';
+import type { GroupDraft } from '@/core/settings/settingsForm';
+import { AppGroup } from '@/ui/kit/AppGroup';
+import { AppIcon } from '@/ui/kit/AppIcon';
+import { AppRow } from '@/ui/kit/AppRow';
+import { AppText } from '@/ui/kit/AppText';
+import { SectionLabel } from '@/ui/kit/SectionLabel';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { Radius, Spacing } from '@/ui/tokens';
+import { useSettingsForm } from '../form/SettingsFormProvider';
+import type { SettingsPageProps } from '../SettingsPage';
+import { SettingsSubScreen } from '../SettingsSubScreen';
+import { AddCommunitySheet } from './AddCommunitySheet';
+import { CommentsPageSection } from './CommentsPageSection';
+import { CommunityScreen } from './CommunityScreen';
+
+/** The account's communities, and the card of the one that was chosen. */
+export function CommunitiesScreen({ title, onBack, request }: SettingsPageProps) {
+  const { form, settings } = useSettingsForm();
+  const [selectedId, setSelectedId] = useState(request?.groupId);
+  const [answered, setAnswered] = useState(request);
+  if (request !== answered) {
+    setAnswered(request);
+    setSelectedId(request?.groupId);
+  }
+  const [isAdding, setIsAdding] = useState(false);
+
+  const selected = selectedId ? entryOf(form.groups, { group_id: selectedId }) : undefined;
+  if (selected) {
+    const { group_id } = selected;
+    return (
+      <CommunityScreen key={group_id} groupId={group_id} onBack={() => setSelectedId(undefined)} />
+    );
+  }
+  return (
+    <SettingsSubScreen title={title} onBack={onBack} keyboard>
+      {missingConnection(settings) && (
+        <View style={styles.card}>
+          <SetupCard />
+        </View>
+      )}
+      {selectedId && (
+        <AppText tone="sub" aria-live="polite" style={styles.hint}>
+          Сообщество отсутствует в текущих настройках. Выберите его из списка или добавьте заново.
+        </AppText>
+      )}
+      <ActiveCommunity />
+
+      <SectionLabel topic="groups">{`Сообщества (${form.groups.length})`}</SectionLabel>
+      <AppGroup>
+        {form.groups.map((group) => (
+          <AppRow
+            key={group.group_id}
+            title={group.display_name || group.group_id}
+            subtitle={stateOf(group, settings && entryOf(settings.groups, group))}
+            right={<AppIcon icon={ChevronRight} tone="dim" />}
+            onPress={() => setSelectedId(group.group_id)}
+          />
+        ))}
+        <AppRow
+          title="Добавить сообщество"
+          left={<AppIcon icon={Plus} tone="accent" />}
+          onPress={() => setIsAdding(true)}
+        />
+      </AppGroup>
+      <AddCommunitySheet isOpen={isAdding} onClose={() => setIsAdding(false)} />
+
+      <CommentsPageSection />
+    </SettingsSubScreen>
+  );
+}
+
+type Saved = { comment_guard: { enabled: boolean }; birthday: { enabled: boolean } };
+
+function stateOf(group: GroupDraft, saved: Saved | undefined): string {
+  if (!saved) return 'не сохранено — нажмите «Сохранить»';
+  return [
+    `id ${group.group_id}`,
+    saved.comment_guard.enabled && 'Модератор вкл',
+    saved.birthday.enabled && 'Поздравления вкл',
+    group.bot_enabled && 'Бот вкл',
+    `Водяной знак ${group.watermark_enabled ? 'вкл' : 'выкл'}`,
+  ]
+    .filter(Boolean)
+    .join(' · ');
+}
+
+function ActiveCommunity() {
+  const { colors } = useAppTheme();
+  const { groups, activeGroupId, setActiveGroupId } = useActiveGroup();
+  if (groups.length < 2) return null;
+  return (
+    <>
+      <SectionLabel>Активное сообщество</SectionLabel>
+      <AppText variant="note" tone="sub" style={styles.hint}>
+        Куда уходят посты с главной. Применяется сразу
+      </AppText>
+      <AppGroup>
+        {groups.map(({ group_id, display_name }) => {
+          const isActive = group_id === activeGroupId;
+          return (
+            <AppRow
+              key={group_id}
+              title={display_name || group_id}
+              right={isActive && <View style={[styles.dot, { backgroundColor: colors.accent }]} />}
+              accessibilityLabel={`${display_name || group_id}${isActive ? ', активное' : ''}`}
+              onPress={() => setActiveGroupId(group_id)}
+            />
+          );
+        })}
+      </AppGroup>
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { marginHorizontal: Spacing.lg },
+  hint: { marginHorizontal: Spacing.lg, marginBottom: Spacing.sm },
+  dot: { width: 8, height: 8, borderRadius: Radius.full, marginRight: Spacing.sm },
+});

@@ -1,0 +1,128 @@
+import { Linking, StyleSheet, View } from 'react-native';
+import { buildCommunitySettingsUrl } from '@/connect/key/buildCommunitySettingsUrl';
+import { COMMUNITY_SETTINGS_PATH } from '@/connect/key/communityKeyTexts';
+import { entryOf } from '@/core/settings/settingsBody';
+import { normalizeKeyInput } from '@/core/shares/vkKeys';
+import { showAlert } from '@/platform/alert';
+import { AppButton } from '@/ui/kit/AppButton';
+import { AppText } from '@/ui/kit/AppText';
+import { SectionLabel } from '@/ui/kit/SectionLabel';
+import { settingsStyles } from '@/ui/settings/settingsStyles';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { Spacing } from '@/ui/tokens';
+import { useSettingsForm } from '../form/SettingsFormProvider';
+import { SettingsField } from '../SettingsField';
+import { SettingsSubScreen } from '../SettingsSubScreen';
+import { CommunityWatermark } from './CommunityWatermark';
+
+type Props = { groupId: string; onBack: () => void };
+
+/** One community of the settings form: its name, key, hashtags and watermark. */
+export function CommunityScreen({ groupId, onBack }: Props) {
+  const { colors } = useAppTheme();
+  const { form, updateGroup, removeGroup } = useSettingsForm();
+  const group = entryOf(form.groups, { group_id: groupId });
+  if (!group) return null;
+
+  const title = group.display_name.trim() || groupId;
+  const card = [settingsStyles.card, styles.card, { backgroundColor: colors.g1 }];
+
+  const askToRemove = () =>
+    showAlert(
+      `Удалить «${title}» из Razude?`,
+      'Публикации и Модератор для него станут недоступны. Чтобы применить, нажмите «Сохранить» в списке сообществ.',
+      [
+        { text: 'Отмена', style: 'cancel' },
+        {
+          text: 'Удалить',
+          style: 'destructive',
+          onPress: () => {
+            removeGroup(groupId);
+            onBack();
+          },
+        },
+      ],
+    );
+
+  return (
+    <SettingsSubScreen title={title} onBack={onBack} guard={false} keyboard>
+      <View style={card}>
+        <SettingsField
+          label="Название"
+          placeholder="Название сообщества"
+          hint={`id ${groupId}`}
+          returnKeyType="done"
+          autoCapitalize="sentences"
+          max={255}
+          value={group.display_name}
+          onChangeText={(display_name) => updateGroup(groupId, { display_name })}
+        />
+      </View>
+
+      <SectionLabel topic="community_token">Ключ сообщества</SectionLabel>
+      <View style={card}>
+        <SettingsField
+          label="Ключ сообщества"
+          placeholder="Ключ сообщества VK (необязательно)"
+          secureTextEntry
+          max={1024}
+          paste={normalizeKeyInput}
+          value={group.community_token}
+          onChangeText={(text) =>
+            updateGroup(groupId, { community_token: normalizeKeyInput(text) })
+          }
+        />
+        <AppText variant="note" tone="sub">
+          Для бота-секретаря: права «сообщения сообщества» и, рекомендуем, «управление сообществом»
+        </AppText>
+        <AppText variant="note" tone="sub">
+          Это ключ сообщества. Вход для личной страницы — в Настройки → Вход ВКонтакте
+        </AppText>
+        <AppButton
+          title="Открыть сообщество ВК"
+          variant="secondary"
+          onPress={() => void openCommunityVk(groupId)}
+        />
+        <AppText variant="note" tone="sub">
+          После вставки ключа нажмите «Сохранить» внизу экрана. Razude проверит ключ перед
+          сохранением.
+        </AppText>
+      </View>
+
+      <SectionLabel>Хештеги</SectionLabel>
+      <View style={card}>
+        <SettingsField
+          label="Хештеги сообщества"
+          placeholder="#тверь #новости"
+          hint="Кнопка «Хештеги» под полем ввода допишет их к посту, если их там ещё нет"
+          max={300}
+          value={group.hashtags}
+          onChangeText={(hashtags) => updateGroup(groupId, { hashtags })}
+        />
+      </View>
+
+      <CommunityWatermark group={group} />
+
+      <View style={styles.foot}>
+        <AppButton title="Удалить сообщество" variant="danger" onPress={askToRemove} />
+      </View>
+    </SettingsSubScreen>
+  );
+}
+
+/** Leads to VK's page of the community's keys, or says where it is. */
+async function openCommunityVk(groupId: string) {
+  const url = buildCommunitySettingsUrl(groupId);
+  if (!url) {
+    showAlert('Откройте сообщество в ВК', COMMUNITY_SETTINGS_PATH);
+    return;
+  }
+  await Linking.openURL(url).catch(() =>
+    showAlert('Не удалось открыть ВК', COMMUNITY_SETTINGS_PATH),
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { gap: Spacing.md },
+  foot: { paddingHorizontal: Spacing.lg, paddingTop: Spacing.xl },
+});

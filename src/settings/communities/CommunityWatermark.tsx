@@ -1,0 +1,117 @@
+import { StyleSheet, View } from 'react-native';
+import type { GroupDraft } from '@/core/settings/settingsForm';
+import { AppGroup } from '@/ui/kit/AppGroup';
+import { AppPress } from '@/ui/kit/AppPress';
+import { AppText } from '@/ui/kit/AppText';
+import { AppToggle } from '@/ui/kit/AppToggle';
+import { SectionLabel } from '@/ui/kit/SectionLabel';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { Radius, Spacing } from '@/ui/tokens';
+import { useSettingsForm } from '../form/SettingsFormProvider';
+import { SettingsField } from '../SettingsField';
+
+const strips = [
+  { value: '#000000', name: 'чёрный' },
+  { value: '#FFFFFF', name: 'белый' },
+  { value: '#333333', name: 'серый' },
+  { value: '#1A1A2E', name: 'тёмно-синий' },
+  { value: '#2C3E50', name: 'сине-серый' },
+];
+const letters = [
+  { value: '#FFFFFF', name: 'белый' },
+  { value: '#000000', name: 'чёрный' },
+  { value: '#AAAAAA', name: 'серый' },
+];
+
+/** The strip with a text that the service lays over the community's photos. */
+export function CommunityWatermark({ group }: { group: GroupDraft }) {
+  const { updateGroup } = useSettingsForm();
+  const change = (part: Partial<GroupDraft>) => updateGroup(group.group_id, part);
+  return (
+    <>
+      <SectionLabel>Водяной знак</SectionLabel>
+      <AppGroup>
+        <AppToggle
+          title="Водяной знак"
+          value={group.watermark_enabled}
+          onValueChange={(watermark_enabled) => change({ watermark_enabled })}
+        />
+        {group.watermark_enabled && (
+          <View style={styles.fields}>
+            <SettingsField
+              label="Текст (по умолчанию — название сообщества)"
+              placeholder={group.display_name}
+              max={100}
+              value={group.watermark_text ?? ''}
+              onChangeText={(text) => change({ watermark_text: text || null })}
+            />
+            <Swatches
+              label="Фон тесьмы"
+              colors={strips}
+              chosen={group.watermark_bg_color}
+              onChoose={(watermark_bg_color) => change({ watermark_bg_color })}
+            />
+            <Swatches
+              label="Цвет текста"
+              colors={letters}
+              chosen={group.watermark_text_color}
+              onChoose={(watermark_text_color) => change({ watermark_text_color })}
+            />
+          </View>
+        )}
+        {group.watermark_enabled && (
+          <AppToggle
+            title="Детекция дублей"
+            subtitle="Убирает старую полоску перед наложением новой"
+            value={group.watermark_dedup}
+            onValueChange={(watermark_dedup) => change({ watermark_dedup })}
+          />
+        )}
+      </AppGroup>
+    </>
+  );
+}
+
+type SwatchesProps = {
+  label: string;
+  colors: readonly { value: string; name: string }[];
+  chosen: string;
+  onChoose: (color: string) => void;
+};
+
+function Swatches({ label, colors, chosen, onChoose }: SwatchesProps) {
+  const theme = useAppTheme();
+  return (
+    <View style={styles.choice}>
+      <AppText variant="note" weight="medium" tone="sub">
+        {label}
+      </AppText>
+      <View style={styles.swatches}>
+        {colors.map(({ value, name }) => {
+          const isChosen = value === chosen;
+          return (
+            <AppPress
+              key={value}
+              onPress={() => onChoose(value)}
+              accessibilityRole="radio"
+              accessibilityLabel={`${label}: ${name}`}
+              aria-checked={isChosen}
+              style={[
+                styles.swatch,
+                { backgroundColor: value, borderColor: theme.colors.border },
+                isChosen && { borderColor: theme.colors.accent, borderWidth: 3 },
+              ]}
+            />
+          );
+        })}
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  fields: { gap: Spacing.md, paddingHorizontal: Spacing.lg, paddingVertical: Spacing.md },
+  choice: { gap: Spacing.sm },
+  swatches: { flexDirection: 'row', gap: Spacing.lg },
+  swatch: { width: 36, height: 36, borderRadius: Radius.full, borderWidth: 1 },
+});

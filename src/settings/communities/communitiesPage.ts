@@ -1,0 +1,28 @@
+import Users from 'lucide-react-native/icons/users';
+import { pluralGroups } from '@/core/connection/pluralGroups';
+import type { HubFacts, SettingsPage } from '../SettingsPage';
+import { CommunitiesScreen } from './CommunitiesScreen';
+
+export const communitiesPage: SettingsPage = {
+  route: 'communities',
+  title: 'Сообщества VK',
+  icon: Users,
+  summary: communitiesSummary,
+  Screen: CommunitiesScreen,
+};
+
+export function communitiesSummary({ form, settings, activeGroupName }: HubFacts): string {
+  const count = form.groups.length;
+  if (count === 0) return 'Добавьте сообщество';
+  const saved = settings?.groups ?? [];
+  const guarded = saved.filter(({ comment_guard }) => comment_guard.enabled).length;
+  const greeted = saved.filter(({ birthday }) => birthday.enabled).length;
+  return [
+    `${count} ${pluralGroups(count)}`,
+    activeGroupName && `активное ${activeGroupName}`,
+    guarded > 0 && `Модератор в ${guarded}`,
+    greeted > 0 && `Поздравления в ${greeted}`,
+  ]
+    .filter(Boolean)
+    .join(' · ');
+}

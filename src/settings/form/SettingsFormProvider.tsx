@@ -1,0 +1,97 @@
+import { createContext, type ReactNode, use, useEffect } from 'react';
+import { setNotifyErrorsEnabled } from '@/core/cache/sessionCache';
+import { useSaveSettings, useSettings } from '@/core/settings/settings';
+import { entryOf, type SettingsBody } from '@/core/settings/settingsBody';
+import {
+  buildSettingsPayload,
+  formFromServer,
+  type GroupDraft,
+  type SettingsForm,
+} from '@/core/settings/settingsForm';
+import type { SaveRecord } from '@/ui/form/createRecordForm';
+import { useRecordForm } from '@/ui/form/useRecordForm';
+import { mergeSettings } from './mergeSettings';
+import { refusalWithField } from './refusedField';
+import { useKeptEdits } from './useKeptEdits';
+
+/** The one editable copy of the account's settings, which all pages of the settings tab share. */
+function useSettingsFormState() {
+  const { data: settings, dataUpdatedAt, isLoading, error, refetch } = useSettings();
+  const save = useSettingsSave();
+  const form = useRecordForm(
+    formFromServer(settings),
+    { save, merge: mergeSettings, savedText: 'Настройки сохранены' },
+    dataUpdatedAt,
+  );
+  const ready = settings !== undefined;
+  useKeptEdits(form, ready);
+
+  const { notifyErrors } = form.value;
+  useEffect(() => setNotifyErrorsEnabled(notifyErrors), [notifyErrors]);
+
+  const setFields = form.change;
+  const groupsWith = (change: (groups: GroupDraft[]) => GroupDraft[]) =>
+    form.change(({ groups }) => ({ groups: change(groups) }));
+
+  return {
+    form: form.value,
+    /** The record as it is stored, with what only the service knows. */
+    settings,
+    /** Until then there is nothing to show or to change. */
+    ready,
+    isLoading,
+    error,
+    reload: () => void refetch(),
+    isChanged: form.isChanged,
+    isSaving: form.isSaving,
+    saving: form.saving,
+    setFields,
+    setField: <Key extends keyof SettingsForm>(key: Key, value: SettingsForm[Key]) =>
+      setFields({ [key]: value } as Pick<SettingsForm, Key>),
+    /** For a switch that needs no "Сохранить"; other unsaved edits go along. */
+    setAndSave(change: Parameters<typeof setFields>[0]) {
+      setFields(change);
+      void form.save({ isQuiet: true });
+    },
+    /** Communities move in the list while something runs, so each is found by its id. */
+    updateGroup: (groupId: string, change: Partial<GroupDraft>) =>
+      groupsWith((groups) => {
+        const changed = entryOf(groups, { group_id: groupId });
+        return groups.map((group) => (group === changed ? { ...group, ...change } : group));
+      }),
+    addGroup: (group: GroupDraft) => groupsWith((groups) => [...groups, group]),
+    removeGroup: (groupId: string) =>
+      groupsWith((groups) => groups.filter((group) => !entryOf([group], { group_id: groupId }))),
+    save: () => void form.save(),
+    resetToSaved: form.reset,
+  };
+}
+
+/** Each save is laid over what is stored by then, so that none undoes another device's. */
+function useSettingsSave(): SaveRecord<SettingsForm> {
+  const { mutateAsync } = useSaveSettings();
+  return async (_value, onto) => {
+    let body: SettingsBody | undefined;
+    try {
+      const saved = await mutateAsync((stored) => {
+        body = buildSettingsPayload(onto(formFromServer(stored)), stored);
+        return body;
+      });
+      return formFromServer(saved);
+    } catch (error) {
+      throw refusalWithField(error, body);
+    }
+  };
+}
+
+const SettingsFormContext = createContext<ReturnType<typeof useSettingsFormState> | null>(null);
+
+export function SettingsFormProvider({ children }: { children: ReactNode }) {
+  return <SettingsFormContext value={useSettingsFormState()}>{children}</SettingsFormContext>;
+}
+
+export function useSettingsForm() {
+  const form = use(SettingsFormContext);
+  if (!form) throw new Error('useSettingsForm вне SettingsFormProvider');
+  return form;
+}

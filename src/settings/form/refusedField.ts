@@ -1,0 +1,42 @@
+import { isAxiosError } from 'axios';
+import type { SettingsBody } from '@/core/settings/settingsBody';
+
+/** The fields that hold typed text, by the names that they have on their pages. */
+const fieldNames: Record<string, string> = {
+  display_name: 'Название',
+  community_token: 'Ключ сообщества',
+  hashtags: 'Хештеги',
+  watermark_text: 'Текст водяного знака',
+  bot: 'Бот-секретарь',
+  vk_token: 'Вход ВКонтакте',
+  source_template: 'Публикация → Подпись для внешних сайтов',
+  vk_source_template: 'Публикация → Подпись для сообществ ВКонтакте',
+  utm_source: 'Публикация → utm_source',
+  utm_medium: 'Публикация → utm_medium',
+  utm_campaign: 'Публикация → utm_campaign',
+  ai_provider: 'ИИ → Провайдер',
+  ai_model: 'ИИ → Модель',
+  ai_api_key_groq: 'ИИ → Ключ',
+  ai_api_key_proxyapi: 'ИИ → Ключ',
+  ai_api_key_openrouter: 'ИИ → Ключ',
+  ai_custom_buttons: 'Инструменты → Свои кнопки',
+  text_replacements: 'Инструменты → Автозамены',
+  ord_api_token: 'Маркировка рекламы → Токен',
+  ord_self_org_inn: 'Маркировка рекламы → ИНН',
+  ord_self_org_name: 'Маркировка рекламы → Наименование',
+};
+
+/** One refused field holds the whole record back, so the reason names the page and the field. */
+export function refusalWithField(error: unknown, body: SettingsBody | undefined): unknown {
+  const detail = isAxiosError(error) ? error.response?.data?.detail : undefined;
+  const { loc, msg } = (Array.isArray(detail) && detail[0]) || {};
+  const place = Array.isArray(loc) && placeOf(loc.slice(1), body);
+  return place ? new Error(`Не сохранено из-за поля «${place}»: ${msg}`, { cause: error }) : error;
+}
+
+function placeOf([field, index, groupField]: unknown[], body: SettingsBody | undefined) {
+  if (field !== 'groups') return fieldNames[String(field)];
+  const group = body?.groups?.[Number(index)];
+  const name = fieldNames[String(groupField)];
+  return group && `${group.display_name}${name ? ` → ${name}` : ''}`;
+}

@@ -1,0 +1,36 @@
+import CircleQuestion from 'lucide-react-native/icons/circle-question-mark';
+import MessageCircle from 'lucide-react-native/icons/message-circle';
+import { openSupport } from '@/navigation/supportStore';
+import { communitiesPage } from './communities/communitiesPage';
+import { signOutLink } from './hub/signOutLink';
+import type { SettingsLink, SettingsPage, SettingsRoute } from './SettingsPage';
+
+const supportLink: SettingsLink = {
+  title: 'Поддержка',
+  icon: MessageCircle,
+  summary: 'Вопрос, баг или идея — ответим на почту',
+  isIndependent: true,
+  open: openSupport,
+};
+
+const helpLink: SettingsLink = {
+  title: 'Справка',
+  icon: CircleQuestion,
+  summary: 'Как всё устроено, ответы на частые вопросы',
+  isIndependent: true,
+  open: ({ openHelp }) => openHelp({ page: 'start' }),
+};
+
+type Section = { label?: string; rows: readonly (SettingsPage | SettingsLink)[] };
+
+/** The hub from top to bottom. A new page is a file of its own and a line here. */
+export const settingsPages: readonly Section[] = [
+  { rows: [supportLink, signOutLink] },
+  { label: 'Работа с сообществами', rows: [communitiesPage] },
+  { label: 'Приложение', rows: [helpLink] },
+];
+
+export const pageOf = (route: SettingsRoute): SettingsPage | undefined =>
+  settingsPages
+    .flatMap(({ rows }) => rows)
+    .find((row): row is SettingsPage => 'route' in row && row.route === route);
