@@ -124,12 +124,14 @@ export const personalGarage: Family = (app) => {
 
   app.delete('/garage/:id', (c) => {
     const item = findItem(c.var.account, c.req.param('id'));
+    checkRevision(item, c.req.query('if_rev'));
     const trashed = removeItem(c.var.account, item, c.req.query('hard') === 'true');
     return c.json({ ok: true }, 200, { 'X-Garage-Trashed': String(trashed) });
   });
 
   app.post('/garage/:id/:action{send-now|retry}', (c) => {
     const item = findItem(c.var.account, c.req.param('id'));
+    checkRevision(item, c.req.query('if_rev'));
     publish(c.var.account, item);
     return c.json(withStats(c.var.account, item));
   });

@@ -1,96 +1,105 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query';
 import { isCancel } from 'axios';
+import { useWithWrites, writeAhead } from '@/core/cache/writeAhead';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { api } from '@/core/service/api';
-import { putBack } from '@/garage/data/garageListChange';
+import { replyOrLook } from '@/core/service/outcome';
 import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
 import { trashKey } from '@/garage/data/scope/garageScope';
 import { useGarageApi } from '@/garage/data/useGarageApi';
+import type { GarageMutationContext } from '@/garage/data/writes/garageMutation';
 import { useGarageMutation } from '@/garage/data/writes/useGarageMutation';
 import type { TrashItem } from '@/records/trash';
 import { toast } from '@/ui/toast';
 
+/** What lies in the trash, without what is just leaving it. */
 export function useTrashList() {
   const garage = useGarageApi();
-  return useQuery({ queryKey: trashKey(useGarageScope()), queryFn: () => garage.trash() });
+  const queryKey = trashKey(useGarageScope());
+  const query = useQuery({ queryKey, queryFn: () => garage.trash() });
+  return { ...query, data: useWithWrites(queryKey, query.data) };
 }
 
 function tellFailure(error: Error) {
   if (!isCancel(error)) toast.error(extractErrorMessage(error));
 }
 
+const isSame = (a: TrashItem, b: TrashItem) => a.entity_type === b.entity_type && a.id === b.id;
+
+/** An entry leaves the trash at once. When the reply gets lost, the trash tells whether it has. */
+function useLeaveTrash() {
+  const client = useQueryClient();
+  return (
+    { api, scope }: GarageMutationContext,
+    entry: TrashItem,
+    write: () => Promise<unknown>,
+  ): Promise<unknown> => {
+    const hasLeft = async () =>
+      (await api.trash()).some((each) => isSame(each, entry)) ? undefined : true;
+    return writeAhead<TrashItem[], unknown>(
+      client,
+      trashKey(scope),
+      (entries) => entries.filter((each) => !isSame(each, entry)),
+      () => replyOrLook(write(), hasLeft),
+    );
+  };
+}
+
 export function useRestoreTrash() {
   const client = useQueryClient();
+  const leaveTrash = useLeaveTrash();
   return useGarageMutation<unknown, TrashItem>({
-    mutationFn: async ({ entity_type, id }, context) => {
-      if (entity_type === 'garage') return context.api.restore(id);
-      if (context.scope.kind === 'shared') {
+    mutationFn: async (entry, context) => {
+      const { entity_type, id } = entry;
+      const { scope, key } = context;
+      const isPost = entity_type === 'garage';
+      if (!isPost && scope.kind === 'shared') {
         throw new Error('В этой корзине доступны только записи группы');
       }
-      return (await api.post(`/trash/restore/${entity_type}/${id}`)).data;
+      await leaveTrash(context, entry, () =>
+        isPost ? context.api.restore(id) : api.post(`/trash/restore/${entity_type}/${id}`),
+      );
+      void client.invalidateQueries({ queryKey: isPost ? key : ['parsers'] });
+    },
+    onSuccess: async (_reply, { entity_type, id, details }, context) => {
+      if (entity_type !== 'garage' || details !== 'scheduled') return;
+      const post = await context.api.getFresh(id).catch(() => undefined);
+      if (post && !post.scheduled_at) toast.info(TIME_PASSED_TEXT);
     },
     onError: tellFailure,
-    onSettled: (_reply, _error, _entry, _ahead, { scope, key }) => {
-      void client.invalidateQueries({ queryKey: trashKey(scope) });
-      if (scope.kind === 'personal') void client.invalidateQueries({ queryKey: ['parsers'] });
-      void client.invalidateQueries({ queryKey: key });
-    },
   });
 }
 
-const refusePurge = () => {
-  throw new Error('Удаление навсегда недоступно');
-};
+const TIME_PASSED_TEXT = 'Время поста прошло, пока он был в корзине: он вернулся без таймера';
 
 export function usePurgeTrashItem() {
-  const client = useQueryClient();
-  return useGarageMutation<unknown, TrashItem, TrashItem[]>({
-    mutationFn: async ({ entity_type, id }, context) => {
-      if (context.scope.kind === 'shared') refusePurge();
-      if (entity_type === 'garage') return context.api.purge(id);
-      await api.delete(`/trash/${entity_type}/${id}`);
-    },
-    onMutate: async (entry, { scope }) => {
-      if (scope.kind === 'shared') refusePurge();
-      const queryKey = trashKey(scope);
-      await client.cancelQueries({ queryKey });
-      const before = client.getQueryData<TrashItem[]>(queryKey);
-      client.setQueryData<TrashItem[]>(queryKey, (list) =>
-        list?.filter((each) => !isSame(each, entry)),
-      );
-      return before;
-    },
-    onError: (error, entry, before, { scope }) => {
-      tellFailure(error);
-      client.setQueryData<TrashItem[]>(
-        trashKey(scope),
-        (list) =>
-          list &&
-          putBack(list, before ?? [], {
-            keyOf,
-            isMissing: (each) => isSame(each, entry) && !list.some((other) => isSame(other, entry)),
-          }),
+  const leaveTrash = useLeaveTrash();
+  return useGarageMutation<unknown, TrashItem>({
+    mutationFn: async (entry, context) => {
+      const { entity_type, id } = entry;
+      if (context.scope.kind === 'shared') throw new Error('Удаление навсегда недоступно');
+      return leaveTrash(context, entry, () =>
+        entity_type === 'garage'
+          ? context.api.purge(id)
+          : api.delete(`/trash/${entity_type}/${id}`),
       );
     },
-    onSettled: (_reply, _error, _entry, _before, { scope }) => {
-      void client.invalidateQueries({ queryKey: trashKey(scope) });
-    },
+    onError: tellFailure,
   });
 }
-
-const keyOf = ({ entity_type, id }: TrashItem) => `${entity_type}:${id}`;
-const isSame = (a: TrashItem, b: TrashItem) => keyOf(a) === keyOf(b);
 
 export function usePurgeAllTrash() {
   const client = useQueryClient();
   return useGarageMutation<void>({
     mutationFn: async (_input, { scope }) => {
       if (scope.kind === 'shared') throw new Error('Очистка корзины недоступна');
-      await api.delete('/trash');
+      await writeAhead<TrashItem[], unknown>(
+        client,
+        trashKey(scope),
+        () => [],
+        () => api.delete('/trash'),
+      );
     },
     onError: tellFailure,
-    onSettled: (_reply, _error, _input, _ahead, { scope }) => {
-      void client.invalidateQueries({ queryKey: trashKey(scope) });
-    },
   });
 }

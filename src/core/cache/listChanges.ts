@@ -6,11 +6,17 @@ type Paged<T> = { pages: Page<T>[] };
 // Changes for `writeAhead`. They fit each form that a cached list can have: a plain list, one page
 // of it, or all the pages loaded so far.
 
-export const changeItem = <T extends Item>(id: string, fields: Partial<T>) =>
-  inList<T>((items) => items.map((item) => (item.id === id ? { ...item, ...fields } : item)));
+export function changeItem<T extends Item>(id: string, change: Partial<T> | ((item: T) => T)) {
+  const changed = typeof change === 'function' ? change : (item: T) => ({ ...item, ...change });
+  return inList<T>((items) => items.map((item) => (item.id === id ? changed(item) : item)));
+}
 
-export const removeItem = (id: string) =>
-  inList<Item>((items) => items.filter((item) => item.id !== id));
+export const removeItem = (id: string) => removeItems([id]);
+
+export function removeItems(ids: Iterable<string>) {
+  const gone = new Set(ids);
+  return inList<Item>((items) => items.filter(({ id }) => !gone.has(id)));
+}
 
 /** Puts a new one first, unless a reload has brought it already. */
 export const addItem =

@@ -24,7 +24,8 @@ function setWrites(client: QueryClient, key: QueryKey, writes: readonly Change<u
 /**
  * Shows a write in a cached list before the service has answered. The cache holds only what the service
  * said; `useWithWrites` lays the running writes over it, over every reload too. So a refused write takes
- * back itself and nothing else, in whatever order several end. The list is loaded anew after the last.
+ * back itself and nothing else, in whatever order several end. The list is loaded anew after the last,
+ * unless `settle` says what the reply makes of it, and no load was stopped.
  *
  *     mutationFn: (id: string) =>
  *       writeAhead(client, notesKey, removeItem(id), () => api.delete(`/notes/${id}`)),
@@ -34,6 +35,7 @@ export async function writeAhead<Data, Reply>(
   key: QueryKey,
   change: Change<Data>,
   write: () => Promise<Reply>,
+  settle?: (reply: Reply) => Change<Data> | undefined,
 ): Promise<Reply> {
   // One of its own, so that the same change made twice ends twice.
   const own: Change<unknown> = (data) => change(data as Data);
@@ -43,21 +45,26 @@ export async function writeAhead<Data, Reply>(
       key,
       writesOf(client, key).filter((each) => each !== own),
     );
-  const reload = async () => {
+  /** Others that still run bring the reload when they end. */
+  const reload = () => {
     const isLast = writesOf(client, key).every((each) => each === own);
-    if (isLast) await client.invalidateQueries({ queryKey: key, exact: true });
+    const refetchType = isLast ? 'active' : 'none';
+    return client.invalidateQueries({ queryKey: key, exact: true, refetchType });
   };
 
   setWrites(client, key, [...writesOf(client, key), own]);
   try {
     const reply = await write();
+    const settled = settle?.(reply);
+    const { fetchStatus, isInvalidated } = client.getQueryState(key) ?? {};
+    const isOutdated = !settled || fetchStatus === 'fetching' || isInvalidated;
     // A load that began before the write ended can bring the old list back.
     await client.cancelQueries({ queryKey: key, exact: true });
-    client.setQueryData<Data>(key, (data) => data && change(data), {
+    client.setQueryData<Data>(key, (data) => data && (settled ?? change)(data), {
       updatedAt: client.getQueryState(key)?.dataUpdatedAt,
     });
     end();
-    void reload();
+    if (isOutdated) void reload();
     return reply;
   } catch (error) {
     // It may have taken effect, so it stays in sight until the list has told.

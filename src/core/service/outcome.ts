@@ -11,12 +11,36 @@ export function refusalStatus(error: unknown): number | undefined {
   return response.status === 408 || isWebPage(response) ? undefined : response.status;
 }
 
+/** Failures without a reply after which a look has shown that nothing was done. */
+const undone = new WeakSet<object>();
+
 /**
  * Nobody knows whether the write that failed so has taken effect: look before repeating it, and say
  * so until you know. False for a cancelled request, whose outcome nobody waits for any more.
  */
 export function isOutcomeUnknown(error: unknown): boolean {
-  return isAxiosError(error) && !isCancel(error) && refusalStatus(error) === undefined;
+  if (!isAxiosError(error) || isCancel(error) || undone.has(error)) return false;
+  return refusalStatus(error) === undefined;
+}
+
+/**
+ * The reply of a write. When its failure leaves open whether it took effect, `look` finds out: it gives
+ * what the reply would have been, or nothing when the write has not arrived, and fails when it can't tell.
+ */
+export async function replyOrLook<Reply>(
+  write: Promise<Reply>,
+  look: (error: unknown) => Promise<Reply | undefined>,
+  isDoubtful: (error: unknown) => unknown = isOutcomeUnknown,
+): Promise<Reply> {
+  try {
+    return await write;
+  } catch (error) {
+    if (!isDoubtful(error)) throw error;
+    const found = await look(error).catch(() => Promise.reject(error));
+    if (found !== undefined) return found;
+    undone.add(error as object);
+    throw error;
+  }
 }
 
 /** The service itself speaks JSON only. */

@@ -4,12 +4,11 @@ import { useState } from 'react';
 import { useStore } from 'zustand';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { useSteadyHandlers } from '@/core/useSteadyHandlers';
-import { invalidateGarageList } from '@/garage/data/garageList';
 import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
 import { garageKey } from '@/garage/data/scope/garageScope';
 import { useGarageApi } from '@/garage/data/useGarageApi';
 import { createSeriesOnce } from '@/garage/data/writes/createSeriesOnce';
-import { refreshGarageActionConflict } from '@/garage/data/writes/refreshGarageActionConflict';
+import { tellFailure } from '@/garage/data/writes/tellFailure';
 import { showAlert } from '@/platform/alert';
 import { toast } from '@/ui/toast';
 import { useMounted } from '@/ui/useMounted';
@@ -53,15 +52,14 @@ export function useSeries({
         const known = { edit_rev: revision, schedule_text };
         const root = await createSeriesOnce(api, schedule, known);
         if (root) session.acknowledge(root);
-        void invalidateGarageList(client, key);
+        void client.invalidateQueries({ queryKey: key, exact: true });
         if (!isMounted.current) return;
         toast.success(`Создано ${count} публикаций`);
         setText('');
       } catch (error) {
         if (isCancel(error)) return;
-        if (await refreshGarageActionConflict(error, item.id, { api, key }, client)) return;
-        toast.error(extractErrorMessage(error));
-        void invalidateGarageList(client, key);
+        void client.invalidateQueries({ queryKey: key, exact: true });
+        await tellFailure(error as Error, api, item.id);
       } finally {
         setIsRunning(false);
       }

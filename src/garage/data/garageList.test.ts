@@ -1,44 +1,39 @@
 import { QueryClient } from '@tanstack/react-query';
-import { changeAccountSession, newAccountSessionId } from '@/core/session/accountSession';
 import type { GaragePage } from './GarageApi';
-import {
-  type GarageListData,
-  garageNextPage,
-  invalidateGarageList,
-  refreshGarageList,
-} from './garageList';
+import { type GarageListData, garageListQuery, garageNextPage } from './garageList';
+import { PERSONAL_SCOPE } from './scope/garageScope';
 
-const key = ['garage', 'personal'];
 const page = (mark: string, total = 6): GaragePage => ({
   items: [{ id: `${mark}-1` }, { id: `${mark}-2` }] as never,
   total,
 });
 
+const settle = () => new Promise((resolve) => setTimeout(resolve, 5));
+
+/** Three loaded pages, and a service whose replies the test gives by hand. */
 function loadedList() {
+  const asked: { offset: number; signal?: AbortSignal; reply: (page: GaragePage) => void }[] = [];
   const client = new QueryClient({ defaultOptions: { queries: { gcTime: Infinity } } });
-  client.setQueryData<GarageListData>(key, {
+  const query = garageListQuery(PERSONAL_SCOPE, {
+    list: (offset = 0, signal) => new Promise((reply) => asked.push({ offset, signal, reply })),
+  });
+  client.setQueryData<GarageListData>(query.queryKey, {
     pages: [page('old0'), page('old2'), page('old4')],
     pageParams: [0, 2, 4],
   });
-  const shown = () =>
-    client.getQueryData<GarageListData>(key)?.pages.map(({ items }) => items[0]?.id);
-  return { client, shown };
-}
-
-/** Pages whose replies the test gives by hand, in the order they were asked for. */
-function pagesByHand() {
-  const asked: { offset: number; reply: (page: GaragePage) => void }[] = [];
-  const fetchPage = (offset: number) =>
-    new Promise<GaragePage>((reply) => asked.push({ offset, reply }));
-  const answer = async (mark: string) => {
-    await settle();
-    asked.at(-1)?.reply(page(mark));
-    await settle();
+  return {
+    asked,
+    reload: () => void client.fetchInfiniteQuery({ ...query, pages: 3 }).catch(() => {}),
+    giveUp: () => client.cancelQueries({ queryKey: query.queryKey }),
+    answer: async (mark: string) => {
+      await settle();
+      asked.at(-1)?.reply(page(mark));
+      await settle();
+    },
+    shown: () =>
+      client.getQueryData<GarageListData>(query.queryKey)?.pages.map(({ items }) => items[0]?.id),
   };
-  return { asked, fetchPage, answer };
 }
-
-const settle = () => new Promise((resolve) => setTimeout(resolve, 5));
 
 test('a page without items ends the list, whatever the total says', () => {
   const empty = { items: [], total: 9 };
@@ -47,55 +42,24 @@ test('a page without items ends the list, whatever the total says', () => {
   expect(garageNextPage(page('a', 2), [page('a', 2)])).toBeUndefined();
 });
 
-test('a plain refresh shows the first page at once and brings the others after it', async () => {
-  const { client, shown } = loadedList();
-  const { asked, fetchPage, answer } = pagesByHand();
-  const refresh = refreshGarageList(client, key, fetchPage);
-  expect(refreshGarageList(client, key, fetchPage)).toBe(refresh);
+test('a reload shows the first page at once and never less than there was', async () => {
+  const { reload, answer, shown, asked } = loadedList();
+  reload();
   await answer('new0');
-  await refresh;
-  expect(shown()).toEqual(['new0-1']);
+  expect(shown()).toEqual(['new0-1', 'old2-1', 'old4-1']);
   await answer('new2');
   await answer('new4');
   expect(shown()).toEqual(['new0-1', 'new2-1', 'new4-1']);
   expect(asked.map(({ offset }) => offset)).toEqual([0, 2, 4]);
-  expect(refreshGarageList(client, key, fetchPage)).not.toBe(refresh);
 });
 
-test('a page-preserving refresh hands over the first page and replaces all at once', async () => {
-  const { client, shown } = loadedList();
-  const { fetchPage, answer } = pagesByHand();
-  const refresh = refreshGarageList(client, key, fetchPage, { preservePages: true });
-  await answer('new0');
-  expect((await refresh).pages[0]?.items[0]?.id).toBe('new0-1');
-  await answer('new2');
-  expect(shown()).toEqual(['old0-1', 'old2-1', 'old4-1']);
-  await answer('new4');
-  expect(shown()).toEqual(['new0-1', 'new2-1', 'new4-1']);
-});
-
-test('a refresh whose list was removed meanwhile changes nothing', async () => {
-  const { client, shown } = loadedList();
-  const { fetchPage, answer } = pagesByHand();
-  const refresh = refreshGarageList(client, key, fetchPage);
-  refresh.catch(() => {});
+test('a reload that is given up asks for no further page', async () => {
+  const { reload, giveUp, answer, shown, asked } = loadedList();
+  reload();
   await settle();
-  client.removeQueries({ queryKey: key });
-  client.setQueryData<GarageListData>(key, { pages: [page('other')], pageParams: [0] });
+  await giveUp();
+  expect(asked[0]?.signal?.aborted).toBe(true);
   await answer('new0');
-  await expect(refresh).rejects.toThrow('Garage refresh context changed');
-  expect(shown()).toEqual(['other-1']);
-});
-
-test('requests to reload merge for a moment, and an account change drops them', async () => {
-  const { client } = loadedList();
-  const invalidate = jest.spyOn(client, 'invalidateQueries');
-  const first = invalidateGarageList(client, key);
-  expect(invalidateGarageList(client, key)).toBe(first);
-  await first;
-  expect(invalidate).toHaveBeenCalledTimes(1);
-  const late = invalidateGarageList(client, key);
-  changeAccountSession(newAccountSessionId());
-  await late;
-  expect(invalidate).toHaveBeenCalledTimes(1);
+  expect(asked).toHaveLength(1);
+  expect(shown()).toEqual(['old0-1', 'old2-1', 'old4-1']);
 });

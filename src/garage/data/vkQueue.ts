@@ -1,19 +1,28 @@
-import { type QueryKey, useMutation, useQuery, useQueryClient } from '@tanstack/react-query';
+import {
+  type QueryClient,
+  type QueryKey,
+  useMutation,
+  useQuery,
+  useQueryClient,
+} from '@tanstack/react-query';
 import { isCancel } from 'axios';
+import { useWithWrites, writeAhead } from '@/core/cache/writeAhead';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { api } from '@/core/service/api';
+import { isOutcomeUnknown, replyOrLook } from '@/core/service/outcome';
+import { pollUntil } from '@/core/service/pollUntil';
 import {
   type ApproveRequest,
   type ApproveResponse,
+  ApproveResponseSchema,
   type QueuedVkPost,
   type VkPostAction,
-  vkPostId,
 } from '@/records/vkQueue';
 import { toast } from '@/ui/toast';
-import { putBack } from './garageListChange';
 import { useGarageScope } from './scope/GarageScopeContext';
 import { PERSONAL_SCOPE, scopeKey } from './scope/garageScope';
 import { useGarageApi } from './useGarageApi';
+import { PUBLISH_UNKNOWN_TEXT } from './writes/publishPost';
 
 export const VK_SUGGESTED_KEY = ['vk-suggested'] as const;
 export const VK_POSTPONED_KEY = ['vk-postponed', scopeKey(PERSONAL_SCOPE)] as const;
@@ -22,88 +31,66 @@ const APPROVE_TIMEOUT = 180_000;
 
 export type VkPostRef = { owner_id: number; post_id: number };
 
+const loadSuggested = async () => (await api.get<QueuedVkPost[]>('/vk/suggested')).data;
+
 /** Posts that visitors suggested to the user's communities. */
 export function useVkSuggested(enabled = true) {
-  return useQuery({
+  const query = useQuery({
     queryKey: VK_SUGGESTED_KEY,
-    queryFn: async () => (await api.get<QueuedVkPost[]>('/vk/suggested')).data,
+    queryFn: loadSuggested,
     enabled,
     retry: 1,
     meta: { silent: true },
   });
+  return { ...query, data: useWithWrites(VK_SUGGESTED_KEY, query.data) };
 }
 
 /** Posts that VK itself will publish, of the garage in force. */
 export function useVkPostponed(enabled = true) {
   const garage = useGarageApi();
-  return useQuery({
-    queryKey: ['vk-postponed', scopeKey(useGarageScope())],
+  const queryKey = ['vk-postponed', scopeKey(useGarageScope())];
+  const query = useQuery({
+    queryKey,
     queryFn: () => garage.postponed(),
     enabled,
     retry: 1,
     meta: { silent: true },
   });
+  return { ...query, data: useWithWrites(queryKey, query.data) };
 }
 
 const addressOf = ({ owner_id, post_id }: VkPostRef) => `/vk/${owner_id}/${post_id}`;
-const removePost = async (post: VkPostRef) => {
-  await api.delete(addressOf(post));
-};
-
-type VkPostWrite<Reply, Input> = {
-  mutationFn: (input: Input) => Promise<Reply>;
-  /** The list that the post leaves at once. */
-  leaves?: QueryKey;
-  renews: QueryKey[];
-  success?: (reply: Reply, input: Input) => string | undefined;
-  failure?: (error: Error) => string;
-};
-
-function useVkPostWrite<Reply, Input extends VkPostRef>({
-  mutationFn,
-  leaves,
-  renews,
-  success,
-  failure,
-}: VkPostWrite<Reply, Input>) {
-  const client = useQueryClient();
-  return useMutation({
-    mutationFn,
-    onMutate: async (input: Input) => {
-      if (!leaves) return;
-      await client.cancelQueries({ queryKey: leaves });
-      const before = client.getQueryData<QueuedVkPost[]>(leaves);
-      client.setQueryData<QueuedVkPost[]>(leaves, (list) =>
-        list?.filter((post) => !isIt(post, input)),
-      );
-      return before;
-    },
-    onSuccess: (reply, input) => {
-      const text = success?.(reply, input);
-      if (text) toast.success(text);
-    },
-    onError: (error, input, before) => {
-      if (leaves && before) {
-        client.setQueryData<QueuedVkPost[]>(
-          leaves,
-          (list) =>
-            list &&
-            putBack(list, before, {
-              keyOf: vkPostId,
-              isMissing: (post) => isIt(post, input) && !list.some((each) => isIt(each, input)),
-            }),
-        );
-      }
-      if (failure && !isCancel(error)) toast.error(failure(error));
-    },
-    onSettled: () => {
-      for (const queryKey of renews) void client.invalidateQueries({ queryKey });
-    },
-  });
-}
-
 const isIt = (post: QueuedVkPost, { owner_id, post_id }: VkPostRef) =>
   post.owner_id === owner_id && post.vk_id === post_id;
+
+/** Takes a post out of one of VK's queues. When the reply gets lost, the queue tells whether it has left. */
+async function leaveQueue<Reply>(
+  client: QueryClient,
+  post: VkPostRef,
+  queue: { key: QueryKey; load: () => Promise<QueuedVkPost[]> },
+  { write, done, isSlow }: { write: () => Promise<Reply>; done: Reply; isSlow?: boolean },
+): Promise<Reply> {
+  const hasLeft = async () =>
+    (await queue.load()).some((each) => isIt(each, post)) ? undefined : done;
+  // The service may still be at it when the connection breaks: a post that is there proves nothing yet.
+  const waitForIt = async (error: unknown) => {
+    const outcome = await pollUntil(hasLeft, { everyMs: 2000, forMs: 10_000 });
+    if (outcome === undefined) throw error;
+    return outcome;
+  };
+  return writeAhead<QueuedVkPost[], Reply>(
+    client,
+    queue.key,
+    (posts) => posts.filter((each) => !isIt(each, post)),
+    () => replyOrLook(write(), isSlow ? waitForIt : hasLeft),
+  );
+}
+
+const SUGGESTED = { key: VK_SUGGESTED_KEY, load: loadSuggested };
+
+const tellFailure = (text: (error: Error) => string) => (error: Error) => {
+  if (!isCancel(error)) toast.error(text(error));
+};
 
 export type VkApproval = VkPostRef & {
   [K in keyof ApproveRequest]?: NonNullable<ApproveRequest[K]>;
@@ -122,55 +109,76 @@ function approvalText(reply: ApproveResponse, { publish_date, story }: VkApprova
 }
 
 export function useApproveVkPost() {
-  return useVkPostWrite({
-    mutationFn: async (approval: VkApproval) => {
+  const client = useQueryClient();
+  return useMutation({
+    mutationFn: (approval: VkApproval) => {
       const config = { timeout: APPROVE_TIMEOUT };
       const address = `${addressOf(approval)}/approve`;
-      return (await api.post<ApproveResponse>(address, approvalBody(approval), config)).data;
+      return leaveQueue<ApproveResponse>(client, approval, SUGGESTED, {
+        write: async () => (await api.post(address, approvalBody(approval), config)).data,
+        done: ApproveResponseSchema.parse({}),
+        isSlow: true,
+      });
     },
-    leaves: VK_SUGGESTED_KEY,
-    renews: [VK_SUGGESTED_KEY, VK_POSTPONED_KEY],
-    success: approvalText,
-    failure: extractErrorMessage,
-  });
-}
-
-export function useRejectVkPost() {
-  return useVkPostWrite({
-    mutationFn: removePost,
-    leaves: VK_SUGGESTED_KEY,
-    renews: [VK_SUGGESTED_KEY],
-    success: () => 'Предложенный пост отклонён',
-    failure: () => 'Не удалось отклонить пост',
+    onSuccess: (reply, approval) => {
+      const text = approvalText(reply, approval);
+      if (text) toast.success(text);
+    },
+    onError: tellFailure((error) =>
+      isOutcomeUnknown(error) ? PUBLISH_UNKNOWN_TEXT : extractErrorMessage(error),
+    ),
+    onSettled: () => client.invalidateQueries({ queryKey: VK_POSTPONED_KEY }),
   });
 }
 
 /** For a screen that tells the outcome itself. */
 export function useRejectVkPostSilent() {
-  return useVkPostWrite({
-    mutationFn: removePost,
-    leaves: VK_SUGGESTED_KEY,
-    renews: [VK_SUGGESTED_KEY],
+  const client = useQueryClient();
+  return useMutation({
+    mutationFn: (post: VkPostRef) => leaveQueue(client, post, SUGGESTED, deletionOf(post)),
+  });
+}
+
+export function useRejectVkPost() {
+  const client = useQueryClient();
+  return useMutation({
+    mutationFn: (post: VkPostRef) => leaveQueue(client, post, SUGGESTED, deletionOf(post)),
+    onSuccess: () => toast.success('Предложенный пост отклонён'),
+    onError: tellFailure(() => 'Не удалось отклонить пост'),
   });
 }
 
 export function useDeleteVkPost() {
-  return useVkPostWrite({
-    mutationFn: removePost,
-    leaves: VK_POSTPONED_KEY,
-    renews: [VK_POSTPONED_KEY],
-    success: () => 'Отложенный пост удалён',
-    failure: () => 'Не удалось удалить отложенный пост',
+  const client = useQueryClient();
+  const garage = useGarageApi(PERSONAL_SCOPE);
+  const postponed = { key: VK_POSTPONED_KEY, load: () => garage.postponed() };
+  return useMutation({
+    mutationFn: (post: VkPostRef) => leaveQueue(client, post, postponed, deletionOf(post)),
+    onSuccess: () => toast.success('Отложенный пост удалён'),
+    onError: tellFailure(() => 'Не удалось удалить отложенный пост'),
   });
 }
 
+const deletionOf = (post: VkPostRef) => ({
+  write: async () => {
+    await api.delete(addressOf(post));
+    return true;
+  },
+  done: true,
+});
+
 export function useEditVkPost() {
-  return useVkPostWrite({
+  const client = useQueryClient();
+  return useMutation({
     mutationFn: async ({ body, ...post }: VkPostRef & { body: VkPostAction }) => {
       await api.patch(addressOf(post), body);
     },
-    renews: [VK_POSTPONED_KEY, VK_SUGGESTED_KEY],
-    success: () => 'Пост отредактирован',
-    failure: () => 'Не удалось отредактировать пост',
+    onSuccess: () => toast.success('Пост отредактирован'),
+    onError: tellFailure(() => 'Не удалось отредактировать пост'),
+    onSettled: () => {
+      for (const queryKey of [VK_POSTPONED_KEY, VK_SUGGESTED_KEY]) {
+        void client.invalidateQueries({ queryKey });
+      }
+    },
   });
 }

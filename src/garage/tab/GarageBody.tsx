@@ -19,12 +19,11 @@ type Props = {
   content: GarageContent;
   selection: GarageScopeSelection;
   actions: GarageActions;
-  sendingItemId: string | null;
   resetKey: number;
 };
 
 /** The header, and below it the posts as a list or a calendar. */
-export function GarageBody({ content, selection, actions, sendingItemId, resetKey }: Props) {
+export function GarageBody({ content, selection, actions, resetKey }: Props) {
   const { colors } = useAppTheme();
   const scope = useGarageScope();
   const tab = useGarageTabStore();
@@ -40,8 +39,7 @@ export function GarageBody({ content, selection, actions, sendingItemId, resetKe
         <RefreshProblem
           text={problem.text}
           retryLabel="Повторить обновление Гаража"
-          // With one page alone the list would shrink away from who has read further.
-          onRetry={() => void list.refetch({ preservePages: true })}
+          onRetry={() => void list.refetch()}
         />
       )}
       {searchOpen && <SearchRow />}
@@ -71,7 +69,6 @@ export function GarageBody({ content, selection, actions, sendingItemId, resetKe
           env={env}
           actions={actions}
           isShared={scope.kind === 'shared'}
-          sendingItemId={sendingItemId}
           searchQuery={searchQuery}
           resetKey={resetKey}
           refreshing={content.refreshing}

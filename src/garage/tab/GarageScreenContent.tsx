@@ -20,7 +20,7 @@ export function GarageScreenContent({ resetKey, selection }: Props) {
   const tab = useGarageTabStore();
   const { activeTabKey, setSwipeEnabled } = useTabNavigation();
   const content = useGarageContent(selection, activeTabKey === 'garage');
-  const { actions, sendingItemId } = useGarageActions(content, selection);
+  const actions = useGarageActions(content, selection);
   const isCovered = useGarageTab(isGarageCovered);
   useGarageView(selection.groupId);
   const calendarView = useGarageTab((state) => state.calendarView);
@@ -65,12 +65,11 @@ export function GarageScreenContent({ resetKey, selection }: Props) {
             content={content}
             selection={selection}
             actions={actions}
-            sendingItemId={sendingItemId}
             resetKey={resetKey}
           />
         )}
       </View>
-      <GarageLayers content={content} actions={actions} sendingItemId={sendingItemId} />
+      <GarageLayers content={content} actions={actions} />
     </View>
   );
 }

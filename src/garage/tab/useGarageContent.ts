@@ -30,14 +30,13 @@ export function useGarageContent(selection: GarageScopeSelection, isTabActive: b
   const suggested = useVkSuggested(!isShared);
   const postponed = useVkPostponed(true);
 
-  async function refresh(preservePages = false) {
+  async function refresh() {
     if (!isShared) void suggested.refetch();
     void postponed.refetch();
-    await list.refetch({ preservePages });
+    await list.refetch();
   }
   const { refreshing, handleRefresh } = useAutoRefresh({
-    onRefresh: () => refresh(),
-    onBackgroundRefresh: () => refresh(true),
+    onRefresh: refresh,
     intervalMs: env.autoRefreshMin * 60_000,
     foregroundOnly: isShared,
     enabled: env.autoRefreshMin > 0 && (!isShared || isTabActive),

@@ -20,8 +20,8 @@ import { endsSharedAccess } from './sharedGarageRefusal';
 /** The garage of one community of a team; its refusals come as they are. */
 export function sharedGarageApi({ workspaceId, communityId }: SharedScope): GarageApi {
   const base = `/shared-garage/${encodeURIComponent(workspaceId)}/${encodeURIComponent(communityId)}`;
-  const get = async (path: string, params?: object) =>
-    (await api.get(base + path, { params })).data;
+  const get = async (path: string, params?: object, signal?: AbortSignal) =>
+    (await api.get(base + path, { params, signal })).data;
   const post = async (path: string, body?: unknown, config?: object) =>
     (await api.post(base + path, body, config)).data;
   const publish = async (path: string, revision: unknown) =>
@@ -31,7 +31,7 @@ export function sharedGarageApi({ workspaceId, communityId }: SharedScope): Gara
 
   return {
     ...garageMediaApi(base),
-    list: (offset = 0) => get('/items', { limit: GARAGE_PAGE_SIZE, offset }),
+    list: (offset = 0, signal) => get('/items', { limit: GARAGE_PAGE_SIZE, offset }, signal),
     get: getItem,
     getFresh: getItem,
     add: async () => personalOnly(),

@@ -1,5 +1,5 @@
 import type { GarageItem, GarageUpdate } from '@/records/garage';
-import { applyGaragePatch, changesSeries, mergeGarageReply } from './garageUpdate';
+import { applyGaragePatch, changesSeries, hasLanded, makesUnsent } from './garageUpdate';
 
 const item = (fields: Partial<GarageItem>) => fields as GarageItem;
 const soon = new Date(Date.now() + 3_600_000).toISOString();
@@ -15,19 +15,20 @@ test.each<[GarageUpdate, Partial<GarageItem>]>([
   expect(next).not.toHaveProperty('text');
 });
 
-test('a reply brings its whole record, or only its own change when others wrote meanwhile', () => {
-  const listed = item({ edit_rev: 2, post_text: 'Моё', is_ad: true, story_error: 'x' });
-  const reply = item({ edit_rev: 3, post_text: 'Моё.', is_ad: false, story_error: null });
-  const patch = { text: 'Моё' };
-  expect(mergeGarageReply(listed, reply, patch, true)).toEqual(reply);
-  expect(mergeGarageReply(listed, reply, patch, false)).toEqual({
-    ...listed,
-    edit_rev: 3,
-    post_text: 'Моё.',
-  });
-  expect(mergeGarageReply(listed, reply, { story_enabled: true }, false).story_error).toBeNull();
-  const newer = item({ edit_rev: 4, post_text: 'Ещё новее' });
-  expect(mergeGarageReply(newer, reply, patch, true)).toBe(newer);
+test('a change has landed when the post holds all of it, however the service writes a moment', () => {
+  const stored = item({ post_text: 'Новое', scheduled_at: '2027-03-04T09:00:00.000Z' });
+  const patch = { text: 'Новое', scheduled_at: '2027-03-04T12:00:00+03:00' };
+  expect(hasLanded(patch, stored)).toBe(true);
+  expect(hasLanded({ ...patch, is_ad: true }, stored)).toBe(false);
+});
+
+test.each<[GarageUpdate, boolean]>([
+  [{ scheduled_at: soon, status: 'scheduled' }, true],
+  [{ scheduled_at: null }, true],
+  [{ publish_warning: null }, false],
+  [{ text: 'Новое' }, false],
+])('%j would send a post again that is out: %j', (patch, again) => {
+  expect(makesUnsent(item({ status: 'sent' }), patch)).toBe(again);
 });
 
 test('new content of a root concerns only posts of its series that are still to come', () => {

@@ -1,6 +1,5 @@
+import { hashKey } from '@tanstack/react-query';
 import type { GarageItem, GarageUpdate } from '@/records/garage';
-
-type Fields = Record<string, unknown>;
 
 // A record names these two differently from a change.
 const RECORD_NAMES: Record<string, string> = { text: 'post_text', attachments: 'post_attachments' };
@@ -21,36 +20,24 @@ export function applyGaragePatch(item: GarageItem, patch: GarageUpdate, now: str
   return isAwaited(next) ? { ...next, fail_reason: null, publish_warning: null } : next;
 }
 
-/** What the service changes of its own accord together with the fields of the patch. */
-function companionsOf(patch: GarageUpdate, reply: GarageItem): string[] {
-  return [
-    'updated_at',
-    ...(patch.scheduled_at !== undefined && patch.status === undefined ? ['status'] : []),
-    ...(isAwaited(reply) ? ['fail_reason', 'publish_warning'] : []),
-    ...(patch.story_enabled !== undefined ? ['story_only', 'story_error'] : []),
-    ...(patch.story_only !== undefined ? ['story_enabled', 'replace_previous'] : []),
-    ...(patch.target_group !== undefined ? ['ord_content_hash'] : []),
-  ];
-}
+/** What has gone out would go out again. */
+export const makesUnsent = (item: GarageItem, patch: GarageUpdate) =>
+  item.status === 'sent' && applyGaragePatch(item, patch, '').status !== 'sent';
 
-/**
- * The listed item after a saved change. A newer revision stays as it is; and when others have written
- * into the list since, the reply brings only what this change was about.
- */
-export function mergeGarageReply(
-  item: GarageItem,
-  reply: GarageItem,
-  patch: GarageUpdate,
-  isUntouched: boolean,
-): GarageItem {
-  if (item.edit_rev > reply.edit_rev) return item;
-  if (isUntouched) return { ...item, ...reply };
-  const companions = reply.edit_rev > item.edit_rev ? companionsOf(patch, reply) : [];
-  const names = [...Object.keys(patch).map(recordName), ...companions];
-  const record = reply as Fields;
-  const taken = names.filter((name) => name in record).map((name) => [name, record[name]]);
-  return { ...item, ...Object.fromEntries(taken), edit_rev: reply.edit_rev };
-}
+const comparable = (value: unknown) => {
+  // The service may write the same moment in another way.
+  const isMoment =
+    typeof value === 'string' && /^\d{4}-\d\d-\d\dT[\d:.]+(Z|[+-]\d\d:\d\d)$/.test(value);
+  return hashKey([isMoment ? Date.parse(value) : (value ?? null)]);
+};
+
+/** The item has every value of the patch. */
+export const hasLanded = (patch: GarageUpdate, item: GarageItem) =>
+  Object.entries(patch).every(
+    ([key, value]) =>
+      key === 'source_template' ||
+      comparable(value) === comparable(item[recordName(key) as keyof GarageItem]),
+  );
 
 /** The service carries a root's new content over to the posts of its series that are still to come. */
 export function changesSeries(

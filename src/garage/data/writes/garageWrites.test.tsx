@@ -18,7 +18,6 @@ import { sharedGarageDraftStorageKey } from '../shared/sharedGarageDraftStorage'
 import { registerSharedGarageView } from '../shared/sharedGarageViews';
 import { useSharedGarageDraftRecovery } from '../shared/useSharedGarageDraftRecovery';
 import { useGarageList } from '../useGarageList';
-import { PUBLISH_UNKNOWN_TEXT } from './publishPost';
 import { useDeleteGarageItem } from './useDeleteGarageItem';
 import { useSendGarageNow } from './useSendGarageNow';
 import { useUpdateGarage } from './useUpdateGarage';
@@ -63,7 +62,7 @@ test('a failed write takes back its own change and nothing that others did meanw
   expect(itemOf('Афиша')).toEqual(poster);
 });
 
-test('a publication whose reply was lost is neither called failed nor sent again', async () => {
+test('a publication whose reply was lost is looked for, not sent again', async () => {
   const { account, result, itemOf } = await ownGarage(['Афиша']);
   const toasts = collectToasts();
   await account.fault(
@@ -73,8 +72,7 @@ test('a publication whose reply was lost is neither called failed nor sent again
   const { id } = itemOf('Афиша');
   const presses = [1, 2].map(() => result.current.sendNow.mutateAsync(id));
   await Promise.allSettled(presses);
-  expect(toasts).toEqual([PUBLISH_UNKNOWN_TEXT]);
-  await waitFor(() => expect(itemOf('Афиша').status).toBe('queued'));
+  expect(toasts).toEqual(['Пост размещён в: Город у моря']);
   await waitFor(() => expect(itemOf('Афиша').status).toBe('sent'));
   expect(await account.log('POST', `/garage/${id}/send-now`)).toHaveLength(1);
 });

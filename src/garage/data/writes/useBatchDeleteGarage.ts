@@ -1,18 +1,14 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { isCancel } from 'axios';
+import { removeItems } from '@/core/cache/listChanges';
+import { writeAhead } from '@/core/cache/writeAhead';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
+import { replyOrLook } from '@/core/service/outcome';
 import { toast } from '@/ui/toast';
-import type { BatchEntry } from '../GarageApi';
-import { invalidateGarageList } from '../garageList';
+import type { BatchEntry, GarageApi } from '../GarageApi';
 import { selectableGarageIds } from '../scope/garageRights';
 import { trashKey } from '../scope/garageScope';
-import {
-  changeGarageListAhead,
-  type GarageMutationContext,
-  type GarageOptimisticContext,
-  garageMutationRevision,
-  rollbackGarageMutation,
-} from './garageMutation';
+import { type GarageMutationContext, garageMutationRevision } from './garageMutation';
 import type { TrashedCallback } from './useDeleteGarageItem';
 import { useGarageMutation } from './useGarageMutation';
 
@@ -29,33 +25,42 @@ function entriesOf(ids: string[], context: GarageMutationContext): BatchEntry[] 
 
 const idOf = (entry: BatchEntry) => (typeof entry === 'string' ? entry : entry.id);
 
+/** What a deletion whose reply got lost has done, as far as the trash tells. */
+async function findInTrash(
+  api: Pick<GarageApi, 'trash'>,
+  ids: string[],
+): Promise<Result | undefined> {
+  const trashed = new Set((await api.trash()).map(({ id }) => id));
+  const skipped_ids = ids.filter((id) => !trashed.has(id));
+  const count = ids.length - skipped_ids.length;
+  return count > 0 ? { trashed_count: count, deleted_count: count, skipped_ids } : undefined;
+}
+
 export function useBatchDeleteGarage(onTrashed?: TrashedCallback) {
   const client = useQueryClient();
-  return useGarageMutation<Result, string[], GarageOptimisticContext>({
-    mutationFn: async (ids, context) => {
-      const entries = entriesOf(ids, context);
-      return entries.length > 0 ? context.api.batchRemove(entries) : { deleted_count: 0 };
+  return useGarageMutation<Result, string[]>({
+    mutationFn: async (asked, context) => {
+      const { api, key, scope } = context;
+      const entries = entriesOf(asked, context);
+      const ids = entries.map(idOf);
+      if (ids.length === 0) return { deleted_count: 0 };
+      try {
+        return await writeAhead(client, key, removeItems(ids), () =>
+          replyOrLook<Result>(api.batchRemove(entries), () => findInTrash(api, ids)),
+        );
+      } finally {
+        void client.invalidateQueries({ queryKey: trashKey(scope) });
+      }
     },
-    onMutate: async (ids, context) => {
-      const gone = new Set(entriesOf(ids, context).map(idOf));
-      return changeGarageListAhead(client, context, (item) =>
-        gone.has(item.id) ? undefined : item,
-      );
-    },
-    onSuccess: ({ trashed_count, deleted_count, skipped_ids = [] }, _ids, _ahead, context) => {
-      const count = (context.scope.kind === 'shared' ? deleted_count : trashed_count) ?? 0;
+    onSuccess: ({ trashed_count, deleted_count, skipped_ids = [] }, _ids, { scope }) => {
+      const count = (scope.kind === 'shared' ? deleted_count : trashed_count) ?? 0;
       if (onTrashed && count > 0) onTrashed(count, skipped_ids.length);
       else if (skipped_ids.length > 0) {
         toast.info('Часть записей не удалена — их изменили или они уже вышли');
       }
     },
-    onError: (error, _ids, ahead, context) => {
-      rollbackGarageMutation(client, context, ahead);
+    onError: (error) => {
       if (!isCancel(error)) toast.error(extractErrorMessage(error));
-    },
-    onSettled: (_reply, _error, _ids, _ahead, context) => {
-      void invalidateGarageList(client, context.key);
-      void client.invalidateQueries({ queryKey: trashKey(context.scope) });
     },
   });
 }

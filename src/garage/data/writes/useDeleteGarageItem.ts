@@ -1,12 +1,12 @@
 import { useQueryClient } from '@tanstack/react-query';
+import { removeItem } from '@/core/cache/listChanges';
+import { refusalStatus } from '@/core/service/outcome';
+import type { GarageApi } from '../GarageApi';
 import { trashKey } from '../scope/garageScope';
-import { failGarageAction, settleGarageAction } from './failGarageAction';
-import {
-  changeGarageListAhead,
-  type GarageOptimisticContext,
-  garageMutationRevision,
-} from './garageMutation';
+import { garageMutationRevision } from './garageMutation';
+import { tellFailure } from './tellFailure';
 import { useGarageMutation } from './useGarageMutation';
+import { writeItem } from './writeItem';
 
 /** Hears how many items went to the trash, and how many were left out. */
 export type TrashedCallback = (count: number, skipped?: number) => void;
@@ -14,29 +14,35 @@ export type TrashedCallback = (count: number, skipped?: number) => void;
 /** `hard` deletes past the trash, in one's own garage only. */
 export type GarageDeletion = { id: string; rev?: number; hard?: boolean };
 
+type Reply = { trashed?: boolean };
+
 export function useDeleteGarageItem(onTrashed?: TrashedCallback) {
   const client = useQueryClient();
-  return useGarageMutation<
-    { trashed?: boolean } | undefined,
-    GarageDeletion,
-    GarageOptimisticContext
-  >({
-    mutationFn: ({ id, rev, hard }, context) => {
-      const past = context.scope.kind === 'personal' && hard;
-      return context.api.remove(id, garageMutationRevision(context, id, rev), past);
+  return useGarageMutation<Reply, GarageDeletion>({
+    mutationFn: async ({ id, rev, hard }, context) => {
+      const { api, scope } = context;
+      const isPast = scope.kind === 'personal' && hard;
+      try {
+        return await writeItem<Reply>(client, context, {
+          id,
+          seen: garageMutationRevision(context, id, rev),
+          change: removeItem(id),
+          send: async (revision) => (await api.remove(id, revision, isPast)) ?? { trashed: true },
+          look: async () => ((await isGone(api, id)) ? { trashed: !isPast } : undefined),
+        });
+      } finally {
+        void client.invalidateQueries({ queryKey: trashKey(scope) });
+      }
     },
-    onMutate: async ({ id, rev }, context) => {
-      garageMutationRevision(context, id, rev);
-      return changeGarageListAhead(client, context, (item) => (item.id === id ? undefined : item));
+    onSuccess: ({ trashed }) => {
+      if (trashed) onTrashed?.(1);
     },
-    onSuccess: (reply, _input, _ahead, context) => {
-      if (context.scope.kind === 'shared' || reply?.trashed) onTrashed?.(1);
-    },
-    onError: (error, { id }, ahead, context) =>
-      failGarageAction(client, { error, id, ahead, context }),
-    onSettled: (_reply, error, _input, ahead, context) => {
-      settleGarageAction(client, { error, ahead, context });
-      void client.invalidateQueries({ queryKey: trashKey(context.scope) });
-    },
+    onError: (error, { id }, { api }) => tellFailure(error, api, id),
   });
 }
+
+const isGone = (api: Pick<GarageApi, 'getFresh'>, id: string) =>
+  api.getFresh(id).then(
+    () => false,
+    (error) => refusalStatus(error) === 404,
+  );

@@ -1,60 +1,80 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { CanceledError } from 'axios';
+import { garageConflict } from '@/core/errors/errorTexts';
+import { isOutcomeUnknown } from '@/core/service/outcome';
+import { pollUntil } from '@/core/service/pollUntil';
 import type { GarageItem } from '@/records/garage';
-import { utcNow } from '@/records/stamps';
-import { failGaragePublication } from './failGarageAction';
+import { toast } from '@/ui/toast';
+import type { GarageApi } from '../GarageApi';
 import {
-  changeGarageListAhead,
   type GarageAction,
-  type GarageMutationContext,
-  type GarageOptimisticContext,
   garageActionId,
   garageActionRevision,
   garageMutationRevision,
-  inItemTurn,
 } from './garageMutation';
-import { type GarageMutationHandlers, useGarageMutation } from './useGarageMutation';
+import { isBeingPublished, setPublication } from './publications';
+import { PUBLISH_CHECK_INTERVAL_MS, PUBLISH_UNKNOWN_TEXT } from './publishPost';
+import { tellFailure } from './tellFailure';
+import { useGarageMutation } from './useGarageMutation';
+import { withStored, writeItem } from './writeItem';
 
-type Handlers = GarageMutationHandlers<GarageItem, GarageAction, GarageOptimisticContext>;
+/** The service may still be at it when the connection breaks. */
+const LOOK_MS = 30_000;
 
-type Publication = Pick<Handlers, 'onSuccess' | 'onSettled'> & {
+type Options = {
   operation: 'sendNow' | 'retry';
-  /** What becomes of the item once it is out. */
-  expected: (now: string) => Partial<GarageItem>;
+  onSuccess?: (sent: GarageItem) => void;
 };
 
-const running = new Set<string>();
-
-function targetOf(action: GarageAction, context: GarageMutationContext) {
-  const id = garageActionId(action);
-  return { id, revision: garageMutationRevision(context, id, garageActionRevision(action)) };
-}
-
 /** Publishes an item at once. A second press meanwhile publishes nothing. */
-export function useGaragePublication({ operation, expected, ...handlers }: Publication) {
+export function useGaragePublication({ operation, onSuccess }: Options) {
   const client = useQueryClient();
-  return useGarageMutation<GarageItem, GarageAction, GarageOptimisticContext>({
-    ...handlers,
+  return useGarageMutation<GarageItem, GarageAction>({
     mutationFn: async (action, context) => {
-      const { id, revision } = targetOf(action, context);
-      if (running.has(id)) throw new CanceledError('Already being published');
-      running.add(id);
+      const id = garageActionId(action);
+      const seen = garageMutationRevision(context, id, garageActionRevision(action));
+      if (isBeingPublished(id)) throw new CanceledError('Already being published');
+      setPublication(id, 'sending');
       try {
-        // A change still on its way must be in what goes out.
-        await inItemTurn(context, id, async () => {});
-        return await context.api[operation](id, revision);
+        return await writeItem<GarageItem>(client, context, {
+          id,
+          seen,
+          // The card stays where it is and says what becomes of the post.
+          change: (list) => list,
+          send: (revision) => context.api[operation](id, revision),
+          look: (revision, error) => {
+            setPublication(id, 'looking');
+            return findOutcome(context.api, id, revision, error);
+          },
+          settle: withStored,
+        });
       } finally {
-        running.delete(id);
+        setPublication(id, undefined);
       }
     },
-    onMutate: async (action, context) => {
-      const { id } = targetOf(action, context);
-      const now = utcNow();
-      return changeGarageListAhead(client, context, (item) =>
-        item.id === id ? { ...item, ...expected(now), updated_at: now } : item,
-      );
+    onSuccess,
+    onError: (error, action, { api }) => {
+      // Neither "sent" nor "not sent" would be true, and the latter invites a second publication.
+      if (isOutcomeUnknown(error)) toast.error(PUBLISH_UNKNOWN_TEXT);
+      else return tellFailure(error, api, garageActionId(action));
     },
-    onError: (error, action, ahead, context) =>
-      failGaragePublication(client, { error, id: garageActionId(action), ahead, context }),
   });
+}
+
+/** The post once the service has published it, or has failed to. */
+async function findOutcome(
+  api: Pick<GarageApi, 'getFresh'>,
+  id: string,
+  revision: number | undefined,
+  error: unknown,
+): Promise<GarageItem | undefined> {
+  const look = async () => {
+    const item = await api.getFresh(id);
+    const hasFailed = item.status === 'failed' && item.edit_rev !== revision;
+    return item.status === 'sent' || hasFailed ? item : undefined;
+  };
+  if (garageConflict(error)) return look();
+  const outcome = await pollUntil(look, { everyMs: PUBLISH_CHECK_INTERVAL_MS, forMs: LOOK_MS });
+  if (!outcome) throw error;
+  return outcome;
 }

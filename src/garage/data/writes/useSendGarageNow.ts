@@ -1,5 +1,4 @@
 import { useQueryClient } from '@tanstack/react-query';
-import { garageConflict } from '@/core/errors/errorTexts';
 import { showAlert } from '@/platform/alert';
 import { LAST_POST_TIME_PREFIX } from '@/post/lastPost/useLastPostTime';
 import type { GarageItem } from '@/records/garage';
@@ -20,13 +19,11 @@ export function useSendGarageNow() {
   const client = useQueryClient();
   return useGaragePublication({
     operation: 'sendNow',
-    expected: (now) => ({ status: 'sent', scheduled_at: now }),
-    onSuccess: tellOutcome,
-    onSettled: (_reply, error, _action, ahead, context) => {
-      if (garageConflict(error) && !ahead?.reloadOwed) return;
-      void client.invalidateQueries({ queryKey: WALL_POSTS_PREFIX });
-      void client.invalidateQueries({ queryKey: LAST_POST_TIME_PREFIX });
-      void client.invalidateQueries({ queryKey: context.key });
+    onSuccess(sent) {
+      tellOutcome(sent);
+      for (const queryKey of [WALL_POSTS_PREFIX, LAST_POST_TIME_PREFIX]) {
+        void client.invalidateQueries({ queryKey });
+      }
     },
   });
 }

@@ -17,11 +17,11 @@ import { useVkPostActions } from './useVkPostActions';
 
 const NO_ITEMS: GarageItem[] = [];
 
-/** The handlers of everything that can be pressed in the garage, and the item that is being sent. */
+/** The handlers of everything that can be pressed in the garage. */
 export function useGarageActions(
   { list, env }: GarageContent,
   selection: GarageScopeSelection,
-): { actions: GarageActions; sendingItemId: string | null } {
+): GarageActions {
   const tab = useGarageTabStore();
   const scope = useGarageScope();
   const items = list.data ?? NO_ITEMS;
@@ -29,26 +29,24 @@ export function useGarageActions(
   const { openOverlay } = useNavigationActions();
   const { openTrashFromNotice } = useLeaveEditors();
   const rights = useGarageRights(items, env, list.dataUpdatedAt);
-  const { sendingItemId, ...itemActions } = useItemActions(
+  const itemActions = useItemActions(
     rights,
     useGarageTrashNotice(openTrashFromNotice),
-    () => void list.refetch({ preservePages: true }),
+    () => void list.refetch(),
   );
   const vkPostActions = useVkPostActions();
   const startNewRecord = useNewRecord(selection);
 
-  // In a team's garage others may take a selected item, or the right to it, away.
+  // Others may take a selected item, or in a team the right to it, away.
   const narrowSelection = useEffectEvent(() => {
     const { selectedIds } = tab.getState();
     const kept = rights.selectable(selectedIds);
     if (kept.length < selectedIds.size) tab.setState({ selectedIds: new Set(kept) });
   });
   // biome-ignore lint/correctness/useExhaustiveDependencies: these are what the rights hang on.
-  useEffect(() => {
-    if (scope.kind === 'shared') narrowSelection();
-  }, [scope, items, env]);
+  useEffect(() => narrowSelection(), [scope, items, env]);
 
-  const actions = useSteadyHandlers<GarageActions>({
+  return useSteadyHandlers<GarageActions>({
     ...itemActions,
     ...vkPostActions,
     onPress: (editingItem) => tab.setState({ previewItem: null, editingItem }),
@@ -61,5 +59,4 @@ export function useGarageActions(
     onCreate: startNewRecord,
     onOpenTrash: () => tab.setState({ trash: true }),
   });
-  return { actions, sendingItemId };
 }

@@ -22,11 +22,8 @@ export function useGarageRights(items: GarageItem[], env: GarageEnv, loadedAt: n
     /** Those of the ids that are loaded and may be changed. */
     selectable: (ids: Iterable<string>) =>
       selectableGarageIds(scope, ids, items, env.adsAllowed, canPublish),
-    /** A team's item goes with its revision, so that nothing newer is published unseen. */
-    actionOf(id: string) {
-      const item = scope.kind === 'shared' ? find(id) : undefined;
-      return item ? { id, rev: item.edit_rev } : id;
-    },
+    /** With the revision that the user sees, so that nothing newer is published unseen. */
+    actionOf: (id: string) => ({ id, rev: find(id)?.edit_rev }),
     isTrashOn: () => env.trashEnabled,
     /** Its time has come since the list was loaded: the service may have published it. */
     mayBeOut(id: string) {

@@ -1,4 +1,3 @@
-import { garageActionId } from '@/garage/data/writes/garageMutation';
 import { useBatchDeleteGarage } from '@/garage/data/writes/useBatchDeleteGarage';
 import {
   type TrashedCallback,
@@ -21,7 +20,7 @@ export function useItemActions(
 ) {
   const tab = useGarageTabStore();
   const askFirst = useAskFirst();
-  const send = useSendGarageNow();
+  const { mutate: send } = useSendGarageNow();
   const { mutate: update } = useUpdateGarage();
   const { mutate: remove } = useDeleteGarageItem(onTrashed);
   const { mutate: removeAll } = useBatchDeleteGarage(onTrashed);
@@ -49,8 +48,6 @@ export function useItemActions(
   }
 
   return {
-    sendingItemId: send.isPending && send.variables ? garageActionId(send.variables) : null,
-
     onSendNow(id: string, isRetry: boolean) {
       if (!maySend(id)) return;
       const action = rights.actionOf(id);
@@ -61,7 +58,7 @@ export function useItemActions(
           yes: isRetry ? 'Повторить' : 'Отправить',
         },
         () => {
-          if (maySend(id)) send.mutate(action);
+          if (maySend(id)) send(action);
         },
       );
     },

@@ -18,7 +18,7 @@ import { composerQuestions } from './leaveQuestions';
 import { PreviewSheet } from './PreviewSheet';
 import { useLeaveEditors } from './useLeaveEditors';
 
-type Props = { content: GarageContent; actions: GarageActions; sendingItemId: string | null };
+type Props = { content: GarageContent; actions: GarageActions };
 
 /** Everything that opens above the garage, the later ones over the earlier. */
 export function GarageLayers(props: Props) {
@@ -71,7 +71,7 @@ function TrashLayer() {
   );
 }
 
-function ItemPreview({ content, actions, sendingItemId }: Props) {
+function ItemPreview({ content, actions }: Props) {
   const tab = useGarageTabStore();
   const opened = useGarageTab((state) => state.previewItem);
   if (!opened) return null;
@@ -82,7 +82,6 @@ function ItemPreview({ content, actions, sendingItemId }: Props) {
       <GarageRow
         item={item}
         env={content.env}
-        isSending={sendingItemId === item.id}
         actions={{
           ...actions,
           onDelete(id) {

@@ -23,7 +23,6 @@ type Props = {
   env: GarageEnv;
   actions: GarageActions;
   isShared: boolean;
-  sendingItemId: string | null;
   searchQuery: string;
   resetKey: number;
   refreshing: boolean;

@@ -20,7 +20,6 @@ type GarageRowsValue = {
   env: GarageEnv;
   actions: GarageActions;
   isShared: boolean;
-  sendingItemId: string | null;
   searchQuery: string;
   resetKey: number;
   isLoadingMore: boolean;
@@ -81,7 +80,7 @@ function HeaderRow({ row, isPinned }: { row: SectionHeaderRow; isPinned: boolean
 }
 
 function ItemRow({ item }: { item: GarageItem }) {
-  const { env, actions, sendingItemId, searchQuery, resetKey } = useRows();
+  const { env, actions, searchQuery, resetKey } = useRows();
   const selected = useGarageTab(({ selectedIds }) =>
     selectedIds.size > 0 ? selectedIds.has(item.id) : undefined,
   );
@@ -90,7 +89,6 @@ function ItemRow({ item }: { item: GarageItem }) {
       item={item}
       env={env}
       actions={actions}
-      isSending={sendingItemId === item.id}
       selected={selected}
       onLongPress={actions.onLongPress}
       onToggleSelect={actions.onToggleSelect}

@@ -2,6 +2,7 @@ import { useRecyclingState } from '@shopify/flash-list';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
 import type { GarageEnv } from '@/garage/data/scope/garageEnv';
+import { usePublication } from '@/garage/data/writes/publications';
 import { AttachmentBadges } from '@/post/card/AttachmentBadges';
 import { CardAvatar } from '@/post/card/CardAvatar';
 import { CardFrame } from '@/post/card/CardFrame';
@@ -26,12 +27,12 @@ import { describeItem, type ItemDescription, stripColor } from './describeItem';
 import { ItemActions } from './ItemActions';
 import { ItemNotes } from './ItemNotes';
 import { ItemTimes } from './ItemTimes';
+import { PublicationNote } from './PublicationNote';
 
 type Props = {
   item: GarageItem;
   env: GarageEnv;
   actions: GarageItemActions;
-  isSending: boolean;
   /** Left out while nothing is being selected. */
   selected?: boolean;
   onLongPress?: (id: string) => void;
@@ -46,7 +47,6 @@ export function GarageRow({
   item,
   env,
   actions,
-  isSending,
   selected,
   onLongPress,
   onToggleSelect,
@@ -143,7 +143,7 @@ export function GarageRow({
         <View style={cardStyles.body}>{body}</View>
       )}
       <ItemNotes item={item} />
-      <TimerAndActions item={item} about={about} actions={actions} isSending={isSending} />
+      <TimerAndActions item={item} about={about} actions={actions} />
     </CardFrame>
   );
 }
@@ -164,15 +164,16 @@ type FootProps = {
   item: GarageItem;
   about: ItemDescription;
   actions: GarageItemActions;
-  isSending: boolean;
 };
 
 /** The time to send and the buttons that change it; a pick shows at once and lasts until the record changes. */
-function TimerAndActions({ item, about, actions, isSending }: FootProps) {
+function TimerAndActions({ item, about, actions }: FootProps) {
   const { colors } = useAppTheme();
   const now = useNow();
   const { id, status, scheduled_at } = item;
-  const { editable, canPublish } = about;
+  const { canPublish } = about;
+  const publication = usePublication(id);
+  const editable = about.editable && !publication;
   const [timer, setTimer] = useRecyclingState(() => cardTimerOf(scheduled_at), [id, scheduled_at]);
   const [isRefused, setIsRefused] = useRecyclingState(false, [id, scheduled_at]);
   const [picker, setPicker] = useRecyclingState<'date' | 'time' | null>(null, [id]);
@@ -225,12 +226,12 @@ function TimerAndActions({ item, about, actions, isSending }: FootProps) {
           )}
         </View>
       )}
+      {publication && <PublicationNote publication={publication} />}
       {editable && (
         <ItemActions
           item={item}
           actions={actions}
           canPublish={canPublish}
-          isSending={isSending}
           dayLabel={dayLabel}
           timeLabel={timeLabel}
           onPickDay={() => setPicker('date')}

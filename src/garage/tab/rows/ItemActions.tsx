@@ -1,6 +1,5 @@
 import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import X from 'lucide-react-native/icons/x';
-import { ActivityIndicator } from 'react-native';
 import { CardActions, CardButton, CardSpacer } from '@/post/card/CardButton';
 import type { GarageItem } from '@/records/garage';
 import { useAppTheme } from '@/ui/ThemeProvider';
@@ -10,7 +9,6 @@ type Props = {
   item: GarageItem;
   actions: GarageItemActions;
   canPublish: boolean;
-  isSending: boolean;
   dayLabel: string;
   timeLabel: string;
   onPickDay: () => void;
@@ -61,7 +59,6 @@ function WaitingActions({
   item,
   actions,
   canPublish,
-  isSending,
   dayLabel,
   timeLabel,
   onPickDay,
@@ -90,11 +87,9 @@ function WaitingActions({
       <CardButton
         label={item.status === 'failed' ? 'Повторить' : 'Отправить'}
         look="accent"
-        disabled={!canPublish || isSending}
+        disabled={!canPublish}
         onPress={onSend}
-      >
-        {isSending && <ActivityIndicator size="small" color={colors.accent} />}
-      </CardButton>
+      />
       <CardButton label="Открыть запись" edge="right" onPress={() => actions.onPress(item)}>
         <ChevronRight size={18} strokeWidth={2} color={colors.sub} />
       </CardButton>

@@ -1,0 +1,23 @@
+import { isCancel } from 'axios';
+import { extractErrorMessage, garageConflict } from '@/core/errors/errorTexts';
+import { toast } from '@/ui/toast';
+import type { GarageApi } from '../GarageApi';
+
+export const ALREADY_OUT_TEXT = 'Этот пост уже вышел';
+
+/** Tells why a write of one post failed; that somebody else was first is no error. */
+export async function tellFailure(
+  error: Error,
+  api: Pick<GarageApi, 'getFresh'>,
+  id: string,
+): Promise<void> {
+  if (isCancel(error)) return;
+  if (!garageConflict(error)) {
+    toast.error(extractErrorMessage(error));
+    return;
+  }
+  const stored = await api.getFresh(id).catch(() => undefined);
+  toast.info(
+    stored?.status === 'sent' ? ALREADY_OUT_TEXT : 'Запись изменилась — посмотрите и повторите',
+  );
+}

@@ -1,0 +1,23 @@
+import { ActivityIndicator, Text } from 'react-native';
+import type { Publication } from '@/garage/data/writes/publications';
+import { CardActions } from '@/post/card/CardButton';
+import { cardStyles } from '@/post/card/CardHeader';
+import { useAppTheme } from '@/ui/ThemeProvider';
+
+const TEXTS: Record<Publication, string> = {
+  sending: 'Отправляется…',
+  looking: 'Связь прервалась, узнаём, вышел ли пост…',
+};
+
+/** In place of a card's buttons while its post is on the way out. */
+export function PublicationNote({ publication }: { publication: Publication }) {
+  const { colors } = useAppTheme();
+  return (
+    <CardActions>
+      <ActivityIndicator size="small" color={colors.accent} />
+      <Text aria-live="polite" style={[cardStyles.note, { color: colors.sub }]}>
+        {TEXTS[publication]}
+      </Text>
+    </CardActions>
+  );
+}
