@@ -32,7 +32,7 @@ export const test = base.extend<Options & Fixtures>({
   account: ({ baseURL, data }, use) => testAccount(baseURL ?? '', { data }).then(use),
 
   storageState: async ({ baseURL, account, startSignedIn }, use) =>
-    use(startSignedIn ? signedIn(baseURL ?? '', account).storageState : undefined),
+    use(signedIn(baseURL ?? '', account, startSignedIn).storageState),
 
   page: async ({ page, expectedErrors }, use) => {
     const errors: string[] = [];

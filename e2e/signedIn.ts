@@ -1,14 +1,30 @@
 import type { BrowserContextOptions } from '@playwright/test';
 
-type Tokens = { accessToken: string; refreshToken: string };
+type Tokens = { accessToken: string; refreshToken: string; addressKey?: string };
 
-/** The browser's storage as the app leaves it after that account has signed in. */
-export function signedIn(address: string, account: Tokens): BrowserContextOptions {
+/** The browser's storage as the app leaves it after that account has signed in, or before. */
+export function signedIn(address: string, account: Tokens, isIn = true): BrowserContextOptions {
   const signIn = {
     accessToken: account.accessToken,
     refreshToken: account.refreshToken,
     cacheSessionId: crypto.randomUUID(),
   };
   const localStorage = [{ name: 'secure:auth_session_v2', value: JSON.stringify(signIn) }];
-  return { storageState: { cookies: [], origins: [{ origin: address, localStorage }] } };
+  // By this the service knows whose faults and log a request without a sign-in belongs to.
+  const cookie = {
+    name: 'account',
+    value: account.addressKey ?? '',
+    domain: new URL(address).hostname,
+    path: '/',
+    expires: -1,
+    httpOnly: true,
+    secure: false,
+    sameSite: 'Lax' as const,
+  };
+  return {
+    storageState: {
+      cookies: account.addressKey ? [cookie] : [],
+      origins: isIn ? [{ origin: address, localStorage }] : [],
+    },
+  };
 }

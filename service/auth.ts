@@ -61,8 +61,14 @@ export const signIn: Family = (app) => {
 
 export const ownAccount: Family = (app) => {
   app.get('/auth/me', (c) => {
-    const { id, email, name, tenantId } = c.var.account;
-    return c.json({ id, email, role: 'owner', tenant_id: tenantId, tenant_name: name });
+    const { id, email, name, tenantId, data } = c.var.account;
+    return c.json({
+      id,
+      email,
+      role: data.role ?? 'member',
+      tenant_id: tenantId,
+      tenant_name: name,
+    });
   });
 
   app.post('/auth/logout-all', (c) => {

@@ -2,6 +2,7 @@ import { setTimeout as sleep } from 'node:timers/promises';
 import type { HttpBindings } from '@hono/node-server';
 import { RESPONSE_ALREADY_SENT } from '@hono/node-server/utils/response';
 import type { Context, MiddlewareHandler } from 'hono';
+import { getCookie } from 'hono/cookie';
 import { z } from 'zod';
 import type { ServiceEnv } from './family';
 import { perAccount } from './world';
@@ -9,7 +10,7 @@ import { perAccount } from './world';
 /** What goes wrong, for requests of one account. Without `status` and `lost` the request is only slow. */
 export const Fault = z.strictObject({
   method: z.string().toUpperCase().optional(),
-  /** Behind `/api/v1`, without the query; `*` stands for anything. */
+  /** Without `/api/v1` and the query; `*` stands for anything. */
   path: z.string(),
   /** Only calls of this VK method. */
   vk: z.string().optional(),
@@ -116,13 +117,17 @@ async function bodyOf(c: Context): Promise<unknown> {
   );
 }
 
-/** Sign-in requests carry no bearer token: their body names the account. */
+/** Who sends no bearer token is known by what the body names, by VK's key, or by the test's cookie. */
 function accountOf(c: Context<ServiceEnv>, body: unknown) {
   const { world } = c.var;
   const bearer = world.findToken(bearerOf(c));
   if (bearer) return bearer.kind === 'test' ? undefined : bearer.account;
   const fields = (body ?? {}) as Record<string, unknown>;
-  return world.findToken(fields.refresh_token)?.account ?? world.byEmail(fields.email);
+  return (
+    world.findToken(fields.refresh_token)?.account ??
+    world.byEmail(fields.email) ??
+    world.byAddressKey.get(c.req.query('key') ?? getCookie(c, 'account') ?? '')
+  );
 }
 
 export const bearerOf = (c: Context) => c.req.header('authorization')?.replace(/^Bearer /, '');

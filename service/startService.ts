@@ -8,7 +8,7 @@ import { HTTPException } from 'hono/http-exception';
 import { ai } from './ai';
 import { appStatus } from './appStatus';
 import { ownAccount, signIn } from './auth';
-import { browserBuild } from './browserBuild';
+import { appPage, builtFile } from './browserBuild';
 import { createDemoAccount } from './demo/demoAccount';
 import { docs } from './docs';
 import { type Family, refuse, type ServiceEnv } from './family';
@@ -32,6 +32,8 @@ import { trash } from './trash';
 import { uploadedFiles } from './uploads';
 import { communityLife } from './vk/communityLife';
 import { deleteTimers } from './vk/deleteTimers';
+import { vkEvents } from './vk/events';
+import { vkUpload } from './vk/photos';
 import { vkProxy } from './vk/proxy';
 import { vkConnect } from './vk/vkConnect';
 import { vkLoginPage } from './vk/vkLoginPage';
@@ -110,14 +112,17 @@ function createApp(world: World, webRoot: string | undefined) {
     await next();
   });
   testControl(app);
+  if (webRoot) app.get('*', builtFile(resolve(webRoot)));
+  app.use(withFaults);
   pictures(app);
   uploadedFiles(app);
   appStatus(app);
   legalPages(app);
   vkLoginPage(app);
+  vkEvents(app);
+  vkUpload(app);
 
   const api = new Hono<ServiceEnv>();
-  api.use(withFaults);
   for (const family of openToAll) family(api);
   api.use(async (c, next) => {
     const account = c.var.world.signedIn(bearerOf(c));
@@ -129,7 +134,7 @@ function createApp(world: World, webRoot: string | undefined) {
   api.all('*', () => refuse(404, 'Not Found'));
   app.route('/api/v1', api);
 
-  if (webRoot) app.get('*', browserBuild(resolve(webRoot)));
+  if (webRoot) app.get('*', appPage(resolve(webRoot)));
   app.onError((error, c) => {
     if (error instanceof HTTPException) return error.getResponse();
     console.error(`${c.req.method} ${c.req.path}:`, error);

@@ -1,6 +1,7 @@
 import axios, { type AxiosError } from 'axios';
 import type { z } from 'zod';
 import type { Fault, LoggedRequest } from './faults';
+import type { visitors } from './vk/visitors';
 import type { AccountData } from './world';
 
 export type TestAccountOptions = {
@@ -24,13 +25,14 @@ client.interceptors.response.use(undefined, (error: AxiosError) => {
 /** Signs up an account of its own for a test, at the running service, with the data it wants. */
 export async function testAccount(serviceUrl: string, options: TestAccountOptions = {}) {
   const made = await client.post(`${serviceUrl}/test/accounts`, options);
-  const { id, email, password, access_token, refresh_token, test_token } = made.data;
+  const { id, email, password, access_token, refresh_token, test_token, address_key } = made.data;
   const send = async <T>(method: string, path: string, data?: unknown) => {
     const headers = { Authorization: `Bearer ${test_token}` };
     return (await client.request<T>({ method, url: serviceUrl + path, data, headers })).data;
   };
   return {
     id: id as string,
+    addressKey: address_key as string,
     email: email as string,
     password: password as string,
     accessToken: access_token as string,
@@ -51,6 +53,13 @@ export async function testAccount(serviceUrl: string, options: TestAccountOption
         (each) => (!method || each.method === method) && (!path || each.path === path),
       );
     },
+
+    /** What other people do meanwhile: `visitors.ts` lists it. */
+    happens: <T = unknown>(what: keyof typeof visitors, details: Record<string, unknown>) =>
+      send<T>('POST', `/test/happens/${what}`, details),
+
+    /** Work that takes its time, as a parser's run, ends now. */
+    finishWork: () => send('POST', '/test/finish-work'),
 
     expireAccessToken: () => send('POST', '/test/expire-access'),
   };

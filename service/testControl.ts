@@ -3,6 +3,8 @@ import type { Hono } from 'hono';
 import { z } from 'zod';
 import { readBody, refuse, type ServiceEnv } from './family';
 import { bearerOf, Fault, faultsOf, logOf } from './faults';
+import { finishWork } from './later';
+import { visitors } from './vk/visitors';
 
 const NewAccount = z.strictObject({
   name: z.string().default('Анна Смирнова'),
@@ -20,6 +22,7 @@ export function testControl(app: Hono<ServiceEnv>) {
     const account = world.createAccount({ email, ...rest });
     return c.json({
       id: account.id,
+      address_key: account.addressKey,
       email,
       password: account.password,
       ...world.issueTokens(account),
@@ -46,6 +49,17 @@ export function testControl(app: Hono<ServiceEnv>) {
   });
 
   app.get('/test/log', (c) => c.json(logOf(c.var.account)));
+
+  app.post('/test/happens/:what', async (c) => {
+    const act = visitors[c.req.param('what') as keyof typeof visitors];
+    if (!act) refuse(404, `Visitors do: ${Object.keys(visitors).join(', ')}`);
+    return c.json(act(c.var.account, await c.req.json()));
+  });
+
+  app.post('/test/finish-work', (c) => {
+    finishWork(c.var.account);
+    return c.json({ ok: true });
+  });
 
   app.post('/test/expire-access', (c) => {
     c.var.world.endTokens(c.var.account, ['access']);

@@ -5,6 +5,8 @@ export type AccountData = { settings?: Record<string, unknown>; [family: string]
 
 export type Account = {
   id: string;
+  /** Names the account where no sign-in goes along: VK's addresses, and the cookie of a test's browser. */
+  addressKey: string;
   tenantId: string;
   name: string;
   email: string;
@@ -31,17 +33,20 @@ export class World {
   readonly accounts = new Map<string, Account>();
   /** Uploaded files by their path. */
   readonly files = new Map<string, { type: string; body: ArrayBuffer }>();
+  readonly byAddressKey = new Map<string, Account>();
   private readonly tokens = new Map<string, Token>();
 
   createAccount(fields: Pick<Account, 'name' | 'email' | 'password'> & { data?: AccountData }) {
     const account: Account = {
       id: randomUUID(),
+      addressKey: randomUUID(),
       tenantId: randomUUID(),
       data: {},
       emailVerified: false,
       ...fields,
     };
     this.accounts.set(emailKey(account.email), account);
+    this.byAddressKey.set(account.addressKey, account);
     return account;
   }
 

@@ -32,7 +32,7 @@ export async function play(run: Run, { browser, address, photo }: Place): Promis
   const context = await browser.newContext({
     ...phone,
     baseURL: address,
-    ...(!journey.startsSignedOut && signedIn(address, account)),
+    ...signedIn(address, account, !journey.startsSignedOut),
   });
   const user = new User(context, account, !journey.startsSignedOut);
   const setFaults = async (afterPress: boolean) => {

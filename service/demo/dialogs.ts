@@ -80,6 +80,8 @@ export const demoDialogs = (): VkDialog[] =>
           const out = line.startsWith('> ');
           return {
             id: person * 100 + index + 1,
+            conversation_message_id: index + 1,
+            version: 10_000 + index,
             peer_id,
             from_id: out ? -group_id : peer_id,
             date: unixTime(ago + (lines.length - 1 - index) * 3),

@@ -227,7 +227,7 @@ export function demoWalls() {
           date: unixTime(Math.max(1, entry.ago - 11 * (comments.length + 1))),
           text,
           attachments: [],
-          likes: { count: comments.length % 5, user_likes: 0 },
+          likes: { count: comments.length % 5, user_likes: 0, can_like: 1 },
           ...reply,
         };
         comments.push(comment);

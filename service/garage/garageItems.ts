@@ -113,7 +113,14 @@ export function removeItem(account: Account, item: GarageItem, hard = false) {
     name,
     details: community?.display_name ?? null,
   } as const;
-  moveToTrash(account, entry, () => all.unshift(item), target_group);
+  const restore = () => {
+    // Its time has passed meanwhile: it must not go out at once.
+    if (item.status === 'scheduled' && item.scheduled_at && item.scheduled_at <= utcNow()) {
+      touch(item, { status: 'pending', scheduled_at: null });
+    }
+    all.unshift(item);
+  };
+  moveToTrash(account, entry, restore, target_group);
   return true;
 }
 

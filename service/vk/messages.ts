@@ -33,6 +33,8 @@ export const messages: VkMethods = {
           conversation: {
             peer: { id: dialog.peer_id, type: 'user', local_id: dialog.peer_id },
             last_message_id: last(dialog)?.id,
+            last_conversation_message_id: last(dialog)?.conversation_message_id,
+            version: last(dialog)?.version,
             in_read: dialog.messages.at(-1 - dialog.unread)?.id ?? 0,
             out_read: last(dialog)?.id,
             unread_count: dialog.unread || undefined,

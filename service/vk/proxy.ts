@@ -4,14 +4,16 @@ import { type Family, readBody } from '../family';
 import { settingsOf } from '../settings';
 import type { Account } from '../world';
 import { runDueTimers } from './deleteTimers';
+import { longPoll } from './events';
 import { messages } from './messages';
 import { pages } from './pages';
+import { photos } from './photos';
 import { type VkMethods, VkRefusal } from './vkMethod';
 import { vkOf } from './vkOf';
 import { wall } from './wall';
 
 /** Every VK method that the app calls; a group of methods is one file. */
-const methods: VkMethods = { ...pages, ...wall, ...messages };
+const methods: VkMethods = { ...pages, ...wall, ...photos, ...messages, ...longPoll };
 
 const Call = z.object({
   token_type: z.enum(['admin', 'community']),

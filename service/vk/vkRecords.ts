@@ -82,7 +82,7 @@ export type VkComment = {
   date: number;
   text: string;
   attachments: VkAttachment[];
-  likes: { count: number; user_likes: 0 | 1 };
+  likes: { count: number; user_likes: 0 | 1; can_like: 1 };
   /** The comment it answers, which holds it in its thread. */
   reply_to_comment?: number;
   reply_to_user?: number;
@@ -90,6 +90,9 @@ export type VkComment = {
 
 export type VkMessage = {
   id: number;
+  /** Its place in the talk, from 1. */
+  conversation_message_id: number;
+  version: number;
   peer_id: number;
   from_id: number;
   date: number;

@@ -139,7 +139,7 @@ export const wall: VkMethods = {
         date: unixTime(),
         text: String(params.message ?? ''),
         attachments: [],
-        likes: { count: 0, user_likes: 0 },
+        likes: { count: 0, user_likes: 0, can_like: 1 },
         ...(answered && {
           // VK keeps one level of threads.
           reply_to_comment: answered.reply_to_comment ?? answered.id,

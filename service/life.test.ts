@@ -1,0 +1,58 @@
+import axios from 'axios';
+import { TOWN } from './demo/communities';
+import { connectedAccount } from './demo/connectedAccount';
+import { type RunningService, startService } from './startService';
+import { type TestAccount, testAccount } from './testAccount';
+
+let service: RunningService;
+let account: TestAccount;
+
+beforeAll(async () => {
+  service = await startService();
+  account = await testAccount(service.url, { data: connectedAccount() });
+});
+afterAll(() => service.close());
+
+async function vk<T>(method: string, params = {}, token_type = 'admin') {
+  const call = { token_type, group_id: String(TOWN), method, params };
+  return (await account.request<{ response: T }>('POST', '/vk/proxy', call)).response;
+}
+
+test('who waits at VK hears what a subscriber does, and only in that community', async () => {
+  const { server, key, ts } = await vk<Record<'server' | 'key' | 'ts', string>>(
+    'groups.getLongPollServer',
+    { group_id: TOWN },
+    'community',
+  );
+  const wait = (from: string) =>
+    axios
+      .get(server, { params: { act: 'a_check', key, ts: from, wait: 5 } })
+      .then(({ data }) => data);
+  const reply = wait(ts);
+  await account.happens('writes', { group: TOWN + 1, text: 'Не сюда' });
+  await account.happens('writes', { group: TOWN, text: 'Когда ярмарка?' });
+  const { updates, ts: next } = await reply;
+  expect(updates).toMatchObject([
+    { type: 'message_new', object: { message: { text: 'Когда ярмарка?', out: 0 } } },
+  ]);
+
+  await account.fault({ path: '/vk-events/*', status: 502 });
+  await expect(wait(next)).rejects.toThrow('502');
+  expect(await wait('999')).toEqual({ failed: 1, ts: next });
+});
+
+test('a picture goes straight to VK and is saved there', async () => {
+  const { upload_url } = await vk<{ upload_url: string }>('photos.getWallUploadServer', {
+    group_id: TOWN,
+  });
+  const form = new FormData();
+  form.append('photo', new Blob(['picture'], { type: 'image/jpeg' }), 'a.jpg');
+  const { data } = await axios.post(upload_url, form);
+  const [photo] = await vk<{ owner_id: number; sizes: { url: string }[] }[]>(
+    'photos.saveWallPhoto',
+    { group_id: TOWN, ...data },
+  );
+  expect(photo?.owner_id).toBe(-TOWN);
+  expect((await axios.get(photo?.sizes[0]?.url ?? '')).data).toBe('picture');
+  expect(await account.log('POST', '/vk-upload')).toHaveLength(1);
+});
