@@ -1,3 +1,4 @@
+import { availableParallelism, loadavg } from 'node:os';
 import { defineConfig } from '@playwright/test';
 import { browserLaunchOptions, phone } from './scripts/phoneBrowser';
 
@@ -6,7 +7,7 @@ export default defineConfig({
   globalSetup: './e2e/globalSetup.ts',
   outputDir: 'test-results',
   fullyParallel: true,
-  workers: process.env.CI ? 4 : 2,
+  workers: freeCores(),
   retries: process.env.CI ? 1 : 0,
   timeout: 30_000,
   expect: { timeout: 7_000 },
@@ -21,3 +22,9 @@ export default defineConfig({
     trace: 'off',
   },
 });
+
+/** What others keep busy, such as the unit tests beside it, stays theirs. */
+function freeCores() {
+  const cores = availableParallelism();
+  return Math.min(cores - 1, Math.max(2, Math.round(cores - (loadavg()[0] ?? 0))));
+}
