@@ -8,7 +8,7 @@ import { TextLink } from './TextLink';
 import { useAuthApi } from './useAuthApi';
 
 const SIGN_IN_ENDED_TEXT =
-  'Сервер завершил ваш вход. Войдите снова: то, что вы не успели сохранить, осталось на этом телефоне';
+  'Сервер завершил ваш вход. Войдите снова: несохранённое осталось на этом телефоне';
 
 type Props = { onGoRegister: () => void; onGoPasswordReset: () => void };
 

@@ -5,8 +5,7 @@ import { refusalBody } from './refusal';
 const meaningless = [
   'Неизвестная ошибка',
   'Неверный API ключ — проверьте ключ в настройках',
-  'Request failed with status code',
-  'Network Error',
+  'Сервер не принял запрос',
 ];
 
 /** The one line that tells why a sign-in or a registration failed. */

@@ -1,12 +1,14 @@
-import { MutationObserver } from '@tanstack/react-query';
+import { MutationObserver, QueryObserver } from '@tanstack/react-query';
 import {
   persistQueryClientRestore,
   persistQueryClientSave,
 } from '@tanstack/react-query-persist-client';
 import { isCancel } from 'axios';
 import { signInTestAccount } from '@/testing/testSignIn';
+import { onToast } from '@/ui/toast';
 import { type RunningService, startService } from '../../../service/startService';
 import { api } from '../service/api';
+import { recordRateLimit, resetRateLimit } from '../service/rateLimit';
 import { useAuth } from '../session/useAuth';
 import { getSessionCache, setNotifyErrorsEnabled } from './sessionCache';
 
@@ -102,4 +104,24 @@ test('the copy on the device is written once for many events, and read back', as
   await persistQueryClientRestore({ queryClient, persister });
   expect(queryClient.getQueryData(['notes'])).toEqual({ ...notes, items: notes.items.slice(1) });
   expect(queryClient.getQueryData(['settings'])).toBeUndefined();
+});
+
+test('a pause that a badge has caused is told to whoever waits for a screen', () => {
+  const told: string[] = [];
+  const stop = onToast(({ message }) => told.push(message));
+  recordRateLimit('40');
+  expect(told).toEqual([]);
+
+  resetRateLimit();
+  const queryFn = () => new Promise(() => {});
+  const screen = new QueryObserver(getSessionCache().queryClient, {
+    queryKey: ['screen'],
+    queryFn,
+  });
+  const leave = screen.subscribe(() => {});
+  recordRateLimit('40');
+  expect(told).toEqual(['Слишком много действий подряд, подождите 40 с']);
+  leave();
+  stop();
+  resetRateLimit();
 });

@@ -2,7 +2,8 @@ import { MutationCache, QueryCache, type QueryMeta } from '@tanstack/react-query
 import { isAxiosError } from 'axios';
 import { AppState } from 'react-native';
 import { shouldNotifyError, showErrorNotification } from '../errors/errorNotice';
-import { extractErrorMessage, humanizeVkError } from '../errors/errorTexts';
+import { extractErrorMessage } from '../errors/errorTexts';
+import { onRateLimitPause, tellRateLimitPause } from '../service/rateLimit';
 import { deleteAccountSecret } from '../session/accountSecrets';
 import {
   type AccountSession,
@@ -24,7 +25,7 @@ function announceFailures(owner: AccountSession, title: string) {
   return (error: unknown, meta: QueryMeta | undefined) => {
     if (!notifyErrors || meta?.silent) return;
     if (!isAccountSessionCurrent(owner) || !shouldNotifyError(error)) return;
-    void showErrorNotification(title, humanizeVkError(extractErrorMessage(error)));
+    void showErrorNotification(title, extractErrorMessage(error));
   };
 }
 
@@ -90,6 +91,15 @@ async function forgetCopies({ queryClient, persister }: ReturnType<typeof getSes
     deleteAccountSecret('@settings_cache', queryClient.owner),
   ]);
 }
+
+// A badge's refusal holds up every load, so whoever waits for one on a screen hears why.
+onRateLimitPause(() => {
+  const isWaitedFor = queryClient
+    .getQueryCache()
+    .getAll()
+    .some((query) => query.isActive() && query.state.data === undefined && !query.meta?.silent);
+  if (isWaitedFor) tellRateLimitPause();
+});
 
 // People leave after half a minute, so what waits is written when the app goes away.
 AppState.addEventListener('change', (state) => {

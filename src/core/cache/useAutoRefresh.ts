@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { AppState } from 'react-native';
-import { isRateLimitPaused } from '../service/rateLimit';
+import { isRateLimitPaused, tellRateLimitPause } from '../service/rateLimit';
 
 const DEFAULT_INTERVAL_MS = 300_000;
 const MIN_AWAY_MS = 120_000;
@@ -61,6 +61,7 @@ export function useAutoRefresh({
   // One function for good: lists take it as a prop.
   const [handleRefresh] = useState(() => async () => {
     setRefreshing(true);
+    tellRateLimitPause();
     try {
       await latest.current();
     } finally {

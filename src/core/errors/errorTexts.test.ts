@@ -31,9 +31,18 @@ test.each(
     ],
     [refused(409, { detail: { code: 'busy', title: 'Занято' } }), 'Занято'],
     [refused(400, { error: { message: 'Нет прав' } }), 'Нет прав'],
-    [refused(404), 'Эндпоинт не найден на own.example:8443 — проверьте версию сервера'],
+    [refused(404), 'На сервере этого нет: возможно, уже удалено'],
+    [refused(404, { detail: 'Not Found' }), 'На сервере этого нет: возможно, уже удалено'],
     [refused(503, '<html>'), 'Сервер временно недоступен. Попробуйте через минуту'],
-    [refused(500), 'Ошибка сервера own.example:8443 (500)'],
+    [refused(500), 'Ошибка сервера. Попробуйте ещё раз через минуту'],
+    [
+      refused(400, { detail: 'HTTPSConnectionPool: Read timed out' }),
+      'Нет связи с VK (сетевая ошибка). Попробуйте ещё раз',
+    ],
+    [
+      refused(422, { detail: [{ msg: 'String should have at most 16384 characters' }] }),
+      'Сервер не принял запрос. Проверьте, всё ли заполнено верно',
+    ],
     [
       new AxiosError('timeout of 30000ms exceeded', 'ECONNABORTED'),
       'ВКонтакте или сервер сейчас не отвечает. Попробуйте через минуту',
@@ -43,6 +52,7 @@ test.each(
       'Нет связи с сервером. Проверьте интернет и попробуйте ещё раз',
     ],
     [new Error('Своя'), 'Своя'],
+    [new TypeError('undefined is not iterable'), 'Что-то пошло не так. Попробуйте ещё раз'],
     ['текст', 'Неизвестная ошибка'],
   ].map(([error, text]) => ({ error, text })),
 )('"$text"', ({ error, text }) => {

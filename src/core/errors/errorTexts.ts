@@ -5,7 +5,7 @@ import {
   rateLimitRemainingSeconds,
   retryAfterSeconds,
 } from '../service/rateLimit';
-import { cachedBaseUrl } from '../service/serviceAddress';
+import { logError } from './localLog';
 
 export const REQUEST_TIMEOUT_TEXT =
   'ВКонтакте или сервер сейчас не отвечает. Попробуйте через минуту';
@@ -15,7 +15,14 @@ export const FOREIGN_REPLY_TEXT =
   'Вместо сервера ответила чужая страница. Если это сеть с входом через браузер, войдите в неё и попробуйте ещё раз';
 const UNREADABLE_REPLY_TEXT =
   'Приложение не разобрало ответ сервера. Попробуйте ещё раз, а если повторится, обновите приложение';
+const REFUSED_TEXT = 'Сервер не принял запрос. Проверьте, всё ли заполнено верно';
+const NOT_RENEWED_TEXT = 'Сервер занят и не подтвердил ваш вход. Попробуйте ещё раз через минуту';
+const FAULT_TEXT = 'Что-то пошло не так. Попробуйте ещё раз';
 const UNKNOWN_TEXT = 'Неизвестная ошибка';
+
+/** What was written for users is in Russian; the rest is for programmers. */
+const isForUsers = (text: unknown): text is string =>
+  typeof text === 'string' && /[а-яё]/i.test(text);
 
 type Fields = Record<string, unknown>;
 
@@ -23,62 +30,59 @@ function fields(value: unknown): Fields {
   return value !== null && typeof value === 'object' ? (value as Fields) : {};
 }
 
-/** The text that the service itself sent, if it sent one. */
+/** The text that the service itself sent for the user, if it sent one. */
 function bodyText(body: unknown): string | undefined {
   const { detail, error, message } = fields(body);
-  if (detail && typeof detail === 'string') return detail;
-  if (Array.isArray(detail)) return detail.map((item) => fields(item).msg ?? '').join('; ');
   const errorMessage = fields(error).message;
   const code = detail ? fields(detail).code : (fields(errorMessage).code ?? errorMessage);
   if (code === 'revision_conflict') {
     return 'Запись изменена другим участником. Загрузите свежую версию.';
   }
-  const texts = [fields(detail).detail, fields(detail).title, errorMessage, message];
-  return texts.find((text): text is string => typeof text === 'string' && text !== '');
+  const reasons = Array.isArray(detail) ? detail.map((item) => fields(item).msg) : [];
+  const texts = [
+    detail,
+    reasons.filter(isForUsers).join('; '),
+    ...[fields(detail).detail, fields(detail).title, errorMessage, message],
+  ];
+  return texts.map(humanizeVkError).find(isForUsers);
 }
 
-function host(base: string | undefined): string {
-  try {
-    return new URL(base || cachedBaseUrl() || '').host || 'сервер';
-  } catch {
-    return 'сервер';
-  }
-}
-
-function statusText(status: number, base: string | undefined): string | undefined {
+function statusText(status: number): string {
   if (status === 401 || status === 403) return 'Неверный API ключ — проверьте ключ в настройках';
-  if (status === 404) return `Эндпоинт не найден на ${host(base)} — проверьте версию сервера`;
+  if (status === 413) return 'Слишком большой файл: сервер его не принял';
+  if (status === 404) return 'На сервере этого нет: возможно, уже удалено';
   if (status >= 502 && status <= 504) return 'Сервер временно недоступен. Попробуйте через минуту';
-  if (status >= 500) return `Ошибка сервера ${host(base)} (${status})`;
-  return undefined;
+  if (status >= 500) return 'Ошибка сервера. Попробуйте ещё раз через минуту';
+  return REFUSED_TEXT;
 }
 
-function connectionText(code: string | undefined, message: string): string | undefined {
+function connectionText(code: string | undefined, message: string): string {
   if (code === FOREIGN_REPLY) return FOREIGN_REPLY_TEXT;
   if (code === UNREADABLE_REPLY) return UNREADABLE_REPLY_TEXT;
   if (code === 'ECONNABORTED' || code === 'ETIMEDOUT') return REQUEST_TIMEOUT_TEXT;
   if (/^timeout of \d+ms exceeded$/i.test(message)) return REQUEST_TIMEOUT_TEXT;
-  if (code === 'ERR_NETWORK' || code === 'ECONNREFUSED' || code === 'ENOTFOUND') {
-    return NO_CONNECTION_TEXT;
-  }
-  return /^[Nn]etwork [Ee]rror$/.test(message) ? NO_CONNECTION_TEXT : undefined;
+  return NO_CONNECTION_TEXT;
 }
 
 /** The one text that tells the user about a failure. */
 export function extractErrorMessage(error: unknown): string {
-  if (!isAxiosError(error)) return error instanceof Error ? error.message : UNKNOWN_TEXT;
+  if (!isAxiosError(error)) return ownText(error);
   const { response, config, code, message } = error;
-  if (response?.status === 429) {
+  if (!response) return connectionText(code, message);
+  if (response.status === 429) {
     const left = rateLimitRemainingSeconds();
     return rateLimitMessage(left || retryAfterSeconds(header(response, 'retry-after')));
   }
-  return (
-    bodyText(response?.data) ||
-    statusText(response?.status ?? 0, config?.baseURL) ||
-    connectionText(code, message) ||
-    message ||
-    UNKNOWN_TEXT
-  );
+  if (config?._isNotRenewed) return NOT_RENEWED_TEXT;
+  return bodyText(response.data) || statusText(response.status);
+}
+
+function ownText(error: unknown): string {
+  if (!(error instanceof Error)) return UNKNOWN_TEXT;
+  if (isForUsers(error.message)) return error.message;
+  if (error.name === 'VkApiError') return `ВКонтакте не разрешил: ${error.message}`;
+  logError('Told as a fault', error);
+  return FAULT_TEXT;
 }
 
 function header(response: AxiosResponse, name: string): unknown {
@@ -112,7 +116,8 @@ const vkConnectionMarkers = [
 ];
 
 /** Puts one plain sentence in place of the service's raw report of a lost connection to VK. */
-export function humanizeVkError<T extends string | null | undefined>(text: T): T | string {
-  const raw = text && vkConnectionMarkers.some((marker) => text.includes(marker));
-  return raw ? VK_NETWORK_ERROR_TEXT : text;
+export function humanizeVkError<T>(text: T): T | string {
+  const isRaw =
+    typeof text === 'string' && vkConnectionMarkers.some((marker) => text.includes(marker));
+  return isRaw ? VK_NETWORK_ERROR_TEXT : text;
 }

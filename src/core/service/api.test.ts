@@ -109,58 +109,27 @@ test.each([
   expect(stays ? error.response.status : isCancel(error)).toBe(stays ? 401 : true);
 });
 
-describe('an own server that does not answer', () => {
-  async function ownServerGone(defaultAddress: string) {
-    const own = await startService();
-    const account = await testAccount(service.url);
-    testDevice.secure.set('server_config_override', JSON.stringify({ url: `${own.url}/` }));
-    const app = startTestApp(defaultAddress);
-    await app.useAuth.getState().setTokens(account.accessToken, account.refreshToken);
-    await own.close();
-    return { app, account, own };
-  }
+test.each([
+  ['an own server set on this device', 'server_config_override', 0],
+  ['another address of the service', '@server_connection', 1],
+])('%s that does not answer: what the default address gets', async (_, key, loads) => {
+  const gone = await startService();
+  const account = await testAccount(service.url);
+  const { hostname, port } = new URL(gone.url);
+  // Under its own name it would pass for the phone itself.
+  const host = `http://${hostname}.:${port}`;
+  const stored = key.startsWith('@') ? { backend_host: host, backend_port: 1 } : { url: gone.url };
+  (key.startsWith('@') ? testDevice.plain : testDevice.secure).set(key, JSON.stringify(stored));
+  const app = startTestApp(service.url);
+  await app.useAuth.getState().setTokens(account.accessToken, account.refreshToken);
+  await gone.close();
 
-  test('is replaced by the default address once that has answered a load', async () => {
-    const { app, account, own } = await ownServerGone(service.url);
-
-    await failure(app.api.post('/notes', { text: 'чужое' }));
-    await failure(app.api.get('/team/state'));
-    expect(await app.resolveBaseUrl()).toBe(own.url);
-    expect(await account.log()).toHaveLength(0);
-
-    expect((await app.api.get('/settings')).status).toBe(200);
-    expect(await app.resolveBaseUrl()).toBe(service.url);
-    app.invalidateBaseUrl();
-    expect(await app.resolveBaseUrl()).toBe(own.url);
-  });
-
-  test('stays in use when the default address knows no such sign-in, or is out of reach too', async () => {
-    const { app, account, own } = await ownServerGone(service.url);
-    await account.expireAccessToken();
-    expect((await failure(app.api.get('/settings'))).response).toBeUndefined();
-    expect(await app.resolveBaseUrl()).toBe(own.url);
-    expect(app.useAuth.getState().isAuthenticated).toBe(true);
-
-    const offline = await ownServerGone('http://localhost:9');
-    await failure(offline.app.api.get('/settings'));
-    expect(await offline.app.resolveBaseUrl()).toBe(offline.own.url);
-  });
-
-  test('is asked again when the default address refuses its sign-in, which goes on', async () => {
-    const { app, account, own } = await ownServerGone(service.url);
-    await account.expireAccessToken();
-    // A page that is open to everybody.
-    await account.fault(
-      { path: '/docs/faq', status: 200, body: {} },
-      { path: '/auth/refresh', status: 401 },
-    );
-    await app.api.get('/docs/faq');
-    expect(await app.resolveBaseUrl()).toBe(service.url);
-
-    expect((await failure(app.api.post('/notes', { text: 'раз' }))).response.status).toBe(401);
-    expect(app.useAuth.getState().isAuthenticated).toBe(true);
-    expect(await app.resolveBaseUrl()).toBe(own.url);
-  });
+  const load = await app.api.get('/settings').catch((error) => error);
+  expect(load.status).toBe(loads ? 200 : undefined);
+  await failure(app.api.post('/notes', { text: 'чужое' }));
+  await failure(app.api.get('/team/state'));
+  expect(await account.log()).toHaveLength(loads);
+  expect(await app.resolveBaseUrl()).not.toBe(service.url);
 });
 
 test('the headers tell the app, the platform and the shape of bots it knows', async () => {

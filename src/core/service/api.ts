@@ -4,7 +4,12 @@ import { assertAccountSession, captureAccountSession } from '../session/accountS
 import { useAuth } from '../session/useAuth';
 import { assertFromService } from './arrivals';
 import { recordRateLimit, waitForRateLimit } from './rateLimit';
-import { defaultServiceAddress, resolveApiKey, resolveBaseUrl, standInFor } from './serviceAddress';
+import {
+  defaultServiceAddress,
+  readServerOverride,
+  resolveApiKey,
+  resolveBaseUrl,
+} from './serviceAddress';
 import { sessionApi } from './sessionApi';
 import { refreshAccessToken } from './tokenRefresh';
 
@@ -65,11 +70,12 @@ client.interceptors.response.use(
       return client.request({ ...config, _rateLimitRetry: true });
     }
     if (!error.response && mayTryDefaultAddress(config)) return tryDefaultAddress(config, error);
-    // A 401 from the default address, tried in place of an own server, says nothing about the tokens.
+    // A 401 from the default address, standing in for another, says nothing about the tokens.
     if (status === 401 && !config._retry && !config._urlRetry && !config.url?.includes('/auth/')) {
       const token = newerToken(config) ?? (await refreshAccessToken(session));
       assertAccountSession(session);
       if (token) return client.request({ ...config, _retry: true });
+      config._isNotRenewed = true;
     }
     throw error;
   },
@@ -93,21 +99,16 @@ function mayTryDefaultAddress(config: InternalAxiosRequestConfig): boolean {
   );
 }
 
-/** Sends a load that got no reply to the default address, which becomes the base if it answers. */
+/**
+ * Sends a load that got no reply to the default address, which answers this one only: everything else stays
+ * where the sign-in is. An own server set on this device has no such stand-in, being another operator's.
+ */
 async function tryDefaultAddress(config: InternalAxiosRequestConfig, error: AxiosError) {
-  const silentBase = config.baseURL?.slice(0, -root.length) ?? '';
+  if ((await readServerOverride()).url) throw error;
   const baseURL = defaultServiceAddress + root;
-  try {
-    const reply = await client.request({ ...config, baseURL, _urlRetry: true });
-    standInFor(silentBase);
-    return reply;
-  } catch (secondError) {
-    if (isCancel(secondError)) throw secondError;
-    const status = (secondError as AxiosError).response?.status;
-    if (!status || status === 401) throw error;
-    standInFor(silentBase);
-    throw secondError;
-  }
+  return client.request({ ...config, baseURL, _urlRetry: true }).catch((secondError) => {
+    throw isCancel(secondError) ? secondError : error;
+  });
 }
 
 /** The one client of the service; paths start at the interface's root, as in "/settings". */

@@ -1,4 +1,7 @@
 import { CanceledError, type GenericAbortSignal } from 'axios';
+import { useSyncExternalStore } from 'react';
+import { toast } from '@/ui/toast';
+import { createBus } from '../events/createBus';
 import { subscribeAccountSession } from '../session/accountSession';
 
 let pauseEnd = 0;
@@ -14,8 +17,14 @@ export function retryAfterSeconds(value: unknown): number {
   return Number.isFinite(seconds) && seconds >= 0 ? Math.max(1, Math.ceil(seconds)) : 60;
 }
 
+const pauses = createBus<[]>();
+/** Tells of every pause that begins. */
+export const onRateLimitPause = pauses.listen;
+
 export function recordRateLimit(value: unknown): void {
+  const isNew = !isRateLimitPaused();
   pauseEnd = Math.max(pauseEnd, Date.now() + retryAfterSeconds(value) * 1000);
+  if (isNew) pauses.fire();
 }
 
 export function rateLimitRemainingSeconds(): number {
@@ -28,6 +37,22 @@ export function isRateLimitPaused(): boolean {
 
 export function rateLimitMessage(seconds: number): string {
   return `Слишком много действий подряд, подождите ${seconds} с`;
+}
+
+/** Says why a refresh that the user has just asked for does not begin. */
+export function tellRateLimitPause(): void {
+  const seconds = rateLimitRemainingSeconds();
+  if (seconds > 0) toast.info(rateLimitMessage(seconds));
+}
+
+/** The seconds left, for whoever shows that something is being waited for. */
+export function useRateLimitPause(): number {
+  return useSyncExternalStore(everySecond, rateLimitRemainingSeconds);
+}
+
+function everySecond(listener: () => void) {
+  const timer = setInterval(listener, 1000);
+  return () => clearInterval(timer);
 }
 
 export async function waitForRateLimit(signal?: GenericAbortSignal): Promise<void> {

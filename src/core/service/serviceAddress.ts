@@ -7,7 +7,6 @@ export const defaultServiceAddress = trimSlashes(buildSettings.serviceAddress);
 let baseUrl: string | undefined;
 let lookup: Promise<string> | undefined;
 let apiKey: string | undefined;
-let isStandIn = false;
 let generation = 0;
 
 export function trimSlashes(address: string): string {
@@ -88,22 +87,6 @@ export async function resolveBaseUrl(): Promise<string> {
   return baseUrl;
 }
 
-export function cachedBaseUrl(): string | undefined {
-  return baseUrl;
-}
-
-/** Puts the default address in place of a silent one until the base is looked up again. */
-export function standInFor(silentBase: string): void {
-  if (baseUrl !== silentBase) return;
-  baseUrl = defaultServiceAddress;
-  isStandIn = true;
-}
-
-/** Whether requests go to the default address because the user's own server was silent. */
-export function isDefaultStandingIn(): boolean {
-  return isStandIn;
-}
-
 /** The key sent while nobody is signed in. */
 export async function resolveApiKey(): Promise<string> {
   if (apiKey !== undefined) return apiKey;
@@ -119,6 +102,5 @@ export function invalidateBaseUrl(): void {
   generation += 1;
   baseUrl = undefined;
   lookup = undefined;
-  isStandIn = false;
   apiKey = undefined;
 }

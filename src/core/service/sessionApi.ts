@@ -11,6 +11,8 @@ declare module 'axios' {
     _urlRetry?: boolean;
     /** Sent again after a token refresh. */
     _retry?: boolean;
+    /** Refused because the sign-in could not be renewed just now; it is still good. */
+    _isNotRenewed?: boolean;
   }
 }
 

@@ -6,7 +6,7 @@ import {
 } from '../session/accountSession';
 import { finishLastWrites } from '../session/signInEvents';
 import { useAuth } from '../session/useAuth';
-import { invalidateBaseUrl, isDefaultStandingIn, resolveBaseUrl } from './serviceAddress';
+import { resolveBaseUrl } from './serviceAddress';
 
 export const AUTH_REQUEST_TIMEOUT = 20_000;
 
@@ -61,11 +61,6 @@ async function refresh(owner: AccountSession): Promise<string | undefined> {
     return tokens.accessToken;
   } catch (error) {
     if (!isAccountSessionCurrent(owner) || !isRefreshAuthFailure(error)) return undefined;
-    if (isDefaultStandingIn()) {
-      // It knows nothing of an own server's sign-ins, so that server is asked again.
-      invalidateBaseUrl();
-      return undefined;
-    }
     await finishLastWrites();
     if (!isAccountSessionCurrent(owner)) return undefined;
     await useAuth

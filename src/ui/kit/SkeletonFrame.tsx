@@ -1,17 +1,25 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { rateLimitMessage, useRateLimitPause } from '@/core/service/rateLimit';
+import { AppText } from '@/ui/kit/AppText';
 import { Spacing } from '@/ui/tokens';
 
-/** Says "loading" once to a screen reader, in place of a heap of empty blocks. */
+/** Says "loading" once to a screen reader, in place of a heap of empty blocks, and why it takes long. */
 export function SkeletonFrame({ children }: { children: ReactNode }) {
+  const pause = useRateLimitPause();
   return (
     <View
       accessible
       accessibilityRole="progressbar"
-      accessibilityLabel="Загрузка"
+      accessibilityLabel={pause > 0 ? rateLimitMessage(pause) : 'Загрузка'}
       aria-busy
       style={styles.frame}
     >
+      {pause > 0 && (
+        <AppText tone="sub" style={styles.pause}>
+          {rateLimitMessage(pause)}
+        </AppText>
+      )}
       {children}
     </View>
   );
@@ -19,4 +27,5 @@ export function SkeletonFrame({ children }: { children: ReactNode }) {
 
 const styles = StyleSheet.create({
   frame: { paddingHorizontal: Spacing.lg, paddingTop: Spacing.md },
+  pause: { textAlign: 'center', marginBottom: Spacing.md },
 });

@@ -3,6 +3,7 @@ import { isCancel } from 'axios';
 import { type ReactElement, type Ref, useImperativeHandle, useRef, useState } from 'react';
 import { RefreshControl, StyleSheet, View } from 'react-native';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
+import { tellRateLimitPause } from '@/core/service/rateLimit';
 import { AppText } from '@/ui/kit/AppText';
 import { EmptyState } from '@/ui/kit/EmptyState';
 import { ErrorBanner } from '@/ui/kit/ErrorBanner';
@@ -110,6 +111,7 @@ export function QueryList<T>({
             refreshing={isPulled}
             onRefresh={() => {
               setIsPulled(true);
+              tellRateLimitPause();
               void onRefresh().finally(() => setIsPulled(false));
             }}
             colors={[colors.accent]}

@@ -44,8 +44,7 @@ test.each<[string, Faults, string | RegExp, number]>([
     'published',
     1,
   ],
-  // A phone has no such words for a broken connection, and shows the app's.
-  ['it never arrives', [{ ...send, lost: 'request' }], 'socket hang up', 0],
+  ['it never arrives', [{ ...send, lost: 'request' }], /^Нет связи с сервером/, 0],
   [
     'its end is never heard of',
     [
