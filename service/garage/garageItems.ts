@@ -104,15 +104,8 @@ export function removeItem(account: Account, item: GarageItem, hard = false) {
   const all = items(account);
   all.splice(all.indexOf(item), 1);
   if (hard || !settingsOf(account).trash_enabled) return false;
-  const { id, post_text, target_group } = item;
+  const { id, post_text, target_group, status } = item;
   const name = post_text?.trim().slice(0, 512) || 'Без текста';
-  const community = settingsOf(account).groups.find(({ group_id }) => group_id === target_group);
-  const entry = {
-    id,
-    entity_type: 'garage',
-    name,
-    details: community?.display_name ?? null,
-  } as const;
   const restore = () => {
     // Its time has passed meanwhile: it must not go out at once.
     if (item.status === 'scheduled' && item.scheduled_at && item.scheduled_at <= utcNow()) {
@@ -120,6 +113,7 @@ export function removeItem(account: Account, item: GarageItem, hard = false) {
     }
     all.unshift(item);
   };
+  const entry = { id, entity_type: 'garage', name, details: status } as const;
   moveToTrash(account, entry, restore, target_group);
   return true;
 }

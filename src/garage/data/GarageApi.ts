@@ -42,6 +42,11 @@ export type MarketCategory = { id: number; name: string };
 
 export type BatchEntry = string | { id: string; if_rev?: number };
 
+/** One's own garage counts what went to the trash, a team's what was deleted. */
+export type BatchResult = { trashed_count: number; deleted_count: number; skipped_ids: string[] };
+
+export type SchedulePreview = { dates: string[]; count: number; error: string | null };
+
 export type GarageMediaApi = MediaApi & {
   createPoll(body: PollBody): Promise<{ vk_ref: string }>;
   marketCategories(): Promise<MarketCategory[] | { items: MarketCategory[] }>;
@@ -75,18 +80,14 @@ export type GarageApi = GarageMediaApi & {
   remove(id: string, revision?: number, hard?: boolean): Promise<{ trashed?: boolean } | undefined>;
   clearBotAnswers?(id: string): Promise<void>;
   purge(id: string): Promise<void>;
-  batchRemove(
-    entries: BatchEntry[],
-  ): Promise<{ trashed_count?: number; deleted_count?: number; skipped_ids?: string[] }>;
+  batchRemove(entries: BatchEntry[]): Promise<BatchResult>;
   sendNow(id: string, revision?: number): Promise<GarageItem>;
   retry(id: string, revision?: number): Promise<GarageItem>;
   validateTimer(body: {
     scheduled_at: string;
     exclude_item_id?: string;
   }): Promise<{ valid: boolean; warnings: string[] }>;
-  scheduleValidate(
-    body: ScheduleValidateRequest,
-  ): Promise<{ dates: string[]; count: number; error: string | null }>;
+  scheduleValidate(body: ScheduleValidateRequest): Promise<SchedulePreview>;
   schedule(
     body: ScheduleRequest,
     revision?: number,

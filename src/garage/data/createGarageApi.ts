@@ -4,11 +4,14 @@ import type { GarageApi } from './GarageApi';
 import { personalGarageApi } from './personalGarageApi';
 import { type GarageScope, PERSONAL_SCOPE } from './scope/garageScope';
 import { sharedGarageApi } from './shared/sharedGarageApi';
+import { withReadReplies } from './withReadReplies';
 
 /** The bare client of a garage. Screens take `useGarageApi`, which watches over a team's. */
 export function createGarageApi(
   scope: GarageScope = PERSONAL_SCOPE,
   cache: QueryClient = getSessionCache().queryClient,
 ): GarageApi {
-  return scope.kind === 'personal' ? personalGarageApi(cache) : sharedGarageApi(scope);
+  return withReadReplies(
+    scope.kind === 'personal' ? personalGarageApi(cache) : sharedGarageApi(scope),
+  );
 }

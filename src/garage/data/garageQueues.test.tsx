@@ -65,6 +65,27 @@ test('what is deleted lies in the trash, comes back from it or goes for good', a
   await waitFor(() => expect(namesInTrash()).toEqual([]));
 });
 
+test('a post whose time has passed in the trash comes back without one, and the user hears of it', async () => {
+  const scheduled_at = new Date(Date.now() + 1000).toISOString();
+  await signInTestAccount(service.url, {
+    data: {
+      ...connectedAccount(),
+      garage: [{ ...garageItem('Салют'), status: 'scheduled', scheduled_at }],
+    },
+  });
+  const { result } = await renderGarage(useGarageAndTrash);
+  await waitFor(() => expect(result.current.list.data).toHaveLength(1));
+  await result.current.remove.mutateAsync([result.current.list.data?.[0]?.id ?? '']);
+  await waitFor(() => expect(result.current.trash.data).toHaveLength(1));
+  await new Promise((resolve) => setTimeout(resolve, Date.parse(scheduled_at) - Date.now()));
+  const toasts = collectToasts();
+  await result.current.restore.mutateAsync(result.current.trash.data?.[0] as never);
+  expect(toasts).toEqual([expect.stringMatching(/без таймера/)]);
+  await waitFor(() =>
+    expect(result.current.list.data).toMatchObject([{ status: 'pending', scheduled_at: null }]),
+  );
+});
+
 test('an editor may bring back a team’s items and nothing more', async () => {
   const { scope } = await signInTestEditor(service.url, ['Афиша']);
   const { result } = await renderGarage(useGarageAndTrash, scope);

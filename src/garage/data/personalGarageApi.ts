@@ -21,10 +21,7 @@ export function personalGarageApi(cache: QueryClient): GarageApi {
 
   const personal: GarageApi = {
     ...garageMediaApi(),
-    list: async (offset = 0, signal) => {
-      const page = await get('/garage', { limit: GARAGE_PAGE_SIZE, offset }, signal);
-      return Array.isArray(page) ? { items: page, total: page.length } : page;
-    },
+    list: (offset = 0, signal) => get('/garage', { limit: GARAGE_PAGE_SIZE, offset }, signal),
     get: async (id) => loadedItems(cache, PERSONAL_SCOPE)?.find((item) => item.id === id),
     getFresh: (id) => get(`/garage/${id}`),
     add: (body) => post('/garage', body),

@@ -9,6 +9,7 @@ import { isCancel } from 'axios';
 import { useWithWrites, writeAhead } from '@/core/cache/writeAhead';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { api } from '@/core/service/api';
+import { arrivedList } from '@/core/service/arrivals';
 import { isOutcomeUnknown, replyOrLook } from '@/core/service/outcome';
 import { pollUntil } from '@/core/service/pollUntil';
 import {
@@ -19,6 +20,7 @@ import {
   type VkPostAction,
 } from '@/records/vkQueue';
 import { toast } from '@/ui/toast';
+import { readQueuedPost } from './replies';
 import { useGarageScope } from './scope/GarageScopeContext';
 import { PERSONAL_SCOPE, scopeKey } from './scope/garageScope';
 import { useGarageApi } from './useGarageApi';
@@ -31,7 +33,8 @@ const APPROVE_TIMEOUT = 180_000;
 
 export type VkPostRef = { owner_id: number; post_id: number };
 
-const loadSuggested = async () => (await api.get<QueuedVkPost[]>('/vk/suggested')).data;
+const loadSuggested = async () =>
+  arrivedList((await api.get('/vk/suggested')).data, readQueuedPost);
 
 /** Posts that visitors suggested to the user's communities. */
 export function useVkSuggested(enabled = true) {

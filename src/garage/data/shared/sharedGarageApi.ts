@@ -1,4 +1,5 @@
 import { api } from '@/core/service/api';
+import { arrived } from '@/core/service/arrivals';
 import {
   personalOnly,
   revisionConfig,
@@ -11,8 +12,9 @@ import {
   SharedTimerRequestSchema,
 } from '@/records/sharedGarage';
 import { checkedBody } from '../checkedBody';
-import type { BatchEntry, GarageApi } from '../GarageApi';
+import type { BatchEntry, BatchResult, GarageApi } from '../GarageApi';
 import { garageMediaApi } from '../garageMediaApi';
+import { readBatchResult } from '../replies';
 import { GARAGE_PAGE_SIZE, type SharedScope } from '../scope/garageScope';
 import { PUBLISH_REQUEST_TIMEOUT } from '../writes/publishPost';
 import { endsSharedAccess } from './sharedGarageRefusal';
@@ -52,11 +54,11 @@ export function sharedGarageApi({ workspaceId, communityId }: SharedScope): Gara
     },
     purge: async () => personalOnly(),
     batchRemove: async (entries) => {
-      const result = { deleted_count: 0, skipped_ids: [] as string[] };
+      const result: BatchResult = { trashed_count: 0, deleted_count: 0, skipped_ids: [] };
       for (const body of batches(entries)) {
-        const { deleted_count, skipped_ids } = await post('/items/batch-delete', body);
-        result.deleted_count += deleted_count;
-        result.skipped_ids.push(...(skipped_ids ?? []));
+        const part = arrived(await post('/items/batch-delete', body), readBatchResult);
+        result.deleted_count += part.deleted_count;
+        result.skipped_ids.push(...part.skipped_ids);
       }
       return result;
     },

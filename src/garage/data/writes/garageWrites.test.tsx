@@ -138,6 +138,53 @@ test('edits that collide end in a conflict that names both versions', async () =
   await waitFor(() => expect(textsOf(result.current.list.data)).toEqual(['Ещё правка']));
 });
 
+test('two quick changes of one post are no conflict with each other', async () => {
+  const { editor, garage, scope } = await signInTestEditor(service.url, ['Афиша']);
+  const { result } = await renderGarage(useGarage, scope);
+  await waitFor(() => expect(textsOf(result.current.list.data)).toEqual(['Афиша']));
+  await editor.fault({ method: 'PATCH', path: '/shared-garage/*', delay: 200 });
+  const { id } = result.current.list.data?.[0] as GarageItem;
+  const changes = [{ text: 'Вечером' }, { signed: true }].map((patch) =>
+    result.current.update.mutateAsync({ id, patch }),
+  );
+  await Promise.all(changes);
+  const [stored] = (await editor.request<{ items: GarageItem[] }>('GET', `${garage}/items`)).items;
+  expect(stored).toMatchObject({ post_text: 'Вечером', signed: true });
+});
+
+test('what another device has sent is not planned again, and the user hears that it is out', async () => {
+  const { account, result, itemOf } = await ownGarage(['Афиша']);
+  const { id } = itemOf('Афиша');
+  const toasts = collectToasts();
+  await account.request('POST', `/garage/${id}/send-now`);
+  const patch = { scheduled_at: new Date(Date.now() + 3_600_000).toISOString() };
+  const plan = () => result.current.update.mutateAsync({ id, patch }).catch(() => {});
+  await plan();
+  await waitFor(() => expect(itemOf('Афиша').status).toBe('sent'));
+  await plan();
+  expect(toasts).toEqual(['Этот пост уже вышел', 'Этот пост уже вышел']);
+  expect(await account.request('GET', `/garage/${id}`)).toMatchObject({ status: 'sent' });
+});
+
+test('three deletions in a long garage load it anew once', async () => {
+  const texts = Array.from({ length: 120 }, (_, index) => `Запись ${index}`);
+  const account = await signInTestAccount(service.url, {
+    data: { ...connectedAccount(), garage: texts.map(garageItem) },
+  });
+  const { result } = await renderGarage(useGarage);
+  for (const count of [50, 100, 120]) {
+    await waitFor(() => expect(result.current.list.data).toHaveLength(count));
+    await result.current.list.fetchNextPage();
+  }
+  const loads = async () => (await account.log('GET', '/garage')).length;
+  expect(await loads()).toBe(3);
+  const gone = result.current.list.data?.slice(0, 3).map(({ id }) => id) ?? [];
+  await Promise.all(gone.map((id) => result.current.remove.mutateAsync({ id })));
+  await waitFor(async () => expect(await loads()).toBe(6));
+  await waitFor(() => expect(result.current.list.isFetching).toBe(false));
+  expect([await loads(), result.current.list.data?.length]).toEqual([6, 117]);
+});
+
 test('a write that outlives its visit still takes itself back, but tells nobody', async () => {
   const { editor, scope } = await signInTestEditor(service.url, ['Афиша']);
   const { result, lease } = await renderGarage(useGarage, scope);

@@ -5,14 +5,12 @@ import { writeAhead } from '@/core/cache/writeAhead';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { replyOrLook } from '@/core/service/outcome';
 import { toast } from '@/ui/toast';
-import type { BatchEntry, GarageApi } from '../GarageApi';
+import type { BatchEntry, BatchResult, GarageApi } from '../GarageApi';
 import { selectableGarageIds } from '../scope/garageRights';
 import { trashKey } from '../scope/garageScope';
 import { type GarageMutationContext, garageMutationRevision } from './garageMutation';
 import type { TrashedCallback } from './useDeleteGarageItem';
 import { useGarageMutation } from './useGarageMutation';
-
-type Result = { trashed_count?: number; deleted_count?: number; skipped_ids?: string[] };
 
 /** In a team's garage only what the user may delete goes, each item with its revision. */
 function entriesOf(ids: string[], context: GarageMutationContext): BatchEntry[] {
@@ -29,7 +27,7 @@ const idOf = (entry: BatchEntry) => (typeof entry === 'string' ? entry : entry.i
 async function findInTrash(
   api: Pick<GarageApi, 'trash'>,
   ids: string[],
-): Promise<Result | undefined> {
+): Promise<BatchResult | undefined> {
   const trashed = new Set((await api.trash()).map(({ id }) => id));
   const skipped_ids = ids.filter((id) => !trashed.has(id));
   const count = ids.length - skipped_ids.length;
@@ -38,22 +36,22 @@ async function findInTrash(
 
 export function useBatchDeleteGarage(onTrashed?: TrashedCallback) {
   const client = useQueryClient();
-  return useGarageMutation<Result, string[]>({
+  return useGarageMutation<BatchResult, string[]>({
     mutationFn: async (asked, context) => {
       const { api, key, scope } = context;
       const entries = entriesOf(asked, context);
       const ids = entries.map(idOf);
-      if (ids.length === 0) return { deleted_count: 0 };
+      if (ids.length === 0) return { trashed_count: 0, deleted_count: 0, skipped_ids: [] };
       try {
         return await writeAhead(client, key, removeItems(ids), () =>
-          replyOrLook<Result>(api.batchRemove(entries), () => findInTrash(api, ids)),
+          replyOrLook<BatchResult>(api.batchRemove(entries), () => findInTrash(api, ids)),
         );
       } finally {
         void client.invalidateQueries({ queryKey: trashKey(scope) });
       }
     },
-    onSuccess: ({ trashed_count, deleted_count, skipped_ids = [] }, _ids, { scope }) => {
-      const count = (scope.kind === 'shared' ? deleted_count : trashed_count) ?? 0;
+    onSuccess: ({ trashed_count, deleted_count, skipped_ids }, _ids, { scope }) => {
+      const count = scope.kind === 'shared' ? deleted_count : trashed_count;
       if (onTrashed && count > 0) onTrashed(count, skipped_ids.length);
       else if (skipped_ids.length > 0) {
         toast.info('Часть записей не удалена — их изменили или они уже вышли');

@@ -1,0 +1,41 @@
+import type { PostAttachment } from '@/records/postFields';
+import { objects, recordReader, texts } from '@/records/recordReader';
+import type { TrashItem } from '@/records/trash';
+import type { QueuedVkPost } from '@/records/vkQueue';
+import type { BatchResult, SchedulePreview } from './GarageApi';
+
+export const readQueuedPost = recordReader<QueuedVkPost>(
+  ({ owner_id, vk_id }) => owner_id && vk_id,
+  {
+    vk_id: 0,
+    owner_id: 0,
+    text: '',
+    attachments: objects<PostAttachment>(),
+    date: null,
+    source: 'suggested',
+    group_name: '',
+    group_id: (id) => String(id ?? ''),
+    from_id: 0,
+    from_name: '',
+    from_photo: '',
+    marked_as_ads: (isAd) => isAd === true,
+  },
+);
+
+export const readTrashItem = recordReader<TrashItem>(({ id, entity_type }) => id && entity_type, {
+  id: '',
+  entity_type: 'garage',
+  name: '',
+  details: null,
+  deleted_at: '',
+});
+
+export const readBatchResult = recordReader<BatchResult>(
+  ({ trashed_count, deleted_count }) => (trashed_count ?? deleted_count) !== undefined,
+  { trashed_count: 0, deleted_count: 0, skipped_ids: texts },
+);
+
+export const readSchedulePreview = recordReader<SchedulePreview>(
+  ({ dates, error }) => Array.isArray(dates) || error,
+  { dates: texts, count: 0, error: null },
+);

@@ -1,0 +1,29 @@
+import { arrived, arrivedList, arrivedPage } from '@/core/service/arrivals';
+import { readGarageItem } from '@/records/garageItemReader';
+import type { GarageApi } from './GarageApi';
+import { readBatchResult, readQueuedPost, readSchedulePreview, readTrashItem } from './replies';
+
+/** Every garage's records pass their shape here, once. */
+export function withReadReplies(api: GarageApi): GarageApi {
+  const item = async (reply: Promise<unknown>) => arrived(await reply, readGarageItem);
+  return {
+    ...api,
+    list: async (...args) => arrivedPage(await api.list(...args), readGarageItem),
+    get: async (id) => readGarageItem(await api.get(id)),
+    getFresh: (id) => item(api.getFresh(id)),
+    create: (input) => item(api.create(input)),
+    add: (body) => item(api.add(body)),
+    patch: (...args) => item(api.patch(...args)),
+    sendNow: (...args) => item(api.sendNow(...args)),
+    retry: (...args) => item(api.retry(...args)),
+    batchRemove: async (entries) => arrived(await api.batchRemove(entries), readBatchResult),
+    scheduleValidate: async (body) =>
+      arrived(await api.scheduleValidate(body), readSchedulePreview),
+    schedule: async (...args) => {
+      const { items, root } = await api.schedule(...args);
+      return { items: arrivedList(items, readGarageItem), root: readGarageItem(root) };
+    },
+    trash: async () => arrivedList(await api.trash(), readTrashItem),
+    postponed: async () => arrivedList(await api.postponed(), readQueuedPost),
+  };
+}
