@@ -143,7 +143,7 @@ test('two quick changes of one post are no conflict with each other', async () =
   const { result } = await renderGarage(useGarage, scope);
   await waitFor(() => expect(textsOf(result.current.list.data)).toEqual(['Афиша']));
   await editor.fault({ method: 'PATCH', path: '/shared-garage/*', delay: 200 });
-  const { id } = result.current.list.data?.[0] as GarageItem;
+  const id = result.current.list.data?.[0]?.id ?? '';
   const changes = [{ text: 'Вечером' }, { signed: true }].map((patch) =>
     result.current.update.mutateAsync({ id, patch }),
   );
