@@ -17,7 +17,7 @@ if (!(await isFree(appPort)))
     `Port ${appPort} is in use. End what runs there, or choose another: APP_PORT=8082 npm start`,
   );
 
-const service = await startService({ port: servicePort });
+const service = await startService({ port: servicePort, demoLives: true });
 console.log('Building the app for the browser; the first time this takes a minute…');
 
 // A process group of its own, so that all it started ends with it.

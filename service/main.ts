@@ -4,7 +4,11 @@ import { startService } from './startService';
 const port = Number(process.env.PORT ?? 8000);
 
 async function main() {
-  const service = await startService({ port, webRoot: process.env.WEB_ROOT ?? 'dist/web' });
+  const service = await startService({
+    port,
+    webRoot: process.env.WEB_ROOT ?? 'dist/web',
+    demoLives: true,
+  });
   console.log(`Local service: ${service.url}`);
   console.log(`Demo sign-in: ${demoSignIn.email}, password ${demoSignIn.password}`);
   for (const signal of ['SIGINT', 'SIGTERM'] as const) {

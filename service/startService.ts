@@ -10,6 +10,7 @@ import { appStatus } from './appStatus';
 import { ownAccount, signIn } from './auth';
 import { appPage, builtFile } from './browserBuild';
 import { createDemoAccount } from './demo/demoAccount';
+import { demoLife } from './demo/demoLife';
 import { docs } from './docs';
 import { type Family, refuse, type ServiceEnv } from './family';
 import { bearerOf, withFaults } from './faults';
@@ -70,6 +71,8 @@ export type ServiceOptions = {
   port?: number;
   /** Folder of the browser build, handed out beside the interface. */
   webRoot?: string;
+  /** People write to the demo account while it is looked at. */
+  demoLives?: boolean;
 };
 
 export type RunningService = { url: string; close(): Promise<void> };
@@ -77,9 +80,11 @@ export type RunningService = { url: string; close(): Promise<void> };
 export async function startService({
   port = 0,
   webRoot,
+  demoLives = false,
 }: ServiceOptions = {}): Promise<RunningService> {
   const world = new World();
-  createDemoAccount(world);
+  const demo = createDemoAccount(world);
+  if (demoLives) demoLife(demo);
   const server = serve({ fetch: createApp(world, webRoot).fetch, port }) as Server;
   // On a connection used before, a browser sends a request that broke off again by itself.
   server.maxRequestsPerSocket = 1;

@@ -42,6 +42,7 @@ export async function play(run: Run, { browser, address, photo }: Place): Promis
     if (trouble.refresh) await account.fault({ path: '/auth/refresh', ...trouble.refresh });
   };
   let opened = 0;
+  let steps: Step[] = [];
   let problem: string | undefined;
   try {
     await journey.before?.(account);
@@ -57,13 +58,14 @@ export async function play(run: Run, { browser, address, photo }: Place): Promis
     await setFaults(true);
     if (run.other && !step) await journey.others?.[run.other]?.(user);
     user.forget();
-    await journey.press(user);
+    await journey.press(user).catch(ignoreGone);
     if (run.other && step) await journey.others?.[run.other]?.(user);
     if (trouble.pressedTwice) await user.patiently(500, () => journey.press(user)).catch(() => {});
     if (trouble.killedAfter !== undefined) await sleep(trouble.killedAfter);
     if (trouble.killedAfter === undefined || (await pressesAgain(journey, user)))
       await goOn(journey, user);
     await holds(journey, user);
+    steps = stepsOf(await account.log(), opened);
     await user.start();
     await user.findsTheApp();
     await holds(journey, user);
@@ -72,9 +74,12 @@ export async function play(run: Run, { browser, address, photo }: Place): Promis
     problem = error instanceof Error ? error.message : String(error);
     if (photo) await user.page.screenshot({ path: photo }).catch(() => {});
   }
-  const log = await account.log();
   await context.close();
-  return { problem, said: user.said, steps: stepsOf(log, opened) };
+  return { problem, said: user.said, steps };
+}
+
+function ignoreGone(error: unknown) {
+  if (!(error instanceof Gone)) throw error;
 }
 
 /** The way to the press once more, after a restart. What is gone from there must have arrived. */
@@ -97,7 +102,12 @@ async function pressesAgain(journey: Journey, user: User) {
 async function goOn(journey: Journey, user: User) {
   const end = Date.now() + 60_000;
   for (let presses = 0; presses < 4 && Date.now() < end; ) {
-    if (await journey.done(user)) return;
+    if (await journey.done(user)) {
+      // What shows at once can still be taken back.
+      if (user.isQuiet(600)) return;
+      await sleep(100);
+      continue;
+    }
     await doubts(journey, user);
     if (await user.follow()) continue;
     await sleep(100);

@@ -37,5 +37,10 @@ export const troubles: Record<string, Trouble> = {
   'slow, pressed twice': { fault: { delay: 2500 }, pressedTwice: true, ofWrites: true },
   'killed after 50 ms': { fault: { replyDelay: 4000 }, killedAfter: 50, ofWrites: true },
   'killed after 500 ms': { fault: { replyDelay: 4000 }, killedAfter: 500, ofWrites: true },
+  'killed before it arrived': {
+    fault: { delay: 2000, lost: 'request' },
+    killedAfter: 500,
+    ofWrites: true,
+  },
   'killed after 2 s': { fault: { replyDelay: 4000 }, killedAfter: 2000, ofWrites: true },
 };

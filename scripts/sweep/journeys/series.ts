@@ -9,7 +9,7 @@ export const journey: Journey = {
   data: () => onePost(text),
   open: async (user) => {
     await user.press('Гараж');
-    await user.unfold('таймер');
+    await user.unfold('Без таймера');
     await user.press(/^Город у моря .*таймер/);
     await user.tick('Расписание');
     await user.type('Расписание публикаций', 'от 1.08 каждые 2 дня в 12:00 до 13.08');

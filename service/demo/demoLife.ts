@@ -1,0 +1,35 @@
+import { later } from '../later';
+import { visitors } from '../vk/visitors';
+import { vkOf } from '../vk/vkOf';
+import type { Account } from '../world';
+import { KITCHEN, TOWN } from './communities';
+
+/** What happens while somebody looks around, so many seconds after the start. */
+export function demoLife(account: Account) {
+  const newest = vkOf(account)
+    .posts.filter(({ owner_id }) => owner_id === -KITCHEN)
+    .reduce((a, b) => (b.date > a.date ? b : a));
+
+  later(account, 60, () =>
+    visitors.writes(account, {
+      group: TOWN,
+      person: 3,
+      text: 'Добрый вечер! Салют сегодня будет?',
+    }),
+  );
+  later(account, 100, () =>
+    visitors.comments(account, {
+      group: KITCHEN,
+      person: 2,
+      post: newest.id,
+      text: 'Сделала вчера, съели за пять минут 😋',
+    }),
+  );
+  later(account, 150, () =>
+    visitors.suggests(account, {
+      group: TOWN,
+      person: 5,
+      text: 'Нашли на набережной ключи с брелоком-китом. Чьи?',
+    }),
+  );
+}
