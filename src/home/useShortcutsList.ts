@@ -1,6 +1,8 @@
 import { useQuery } from '@tanstack/react-query';
 import { api } from '@/core/service/api';
+import { arrivedPage } from '@/core/service/arrivals';
 import type { Shortcut } from '@/records/notes';
+import { anyRecord } from '@/records/recordReader';
 
 export const shortcutsKey = ['shortcuts'] as const;
 
@@ -8,6 +10,6 @@ export const shortcutsKey = ['shortcuts'] as const;
 export function useShortcutsList() {
   return useQuery({
     queryKey: shortcutsKey,
-    queryFn: async () => (await api.get<{ items: Shortcut[]; total: number }>('/shortcuts')).data,
+    queryFn: async () => arrivedPage((await api.get('/shortcuts')).data, anyRecord<Shortcut>),
   });
 }

@@ -1,5 +1,7 @@
 import { useQuery } from '@tanstack/react-query';
 import { api } from '@/core/service/api';
+import { arrivedList } from '@/core/service/arrivals';
+import { anyRecord } from '@/records/recordReader';
 
 /** An order of a custom parser. */
 export type ParserOrder = {
@@ -14,7 +16,7 @@ export const parserOrdersKey = ['parserOrders'] as const;
 export function useMyOrders() {
   return useQuery({
     queryKey: parserOrdersKey,
-    queryFn: async () => (await api.get<ParserOrder[]>('/store/orders')).data,
+    queryFn: async () => arrivedList((await api.get('/store/orders')).data, anyRecord<ParserOrder>),
     refetchInterval: 30_000,
   });
 }

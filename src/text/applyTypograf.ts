@@ -9,7 +9,8 @@ const WEB_ADDRESS =
 const WIKI_REFERENCE = /(?<=\[)[^[\]|]{1,500}\|/g;
 // The engine makes one alphabet of the letters in "#VKФест", which is then another tag.
 const HASHTAG = /#[\p{L}\p{N}_@]+/gu;
-const SMILEY = /(?<![^\s\p{L}!?.,])[:;=]['-]?[()]+(?![^\s.,!?])/gu;
+const SMILEY = /(?<![^\s\p{L}!?.,])[:;=]['-]?(?:[()]+|[DPРОO3*])(?![^\s.,!?])/gu;
+const FROM_TO = /\d\.\.[+-]?\d/g;
 // No real text has such quotes or words, and the engine's time grows with the square of their length.
 const ENDLESS_ROW = /[«»‹›„“‟”"]{9,}|[\p{L}\p{M}\u00AD]{100,}/gu;
 
@@ -21,15 +22,37 @@ function typografEngine(): Typograf {
     engine = new Engine({ locale: ['ru', 'en-US'] });
     // It takes any "2000-60-70" for a date to turn round, in the middle of a phone number too.
     engine.disableRule('ru/date/fromISO');
+    // "Ленина, 1/2" is a house, not a half.
+    engine.disableRule('common/number/fraction');
     engine.addSafeTag(WIKI_REFERENCE);
     engine.addSafeTag(WEB_ADDRESS);
     engine.addSafeTag(HASHTAG);
     engine.addSafeTag(SMILEY);
+    engine.addSafeTag(FROM_TO);
     engine.addSafeTag(ENDLESS_ROW);
   }
   return engine;
 }
 
 export function applyTypograf(text: string): string {
-  return text.trim() ? typografEngine().execute(text) : text;
+  if (!text.trim()) return text;
+  const typograf = typografEngine();
+  // Some of its rules see only what others have left, so one run would leave work to the next press.
+  return typograf.execute(typograf.execute(withPlainQuotes(text)));
+}
+
+// The engine takes neither an inch for one nor the quotes at a hyphen, as in `"Спартак"-"Зенит"`.
+function withPlainQuotes(text: string): string {
+  let isOpen = false;
+  return text.replace(/["«»\n]/g, (mark, at: number) => {
+    const wasOpen = isOpen;
+    isOpen = mark === '«' || (mark === '"' && !isOpen);
+    if (mark !== '"') return mark;
+    if (wasOpen) return /[-–—/]/.test(text.charAt(at + 1)) ? '»' : mark;
+    if (/\d/.test(text.charAt(at - 1))) {
+      isOpen = false;
+      return '″';
+    }
+    return /\S[-–—/]$/.test(text.slice(Math.max(0, at - 2), at)) ? '«' : mark;
+  });
 }

@@ -9,7 +9,8 @@ export function cleanText(text: string): string {
       .replace(/[ \t]+/g, ' ')
       .replace(/ \n/g, '\n')
       .replace(/\n /g, '\n')
-      .replace(/ (?=[,.;!?…])/g, '')
+      // A smiley keeps its distance, and so does ".docx".
+      .replace(/ (?=[,!?…]|;(?!['-]?[()DP])|\.(?![A-Za-z]))/g, '')
       .replace(/ (?=:(?:\s|$))/g, '')
       .replace(/\n{3,}/g, '\n\n')
       .trim()

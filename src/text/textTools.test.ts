@@ -18,9 +18,18 @@ test.each([
   ['Билеты: дк.рф/афиша?день=1.', null],
   ['8-800-2000-60-70, 01.02.2025-05.02.2025', null],
   ['Жаль :(\nУра ;-)\n#VKФест', null],
+  ['ул. Ленина, 1/2, зал 5..10', `ул.${NBSP}Ленина, 1/2, зал 5..10`],
+  ['Класс :D', null],
+  ['"Спартак"-"Зенит", "Да"-да', '«Спартак»-«Зенит», «Да»-да'],
+  ['Экран 32", "Школа 5"', `Экран 32″, «Школа${NBSP}5»`],
   [' \n ', null],
 ])('typography: %j', (text, expected) => {
   expect(applyTypograf(text)).toBe(expected ?? text);
+});
+
+test('a second press of the typography has nothing left to do', () => {
+  const once = applyTypograf('Сыр, хлеб и т.д. и т.п., XD :P');
+  expect(applyTypograf(once)).toBe(once);
 });
 
 test.each([
@@ -37,7 +46,7 @@ test.each([
 
 test.each([
   ['Привет , мир !  Время : сейчас', 'Привет, мир! Время: сейчас'],
-  ['Начало в 18 :30, улыбка :)', 'Начало в 18 :30, улыбка :)'],
+  ['Начало в 18 :30, улыбка :) и ;) или файл .doc', null],
   ['один\r\n\r\n\r\n\t  два \rтри ', 'один\n\nдва\nтри'],
   ['по\u00ADезд\u200B и\u200Dдти\uFEFF', 'поезд идти'],
   ['Семья 👨‍👩‍👧, врач 👩‍⚕️, флаг 🏳️‍🌈, кот 🐈‍⬛', null],
@@ -99,6 +108,9 @@ test.each([
   ['- ЁЛКА', '- ёлка'],
   ['ВИДЕО: https://a.ru/D/ABE И [b.ru/ABE|ТУТ]', 'Видео: https://a.ru/D/ABE и [b.ru/ABE|тут]'],
   ['СКИДКА: https://a.ru?CODE=ABE', 'Скидка: https://a.ru?CODE=ABE'],
+  ['КОНЦЕРТ «ЗОЛОТАЯ ОСЕНЬ», XIX-XX ВВ.', 'Концерт «Золотая осень», XIX-XX ВВ.'],
+  ['IT-КОМПАНИЯ: INFO@SITE.RU', 'IT-компания: info@site.ru'],
+  ['«В бой идут одни старики», план Б готов, +20°С', null],
   ['Обычный Текст с РФ', null],
 ])('capitals: %j', (text, expected) => {
   expect(unshout(text)).toBe(expected ?? text);

@@ -16,18 +16,38 @@ const WORD_OR_PATH = /\.\p{L}{2,63}(?::\d+)?(?:\/|\?\w+=)[^\s|\]]+|[\p{L}\p{N}-]
 
 /** Turns words in capitals into ordinary case, except abbreviations, numerals and initials. */
 export function unshout(text: string): string {
-  let isSentenceStart = true;
+  const words = [...text.matchAll(WORD_OR_PATH)];
+  let result = '';
   let done = 0;
-  return text.replace(WORD_OR_PATH, (word, at: number) => {
-    if (/[.!?…\n]/.test(text.slice(done, at))) isSentenceStart = true;
+  let startsSentence = true;
+  words.forEach(({ 0: word, index: at }, place) => {
+    const between = text.slice(done, at);
+    // The dot of "site.RU" ends no sentence; a name in quotes begins like one.
+    if (/[.!?…\n]/.test(between) && !(between === '.' && /^[A-Z]/.test(word)))
+      startsSentence = true;
+    const startsName = /(?:^|[\s(])["«„“]$/.test(between);
     done = at + word.length;
-    const startsSentence = isSentenceStart;
-    isSentenceStart = false;
-    const isInitial = word.length === 1 && text[done] === '.';
-    if (!isAllCaps(word) || isInitial || staysInCapitals(word)) return word;
-    const quiet = word.toLowerCase();
-    return startsSentence ? quiet.charAt(0).toUpperCase() + quiet.slice(1) : quiet;
+    const isShouted = isAllCaps(word) && (word.length > 1 || isLetterShouted(place));
+    result += between + (isShouted ? quiet(word, startsSentence || startsName) : word);
+    startsSentence = false;
   });
+  return result + text.slice(done);
+
+  /** Beside a word in small letters one capital has a reason; an initial and the "С" of "+20°С" have too. */
+  function isLetterShouted(place: number): boolean {
+    const at = words[place]?.index ?? 0;
+    if (text[at + 1] === '.' || /[^\s"«„“([\n—-]/.test(text.charAt(at - 1))) return false;
+    return [words[place - 1], words[place + 1]].every(
+      (near) => !/^\p{Ll}{2,}$/u.test(near?.[0] ?? ''),
+    );
+  }
+}
+
+function quiet(word: string, isFirst: boolean): string {
+  if (staysInCapitals(word)) return word;
+  const parts = word.split('-').map((part) => (isNumeralOrKnown(part) ? part : part.toLowerCase()));
+  const text = parts.join('-');
+  return isFirst ? text.charAt(0).toUpperCase() + text.slice(1) : text;
 }
 
 function isAllCaps(word: string): boolean {
@@ -35,10 +55,13 @@ function isAllCaps(word: string): boolean {
 }
 
 function staysInCapitals(word: string): boolean {
-  if (ACRONYMS.has(word) || /\d/.test(word) || isRomanNumeral(word)) return true;
+  if (isNumeralOrKnown(word) || /\d/.test(word)) return true;
   const letters = word.replaceAll('-', '');
   return /^[^АЕЁИОУЫЭЮЯAEIOUY]{2,5}$/.test(letters);
 }
+
+const isNumeralOrKnown = (word: string) =>
+  word !== '' && (ACRONYMS.has(word) || isRomanNumeral(word));
 
 function isRomanNumeral(word: string): boolean {
   // Alone it is the preposition.

@@ -1,5 +1,6 @@
 import { type AxiosResponse, isAxiosError } from 'axios';
 import { FOREIGN_REPLY, UNREADABLE_REPLY } from '../service/arrivals';
+import { isWebPage } from '../service/outcome';
 import {
   rateLimitMessage,
   rateLimitRemainingSeconds,
@@ -74,6 +75,7 @@ export function extractErrorMessage(error: unknown): string {
     return rateLimitMessage(left || retryAfterSeconds(header(response, 'retry-after')));
   }
   if (config?._isNotRenewed) return NOT_RENEWED_TEXT;
+  if (response.status < 500 && isWebPage(response)) return FOREIGN_REPLY_TEXT;
   return bodyText(response.data) || statusText(response.status);
 }
 

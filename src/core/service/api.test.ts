@@ -94,6 +94,7 @@ test('a 429 holds every load back for the time it names, and no write', async ()
 test.each([
   [{ status: 401 }, false],
   [{ status: 422 }, false],
+  [{ status: 403, body: '<html>Войдите в сеть</html>' }, true],
   [{ status: 408 }, true],
   [{ status: 429 }, true],
   [{ status: 500 }, true],

@@ -1,4 +1,4 @@
-import axios, { isAxiosError, isCancel } from 'axios';
+import axios, { isCancel } from 'axios';
 import {
   type AccountSession,
   assertAccountSession,
@@ -6,6 +6,7 @@ import {
 } from '../session/accountSession';
 import { finishLastWrites } from '../session/signInEvents';
 import { useAuth } from '../session/useAuth';
+import { refusalStatus } from './outcome';
 import { resolveBaseUrl } from './serviceAddress';
 
 export const AUTH_REQUEST_TIMEOUT = 20_000;
@@ -23,8 +24,8 @@ export function parseRefreshResponse(body: unknown): Tokens | undefined {
 
 /** True when the service has refused the refresh token itself. */
 export function isRefreshAuthFailure(error: unknown): boolean {
-  const status = isAxiosError(error) ? (error.response?.status ?? 0) : 0;
-  return status >= 400 && status < 500 && status !== 408 && status !== 429;
+  const status = refusalStatus(error);
+  return status !== undefined && status !== 429;
 }
 
 /** Buys a new access token; all callers of one session share the request. */

@@ -1,7 +1,7 @@
-import { isAxiosError } from 'axios';
 import { getDeviceItem, setDeviceItem } from '@/platform/deviceStore';
 import { getDeviceTimezone } from '@/platform/timeZone';
 import { api } from '../service/api';
+import { refusalStatus } from '../service/outcome';
 import {
   accountStorageKey,
   assertAccountSession,
@@ -38,8 +38,8 @@ export async function syncDeviceTimezone(): Promise<TimezoneSync> {
 }
 
 function refusesValue(error: unknown): boolean {
-  const status = isAxiosError(error) ? (error.response?.status ?? 0) : 0;
-  return status >= 400 && status < 500 && ![401, 403, 408, 429].includes(status);
+  const status = refusalStatus(error);
+  return status !== undefined && ![401, 403, 429].includes(status);
 }
 
 function warn(what: string) {

@@ -1,5 +1,7 @@
 import { useQuery } from '@tanstack/react-query';
 import { api } from '@/core/service/api';
+import { arrived } from '@/core/service/arrivals';
+import { anyRecord, listOf, recordReader } from '@/records/recordReader';
 
 export type AiModels = {
   ok: boolean;
@@ -10,12 +12,18 @@ export type AiModels = {
   code?: 'missing_key' | 'invalid_key' | 'access_denied';
 };
 
+const readModels = recordReader<AiModels>(({ ok }) => typeof ok === 'boolean', {
+  ok: false,
+  models: listOf(anyRecord<AiModels['models'][number]>),
+});
+
 const FIVE_MINUTES = 300_000;
 
 export function useAIModels(provider: string, enabled = true) {
   return useQuery({
     queryKey: ['ai', 'models', provider],
-    queryFn: async () => (await api.get<AiModels>('/ai/models', { params: { provider } })).data,
+    queryFn: async () =>
+      arrived((await api.get('/ai/models', { params: { provider } })).data, readModels),
     enabled,
     staleTime: FIVE_MINUTES,
     retry: 1,
