@@ -6,7 +6,7 @@ import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
 import { garageKey } from '@/garage/data/scope/garageScope';
 import { useGarageApi } from '@/garage/data/useGarageApi';
 import type { TrashedCallback } from '@/garage/data/writes/useDeleteGarageItem';
-import { useNavigationActions } from '@/navigation/TabNavigationContext';
+import { useShowGarage } from '@/navigation/useShowGarage';
 import type { GarageItem } from '@/records/garage';
 import { BottomActionBar } from '@/ui/kit/BottomActionBar';
 import { BottomActionButton } from '@/ui/kit/BottomActionButton';
@@ -31,7 +31,7 @@ type Props = {
 export function CreatedGarageEditor({ id, initialItem, onBack, onDeleted, onMovedToTrash }: Props) {
   const scope = useGarageScope();
   const api = useGarageApi();
-  const { goToTab } = useNavigationActions();
+  const showGarage = useShowGarage();
   const { remove, ...writes } = useItemWrites(id, onMovedToTrash);
   const [saved, setSaved] = useState<GarageItem>();
   const query = useQuery({
@@ -46,7 +46,7 @@ export function CreatedGarageEditor({ id, initialItem, onBack, onDeleted, onMove
 
   function leave() {
     onBack();
-    if (scope.kind === 'personal') goToTab('garage');
+    if (scope.kind === 'personal') showGarage();
   }
 
   const loaded = query.data;

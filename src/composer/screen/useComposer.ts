@@ -7,7 +7,8 @@ import { useGarageApi } from '@/garage/data/useGarageApi';
 import { workPlaceOf } from '@/garage/data/workPlaceOf';
 import { useCreatePost } from '@/garage/data/writes/useCreatePost';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
-import { useIncomingDraft, useNavigationActions } from '@/navigation/TabNavigationContext';
+import { useIncomingDraft } from '@/navigation/TabNavigationContext';
+import { useShowGarage } from '@/navigation/useShowGarage';
 import type { MediaEditorHandle } from '@/post/media/MediaEditor';
 import type { GarageItem } from '@/records/garage';
 import { createComposer } from '../draft/createComposer';
@@ -25,7 +26,7 @@ export function useComposer({ initialDraft, media, onBack, onCreated }: Options)
   const { scope, isShared, canPublish, ordEnabled, groups, groupId } = useComposerEnv();
   const { setActiveGroupId } = useActiveGroup();
   const { mutateAsync: createPost } = useCreatePost();
-  const { goToTab } = useNavigationActions();
+  const showGarage = useShowGarage();
   const api = useGarageApi();
   const cache = useQueryClient();
   const [composer] = useState(() => createComposer(workPlaceOf(api), initialDraft));
@@ -43,7 +44,7 @@ export function useComposer({ initialDraft, media, onBack, onCreated }: Options)
       createPost,
       confirmMedia: async () => (await media.current?.confirmComplete()) ?? true,
       onBack,
-      showGarage: () => goToTab('garage'),
+      showGarage,
       onCreated,
     });
   });
