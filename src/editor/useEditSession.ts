@@ -1,13 +1,13 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { isCancel } from 'axios';
 import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
-import { AppState } from 'react-native';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
 import { garageKey, scopeKey } from '@/garage/data/scope/garageScope';
 import { useSharedGarageDraftRecovery } from '@/garage/data/shared/useSharedGarageDraftRecovery';
 import { useGarageApi } from '@/garage/data/useGarageApi';
 import { workPlaceOf } from '@/garage/data/workPlaceOf';
+import { useLastWrite } from '@/post/unsaved/useLastWrite';
 import { toast } from '@/ui/toast';
 import type { GarageDetailProps } from './GarageDetailProps';
 import type { EditSession } from './session/createEditSession';
@@ -62,10 +62,7 @@ export function useEditSession({
     };
   }, []);
 
-  useEffect(() => {
-    const leaving = AppState.addEventListener('change', session.secure);
-    return () => leaving.remove();
-  }, [session]);
+  useLastWrite(session.secure);
 
   useSharedGarageDraftRecovery(session.unsavedText);
   return session;

@@ -1,6 +1,5 @@
 import { newDraft } from '@/composer/draft/composerDraft';
 import { saveDraftBackup } from '@/composer/draft/draftBackups';
-import { captureAccountSession } from '@/core/session/accountSession';
 import { personalWorkPlace } from '@/garage/data/workPlaceOf';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
 import { fileDigest, keepFile } from '@/platform/keptFile';
@@ -19,7 +18,7 @@ export async function draftOfShare(
   sharedText: string,
   items: SharedContentItem[],
 ): Promise<CreativityDraft | undefined> {
-  const place = personalWorkPlace(captureAccountSession());
+  const place = personalWorkPlace();
   const text = decodeUrlsForEditing(sharedText);
   const pictures = items.filter(({ mimeType }) => mimeType?.startsWith('image/'));
   const kept = await Promise.all(pictures.slice(0, MAX_ATTACHMENTS).map(keepPicture));

@@ -3,10 +3,12 @@ import { AppState } from 'react-native';
 import { installGlobalErrorHandler } from '@/core/errors/localLog';
 import { resolveBaseUrl } from '@/core/service/serviceAddress';
 import { startAccountServices } from '@/core/session/accountServices';
+import { onUnsavedForgotten } from '@/core/session/unsavedKeys';
 import { useAuth } from '@/core/session/useAuth';
 import { startNativePushClicks } from '@/navigation/pushTaps';
 import { startCrashReporter } from '@/platform/crashReporter';
 import { holdSplash } from '@/platform/splash';
+import { dropAllWork } from '@/post/unsaved/unsavedWork';
 
 /** Everything that begins before the first component and lasts as long as the process. */
 export function startUp() {
@@ -16,6 +18,8 @@ export function startUp() {
   AppState.addEventListener('change', (state) => focusManager.setFocused(state === 'active'));
   startNativePushClicks();
   startAccountServices();
+  // The files of what is still to be uploaded go with it.
+  onUnsavedForgotten((keys) => Promise.all(keys.map(dropAllWork)));
   void useAuth.getState().hydrate();
   // The first screen's colours are kept under this address: four reads that need not wait for the sign-in.
   void resolveBaseUrl();

@@ -49,7 +49,7 @@ async function open(handed?: CreativityDraft, team?: SharedScope): Promise<Visit
   const { groups } = await account.request<{ groups: ComposerHost['groups'] }>('GET', '/settings');
   const place = team
     ? sharedGarageWorkPlace(captureSharedGarageLease(scopeKey(team), session))
-    : personalWorkPlace(session);
+    : personalWorkPlace();
   const composer = createComposer(place, handed);
   let led: string | undefined;
   const host: ComposerHost = {
@@ -83,7 +83,7 @@ const texts = async () => (await garage()).map(({ post_text }) => post_text);
 const wallPosts = async () => (await garage()).filter(({ vk_post_id }) => vk_post_id);
 /** The unsaved edits of stored posts that the device holds. */
 const keptEdits = async () =>
-  (await readWork(personalWorkPlace(captureAccountSession()))).flatMap((work) =>
+  (await readWork(personalWorkPlace())).flatMap((work) =>
     isUnsavedEdits(work) ? { id: work.id, changes: work.changes } : [],
   );
 const unheard = async (body: Parameters<ComposerHost['createPost']>[0]) => {
@@ -159,7 +159,7 @@ test.each([
 
 /** The app starts anew. */
 async function openAgain(host: ComposerHost) {
-  const place = personalWorkPlace(captureAccountSession());
+  const place = personalWorkPlace();
   // Under its own name the draft would be known as one that is still being saved.
   for (const work of await readWork(place))
     await replaceWork(place, work.id, { ...work, id: 'left' });

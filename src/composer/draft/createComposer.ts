@@ -138,7 +138,7 @@ export function createComposer(place: WorkPlace, handed?: CreativityDraft) {
     },
 
     /** Writes the draft to the device now: the app may end at any moment. */
-    secure: () => void keeper.write(),
+    secure: keeper.write,
 
     /** The user has agreed to leave: what he has written himself waits for him, the rest would stand in its way. */
     async giveUp() {

@@ -1,6 +1,5 @@
 import { waitFor } from '@testing-library/react-native';
 import { queryClient } from '@/core/cache/sessionCache';
-import { captureAccountSession } from '@/core/session/accountSession';
 import { revokeSharedGarageScope } from '@/garage/data/shared/revokeSharedGarageScope';
 import {
   captureSharedGarageLease,
@@ -29,7 +28,7 @@ test('a text left in the composer of a team’s garage outlives the access to it
   );
   revokeSharedGarageScope(lease, queryClient, { reason: 'focus' });
   await waitFor(() => expect(global.testDevice.plain.has(shared.key)).toBe(false));
-  const own = personalWorkPlace(captureAccountSession());
+  const own = personalWorkPlace();
   await waitFor(async () =>
     expect(await loadDraftBackups(own)).toMatchObject([
       { text: 'Мой текст', attachments: [], targetGroup: null },

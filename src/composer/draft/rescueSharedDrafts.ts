@@ -13,6 +13,6 @@ export async function rescueSharedDrafts({ type, lease }: SharedGarageEvent): Pr
   for (const { id, text } of left) {
     if (!text.trim()) continue;
     const draft = { ...newDraft(), id, text, targetGroup: null, media: { uploads: [] } };
-    await saveDraftBackup(draft, personalWorkPlace(lease.account));
+    await saveDraftBackup(draft, personalWorkPlace());
   }
 }

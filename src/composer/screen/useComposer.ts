@@ -1,6 +1,5 @@
 import { useQueryClient } from '@tanstack/react-query';
-import { type RefObject, useEffect, useLayoutEffect, useState } from 'react';
-import { AppState } from 'react-native';
+import { type RefObject, useLayoutEffect, useState } from 'react';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { useSharedGarageDraftRecovery } from '@/garage/data/shared/useSharedGarageDraftRecovery';
 import { useGarageApi } from '@/garage/data/useGarageApi';
@@ -10,6 +9,7 @@ import type { CreativityDraft } from '@/navigation/CreativityDraft';
 import { useIncomingDraft } from '@/navigation/TabNavigationContext';
 import { useShowGarage } from '@/navigation/useShowGarage';
 import type { MediaEditorHandle } from '@/post/media/MediaEditor';
+import { useLastWrite } from '@/post/unsaved/useLastWrite';
 import type { GarageItem } from '@/records/garage';
 import { createComposer } from '../draft/createComposer';
 import { useComposerEnv } from './useComposerEnv';
@@ -54,10 +54,7 @@ export function useComposer({ initialDraft, media, onBack, onCreated }: Options)
     return composer.close;
   }, [composer]);
 
-  useEffect(() => {
-    const leaving = AppState.addEventListener('change', composer.secure);
-    return () => leaving.remove();
-  }, [composer]);
+  useLastWrite(composer.secure);
 
   useIncomingDraft((draft) => {
     if (!isShared) composer.receive(draft);

@@ -266,7 +266,7 @@ export function createEditSession(item: GarageItem, place: WorkPlace) {
     },
 
     /** Writes what is unsaved to the device now: the app may end at any moment. */
-    secure: () => void keeper.write(),
+    secure: keeper.write,
 
     /** The user has agreed to lose what is unsaved, should the editor close now. */
     giveUp: () => void keeper.giveUp(),

@@ -44,7 +44,7 @@ export const dropWork = (place: WorkPlace, id: string) =>
 export const replaceWork = (place: WorkPlace, id: string, next: UnsavedWork) =>
   change(place, (works) => [...without(without(works, id), next.id), next]);
 
-export const dropAllWork = (place: WorkPlace) => change(place, () => []);
+export const dropAllWork = (key: string) => change({ key, isCurrent: () => true }, () => []);
 
 const without = (works: Works, id: string) => works.filter((work) => work.id !== id);
 

@@ -1,11 +1,12 @@
-import { accountStorageKey, isAccountSessionCurrent } from '@/core/session/accountSession';
+import { isAccountSessionCurrent } from '@/core/session/accountSession';
+import { unsavedKey } from '@/core/session/unsavedKeys';
 import { dropAllWork, type WorkPlace } from '@/post/unsaved/unsavedWork';
 import { isSharedGarageLeaseCurrent } from './sharedGarageAccess';
 import type { SharedGarageLease } from './sharedGarageLease';
 
-export function sharedGarageDraftStorageKey({ scopeKey, account }: SharedGarageLease): string {
-  return accountStorageKey(`@creativity_shared_draft_backup:${scopeKey}`, account.id);
-}
+/** Asked for while the lease's account is signed in. */
+export const sharedGarageDraftStorageKey = ({ scopeKey }: SharedGarageLease): string =>
+  unsavedKey(`creativity_shared_draft_backup:${scopeKey}`);
 
 /** Where unsaved work for a team's garage is kept, for as long as the access lasts. */
 export const sharedGarageWorkPlace = (lease: SharedGarageLease): WorkPlace => ({
@@ -16,5 +17,6 @@ export const sharedGarageWorkPlace = (lease: SharedGarageLease): WorkPlace => ({
 /** Returns what deletes the garage's unsaved work; asked for while the lease still counts. */
 export function captureSharedGarageDraftCleanup(lease: SharedGarageLease): () => Promise<void> {
   if (!isAccountSessionCurrent(lease.account)) return async () => {};
-  return () => dropAllWork({ key: sharedGarageDraftStorageKey(lease), isCurrent: () => true });
+  const key = sharedGarageDraftStorageKey(lease);
+  return () => dropAllWork(key);
 }

@@ -48,7 +48,7 @@ test.each([
   const { line, sent } = transport(posted, outcomes);
   const outcome = publishPost(body, line);
   if (typeof result === 'string') await expect(outcome).rejects.toThrow(result);
-  else await expect(outcome).resolves.toEqual(result);
+  else await expect(outcome).resolves.toMatchObject(result);
   expect(sent.filter((request) => request.startsWith('POST'))).toHaveLength(1);
   expect(sent).toHaveLength(1 + questions);
   expect(new Set(sent.map((request) => request.split(' ')[1])).size).toBe(1);

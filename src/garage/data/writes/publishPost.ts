@@ -1,5 +1,7 @@
 import { api } from '@/core/service/api';
+import { arrived } from '@/core/service/arrivals';
 import { isOutcomeUnknown, refusalStatus } from '@/core/service/outcome';
+import { readPost } from '@/records/postReader';
 import type { Post, PostCreate } from '@/records/posts';
 import { generateUuidv7 } from '@/records/stamps';
 
@@ -9,7 +11,7 @@ export const PUBLISH_CHECK_WINDOW_MS = 180_000;
 export const PUBLISH_UNKNOWN_TEXT =
   'Не удалось узнать, вышел ли пост. Проверьте Гараж, прежде чем публиковать ещё раз.';
 
-type Reply = { status: number; data: Post };
+type Reply = { status: number; data: unknown };
 
 export type PublishTransport = {
   post(body: PostCreate): Promise<Reply>;
@@ -39,7 +41,7 @@ export async function publishPost(
   let whenUnheardOf: unknown = new Error(PUBLISH_UNKNOWN_TEXT);
   try {
     const reply = await transport.post({ ...body, client_request_id: requestId });
-    if (reply.status !== 202) return reply.data;
+    if (reply.status !== 202) return arrived(reply.data, readPost);
   } catch (error) {
     if (!isPublishOutcomeUnknown(error)) throw error;
     whenUnheardOf = error;
@@ -51,7 +53,7 @@ export async function publishPost(
 export async function findPublication(requestId: string): Promise<Post | null> {
   try {
     const reply = await serviceTransport.get(requestId);
-    if (reply.status === 200) return reply.data;
+    if (reply.status === 200) return arrived(reply.data, readPost);
   } catch (error) {
     if (refusalStatus(error) === 404) return null;
     throw error;
@@ -68,7 +70,7 @@ async function findOutcome(
   while (transport.now() < deadline) {
     try {
       const reply = await transport.get(requestId);
-      if (reply.status === 200) return reply.data;
+      if (reply.status === 200) return arrived(reply.data, readPost);
     } catch (error) {
       if (refusalStatus(error) === 404) throw whenUnheardOf;
       if (!isPublishOutcomeUnknown(error)) throw error;
