@@ -7,7 +7,7 @@ async function expectTab(page: Page, name: string) {
 }
 
 async function swipe(page: Page, dx: number) {
-  const from = { x: 206 - dx / 2, y: 500 };
+  const from = { x: 206 - dx / 2, y: 850 };
   await page.mouse.move(from.x, from.y);
   await page.mouse.down();
   for (let step = 1; step <= 8; step++) await page.mouse.move(from.x + (dx * step) / 8, from.y);

@@ -3,6 +3,7 @@ import MessageCircle from 'lucide-react-native/icons/message-circle';
 import { openSupport } from '@/navigation/supportStore';
 import { communitiesPage } from './communities/communitiesPage';
 import { signOutLink } from './hub/signOutLink';
+import { notificationsPage } from './notificationsPage';
 import type { SettingsLink, SettingsPage, SettingsRoute } from './SettingsPage';
 
 const supportLink: SettingsLink = {
@@ -27,7 +28,7 @@ type Section = { label?: string; rows: readonly (SettingsPage | SettingsLink)[] 
 export const settingsPages: readonly Section[] = [
   { rows: [supportLink, signOutLink] },
   { label: 'Работа с сообществами', rows: [communitiesPage] },
-  { label: 'Приложение', rows: [helpLink] },
+  { label: 'Приложение', rows: [notificationsPage, helpLink] },
 ];
 
 export const pageOf = (route: SettingsRoute): SettingsPage | undefined =>

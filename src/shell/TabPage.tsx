@@ -7,17 +7,20 @@ type Props = PropsWithChildren<{
   index: number;
   width: number;
   offset: SharedValue<number>;
+  /** Shown and at rest. */
   isActive: boolean;
+  /** The one that the user is at or on the way to. */
+  isLogical: boolean;
 }>;
 
-export function TabPage({ index, width, offset, isActive, children }: Props) {
+export function TabPage({ index, width, offset, isActive, isLogical, children }: Props) {
   const visibility = usePageVisibility(index, width, offset);
   return (
     <Animated.View
       style={[{ width, pointerEvents: isActive ? 'auto' : 'none' }, visibility]}
       aria-hidden={!isActive}
     >
-      <BackHandlerScope active={isActive}>{children}</BackHandlerScope>
+      <BackHandlerScope active={isLogical}>{children}</BackHandlerScope>
     </Animated.View>
   );
 }

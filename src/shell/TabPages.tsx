@@ -14,7 +14,7 @@ type Props = {
 
 /** The pages side by side, moved under the window. */
 export function TabPages({ strip, width, mounted }: Props) {
-  const { gesture, offset, activeTab, garageResets } = strip;
+  const { gesture, offset, activeTab, logicalTab, garageResets } = strip;
   const place = useAnimatedStyle(() => ({ transform: [{ translateX: offset.get() }] }));
   return (
     <GestureDetector gesture={gesture} touchAction="pan-y">
@@ -26,6 +26,7 @@ export function TabPages({ strip, width, mounted }: Props) {
             width={width}
             offset={offset}
             isActive={key === activeTab}
+            isLogical={key === logicalTab}
           >
             {(mounted === 'all' || mounted === key) && tabScreens[key]({ garageResets })}
           </TabPage>

@@ -119,7 +119,8 @@ export function useTabStrip(initialTab: TabKey, width: number) {
 
   return {
     activeTab: ROUTES[strip.committed]?.key ?? 'home',
-    /** The tab the user is at or on the way to. */
+    /** The tab the user is at or on the way to: it answers the back button. */
+    logicalTab: ROUTES[strip.logical]?.key ?? 'home',
     getLogicalTab: (): TabKey => ROUTES[latest.current.logical]?.key ?? 'home',
     garageResets,
     setSwipeEnabled,

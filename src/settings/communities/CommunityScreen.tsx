@@ -1,6 +1,8 @@
+import { useState } from 'react';
 import { Linking, StyleSheet, View } from 'react-native';
 import { buildCommunitySettingsUrl } from '@/connect/key/buildCommunitySettingsUrl';
 import { COMMUNITY_SETTINGS_PATH } from '@/connect/key/communityKeyTexts';
+import { KeyHowToCards } from '@/connect/key/KeyHowToCards';
 import { entryOf } from '@/core/settings/settingsBody';
 import { normalizeKeyInput } from '@/core/shares/vkKeys';
 import { showAlert } from '@/platform/alert';
@@ -21,6 +23,7 @@ type Props = { groupId: string; onBack: () => void };
 export function CommunityScreen({ groupId, onBack }: Props) {
   const { colors } = useAppTheme();
   const { form, updateGroup, removeGroup } = useSettingsForm();
+  const [isHowToOpen, setIsHowToOpen] = useState(false);
   const group = entryOf(form.groups, { group_id: groupId });
   if (!group) return null;
 
@@ -83,6 +86,13 @@ export function CommunityScreen({ groupId, onBack }: Props) {
           variant="secondary"
           onPress={() => void openCommunityVk(groupId)}
         />
+        <AppButton
+          title={isHowToOpen ? 'Скрыть инструкцию' : 'Как получить ключ'}
+          variant="secondary"
+          expanded={isHowToOpen}
+          onPress={() => setIsHowToOpen(!isHowToOpen)}
+        />
+        {isHowToOpen && <KeyHowToCards context="settings" />}
         <AppText variant="note" tone="sub">
           После вставки ключа нажмите «Сохранить» внизу экрана. Razude проверит ключ перед
           сохранением.

@@ -1,22 +1,20 @@
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useEffect, useState } from 'react';
 import { AppState } from 'react-native';
-import {
-  deleteAccountSecret,
-  readAccountSecret,
-  writeAccountSecret,
-} from '@/core/session/accountSecrets';
-import { captureAccountSession } from '@/core/session/accountSession';
+import { captureAccountSession, isAccountSessionCurrent } from '@/core/session/accountSession';
+import { onUnsavedForgotten, unsavedKey } from '@/core/session/unsavedKeys';
 import {
   buildSettingsPayload,
   formFromServer,
   type SettingsForm,
 } from '@/core/settings/settingsForm';
+import { deleteDeviceItem, setDeviceItem } from '@/platform/deviceStore';
 import { inTurn } from '@/platform/inTurn';
+import { deleteSecureItem, getSecureItem, setSecureItem } from '@/platform/secureStore';
 import { readSettingsRecord } from '@/records/settingsReader';
 import { type Edits, isChanged } from '@/ui/form/createRecordForm';
 import type { RecordForm } from '@/ui/form/useRecordForm';
 
-const base = '@settings_edits';
+const base = 'settings';
 
 /** A crash costs no more than the typing of this time. */
 const WRITE_DELAY_MS = 1000;
@@ -26,53 +24,66 @@ const WRITE_DELAY_MS = 1000;
  * settings at the next start. They are deleted once they are saved or given up.
  */
 export function useKeptEdits({ store, restore }: RecordForm<SettingsForm>, ready: boolean) {
-  const [session] = useState(captureAccountSession);
+  const [key] = useState(() => unsavedKey(base));
   const [isRestored, setIsRestored] = useState(false);
 
   useEffect(() => {
     if (!ready) return;
-    readAccountSecret(base, session)
+    getSecureItem(key)
       .then((text) => {
         const kept = text && editsOf(text);
         if (kept) restore(kept);
       })
       .catch((error: Error) => console.warn('Kept settings edits not read:', error.message))
       .finally(() => setIsRestored(true));
-  }, [ready, session, restore]);
-
-  const write = useEffectEvent(() => {
-    const edits = store.getState();
-    const text = isChanged(edits) ? textOf(edits) : null;
-    inTurn(base, () =>
-      text ? writeAccountSecret(base, session, text) : deleteAccountSecret(base, session),
-    ).catch((error: Error) => console.warn('Settings edits not kept:', error.message));
-  });
+  }, [ready, key, restore]);
 
   useEffect(() => {
     if (!isRestored) return;
+    const session = captureAccountSession();
     let timer: ReturnType<typeof setTimeout> | undefined;
-    const writeNow = () => {
+    const write = () => {
       if (!timer) return;
       clearTimeout(timer);
       timer = undefined;
-      write();
+      // Whoever has signed out by choice leaves nothing behind.
+      if (!isAccountSessionCurrent(session)) return;
+      const edits = store.getState();
+      inTurn(key, () => (isChanged(edits) ? keep(key, edits) : forget(key))).catch((error: Error) =>
+        console.warn('Settings edits not kept:', error.message),
+      );
     };
     const stopHearing = store.subscribe((edits, before) => {
       if (edits.value === before.value && edits.bases === before.bases) return;
-      timer ??= setTimeout(writeNow, WRITE_DELAY_MS);
+      timer ??= setTimeout(write, WRITE_DELAY_MS);
       // What has been saved or given up must not come back.
-      if (!isChanged(edits)) writeNow();
+      if (!isChanged(edits)) write();
     });
     const leaving = AppState.addEventListener('change', (state) => {
-      if (state !== 'active') writeNow();
+      if (state !== 'active') write();
     });
     return () => {
-      writeNow();
+      write();
       stopHearing();
       leaving.remove();
     };
-  }, [isRestored, store]);
+  }, [isRestored, store, key]);
 }
+
+/** They hold keys, so only a sign of them stands in the plain store, where unsaved work is looked for. */
+async function keep(key: string, edits: Edits<SettingsForm>) {
+  await setDeviceItem(key, 'kept securely');
+  await setSecureItem(key, textOf(edits));
+}
+
+async function forget(key: string) {
+  await deleteSecureItem(key);
+  await deleteDeviceItem(key);
+}
+
+onUnsavedForgotten((keys) =>
+  Promise.all(keys.filter((key) => key.includes(`:${base}:`)).map(deleteSecureItem)),
+);
 
 /** As settings records, so that what is damaged or of an older version is read like one of those. */
 const textOf = ({ value, bases }: Edits<SettingsForm>) =>

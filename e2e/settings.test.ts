@@ -1,0 +1,176 @@
+import type { Page } from '@playwright/test';
+import type { Settings } from '@/records/settings';
+import { KITCHEN, SHELTER, TOWN } from '../service/demo/communities';
+import type { TestAccount } from '../service/testAccount';
+import { communityKey } from '../service/vk/vkKeys';
+import { expect, photo, test } from './fixtures';
+
+const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name });
+const field = (page: Page, name: string) =>
+  page.getByLabel(name, { exact: true }).and(page.locator('input'));
+/** Its row in the list. */
+const community = (page: Page, name: string) =>
+  button(page, name).filter({ hasText: /id |не сохранено/ });
+const save = (page: Page) => button(page, 'Сохранить').filter({ visible: true });
+
+const stored = (account: TestAccount) => account.request<Settings>('GET', '/settings');
+const groupsOf = async (account: TestAccount) =>
+  Object.fromEntries((await stored(account)).groups.map((group) => [group.group_id, group]));
+
+async function openCommunities(page: Page) {
+  await page.goto('/');
+  await page.getByRole('tab', { name: 'Ещё' }).tap();
+  await button(page, 'Сообщества VK').tap();
+}
+
+async function addCommunity(page: Page, link: string, name: string) {
+  await button(page, 'Добавить сообщество').tap();
+  await field(page, 'ID или ссылка VK').fill(link);
+  await field(page, 'Название').fill(name);
+  await button(page, 'Добавить').last().tap();
+}
+
+test('a community is added with its key, hashtags and watermark', async ({ page, account }) => {
+  await openCommunities(page);
+  await photo(page, 'settings-communities');
+  await addCommunity(page, 'https://vk.com/wall-77_1', 'Кино');
+  await expect(page.getByText('Это не похоже на сообщество')).toBeVisible();
+  await photo(page, 'settings-add-community');
+  await field(page, 'ID или ссылка VK').fill('https://m.vk.ru/club77?w=wall-77_1');
+  await button(page, 'Добавить').last().tap();
+
+  await community(page, 'Кино').tap();
+  await field(page, 'Ключ сообщества').fill(communityKey(77));
+  await field(page, 'Хештеги сообщества').fill('#кино');
+  await page.getByRole('switch', { name: 'Водяной знак' }).tap();
+  await page.getByRole('radio', { name: 'Фон тесьмы: белый' }).tap();
+  await photo(page, 'settings-community');
+  await save(page).tap();
+  await expect(page.getByText('Настройки сохранены')).toBeVisible();
+  await expect(save(page)).toHaveCount(0);
+  expect((await groupsOf(account))[77]).toMatchObject({
+    display_name: 'Кино',
+    community_token: communityKey(77),
+    hashtags: '#кино',
+    watermark_enabled: true,
+    watermark_bg_color: '#FFFFFF',
+  });
+});
+
+test('two devices save at the same moment, and all of it stays', async ({ page, account }) => {
+  await openCommunities(page);
+  await community(page, 'Тёплая кухня').tap();
+  await field(page, 'Хештеги сообщества').fill('#рецепты');
+  await button(page, 'Назад').tap();
+  await community(page, 'Приют «Добрая лапа»').tap();
+  await button(page, 'Удалить сообщество').tap();
+  await button(page, 'Удалить').last().tap();
+
+  // Another device reads now, and writes while this one's save is on its way.
+  const elsewhere = await stored(account);
+  await account.fault({ method: 'POST', path: '/settings', replyDelay: 700 });
+  await save(page).tap();
+  await expect.poll(async () => Object.keys(await groupsOf(account))).toHaveLength(2);
+  await account.request('POST', '/settings', {
+    utm_source: 'telegram',
+    groups: elsewhere.groups.map((group) =>
+      group.group_id === String(TOWN) ? { ...group, community_token: 'новый' } : group,
+    ),
+  });
+  await expect(page.getByText('Настройки сохранены')).toBeVisible();
+
+  const groups = await groupsOf(account);
+  expect(Object.keys(groups).sort()).toEqual([String(TOWN), String(KITCHEN)].sort());
+  expect(groups[KITCHEN]?.hashtags).toBe('#рецепты');
+  expect(groups[TOWN]?.community_token).toBe('новый');
+  expect((await stored(account)).utm_source).toBe('telegram');
+  expect(groups[SHELTER]).toBeUndefined();
+});
+
+test('one refused field is named; mended, all pages are saved', async ({ page, account }) => {
+  await openCommunities(page);
+  await page.getByRole('button', { name: '3 дня' }).tap();
+  for (const [name, tags] of [
+    ['Тёплая кухня', '#кухня'],
+    ['Город у моря', '#нет такого'],
+  ] as const) {
+    await community(page, name).tap();
+    await field(page, 'Хештеги сообщества').fill(tags);
+    await button(page, 'Назад').tap();
+  }
+  const index = Object.values((await stored(account)).groups).findIndex(
+    ({ group_id }) => group_id === String(TOWN),
+  );
+  await account.fault({
+    method: 'POST',
+    path: '/settings',
+    status: 422,
+    body: { detail: [{ loc: ['body', 'groups', index, 'hashtags'], msg: 'Лишний пробел' }] },
+  });
+  await save(page).tap();
+  await expect(page.getByText('«Город у моря → Хештеги»: Лишний пробел')).toBeVisible();
+  await photo(page, 'settings-refused');
+
+  await community(page, 'Город у моря').tap();
+  await field(page, 'Хештеги сообщества').fill('#город');
+  await save(page).tap();
+  await expect(page.getByText('Настройки сохранены')).toBeVisible();
+  const { groups, comments_days } = await stored(account);
+  expect([...groups.map(({ hashtags }) => hashtags), comments_days]).toEqual(
+    expect.arrayContaining(['#кухня', '#город', 3]),
+  );
+});
+
+for (const reception of ['without', 'with'] as const) {
+  test(`an unsaved community outlives the app, started ${reception} reception`, async ({
+    page,
+    account,
+  }) => {
+    await openCommunities(page);
+    await addCommunity(page, 'kino', 'Кино');
+    await page.waitForTimeout(1200);
+    if (reception === 'without')
+      await account.fault({ path: '/settings', lost: 'request', times: 99 });
+    await openCommunities(page);
+    await expect(page.getByText('не сохранено — нажмите «Сохранить»')).toBeVisible();
+    await account.clearFaults();
+    await save(page).tap();
+    await expect(page.getByText('Настройки сохранены')).toBeVisible();
+    expect(Object.keys(await groupsOf(account))).toHaveLength(4);
+    await openCommunities(page);
+    await expect(community(page, 'Кино')).toBeVisible();
+    await expect(save(page)).toHaveCount(0);
+  });
+}
+
+test('back asks before edits are dropped, and closes one layer at a time', async ({ page }) => {
+  await openCommunities(page);
+  await community(page, 'Тёплая кухня').tap();
+  await field(page, 'Название').fill('');
+  await page.keyboard.press('Escape');
+  await expect(page.getByRole('heading', { name: 'Сообщества VK' })).toBeVisible();
+  await page.getByRole('tab', { name: 'Стена' }).tap();
+  await page.keyboard.press('Escape');
+  await expect(page.getByRole('heading', { name: 'Сообщества VK' })).toBeVisible();
+  await page.keyboard.press('Escape');
+  await photo(page, 'settings-leave');
+  await button(page, 'Не сохранять').tap();
+  await expect(save(page)).toHaveCount(0);
+  await button(page, 'Сообщества VK').tap();
+  await expect(community(page, 'Тёплая кухня')).toBeVisible();
+});
+
+test('a switch saves at once, the last press counts', async ({ page, account }) => {
+  await page.goto('/');
+  await page.getByRole('tab', { name: 'Ещё' }).tap();
+  await button(page, 'Уведомления').tap();
+  await account.fault({ method: 'POST', path: '/settings', replyDelay: 500, lost: 'reply' });
+  const errors = page.getByRole('switch', { name: 'Ошибки' });
+  await errors.tap();
+  await expect.poll(async () => (await stored(account)).notify_errors).toBe(false);
+  await errors.tap();
+  await expect.poll(async () => (await stored(account)).notify_errors).toBe(true);
+  await photo(page, 'settings-notifications');
+  await expect(errors).toBeChecked();
+  await expect(save(page)).toHaveCount(0);
+});
