@@ -1,11 +1,12 @@
 import { Pressable, Text, View } from 'react-native';
 import type { TrashItem } from '@/records/trash';
 import { useAppTheme } from '@/ui/ThemeProvider';
+import type { ShownTrashItem } from './trashRequests';
 import { trashStyles } from './trashStyles';
 import { deletedAtText, detailsText, typeText } from './trashTexts';
 
 type Props = {
-  item: TrashItem;
+  item: ShownTrashItem;
   onRestore: (item: TrashItem) => void;
   onPurge?: (item: TrashItem) => void;
 };
@@ -34,23 +35,26 @@ export function PersonalTrashRow({ item, onRestore, onPurge }: Props) {
       </View>
       <View style={trashStyles.actions}>
         <RowButton
-          label="Вернуть"
+          label={item.isReturning ? 'Возвращаем…' : 'Вернуть'}
           color={colors.accent}
           fill={`${colors.accent}14`}
-          onPress={() => onRestore(item)}
+          onPress={item.isReturning ? undefined : () => onRestore(item)}
         />
-        {onPurge && <RowButton label="Удалить" color={colors.err} onPress={() => onPurge(item)} />}
+        {onPurge && !item.isReturning && (
+          <RowButton label="Удалить" color={colors.err} onPress={() => onPurge(item)} />
+        )}
       </View>
     </View>
   );
 }
 
-type ButtonProps = { label: string; color: string; fill?: string; onPress: () => void };
+type ButtonProps = { label: string; color: string; fill?: string; onPress?: () => void };
 
 function RowButton({ label, color, fill, onPress }: ButtonProps) {
   return (
     <Pressable
       onPress={onPress}
+      disabled={!onPress}
       accessibilityRole="button"
       style={({ pressed }) => [
         trashStyles.action,

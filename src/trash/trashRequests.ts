@@ -12,11 +12,14 @@ import { useGarageMutation } from '@/garage/data/writes/useGarageMutation';
 import type { TrashItem } from '@/records/trash';
 import { toast } from '@/ui/toast';
 
-/** What lies in the trash, without what is just leaving it. */
+/** `isReturning`: it is being restored, and nothing else can be done with it. */
+export type ShownTrashItem = TrashItem & { isReturning?: boolean };
+
+/** What lies in the trash, without what is just being deleted for good. */
 export function useTrashList() {
   const garage = useGarageApi();
   const queryKey = trashKey(useGarageScope());
-  const query = useQuery({ queryKey, queryFn: () => garage.trash() });
+  const query = useQuery<ShownTrashItem[]>({ queryKey, queryFn: () => garage.trash() });
   return { ...query, data: useWithWrites(queryKey, query.data) };
 }
 
@@ -26,8 +29,20 @@ function tellFailure(error: Error) {
 
 const isSame = (a: TrashItem, b: TrashItem) => a.entity_type === b.entity_type && a.id === b.id;
 
-/** An entry leaves the trash at once. When the reply gets lost, the trash tells whether it has. */
-function useLeaveTrash() {
+type Change = (entries: ShownTrashItem[]) => ShownTrashItem[];
+
+const without =
+  (entry: TrashItem): Change =>
+  (entries) =>
+    entries.filter((each) => !isSame(each, entry));
+
+const returning =
+  (entry: TrashItem): Change =>
+  (entries) =>
+    entries.map((each) => (isSame(each, entry) ? { ...each, isReturning: true } : each));
+
+/** Takes an entry out of the trash. When the reply gets lost, the trash tells whether it has left. */
+function useLeaveTrash(shown: (entry: TrashItem) => Change) {
   const client = useQueryClient();
   return (
     { api, scope }: GarageMutationContext,
@@ -36,18 +51,19 @@ function useLeaveTrash() {
   ): Promise<unknown> => {
     const hasLeft = async () =>
       (await api.trash()).some((each) => isSame(each, entry)) ? undefined : true;
-    return writeAhead<TrashItem[], unknown>(
+    return writeAhead<ShownTrashItem[], unknown>(
       client,
       trashKey(scope),
-      (entries) => entries.filter((each) => !isSame(each, entry)),
+      shown(entry),
       () => replyOrLook(write(), hasLeft),
+      () => without(entry),
     );
   };
 }
 
 export function useRestoreTrash() {
   const client = useQueryClient();
-  const leaveTrash = useLeaveTrash();
+  const leaveTrash = useLeaveTrash(returning);
   return useGarageMutation<unknown, TrashItem>({
     mutationFn: async (entry, context) => {
       const { entity_type, id } = entry;
@@ -73,7 +89,7 @@ export function useRestoreTrash() {
 const TIME_PASSED_TEXT = 'Время поста прошло, пока он был в корзине: он вернулся без таймера';
 
 export function usePurgeTrashItem() {
-  const leaveTrash = useLeaveTrash();
+  const leaveTrash = useLeaveTrash(without);
   return useGarageMutation<unknown, TrashItem>({
     mutationFn: async (entry, context) => {
       const { entity_type, id } = entry;
