@@ -30,8 +30,6 @@ const serviceTransport: PublishTransport = {
   now: () => Date.now(),
 };
 
-export const isPublishOutcomeUnknown = isOutcomeUnknown;
-
 /** Publishes once: when the reply is lost or late, asks for the outcome instead of sending again. */
 export async function publishPost(
   body: PostCreate,
@@ -43,7 +41,7 @@ export async function publishPost(
     const reply = await transport.post({ ...body, client_request_id: requestId });
     if (reply.status !== 202) return arrived(reply.data, readPost);
   } catch (error) {
-    if (!isPublishOutcomeUnknown(error)) throw error;
+    if (!isOutcomeUnknown(error)) throw error;
     whenUnheardOf = error;
   }
   return findOutcome(requestId, whenUnheardOf, transport);
@@ -73,7 +71,7 @@ async function findOutcome(
       if (reply.status === 200) return arrived(reply.data, readPost);
     } catch (error) {
       if (refusalStatus(error) === 404) throw whenUnheardOf;
-      if (!isPublishOutcomeUnknown(error)) throw error;
+      if (!isOutcomeUnknown(error)) throw error;
     }
     await transport.sleep(PUBLISH_CHECK_INTERVAL_MS);
   }

@@ -1,5 +1,6 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { CanceledError } from 'axios';
+import { useActiveGroup } from '@/core/community/activeGroup';
 import { garageConflict } from '@/core/errors/errorTexts';
 import { isOutcomeUnknown } from '@/core/service/outcome';
 import { pollUntil } from '@/core/service/pollUntil';
@@ -29,6 +30,7 @@ type Options = {
 /** Publishes an item at once. A second press meanwhile publishes nothing. */
 export function useGaragePublication({ operation, onSuccess }: Options) {
   const client = useQueryClient();
+  const { activeGroupId } = useActiveGroup();
   return useGarageMutation<GarageItem, GarageAction>({
     mutationFn: async (action, context) => {
       const id = garageActionId(action);
@@ -41,7 +43,16 @@ export function useGaragePublication({ operation, onSuccess }: Options) {
           seen,
           // The card stays where it is and says what becomes of the post.
           change: (list) => list,
-          send: (revision) => context.api[operation](id, revision),
+          send: async (revision) => {
+            const { api, items, scope } = context;
+            const isNameless = items?.some((each) => each.id === id && !each.target_group);
+            if (scope.kind === 'shared' || !activeGroupId || !isNameless) {
+              return api[operation](id, revision);
+            }
+            // The card names the active community; the service may hold another one by now.
+            const named = await api.patch(id, { target_group: activeGroupId }, revision);
+            return api[operation](id, named.edit_rev);
+          },
           look: (revision, error) => {
             setPublication(id, 'looking');
             return findOutcome(context.api, id, revision, error);
