@@ -1,0 +1,76 @@
+/** What runs inside the photographed page; each function stands alone there. */
+
+/** Draws every letter larger, as a phone set to large letters does. */
+export function enlargeLetters(times: number) {
+  if (times === 1) return;
+  const insert = CSSStyleSheet.prototype.insertRule;
+  CSSStyleSheet.prototype.insertRule = function (rule, index) {
+    const larger = rule.replace(
+      /((?:font-size|line-height)\s*:\s*)([\d.]+)px/g,
+      (_all, property, size) => `${property}${size * times}px`,
+    );
+    return insert.call(this, larger, index);
+  };
+}
+
+/** Texts on the screen that are hard to read, cut, past the edge or in a face that isn't the app's. */
+export function faultsOfLook(): string[] {
+  const rgba = (text: string) => {
+    const [red = 0, green = 0, blue = 0, alpha = 1] = (text.match(/[\d.]+/g) ?? []).map(Number);
+    return { red, green, blue, alpha };
+  };
+  type Color = ReturnType<typeof rgba>;
+  const over = (top: Color, below: Color): Color => {
+    const mix = (one: number, other: number) => one * top.alpha + other * (1 - top.alpha);
+    return {
+      red: mix(top.red, below.red),
+      green: mix(top.green, below.green),
+      blue: mix(top.blue, below.blue),
+      alpha: 1,
+    };
+  };
+  const luminance = ({ red, green, blue }: Color) => {
+    const [r = 0, g = 0, b = 0] = [red, green, blue].map((value) => {
+      const part = value / 255;
+      return part <= 0.04045 ? part / 12.92 : ((part + 0.055) / 1.055) ** 2.4;
+    });
+    return 0.2126 * r + 0.7152 * g + 0.0722 * b;
+  };
+  const behind = (element: Element | null): Color => {
+    if (!element) return rgba('rgb(255,255,255)');
+    const fill = rgba(getComputedStyle(element).backgroundColor);
+    return fill.alpha === 1 ? fill : over(fill, behind(element.parentElement));
+  };
+  const contrast = (element: Element) => {
+    const ground = behind(element);
+    const ink = over(rgba(getComputedStyle(element).color), ground);
+    const [dark = 0, light = 0] = [luminance(ink), luminance(ground)].sort((a, b) => a - b);
+    return (light + 0.05) / (dark + 0.05);
+  };
+  const isOff = (element: Element) => element.closest('[aria-disabled=true],[aria-hidden=true]');
+  const scrolls = (element: Element | null): boolean =>
+    element !== null &&
+    (/auto|scroll/.test(getComputedStyle(element).overflowX) || scrolls(element.parentElement));
+
+  const faults: string[] = [];
+  const texts = document.createTreeWalker(document.body, NodeFilter.SHOW_TEXT);
+  while (texts.nextNode()) {
+    const element = texts.currentNode.parentElement;
+    const text = texts.currentNode.textContent?.trim().slice(0, 40);
+    if (!element || !text || !element.checkVisibility({ opacityProperty: true })) continue;
+    const box = element.getBoundingClientRect();
+    const middle = document.elementFromPoint(box.x + box.width / 2, box.y + box.height / 2);
+    if (!middle || !(element.contains(middle) || middle.contains(element))) continue;
+    const style = getComputedStyle(element);
+    const tell = (what: string) => faults.push(`"${text}" ${what}`);
+    if (!isOff(element) && contrast(element) < 4.45) {
+      tell(`contrast ${contrast(element).toFixed(1)}`);
+    }
+    if (!/PlusJakarta|monospace/.test(style.fontFamily) && /\p{L}/u.test(text)) tell('foreign face');
+    if (element.scrollWidth > element.clientWidth + 1 && style.textOverflow === 'ellipsis') {
+      tell('cut');
+    }
+    if (box.right > innerWidth + 1 && !scrolls(element)) tell('past the edge');
+  }
+  return faults;
+}
