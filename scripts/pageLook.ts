@@ -66,7 +66,8 @@ export function faultsOfLook(): string[] {
     if (!isOff(element) && contrast(element) < 4.45) {
       tell(`contrast ${contrast(element).toFixed(1)}`);
     }
-    if (!/PlusJakarta|monospace/.test(style.fontFamily) && /\p{L}/u.test(text)) tell('foreign face');
+    if (!/PlusJakarta|monospace/.test(style.fontFamily) && /\p{L}/u.test(text))
+      tell('foreign face');
     if (element.scrollWidth > element.clientWidth + 1 && style.textOverflow === 'ellipsis') {
       tell('cut');
     }

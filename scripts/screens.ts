@@ -3,16 +3,56 @@ import type { Page } from '@playwright/test';
 export type Screen = {
   name: string;
   /** Texts or labels to press one after another, or what else to do. */
-  steps: (string | RegExp | ((page: Page) => Promise<unknown>))[];
+  steps: (string | ((page: Page) => Promise<unknown>))[];
   signedOut?: boolean;
   /** On its side. */
   landscape?: boolean;
 };
 
-const type = (label: string, text: string) => (page: Page) => page.getByLabel(label).fill(text);
+const type = (label: string, text: string) => (page: Page) =>
+  page.getByLabel(label).first().fill(text);
+
+const open = (heading: string) => (page: Page) =>
+  page.getByRole('heading', { name: heading }).first().click();
+
+const down = async (page: Page) => {
+  await page.mouse.move(150, 400);
+  await page.mouse.wheel(0, 5000);
+};
+
+const LONG_TEXT =
+  'Друзья, в субботу встречаемся на набережной! Берите пледы, термосы и хорошее настроение. Вечером покажем кино под открытым небом: https://example.com/afisha';
 
 export const screens: Screen[] = [
   { name: 'signin', steps: [], signedOut: true },
+  { name: 'signin-register', steps: ['Зарегистрироваться'], signedOut: true },
+  { name: 'signin-reset', steps: ['Забыли пароль?'], signedOut: true },
   { name: 'start', steps: [] },
-  { name: 'garage', steps: ['Гараж'] },
+  { name: 'garage-timer', steps: ['Гараж', open('С таймером')] },
+  { name: 'garage-pending', steps: ['Гараж', open('Без таймера')] },
+  { name: 'garage-suggested', steps: ['Гараж', open('Предложенные')] },
+  { name: 'garage-search', steps: ['Гараж', 'Поиск', type('Поиск по тексту', 'на')] },
+  { name: 'garage-groups', steps: ['Гараж', 'Выбрать группу гаража'] },
+  { name: 'garage-calendar', steps: ['Гараж', 'Показать календарём'] },
+  { name: 'garage-calendar-week', steps: ['Гараж', 'Показать календарём', 'Неделя'] },
+  { name: 'garage-calendar-side', steps: ['Гараж', 'Показать календарём'], landscape: true },
+  { name: 'garage-trash', steps: ['Гараж', 'Корзина гаража'] },
+  { name: 'composer', steps: ['Гараж', 'Создать запись'] },
+  {
+    name: 'composer-full',
+    steps: ['Гараж', 'Создать запись', type('Текст поста', LONG_TEXT), 'Таймер', down],
+  },
+  { name: 'editor', steps: ['Гараж', open('С таймером'), 'Открыть запись'] },
+  {
+    name: 'editor-more',
+    steps: ['Гараж', open('С таймером'), 'Открыть запись', 'Дополнительно', down],
+  },
+  { name: 'more', steps: ['Ещё'] },
+  { name: 'support', steps: ['Ещё', 'Поддержка'] },
+  { name: 'support-write', steps: ['Ещё', 'Поддержка', 'Написать в приложении'] },
+  { name: 'help', steps: ['Ещё', 'Справка'] },
+  {
+    name: 'help-search',
+    steps: ['Ещё', 'Справка', 'Поиск по справке', type('Поиск по справке', 'таймер')],
+  },
 ];

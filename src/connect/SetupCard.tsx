@@ -1,12 +1,14 @@
 import LogIn from 'lucide-react-native/icons/log-in';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { setupCardCopy } from '@/core/connection/setupCardCopy';
 import { setupStatus } from '@/core/connection/setupStatus';
 import { useSettings } from '@/core/settings/settings';
 import { useNavigationActions } from '@/navigation/TabNavigationContext';
 import { AppButton } from '@/ui/kit/AppButton';
+import { AppIcon } from '@/ui/kit/AppIcon';
+import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
-import { FontFamily, FontSize, IconSize, IconStroke, Radius, Spacing } from '@/ui/tokens';
+import { Radius, Spacing } from '@/ui/tokens';
 
 /** Leads a new account to the next step before anything can be published. */
 export function SetupCard() {
@@ -25,13 +27,15 @@ export function SetupCard() {
   return (
     <View style={[styles.card, { backgroundColor: colors.g1, borderColor: colors.border }]}>
       <View style={styles.head}>
-        <LogIn size={IconSize.sm} strokeWidth={IconStroke} color={colors.accent} />
-        <Text accessibilityRole="header" style={[styles.title, { color: colors.text }]}>
+        <AppIcon icon={LogIn} tone="accent" />
+        <AppText variant="row" weight="semibold" accessibilityRole="header" style={styles.title}>
           {copy.title}
-        </Text>
-        <Text style={[styles.count, { color: colors.sub }]}>{`шаг ${doneCount + 1} из 3`}</Text>
+        </AppText>
+        <AppText variant="note" tone="sub">{`шаг ${doneCount + 1} из 3`}</AppText>
       </View>
-      <Text style={[styles.line, { color: colors.sub }]}>{copy.line}</Text>
+      <AppText tone="sub" style={styles.line}>
+        {copy.line}
+      </AppText>
       <AppButton title={copy.button} onPress={() => openOverlay('setup', { step })} />
     </View>
   );
@@ -45,7 +49,6 @@ const styles = StyleSheet.create({
     borderWidth: StyleSheet.hairlineWidth,
   },
   head: { flexDirection: 'row', alignItems: 'center', gap: Spacing.sm },
-  title: { flex: 1, fontSize: FontSize.lg, fontFamily: FontFamily.semibold },
-  count: { fontSize: FontSize.sm },
-  line: { fontSize: FontSize.body, lineHeight: 20 },
+  title: { flex: 1 },
+  line: { lineHeight: 20 },
 });

@@ -1,8 +1,10 @@
 import { type ComponentRef, useEffect, useEffectEvent, useRef } from 'react';
-import { Pressable, ScrollView, StyleSheet, Text, useWindowDimensions } from 'react-native';
+import { ScrollView, StyleSheet, useWindowDimensions } from 'react-native';
 import { HELP_TABS, type HelpPageKey } from '@/ui/help/helpTabs';
+import { AppPress } from '@/ui/kit/AppPress';
+import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
-import { FontFamily, FontSize, Radius, Spacing } from '@/ui/tokens';
+import { Radius, Spacing } from '@/ui/tokens';
 
 type Props = { active: HelpPageKey; onPress: (key: HelpPageKey) => void };
 
@@ -35,7 +37,7 @@ export function HelpChips({ active, onPress }: Props) {
       {HELP_TABS.map(({ key, label }) => {
         const isActive = key === active;
         return (
-          <Pressable
+          <AppPress
             key={key}
             onPress={() => onPress(key)}
             onLayout={({ nativeEvent }) => {
@@ -44,16 +46,12 @@ export function HelpChips({ active, onPress }: Props) {
             }}
             accessibilityRole="tab"
             aria-selected={isActive}
-            style={({ pressed }) => [
-              styles.chip,
-              { backgroundColor: isActive ? colors.accent : colors.g2 },
-              pressed && styles.pressed,
-            ]}
+            style={[styles.chip, { backgroundColor: isActive ? colors.accent : colors.g2 }]}
           >
-            <Text style={[styles.label, { color: isActive ? colors.onAccent : colors.text }]}>
+            <AppText variant="chip" tone={isActive ? 'onAccent' : 'text'}>
               {label}
-            </Text>
-          </Pressable>
+            </AppText>
+          </AppPress>
         );
       })}
     </ScrollView>
@@ -68,6 +66,4 @@ const styles = StyleSheet.create({
     paddingVertical: Spacing.sm,
     borderRadius: Radius.xl,
   },
-  pressed: { opacity: 0.7 },
-  label: { fontFamily: FontFamily.semibold, fontSize: FontSize.md },
 });

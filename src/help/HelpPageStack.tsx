@@ -1,11 +1,11 @@
 import { useDeferredValue } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { HelpPageView } from '@/help/HelpPageView';
 import type { HelpPages } from '@/help/helpPages';
 import { PageSkeleton } from '@/help/PageSkeleton';
 import { HELP_TABS, type HelpPageKey } from '@/ui/help/helpTabs';
-import { useAppTheme } from '@/ui/ThemeProvider';
-import { FontFamily, FontSize, Spacing } from '@/ui/tokens';
+import { AppText } from '@/ui/kit/AppText';
+import { Spacing } from '@/ui/tokens';
 
 type Props = {
   pages: HelpPages;
@@ -18,7 +18,6 @@ type Props = {
 
 /** Pages once visited stay drawn but hidden, so that coming back is instant and finds its place. */
 export function HelpPageStack({ pages, areAllSettled, active, visited, anchor, term }: Props) {
-  const { colors } = useAppTheme();
   // Long texts are drawn only after the screen itself has appeared.
   const isReady = useDeferredValue(true, false);
   if (!isReady) return <PageSkeleton />;
@@ -37,7 +36,9 @@ export function HelpPageStack({ pages, areAllSettled, active, visited, anchor, t
             {...marks}
           />
         ) : areAllSettled ? (
-          <Text style={[styles.failed, { color: colors.sub }]}>Не удалось загрузить</Text>
+          <AppText weight="medium" tone="sub" style={styles.failed}>
+            Не удалось загрузить
+          </AppText>
         ) : (
           <PageSkeleton />
         )}
@@ -49,10 +50,5 @@ export function HelpPageStack({ pages, areAllSettled, active, visited, anchor, t
 const styles = StyleSheet.create({
   shown: { flex: 1 },
   hidden: { display: 'none' },
-  failed: {
-    paddingTop: Spacing.xxxl,
-    textAlign: 'center',
-    fontFamily: FontFamily.medium,
-    fontSize: FontSize.body,
-  },
+  failed: { paddingTop: Spacing.xxxl, textAlign: 'center' },
 });

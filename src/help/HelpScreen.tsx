@@ -1,7 +1,7 @@
 import ChevronLeft from 'lucide-react-native/icons/chevron-left';
 import Search from 'lucide-react-native/icons/search';
 import X from 'lucide-react-native/icons/x';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { HelpChips } from '@/help/HelpChips';
 import { HelpPageStack } from '@/help/HelpPageStack';
 import { HelpSearchField } from '@/help/HelpSearchField';
@@ -9,9 +9,12 @@ import { HelpSearchResults } from '@/help/HelpSearchResults';
 import { useHelpPages } from '@/help/useHelpPages';
 import { useHelpScreen } from '@/help/useHelpScreen';
 import { resolveInitialTab } from '@/ui/help/helpTabs';
+import { AppIcon } from '@/ui/kit/AppIcon';
+import { AppPress } from '@/ui/kit/AppPress';
+import { AppText } from '@/ui/kit/AppText';
 import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
 import { useAppTheme } from '@/ui/ThemeProvider';
-import { FontFamily, FontSize, IconSize, IconStroke, Radius, Spacing } from '@/ui/tokens';
+import { IconSize, IconStroke, Radius, Spacing } from '@/ui/tokens';
 
 type Props = { page?: string; anchor?: string; onBack: () => void };
 
@@ -26,31 +29,25 @@ export function HelpScreen({ page, anchor, onBack }: Props) {
   return (
     <View style={[styles.screen, { paddingTop: insets.top }]}>
       <View style={styles.header}>
-        <Pressable
+        <AppPress
           onPress={onBack}
           hitSlop={8}
-          accessibilityRole="button"
           accessibilityLabel="Назад"
           style={styles.headerButton}
         >
-          <ChevronLeft size={IconSize.md} strokeWidth={IconStroke} color={colors.accent} />
-        </Pressable>
-        <Text
-          accessibilityRole="header"
-          aria-level={1}
-          style={[styles.title, { color: colors.text }]}
-        >
+          <AppIcon icon={ChevronLeft} size="md" tone="accent" />
+        </AppPress>
+        <AppText variant="heading" accessibilityRole="header" aria-level={1} style={styles.title}>
           Справка
-        </Text>
-        <Pressable
+        </AppText>
+        <AppPress
           onPress={help.toggleSearch}
           hitSlop={8}
-          accessibilityRole="button"
           accessibilityLabel={help.isSearchOpen ? 'Закрыть поиск' : 'Поиск по справке'}
           style={styles.headerButton}
         >
           <ToggleIcon size={IconSize.md} strokeWidth={IconStroke} color={colors.accent} />
-        </Pressable>
+        </AppPress>
       </View>
 
       {help.isSearchOpen && <HelpSearchField query={help.query} onChange={help.setQuery} />}
@@ -60,21 +57,22 @@ export function HelpScreen({ page, anchor, onBack }: Props) {
       ) : (
         <>
           {!help.isSearchOpen && help.term !== '' && (
-            <Pressable
+            <AppPress
               onPress={help.clearTerm}
-              accessibilityRole="button"
               accessibilityLabel={`Найдено: «${help.term}», убрать подсветку`}
-              style={({ pressed }) => [
-                styles.pill,
-                { backgroundColor: colors.g1 },
-                pressed && styles.pressed,
-              ]}
+              style={[styles.pill, { backgroundColor: colors.g1 }]}
             >
-              <Text numberOfLines={1} style={[styles.pillText, { color: colors.accent }]}>
+              <AppText
+                variant="note"
+                weight="medium"
+                tone="accent"
+                numberOfLines={1}
+                style={styles.pillText}
+              >
                 {`Найдено: «${help.term}»`}
-              </Text>
-              <X size={14} strokeWidth={IconStroke} color={colors.accent} />
-            </Pressable>
+              </AppText>
+              <AppIcon icon={X} size={14} tone="accent" />
+            </AppPress>
           )}
           {!help.isSearchOpen && <HelpChips active={help.page} onPress={help.openPage} />}
           <HelpPageStack
@@ -100,7 +98,7 @@ const styles = StyleSheet.create({
     paddingVertical: Spacing.md,
   },
   headerButton: { width: 32, alignItems: 'center' },
-  title: { flex: 1, textAlign: 'center', fontFamily: FontFamily.semibold, fontSize: FontSize.xl },
+  title: { flex: 1, textAlign: 'center' },
   pill: {
     flexDirection: 'row',
     alignItems: 'center',
@@ -113,6 +111,5 @@ const styles = StyleSheet.create({
     paddingVertical: Spacing.sm,
     borderRadius: Radius.full,
   },
-  pillText: { flexShrink: 1, fontFamily: FontFamily.medium, fontSize: FontSize.sm },
-  pressed: { opacity: 0.7 },
+  pillText: { flexShrink: 1 },
 });

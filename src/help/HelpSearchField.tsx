@@ -1,8 +1,10 @@
 import Search from 'lucide-react-native/icons/search';
 import X from 'lucide-react-native/icons/x';
-import { Pressable, StyleSheet, TextInput, View } from 'react-native';
+import { StyleSheet, TextInput, View } from 'react-native';
+import { AppIcon } from '@/ui/kit/AppIcon';
+import { AppPress } from '@/ui/kit/AppPress';
 import { useAppTheme } from '@/ui/ThemeProvider';
-import { FontSize, IconSize, IconStroke, Radius, Spacing } from '@/ui/tokens';
+import { Radius, Spacing } from '@/ui/tokens';
 
 type Props = { query: string; onChange: (text: string) => void };
 
@@ -10,7 +12,7 @@ export function HelpSearchField({ query, onChange }: Props) {
   const { colors } = useAppTheme();
   return (
     <View style={[styles.row, { backgroundColor: colors.g1 }]}>
-      <Search size={IconSize.sm} strokeWidth={IconStroke} color={colors.dim} />
+      <AppIcon icon={Search} tone="dim" />
       <TextInput
         autoFocus
         autoCapitalize="none"
@@ -25,14 +27,9 @@ export function HelpSearchField({ query, onChange }: Props) {
         style={[styles.field, { color: colors.text }]}
       />
       {query !== '' && (
-        <Pressable
-          onPress={() => onChange('')}
-          hitSlop={12}
-          accessibilityRole="button"
-          accessibilityLabel="Очистить"
-        >
-          <X size={IconSize.sm} strokeWidth={IconStroke} color={colors.dim} />
-        </Pressable>
+        <AppPress onPress={() => onChange('')} hitSlop={12} accessibilityLabel="Очистить">
+          <AppIcon icon={X} tone="dim" />
+        </AppPress>
       )}
     </View>
   );
@@ -48,12 +45,5 @@ const styles = StyleSheet.create({
     paddingHorizontal: Spacing.md,
     borderRadius: Radius.md,
   },
-  field: {
-    flex: 1,
-    minWidth: 0,
-    minHeight: 44,
-    fontSize: FontSize.lg,
-    outlineStyle: 'solid',
-    outlineWidth: 0,
-  },
+  field: { flex: 1, minWidth: 0, minHeight: 44, outlineStyle: 'solid', outlineWidth: 0 },
 });

@@ -1,11 +1,13 @@
-import { Pressable, ScrollView, StyleSheet, Text } from 'react-native';
+import { ScrollView, StyleSheet } from 'react-native';
 import type { HelpPages } from '@/help/helpPages';
 import { HighlightedText } from '@/help/markdown/HighlightedText';
 import { highlightColor } from '@/help/markdown/markdownStyles';
 import { searchPages } from '@/help/searchPages';
 import type { HelpPageKey } from '@/ui/help/helpTabs';
+import { AppPress } from '@/ui/kit/AppPress';
+import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
-import { FontFamily, FontSize, Radius, Spacing } from '@/ui/tokens';
+import { Radius, Spacing } from '@/ui/tokens';
 
 type Props = { pages: HelpPages; query: string; onOpen: (key: HelpPageKey) => void };
 
@@ -19,27 +21,26 @@ export function HelpSearchResults({ pages, query, onOpen }: Props) {
       contentContainerStyle={styles.list}
     >
       {results.map(({ key, label, snippet }) => (
-        <Pressable
+        <AppPress
           key={key}
           onPress={() => onOpen(key)}
-          accessibilityRole="button"
-          style={({ pressed }) => [
-            styles.card,
-            { backgroundColor: colors.g1 },
-            pressed && styles.pressed,
-          ]}
+          style={[styles.card, { backgroundColor: colors.g1 }]}
         >
-          <Text style={[styles.label, { color: colors.accent }]}>{label}</Text>
+          <AppText variant="row" weight="semibold" tone="accent">
+            {label}
+          </AppText>
           <HighlightedText
             text={snippet}
             term={query.trim()}
             baseStyle={[styles.snippet, { color: colors.sub }]}
             highlightBg={highlightColor(colors)}
           />
-        </Pressable>
+        </AppPress>
       ))}
       {results.length === 0 && (
-        <Text style={[styles.nothing, { color: colors.sub }]}>Ничего не найдено</Text>
+        <AppText weight="medium" tone="sub" style={styles.nothing}>
+          Ничего не найдено
+        </AppText>
       )}
     </ScrollView>
   );
@@ -48,13 +49,6 @@ export function HelpSearchResults({ pages, query, onOpen }: Props) {
 const styles = StyleSheet.create({
   list: { paddingHorizontal: Spacing.lg, paddingBottom: Spacing.xxxl, gap: Spacing.sm },
   card: { padding: Spacing.lg, borderRadius: Radius.card, gap: Spacing.xs },
-  pressed: { opacity: 0.7 },
-  label: { fontFamily: FontFamily.semibold, fontSize: FontSize.lg },
-  snippet: { fontSize: FontSize.sm, lineHeight: 18 },
-  nothing: {
-    paddingTop: Spacing.xxxl,
-    textAlign: 'center',
-    fontFamily: FontFamily.medium,
-    fontSize: FontSize.body,
-  },
+  snippet: { lineHeight: 18 },
+  nothing: { paddingTop: Spacing.xxxl, textAlign: 'center' },
 });

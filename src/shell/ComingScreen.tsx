@@ -1,34 +1,32 @@
 import ArrowLeft from 'lucide-react-native/icons/arrow-left';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
+import { AppIcon } from '@/ui/kit/AppIcon';
+import { AppPress } from '@/ui/kit/AppPress';
+import { AppText } from '@/ui/kit/AppText';
 import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
 import { useBackPress } from '@/ui/layout/useBackPress';
-import { useAppTheme } from '@/ui/ThemeProvider';
-import { FontFamily, FontSize, IconSize, IconStroke, Spacing } from '@/ui/tokens';
+import { Spacing } from '@/ui/tokens';
 
 type Props = { title: string; onBack?: () => void };
 
 /** Holds the place of a screen that is still to come. */
 export function ComingScreen({ title, onBack }: Props) {
-  const { colors } = useAppTheme();
   const { top } = useScreenInsets();
   useBackPress(onBack);
 
   return (
     <View style={styles.screen}>
       {onBack && (
-        <Pressable
-          onPress={onBack}
-          accessibilityRole="button"
-          accessibilityLabel="Назад"
-          style={[styles.back, { top }]}
-        >
-          <ArrowLeft size={IconSize.md} strokeWidth={IconStroke} color={colors.text} />
-        </Pressable>
+        <AppPress onPress={onBack} accessibilityLabel="Назад" style={[styles.back, { top }]}>
+          <AppIcon icon={ArrowLeft} size="md" tone="text" />
+        </AppPress>
       )}
-      <Text accessibilityRole="header" style={[styles.title, { color: colors.text }]}>
+      <AppText variant="title" accessibilityRole="header" style={styles.title}>
         {title}
-      </Text>
-      <Text style={[styles.note, { color: colors.sub }]}>Этот экран ещё в работе</Text>
+      </AppText>
+      <AppText tone="sub" style={styles.note}>
+        Этот экран ещё в работе
+      </AppText>
     </View>
   );
 }
@@ -36,6 +34,6 @@ export function ComingScreen({ title, onBack }: Props) {
 const styles = StyleSheet.create({
   screen: { flex: 1, alignItems: 'center', justifyContent: 'center', padding: Spacing.lg },
   back: { position: 'absolute', left: 0, padding: Spacing.lg },
-  title: { fontFamily: FontFamily.semibold, fontSize: FontSize.xxl, textAlign: 'center' },
-  note: { marginTop: Spacing.sm, fontSize: FontSize.body },
+  title: { textAlign: 'center' },
+  note: { marginTop: Spacing.sm },
 });

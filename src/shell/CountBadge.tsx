@@ -1,4 +1,5 @@
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
+import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { FontFamily } from '@/ui/tokens';
 
@@ -7,9 +8,9 @@ export function CountBadge({ count }: { count: number }) {
   if (count === 0) return null;
   return (
     <View style={[styles.badge, { backgroundColor: colors.accent }]}>
-      <Text allowFontScaling={false} style={styles.text}>
+      <AppText allowFontScaling={false} style={styles.text}>
         {count > 99 ? '99+' : count}
-      </Text>
+      </AppText>
     </View>
   );
 }

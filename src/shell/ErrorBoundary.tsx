@@ -1,8 +1,10 @@
 import { Component, type ErrorInfo, type ReactNode } from 'react';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { forgetLoaded } from '@/core/cache/sessionCache';
 import { captureCrash } from '@/platform/crashReporter';
-import { FontFamily, FontSize, Radius, Spacing } from '@/ui/tokens';
+import { AppPress } from '@/ui/kit/AppPress';
+import { AppText } from '@/ui/kit/AppText';
+import { FontFamily, Radius, Spacing } from '@/ui/tokens';
 
 type Props = { children: ReactNode };
 type State = { hasError: boolean; error?: unknown };
@@ -27,18 +29,21 @@ export class ErrorBoundary extends Component<Props, State> {
     if (!this.state.hasError) return this.props.children;
     return (
       <View style={styles.screen}>
-        <Text style={styles.mark}>!</Text>
-        <Text style={styles.title} accessibilityRole="header">
+        <AppText style={styles.mark}>!</AppText>
+        <AppText variant="title" style={styles.title} accessibilityRole="header">
           Что-то пошло не так
-        </Text>
-        <Text style={styles.text}>Произошла непредвиденная ошибка. Попробуйте перезагрузить.</Text>
-        <Pressable
-          accessibilityRole="button"
+        </AppText>
+        <AppText style={styles.text}>
+          Произошла непредвиденная ошибка. Попробуйте перезагрузить.
+        </AppText>
+        <AppPress
           onPress={() => this.setState({ hasError: false, error: undefined })}
           style={styles.button}
         >
-          <Text style={styles.buttonText}>Перезагрузить</Text>
-        </Pressable>
+          <AppText variant="row" weight="semibold" style={styles.buttonText}>
+            Перезагрузить
+          </AppText>
+        </AppPress>
       </View>
     );
   }
@@ -54,18 +59,10 @@ const styles = StyleSheet.create({
     backgroundColor: '#0d0d0d',
   },
   mark: { fontFamily: FontFamily.semibold, fontSize: 64, color: '#e11d48' },
-  title: {
-    marginTop: Spacing.md,
-    fontFamily: FontFamily.semibold,
-    fontSize: FontSize.xxl,
-    color: '#ffffff',
-    textAlign: 'center',
-  },
+  title: { marginTop: Spacing.md, color: '#ffffff', textAlign: 'center' },
   text: {
     marginTop: Spacing.sm,
     marginBottom: Spacing.xl,
-    fontFamily: FontFamily.regular,
-    fontSize: FontSize.body,
     lineHeight: 20,
     color: '#888888',
     textAlign: 'center',
@@ -77,5 +74,5 @@ const styles = StyleSheet.create({
     borderRadius: Radius.md,
     backgroundColor: '#e11d48',
   },
-  buttonText: { fontFamily: FontFamily.semibold, fontSize: FontSize.lg, color: '#ffffff' },
+  buttonText: { color: '#ffffff' },
 });

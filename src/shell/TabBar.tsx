@@ -1,6 +1,7 @@
-import { Pressable, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import type { SharedValue } from 'react-native-reanimated';
 import { ROUTES, type TabKey } from '@/navigation/routes';
+import { AppPress } from '@/ui/kit/AppPress';
 import { useTheme } from '@/ui/ThemeProvider';
 import { Spacing } from '@/ui/tokens';
 import { MessagesBadge } from './MessagesBadge';
@@ -23,12 +24,14 @@ export function TabBar({ width, activeTab, offset, activeIdx, onPressTab }: Prop
     <View accessibilityRole="tablist" style={[styles.bar, { backgroundColor: nav.navBg }]}>
       <TabIndicator offset={offset} tabWidth={width / ROUTES.length} />
       {ROUTES.map(({ key, title }, index) => (
-        <Pressable
+        <AppPress
           key={key}
           // The strip sets off under the finger; the action is for screen readers, which never touch down.
           onPressIn={() => onPressTab(index)}
           // Without it the browser build takes no notice of a quick press.
           onPress={() => {}}
+          haptic="none"
+          ownLook
           accessibilityActions={[{ name: 'activate' }]}
           onAccessibilityAction={() => onPressTab(index)}
           accessibilityRole="tab"
@@ -49,7 +52,7 @@ export function TabBar({ width, activeTab, offset, activeIdx, onPressTab }: Prop
               {tabBadges[key] && <View style={styles.badge}>{tabBadges[key]()}</View>}
             </>
           )}
-        </Pressable>
+        </AppPress>
       ))}
     </View>
   );

@@ -1,10 +1,12 @@
-import { Linking, Pressable, StyleSheet, Text } from 'react-native';
+import { Linking, StyleSheet, Text } from 'react-native';
 import { defaultServiceAddress, trimSlashes } from '@/core/service/serviceAddress';
 import { showAlert } from '@/platform/alert';
 import { buildSettings } from '@/platform/buildSettings';
+import { AppPress } from '@/ui/kit/AppPress';
+import { AppText } from '@/ui/kit/AppText';
 import { CheckMark } from '@/ui/kit/CheckMark';
 import { useAppTheme } from '@/ui/ThemeProvider';
-import { FontSize, Spacing } from '@/ui/tokens';
+import { Spacing } from '@/ui/tokens';
 
 /** A piece of the sentence; one with a path opens that page of the service's web site. */
 type Piece = { text: string; path?: string };
@@ -12,16 +14,16 @@ type Piece = { text: string; path?: string };
 type Props = { sentence: Piece[]; checked: boolean; onToggle: () => void };
 
 export function ConsentRow({ sentence, checked, onToggle }: Props) {
-  const { colors } = useAppTheme();
+  const { ink } = useAppTheme();
   return (
     // The mark is what a screen reader presses; the row around it is a larger target for the finger.
-    <Pressable accessible={false} tabIndex={-1} onPress={onToggle} style={styles.row}>
+    <AppPress accessible={false} tabIndex={-1} onPress={onToggle} style={styles.row}>
       <CheckMark
         checked={checked}
         onToggle={onToggle}
         accessibilityLabel={sentence.map(({ text }) => text).join(' ')}
       />
-      <Text style={[styles.sentence, { color: colors.sub }]}>
+      <AppText tone="sub" style={styles.sentence}>
         {sentence.map(({ text, path }, index) => [
           index > 0 && ' ',
           path ? (
@@ -29,7 +31,7 @@ export function ConsentRow({ sentence, checked, onToggle }: Props) {
               key={text}
               accessibilityRole="link"
               onPress={() => openSitePage(path)}
-              style={{ color: colors.accent }}
+              style={{ color: ink.accent }}
             >
               {text}
             </Text>
@@ -37,8 +39,8 @@ export function ConsentRow({ sentence, checked, onToggle }: Props) {
             text
           ),
         ])}
-      </Text>
-    </Pressable>
+      </AppText>
+    </AppPress>
   );
 }
 
@@ -59,5 +61,5 @@ const styles = StyleSheet.create({
     minHeight: 44,
     paddingHorizontal: Spacing.xs,
   },
-  sentence: { flex: 1, fontSize: FontSize.body, lineHeight: 20 },
+  sentence: { flex: 1, lineHeight: 20 },
 });

@@ -1,9 +1,9 @@
 import { useEffect, useRef, useState } from 'react';
-import { StyleSheet, Text } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { captureAccountSession, isAccountSessionCurrent } from '@/core/session/accountSession';
-import { useAppTheme } from '@/ui/ThemeProvider';
+import { AppText } from '@/ui/kit/AppText';
 import { toast } from '@/ui/toast';
-import { FontSize } from '@/ui/tokens';
+
 import { type FieldHandle, SignInField } from './SignInField';
 import { SignInLayout } from './SignInLayout';
 import { SubmitButton } from './SubmitButton';
@@ -13,7 +13,6 @@ import { useAuthApi } from './useAuthApi';
 const CODE_LENGTH = 6;
 
 export function PasswordResetScreen({ onGoLogin }: { onGoLogin: () => void }) {
-  const { colors } = useAppTheme();
   const { requestPasswordCode, resetPassword, forgetError, loading, error, fieldErrors } =
     useAuthApi();
   const [phase, setPhase] = useState<'email' | 'code'>('email');
@@ -116,9 +115,9 @@ export function PasswordResetScreen({ onGoLogin }: { onGoLogin: () => void }) {
       }
       footer={footer}
     >
-      <Text aria-live="polite" style={[styles.hint, { color: colors.sub }]}>
+      <AppText tone="sub" aria-live="polite" style={styles.hint}>
         Если такой аккаунт есть, код придёт на почту в течение минуты. Проверьте папку «Спам»
-      </Text>
+      </AppText>
       <TextLink question={email.trim()} title="Изменить" onPress={changeEmail} />
       <SignInField
         ref={codeField}
@@ -150,5 +149,5 @@ export function PasswordResetScreen({ onGoLogin }: { onGoLogin: () => void }) {
 }
 
 const styles = StyleSheet.create({
-  hint: { fontSize: FontSize.body, lineHeight: 20, textAlign: 'center' },
+  hint: { lineHeight: 20, textAlign: 'center' },
 });

@@ -1,19 +1,20 @@
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
+import { AppText } from '@/ui/kit/AppText';
 import { RazudeMonogram } from '@/ui/RazudeMonogram';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { FontFamily } from '@/ui/tokens';
 
 /** The tile stands for the name's first letter. */
 export function ProductLogo() {
-  const { colors, colorScheme } = useAppTheme();
+  const { colorScheme } = useAppTheme();
   return (
     <View accessible accessibilityRole="image" accessibilityLabel="Razude" style={styles.row}>
       <View style={[styles.tile, colorScheme === 'dark' ? styles.outlined : styles.filled]}>
         <RazudeMonogram size={44} />
       </View>
-      <Text allowFontScaling={false} style={[styles.name, { color: colors.text }]}>
+      <AppText allowFontScaling={false} style={styles.name}>
         azude
-      </Text>
+      </AppText>
     </View>
   );
 }

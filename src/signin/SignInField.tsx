@@ -1,11 +1,13 @@
 import Eye from 'lucide-react-native/icons/eye';
 import EyeOff from 'lucide-react-native/icons/eye-off';
 import { type ComponentProps, type ComponentRef, useState } from 'react';
-import { Pressable, StyleSheet, Text, type TextInput, View } from 'react-native';
+import { StyleSheet, type TextInput, View } from 'react-native';
 import { AppInput } from '@/ui/kit/AppInput';
+import { AppPress } from '@/ui/kit/AppPress';
+import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { sanitizeText } from '@/ui/text/sanitizeText';
-import { FontSize, IconSize, IconStroke, Radius, Spacing } from '@/ui/tokens';
+import { IconSize, IconStroke, Radius, Spacing } from '@/ui/tokens';
 
 export type FieldHandle = ComponentRef<typeof TextInput>;
 
@@ -36,20 +38,19 @@ export function SignInField({ onChangeText, error, password = false, ...input }:
           style={styles.input}
         />
         {password && (
-          <Pressable
+          <AppPress
             onPress={() => setIsShown(!isShown)}
-            accessibilityRole="button"
             accessibilityLabel={isShown ? 'Скрыть пароль' : 'Показать пароль'}
-            style={({ pressed }) => [styles.eye, pressed && styles.pressed]}
+            style={styles.eye}
           >
             <EyeIcon size={IconSize.sm} strokeWidth={IconStroke} color={colors.sub} />
-          </Pressable>
+          </AppPress>
         )}
       </View>
       {error && (
-        <Text aria-live="polite" style={[styles.error, { color: colors.err }]}>
+        <AppText tone="err" aria-live="polite" style={styles.error}>
           {error}
-        </Text>
+        </AppText>
       )}
     </View>
   );
@@ -69,10 +70,8 @@ const styles = StyleSheet.create({
     minWidth: 0,
     minHeight: 50,
     paddingHorizontal: Spacing.lg,
-    fontSize: FontSize.xl,
     backgroundColor: 'transparent',
   },
   eye: { width: 48, minHeight: 48, alignItems: 'center', justifyContent: 'center' },
-  pressed: { opacity: 0.5 },
-  error: { fontSize: FontSize.md, lineHeight: 18, paddingHorizontal: Spacing.xs },
+  error: { lineHeight: 18, paddingHorizontal: Spacing.xs },
 });

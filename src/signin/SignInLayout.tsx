@@ -1,9 +1,10 @@
 import type { ReactNode } from 'react';
-import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { AppText } from '@/ui/kit/AppText';
 import { KeyboardScreen } from '@/ui/layout/KeyboardScreen';
 import { useAppTheme } from '@/ui/ThemeProvider';
-import { FontSize, Spacing } from '@/ui/tokens';
+import { Spacing } from '@/ui/tokens';
 import { ProductLogo } from './ProductLogo';
 import { RoseGlow } from './RoseGlow';
 
@@ -41,20 +42,20 @@ export function SignInLayout({ title, note, children, error, actions, footer }: 
               <ProductLogo />
             </View>
             {title && (
-              <Text accessibilityRole="header" style={[styles.title, { color: colors.text }]}>
+              <AppText variant="title" accessibilityRole="header" style={styles.title}>
                 {title}
-              </Text>
+              </AppText>
             )}
-            {note && <Text style={[styles.note, { color: colors.sub }]}>{note}</Text>}
+            {note && (
+              <AppText tone="sub" style={styles.note}>
+                {note}
+              </AppText>
+            )}
             {children}
             {error && (
-              <Text
-                accessibilityRole="alert"
-                aria-live="polite"
-                style={[styles.error, { color: colors.err }]}
-              >
+              <AppText tone="err" accessibilityRole="alert" aria-live="polite" style={styles.error}>
                 {error}
-              </Text>
+              </AppText>
             )}
             <View style={styles.actions}>{actions}</View>
           </View>
@@ -76,14 +77,9 @@ const styles = StyleSheet.create({
   },
   form: { flexGrow: 1, justifyContent: 'center', gap: Spacing.md },
   logo: { marginBottom: Spacing.xxl },
-  title: {
-    fontSize: FontSize.xxl,
-    fontWeight: '700',
-    textAlign: 'center',
-    marginBottom: Spacing.xs,
-  },
-  note: { fontSize: FontSize.body, lineHeight: 20, textAlign: 'center', marginBottom: Spacing.xs },
-  error: { fontSize: FontSize.body, lineHeight: 20, textAlign: 'center' },
+  title: { textAlign: 'center', marginBottom: Spacing.xs },
+  note: { lineHeight: 20, textAlign: 'center', marginBottom: Spacing.xs },
+  error: { lineHeight: 20, textAlign: 'center' },
   actions: { marginTop: Spacing.xs, gap: Spacing.sm },
   footer: { paddingTop: Spacing.lg },
 });

@@ -1,7 +1,8 @@
-import { Pressable, StyleSheet, Text } from 'react-native';
-import { hapticMedium } from '@/platform/haptics';
+import { StyleSheet } from 'react-native';
+import { AppPress } from '@/ui/kit/AppPress';
+import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
-import { FontSize, Radius, Spacing } from '@/ui/tokens';
+import { Radius, Spacing } from '@/ui/tokens';
 
 type Props = {
   title: string;
@@ -14,26 +15,23 @@ type Props = {
 export function SubmitButton({ title, onPress, disabled, disabledOpacity, busy }: Props) {
   const { colors } = useAppTheme();
 
-  function press() {
-    hapticMedium();
-    onPress();
-  }
-
   return (
-    <Pressable
-      onPress={press}
+    <AppPress
+      onPress={onPress}
+      haptic="medium"
       disabled={disabled}
-      accessibilityRole="button"
-      aria-disabled={disabled}
-      aria-busy={busy}
+      busy={busy}
+      ownLook
       style={({ pressed }) => [
         styles.button,
         { backgroundColor: colors.accent },
         disabled ? { opacity: disabledOpacity } : pressed && styles.pressed,
       ]}
     >
-      <Text style={[styles.title, { color: colors.onAccent }]}>{title}</Text>
-    </Pressable>
+      <AppText variant="heading" tone="onAccent" style={styles.title}>
+        {title}
+      </AppText>
+    </AppPress>
   );
 }
 
@@ -47,5 +45,5 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
   },
   pressed: { opacity: 0.8 },
-  title: { fontSize: FontSize.xl, fontWeight: '600', textAlign: 'center' },
+  title: { textAlign: 'center' },
 });

@@ -1,6 +1,8 @@
-import { Pressable, StyleSheet, Text } from 'react-native';
+import { StyleSheet, Text } from 'react-native';
+import { AppPress } from '@/ui/kit/AppPress';
+import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
-import { FontSize, Spacing } from '@/ui/tokens';
+import { FontFamily, Spacing } from '@/ui/tokens';
 
 type Props = {
   /** A question before the link, part of the same line. */
@@ -10,18 +12,16 @@ type Props = {
 };
 
 export function TextLink({ question, title, onPress }: Props) {
-  const { colors } = useAppTheme();
+  const { ink } = useAppTheme();
   return (
-    <Pressable
-      onPress={onPress}
-      accessibilityRole="button"
-      style={({ pressed }) => [styles.link, pressed && styles.pressed]}
-    >
-      <Text style={[styles.text, { color: colors.sub }]}>
+    <AppPress onPress={onPress} style={styles.link}>
+      <AppText tone="sub" style={styles.text}>
         {question && `${question} `}
-        <Text style={question && [styles.strong, { color: colors.accent }]}>{title}</Text>
-      </Text>
-    </Pressable>
+        <Text style={question && { fontFamily: FontFamily.semibold, color: ink.accent }}>
+          {title}
+        </Text>
+      </AppText>
+    </AppPress>
   );
 }
 
@@ -33,7 +33,5 @@ const styles = StyleSheet.create({
     paddingHorizontal: Spacing.md,
     paddingVertical: Spacing.sm,
   },
-  pressed: { opacity: 0.6 },
-  text: { fontSize: FontSize.body, lineHeight: 20, textAlign: 'center' },
-  strong: { fontWeight: '600' },
+  text: { lineHeight: 20, textAlign: 'center' },
 });

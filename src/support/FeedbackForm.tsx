@@ -1,13 +1,17 @@
 import { Image } from 'expo-image';
 import Paperclip from 'lucide-react-native/icons/paperclip';
 import X from 'lucide-react-native/icons/x';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import type { FeedbackCategory } from '@/support/submitFeedback';
 import type { FeedbackFormState } from '@/support/useFeedbackForm';
+import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppInput } from '@/ui/kit/AppInput';
+import { AppLink } from '@/ui/kit/AppLink';
+import { AppPress } from '@/ui/kit/AppPress';
+import { AppText } from '@/ui/kit/AppText';
 import { settingsStyles } from '@/ui/settings/settingsStyles';
 import { useAppTheme } from '@/ui/ThemeProvider';
-import { FontFamily, FontSize, IconSize, IconStroke, Radius, Spacing } from '@/ui/tokens';
+import { Radius, Spacing } from '@/ui/tokens';
 
 const categories: { key: FeedbackCategory; label: string }[] = [
   { key: 'bug', label: 'Баг' },
@@ -21,27 +25,23 @@ export function FeedbackForm({ form }: { form: FeedbackFormState }) {
   if (form.isSent) {
     return (
       <View style={styles.thanks}>
-        <Text aria-live="polite" style={[styles.thanksText, { color: colors.ok }]}>
+        <AppText variant="row" tone="ok" aria-live="polite" style={styles.thanksText}>
           Спасибо, сообщение ушло. Ответим на e-mail вашего аккаунта.
-        </Text>
-        <Pressable onPress={form.writeMore} hitSlop={8} accessibilityRole="button">
-          <Text style={[styles.more, { color: colors.accent }]}>Отправить ещё</Text>
-        </Pressable>
+        </AppText>
+        <AppLink title="Отправить ещё" onPress={form.writeMore} style={styles.more} />
       </View>
     );
   }
 
-  const isSendOff = form.isSending || !form.message.trim();
   return (
     <View style={styles.form}>
       <View style={styles.chips}>
         {categories.map(({ key, label }) => {
           const isSelected = form.category === key;
           return (
-            <Pressable
+            <AppPress
               key={key}
               onPress={() => form.setCategory(key)}
-              accessibilityRole="button"
               aria-selected={isSelected}
               style={[
                 styles.chip,
@@ -50,10 +50,10 @@ export function FeedbackForm({ form }: { form: FeedbackFormState }) {
                   : { backgroundColor: colors.g1, borderColor: colors.g3 },
               ]}
             >
-              <Text style={[styles.chipText, { color: isSelected ? '#FFFFFF' : colors.text }]}>
+              <AppText variant="chip" tone={isSelected ? 'onAccent' : 'text'}>
                 {label}
-              </Text>
-            </Pressable>
+              </AppText>
+            </AppPress>
           );
         })}
       </View>
@@ -72,21 +72,18 @@ export function FeedbackForm({ form }: { form: FeedbackFormState }) {
         style={styles.message}
       />
       {form.error && (
-        <Text accessibilityRole="alert" style={[settingsStyles.hint, { color: colors.err }]}>
+        <AppText tone="err" accessibilityRole="alert" style={settingsStyles.hint}>
           {form.error}
-        </Text>
+        </AppText>
       )}
 
       <View style={styles.attachments}>
-        <Pressable
-          onPress={form.attachScreenshot}
-          disabled={form.isSending}
-          accessibilityRole="button"
-          style={({ pressed }) => [styles.attach, pressed && styles.pressed]}
-        >
-          <Paperclip size={IconSize.sm} strokeWidth={IconStroke} color={colors.accent} />
-          <Text style={[styles.attachText, { color: colors.accent }]}>Прикрепить</Text>
-        </Pressable>
+        <AppPress onPress={form.attachScreenshot} disabled={form.isSending} style={styles.attach}>
+          <AppIcon icon={Paperclip} tone="accent" />
+          <AppText weight="medium" tone="accent">
+            Прикрепить
+          </AppText>
+        </AppPress>
         {form.screenshotUri && (
           <View>
             <Image
@@ -94,56 +91,55 @@ export function FeedbackForm({ form }: { form: FeedbackFormState }) {
               style={styles.thumbnail}
               accessibilityLabel="Прикреплённый скриншот"
             />
-            <Pressable
+            <AppPress
               onPress={form.removeScreenshot}
               disabled={form.isSending}
               hitSlop={10}
-              accessibilityRole="button"
               accessibilityLabel="Убрать скриншот"
               style={[styles.remove, { backgroundColor: colors.err }]}
             >
               <X size={12} strokeWidth={3} color="#FFFFFF" />
-            </Pressable>
+            </AppPress>
           </View>
         )}
       </View>
 
-      <Pressable
+      <AppPress
         onPress={form.send}
-        disabled={isSendOff}
-        accessibilityRole="button"
-        aria-busy={form.isSending}
-        style={({ pressed }) => [
+        haptic="medium"
+        disabled={!form.message.trim()}
+        busy={form.isSending}
+        style={[
           styles.send,
           { backgroundColor: colors.accent },
-          pressed && styles.pressed,
-          isSendOff && styles.off,
+          (form.isSending || !form.message.trim()) && styles.off,
         ]}
+        ownLook
       >
-        <Text style={[styles.sendText, { color: colors.onAccent }]}>
+        {form.isSending && <ActivityIndicator size="small" color={colors.onAccent} />}
+        <AppText variant="action" tone="onAccent">
           {form.isSending ? 'Отправка...' : 'Отправить'}
-        </Text>
-      </Pressable>
+        </AppText>
+      </AppPress>
     </View>
   );
 }
 
 const styles = StyleSheet.create({
   form: { gap: Spacing.md },
-  chips: { flexDirection: 'row', gap: Spacing.sm },
+  chips: { flexDirection: 'row', flexWrap: 'wrap', gap: Spacing.sm },
   chip: {
-    flex: 1,
+    flexGrow: 1,
+    paddingHorizontal: Spacing.md,
     minHeight: 40,
     alignItems: 'center',
     justifyContent: 'center',
     borderWidth: 1,
     borderRadius: Radius.xl,
   },
-  chipText: { fontSize: FontSize.md, fontWeight: '600' },
   message: { minHeight: 112 },
   attachments: { flexDirection: 'row', alignItems: 'center', gap: Spacing.lg, minHeight: 60 },
   attach: { flexDirection: 'row', alignItems: 'center', gap: Spacing.sm, minHeight: 44 },
-  attachText: { fontSize: FontSize.body, fontFamily: FontFamily.medium },
   thumbnail: { width: 60, height: 60, borderRadius: Radius.sm },
   remove: {
     position: 'absolute',
@@ -156,15 +152,15 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
   },
   send: {
+    flexDirection: 'row',
+    gap: Spacing.sm,
     minHeight: 48,
     alignItems: 'center',
     justifyContent: 'center',
     borderRadius: Radius.lg,
   },
-  sendText: { fontSize: FontSize.body, fontWeight: '600' },
-  pressed: { opacity: 0.7 },
   off: { opacity: 0.6 },
+  more: { alignSelf: 'center' },
   thanks: { alignItems: 'center', gap: Spacing.lg, paddingVertical: Spacing.xl },
-  thanksText: { fontSize: FontSize.lg, lineHeight: 22, textAlign: 'center' },
-  more: { fontSize: FontSize.body, fontFamily: FontFamily.medium },
+  thanksText: { lineHeight: 22, textAlign: 'center' },
 });

@@ -1,24 +1,24 @@
-import { StyleSheet, Text } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { useSupportStore } from '@/navigation/supportStore';
-import { useAppTheme } from '@/ui/ThemeProvider';
-import { FontFamily } from '@/ui/tokens';
+import { AppText } from '@/ui/kit/AppText';
 
 /** A link inside running text that opens the support sheet. */
 export function SupportLink({ children = 'в поддержку' }: { children?: string }) {
-  const { colors } = useAppTheme();
   const open = useSupportStore((state) => state.open);
   return (
-    <Text
+    <AppText
+      weight="medium"
+      tone="accent"
       onPress={open}
       accessibilityRole="link"
       accessibilityLabel={`${children}, открыть поддержку`}
-      style={[styles.link, { color: colors.accent }]}
+      style={styles.link}
     >
       {children}
-    </Text>
+    </AppText>
   );
 }
 
 const styles = StyleSheet.create({
-  link: { fontFamily: FontFamily.medium, textDecorationLine: 'underline' },
+  link: { textDecorationLine: 'underline' },
 });

@@ -1,7 +1,7 @@
 import ChevronLeft from 'lucide-react-native/icons/chevron-left';
 import X from 'lucide-react-native/icons/x';
 import { useState } from 'react';
-import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import Animated, { SlideInDown } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useSupportStore } from '@/navigation/supportStore';
@@ -9,9 +9,12 @@ import { ModalWindow } from '@/platform/ModalWindow';
 import { FeedbackForm } from '@/support/FeedbackForm';
 import { SupportWays } from '@/support/SupportWays';
 import { useFeedbackForm } from '@/support/useFeedbackForm';
+import { AppPress } from '@/ui/kit/AppPress';
+import { AppText } from '@/ui/kit/AppText';
+import { IconButton } from '@/ui/kit/IconButton';
 import { KeyboardScreen } from '@/ui/layout/KeyboardScreen';
 import { useAppTheme } from '@/ui/ThemeProvider';
-import { FontSize, IconSize, IconStroke, Radius, Spacing } from '@/ui/tokens';
+import { Radius, Spacing } from '@/ui/tokens';
 
 /** The way to the service's support, mounted once at the root and opened by `openSupport`. */
 export function SupportSheet() {
@@ -35,10 +38,11 @@ export function SupportSheet() {
   return (
     <ModalWindow transparent animationType="fade" onRequestClose={close}>
       <KeyboardScreen style={styles.layer}>
-        <Pressable
+        <AppPress
           // One stray touch must not cost a typed message.
           onPress={form.hasContent ? undefined : close}
-          accessibilityRole="button"
+          haptic="none"
+          ownLook
           accessibilityLabel="Закрыть"
           style={styles.backdrop}
         />
@@ -51,26 +55,18 @@ export function SupportSheet() {
         >
           <View style={styles.header}>
             {isComposing && (
-              <Pressable
+              <IconButton
+                icon={ChevronLeft}
+                label="Назад"
+                tone="accent"
                 onPress={showWays}
-                hitSlop={12}
-                accessibilityRole="button"
-                accessibilityLabel="Назад"
-              >
-                <ChevronLeft size={IconSize.md} strokeWidth={IconStroke} color={colors.accent} />
-              </Pressable>
+                style={styles.back}
+              />
             )}
-            <Text accessibilityRole="header" style={[styles.title, { color: colors.text }]}>
+            <AppText variant="heading" accessibilityRole="header" style={styles.title}>
               {isComposing ? 'Написать в поддержку' : 'Поддержка'}
-            </Text>
-            <Pressable
-              onPress={close}
-              hitSlop={12}
-              accessibilityRole="button"
-              accessibilityLabel="Закрыть"
-            >
-              <X size={IconSize.md} strokeWidth={IconStroke} color={colors.sub} />
-            </Pressable>
+            </AppText>
+            <IconButton icon={X} label="Закрыть" onPress={close} style={styles.close} />
           </View>
           <ScrollView keyboardShouldPersistTaps="handled" style={styles.body}>
             {isComposing ? (
@@ -98,10 +94,11 @@ const styles = StyleSheet.create({
   header: {
     flexDirection: 'row',
     alignItems: 'center',
-    gap: Spacing.sm,
-    minHeight: 32,
-    marginBottom: Spacing.lg,
+    minHeight: 40,
+    marginBottom: Spacing.md,
   },
-  title: { flex: 1, fontSize: FontSize.xl, fontWeight: '600' },
+  back: { marginLeft: -Spacing.sm },
+  close: { marginRight: -Spacing.sm },
+  title: { flex: 1 },
   body: { flexGrow: 0 },
 });

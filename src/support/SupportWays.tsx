@@ -2,7 +2,7 @@ import type { LucideIcon } from 'lucide-react-native';
 import Mail from 'lucide-react-native/icons/mail';
 import MessageCircle from 'lucide-react-native/icons/message-circle';
 import Pen from 'lucide-react-native/icons/pen';
-import { Linking, Pressable, StyleSheet, Text, View } from 'react-native';
+import { Linking, StyleSheet, View } from 'react-native';
 import {
   SUPPORT_EMAIL,
   SUPPORT_TG,
@@ -10,8 +10,11 @@ import {
   SUPPORT_TG_WEB_URL,
   supportMailtoUrl,
 } from '@/support/supportContacts';
+import { AppIcon } from '@/ui/kit/AppIcon';
+import { AppPress } from '@/ui/kit/AppPress';
+import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
-import { FontSize, IconSize, IconStroke, Radius, Spacing } from '@/ui/tokens';
+import { Radius, Spacing } from '@/ui/tokens';
 
 const openMail = () => Linking.openURL(supportMailtoUrl('Вопрос по Razude')).catch(() => {});
 
@@ -56,23 +59,24 @@ type WayProps = {
 function Way({ icon: Icon, title, value, hint, onPress }: WayProps) {
   const { colors } = useAppTheme();
   return (
-    <Pressable
+    <AppPress
       onPress={onPress}
-      accessibilityRole="button"
       accessibilityLabel={value ? `${title}: ${value}` : title}
-      style={({ pressed }) => [
-        styles.way,
-        { backgroundColor: colors.g1 },
-        pressed && styles.pressed,
-      ]}
+      style={[styles.way, { backgroundColor: colors.g1 }]}
     >
-      <Icon size={IconSize.md} strokeWidth={IconStroke} color={colors.accent} />
+      <AppIcon icon={Icon} size="md" tone="accent" />
       <View style={styles.texts}>
-        <Text style={[styles.title, { color: colors.text }]}>{title}</Text>
-        {value && <Text style={[styles.value, { color: colors.accent }]}>{value}</Text>}
-        {hint && <Text style={[styles.hint, { color: colors.sub }]}>{hint}</Text>}
+        <AppText variant="row" weight="medium">
+          {title}
+        </AppText>
+        {value && <AppText tone="accent">{value}</AppText>}
+        {hint && (
+          <AppText variant="note" tone="sub" style={styles.hint}>
+            {hint}
+          </AppText>
+        )}
       </View>
-    </Pressable>
+    </AppPress>
   );
 }
 
@@ -85,9 +89,6 @@ const styles = StyleSheet.create({
     padding: Spacing.lg,
     borderRadius: Radius.card,
   },
-  pressed: { opacity: 0.7 },
   texts: { flex: 1, gap: 2 },
-  title: { fontSize: FontSize.lg, fontWeight: '500' },
-  value: { fontSize: FontSize.body },
-  hint: { fontSize: FontSize.sm, lineHeight: 16 },
+  hint: { lineHeight: 16 },
 });

@@ -1,5 +1,6 @@
 import { Fragment, type ReactNode } from 'react';
 import { Text } from 'react-native';
+import { FontFamily } from '@/ui/tokens';
 import { ContentLink } from './ContentLink';
 import { cutText } from './cutText';
 import { openContentUrl } from './openContentUrl';
@@ -61,7 +62,7 @@ function linkTarget(part: ContentPart, handlers: VkTextHandlers) {
 function markOccurrences(piece: string, search: string, color: string): ReactNode {
   const pieces = splitByOccurrences(piece, search);
   if (pieces.length < 2 && !pieces[0]?.found) return piece;
-  const style = { backgroundColor: `${color}30`, color, fontWeight: '600' } as const;
+  const style = { backgroundColor: `${color}30`, color, fontFamily: FontFamily.semibold };
   return pieces.map(({ text, found, start }) =>
     found ? (
       <Text key={start} style={style}>

@@ -1,9 +1,13 @@
-import { Pressable, Text, View } from 'react-native';
+import { View } from 'react-native';
+import { CardButton } from '@/post/card/CardButton';
 import type { TrashItem } from '@/records/trash';
+import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
+import { formatDate } from '@/ui/text/formatDate';
+import { useNow } from '@/ui/useNow';
 import type { ShownTrashItem } from './trashRequests';
 import { trashStyles } from './trashStyles';
-import { deletedAtText, detailsText, typeText } from './trashTexts';
+import { detailsText, typeText } from './trashTexts';
 
 type Props = {
   item: ShownTrashItem;
@@ -14,55 +18,42 @@ type Props = {
 /** One deleted record. */
 export function PersonalTrashRow({ item, onRestore, onPurge }: Props) {
   const { colors } = useAppTheme();
+  const now = useNow();
   const details = detailsText(item.details);
   return (
     <View style={[trashStyles.card, { backgroundColor: colors.g1 }]}>
       <View style={trashStyles.about}>
-        <Text style={[trashStyles.badge, { color: colors.sub, backgroundColor: colors.g2 }]}>
+        <AppText
+          variant="tiny"
+          weight="semibold"
+          tone="sub"
+          style={[trashStyles.badge, { backgroundColor: colors.g2 }]}
+        >
           {typeText(item.entity_type)}
-        </Text>
-        <Text numberOfLines={2} style={[trashStyles.name, { color: colors.text }]}>
+        </AppText>
+        <AppText numberOfLines={2} style={trashStyles.name}>
           {item.name}
-        </Text>
+        </AppText>
         {details !== '' && (
-          <Text numberOfLines={1} style={[trashStyles.details, { color: colors.sub }]}>
+          <AppText variant="note" tone="sub" numberOfLines={1}>
             {details}
-          </Text>
+          </AppText>
         )}
-        <Text style={[trashStyles.date, { color: colors.sub }]}>
-          {`Удалено: ${deletedAtText(item.deleted_at)}`}
-        </Text>
+        <AppText variant="note" tone="sub">
+          {`Удалено: ${formatDate(item.deleted_at, 'moment', now)}`}
+        </AppText>
       </View>
       <View style={trashStyles.actions}>
-        <RowButton
+        <CardButton
           label={item.isReturning ? 'Возвращаем…' : 'Вернуть'}
-          color={colors.accent}
-          fill={`${colors.accent}14`}
-          onPress={item.isReturning ? undefined : () => onRestore(item)}
+          look="accent"
+          disabled={item.isReturning}
+          onPress={() => onRestore(item)}
         />
         {onPurge && !item.isReturning && (
-          <RowButton label="Удалить" color={colors.err} onPress={() => onPurge(item)} />
+          <CardButton label="Удалить" look="danger" onPress={() => onPurge(item)} />
         )}
       </View>
     </View>
-  );
-}
-
-type ButtonProps = { label: string; color: string; fill?: string; onPress?: () => void };
-
-function RowButton({ label, color, fill, onPress }: ButtonProps) {
-  return (
-    <Pressable
-      onPress={onPress}
-      disabled={!onPress}
-      accessibilityRole="button"
-      style={({ pressed }) => [
-        trashStyles.action,
-        fill !== undefined && { backgroundColor: fill },
-        pressed && trashStyles.pressed,
-      ]}
-    >
-      <Text style={[trashStyles.actionText, { color }]}>{label}</Text>
-    </Pressable>
   );
 }

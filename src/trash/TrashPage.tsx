@@ -1,5 +1,7 @@
-import { Text, View } from 'react-native';
+import { View } from 'react-native';
 import type { TrashItem } from '@/records/trash';
+import { AppLink } from '@/ui/kit/AppLink';
+import { AppText } from '@/ui/kit/AppText';
 import { BackButton } from '@/ui/kit/BackButton';
 import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
 import { useBackPress } from '@/ui/layout/useBackPress';
@@ -29,17 +31,11 @@ export function TrashPage({ list, emptyText, onRestore, onPurge, onPurgeAll, onB
     <View style={[trashStyles.screen, { backgroundColor: colors.bg, paddingTop: top }]}>
       <View style={trashStyles.header}>
         {onBack && <BackButton onPress={onBack} />}
-        <Text accessibilityRole="header" style={[trashStyles.title, { color: colors.text }]}>
+        <AppText variant="title" accessibilityRole="header" style={trashStyles.title}>
           Корзина
-        </Text>
+        </AppText>
         {onPurgeAll && data.length > 0 && (
-          <Text
-            accessibilityRole="button"
-            onPress={onPurgeAll}
-            style={[trashStyles.clear, { color: colors.err }]}
-          >
-            Очистить
-          </Text>
+          <AppLink title="Очистить" variant="row" tone="err" onPress={onPurgeAll} />
         )}
       </View>
       <QueryList

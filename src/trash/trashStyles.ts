@@ -1,5 +1,5 @@
 import { StyleSheet } from 'react-native';
-import { FontSize, Radius, Spacing } from '@/ui/tokens';
+import { Radius, Spacing } from '@/ui/tokens';
 
 export const trashStyles = StyleSheet.create({
   screen: { flex: 1 },
@@ -10,8 +10,7 @@ export const trashStyles = StyleSheet.create({
     minHeight: 48,
     paddingHorizontal: Spacing.lg,
   },
-  title: { flex: 1, fontSize: FontSize.xxl, fontWeight: '700' },
-  clear: { fontSize: FontSize.lg, fontWeight: '500' },
+  title: { flex: 1 },
   card: {
     flexDirection: 'row',
     gap: Spacing.md,
@@ -30,20 +29,7 @@ export const trashStyles = StyleSheet.create({
     paddingVertical: 2,
     borderRadius: Radius.sm,
     overflow: 'hidden',
-    fontSize: FontSize.xs,
-    fontWeight: '600',
   },
-  name: { fontSize: FontSize.body, lineHeight: 20 },
-  details: { fontSize: FontSize.md, lineHeight: 18 },
-  date: { fontSize: FontSize.sm, lineHeight: 16, fontVariant: ['tabular-nums'] },
-  actions: { justifyContent: 'center', gap: Spacing.xs },
-  action: {
-    minHeight: 36,
-    justifyContent: 'center',
-    alignItems: 'center',
-    paddingHorizontal: Spacing.md,
-    borderRadius: Radius.full,
-  },
-  actionText: { fontSize: FontSize.body, fontWeight: '600' },
-  pressed: { opacity: 0.6 },
+  name: { lineHeight: 20 },
+  actions: { justifyContent: 'center', alignItems: 'flex-end', gap: Spacing.xs },
 });

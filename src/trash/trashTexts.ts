@@ -1,7 +1,5 @@
 import type { TrashItem } from '@/records/trash';
 import { cutText } from '@/text/cutText';
-import { formatTimeLabel } from '@/ui/text/dateLabels';
-import { two } from '@/ui/text/scheduleDates';
 
 const TYPES: Record<string, string> = { parser: 'Парсер', garage: 'Новость' };
 
@@ -21,9 +19,3 @@ export const detailsText = (details: string | null) => STATUSES[details ?? ''] ?
 /** What the question before a restore names. */
 export const restoredText = ({ entity_type, name }: TrashItem) =>
   `${typeText(entity_type)}: ${cutText(name, 60)}`;
-
-export function deletedAtText(iso: string): string {
-  const date = new Date(iso);
-  const day = `${two(date.getDate())}.${two(date.getMonth() + 1)}.${date.getFullYear()}`;
-  return `${day}, ${formatTimeLabel(date)}:${two(date.getSeconds())}`;
-}

@@ -1,15 +1,16 @@
 import type { PropsWithChildren } from 'react';
-import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import { missingConnection } from '@/core/connection/missingConnection';
 import { setupCardCopy } from '@/core/connection/setupCardCopy';
 import { setupStatus } from '@/core/connection/setupStatus';
 import { useSettings } from '@/core/settings/settings';
 import { useNavigationActions } from '@/navigation/TabNavigationContext';
 import { AppButton } from '@/ui/kit/AppButton';
+import { AppText } from '@/ui/kit/AppText';
 import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
 import { SettingsScreenLayout } from '@/ui/settings/SettingsScreenLayout';
 import { useAppTheme } from '@/ui/ThemeProvider';
-import { FontFamily, FontSize, Spacing } from '@/ui/tokens';
+import { Spacing } from '@/ui/tokens';
 
 type Props = PropsWithChildren<{
   /** With `onBack`, the frame that the card stands in. */
@@ -29,10 +30,12 @@ export function ConnectBoundary({ children, title = '', onBack }: Props) {
 
   const card = (
     <View style={styles.card}>
-      <Text accessibilityRole="header" style={[styles.title, { color: colors.text }]}>
+      <AppText variant="title" accessibilityRole="header" style={styles.title}>
         {copy.title}
-      </Text>
-      <Text style={[styles.line, { color: colors.sub }]}>{copy.line}</Text>
+      </AppText>
+      <AppText variant="row" tone="sub" style={styles.line}>
+        {copy.line}
+      </AppText>
       <AppButton title={copy.button} onPress={() => openOverlay('setup', { step })} />
     </View>
   );
@@ -56,6 +59,6 @@ const styles = StyleSheet.create({
   fill: { flex: 1 },
   centred: { flexGrow: 1, justifyContent: 'center' },
   card: { gap: Spacing.md, paddingHorizontal: Spacing.lg, paddingVertical: Spacing.xl },
-  title: { fontFamily: FontFamily.semibold, fontSize: FontSize.xxl, textAlign: 'center' },
-  line: { fontFamily: FontFamily.regular, fontSize: FontSize.lg, textAlign: 'center' },
+  title: { textAlign: 'center' },
+  line: { textAlign: 'center' },
 });

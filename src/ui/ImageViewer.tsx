@@ -1,12 +1,14 @@
 import { Image, type ImageProps } from 'expo-image';
 import X from 'lucide-react-native/icons/x';
 import { useState } from 'react';
-import { Pressable, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Gallery } from 'react-native-zoom-toolkit';
 import { ModalWindow } from '@/platform/ModalWindow';
-import { FontSize, IconSize, IconStroke, Radius, Spacing } from '@/ui/tokens';
+import { AppPress } from '@/ui/kit/AppPress';
+import { AppText } from '@/ui/kit/AppText';
+import { IconSize, IconStroke, Radius, Spacing } from '@/ui/tokens';
 
 type Props = {
   images: { uri: string }[];
@@ -61,22 +63,20 @@ function Pages({
         maxScale={5}
         tapOnEdgeToItem={false}
       />
-      <Pressable
+      <AppPress
         onPress={onRequestClose}
-        accessibilityRole="button"
         accessibilityLabel="Закрыть"
         hitSlop={Spacing.sm}
-        style={({ pressed }) => [
-          styles.close,
-          { top: insets.top + Spacing.md, right: insets.right + Spacing.lg },
-          pressed && styles.pressed,
-        ]}
+        style={[styles.close, { top: insets.top + Spacing.md, right: insets.right + Spacing.lg }]}
       >
         <X size={IconSize.md} strokeWidth={IconStroke} color="#FFFFFF" />
-      </Pressable>
+      </AppPress>
       {images.length > 1 && (
         <View pointerEvents="none" style={[styles.counter, { bottom: insets.bottom + Spacing.lg }]}>
-          <Text style={styles.counterText}>{`${current + 1} / ${images.length}`}</Text>
+          <AppText
+            variant="action"
+            style={styles.counterText}
+          >{`${current + 1} / ${images.length}`}</AppText>
         </View>
       )}
     </GestureHandlerRootView>
@@ -97,7 +97,6 @@ const styles = StyleSheet.create({
     outlineStyle: 'solid',
     outlineWidth: 0,
   },
-  pressed: { opacity: 0.7 },
   counter: {
     position: 'absolute',
     alignSelf: 'center',
@@ -106,5 +105,5 @@ const styles = StyleSheet.create({
     borderRadius: Radius.full,
     backgroundColor: 'rgba(0,0,0,0.5)',
   },
-  counterText: { color: '#FFFFFF', fontSize: FontSize.body, fontWeight: '600' },
+  counterText: { color: '#FFFFFF' },
 });

@@ -4,14 +4,17 @@ import Ellipsis from 'lucide-react-native/icons/ellipsis';
 import Settings from 'lucide-react-native/icons/settings';
 import Trash from 'lucide-react-native/icons/trash-2';
 import { useState } from 'react';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { SupportLink } from '@/support/SupportLink';
 import { FormSheet } from '@/ui/form/FormSheet';
 import { ImageViewer } from '@/ui/ImageViewer';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppGroup } from '@/ui/kit/AppGroup';
+import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppInput } from '@/ui/kit/AppInput';
+import { AppPress } from '@/ui/kit/AppPress';
 import { AppRow } from '@/ui/kit/AppRow';
+import { AppText } from '@/ui/kit/AppText';
 import { ContextMenu } from '@/ui/kit/ContextMenu';
 import { MenuSheet } from '@/ui/kit/MenuSheet';
 import { SectionLabel } from '@/ui/kit/SectionLabel';
@@ -22,7 +25,7 @@ import { HubRow } from '@/ui/settings/HubRow';
 import { settingsStyles } from '@/ui/settings/settingsStyles';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { toast } from '@/ui/toast';
-import { IconSize, IconStroke, Spacing } from '@/ui/tokens';
+import { Spacing } from '@/ui/tokens';
 import { useImageViewer } from '@/ui/useImageViewer';
 
 /** What opens a window of its own, and the cards of settings pages. */
@@ -56,7 +59,6 @@ export function Windows() {
 }
 
 function MenuRow() {
-  const { colors } = useAppTheme();
   const { menuRef, openMenu, closeMenu, menuProps } = useContextMenu();
   const choose = (label: string) => {
     closeMenu();
@@ -72,14 +74,9 @@ function MenuRow() {
         title="Запись с меню"
         right={
           <View ref={menuRef} collapsable={false}>
-            <Pressable
-              onPress={() => openMenu(items)}
-              hitSlop={12}
-              accessibilityRole="button"
-              accessibilityLabel="Меню записи"
-            >
-              <Ellipsis size={IconSize.md} strokeWidth={IconStroke} color={colors.sub} />
-            </Pressable>
+            <AppPress onPress={() => openMenu(items)} hitSlop={12} accessibilityLabel="Меню записи">
+              <AppIcon icon={Ellipsis} size="md" />
+            </AppPress>
           </View>
         }
       />
@@ -209,16 +206,18 @@ function SettingsCard() {
   return (
     <View style={[settingsStyles.card, { backgroundColor: colors.g1 }]}>
       <View style={settingsStyles.cardHeader}>
-        <Text style={[caption, { color: colors.sub }]}>Команды</Text>
+        <AppText tone="sub" style={caption}>
+          Команды
+        </AppText>
         <CardRefreshAction label="Обновить команды" onPress={() => {}} />
         <CardRefreshAction label="Обновляем команды" loading onPress={() => {}} />
         <CardRefreshAction label="Нельзя обновить" disabled onPress={() => {}} />
       </View>
-      <Text style={[settingsStyles.fieldLabel, { color: colors.text }]}>Ключ сообщества</Text>
+      <AppText style={settingsStyles.fieldLabel}>Ключ сообщества</AppText>
       <AppInput nested placeholder="Вставьте ключ" />
-      <Text style={[settingsStyles.fieldHint, { color: colors.sub }]}>
+      <AppText tone="sub" style={settingsStyles.fieldHint}>
         Не получается? Напишите <SupportLink />.
-      </Text>
+      </AppText>
     </View>
   );
 }

@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
-import { Pressable, StatusBar, StyleSheet, Text } from 'react-native';
+import { StatusBar, StyleSheet } from 'react-native';
 import Animated, {
   Easing,
   useAnimatedStyle,
@@ -10,9 +10,11 @@ import Animated, {
 import { scheduleOnRN } from 'react-native-worklets';
 import { mentionsSupport, openSupport } from '@/navigation/supportStore';
 import { hapticError, hapticSuccess } from '@/platform/haptics';
+import { AppPress } from '@/ui/kit/AppPress';
+import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { onToast, type Toast, type ToastAction } from '@/ui/toast';
-import { FontFamily, FontSize, Radius, Spacing } from '@/ui/tokens';
+import { Radius, Spacing } from '@/ui/tokens';
 
 const icons = { success: '✓', error: '✕', info: 'ℹ' };
 
@@ -73,28 +75,40 @@ export function ToastOverlay() {
   const fill = { success: colors.ok, error: colors.err, info: colors.accent }[toast.type];
   return (
     <Animated.View style={[styles.place, { top: (StatusBar.currentHeight ?? 24) + 8 }, sliding]}>
-      <Pressable onPress={() => hide(toast)} style={[styles.toast, { backgroundColor: fill }]}>
-        <Text style={styles.icon} importantForAccessibility="no" aria-hidden>
+      <AppPress onPress={() => hide(toast)} style={[styles.toast, { backgroundColor: fill }]}>
+        <AppText
+          variant="row"
+          weight="semibold"
+          style={styles.icon}
+          importantForAccessibility="no"
+          aria-hidden
+        >
           {icons[toast.type]}
-        </Text>
-        <Text numberOfLines={3} accessibilityLiveRegion="polite" style={styles.message}>
+        </AppText>
+        <AppText
+          variant="action"
+          numberOfLines={3}
+          accessibilityLiveRegion="polite"
+          style={styles.message}
+        >
           {toast.message}
-        </Text>
+        </AppText>
         {action && (
-          <Pressable
+          <AppPress
             onPress={() => {
               hide(toast);
               action.onPress();
             }}
             hitSlop={8}
-            accessibilityRole="button"
             accessibilityLabel={action.label}
             style={styles.action}
           >
-            <Text style={styles.actionLabel}>{action.label}</Text>
-          </Pressable>
+            <AppText variant="note" weight="semibold" style={styles.actionLabel}>
+              {action.label}
+            </AppText>
+          </AppPress>
         )}
-      </Pressable>
+      </AppPress>
     </Animated.View>
   );
 }
@@ -110,14 +124,8 @@ const styles = StyleSheet.create({
     paddingVertical: Spacing.md,
     borderRadius: Radius.md,
   },
-  icon: { color: '#FFFFFF', fontSize: FontSize.lg, fontWeight: 'bold' },
-  message: {
-    flex: 1,
-    color: '#FFFFFF',
-    fontSize: FontSize.body,
-    fontFamily: FontFamily.semibold,
-    textAlign: 'left',
-  },
+  icon: { color: '#FFFFFF' },
+  message: { flex: 1, color: '#FFFFFF', textAlign: 'left' },
   action: {
     borderWidth: 1,
     borderColor: 'rgba(255,255,255,0.6)',
@@ -125,5 +133,5 @@ const styles = StyleSheet.create({
     paddingHorizontal: Spacing.md,
     paddingVertical: 6,
   },
-  actionLabel: { color: '#FFFFFF', fontSize: FontSize.sm, fontFamily: FontFamily.semibold },
+  actionLabel: { color: '#FFFFFF' },
 });

@@ -1,9 +1,9 @@
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { LastPostLabel } from '@/post/lastPost/LastPostLabel';
+import { AppText } from '@/ui/kit/AppText';
 import { BackButton } from '@/ui/kit/BackButton';
 import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
-import { useAppTheme } from '@/ui/ThemeProvider';
-import { FontFamily, FontSize, Spacing } from '@/ui/tokens';
+import { Spacing } from '@/ui/tokens';
 import type { Composer } from '../draft/createComposer';
 import { useComposerEnv } from './useComposerEnv';
 import { useTarget } from './useTarget';
@@ -11,16 +11,15 @@ import { useTarget } from './useTarget';
 type Props = { composer: Composer; onBack?: () => void };
 
 export function ComposerHeader({ composer, onBack }: Props) {
-  const { colors } = useAppTheme();
   const { top } = useScreenInsets();
   const { target } = useTarget(composer);
   const { showLastPostIndicator } = useComposerEnv();
   return (
     <View style={[styles.bar, { paddingTop: top }]}>
       {onBack && <BackButton onPress={onBack} />}
-      <Text accessibilityRole="header" style={[styles.title, { color: colors.text }]}>
+      <AppText variant="title" accessibilityRole="header" style={styles.title}>
         Креатив
-      </Text>
+      </AppText>
       <LastPostLabel groupId={target?.group_id ?? null} enabled={showLastPostIndicator} />
     </View>
   );
@@ -34,5 +33,5 @@ const styles = StyleSheet.create({
     minHeight: 48,
     paddingHorizontal: Spacing.lg,
   },
-  title: { flex: 1, fontFamily: FontFamily.semibold, fontSize: FontSize.xxl },
+  title: { flex: 1 },
 });

@@ -1,9 +1,9 @@
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
 import type { PhotoLayout } from '@/records/postFields';
 import { AppChip } from '@/ui/kit/AppChip';
-import { useAppTheme } from '@/ui/ThemeProvider';
-import { FontSize, Spacing } from '@/ui/tokens';
+import { AppText } from '@/ui/kit/AppText';
+import { Spacing } from '@/ui/tokens';
 import type { Composer } from '../draft/createComposer';
 import { useComposerEnv } from './useComposerEnv';
 
@@ -14,7 +14,6 @@ const layouts: { key: PhotoLayout; label: string }[] = [
 
 /** How VK arranges several photos. */
 export function PhotoLayoutChips({ composer: { store, change } }: { composer: Composer }) {
-  const { colors } = useAppTheme();
   const env = useComposerEnv();
   const { photoLayout, story } = useStore(store, ({ draft }) => draft.editorOptions);
   const hasSeveral = useStore(
@@ -32,13 +31,15 @@ export function PhotoLayoutChips({ composer: { store, change } }: { composer: Co
   return (
     <View style={styles.block}>
       <View style={styles.row}>
-        <Text style={[styles.label, { color: colors.text }]}>Фото в VK</Text>
+        <AppText style={styles.label}>Фото в VK</AppText>
         {layouts.map(({ key, label }) => (
           <AppChip key={key} label={label} active={key === shown} onPress={() => choose(key)} />
         ))}
       </View>
       {photoLayout === null && (
-        <Text style={[styles.hint, { color: colors.sub }]}>По умолчанию — как в Настройках</Text>
+        <AppText variant="note" tone="sub">
+          По умолчанию — как в Настройках
+        </AppText>
       )}
     </View>
   );
@@ -47,6 +48,5 @@ export function PhotoLayoutChips({ composer: { store, change } }: { composer: Co
 const styles = StyleSheet.create({
   block: { gap: Spacing.xs },
   row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: Spacing.sm },
-  label: { flex: 1, minWidth: 90, fontSize: FontSize.body },
-  hint: { fontSize: FontSize.sm },
+  label: { flex: 1, minWidth: 90 },
 });

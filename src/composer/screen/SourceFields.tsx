@@ -1,17 +1,16 @@
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
 import { buildSourceLine } from '@/text/buildSourceLine';
 import { AppInput } from '@/ui/kit/AppInput';
+import { AppText } from '@/ui/kit/AppText';
 import { CheckRow } from '@/ui/kit/CheckRow';
-import { useAppTheme } from '@/ui/ThemeProvider';
 import { sanitizeText } from '@/ui/text/sanitizeText';
-import { FontSize, Spacing } from '@/ui/tokens';
+import { Spacing } from '@/ui/tokens';
 import type { Composer } from '../draft/createComposer';
 import { useComposerEnv } from './useComposerEnv';
 
 /** Where a post taken from elsewhere comes from; the line goes under its text. */
 export function SourceFields({ composer: { store, change } }: { composer: Composer }) {
-  const { colors } = useAppTheme();
   const { isShared, sourceTemplate, vkSourceTemplate } = useComposerEnv();
   const { sourceUrl, authorName, includeSource, sourceText, editorOptions } = useStore(
     store,
@@ -37,7 +36,9 @@ export function SourceFields({ composer: { store, change } }: { composer: Compos
         onToggle={() => change({ includeSource: !includeSource })}
       />
       {includeSource && isShared && (
-        <Text style={[styles.line, { color: colors.sub }]}>{line}</Text>
+        <AppText tone="sub" style={styles.line}>
+          {line}
+        </AppText>
       )}
       {includeSource && !isShared && (
         <>
@@ -62,5 +63,5 @@ export function SourceFields({ composer: { store, change } }: { composer: Compos
 
 const styles = StyleSheet.create({
   block: { gap: Spacing.sm },
-  line: { fontSize: FontSize.body, lineHeight: 20 },
+  line: { lineHeight: 20 },
 });

@@ -1,13 +1,16 @@
 import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import { useState } from 'react';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import Animated, { FadeIn } from 'react-native-reanimated';
 import { confirmAdminSignature } from '@/post/fields/confirmAdminSignature';
 import type { GarageUpdate } from '@/records/garage';
 import { AppChip } from '@/ui/kit/AppChip';
+import { AppIcon } from '@/ui/kit/AppIcon';
+import { AppPress } from '@/ui/kit/AppPress';
+import { AppText } from '@/ui/kit/AppText';
 import { CheckRow } from '@/ui/kit/CheckRow';
 import { useAppTheme } from '@/ui/ThemeProvider';
-import { FontSize, IconSize, IconStroke, Spacing } from '@/ui/tokens';
+import { Spacing } from '@/ui/tokens';
 import { CopyrightOption } from './CopyrightOption';
 import { PositionRow } from './PositionRow';
 import type { PostEditor } from './usePostEditor';
@@ -15,23 +18,17 @@ import { WatermarkOption } from './WatermarkOption';
 
 /** The options of a post; each is saved as soon as it is changed. */
 export function MoreOptions({ editor }: { editor: PostEditor }) {
-  const { colors } = useAppTheme();
   const [isOpen, setIsOpen] = useState(false);
   // A story that goes out alone has none of what a post has.
   if (editor.item.story_only) return null;
   return (
     <View>
-      <Pressable
-        onPress={() => setIsOpen(!isOpen)}
-        accessibilityRole="button"
-        aria-expanded={isOpen}
-        style={({ pressed }) => [styles.toggle, pressed && styles.pressed]}
-      >
-        <Text style={[styles.title, { color: colors.text }]}>Дополнительно</Text>
+      <AppPress onPress={() => setIsOpen(!isOpen)} aria-expanded={isOpen} style={styles.toggle}>
+        <AppText variant="row">Дополнительно</AppText>
         <View style={isOpen && styles.turned}>
-          <ChevronDown size={IconSize.sm} strokeWidth={IconStroke} color={colors.sub} />
+          <AppIcon icon={ChevronDown} />
         </View>
-      </Pressable>
+      </AppPress>
       {isOpen && <Options editor={editor} />}
     </View>
   );
@@ -97,7 +94,9 @@ function PhotoLayout({ editor: { session, item, env } }: { editor: PostEditor })
   );
   return (
     <View style={[styles.layout, { borderBottomColor: colors.sep }]}>
-      <Text style={[styles.label, { color: colors.sub }]}>Фото в VK</Text>
+      <AppText tone="sub" style={styles.label}>
+        Фото в VK
+      </AppText>
       {chip('grid', 'Сетка')}
       {chip('carousel', 'Карусель')}
     </View>
@@ -111,8 +110,6 @@ const styles = StyleSheet.create({
     justifyContent: 'space-between',
     minHeight: 48,
   },
-  pressed: { opacity: 0.7 },
-  title: { fontSize: FontSize.lg },
   turned: { transform: [{ rotate: '180deg' }] },
   layout: {
     flexDirection: 'row',
@@ -122,5 +119,5 @@ const styles = StyleSheet.create({
     paddingVertical: Spacing.sm,
     borderBottomWidth: StyleSheet.hairlineWidth,
   },
-  label: { flex: 1, minWidth: 90, fontSize: FontSize.body },
+  label: { flex: 1, minWidth: 90 },
 });

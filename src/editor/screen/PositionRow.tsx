@@ -1,10 +1,13 @@
 import X from 'lucide-react-native/icons/x';
 import { useState } from 'react';
-import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-native';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { readPosition } from '@/platform/position';
+import { AppIcon } from '@/ui/kit/AppIcon';
+import { AppPress } from '@/ui/kit/AppPress';
+import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { toast } from '@/ui/toast';
-import { FontSize, IconSize, IconStroke, Spacing } from '@/ui/tokens';
+import { Spacing } from '@/ui/tokens';
 import { useMounted } from '@/ui/useMounted';
 import type { PostEditor } from './usePostEditor';
 
@@ -40,30 +43,26 @@ export function PositionRow({ editor: { session, item } }: { editor: PostEditor 
 
   return (
     <View style={styles.row}>
-      <Pressable
-        onPress={() => void read()}
-        disabled={isReading}
-        accessibilityRole="button"
-        style={({ pressed }) => [styles.press, pressed && styles.pressed]}
-      >
-        <Text style={[styles.label, { color: colors.sub }]}>Геопозиция</Text>
+      <AppPress onPress={() => void read()} disabled={isReading} style={styles.press}>
+        <AppText tone="sub" style={styles.label}>
+          Геопозиция
+        </AppText>
         {isReading ? (
           <ActivityIndicator size="small" color={colors.accent} />
         ) : (
-          <Text style={[styles.value, { color: isGiven ? colors.accent : colors.sub }]}>
+          <AppText tone={isGiven ? 'accent' : 'sub'} style={styles.value}>
             {isGiven ? `${latitude.toFixed(4)}, ${longitude.toFixed(4)}` : 'Тап для определения'}
-          </Text>
+          </AppText>
         )}
-      </Pressable>
+      </AppPress>
       {isGiven && (
-        <Pressable
+        <AppPress
           onPress={() => void session.change({ geo_lat: null, geo_lng: null })}
           hitSlop={Spacing.md}
-          accessibilityRole="button"
           accessibilityLabel="Убрать геопозицию"
         >
-          <X size={IconSize.sm} strokeWidth={IconStroke} color={colors.err} />
-        </Pressable>
+          <AppIcon icon={X} tone="err" />
+        </AppPress>
       )}
     </View>
   );
@@ -72,7 +71,6 @@ export function PositionRow({ editor: { session, item } }: { editor: PostEditor 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: Spacing.md, minHeight: 48 },
   press: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: Spacing.md, minHeight: 44 },
-  pressed: { opacity: 0.7 },
-  label: { flex: 1, fontSize: FontSize.body },
-  value: { fontSize: FontSize.body, fontVariant: ['tabular-nums'] },
+  label: { flex: 1 },
+  value: { fontVariant: ['tabular-nums'] },
 });

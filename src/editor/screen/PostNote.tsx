@@ -1,6 +1,7 @@
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
+import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
-import { FontSize, Radius, Spacing } from '@/ui/tokens';
+import { Radius, Spacing } from '@/ui/tokens';
 
 /** Something the user should know about the post. */
 export function PostNote({ text, color }: { text: string; color?: string }) {
@@ -8,9 +9,9 @@ export function PostNote({ text, color }: { text: string; color?: string }) {
   const accent = color ?? colors.sub;
   return (
     <View style={[styles.note, { backgroundColor: colors.g1, borderColor: accent }]}>
-      <Text selectable style={[styles.text, { color: accent }]}>
+      <AppText selectable style={[styles.text, { color: accent }]}>
         {text}
-      </Text>
+      </AppText>
     </View>
   );
 }
@@ -22,5 +23,5 @@ const styles = StyleSheet.create({
     borderRadius: Radius.md,
     borderLeftWidth: 3,
   },
-  text: { fontSize: FontSize.body, lineHeight: 20 },
+  text: { lineHeight: 20 },
 });

@@ -1,8 +1,10 @@
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useOpenVkEntity } from '@/text/useOpenVkEntity';
+import { AppPress } from '@/ui/kit/AppPress';
+import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { decodeUrlsInText } from '@/ui/text/decodeUrlsInText';
-import { FontSize, Radius, Spacing } from '@/ui/tokens';
+import { Radius, Spacing } from '@/ui/tokens';
 import type { PostEditor } from './usePostEditor';
 
 /** The line that the post gets under its text when it goes out. */
@@ -13,16 +15,19 @@ export function SourceNote({ editor: { item, sourceLine } }: { editor: PostEdito
   if (!sourceLine || !address) return null;
   return (
     <View style={[styles.box, { backgroundColor: colors.g1 }]}>
-      <Text style={[styles.title, { color: colors.sub }]}>При публикации будет добавлено:</Text>
-      <Pressable onPress={() => void openRef(address)} accessibilityRole="link">
-        <Text style={[styles.line, { color: colors.accent }]}>{decodeUrlsInText(sourceLine)}</Text>
-      </Pressable>
+      <AppText variant="note" tone="sub">
+        При публикации будет добавлено:
+      </AppText>
+      <AppPress onPress={() => void openRef(address)} accessibilityRole="link">
+        <AppText tone="accent" style={styles.line}>
+          {decodeUrlsInText(sourceLine)}
+        </AppText>
+      </AppPress>
     </View>
   );
 }
 
 const styles = StyleSheet.create({
   box: { gap: Spacing.xs, padding: Spacing.md, borderRadius: Radius.md },
-  title: { fontSize: FontSize.sm },
-  line: { fontSize: FontSize.body, lineHeight: 20 },
+  line: { lineHeight: 20 },
 });

@@ -1,10 +1,11 @@
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
 import { MomentFields } from '@/post/fields/MomentFields';
+import { AppText } from '@/ui/kit/AppText';
 import { CheckRow } from '@/ui/kit/CheckRow';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { defaultFutureLocal, toDatePart, toTimePart } from '@/ui/text/scheduleDates';
-import { FontSize, Spacing } from '@/ui/tokens';
+import { Spacing } from '@/ui/tokens';
 import type { PostEditor } from './usePostEditor';
 
 /** When the post goes out, or went out. */
@@ -50,8 +51,10 @@ function StoredMoment({ moment }: { moment: string }) {
     <View>
       {rows.map(([label, value]) => (
         <View key={label} style={[styles.row, { borderBottomColor: colors.sep }]}>
-          <Text style={[styles.text, { color: colors.sub }]}>{label}</Text>
-          <Text style={[styles.text, { color: colors.text }]}>{value}</Text>
+          <AppText tone="sub" style={styles.text}>
+            {label}
+          </AppText>
+          <AppText style={styles.text}>{value}</AppText>
         </View>
       ))}
     </View>
@@ -67,5 +70,5 @@ const styles = StyleSheet.create({
     minHeight: 44,
     borderBottomWidth: StyleSheet.hairlineWidth,
   },
-  text: { fontSize: FontSize.body, fontVariant: ['tabular-nums'] },
+  text: { fontVariant: ['tabular-nums'] },
 });

@@ -1,9 +1,9 @@
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
 import type { GarageScopeSelection } from '@/garage/data/scope/useGarageScopeSelection';
+import { AppText } from '@/ui/kit/AppText';
 import { RefreshProblem } from '@/ui/list/RefreshProblem';
-import { useAppTheme } from '@/ui/ThemeProvider';
-import { FontSize, Spacing } from '@/ui/tokens';
+import { Spacing } from '@/ui/tokens';
 import type { GarageActions } from './actions/GarageActions';
 import { SelectionBar } from './actions/SelectionBar';
 import { GarageCalendar } from './calendar/GarageCalendar';
@@ -24,7 +24,6 @@ type Props = {
 
 /** The header, and below it the posts as a list or a calendar. */
 export function GarageBody({ content, selection, actions, resetKey }: Props) {
-  const { colors } = useAppTheme();
   const scope = useGarageScope();
   const tab = useGarageTabStore();
   const calendarView = useGarageTab((state) => state.calendarView);
@@ -52,7 +51,11 @@ export function GarageBody({ content, selection, actions, resetKey }: Props) {
           searchQuery={searchQuery}
         />
       )}
-      {notice && <Text style={[styles.note, { color: colors.sub }]}>{notice}</Text>}
+      {notice && (
+        <AppText tone="sub" style={styles.note}>
+          {notice}
+        </AppText>
+      )}
       {calendarView ? (
         <GarageCalendar
           items={shown.items.filter(({ status }) => status !== 'sent')}
@@ -84,36 +87,33 @@ export function GarageBody({ content, selection, actions, resetKey }: Props) {
 
 /** The days of a calendar look free as long as their posts are not there. */
 function LoadingNote({ list }: Pick<GarageContent, 'list'>) {
-  const { colors } = useAppTheme();
   if (!list.hasNextPage) return null;
   return (
-    <Text style={[styles.note, { color: colors.sub }]}>
+    <AppText tone="sub" style={styles.note}>
       {`Загружено записей: ${list.data?.length} из ${list.totalItems}`}
-    </Text>
+    </AppText>
   );
 }
 
 type FilterNoteProps = { found: number; isPartial: boolean; searchQuery: string };
 
 function FilterNote({ found, isPartial, searchQuery }: FilterNoteProps) {
-  const { colors } = useAppTheme();
   const onlyAd = useGarageTab((state) => state.onlyAd);
   if (searchQuery.trim()) {
     return (
-      <Text aria-live="polite" style={[styles.note, { color: colors.sub }]}>
+      <AppText tone="sub" aria-live="polite" style={styles.note}>
         {`Найдено: ${found}${isPartial ? ', ищем дальше…' : ''}`}
-      </Text>
+      </AppText>
     );
   }
   if (!onlyAd) return null;
-  return <Text style={[styles.note, { color: colors.accent }]}>Только реклама</Text>;
+  return (
+    <AppText tone="accent" style={styles.note}>
+      Только реклама
+    </AppText>
+  );
 }
 
 const styles = StyleSheet.create({
-  note: {
-    paddingHorizontal: Spacing.lg,
-    paddingBottom: Spacing.sm,
-    fontSize: FontSize.md,
-    lineHeight: 18,
-  },
+  note: { paddingHorizontal: Spacing.lg, paddingBottom: Spacing.sm, lineHeight: 18 },
 });

@@ -1,30 +1,17 @@
 import { formatReach } from '@/post/card/formatReach';
 import { formatMinutesAgo } from '@/post/lastPost/useLastPostTime';
-import { formatDateLabel, formatRelativeTime } from '@/ui/text/dateLabels';
 import { seriesSummary } from './list/seriesSummary';
 
 const now = new Date('2027-01-15T23:30');
-const ago = (minutes: number) => new Date(now.getTime() - minutes * 60_000).toISOString();
 
 test.each([
-  ['2027-01-15T00:10', 'сегодня'],
-  ['2027-01-16T00:10', 'завтра'],
-  ['2027-01-14T23:00', '14 янв.'],
-  ['2027-05-02T10:00', '2 мая'],
-])('the day %s', (date, label) => {
-  expect(formatDateLabel(new Date(date), now)).toBe(label);
-});
-
-test.each([
-  [-5, 'только что', '0 мин. назад'],
-  [59, '59 мин. назад', '59 мин. назад'],
-  [60, '1 ч. назад', '1 ч. назад'],
-  [61, '1 ч. назад', '1 ч. 1 мин. назад'],
-  [1439, '23 ч. назад', '23 ч. 59 мин. назад'],
-  [1440, '14 янв.', '1 дн. назад'],
-])('%s minutes ago', (minutes, card, lastPost) => {
-  expect(formatRelativeTime(ago(minutes), now)).toBe(card);
-  expect(formatMinutesAgo(Math.max(0, minutes))).toBe(lastPost);
+  [59, '59 мин. назад'],
+  [60, '1 ч. назад'],
+  [61, '1 ч. 1 мин. назад'],
+  [1439, '23 ч. 59 мин. назад'],
+  [1440, '1 дн. назад'],
+])('%s minutes ago', (minutes, lastPost) => {
+  expect(formatMinutesAgo(minutes)).toBe(lastPost);
 });
 
 test.each([
@@ -44,6 +31,6 @@ test('a series names its next and its last post, and another year', () => {
   const posts = ['2027-01-16T10:00', '2027-02-01T10:00', '2028-02-05T10:00'].map(
     (scheduled_at) => ({ scheduled_at }),
   );
-  expect(seriesSummary(posts, now)).toBe('3 поста · ближайший завтра в 10:00 · до 5 февр. 2028');
+  expect(seriesSummary(posts, now)).toBe('3 поста · ближайший завтра в 10:00 · до 5 фев 2028');
   expect(seriesSummary(posts.slice(0, 1), now)).toBe('1 пост · ближайший завтра в 10:00');
 });

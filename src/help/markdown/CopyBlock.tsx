@@ -1,7 +1,9 @@
 import Check from 'lucide-react-native/icons/check';
 import Copy from 'lucide-react-native/icons/copy';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useCopy } from '@/help/markdown/useCopy';
+import { AppPress } from '@/ui/kit/AppPress';
+import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { FontFamily, FontSize, IconStroke, Radius, Spacing } from '@/ui/tokens';
 
@@ -13,21 +15,20 @@ export function CopyBlock({ text }: { text: string }) {
   const tone = copied ? colors.ok : colors.accent;
   return (
     <View style={[styles.card, { backgroundColor: colors.g1 }]}>
-      <Pressable
+      <AppPress
         onPress={copy}
         hitSlop={8}
-        accessibilityRole="button"
         accessibilityLabel="Скопировать пример"
-        style={({ pressed }) => [styles.button, pressed && styles.pressed]}
+        style={styles.button}
       >
         <Icon size={14} strokeWidth={IconStroke} color={tone} />
-        <Text style={[styles.label, { color: tone }]}>
+        <AppText variant="note" weight="medium" style={{ color: tone }}>
           {copied ? 'Скопировано' : 'Скопировать'}
-        </Text>
-      </Pressable>
-      <Text selectable={false} style={[styles.code, { color: colors.text }]}>
+        </AppText>
+      </AppPress>
+      <AppText selectable={false} style={styles.code}>
         {text}
-      </Text>
+      </AppText>
     </View>
   );
 }
@@ -46,7 +47,5 @@ const styles = StyleSheet.create({
     gap: Spacing.xs,
     marginBottom: Spacing.xs,
   },
-  pressed: { opacity: 0.6 },
-  label: { fontFamily: FontFamily.medium, fontSize: FontSize.sm },
   code: { fontFamily: FontFamily.mono, fontSize: FontSize.sm, lineHeight: 18 },
 });

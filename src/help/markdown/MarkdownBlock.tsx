@@ -1,9 +1,10 @@
-import { Text, View } from 'react-native';
+import { View } from 'react-native';
 import { CopyBlock } from '@/help/markdown/CopyBlock';
 import { headingText, isAnchorHeading } from '@/help/markdown/headings';
 import { MarkdownInline } from '@/help/markdown/MarkdownInline';
 import { useMarkdownLook } from '@/help/markdown/markdownLook';
 import type { MarkdownNode } from '@/help/markdown/parseMarkdown';
+import { AppText } from '@/ui/kit/AppText';
 
 type Props = { node: MarkdownNode };
 
@@ -15,9 +16,9 @@ export function MarkdownBlock({ node }: Props) {
       return <Heading node={node} />;
     case 'paragraph':
       return (
-        <Text style={[styles.body, !node.isTight && styles.paragraph]}>
+        <AppText style={[styles.body, !node.isTight && styles.paragraph]}>
           <MarkdownInline nodes={node.children} />
-        </Text>
+        </AppText>
       );
     case 'bullet_list':
     case 'ordered_list':
@@ -55,9 +56,9 @@ function Heading({ node }: Props) {
       collapsable={!isTarget}
       style={[styles[size], isTarget && styles.anchor]}
     >
-      <Text accessibilityRole="header" aria-level={level} style={styles[`${size}Text`]}>
+      <AppText accessibilityRole="header" aria-level={level} style={styles[`${size}Text`]}>
         <MarkdownInline nodes={node.children} />
-      </Text>
+      </AppText>
     </View>
   );
 }
@@ -68,9 +69,9 @@ function List({ node }: Props) {
     <View style={styles.list}>
       {node.children.map((item, index) => (
         <View key={item.id} style={styles.item}>
-          <Text style={[styles.body, styles.marker]}>
+          <AppText style={[styles.body, styles.marker]}>
             {node.type === 'ordered_list' ? `${(node.start ?? 1) + index}.` : '•'}
-          </Text>
+          </AppText>
           <View style={styles.fill}>
             <Blocks nodes={item.children} />
           </View>
@@ -89,9 +90,9 @@ function Table({ node }: Props) {
         <View key={row.id} style={index === 0 ? [styles.row, styles.tableHead] : styles.tableRow}>
           {row.children.map((cell) => (
             <View key={cell.id} style={styles.cell}>
-              <Text style={[styles.body, cell.tag === 'th' && styles.headCellText]}>
+              <AppText style={[styles.body, cell.tag === 'th' && styles.headCellText]}>
                 <MarkdownInline nodes={cell.children} />
-              </Text>
+              </AppText>
             </View>
           ))}
         </View>

@@ -2,20 +2,22 @@ import ChartColumn from 'lucide-react-native/icons/chart-column';
 import CircleDashed from 'lucide-react-native/icons/circle-dashed';
 import Paperclip from 'lucide-react-native/icons/paperclip';
 import ShoppingBag from 'lucide-react-native/icons/shopping-bag';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import type { GarageItem } from '@/records/garage';
+import { AppIcon } from '@/ui/kit/AppIcon';
+import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
-import { FontSize, Radius, Spacing } from '@/ui/tokens';
+import { Radius, Spacing } from '@/ui/tokens';
 
 function badgesOf({ post_attachments, story_only, story_enabled }: GarageItem) {
   const count = (type: string) => post_attachments.filter((each) => each.type === type).length;
   const docs = count('doc');
   const badges = [];
-  if (docs > 0) badges.push({ Icon: Paperclip, label: docs > 1 ? `Док ×${docs}` : 'Док' });
-  if (count('poll') > 0) badges.push({ Icon: ChartColumn, label: 'Опрос' });
-  if (count('market') > 0) badges.push({ Icon: ShoppingBag, label: 'Товар' });
-  if (story_only) badges.push({ Icon: CircleDashed, label: 'Только история' });
-  else if (story_enabled) badges.push({ Icon: CircleDashed, label: 'История' });
+  if (docs > 0) badges.push({ icon: Paperclip, label: docs > 1 ? `Док ×${docs}` : 'Док' });
+  if (count('poll') > 0) badges.push({ icon: ChartColumn, label: 'Опрос' });
+  if (count('market') > 0) badges.push({ icon: ShoppingBag, label: 'Товар' });
+  if (story_only) badges.push({ icon: CircleDashed, label: 'Только история' });
+  else if (story_enabled) badges.push({ icon: CircleDashed, label: 'История' });
   return badges;
 }
 
@@ -26,10 +28,12 @@ export function AttachmentBadges({ item }: { item: GarageItem }) {
   if (badges.length === 0) return null;
   return (
     <View style={styles.row}>
-      {badges.map(({ Icon, label }) => (
+      {badges.map(({ icon, label }) => (
         <View key={label} style={[styles.badge, { backgroundColor: colors.g2 }]}>
-          <Icon size={13} strokeWidth={2} color={colors.sub} />
-          <Text style={[styles.label, { color: colors.sub }]}>{label}</Text>
+          <AppIcon icon={icon} size={13} />
+          <AppText variant="note" tone="sub">
+            {label}
+          </AppText>
         </View>
       ))}
     </View>
@@ -46,5 +50,4 @@ const styles = StyleSheet.create({
     paddingVertical: 3,
     borderRadius: Radius.sm,
   },
-  label: { fontSize: FontSize.sm },
 });

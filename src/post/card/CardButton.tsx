@@ -1,92 +1,94 @@
 import type { ReactNode } from 'react';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { hapticLight } from '@/platform/haptics';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import type { Tone } from '@/ui/ink';
+import { AppPress } from '@/ui/kit/AppPress';
+import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
-import { FontSize, Radius, Spacing } from '@/ui/tokens';
+import { Radius, Spacing } from '@/ui/tokens';
+
+type Look = 'plain' | 'accent' | 'danger' | 'pill' | 'setPill';
 
 type Props = {
   label: string;
   onPress: () => void;
-  /** A quiet word, the accent colour, or a filled pill. */
-  look?: 'plain' | 'accent' | 'danger' | 'pill' | 'accentPill';
+  /** The card's main action is `accent`; a pill holds a value, `setPill` one that is set. */
+  look?: Look;
   disabled?: boolean;
+  /** Its request is under way. */
+  busy?: boolean;
   /** In place of the label, which then only names the button. */
   children?: ReactNode;
-  /** Where an icon alone lines up with the card's edge. */
+  /** Where it lines up with the card's edge. */
   edge?: 'left' | 'right';
 };
 
+const TONES: Record<Look, Tone> = {
+  plain: 'sub',
+  accent: 'accent',
+  danger: 'err',
+  pill: 'sub',
+  setPill: 'text',
+};
+
 /** A small button at the foot of a card. */
-export function CardButton({
-  label,
-  onPress,
-  look = 'plain',
-  disabled = false,
-  children,
-  edge,
-}: Props) {
-  const { colors } = useAppTheme();
-  const isPill = look === 'pill' || look === 'accentPill';
-  const isAccent = look === 'accent' || look === 'accentPill';
-  const color = look === 'danger' ? colors.err : isAccent ? colors.accent : colors.sub;
+export function CardButton({ label, look = 'plain', busy, children, edge, ...press }: Props) {
+  const { colors, ink } = useAppTheme();
+  const isPill = look === 'pill' || look === 'setPill';
   return (
-    <Pressable
-      onPress={() => {
-        hapticLight();
-        onPress();
-      }}
-      disabled={disabled}
-      hitSlop={{ top: 6, bottom: 6, ...(edge && { [edge]: Spacing.md }) }}
-      accessibilityRole="button"
+    <AppPress
+      {...press}
+      busy={busy}
       accessibilityLabel={label}
-      aria-disabled={disabled}
-      style={({ pressed }) => [
+      style={[
         styles.button,
-        isPill && { backgroundColor: isAccent ? `${colors.accent}14` : colors.g2 },
-        isPill && styles.pill,
+        isPill && [styles.pill, { backgroundColor: colors.g2 }],
         edge && styles[edge],
-        pressed && styles.pressed,
-        disabled && styles.disabled,
       ]}
     >
-      {children || (
-        <Text numberOfLines={1} style={[styles.label, { color }]}>
+      {children ?? (
+        <AppText variant="chip" tone={TONES[look]} style={busy && styles.hidden}>
           {label}
-        </Text>
+        </AppText>
       )}
-    </Pressable>
+      {busy && (
+        <ActivityIndicator size="small" color={ink[TONES[look]]} style={StyleSheet.absoluteFill} />
+      )}
+    </AppPress>
   );
 }
 
-/** The foot of a card: a hairline, then its buttons. */
+/** The foot of a card: a hairline, then its buttons, in as many lines as they need. */
 export function CardActions({ children }: { children: ReactNode }) {
   const { colors } = useAppTheme();
   return <View style={[styles.bar, { borderTopColor: colors.sep }]}>{children}</View>;
 }
 
-export const CardSpacer = () => <View style={styles.spacer} />;
+/** Buttons that stay together when the foot needs a second line; the last group ends at the right. */
+export function CardActionGroup({ children, isLast }: { children: ReactNode; isLast?: boolean }) {
+  return <View style={[styles.group, isLast && styles.last]}>{children}</View>;
+}
 
 const styles = StyleSheet.create({
   bar: {
     flexDirection: 'row',
+    flexWrap: 'wrap',
     alignItems: 'center',
-    gap: Spacing.xs + 2,
+    columnGap: Spacing.sm,
     marginTop: Spacing.md,
     paddingVertical: Spacing.xs + 2,
     borderTopWidth: StyleSheet.hairlineWidth,
   },
-  spacer: { flex: 1 },
+  group: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: Spacing.xs + 2 },
+  last: { marginLeft: 'auto' },
   button: {
-    minHeight: 36,
-    minWidth: 32,
+    minHeight: 40,
     paddingHorizontal: Spacing.xs + 2,
     alignItems: 'center',
     justifyContent: 'center',
   },
   pill: { minHeight: 32, paddingHorizontal: Spacing.sm + 2, borderRadius: Radius.md },
-  left: { marginLeft: -7 },
-  right: { marginRight: -7 },
-  pressed: { opacity: 0.6 },
-  disabled: { opacity: 0.4 },
-  label: { fontSize: FontSize.md, fontWeight: '600' },
+  left: { marginLeft: -(Spacing.xs + 2) },
+  right: { marginRight: -(Spacing.xs + 2) },
+  // The label keeps its place, so that nothing moves while the request runs.
+  hidden: { opacity: 0 },
 });

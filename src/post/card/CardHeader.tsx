@@ -1,7 +1,8 @@
 import type { ReactNode } from 'react';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { useAppTheme } from '@/ui/ThemeProvider';
-import { FontSize, Spacing } from '@/ui/tokens';
+import { StyleSheet, View } from 'react-native';
+import { AppPress } from '@/ui/kit/AppPress';
+import { AppText } from '@/ui/kit/AppText';
+import { Spacing } from '@/ui/tokens';
 
 type Props = {
   /** Before everything else: the check box of the selection. */
@@ -29,16 +30,15 @@ export function CardHeader({
   onPress,
   onLongPress,
 }: Props) {
-  const { colors } = useAppTheme();
   const content = (
     <>
       {mark}
       {avatar}
       <View style={styles.texts}>
         <View style={styles.titleLine}>
-          <Text numberOfLines={1} style={[styles.title, { color: colors.text }]}>
+          <AppText variant="action" numberOfLines={1} style={styles.title}>
             {title}
-          </Text>
+          </AppText>
           {titleMark}
         </View>
         {subtitle}
@@ -47,14 +47,9 @@ export function CardHeader({
     </>
   );
   const header = onPress ? (
-    <Pressable
-      onPress={onPress}
-      onLongPress={onLongPress}
-      accessibilityRole="button"
-      style={({ pressed }) => [styles.row, pressed && styles.pressed]}
-    >
+    <AppPress onPress={onPress} onLongPress={onLongPress} style={styles.row}>
       {content}
-    </Pressable>
+    </AppPress>
   ) : (
     <View style={styles.row}>{content}</View>
   );
@@ -69,8 +64,8 @@ export function CardHeader({
 
 export const cardStyles = StyleSheet.create({
   body: { gap: Spacing.sm + 2 },
-  subtitle: { fontSize: FontSize.sm, lineHeight: 17 },
-  note: { fontSize: FontSize.md, lineHeight: 18, marginTop: Spacing.sm },
+  subtitle: { lineHeight: 17 },
+  note: { lineHeight: 19, marginTop: Spacing.sm },
 });
 
 const styles = StyleSheet.create({
@@ -84,9 +79,8 @@ const styles = StyleSheet.create({
     paddingTop: Spacing.md,
     paddingBottom: Spacing.sm,
   },
-  pressed: { opacity: 0.7 },
   texts: { flex: 1, minWidth: 0 },
   titleLine: { flexDirection: 'row', alignItems: 'center', gap: Spacing.xs + 2 },
-  title: { flexShrink: 1, fontSize: FontSize.body, fontWeight: '600' },
+  title: { flexShrink: 1 },
   badges: { flexShrink: 1, maxWidth: '45%', alignItems: 'flex-end', gap: Spacing.xs },
 });

@@ -1,9 +1,10 @@
 import { useRecyclingState } from '@shopify/flash-list';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { contentTextLength } from '@/text/contentTextLength';
 import { renderVkText } from '@/text/renderVkText';
+import { AppLink } from '@/ui/kit/AppLink';
+import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
-import { FontSize, Spacing } from '@/ui/tokens';
 
 const BUDGET = 200;
 
@@ -19,41 +20,25 @@ type Props = {
 
 /** A post's text with its links: the beginning, and the rest on request. */
 export function CardText({ owner, text, searchQuery, resetKey = 0, onOpenRef }: Props) {
-  const { colors } = useAppTheme();
+  const { ink } = useAppTheme();
   const [isExpanded, setIsExpanded] = useRecyclingState(false, [owner, resetKey]);
   const isCut = !isExpanded && contentTextLength(text) > BUDGET;
   return (
     <View>
-      <Text selectable style={[styles.text, { color: colors.text }]}>
+      <AppText variant="row" selectable style={styles.text}>
         {renderVkText(
           text,
-          colors.text,
-          colors.accent,
+          ink.text,
+          ink.accent,
           { onOpenVkRef: onOpenRef },
           searchQuery,
           isCut ? BUDGET : undefined,
         )}
         {isCut && '...'}
-      </Text>
-      {isCut && (
-        <Text
-          accessibilityRole="button"
-          onPress={() => setIsExpanded(true)}
-          style={[styles.more, { color: colors.accent }]}
-        >
-          Читать дальше
-        </Text>
-      )}
+      </AppText>
+      {isCut && <AppLink title="Читать дальше" onPress={() => setIsExpanded(true)} />}
     </View>
   );
 }
 
-const styles = StyleSheet.create({
-  text: { fontSize: FontSize.lg, lineHeight: 21 },
-  more: {
-    alignSelf: 'flex-start',
-    paddingVertical: Spacing.xs,
-    fontSize: FontSize.md,
-    fontWeight: '600',
-  },
-});
+const styles = StyleSheet.create({ text: { lineHeight: 22 } });

@@ -1,7 +1,9 @@
 import { Image } from 'expo-image';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
+import { AppPress } from '@/ui/kit/AppPress';
+import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
-import { FontSize, Radius, Spacing } from '@/ui/tokens';
+import { Radius, Spacing } from '@/ui/tokens';
 import type { PostMedia } from './postMedia';
 
 const SHOWN = 4;
@@ -42,15 +44,18 @@ function Tile({ thumbnail, isVideo, more, label, onPress }: TileProps) {
   if (!thumbnail) {
     return (
       <View style={[styles.tile, styles.dark]}>
-        <Text style={styles.play}>▶</Text>
-        <Text style={styles.caption}>Видео</Text>
+        <AppText style={styles.white}>▶</AppText>
+        <AppText variant="tiny" style={styles.white}>
+          Видео
+        </AppText>
         {more > 0 && <More count={more} />}
       </View>
     );
   }
   return (
-    <Pressable
+    <AppPress
       onPress={onPress}
+      haptic="none"
       accessibilityRole="imagebutton"
       accessibilityLabel={label}
       style={[styles.tile, { backgroundColor: colors.g2 }]}
@@ -62,15 +67,19 @@ function Tile({ thumbnail, isVideo, more, label, onPress }: TileProps) {
         contentFit="cover"
         style={StyleSheet.absoluteFill}
       />
-      {isVideo && <Text style={styles.badge}>▶</Text>}
+      {isVideo && (
+        <AppText variant="tiny" style={[styles.white, styles.badge]}>
+          ▶
+        </AppText>
+      )}
       {more > 0 && <More count={more} />}
-    </Pressable>
+    </AppPress>
   );
 }
 
 const More = ({ count }: { count: number }) => (
   <View style={[StyleSheet.absoluteFill, styles.cover]}>
-    <Text style={styles.count}>{`+${count}`}</Text>
+    <AppText variant="heading" style={styles.white}>{`+${count}`}</AppText>
   </View>
 );
 
@@ -86,8 +95,7 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
   },
   dark: { backgroundColor: '#2b2b33' },
-  play: { color: '#FFFFFF', fontSize: FontSize.xl },
-  caption: { color: 'rgba(255,255,255,0.75)', fontSize: FontSize.xs, marginTop: 2 },
+  white: { color: '#FFFFFF' },
   badge: {
     position: 'absolute',
     left: 6,
@@ -97,9 +105,6 @@ const styles = StyleSheet.create({
     borderRadius: Radius.sm,
     overflow: 'hidden',
     backgroundColor: 'rgba(0,0,0,0.6)',
-    color: '#FFFFFF',
-    fontSize: FontSize.xs,
   },
   cover: { backgroundColor: 'rgba(0,0,0,0.55)', alignItems: 'center', justifyContent: 'center' },
-  count: { color: '#FFFFFF', fontSize: FontSize.xl, fontWeight: '700' },
 });

@@ -1,18 +1,19 @@
-import { StyleSheet, Text } from 'react-native';
+import { StyleSheet } from 'react-native';
+import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
-import { FontSize, Radius } from '@/ui/tokens';
+import { Radius } from '@/ui/tokens';
 
 type Props = { originVkRef: string | null; originClearedAt: string | null };
 
 /** Tells that an item was moved in from VK, and whether its post still stands there. */
 export function OriginBadge({ originVkRef, originClearedAt }: Props) {
-  const { colors } = useAppTheme();
+  const { ink } = useAppTheme();
   if (!originVkRef) return null;
-  const color = originClearedAt ? colors.sub : colors.warn;
+  const tone = originClearedAt ? 'sub' : 'warn';
   return (
-    <Text style={[styles.badge, { color, borderColor: color }]}>
+    <AppText variant="tiny" tone={tone} style={[styles.badge, { borderColor: ink[tone] }]}>
       {originClearedAt ? 'Из ВК' : 'Оригинал ещё не удалён из ВК'}
-    </Text>
+    </AppText>
   );
 }
 
@@ -25,6 +26,5 @@ const styles = StyleSheet.create({
     borderRadius: Radius.sm,
     paddingHorizontal: 6,
     paddingVertical: 2,
-    fontSize: FontSize.xs,
   },
 });

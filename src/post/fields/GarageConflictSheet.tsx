@@ -1,9 +1,9 @@
 import { useEffect, useRef, useState } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { AppBottomSheet, type BottomSheetHandle } from '@/ui/kit/AppBottomSheet';
 import { AppButton } from '@/ui/kit/AppButton';
-import { useAppTheme } from '@/ui/ThemeProvider';
-import { FontFamily, FontSize, Spacing } from '@/ui/tokens';
+import { AppText } from '@/ui/kit/AppText';
+import { Spacing } from '@/ui/tokens';
 
 type Props = {
   /** What the service says about the conflict; null while there is none. */
@@ -16,7 +16,6 @@ type Props = {
 
 /** The choice after a save that met a newer version of the post. */
 export function GarageConflictSheet({ title, busy, onKeep, onView, onCancel }: Props) {
-  const { colors } = useAppTheme();
   const sheet = useRef<BottomSheetHandle>(null);
   const isShown = title !== null;
   useEffect(() => {
@@ -39,9 +38,9 @@ export function GarageConflictSheet({ title, busy, onKeep, onView, onCancel }: P
         if (isShown) onCancel();
       }}
     >
-      <Text accessibilityRole="header" style={[styles.title, { color: colors.text }]}>
+      <AppText variant="heading" accessibilityRole="header" style={styles.title}>
         {lastTitle}
-      </Text>
+      </AppText>
       <View style={styles.buttons}>
         <AppButton title="Оставить мои правки" disabled={busy} onPress={onKeep} />
         <AppButton
@@ -57,11 +56,6 @@ export function GarageConflictSheet({ title, busy, onKeep, onView, onCancel }: P
 }
 
 const styles = StyleSheet.create({
-  title: {
-    fontSize: FontSize.xl,
-    lineHeight: 22,
-    fontFamily: FontFamily.semibold,
-    marginBottom: Spacing.lg,
-  },
+  title: { lineHeight: 22, marginBottom: Spacing.lg },
   buttons: { gap: Spacing.sm },
 });

@@ -1,9 +1,10 @@
 import { useRef } from 'react';
-import { Pressable, StyleSheet, Text } from 'react-native';
-import { hapticLight } from '@/platform/haptics';
+import { StyleSheet, Text } from 'react-native';
 import type { BottomSheetHandle } from '@/ui/kit/AppBottomSheet';
+import { AppPress } from '@/ui/kit/AppPress';
+import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
-import { FontFamily, FontSize, Spacing } from '@/ui/tokens';
+import { Spacing } from '@/ui/tokens';
 import { GroupPickerSheet } from './GroupPickerSheet';
 
 type Props = {
@@ -20,22 +21,24 @@ export function GroupChoice({ groupId, name, canChange, disabled, onChange }: Pr
   const picker = useRef<BottomSheetHandle>(null);
   return (
     <>
-      <Pressable
-        onPress={() => {
-          hapticLight();
-          picker.current?.present();
-        }}
+      <AppPress
+        onPress={() => picker.current?.present()}
         disabled={!canChange || disabled}
+        ownLook={!canChange}
         accessibilityRole={canChange ? 'button' : 'text'}
         accessibilityLabel={`Группа публикации: ${name}${canChange ? '. Сменить группу' : ''}`}
-        style={({ pressed }) => [styles.line, pressed && styles.pressed]}
+        style={styles.line}
       >
-        <Text numberOfLines={2} style={[styles.name, { color: colors.sub }]}>
+        <AppText variant="row" tone="sub" numberOfLines={2} style={styles.name}>
           {'В: '}
           <Text style={{ color: colors.text }}>{name}</Text>
-        </Text>
-        {canChange && <Text style={[styles.change, { color: colors.accent }]}>Сменить</Text>}
-      </Pressable>
+        </AppText>
+        {canChange && (
+          <AppText weight="medium" tone="accent">
+            Сменить
+          </AppText>
+        )}
+      </AppPress>
       {canChange && (
         <GroupPickerSheet ref={picker} selectedGroupId={groupId} onSelectGroup={onChange} />
       )}
@@ -45,7 +48,5 @@ export function GroupChoice({ groupId, name, canChange, disabled, onChange }: Pr
 
 const styles = StyleSheet.create({
   line: { flexDirection: 'row', alignItems: 'center', gap: Spacing.md, minHeight: 44 },
-  pressed: { opacity: 0.7 },
-  name: { flex: 1, fontSize: FontSize.lg },
-  change: { fontSize: FontSize.body, fontFamily: FontFamily.medium },
+  name: { flex: 1 },
 });

@@ -1,11 +1,14 @@
 import Check from 'lucide-react-native/icons/check';
 import { type Ref, useImperativeHandle, useRef } from 'react';
-import { Pressable, StyleSheet, Text } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { hapticSelection } from '@/platform/haptics';
 import { AppBottomSheet, type BottomSheetHandle } from '@/ui/kit/AppBottomSheet';
+import { AppIcon } from '@/ui/kit/AppIcon';
+import { AppPress } from '@/ui/kit/AppPress';
+import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
-import { FontFamily, FontSize, IconSize, Spacing } from '@/ui/tokens';
+import { Spacing } from '@/ui/tokens';
 
 type Props = {
   ref?: Ref<BottomSheetHandle>;
@@ -33,32 +36,30 @@ export function GroupPickerSheet({ ref, selectedGroupId, onSelectGroup }: Props)
   const selected = selectedGroupId ?? activeGroupId;
   return (
     <AppBottomSheet ref={sheet} snapPoints={['40%', '70%']}>
-      <Text accessibilityRole="header" style={[styles.title, { color: colors.text }]}>
+      <AppText variant="heading" accessibilityRole="header" style={styles.title}>
         Группа
-      </Text>
+      </AppText>
       {groups.map(({ group_id: id, display_name: name }) => {
         const isSelected = id === selected;
         return (
-          <Pressable
+          <AppPress
             key={id}
             onPress={() => select(id)}
             accessibilityRole="radio"
             accessibilityLabel={name || id}
             aria-checked={isSelected}
-            style={({ pressed }) => [
-              styles.row,
-              { borderBottomColor: colors.sep },
-              pressed && styles.pressed,
-            ]}
+            style={[styles.row, { borderBottomColor: colors.sep }]}
           >
-            <Text
+            <AppText
+              variant="row"
+              tone={isSelected ? 'accent' : 'text'}
               numberOfLines={1}
-              style={[styles.name, { color: isSelected ? colors.accent : colors.text }]}
+              style={styles.name}
             >
               {name || id}
-            </Text>
-            {isSelected && <Check size={IconSize.sm} color={colors.accent} />}
-          </Pressable>
+            </AppText>
+            {isSelected && <AppIcon icon={Check} tone="accent" />}
+          </AppPress>
         );
       })}
     </AppBottomSheet>
@@ -66,7 +67,7 @@ export function GroupPickerSheet({ ref, selectedGroupId, onSelectGroup }: Props)
 }
 
 const styles = StyleSheet.create({
-  title: { fontSize: FontSize.xl, fontFamily: FontFamily.semibold, marginBottom: Spacing.sm },
+  title: { marginBottom: Spacing.sm },
   row: {
     flexDirection: 'row',
     alignItems: 'center',
@@ -74,6 +75,5 @@ const styles = StyleSheet.create({
     minHeight: 48,
     borderBottomWidth: StyleSheet.hairlineWidth,
   },
-  name: { flex: 1, fontSize: FontSize.lg },
-  pressed: { opacity: 0.7 },
+  name: { flex: 1 },
 });

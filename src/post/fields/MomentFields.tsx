@@ -1,9 +1,11 @@
 import { useState } from 'react';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
+import { AppPress } from '@/ui/kit/AppPress';
+import { AppText } from '@/ui/kit/AppText';
 import StableDateTimePicker from '@/ui/StableDateTimePicker';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { pickerToDatePart, pickerToTimePart } from '@/ui/text/scheduleDates';
-import { FontSize, Radius, Spacing } from '@/ui/tokens';
+import { Radius, Spacing } from '@/ui/tokens';
 
 type Props = {
   /** Local, as `scheduleDates` writes them. */
@@ -48,18 +50,13 @@ type FieldProps = { label: string; value: string; onPress: () => void };
 function Field({ label, value, onPress }: FieldProps) {
   const { colors } = useAppTheme();
   return (
-    <Pressable
+    <AppPress
       onPress={onPress}
-      accessibilityRole="button"
       accessibilityLabel={`${label}: ${value}`}
-      style={({ pressed }) => [
-        styles.field,
-        { backgroundColor: colors.g2 },
-        pressed && styles.pressed,
-      ]}
+      style={[styles.field, { backgroundColor: colors.g2 }]}
     >
-      <Text style={[styles.value, { color: colors.text }]}>{value}</Text>
-    </Pressable>
+      <AppText style={styles.value}>{value}</AppText>
+    </AppPress>
   );
 }
 
@@ -71,6 +68,5 @@ const styles = StyleSheet.create({
     paddingHorizontal: Spacing.md,
     borderRadius: Radius.md,
   },
-  pressed: { opacity: 0.7 },
-  value: { fontSize: FontSize.body, fontVariant: ['tabular-nums'] },
+  value: { fontVariant: ['tabular-nums'] },
 });

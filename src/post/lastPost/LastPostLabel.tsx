@@ -1,13 +1,12 @@
-import { StyleSheet, Text } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { useNavigationActions } from '@/navigation/TabNavigationContext';
 import { openContentUrl } from '@/text/openContentUrl';
-import { useAppTheme } from '@/ui/ThemeProvider';
-import { FontSize } from '@/ui/tokens';
+import { AppText } from '@/ui/kit/AppText';
+
 import { formatMinutesAgo, useLastPostTime } from './useLastPostTime';
 
 /** When the community published last; a press opens that post. */
 export function LastPostLabel({ groupId, enabled }: { groupId: string | null; enabled: boolean }) {
-  const { colors } = useAppTheme();
   const { openOverlay } = useNavigationActions();
   const { minutesAgo, postUrl } = useLastPostTime(groupId, enabled);
   if (!enabled || minutesAgo === null) return null;
@@ -19,16 +18,18 @@ export function LastPostLabel({ groupId, enabled }: { groupId: string | null; en
   }
 
   return (
-    <Text
+    <AppText
+      variant="note"
+      tone="sub"
       numberOfLines={1}
       onPress={postUrl ? () => open(postUrl) : undefined}
       accessibilityRole={postUrl ? 'button' : undefined}
       accessibilityLabel={`Последний пост: ${formatMinutesAgo(minutesAgo)}`}
-      style={[styles.label, { color: colors.dim }]}
+      style={styles.label}
     >
       {formatMinutesAgo(minutesAgo)}
-    </Text>
+    </AppText>
   );
 }
 
-const styles = StyleSheet.create({ label: { flexShrink: 1, fontSize: FontSize.sm } });
+const styles = StyleSheet.create({ label: { flexShrink: 1 } });

@@ -1,6 +1,6 @@
 import { QueryClientProvider } from '@tanstack/react-query';
 import { useEffect, useRef, useState } from 'react';
-import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { KeyboardProvider } from 'react-native-keyboard-controller';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
@@ -10,6 +10,7 @@ import { garageMediaApi } from '@/garage/data/garageMediaApi';
 import { useAppFonts } from '@/platform/fonts';
 import type { PostAttachment } from '@/records/postFields';
 import { AppButton } from '@/ui/kit/AppButton';
+import { AppText } from '@/ui/kit/AppText';
 import { SectionLabel } from '@/ui/kit/SectionLabel';
 import { ThemeProvider, useAppTheme } from '@/ui/ThemeProvider';
 import { ToastOverlay } from '@/ui/ToastOverlay';
@@ -97,9 +98,9 @@ function Editors() {
           onAddPoll={() => {}}
         />
         <AppButton title="Сохранить" loading={isUploading} onPress={save} />
-        <Text style={{ color: colors.sub }}>
+        <AppText tone="sub">
           {`${isSaved ? 'Сохранено' : 'В посте'}: ${attachments.length}`}
-        </Text>
+        </AppText>
       </View>
       <SectionLabel>Всякие вложения</SectionLabel>
       <View style={styles.section}>

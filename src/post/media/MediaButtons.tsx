@@ -4,10 +4,13 @@ import LinkIcon from 'lucide-react-native/icons/link';
 import ListChecks from 'lucide-react-native/icons/list-checks';
 import ShoppingBag from 'lucide-react-native/icons/shopping-bag';
 import Video from 'lucide-react-native/icons/video';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { hapticLight } from '@/platform/haptics';
+import { StyleSheet, View } from 'react-native';
+import { AppIcon } from '@/ui/kit/AppIcon';
+import { AppPress } from '@/ui/kit/AppPress';
+import { AppText } from '@/ui/kit/AppText';
+
 import { useAppTheme } from '@/ui/ThemeProvider';
-import { FontSize, IconSize, IconStroke, Radius, Spacing } from '@/ui/tokens';
+import { Radius, Spacing } from '@/ui/tokens';
 
 type Props = {
   isFull: boolean;
@@ -53,27 +56,17 @@ type ButtonProps = {
 function MediaButton({ icon: Icon, label, disabled = false, onPress }: ButtonProps) {
   const { colors } = useAppTheme();
   return (
-    <Pressable
-      onPress={() => {
-        hapticLight();
-        onPress();
-      }}
+    <AppPress
+      onPress={onPress}
       disabled={disabled}
-      accessibilityRole="button"
       accessibilityLabel={label}
-      aria-disabled={disabled}
-      style={({ pressed }) => [
-        styles.button,
-        { backgroundColor: colors.g2 },
-        pressed && styles.pressed,
-        disabled && styles.disabled,
-      ]}
+      style={[styles.button, { backgroundColor: colors.g2 }]}
     >
-      <Icon size={IconSize.sm} strokeWidth={IconStroke} color={colors.sub} />
-      <Text numberOfLines={1} style={[styles.label, { color: colors.text }]}>
+      <AppIcon icon={Icon} />
+      <AppText variant="note" weight="semibold" numberOfLines={1}>
         {label}
-      </Text>
-    </Pressable>
+      </AppText>
+    </AppPress>
   );
 }
 
@@ -87,7 +80,4 @@ const styles = StyleSheet.create({
     gap: Spacing.xs,
     borderRadius: Radius.md,
   },
-  pressed: { opacity: 0.7 },
-  disabled: { opacity: 0.5 },
-  label: { fontSize: FontSize.sm, fontWeight: '600' },
 });

@@ -2,11 +2,14 @@ import { Image } from 'expo-image';
 import RotateCw from 'lucide-react-native/icons/rotate-cw';
 import X from 'lucide-react-native/icons/x';
 import { useState } from 'react';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { resolveUrl } from '@/core/service/mediaAddress';
 import type { PostAttachment } from '@/records/postFields';
+import { AppIcon } from '@/ui/kit/AppIcon';
+import { AppPress } from '@/ui/kit/AppPress';
+import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
-import { FontSize, IconSize, IconStroke, Radius, Spacing } from '@/ui/tokens';
+import { IconSize, IconStroke, Radius, Spacing } from '@/ui/tokens';
 import type { MediaCard, MediaUpload } from './mediaState';
 
 const letters: Partial<Record<PostAttachment['type'], string>> = {
@@ -41,7 +44,7 @@ export function MediaCardView({ card, number, disabled, onOpen, onRemove, onRetr
   return (
     <View style={[styles.card, { backgroundColor: colors.g1, borderColor: colors.border }]}>
       <View style={[styles.picture, { backgroundColor: colors.g2 }]}>
-        <Pressable
+        <AppPress
           disabled={!photoUrl}
           onPress={() => photoUrl && onOpen(photoUrl)}
           accessibilityRole={photoUrl ? 'button' : undefined}
@@ -49,44 +52,47 @@ export function MediaCardView({ card, number, disabled, onOpen, onRemove, onRetr
           style={styles.inner}
         >
           <Picture card={card} letter={letters[type] ?? '?'} />
-        </Pressable>
+        </AppPress>
         {upload && (
           <UploadStatus upload={upload} isStopped={disabled} onRetry={() => onRetry(card.id)} />
         )}
       </View>
       <View style={styles.footer}>
-        <Text numberOfLines={1} style={[styles.title, { color: colors.text }]}>
+        <AppText variant="note" numberOfLines={1} style={styles.title}>
           {title || names[type] || type}
-        </Text>
+        </AppText>
         {!disabled && (
-          <Pressable
+          <AppPress
             onPress={() => onRemove(card)}
             hitSlop={Spacing.sm}
-            accessibilityRole="button"
             accessibilityLabel={`Удалить вложение ${number}`}
-            style={({ pressed }) => [styles.remove, pressed && styles.pressed]}
+            style={styles.remove}
           >
-            <X size={IconSize.sm} strokeWidth={IconStroke} color={colors.err} />
-          </Pressable>
+            <AppIcon icon={X} tone="err" />
+          </AppPress>
         )}
       </View>
       {attachment?.is_short_video && (
-        <Text numberOfLines={2} style={[styles.warning, { color: colors.warn }]}>
+        <AppText tone="warn" numberOfLines={2} style={styles.warning}>
           {'\u26A0\uFE0F Клип — не переносится при репосте'}
-        </Text>
+        </AppText>
       )}
     </View>
   );
 }
 
 function Picture({ card: { attachment, upload }, letter }: { card: MediaCard; letter: string }) {
-  const { colors } = useAppTheme();
   // The picked file goes on being shown after its upload, so that the picture need not be loaded back.
   const [picked] = useState(upload?.kind === 'photo' ? upload.file.uri : undefined);
   const [broken, setBroken] = useState<string[]>([]);
   const path = attachment?.type === 'photo' ? attachment.url : previewOf(attachment);
   const uri = [picked, resolveUrl(path)].find((each) => each && !broken.includes(each));
-  if (!uri) return <Text style={[styles.letter, { color: colors.dim }]}>{letter}</Text>;
+  if (!uri)
+    return (
+      <AppText tone="dim" style={styles.letter}>
+        {letter}
+      </AppText>
+    );
   return (
     <Image
       source={uri}
@@ -108,28 +114,31 @@ type StatusProps = { upload: MediaUpload; isStopped: boolean; onRetry: () => voi
 function UploadStatus({ upload, isStopped, onRetry }: StatusProps) {
   if (upload.status === 'failed') {
     return (
-      <Pressable
+      <AppPress
         onPress={onRetry}
         disabled={isStopped}
-        accessibilityRole="button"
         accessibilityLabel={`Повторить загрузку: ${upload.error}`}
-        style={({ pressed }) => [styles.veil, styles.failure, pressed && styles.pressed]}
+        style={[styles.veil, styles.failure]}
       >
-        <Text numberOfLines={4} style={styles.reason}>
+        <AppText variant="tiny" numberOfLines={4} style={styles.reason}>
           {upload.error}
-        </Text>
+        </AppText>
         <View style={styles.retry}>
           <RotateCw size={14} strokeWidth={IconStroke} color="#FFFFFF" />
-          <Text style={styles.retryText}>Повторить</Text>
+          <AppText variant="note" weight="semibold" style={styles.retryText}>
+            Повторить
+          </AppText>
         </View>
-      </Pressable>
+      </AppPress>
     );
   }
   const percent = Math.round(upload.progress * 100);
   const isRunning = upload.status === 'running';
   return (
     <View style={styles.veil}>
-      <Text style={styles.percent}>{isRunning ? `${percent}%` : 'В очереди'}</Text>
+      <AppText variant="chip" style={styles.percent}>
+        {isRunning ? `${percent}%` : 'В очереди'}
+      </AppText>
       <View
         accessibilityRole="progressbar"
         accessibilityLabel="Загрузка"
@@ -161,9 +170,8 @@ const styles = StyleSheet.create({
     minHeight: IconSize.sm + 2 * Spacing.sm,
     paddingLeft: Spacing.sm,
   },
-  title: { flex: 1, fontSize: FontSize.sm },
+  title: { flex: 1 },
   remove: { padding: Spacing.sm },
-  pressed: { opacity: 0.7 },
   warning: { marginHorizontal: 6, marginBottom: 6, fontSize: 10 },
   veil: {
     ...StyleSheet.absoluteFill,
@@ -174,15 +182,10 @@ const styles = StyleSheet.create({
     backgroundColor: 'rgba(0,0,0,0.5)',
   },
   failure: { gap: 6, backgroundColor: 'rgba(0,0,0,0.72)' },
-  reason: { color: '#FFFFFF', fontSize: FontSize.xs, lineHeight: 14, textAlign: 'center' },
+  reason: { color: '#FFFFFF', lineHeight: 14, textAlign: 'center' },
   retry: { flexDirection: 'row', alignItems: 'center', gap: Spacing.xs },
-  retryText: { color: '#FFFFFF', fontSize: FontSize.sm, fontWeight: '600' },
-  percent: {
-    color: '#FFFFFF',
-    fontSize: FontSize.md,
-    fontWeight: '600',
-    fontVariant: ['tabular-nums'],
-  },
+  retryText: { color: '#FFFFFF' },
+  percent: { color: '#FFFFFF', fontVariant: ['tabular-nums'] },
   track: {
     width: '80%',
     height: 4,

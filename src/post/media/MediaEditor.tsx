@@ -1,8 +1,9 @@
 import { type Ref, useImperativeHandle, useState } from 'react';
-import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { resolveUrl } from '@/core/service/mediaAddress';
 import { showAlert } from '@/platform/alert';
 import type { PostAttachment } from '@/records/postFields';
+import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { toast } from '@/ui/toast';
 import { FontSize, Spacing } from '@/ui/tokens';
@@ -135,7 +136,12 @@ function currentProgress(state: Parameters<typeof progressText>[0]) {
 function Counter({ count }: { count: number }) {
   const { colors } = useAppTheme();
   const color = count >= MAX_ATTACHMENTS ? colors.err : colors.sub;
-  return <Text style={[styles.counter, { color }]}>{`${count}/${MAX_ATTACHMENTS}`}</Text>;
+  return (
+    <AppText
+      variant="note"
+      style={[styles.counter, { color }]}
+    >{`${count}/${MAX_ATTACHMENTS}`}</AppText>
+  );
 }
 
 function Progress({ text }: { text: string }) {
@@ -143,15 +149,18 @@ function Progress({ text }: { text: string }) {
   return (
     <View style={styles.progress}>
       <ActivityIndicator size="small" color={colors.accent} />
-      <Text accessibilityLiveRegion="polite" style={{ color: colors.sub, fontSize: FontSize.md }}>
+      <AppText
+        accessibilityLiveRegion="polite"
+        style={{ color: colors.sub, fontSize: FontSize.md }}
+      >
         {text}
-      </Text>
+      </AppText>
     </View>
   );
 }
 
 const styles = StyleSheet.create({
   editor: { gap: Spacing.sm },
-  counter: { alignSelf: 'flex-end', fontSize: FontSize.sm, fontVariant: ['tabular-nums'] },
+  counter: { alignSelf: 'flex-end', fontVariant: ['tabular-nums'] },
   progress: { flexDirection: 'row', alignItems: 'center', gap: Spacing.sm },
 });

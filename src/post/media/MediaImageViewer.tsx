@@ -1,16 +1,11 @@
 import { Image } from 'expo-image';
 import X from 'lucide-react-native/icons/x';
 import { useRef } from 'react';
-import {
-  type GestureResponderEvent,
-  Pressable,
-  StyleSheet,
-  useWindowDimensions,
-  View,
-} from 'react-native';
+import { type GestureResponderEvent, StyleSheet, useWindowDimensions, View } from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue, withSpring } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { ModalWindow } from '@/platform/ModalWindow';
+import { AppPress } from '@/ui/kit/AppPress';
 import { IconSize, IconStroke, Radius } from '@/ui/tokens';
 import {
   endTouch,
@@ -95,14 +90,13 @@ function ZoomedPicture({ url }: { url: string }) {
 function CloseButton({ onPress }: { onPress: () => void }) {
   const insets = useSafeAreaInsets();
   return (
-    <Pressable
+    <AppPress
       onPress={onPress}
-      accessibilityRole="button"
       accessibilityLabel="Закрыть"
-      style={({ pressed }) => [styles.close, { top: insets.top + 10 }, pressed && styles.pressed]}
+      style={[styles.close, { top: insets.top + 10 }]}
     >
       <X size={IconSize.md} strokeWidth={IconStroke} color="#FFFFFF" />
-    </Pressable>
+    </AppPress>
   );
 }
 
@@ -128,5 +122,4 @@ const styles = StyleSheet.create({
     outlineStyle: 'solid',
     outlineWidth: 0,
   },
-  pressed: { opacity: 0.7 },
 });

@@ -1,7 +1,9 @@
 import { Image } from 'expo-image';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
+import { AppPress } from '@/ui/kit/AppPress';
+import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
-import { FontSize, Overlay, Radius, Spacing } from '@/ui/tokens';
+import { Overlay, Radius, Spacing } from '@/ui/tokens';
 
 const MOST_TILES = 4;
 
@@ -15,7 +17,7 @@ export function PhotoTiles({ addresses, onOpen }: Props) {
   return (
     <View style={styles.row}>
       {tiles.map((address, index) => (
-        <Pressable
+        <AppPress
           key={`${address}:${tiles.indexOf(address) === index ? '' : index}`}
           onPress={() => onOpen(index)}
           accessibilityRole="imagebutton"
@@ -25,10 +27,10 @@ export function PhotoTiles({ addresses, onOpen }: Props) {
           <Image source={address} contentFit="cover" transition={150} style={styles.photo} />
           {more > 0 && index === MOST_TILES - 1 && (
             <View style={styles.veil}>
-              <Text style={styles.more}>{`+${more}`}</Text>
+              <AppText variant="title" style={styles.more}>{`+${more}`}</AppText>
             </View>
           )}
-        </Pressable>
+        </AppPress>
       ))}
     </View>
   );
@@ -44,5 +46,5 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     backgroundColor: Overlay.backdrop,
   },
-  more: { color: '#FFFFFF', fontSize: FontSize.xxl, fontWeight: '600' },
+  more: { color: '#FFFFFF' },
 });

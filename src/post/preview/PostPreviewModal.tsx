@@ -1,5 +1,5 @@
 import ChevronRight from 'lucide-react-native/icons/chevron-right';
-import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { resolveUrl } from '@/core/service/mediaAddress';
 import { useNavigationActions } from '@/navigation/TabNavigationContext';
@@ -8,11 +8,15 @@ import type { PostAttachment } from '@/records/postFields';
 import { openContentUrl } from '@/text/openContentUrl';
 import { useOpenVkEntity } from '@/text/useOpenVkEntity';
 import { ImageViewer } from '@/ui/ImageViewer';
+import { AppAvatar } from '@/ui/kit/AppAvatar';
+import { AppIcon } from '@/ui/kit/AppIcon';
+import { AppPress } from '@/ui/kit/AppPress';
+import { AppText } from '@/ui/kit/AppText';
 import { BackButton } from '@/ui/kit/BackButton';
 import { useAppTheme } from '@/ui/ThemeProvider';
-import { FontFamily, FontSize, IconSize, Layout, Radius, Spacing } from '@/ui/tokens';
+import { formatDate } from '@/ui/text/formatDate';
+import { Layout, Radius, Spacing } from '@/ui/tokens';
 import { useImageViewer } from '@/ui/useImageViewer';
-import { formatVkDate } from './formatVkDate';
 import { PhotoTiles } from './PhotoTiles';
 import { PreviewText } from './PreviewText';
 
@@ -55,7 +59,7 @@ function Preview({
           contentContainerStyle={[styles.content, { paddingBottom: insets.bottom + Spacing.xl }]}
         >
           <View style={[styles.card, { backgroundColor: colors.g1, borderColor: colors.border }]}>
-            <Author name={groupName} date={formatVkDate(scheduledAt)} />
+            <Author name={groupName} date={formatDate(scheduledAt, 'moment') || 'сейчас'} />
             {text.trim() ? (
               <PreviewText
                 text={text}
@@ -106,26 +110,22 @@ function TopBar({
     }
   }
 
-  const link = [styles.barText, { color: colors.accent }];
   return (
     <View style={[styles.bar, { borderBottomColor: colors.sep }]}>
       <View style={styles.barSide}>
         <BackButton onPress={onClose} />
       </View>
-      <Text accessibilityRole="header" style={[styles.title, { color: colors.text }]}>
+      <AppText variant="heading" accessibilityRole="header">
         Предпросмотр
-      </Text>
+      </AppText>
       <View style={[styles.barSide, styles.barEnd]}>
         {vkPostId || sourceUrl ? (
-          <Pressable
-            onPress={openOrigin}
-            accessibilityRole="button"
-            hitSlop={8}
-            style={styles.barLink}
-          >
-            <Text style={link}>в VK</Text>
-            <ChevronRight size={IconSize.md} color={colors.accent} />
-          </Pressable>
+          <AppPress onPress={openOrigin} hitSlop={8} style={styles.barLink}>
+            <AppText variant="row" weight="medium" tone="accent">
+              в VK
+            </AppText>
+            <AppIcon icon={ChevronRight} size="md" tone="accent" />
+          </AppPress>
         ) : null}
       </View>
     </View>
@@ -133,18 +133,16 @@ function TopBar({
 }
 
 function Author({ name, date }: { name?: string | null; date: string }) {
-  const { colors } = useAppTheme();
-  const [initial = 'Г'] = name ?? '';
   return (
     <View style={styles.author}>
-      <View style={[styles.badge, { backgroundColor: colors.accent }]}>
-        <Text style={[styles.initial, { color: colors.onAccent }]}>{initial.toUpperCase()}</Text>
-      </View>
+      <AppAvatar name={name || 'Группа'} size={40} />
       <View style={styles.authorTexts}>
-        <Text numberOfLines={1} style={[styles.name, { color: colors.text }]}>
+        <AppText variant="row" weight="semibold" numberOfLines={1}>
           {name || 'Группа'}
-        </Text>
-        <Text style={[styles.date, { color: colors.sub }]}>{date}</Text>
+        </AppText>
+        <AppText variant="note" tone="sub" style={styles.date}>
+          {date}
+        </AppText>
       </View>
     </View>
   );
@@ -162,8 +160,6 @@ const styles = StyleSheet.create({
   barSide: { flex: 1, flexDirection: 'row', alignItems: 'center' },
   barEnd: { justifyContent: 'flex-end' },
   barLink: { flexDirection: 'row', alignItems: 'center' },
-  barText: { fontSize: FontSize.lg },
-  title: { fontSize: FontSize.xl, fontFamily: FontFamily.semibold },
   content: { padding: Layout.horizontalPadding },
   card: {
     gap: Spacing.md,
@@ -172,15 +168,6 @@ const styles = StyleSheet.create({
     borderWidth: StyleSheet.hairlineWidth,
   },
   author: { flexDirection: 'row', alignItems: 'center', gap: Spacing.md },
-  badge: {
-    width: 40,
-    height: 40,
-    borderRadius: Radius.md,
-    alignItems: 'center',
-    justifyContent: 'center',
-  },
-  initial: { fontSize: FontSize.xxl, fontWeight: '600' },
   authorTexts: { flex: 1 },
-  name: { fontSize: FontSize.lg, fontWeight: '600' },
-  date: { fontSize: FontSize.sm, marginTop: 2 },
+  date: { marginTop: 2 },
 });

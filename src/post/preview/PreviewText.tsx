@@ -1,9 +1,11 @@
 import { useState } from 'react';
-import { Pressable, StyleSheet, Text } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { contentTextLength } from '@/text/contentTextLength';
 import { renderVkText } from '@/text/renderVkText';
+import { AppPress } from '@/ui/kit/AppPress';
+import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
-import { FontSize, Spacing } from '@/ui/tokens';
+import { Spacing } from '@/ui/tokens';
 
 const SHORT_LENGTH = 200;
 
@@ -17,25 +19,22 @@ export function PreviewText({ text, onOpenVkRef }: Props) {
   const budget = isCut ? SHORT_LENGTH : undefined;
   return (
     <>
-      <Text selectable style={[styles.text, { color: colors.text }]}>
+      <AppText variant="row" selectable style={styles.text}>
         {renderVkText(text, colors.text, colors.accent, { onOpenVkRef }, '', budget)}
         {isCut && '...'}
-      </Text>
+      </AppText>
       {isCut && (
-        <Pressable
-          onPress={() => setIsExpanded(true)}
-          accessibilityRole="button"
-          hitSlop={Spacing.md}
-          style={styles.more}
-        >
-          <Text style={[styles.text, { color: colors.accent }]}>Читать дальше</Text>
-        </Pressable>
+        <AppPress onPress={() => setIsExpanded(true)} hitSlop={Spacing.md} style={styles.more}>
+          <AppText variant="row" tone="accent" style={styles.text}>
+            Читать дальше
+          </AppText>
+        </AppPress>
       )}
     </>
   );
 }
 
 const styles = StyleSheet.create({
-  text: { fontSize: FontSize.lg, lineHeight: 21 },
+  text: { lineHeight: 21 },
   more: { alignSelf: 'flex-start', marginTop: -Spacing.sm },
 });

@@ -1,20 +1,14 @@
 import Sparkles from 'lucide-react-native/icons/sparkles';
 import Undo from 'lucide-react-native/icons/undo-2';
 import X from 'lucide-react-native/icons/x';
-import {
-  ActivityIndicator,
-  type StyleProp,
-  StyleSheet,
-  Text,
-  View,
-  type ViewStyle,
-} from 'react-native';
+import { ActivityIndicator, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useSettings } from '@/core/settings/settings';
 import type { AICustomButton } from '@/records/settings';
 import { DEFAULT_APPEARANCE, visibleCustomButtons, visiblePresets } from '@/text/presetButtons';
+import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { toast } from '@/ui/toast';
-import { FontSize, IconSize, Spacing } from '@/ui/tokens';
+import { IconSize, Spacing } from '@/ui/tokens';
 import { AI_NOT_CONFIGURED_HINT, isAiConfigured } from './isAiConfigured';
 import { presetIcons } from './presetIcons';
 import { ToolChip } from './ToolChip';
@@ -118,13 +112,15 @@ export function AIToolbar({
       {loading && (
         <View style={styles.progress} accessibilityLiveRegion="polite">
           {showSpinner && <ActivityIndicator size="small" color={colors.accent} />}
-          <Text style={[styles.line, { color: colors.sub }]}>AI обрабатывает…</Text>
+          <AppText tone="sub" style={styles.line}>
+            AI обрабатывает…
+          </AppText>
         </View>
       )}
       {error ? (
-        <Text accessibilityRole="alert" style={[styles.line, { color: colors.err }]}>
+        <AppText tone="err" accessibilityRole="alert" style={styles.line}>
           {error}
-        </Text>
+        </AppText>
       ) : null}
     </View>
   );
@@ -134,5 +130,5 @@ const styles = StyleSheet.create({
   bar: { padding: Spacing.sm + 2, gap: Spacing.sm },
   chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 6 },
   progress: { flexDirection: 'row', alignItems: 'center', gap: Spacing.sm },
-  line: { fontSize: FontSize.md, lineHeight: 18 },
+  line: { lineHeight: 18 },
 });

@@ -1,10 +1,11 @@
 import { useEffect, useState } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 import { POST_TEXT_MAX } from '@/records/postFields';
 import type { AICustomButton } from '@/records/settings';
+import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
-import { FontSize, Radius, Spacing } from '@/ui/tokens';
+import { Radius, Spacing } from '@/ui/tokens';
 import { AIToolbar } from './AIToolbar';
 import type { DraftText } from './createDraftText';
 import { PostTextInput } from './PostTextInput';
@@ -78,7 +79,12 @@ type CounterProps = { text: DraftText; maxLength: number; color: string };
 
 function Counter({ text, maxLength, color }: CounterProps) {
   const length = useDraftTextValue(text, (latest) => latest.length);
-  return <Text style={[styles.counter, { color }]}>{`${length} / ${maxLength}`}</Text>;
+  return (
+    <AppText
+      variant="tiny"
+      style={[styles.counter, { color }]}
+    >{`${length} / ${maxLength}`}</AppText>
+  );
 }
 
 function Watermark({ isFaint }: { isFaint: boolean }) {
@@ -117,7 +123,6 @@ const styles = StyleSheet.create({
     position: 'absolute',
     right: Spacing.md,
     bottom: Spacing.sm,
-    fontSize: FontSize.xs,
     fontVariant: ['tabular-nums'],
     pointerEvents: 'none',
   },

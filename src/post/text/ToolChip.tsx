@@ -1,9 +1,11 @@
 import type { LucideIcon } from 'lucide-react-native';
-import { Pressable, StyleSheet, Text } from 'react-native';
-import { hapticLight } from '@/platform/haptics';
+import { StyleSheet } from 'react-native';
+import { AppPress } from '@/ui/kit/AppPress';
+import { AppText } from '@/ui/kit/AppText';
+
 import type { Palette } from '@/ui/palettes';
 import { useAppTheme } from '@/ui/ThemeProvider';
-import { FontSize, Radius, Spacing } from '@/ui/tokens';
+import { Radius, Spacing } from '@/ui/tokens';
 
 const looks = {
   script: ({ accent }: Palette) => ({ fill: undefined, line: accent, ink: accent }),
@@ -36,27 +38,24 @@ export function ToolChip({
   const { colors } = useAppTheme();
   const { fill, line, ink } = looks[look](colors);
   return (
-    <Pressable
-      onPress={() => {
-        hapticLight();
-        onPress();
-      }}
+    <AppPress
+      onPress={onPress}
       disabled={disabled}
       hitSlop={{ top: 4, bottom: 4 }}
-      accessibilityRole="button"
       accessibilityLabel={label}
-      aria-disabled={disabled}
-      style={({ pressed }) => [
+      style={[
         styles.chip,
         !showLabel && styles.compact,
         { backgroundColor: fill, borderColor: line },
-        pressed && styles.pressed,
-        disabled && styles.disabled,
       ]}
     >
       {Icon && <Icon size={iconSize ?? (showLabel ? 12 : 16)} color={ink} />}
-      {showLabel && <Text style={[styles.label, { color: ink }]}>{label}</Text>}
-    </Pressable>
+      {showLabel && (
+        <AppText variant="note" weight="semibold" style={{ color: ink }}>
+          {label}
+        </AppText>
+      )}
+    </AppPress>
   );
 }
 
@@ -72,7 +71,4 @@ const styles = StyleSheet.create({
     borderWidth: 1,
   },
   compact: { minWidth: 40 },
-  pressed: { opacity: 0.7 },
-  disabled: { opacity: 0.35 },
-  label: { fontSize: FontSize.sm, fontWeight: '600' },
 });

@@ -1,7 +1,9 @@
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { NavAccentColors } from '@/ui/accents';
+import { AppPress } from '@/ui/kit/AppPress';
+import { AppText } from '@/ui/kit/AppText';
 import { useTheme } from '@/ui/ThemeProvider';
-import { FontSize, Radius, Spacing } from '@/ui/tokens';
+import { Radius, Spacing } from '@/ui/tokens';
 
 export function NavAccentPicker() {
   const { colors, navAccentId, setNavAccent } = useTheme();
@@ -13,7 +15,7 @@ export function NavAccentPicker() {
           ? { backgroundColor: color }
           : { backgroundColor: colors.bg, borderWidth: 1, borderColor: colors.sep };
         return (
-          <Pressable
+          <AppPress
             key={id}
             onPress={() => setNavAccent(id)}
             accessibilityRole="radio"
@@ -33,13 +35,10 @@ export function NavAccentPicker() {
                 )}
               </View>
             </View>
-            <Text
-              numberOfLines={1}
-              style={[styles.label, { color: selected ? colors.text : colors.sub }]}
-            >
+            <AppText variant="tiny" tone={selected ? 'text' : 'sub'} numberOfLines={1}>
               {label}
-            </Text>
-          </Pressable>
+            </AppText>
+          </AppPress>
         );
       })}
     </View>
@@ -69,5 +68,4 @@ const styles = StyleSheet.create({
   },
   // The outline keeps the dot visible on a circle of its own colour.
   dot: { width: 12, height: 12, borderRadius: 6, borderWidth: 2 },
-  label: { fontSize: FontSize.xs },
 });

@@ -1,8 +1,10 @@
-import { Pressable, StyleSheet, Text, View, type ViewStyle } from 'react-native';
+import { StyleSheet, View, type ViewStyle } from 'react-native';
 import { getContrastTextColor } from '@/ui/accents';
 import { type NavbarStyleId, NavbarStyleOptions } from '@/ui/appearance';
+import { AppPress } from '@/ui/kit/AppPress';
+import { AppText } from '@/ui/kit/AppText';
 import { useTheme } from '@/ui/ThemeProvider';
-import { FontFamily, FontSize, Radius, Spacing } from '@/ui/tokens';
+import { Radius, Spacing } from '@/ui/tokens';
 
 export function NavbarStylePicker() {
   const { colors, nav, navbarStyle, setNavbarStyle } = useTheme();
@@ -11,7 +13,7 @@ export function NavbarStylePicker() {
       {NavbarStyleOptions.map(({ id, label }) => {
         const selected = id === navbarStyle;
         return (
-          <Pressable
+          <AppPress
             key={id}
             onPress={() => setNavbarStyle(id)}
             accessibilityRole="radio"
@@ -20,10 +22,10 @@ export function NavbarStylePicker() {
             style={[styles.option, selected && { borderColor: colors.accent }]}
           >
             <NavbarPreview id={id} background={nav.navBg} />
-            <Text style={[styles.label, { color: selected ? colors.text : colors.sub }]}>
+            <AppText variant="note" tone={selected ? 'text' : 'sub'}>
               {label}
-            </Text>
-          </Pressable>
+            </AppText>
+          </AppPress>
         );
       })}
     </View>
@@ -47,11 +49,17 @@ function NavbarPreview({ id, background }: { id: NavbarStyleId; background: stri
   const inactive = { color: isDark ? 'rgba(255,255,255,0.4)' : 'rgba(0,0,0,0.3)' };
   return (
     <View style={[styles.bar, { backgroundColor: background }]}>
-      <Text style={[styles.sample, inactive]}>Аб</Text>
+      <AppText variant="note" style={inactive}>
+        Аб
+      </AppText>
       <View style={[styles.mark, marks[id]]}>
-        <Text style={[styles.sample, styles.activeSample, { color: foreground }]}>Аб</Text>
+        <AppText variant="note" weight="semibold" style={{ color: foreground }}>
+          Аб
+        </AppText>
       </View>
-      <Text style={[styles.sample, inactive]}>Аб</Text>
+      <AppText variant="note" style={inactive}>
+        Аб
+      </AppText>
     </View>
   );
 }
@@ -74,7 +82,6 @@ const styles = StyleSheet.create({
     borderWidth: 2,
     borderColor: 'transparent',
   },
-  label: { fontSize: FontSize.sm },
   bar: {
     width: 90,
     minHeight: 40,
@@ -85,6 +92,4 @@ const styles = StyleSheet.create({
     borderRadius: Radius.sm,
   },
   mark: { paddingHorizontal: 6, paddingVertical: 3 },
-  sample: { fontSize: FontSize.sm, fontFamily: FontFamily.regular },
-  activeSample: { fontFamily: FontFamily.semibold },
 });

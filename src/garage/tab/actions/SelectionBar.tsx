@@ -1,6 +1,8 @@
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
+import { AppPress } from '@/ui/kit/AppPress';
+import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
-import { FontSize, Radius, Spacing } from '@/ui/tokens';
+import { Radius, Spacing } from '@/ui/tokens';
 import { NO_SELECTION, useGarageTab, useGarageTabStore } from '../garageTabState';
 
 /** Lies over the bottom of the list while posts are selected. */
@@ -14,27 +16,19 @@ export function SelectionBar({ onDelete }: { onDelete: () => void }) {
       style={[styles.bar, { backgroundColor: colors.g1, borderColor: colors.border }]}
       role="toolbar"
     >
-      <Pressable
-        onPress={() => tab.setState(NO_SELECTION)}
-        accessibilityRole="button"
-        style={({ pressed }) => [styles.button, pressed && styles.pressed]}
-      >
-        <Text style={[styles.label, { color: colors.sub }]}>Отмена</Text>
-      </Pressable>
-      <Text aria-live="polite" style={[styles.count, { color: colors.text }]}>
+      <AppPress onPress={() => tab.setState(NO_SELECTION)} style={styles.button}>
+        <AppText variant="action" tone="sub">
+          Отмена
+        </AppText>
+      </AppPress>
+      <AppText variant="action" aria-live="polite" style={styles.count}>
         {`Выбрано: ${count}`}
-      </Text>
-      <Pressable
-        onPress={onDelete}
-        accessibilityRole="button"
-        style={({ pressed }) => [
-          styles.button,
-          { backgroundColor: colors.err },
-          pressed && styles.pressed,
-        ]}
-      >
-        <Text style={[styles.label, styles.onError]}>Удалить</Text>
-      </Pressable>
+      </AppText>
+      <AppPress onPress={onDelete} style={[styles.button, { backgroundColor: colors.err }]}>
+        <AppText variant="action" style={styles.onError}>
+          Удалить
+        </AppText>
+      </AppPress>
     </View>
   );
 }
@@ -59,8 +53,6 @@ const styles = StyleSheet.create({
     paddingHorizontal: Spacing.lg,
     borderRadius: Radius.lg,
   },
-  pressed: { opacity: 0.7 },
-  label: { fontSize: FontSize.body, fontWeight: '600' },
   onError: { color: '#FFFFFF' },
-  count: { flexShrink: 1, fontSize: FontSize.body, fontWeight: '600' },
+  count: { flexShrink: 1 },
 });

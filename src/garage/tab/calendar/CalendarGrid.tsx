@@ -1,6 +1,6 @@
-import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
-import { useAppTheme } from '@/ui/ThemeProvider';
-import { FontSize, Spacing } from '@/ui/tokens';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { AppText } from '@/ui/kit/AppText';
+import { Spacing } from '@/ui/tokens';
 import type { DayMap } from './buildDayMap';
 import type { CalendarFilters } from './CalendarEntry';
 import {
@@ -35,16 +35,21 @@ const WEEK_ROW_HEIGHT = 72;
 
 /** The weekday heads, and below them the months to turn or the one week. */
 export function CalendarGrid({ mode, anchor, onShiftMonth, ...shared }: Props) {
-  const { colors } = useAppTheme();
   // A low window leaves more of itself to the list below.
   const rowHeight = useWindowDimensions().height < 740 ? 38 : 46;
   return (
     <>
       <View style={styles.row}>
         {WEEKDAY_HEADS.map((head, index) => (
-          <Text key={head} style={[styles.head, { color: index < 5 ? colors.sub : colors.dim }]}>
+          <AppText
+            variant="note"
+            weight="semibold"
+            tone={index < 5 ? 'sub' : 'dim'}
+            key={head}
+            style={styles.head}
+          >
             {head}
-          </Text>
+          </AppText>
         ))}
       </View>
       {mode === 'month' ? (
@@ -128,11 +133,5 @@ function Week({
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', paddingHorizontal: Spacing.sm },
-  head: {
-    flex: 1,
-    textAlign: 'center',
-    fontSize: FontSize.sm,
-    fontWeight: '600',
-    paddingVertical: Spacing.xs,
-  },
+  head: { flex: 1, textAlign: 'center', paddingVertical: Spacing.xs },
 });

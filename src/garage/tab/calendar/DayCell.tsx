@@ -1,11 +1,13 @@
-import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { hapticSelection } from '@/platform/haptics';
+import { StyleSheet, View } from 'react-native';
+import { AppPress } from '@/ui/kit/AppPress';
+import { AppText } from '@/ui/kit/AppText';
+
 import { useAppTheme } from '@/ui/ThemeProvider';
-import { FontSize, Radius } from '@/ui/tokens';
+import { dayAndMonth } from '@/ui/text/formatDate';
+import { Radius } from '@/ui/tokens';
 import { pluralPosts } from '../list/seriesSummary';
 import { CALENDAR_COLORS } from './CalendarEntry';
 import { type DayKey, dateKey } from './calendarDays';
-import { dayAndMonth } from './calendarTexts';
 import type { DayDot } from './dayDots';
 
 type Props = {
@@ -37,17 +39,14 @@ export function DayCell({
   const isMarked = dots.length > 0;
   const background = isToday ? `${colors.accent}1f` : isMarked ? colors.g2 : 'transparent';
   return (
-    <Pressable
-      onPress={() => {
-        hapticSelection();
-        onPress(dateKey(date));
-      }}
-      accessibilityRole="button"
+    <AppPress
+      onPress={() => onPress(dateKey(date))}
       accessibilityLabel={[dayAndMonth(date), count > 0 && pluralPosts(count)]
         .filter(Boolean)
         .join(', ')}
       aria-selected={isChosen}
-      style={({ pressed }) => [styles.place, { height }, pressed && styles.pressed]}
+      style={[styles.place, { height }]}
+      haptic="selection"
     >
       <View
         style={[
@@ -55,15 +54,13 @@ export function DayCell({
           { backgroundColor: background, borderColor: isChosen ? colors.accent : 'transparent' },
         ]}
       >
-        <Text
-          style={[
-            styles.number,
-            { color: isToday ? colors.accent : isOutside ? colors.dim : colors.text },
-            isToday && styles.today,
-          ]}
+        <AppText
+          tone={isToday ? 'accent' : isOutside ? 'dim' : 'text'}
+          weight={isToday ? 'semibold' : 'regular'}
+          style={styles.number}
         >
           {date.getDate()}
-        </Text>
+        </AppText>
         <View style={styles.dots}>
           {dots.map((dot) => (
             <View
@@ -76,16 +73,17 @@ export function DayCell({
           ))}
         </View>
         {showsCount && (
-          <Text style={[styles.count, { color: colors.sub }]}>{count > 0 ? count : ''}</Text>
+          <AppText variant="tiny" tone="sub" style={styles.count}>
+            {count > 0 ? count : ''}
+          </AppText>
         )}
       </View>
-    </Pressable>
+    </AppPress>
   );
 }
 
 const styles = StyleSheet.create({
   place: { flex: 1, padding: 2 },
-  pressed: { opacity: 0.6 },
   cell: {
     flex: 1,
     alignItems: 'center',
@@ -94,9 +92,8 @@ const styles = StyleSheet.create({
     borderWidth: 1.5,
     borderRadius: Radius.md,
   },
-  number: { fontSize: FontSize.body, lineHeight: 18, fontVariant: ['tabular-nums'] },
-  today: { fontWeight: '600' },
+  number: { lineHeight: 18, fontVariant: ['tabular-nums'] },
   dots: { flexDirection: 'row', gap: 3, height: 5 },
   dot: { width: 5, height: 5, borderRadius: Radius.full },
-  count: { fontSize: FontSize.xs, lineHeight: 14, fontVariant: ['tabular-nums'] },
+  count: { lineHeight: 14, fontVariant: ['tabular-nums'] },
 });

@@ -1,11 +1,15 @@
 import { FlashList, type ListRenderItem } from '@shopify/flash-list';
 import Plus from 'lucide-react-native/icons/plus';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import type { GarageItem } from '@/records/garage';
 import type { QueuedVkPost } from '@/records/vkQueue';
+import { AppIcon } from '@/ui/kit/AppIcon';
+import { AppPress } from '@/ui/kit/AppPress';
+import { AppText } from '@/ui/kit/AppText';
 import { EmptyState } from '@/ui/kit/EmptyState';
 import { useAppTheme } from '@/ui/ThemeProvider';
-import { FontSize, Radius, Spacing } from '@/ui/tokens';
+import { formatDate } from '@/ui/text/formatDate';
+import { Radius, Spacing } from '@/ui/tokens';
 import { pluralPosts } from '../list/seriesSummary';
 import {
   CALENDAR_COLORS,
@@ -15,7 +19,7 @@ import {
   entryKey,
 } from './CalendarEntry';
 import type { DayKey } from './calendarDays';
-import { dayLabel, formatDateTime, truncate } from './calendarTexts';
+import { dayLabel, truncate } from './calendarTexts';
 import { FilterChip } from './FilterChip';
 import type { CalendarList } from './listDays';
 
@@ -119,15 +123,16 @@ export function DayList(props: Props) {
 }
 
 function DayTitle({ text, isToday }: { text: string; isToday: boolean }) {
-  const { colors } = useAppTheme();
   return (
-    <Text
+    <AppText
+      variant="action"
+      tone={isToday ? 'accent' : 'text'}
       accessibilityRole={text ? 'header' : undefined}
       numberOfLines={2}
-      style={[styles.title, { color: isToday ? colors.accent : colors.text }]}
+      style={styles.title}
     >
       {text}
-    </Text>
+    </AppText>
   );
 }
 
@@ -135,9 +140,13 @@ function PendingTitle() {
   const { colors } = useAppTheme();
   return (
     <View style={[styles.pending, { borderTopColor: colors.sep }]}>
-      <Text accessibilityRole="header" style={[styles.title, { color: CALENDAR_COLORS.pending }]}>
+      <AppText
+        variant="action"
+        accessibilityRole="header"
+        style={[styles.title, { color: CALENDAR_COLORS.pending }]}
+      >
         Ожидают размещения
-      </Text>
+      </AppText>
     </View>
   );
 }
@@ -145,19 +154,14 @@ function PendingTitle() {
 function AddButton({ label, onPress }: { label: string; onPress: () => void }) {
   const { colors } = useAppTheme();
   return (
-    <Pressable
+    <AppPress
       onPress={onPress}
       hitSlop={8}
-      accessibilityRole="button"
       accessibilityLabel={label}
-      style={({ pressed }) => [
-        styles.add,
-        { backgroundColor: `${colors.accent}1f` },
-        pressed && styles.pressed,
-      ]}
+      style={[styles.add, { backgroundColor: `${colors.accent}1f` }]}
     >
-      <Plus size={18} strokeWidth={2.5} color={colors.accent} />
-    </Pressable>
+      <AppIcon icon={Plus} tone="accent" />
+    </AppPress>
   );
 }
 
@@ -166,7 +170,7 @@ function about(entry: CalendarEntry, failedColor: string) {
     const { post } = entry;
     return {
       color: CALENDAR_COLORS[post.source === 'suggested' ? 'suggested' : 'timer'],
-      time: formatDateTime(post.date),
+      time: formatDate(post.date, 'moment'),
       text: truncate(post.text),
     };
   }
@@ -174,29 +178,25 @@ function about(entry: CalendarEntry, failedColor: string) {
   const text = truncate(item.post_text);
   if (!item.scheduled_at) return { color: CALENDAR_COLORS.pending, time: '', text };
   return item.status === 'failed'
-    ? { color: failedColor, time: formatDateTime(item.updated_at), text }
-    : { color: CALENDAR_COLORS.timer, time: formatDateTime(item.scheduled_at), text };
+    ? { color: failedColor, time: formatDate(item.updated_at, 'moment'), text }
+    : { color: CALENDAR_COLORS.timer, time: formatDate(item.scheduled_at, 'moment'), text };
 }
 
 function EntryRow({ entry, onPress }: { entry: CalendarEntry; onPress: () => void }) {
   const { colors } = useAppTheme();
   const { color, time, text } = about(entry, colors.err);
   return (
-    <Pressable
-      onPress={onPress}
-      accessibilityRole="button"
-      style={({ pressed }) => [
-        styles.row,
-        { backgroundColor: colors.g1 },
-        pressed && styles.pressed,
-      ]}
-    >
+    <AppPress onPress={onPress} style={[styles.row, { backgroundColor: colors.g1 }]}>
       <View style={[styles.strip, { backgroundColor: color }]} />
-      {time !== '' && <Text style={[styles.time, { color: colors.sub }]}>{time}</Text>}
-      <Text numberOfLines={1} style={[styles.text, { color: colors.text }]}>
+      {time !== '' && (
+        <AppText variant="note" tone="sub" style={styles.time}>
+          {time}
+        </AppText>
+      )}
+      <AppText numberOfLines={1} style={styles.text}>
         {text}
-      </Text>
-    </Pressable>
+      </AppText>
+    </AppPress>
   );
 }
 
@@ -210,7 +210,7 @@ const styles = StyleSheet.create({
     paddingHorizontal: Spacing.lg,
     paddingTop: Spacing.xs,
   },
-  title: { flex: 1, fontSize: FontSize.body, fontWeight: '600' },
+  title: { flex: 1 },
   add: {
     width: 30,
     height: 30,
@@ -218,7 +218,6 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
   },
-  pressed: { opacity: 0.6 },
   pending: {
     marginHorizontal: Spacing.lg,
     marginTop: Spacing.md,
@@ -238,6 +237,6 @@ const styles = StyleSheet.create({
     overflow: 'hidden',
   },
   strip: { position: 'absolute', left: 0, top: 0, bottom: 0, width: 3 },
-  time: { fontSize: FontSize.sm, fontVariant: ['tabular-nums'] },
-  text: { flex: 1, fontSize: FontSize.body },
+  time: { fontVariant: ['tabular-nums'] },
+  text: { flex: 1 },
 });

@@ -1,7 +1,8 @@
-import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { hapticSelection } from '@/platform/haptics';
-import { useAppTheme } from '@/ui/ThemeProvider';
-import { FontSize, Radius, Spacing } from '@/ui/tokens';
+import { StyleSheet, View } from 'react-native';
+import { AppPress } from '@/ui/kit/AppPress';
+import { AppText } from '@/ui/kit/AppText';
+
+import { Radius, Spacing } from '@/ui/tokens';
 import { CALENDAR_COLORS, type CalendarFilter, type CalendarFilters } from './CalendarEntry';
 
 type Props = {
@@ -13,24 +14,15 @@ type Props = {
 
 /** A kind of post with its colour; pressed, it alone stays in the list, with others pressed before. */
 export function FilterChip({ filter, label, filters, onToggle }: Props) {
-  const { colors } = useAppTheme();
   const color = CALENDAR_COLORS[filter];
   const isActive = filters.has(filter);
   return (
-    <Pressable
-      onPress={() => {
-        hapticSelection();
-        onToggle(filter);
-      }}
-      hitSlop={6}
-      accessibilityRole="button"
+    <AppPress
+      onPress={() => onToggle(filter)}
       accessibilityLabel={label}
       aria-pressed={isActive}
-      style={({ pressed }) => [
-        styles.chip,
-        isActive && { backgroundColor: `${color}18` },
-        pressed && styles.pressed,
-      ]}
+      style={[styles.chip, isActive && { backgroundColor: `${color}2e` }]}
+      haptic="selection"
     >
       <View
         style={[
@@ -39,10 +31,14 @@ export function FilterChip({ filter, label, filters, onToggle }: Props) {
           filters.size > 0 && !isActive && styles.faded,
         ]}
       />
-      <Text style={[styles.label, { color: isActive ? color : colors.sub }, isActive && styles.on]}>
+      <AppText
+        variant="note"
+        weight={isActive ? 'semibold' : 'regular'}
+        tone={isActive ? 'text' : 'sub'}
+      >
         {label}
-      </Text>
-    </Pressable>
+      </AppText>
+    </AppPress>
   );
 }
 
@@ -55,9 +51,6 @@ const styles = StyleSheet.create({
     paddingHorizontal: Spacing.sm + 2,
     borderRadius: Radius.full,
   },
-  pressed: { opacity: 0.6 },
   dot: { width: 8, height: 8, borderRadius: Radius.full },
   faded: { opacity: 0.3 },
-  label: { fontSize: FontSize.sm },
-  on: { fontWeight: '600' },
 });

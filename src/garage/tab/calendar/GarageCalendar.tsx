@@ -1,16 +1,19 @@
 import { useState } from 'react';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import type { GarageItem } from '@/records/garage';
 import type { QueuedVkPost } from '@/records/vkQueue';
+import { AppPress } from '@/ui/kit/AppPress';
+import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
-import { FontSize, Radius, Spacing } from '@/ui/tokens';
+import { formatDate } from '@/ui/text/formatDate';
+import { Radius, Spacing } from '@/ui/tokens';
 import { useNow } from '@/ui/useNow';
 import { toggled } from '../garageTabState';
 import { buildDayMap } from './buildDayMap';
 import type { CalendarFilter, CalendarFilters } from './CalendarEntry';
 import { CalendarGrid } from './CalendarGrid';
 import { type DayKey, dateKey, shiftMonth } from './calendarDays';
-import { monthLabel, weekLabel } from './calendarTexts';
+import { weekLabel } from './calendarTexts';
 import { DayList } from './DayList';
 import { FilterChip } from './FilterChip';
 import { listDays } from './listDays';
@@ -61,7 +64,7 @@ export function GarageCalendar({
   return (
     <View style={styles.calendar}>
       <Header
-        label={mode === 'month' ? monthLabel(anchor) : weekLabel(anchor)}
+        label={mode === 'month' ? formatDate(anchor, 'month') : weekLabel(anchor)}
         mode={mode}
         onMode={setMode}
       />
@@ -109,26 +112,25 @@ function Header({ label, mode, onMode }: HeaderProps) {
   const { colors } = useAppTheme();
   return (
     <View style={styles.header}>
-      <Text accessibilityRole="header" style={[styles.label, { color: colors.text }]}>
+      <AppText variant="heading" accessibilityRole="header">
         {label}
-      </Text>
+      </AppText>
       <View style={[styles.modes, { backgroundColor: colors.g2 }]}>
         {MODES.map((each) => {
           const isActive = each.mode === mode;
           return (
-            <Pressable
+            <AppPress
               key={each.mode}
               onPress={() => onMode(each.mode)}
               hitSlop={{ top: 8, bottom: 8 }}
-              accessibilityRole="button"
               accessibilityLabel={each.name}
               aria-pressed={isActive}
               style={[styles.mode, isActive && { backgroundColor: colors.accent }]}
             >
-              <Text style={[styles.modeLabel, { color: isActive ? colors.onAccent : colors.sub }]}>
+              <AppText variant="note" weight="semibold" tone={isActive ? 'onAccent' : 'sub'}>
                 {each.label}
-              </Text>
-            </Pressable>
+              </AppText>
+            </AppPress>
           );
         })}
       </View>
@@ -146,10 +148,8 @@ const styles = StyleSheet.create({
     paddingHorizontal: Spacing.lg,
     paddingVertical: Spacing.sm,
   },
-  label: { fontSize: FontSize.xl, fontWeight: '700' },
   modes: { flexDirection: 'row', padding: 2, borderRadius: Radius.full },
   mode: { paddingHorizontal: Spacing.md, paddingVertical: 5, borderRadius: Radius.full },
-  modeLabel: { fontSize: FontSize.sm, fontWeight: '600' },
   legend: {
     flexDirection: 'row',
     flexWrap: 'wrap',

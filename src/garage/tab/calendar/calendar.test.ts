@@ -1,9 +1,10 @@
 import { GarageItemSchema } from '@/records/garage';
 import { VkPostSchema } from '@/records/vkQueue';
+import { formatDate } from '@/ui/text/formatDate';
 import { buildDayMap } from './buildDayMap';
 import { type CalendarFilter, entryKey } from './CalendarEntry';
 import { dateKey, getMonthCells, shiftMonth } from './calendarDays';
-import { dayLabel, formatDateTime, monthLabel, truncate, weekLabel } from './calendarTexts';
+import { dayLabel, truncate, weekLabel } from './calendarTexts';
 import { dayDots } from './dayDots';
 import { listDays } from './listDays';
 
@@ -62,9 +63,9 @@ test('shows six whole weeks, and turns months without skipping a short one', () 
   const cells = getMonthCells(2026, 10).map(dateKey);
   expect([cells[0], cells.length, cells.at(-1)]).toEqual(['2026-10-26', 42, '2026-12-06']);
   const february = shiftMonth(new Date(2027, 0, 31), 1);
-  expect(monthLabel(february)).toBe('Февраль 2027');
+  expect(formatDate(february, 'month')).toBe('Февраль 2027');
   expect(weekLabel(february)).toBe('22 февраля – 28 февраля');
-  expect(monthLabel(shiftMonth(new Date(2027, 2, 31), -1))).toBe('Февраль 2027');
+  expect(formatDate(shiftMonth(new Date(2027, 2, 31), -1), 'month')).toBe('Февраль 2027');
 });
 
 test('names days and texts shortly', () => {
@@ -73,6 +74,5 @@ test('names days and texts shortly', () => {
     'Завтра',
     '24 декабря, четверг',
   ]);
-  expect(formatDateTime(new Date(2026, 4, 1, 9, 5).toISOString())).toBe('1 мая · 09:05');
   expect(truncate(`${'а'.repeat(49)}😀!`)).toBe(`${'а'.repeat(49)}…`);
 });

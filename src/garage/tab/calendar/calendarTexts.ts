@@ -1,37 +1,9 @@
 import { cutText } from '@/text/cutText';
-import { formatTimeLabel } from '@/ui/text/dateLabels';
-import { type DayKey, dateKey, getWeekCells, getWeekStart, keyToDate } from './calendarDays';
+import { dayAndMonth, formatDate } from '@/ui/text/formatDate';
+import { type DayKey, getWeekCells, getWeekStart, keyToDate } from './calendarDays';
 
 export const WEEKDAY_HEADS = ['Пн', 'Вт', 'Ср', 'Чт', 'Пт', 'Сб', 'Вс'];
 
-const MONTHS = [
-  'Январь',
-  'Февраль',
-  'Март',
-  'Апрель',
-  'Май',
-  'Июнь',
-  'Июль',
-  'Август',
-  'Сентябрь',
-  'Октябрь',
-  'Ноябрь',
-  'Декабрь',
-];
-const MONTHS_OF_DAY = [
-  'января',
-  'февраля',
-  'марта',
-  'апреля',
-  'мая',
-  'июня',
-  'июля',
-  'августа',
-  'сентября',
-  'октября',
-  'ноября',
-  'декабря',
-];
 const WEEKDAYS = [
   'воскресенье',
   'понедельник',
@@ -42,30 +14,17 @@ const WEEKDAYS = [
   'суббота',
 ];
 
-export const dayAndMonth = (date: Date) => `${date.getDate()} ${MONTHS_OF_DAY[date.getMonth()]}`;
-
-export const monthLabel = (date: Date) => `${MONTHS[date.getMonth()]} ${date.getFullYear()}`;
-
 export function weekLabel(date: Date): string {
   const days = getWeekCells(getWeekStart(date));
   return [days[0], days[6]].map((day) => day && dayAndMonth(day)).join(' – ');
 }
 
 export function dayLabel(day: DayKey, today: DayKey): string {
-  if (day === today) return 'Сегодня';
-  const now = keyToDate(today);
-  const tomorrow = new Date(now.getFullYear(), now.getMonth(), now.getDate() + 1);
-  if (day === dateKey(tomorrow)) return 'Завтра';
   const date = keyToDate(day);
-  return `${dayAndMonth(date)}, ${WEEKDAYS[date.getDay()]}`;
-}
-
-/** "17 дек · 09:05"; empty without a readable time. */
-export function formatDateTime(iso: string | null | undefined): string {
-  const date = new Date(iso ?? Number.NaN);
-  if (Number.isNaN(date.getTime())) return '';
-  const month = MONTHS_OF_DAY[date.getMonth()]?.slice(0, 3);
-  return `${date.getDate()} ${month} · ${formatTimeLabel(date)}`;
+  const label = formatDate(date, 'longDay', keyToDate(today));
+  return /^\d/.test(label)
+    ? `${label}, ${WEEKDAYS[date.getDay()]}`
+    : `${label[0]?.toUpperCase()}${label.slice(1)}`;
 }
 
 const LONGEST = 50;

@@ -1,12 +1,15 @@
 import Check from 'lucide-react-native/icons/check';
 import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import { useEffect, useRef } from 'react';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import type { GarageScopeGroup } from '@/garage/data/scope/garageScopeGroups';
 import { AppBottomSheet, type BottomSheetHandle } from '@/ui/kit/AppBottomSheet';
+import { AppIcon } from '@/ui/kit/AppIcon';
+import { AppPress } from '@/ui/kit/AppPress';
 import { AppRow } from '@/ui/kit/AppRow';
+import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
-import { FontSize, Radius, Spacing } from '@/ui/tokens';
+import { Radius, Spacing } from '@/ui/tokens';
 
 type Props = {
   groups: GarageScopeGroup[];
@@ -49,32 +52,27 @@ export function GarageGroupSelector({
     onSelect(id);
     sheet.current?.dismiss();
   };
-  const tick = <Check size={18} strokeWidth={2.5} color={colors.accent} />;
+  const tick = <AppIcon icon={Check} tone="accent" />;
 
   return (
     <>
       {!creation && (
-        <Pressable
+        <AppPress
           onPress={() => sheet.current?.present()}
           hitSlop={{ top: 6, bottom: 6 }}
-          accessibilityRole="button"
           accessibilityLabel={`Выбрать группу гаража: ${name}`}
-          style={({ pressed }) => [
-            styles.chip,
-            { borderColor: colors.border },
-            pressed && styles.pressed,
-          ]}
+          style={[styles.chip, { borderColor: colors.border }]}
         >
-          <Text numberOfLines={1} style={[styles.name, { color: colors.text }]}>
+          <AppText weight="medium" numberOfLines={1} style={styles.name}>
             {name}
-          </Text>
-          <ChevronDown size={14} strokeWidth={2} color={colors.sub} />
-        </Pressable>
+          </AppText>
+          <AppIcon icon={ChevronDown} size={14} />
+        </AppPress>
       )}
       <AppBottomSheet ref={sheet} snapPoints={['40%', '70%']} onDismiss={onClose}>
-        <Text accessibilityRole="header" style={[styles.title, { color: colors.text }]}>
+        <AppText variant="heading" accessibilityRole="header" style={styles.title}>
           {creation ? 'Группа для новой записи' : 'Группа'}
-        </Text>
+        </AppText>
         {!creation && hasPersonal && (
           <AppRow
             nested
@@ -113,8 +111,7 @@ const styles = StyleSheet.create({
     borderWidth: 1,
     borderRadius: Radius.full,
   },
-  pressed: { opacity: 0.7 },
-  name: { maxWidth: 110, fontSize: FontSize.md, fontWeight: '500' },
-  title: { fontSize: FontSize.xl, fontWeight: '700', paddingBottom: Spacing.sm },
+  name: { maxWidth: 110 },
+  title: { paddingBottom: Spacing.sm },
   group: { borderTopWidth: StyleSheet.hairlineWidth },
 });

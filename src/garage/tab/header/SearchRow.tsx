@@ -1,10 +1,12 @@
 import Search from 'lucide-react-native/icons/search';
 import X from 'lucide-react-native/icons/x';
 import { type ComponentRef, useEffect, useRef } from 'react';
-import { Pressable, StyleSheet, TextInput, View } from 'react-native';
+import { StyleSheet, TextInput, View } from 'react-native';
+import { AppIcon } from '@/ui/kit/AppIcon';
+import { AppPress } from '@/ui/kit/AppPress';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { sanitizeText } from '@/ui/text/sanitizeText';
-import { FontSize, Radius, Spacing } from '@/ui/tokens';
+import { Radius, Spacing } from '@/ui/tokens';
 import { useGarageTab, useGarageTabStore } from '../garageTabState';
 
 const FOCUS_DELAY_MS = 100;
@@ -23,7 +25,7 @@ export function SearchRow() {
 
   return (
     <View style={[styles.row, { backgroundColor: colors.input }]}>
-      <Search size={16} strokeWidth={2} color={colors.sub} />
+      <AppIcon icon={Search} size={16} />
       <TextInput
         ref={field}
         value={query}
@@ -37,17 +39,16 @@ export function SearchRow() {
         style={[styles.field, { color: colors.text }]}
       />
       {query !== '' && (
-        <Pressable
+        <AppPress
           onPress={() => {
             tab.setState({ searchQuery: '' });
             field.current?.focus();
           }}
           hitSlop={10}
-          accessibilityRole="button"
           accessibilityLabel="Очистить поиск"
         >
-          <X size={16} strokeWidth={2} color={colors.sub} />
-        </Pressable>
+          <AppIcon icon={X} size={16} />
+        </AppPress>
       )}
     </View>
   );
@@ -63,12 +64,5 @@ const styles = StyleSheet.create({
     paddingHorizontal: Spacing.md,
     borderRadius: Radius.card,
   },
-  field: {
-    flex: 1,
-    minHeight: 42,
-    fontSize: FontSize.lg,
-    paddingVertical: 0,
-    outlineStyle: 'solid',
-    outlineWidth: 0,
-  },
+  field: { flex: 1, minHeight: 42, paddingVertical: 0, outlineStyle: 'solid', outlineWidth: 0 },
 });

@@ -1,9 +1,9 @@
 import { StyleSheet } from 'react-native';
-import { Spacing } from '@/ui/tokens';
+import { FontFamily, Spacing } from '@/ui/tokens';
 
 export const garageScreenStyles = StyleSheet.create({
   container: { flex: 1, paddingTop: Spacing.sm },
-  title: { fontSize: 22, fontWeight: '800' },
+  title: { fontFamily: FontFamily.semibold, fontSize: 22 },
   headerRow: {
     flexDirection: 'row',
     alignItems: 'center',

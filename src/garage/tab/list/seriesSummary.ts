@@ -1,5 +1,5 @@
 import type { GarageItem } from '@/records/garage';
-import { formatDateLabel, formatTimeLabel } from '@/ui/text/dateLabels';
+import { formatDate } from '@/ui/text/formatDate';
 import { pluralize } from '@/ui/text/pluralize';
 
 export const pluralPosts = (count: number) => pluralize(count, 'пост', 'поста', 'постов');
@@ -11,15 +11,8 @@ export function seriesSummary(
 ): string {
   const parts = [pluralPosts(items.length)];
   const first = items[0]?.scheduled_at;
-  if (first) {
-    const date = new Date(first);
-    parts.push(`ближайший ${formatDateLabel(date, now)} в ${formatTimeLabel(date)}`);
-  }
+  if (first) parts.push(`ближайший ${formatDate(first, 'moment', now)}`);
   const last = items.at(-1)?.scheduled_at;
-  if (last && items.length > 1) {
-    const date = new Date(last);
-    const year = date.getFullYear();
-    parts.push(`до ${formatDateLabel(date, now)}${year === now.getFullYear() ? '' : ` ${year}`}`);
-  }
+  if (last && items.length > 1) parts.push(`до ${formatDate(last, 'day', now)}`);
   return parts.join(' · ');
 }

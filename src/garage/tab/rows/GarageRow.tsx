@@ -1,10 +1,9 @@
 import { useRecyclingState } from '@shopify/flash-list';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
 import type { GarageEnv } from '@/garage/data/scope/garageEnv';
 import { usePublication } from '@/garage/data/writes/publications';
 import { AttachmentBadges } from '@/post/card/AttachmentBadges';
-import { CardAvatar } from '@/post/card/CardAvatar';
 import { CardFrame } from '@/post/card/CardFrame';
 import { CardHeader, cardStyles } from '@/post/card/CardHeader';
 import { CardText } from '@/post/card/CardText';
@@ -12,14 +11,17 @@ import { MediaTiles } from '@/post/card/MediaTiles';
 import { OriginBadge } from '@/post/card/OriginBadge';
 import type { GarageItem } from '@/records/garage';
 import { ContentLink } from '@/text/ContentLink';
+import { AppAvatar } from '@/ui/kit/AppAvatar';
+import { AppPress } from '@/ui/kit/AppPress';
+import { AppText } from '@/ui/kit/AppText';
 import { CheckMark } from '@/ui/kit/CheckMark';
 import { StatusBadge } from '@/ui/kit/StatusBadge';
 import StableDateTimePicker from '@/ui/StableDateTimePicker';
 import { useAppTheme } from '@/ui/ThemeProvider';
-import { formatDateLabel } from '@/ui/text/dateLabels';
+import { formatDate } from '@/ui/text/formatDate';
 import { PAST_SCHEDULE_ERROR } from '@/ui/text/scheduleDates';
 import { toast } from '@/ui/toast';
-import { FontSize, Radius, Spacing } from '@/ui/tokens';
+import { Radius } from '@/ui/tokens';
 import { useNow } from '@/ui/useNow';
 import type { GarageItemActions } from '../actions/GarageActions';
 import { type CardTimer, cardTimerOf, pickDay, pickerStart, pickTime } from './cardTimer';
@@ -115,7 +117,7 @@ export function GarageRow({
     <CardFrame stripColor={stripColor(status)} selected={selected}>
       <CardHeader
         mark={isSelecting && <CheckMark checked={selected} />}
-        avatar={<CardAvatar name={about.groupName} />}
+        avatar={<AppAvatar name={about.groupName} />}
         title={about.groupName}
         titleMark={about.hasWatermark && <Mark text="WM" label="С водяным знаком" />}
         subtitle={<ItemTimes item={item} />}
@@ -136,9 +138,9 @@ export function GarageRow({
       />
       {isBodyPressable ? (
         // Its links and pictures are read out one by one; the header offers the same press.
-        <Pressable accessible={false} onPress={pressBody} style={cardStyles.body}>
+        <AppPress accessible={false} onPress={pressBody} style={cardStyles.body}>
           {body}
-        </Pressable>
+        </AppPress>
       ) : (
         <View style={cardStyles.body}>{body}</View>
       )}
@@ -151,12 +153,14 @@ export function GarageRow({
 function Mark({ text, label = text }: { text: string; label?: string }) {
   const { colors } = useAppTheme();
   return (
-    <Text
+    <AppText
+      variant="tiny"
+      weight="semibold"
       accessibilityLabel={label}
       style={[styles.mark, { color: colors.sub, backgroundColor: colors.g2 }]}
     >
       {text}
-    </Text>
+    </AppText>
   );
 }
 
@@ -168,7 +172,6 @@ type FootProps = {
 
 /** The time to send and the buttons that change it; a pick shows at once and lasts until the record changes. */
 function TimerAndActions({ item, about, actions }: FootProps) {
-  const { colors } = useAppTheme();
   const now = useNow();
   const { id, status, scheduled_at } = item;
   const { canPublish } = about;
@@ -178,15 +181,8 @@ function TimerAndActions({ item, about, actions }: FootProps) {
   const [isRefused, setIsRefused] = useRecyclingState(false, [id, scheduled_at]);
   const [picker, setPicker] = useRecyclingState<'date' | 'time' | null>(null, [id]);
 
-  const dayLabel = timer.day && formatDateLabel(new Date(`${timer.day}T00:00`), now);
-  const timeLabel = timer.time;
-  const isWaiting = status !== 'sent' && status !== 'vk_managed';
+  const dayLabel = timer.day && formatDate(`${timer.day}T00:00`, 'day', now);
   const isFailed = status === 'failed';
-  // The time first: nobody says "в сегодня".
-  const timerText =
-    isFailed && !isRefused
-      ? `не отправлен в ${[timeLabel, dayLabel].filter(Boolean).join(' · ')}`
-      : [dayLabel, timeLabel].filter(Boolean).join(' · ');
 
   function showPicked(picked: { timer: CardTimer; scheduledAt: string | null }) {
     const { timer, scheduledAt } = picked;
@@ -204,27 +200,10 @@ function TimerAndActions({ item, about, actions }: FootProps) {
 
   return (
     <>
-      {isWaiting && (dayLabel || timeLabel) && (
-        <View style={styles.timer}>
-          <Text
-            style={[
-              styles.timerText,
-              { color: isFailed || isRefused ? colors.err : colors.accent },
-            ]}
-          >
-            {isRefused ? `${timerText} · не сохранено` : timerText}
-          </Text>
-          {editable && !isFailed && (
-            <Text
-              accessibilityRole="button"
-              aria-disabled={!canPublish}
-              onPress={canPublish ? reset : undefined}
-              style={[styles.reset, { color: colors.sub }, !canPublish && styles.disabled]}
-            >
-              сбросить
-            </Text>
-          )}
-        </View>
+      {isRefused && (
+        <AppText tone="err" style={cardStyles.note}>
+          {`${[dayLabel, timer.time].filter(Boolean).join(' в ')} · не сохранено`}
+        </AppText>
       )}
       {publication && <PublicationNote publication={publication} />}
       {editable && (
@@ -233,9 +212,10 @@ function TimerAndActions({ item, about, actions }: FootProps) {
           actions={actions}
           canPublish={canPublish}
           dayLabel={dayLabel}
-          timeLabel={timeLabel}
+          timeLabel={timer.time}
           onPickDay={() => setPicker('date')}
           onPickTime={() => setPicker('time')}
+          onReset={scheduled_at && !isFailed ? reset : undefined}
           onSend={() => actions.onSendNow(id, isFailed)}
         />
       )}
@@ -257,29 +237,12 @@ function TimerAndActions({ item, about, actions }: FootProps) {
 }
 
 const styles = StyleSheet.create({
-  source: { fontSize: FontSize.md, lineHeight: 18 },
+  source: { lineHeight: 18 },
   mark: {
     flexShrink: 0,
     paddingHorizontal: 6,
     paddingVertical: 2,
     borderRadius: Radius.sm,
     overflow: 'hidden',
-    fontSize: FontSize.xs,
-    fontWeight: '600',
   },
-  timer: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    justifyContent: 'space-between',
-    marginTop: Spacing.sm,
-  },
-  timerText: { fontSize: FontSize.md, fontWeight: '600' },
-  // Room for a finger that takes none from the card.
-  reset: {
-    fontSize: FontSize.md,
-    paddingVertical: Spacing.md,
-    marginVertical: Spacing.xs - Spacing.md,
-    paddingLeft: Spacing.lg,
-  },
-  disabled: { opacity: 0.4 },
 });

@@ -1,8 +1,8 @@
 import ChevronRight from 'lucide-react-native/icons/chevron-right';
-import X from 'lucide-react-native/icons/x';
-import { CardActions, CardButton, CardSpacer } from '@/post/card/CardButton';
+import Trash from 'lucide-react-native/icons/trash-2';
+import { CardActionGroup, CardActions, CardButton } from '@/post/card/CardButton';
 import type { GarageItem } from '@/records/garage';
-import { useAppTheme } from '@/ui/ThemeProvider';
+import { AppIcon } from '@/ui/kit/AppIcon';
 import type { GarageItemActions } from '../actions/GarageActions';
 
 type Props = {
@@ -13,6 +13,8 @@ type Props = {
   timeLabel: string;
   onPickDay: () => void;
   onPickTime: () => void;
+  /** Takes the time away, where there is one. */
+  onReset?: () => void;
   onSend: () => void;
 };
 
@@ -22,13 +24,14 @@ export function ItemActions(props: Props) {
   if (item.status === 'vk_managed') {
     return (
       <CardActions>
-        <CardSpacer />
-        <CardButton
-          label="Открыть в VK"
-          look="accent"
-          edge="right"
-          onPress={() => actions.onOpenVkPost(item)}
-        />
+        <CardActionGroup isLast>
+          <CardButton
+            label="Открыть в VK"
+            look="accent"
+            edge="right"
+            onPress={() => actions.onOpenVkPost(item)}
+          />
+        </CardActionGroup>
       </CardActions>
     );
   }
@@ -42,13 +45,14 @@ export function ItemActions(props: Props) {
             onPress={() => actions.onUpdate(item.id, { publish_warning: null })}
           />
         ) : null}
-        <CardSpacer />
-        <CardButton
-          label={item.story_only ? 'Открыть' : 'Редактировать'}
-          look="accent"
-          edge="right"
-          onPress={() => actions.onPress(item)}
-        />
+        <CardActionGroup isLast>
+          <CardButton
+            label={item.story_only ? 'Открыть' : 'Редактировать'}
+            look="accent"
+            edge="right"
+            onPress={() => actions.onPress(item)}
+          />
+        </CardActionGroup>
       </CardActions>
     );
   }
@@ -63,36 +67,40 @@ function WaitingActions({
   timeLabel,
   onPickDay,
   onPickTime,
+  onReset,
   onSend,
 }: Props) {
-  const { colors } = useAppTheme();
   return (
     <CardActions>
-      <CardButton label="Удалить" edge="left" onPress={() => actions.onDelete(item.id)}>
-        <X size={18} strokeWidth={2} color={colors.sub} />
-      </CardButton>
-      <CardButton
-        label={dayLabel || 'Дата'}
-        look={dayLabel ? 'accentPill' : 'pill'}
-        disabled={!canPublish}
-        onPress={onPickDay}
-      />
-      <CardButton
-        label={timeLabel || 'Время'}
-        look={timeLabel ? 'accentPill' : 'pill'}
-        disabled={!canPublish}
-        onPress={onPickTime}
-      />
-      <CardSpacer />
-      <CardButton
-        label={item.status === 'failed' ? 'Повторить' : 'Отправить'}
-        look="accent"
-        disabled={!canPublish}
-        onPress={onSend}
-      />
-      <CardButton label="Открыть запись" edge="right" onPress={() => actions.onPress(item)}>
-        <ChevronRight size={18} strokeWidth={2} color={colors.sub} />
-      </CardButton>
+      <CardActionGroup>
+        <CardButton label="Удалить" edge="left" onPress={() => actions.onDelete(item.id)}>
+          <AppIcon icon={Trash} />
+        </CardButton>
+        <CardButton
+          label={dayLabel || 'Дата'}
+          look={dayLabel ? 'setPill' : 'pill'}
+          disabled={!canPublish}
+          onPress={onPickDay}
+        />
+        <CardButton
+          label={timeLabel || 'Время'}
+          look={timeLabel ? 'setPill' : 'pill'}
+          disabled={!canPublish}
+          onPress={onPickTime}
+        />
+        {onReset && <CardButton label="сбросить" disabled={!canPublish} onPress={onReset} />}
+      </CardActionGroup>
+      <CardActionGroup isLast>
+        <CardButton
+          label={item.status === 'failed' ? 'Повторить' : 'Отправить'}
+          look="accent"
+          disabled={!canPublish}
+          onPress={onSend}
+        />
+        <CardButton label="Открыть запись" edge="right" onPress={() => actions.onPress(item)}>
+          <AppIcon icon={ChevronRight} />
+        </CardButton>
+      </CardActionGroup>
     </CardActions>
   );
 }

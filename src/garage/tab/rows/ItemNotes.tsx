@@ -1,32 +1,31 @@
-import { StyleSheet, Text } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { cardStyles } from '@/post/card/CardHeader';
 import type { GarageItem } from '@/records/garage';
-import { useAppTheme } from '@/ui/ThemeProvider';
+import { AppText } from '@/ui/kit/AppText';
 
 const SAYS_IT_ITSELF = ['failed', 'sent', 'vk_managed'];
 
 /** What went wrong with a post, or was remarked about it. */
 export function ItemNotes({ item }: { item: GarageItem }) {
-  const { colors } = useAppTheme();
   const { status, fail_reason, publish_warning, story_error } = item;
   return (
     <>
       {fail_reason ? (
-        <Text selectable style={[cardStyles.note, { color: colors.err }]}>
+        <AppText tone="err" selectable style={cardStyles.note}>
           {SAYS_IT_ITSELF.includes(status)
             ? fail_reason
             : `Прошлая отправка не удалась: ${fail_reason}`}
-        </Text>
+        </AppText>
       ) : null}
       {status === 'sent' && publish_warning ? (
-        <Text selectable style={[cardStyles.note, { color: colors.warn }]}>
+        <AppText tone="warn" selectable style={cardStyles.note}>
           {publish_warning}
-        </Text>
+        </AppText>
       ) : null}
       {story_error ? (
-        <Text numberOfLines={2} style={[cardStyles.note, styles.story, { color: colors.err }]}>
+        <AppText tone="err" numberOfLines={2} style={[cardStyles.note, styles.story]}>
           {`История не вышла: ${story_error}`}
-        </Text>
+        </AppText>
       ) : null}
     </>
   );

@@ -1,6 +1,8 @@
-import { Pressable, StyleSheet, Text } from 'react-native';
+import { StyleSheet } from 'react-native';
+import { AppPress } from '@/ui/kit/AppPress';
+import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
-import { FontSize, Radius, Spacing } from '@/ui/tokens';
+import { Radius, Spacing } from '@/ui/tokens';
 
 type Props = { count: number; onDeleteAll: () => void };
 
@@ -8,17 +10,9 @@ export function SectionFooter({ count, onDeleteAll }: Props) {
   const { colors } = useAppTheme();
   if (count === 0) return null;
   return (
-    <Pressable
-      onPress={onDeleteAll}
-      accessibilityRole="button"
-      style={({ pressed }) => [
-        styles.button,
-        { backgroundColor: colors.g1 },
-        pressed && styles.pressed,
-      ]}
-    >
-      <Text style={[styles.label, { color: colors.err }]}>{`Удалить все (${count})`}</Text>
-    </Pressable>
+    <AppPress onPress={onDeleteAll} style={[styles.button, { backgroundColor: colors.g1 }]}>
+      <AppText variant="chip" tone="err">{`Удалить все (${count})`}</AppText>
+    </AppPress>
   );
 }
 
@@ -31,6 +25,4 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
   },
-  pressed: { opacity: 0.7 },
-  label: { fontSize: FontSize.md, fontWeight: '600' },
 });

@@ -1,9 +1,12 @@
 import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import ChevronRight from 'lucide-react-native/icons/chevron-right';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { hapticLight } from '@/platform/haptics';
+import { StyleSheet, View } from 'react-native';
+import { AppIcon } from '@/ui/kit/AppIcon';
+import { AppPress } from '@/ui/kit/AppPress';
+import { AppText } from '@/ui/kit/AppText';
+
 import { useAppTheme } from '@/ui/ThemeProvider';
-import { FontSize, Radius, Spacing } from '@/ui/tokens';
+import { Radius, Spacing } from '@/ui/tokens';
 
 type Props = {
   title: string;
@@ -33,31 +36,24 @@ export function SectionHeader({
   return (
     // The highlight lets through what is below, and pinned to the top that is the list.
     <View aria-hidden={isHidden} style={{ backgroundColor: colors.bg }}>
-      <Pressable
-        onPress={() => {
-          hapticLight();
-          onToggle();
-        }}
+      <AppPress
+        onPress={onToggle}
         accessibilityRole="header"
         accessibilityLabel={`${title}, ${count}`}
         aria-expanded={!collapsed}
-        style={({ pressed }) => [
-          styles.bar,
-          { backgroundColor: highlightBg ?? colors.g1 },
-          pressed && styles.pressed,
-        ]}
+        style={[styles.bar, { backgroundColor: highlightBg ?? colors.g1 }]}
       >
         <View style={[styles.dot, { backgroundColor: dotColor }]} />
-        <Text numberOfLines={1} style={[styles.title, { color: colors.text }]}>
+        <AppText variant="row" weight="semibold" numberOfLines={1} style={styles.title}>
           {title}
-        </Text>
+        </AppText>
         <View style={[styles.badge, { backgroundColor: accentBadge ? colors.accent : colors.g2 }]}>
-          <Text style={[styles.count, { color: accentBadge ? colors.onAccent : colors.sub }]}>
+          <AppText variant="note" weight="semibold" tone={accentBadge ? 'onAccent' : 'sub'}>
             {count}
-          </Text>
+          </AppText>
         </View>
-        <Chevron size={18} strokeWidth={2} color={colors.sub} />
-      </Pressable>
+        <AppIcon icon={Chevron} />
+      </AppPress>
     </View>
   );
 }
@@ -73,9 +69,8 @@ const styles = StyleSheet.create({
     paddingHorizontal: Spacing.md + 2,
     borderRadius: Radius.card,
   },
-  pressed: { opacity: 0.7 },
   dot: { width: 8, height: 8, borderRadius: Radius.full },
-  title: { flex: 1, fontSize: FontSize.lg, fontWeight: '600' },
+  title: { flex: 1 },
   badge: {
     minWidth: 24,
     paddingHorizontal: Spacing.sm,
@@ -83,5 +78,4 @@ const styles = StyleSheet.create({
     borderRadius: Radius.full,
     alignItems: 'center',
   },
-  count: { fontSize: FontSize.sm, fontWeight: '700' },
 });

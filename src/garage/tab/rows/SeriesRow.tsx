@@ -1,15 +1,17 @@
 import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import ChevronUp from 'lucide-react-native/icons/chevron-up';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
 import type { GarageEnv } from '@/garage/data/scope/garageEnv';
-import { CardAvatar } from '@/post/card/CardAvatar';
 import { CardFrame } from '@/post/card/CardFrame';
 import { cardStyles } from '@/post/card/CardHeader';
 import type { GarageItem } from '@/records/garage';
-import { useAppTheme } from '@/ui/ThemeProvider';
+import { AppAvatar } from '@/ui/kit/AppAvatar';
+import { AppIcon } from '@/ui/kit/AppIcon';
+import { AppPress } from '@/ui/kit/AppPress';
+import { AppText } from '@/ui/kit/AppText';
 import { decodeUrlsInText } from '@/ui/text/decodeUrlsInText';
-import { FontSize, Spacing } from '@/ui/tokens';
+import { Spacing } from '@/ui/tokens';
 import { useNow } from '@/ui/useNow';
 import { seriesSummary } from '../list/seriesSummary';
 import { groupNameOf, stripColor } from './describeItem';
@@ -27,7 +29,6 @@ type Props = {
 
 /** The folded posts of one series. */
 export function SeriesRow({ rootId, items, env, expanded, selectMode, onToggle }: Props) {
-  const { colors } = useAppTheme();
   const scope = useGarageScope();
   const now = useNow();
   const [first] = items;
@@ -36,37 +37,36 @@ export function SeriesRow({ rootId, items, env, expanded, selectMode, onToggle }
   const Chevron = expanded ? ChevronUp : ChevronDown;
   return (
     <CardFrame stripColor={stripColor('scheduled')}>
-      <Pressable
-        onPress={selectMode ? undefined : () => onToggle(rootId)}
-        accessibilityRole="button"
+      <AppPress
+        onPress={() => onToggle(rootId)}
         aria-expanded={expanded}
-        style={({ pressed }) => [styles.card, pressed && !selectMode && styles.pressed]}
+        disabled={selectMode}
+        ownLook={selectMode}
+        style={styles.card}
       >
         <View style={styles.row}>
-          <CardAvatar name={groupName} />
+          <AppAvatar name={groupName} />
           <View style={styles.texts}>
-            <Text numberOfLines={1} style={[styles.title, { color: colors.text }]}>
+            <AppText variant="action" numberOfLines={1}>
               {groupName}
-            </Text>
-            <Text numberOfLines={1} style={[cardStyles.subtitle, { color: colors.sub }]}>
+            </AppText>
+            <AppText variant="note" tone="sub" numberOfLines={1} style={cardStyles.subtitle}>
               {seriesSummary(items, now)}
-            </Text>
+            </AppText>
           </View>
-          <Chevron size={18} strokeWidth={2} color={colors.sub} />
+          <AppIcon icon={Chevron} />
         </View>
-        <Text numberOfLines={2} style={[styles.text, { color: colors.text }]}>
+        <AppText variant="row" numberOfLines={2} style={styles.text}>
           {decodeUrlsInText(first.post_text).trim() || 'Серия'}
-        </Text>
-      </Pressable>
+        </AppText>
+      </AppPress>
     </CardFrame>
   );
 }
 
 const styles = StyleSheet.create({
   card: { paddingVertical: Spacing.md, gap: Spacing.sm },
-  pressed: { opacity: 0.7 },
   row: { flexDirection: 'row', alignItems: 'center', gap: Spacing.sm + 2 },
   texts: { flex: 1, minWidth: 0 },
-  title: { fontSize: FontSize.body, fontWeight: '600' },
-  text: { fontSize: FontSize.lg, lineHeight: 21 },
+  text: { lineHeight: 22 },
 });

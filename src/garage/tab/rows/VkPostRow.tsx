@@ -1,6 +1,5 @@
 import EllipsisVertical from 'lucide-react-native/icons/ellipsis-vertical';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { CardAvatar } from '@/post/card/CardAvatar';
+import { StyleSheet, View } from 'react-native';
 import { CardActions, CardButton } from '@/post/card/CardButton';
 import { CardFrame } from '@/post/card/CardFrame';
 import { CardHeader, cardStyles } from '@/post/card/CardHeader';
@@ -9,12 +8,14 @@ import { MediaTiles } from '@/post/card/MediaTiles';
 import { postMedia } from '@/post/card/postMedia';
 import { type QueuedVkPost, vkPostId } from '@/records/vkQueue';
 import { contentTextLength } from '@/text/contentTextLength';
+import { AppAvatar } from '@/ui/kit/AppAvatar';
+import { AppText } from '@/ui/kit/AppText';
 import { ContextMenu } from '@/ui/kit/ContextMenu';
+import { IconButton } from '@/ui/kit/IconButton';
 import { StatusBadge } from '@/ui/kit/StatusBadge';
 import { useContextMenu } from '@/ui/kit/useContextMenu';
-import { useAppTheme } from '@/ui/ThemeProvider';
-import { formatVkRowDate } from '@/ui/text/dateLabels';
-import { FontSize } from '@/ui/tokens';
+import { formatDate } from '@/ui/text/formatDate';
+import { useNow } from '@/ui/useNow';
 
 type Press = (post: QueuedVkPost) => void;
 
@@ -32,24 +33,24 @@ type Props = {
 
 /** The card of a post that waits in VK: suggested by a reader, or postponed by VK's own timer. */
 export function VkPostRow({ post, searchQuery, onOpenImage, onOpenRef, ...on }: Props) {
-  const { colors } = useAppTheme();
+  const now = useNow();
   const isSuggested = post.source === 'suggested';
   const author = isSuggested ? post.from_name : '';
   const groupName = post.group_name ?? 'G';
-  const date = formatVkRowDate(post.date);
+  const date = formatDate(post.date, 'moment', now);
   const { onPress } = on;
 
   return (
     <CardFrame stripColor={isSuggested ? '#ef4444' : '#22c55e'}>
       <CardHeader
         avatar={
-          <CardAvatar name={author || groupName} photo={(author && post.from_photo) || undefined} />
+          <AppAvatar name={author || groupName} photo={(author && post.from_photo) || undefined} />
         }
         title={author || post.group_name}
         subtitle={
-          <Text numberOfLines={1} style={[cardStyles.subtitle, { color: colors.sub }]}>
+          <AppText variant="note" tone="sub" numberOfLines={1} style={cardStyles.subtitle}>
             {[author && post.group_name, date].filter(Boolean).join(' · ')}
-          </Text>
+          </AppText>
         }
         badges={<StatusBadge status={isSuggested ? 'vk_suggested' : 'vk_postponed'} />}
         end={isSuggested && on.onEdit && <EditMenu onEdit={() => on.onEdit?.(post)} />}
@@ -64,7 +65,7 @@ export function VkPostRow({ post, searchQuery, onOpenImage, onOpenRef, ...on }: 
             onOpenRef={onOpenRef}
           />
         ) : (
-          <Text style={[styles.noText, { color: colors.sub }]}>(нет текста)</Text>
+          <AppText tone="sub">(нет текста)</AppText>
         )}
         <MediaTiles media={postMedia(post.attachments)} countsCovered onOpenImage={onOpenImage} />
       </View>
@@ -88,14 +89,13 @@ export function VkPostRow({ post, searchQuery, onOpenImage, onOpenRef, ...on }: 
 type Choice = { label: string; look: 'plain' | 'accent' | 'danger'; press?: Press };
 
 function Foot({ left, right, post }: { left: Choice; right: Choice; post: QueuedVkPost }) {
-  const { colors } = useAppTheme();
   const choices = [left, right].filter(({ press }) => press);
   if (choices.length === 0) return <View style={styles.end} />;
   return (
     <CardActions>
       {choices.map(({ label, look, press }, index) => (
         <View key={label} style={styles.choice}>
-          {index > 0 && <Text style={{ color: colors.dim }}>·</Text>}
+          {index > 0 && <AppText tone="dim">·</AppText>}
           <CardButton
             label={label}
             look={look}
@@ -109,7 +109,6 @@ function Foot({ left, right, post }: { left: Choice; right: Choice; post: Queued
 }
 
 function EditMenu({ onEdit }: { onEdit: () => void }) {
-  const { colors } = useAppTheme();
   const { menuRef, openMenu, closeMenu, menuProps } = useContextMenu();
   const edit = () => {
     closeMenu();
@@ -117,23 +116,19 @@ function EditMenu({ onEdit }: { onEdit: () => void }) {
   };
   return (
     <View ref={menuRef} collapsable={false}>
-      <Pressable
+      <IconButton
+        icon={EllipsisVertical}
+        label="Ещё"
+        size="sm"
+        tone="sub"
         onPress={() => openMenu([{ label: 'Редактировать', onPress: edit }])}
-        hitSlop={10}
-        accessibilityRole="button"
-        accessibilityLabel="Ещё"
-        style={({ pressed }) => pressed && styles.pressed}
-      >
-        <EllipsisVertical size={18} strokeWidth={2} color={colors.sub} />
-      </Pressable>
+      />
       <ContextMenu {...menuProps} />
     </View>
   );
 }
 
 const styles = StyleSheet.create({
-  noText: { fontSize: FontSize.body },
   end: { height: 12 },
   choice: { flexDirection: 'row', alignItems: 'center', gap: 6 },
-  pressed: { opacity: 0.6 },
 });
