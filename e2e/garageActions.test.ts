@@ -140,7 +140,7 @@ test.describe('a post without a time', () => {
     await page.getByLabel('Дата', { exact: true }).last().fill(tomorrow);
     await button(page, 'ОК').click();
     await expect(section(page, 'С таймером, 1')).toBeVisible();
-    await expect(page.getByText('завтра · 00:00')).toBeVisible();
+    await expect(page.getByText('завтра в 00:00')).toBeVisible();
     await expect(page.getByText('не сохранено')).toHaveCount(0);
   });
 });

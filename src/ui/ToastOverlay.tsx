@@ -75,7 +75,13 @@ export function ToastOverlay() {
   const fill = { success: colors.ok, error: colors.err, info: colors.accent }[toast.type];
   return (
     <Animated.View style={[styles.place, { top: (StatusBar.currentHeight ?? 24) + 8 }, sliding]}>
-      <AppPress onPress={() => hide(toast)} style={[styles.toast, { backgroundColor: fill }]}>
+      <AppPress
+        onPress={() => hide(toast)}
+        haptic="none"
+        ownLook
+        accessibilityRole={undefined}
+        style={[styles.toast, { backgroundColor: fill }]}
+      >
         <AppText
           variant="row"
           weight="semibold"

@@ -1,7 +1,8 @@
-import { ActivityIndicator, Text } from 'react-native';
+import { ActivityIndicator } from 'react-native';
 import type { Publication } from '@/garage/data/writes/publications';
 import { CardActions } from '@/post/card/CardButton';
 import { cardStyles } from '@/post/card/CardHeader';
+import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
 
 const TEXTS: Record<Publication, string> = {
@@ -15,9 +16,9 @@ export function PublicationNote({ publication }: { publication: Publication }) {
   return (
     <CardActions>
       <ActivityIndicator size="small" color={colors.accent} />
-      <Text aria-live="polite" style={[cardStyles.note, { color: colors.sub }]}>
+      <AppText tone="sub" aria-live="polite" style={cardStyles.note}>
         {TEXTS[publication]}
-      </Text>
+      </AppText>
     </CardActions>
   );
 }
