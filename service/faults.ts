@@ -1,7 +1,7 @@
 import { setTimeout as sleep } from 'node:timers/promises';
 import type { HttpBindings } from '@hono/node-server';
 import { RESPONSE_ALREADY_SENT } from '@hono/node-server/utils/response';
-import type { Context, MiddlewareHandler } from 'hono';
+import type { Context, MiddlewareHandler, Next } from 'hono';
 import { getCookie } from 'hono/cookie';
 import { z } from 'zod';
 import type { ServiceEnv } from './family';
@@ -40,6 +40,7 @@ export type LoggedRequest = {
   body: unknown;
   /** Missing while the request runs and when its reply was lost. */
   status?: number;
+  isRunning: boolean;
 };
 
 export const faultsOf = perAccount(() => [] as z.output<typeof Fault>[]);
@@ -57,10 +58,23 @@ export const withFaults: MiddlewareHandler<ServiceEnv> = async (c, next) => {
     query: c.req.query(),
     headers: c.req.header(),
     body,
+    isRunning: true,
   };
   logOf(account).push(entry);
+  try {
+    await disturb(c, next, entry, faultsOf(account));
+  } finally {
+    entry.isRunning = false;
+  }
+};
 
-  const faults = faultsOf(account);
+/** Lets the request through, or plays the first fault that fits it. */
+async function disturb(
+  c: Context<ServiceEnv>,
+  next: Next,
+  entry: LoggedRequest,
+  faults: z.output<typeof Fault>[],
+) {
   const fitting = faults.filter((each) => fits(each, entry));
   const fault = fitting.find(({ skip }) => skip === 0);
   for (const each of fitting) if (each.skip > 0) each.skip -= 1;
@@ -94,7 +108,7 @@ export const withFaults: MiddlewareHandler<ServiceEnv> = async (c, next) => {
         : Response.json(fault.body, { status: fault.status, headers });
   }
   entry.status = c.res.status;
-};
+}
 
 const fits = (fault: z.output<typeof Fault>, { method, path, body }: LoggedRequest) =>
   (fault.method ?? method) === method &&

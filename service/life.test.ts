@@ -56,3 +56,30 @@ test('a picture goes straight to VK and is saved there', async () => {
   expect((await axios.get(photo?.sizes[0]?.url ?? '')).data).toBe('picture');
   expect(await account.log('POST', '/vk-upload')).toHaveLength(1);
 });
+
+test('a publication under way is told as such; a link to a post of VK stands for that post', async () => {
+  const { items } = await vk<{ items: { id: number; text: string }[] }>('wall.get', {
+    owner_id: -TOWN,
+  });
+  const [linked] = items;
+  const client_request_id = '01890000-0000-7000-8000-000000000001';
+  const body = {
+    client_request_id,
+    text: `https://vk.com/wall-${TOWN}_${linked?.id}`,
+    attachments: [],
+    channels: [{ type: 'portal', target_id: String(TOWN) }],
+  };
+  await account.fault({ method: 'POST', path: '/posts', delay: 400 });
+  const headers = { Authorization: `Bearer ${account.accessToken}` };
+  const sent = axios.post(`${service.url}/api/v1/posts`, body, { headers });
+  const outcome = async () =>
+    (await axios.get(`${service.url}/api/v1/posts/by-request/${client_request_id}`, { headers }))
+      .status;
+  while ((await account.log('POST', '/posts')).length === 0);
+  expect(await outcome()).toBe(202);
+  await sent;
+  expect(await outcome()).toBe(200);
+  expect(await account.request('GET', '/garage')).toMatchObject({
+    items: [{ post_text: linked?.text }],
+  });
+});

@@ -1,6 +1,8 @@
 import { type Post, PostCreateSchema, PostReadSchema } from '@/records/posts';
 import { type Family, readBody, refuse } from './family';
+import { logOf } from './faults';
 import { addItem, checkCommunity, publish } from './garage/garageItems';
+import { isVkPostLink, linkedVkPost } from './links';
 import { perAccount } from './world';
 
 export const postsOf = perAccount(() => [] as Post[]);
@@ -18,14 +20,25 @@ export const posts: Family = (app) => {
     if (known) return c.json(known);
 
     for (const { target_id } of channels) checkCommunity(account, target_id);
+    // A bare link to a post of VK stands for that post.
+    const linked = isVkPostLink(text)
+      ? (linkedVkPost(account, text) ?? refuse(404, 'Пост не найден в ВК'))
+      : undefined;
+    const content = linked
+      ? {
+          post_text: linked.text,
+          post_attachments: linked.photos.map((url) => ({ type: 'photo' as const, url })),
+          source_url: linked.source_url,
+          source_group_name: linked.source_name,
+        }
+      : { post_text: text, post_attachments: attachments };
     const items = channels.map(({ target_id, include_source, post_immediately, delay_seconds }) => {
       const time = new Date(Date.now() + delay_seconds * 1000).toISOString();
       const item = addItem(account, {
         ...options,
         // The post takes any offset, the item only UTC.
         ord_delete_at: ord_delete_at && new Date(ord_delete_at).toISOString(),
-        post_text: text,
-        post_attachments: attachments,
+        ...content,
         target_group: target_id,
         include_source,
         ...(delay_seconds > 0 && { status: 'scheduled', scheduled_at: time }),
@@ -56,9 +69,15 @@ export const posts: Family = (app) => {
     return c.json(post, 201);
   });
 
-  app.get('/posts/by-request/:id', (c) =>
-    c.json(
-      requestsOf(c.var.account).get(c.req.param('id')) ?? refuse(404, 'Такой публикации не было'),
-    ),
-  );
+  app.get('/posts/by-request/:id', (c) => {
+    const id = c.req.param('id');
+    const post = requestsOf(c.var.account).get(id);
+    if (post) return c.json(post);
+    const isUnderWay = logOf(c.var.account).some(
+      ({ body, isRunning }) =>
+        isRunning && (body as { client_request_id?: string })?.client_request_id === id,
+    );
+    if (isUnderWay) return c.json({ detail: 'Публикуем' }, 202);
+    refuse(404, 'Такой публикации не было');
+  });
 };

@@ -17,6 +17,7 @@ import { bearerOf, withFaults } from './faults';
 import { feedback } from './feedback';
 import { personalGarage } from './garage/personalGarage';
 import { legalPages } from './legalPages';
+import { links } from './links';
 import { personalMedia } from './media';
 import { notes } from './notes';
 import { notifications } from './notifications';
@@ -55,6 +56,7 @@ const signedInOnly: Family[] = [
   store,
   vkProxy,
   posts,
+  links,
   personalGarage,
   trash,
   personalMedia,
