@@ -1,4 +1,4 @@
-import { ActivityIndicator, StyleSheet, Text } from 'react-native';
+import { ActivityIndicator, StyleSheet } from 'react-native';
 import type { Publication } from '@/garage/data/writes/publications';
 import { CardActions } from '@/post/card/CardButton';
 import { cardStyles } from '@/post/card/CardHeader';
