@@ -45,6 +45,7 @@ export function ConnectFlow({ startStep = 'personal_key', onlyGroupId, onComplet
           onlyGroupId={onlyGroupId}
           found={flow.found}
           onFoundTaken={flow.forgetFound}
+          onAddCommunity={flow.addCommunity}
           onDone={flow.leaveKeyStep}
           onBusy={flow.setBusy}
         />
