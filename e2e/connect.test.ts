@@ -190,3 +190,21 @@ test('a key shared while a login waits comes first and leaves the login be', asy
   await press(vk, 'Да, это я');
   await expect(page.getByText('Вы вошли как Анна Смирнова')).toBeVisible();
 });
+
+test('a build that asks for VK first lets a new account in once it is connected', async ({
+  page,
+}) => {
+  await page.goto('/?wizard');
+  await expect(button(page, 'Пропустить пока')).toBeHidden();
+  const vk = await goToVk(page, login);
+  await press(vk, 'Разрешить');
+  await press(vk, 'Да, это я');
+  await press(page, 'Далее');
+  await press(page, 'Пропустить пока');
+  await expect(page.getByText('Вход ВКонтакте: есть · Сообществ: 0')).toBeVisible();
+  await photo(page, 'connect-done');
+  await press(page, 'Начать работу');
+  await expect(page.getByRole('tab', { name: 'Гараж' })).toBeVisible();
+  await page.reload();
+  await expect(page.getByRole('tab', { name: 'Гараж' })).toBeVisible();
+});
