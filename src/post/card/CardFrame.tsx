@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
 
-type Props = { children: ReactNode; stripColor: string; selected?: boolean };
+type Props = { children: ReactNode; stripColor?: string; selected?: boolean };
 
 /** The card of one post; the strip at its edge tells its state at a glance. */
 export function CardFrame({ children, stripColor, selected = false }: Props) {
@@ -13,7 +13,7 @@ export function CardFrame({ children, stripColor, selected = false }: Props) {
       {selected && (
         <View style={[StyleSheet.absoluteFill, { backgroundColor: `${colors.accent}14` }]} />
       )}
-      <View style={[styles.strip, { backgroundColor: stripColor }]} />
+      {stripColor && <View style={[styles.strip, { backgroundColor: stripColor }]} />}
       {children}
     </View>
   );

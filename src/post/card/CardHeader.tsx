@@ -11,7 +11,7 @@ type Props = {
   title: string;
   titleMark?: ReactNode;
   subtitle: ReactNode;
-  badges: ReactNode;
+  badges?: ReactNode;
   /** Beside the pressable part, with a press of its own. */
   end?: ReactNode;
   onPress?: () => void;
@@ -43,7 +43,7 @@ export function CardHeader({
         </View>
         {subtitle}
       </View>
-      <View style={styles.badges}>{badges}</View>
+      {badges && <View style={styles.badges}>{badges}</View>}
     </>
   );
   const header = onPress ? (

@@ -6,8 +6,6 @@ import { AppLink } from '@/ui/kit/AppLink';
 import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
 
-const BUDGET = 200;
-
 type Props = {
   /** Whose text it is: another owner's begins folded again. */
   owner: string;
@@ -15,14 +13,26 @@ type Props = {
   searchQuery?: string;
   /** Folds the text whenever it changes. */
   resetKey?: number;
+  /** How many letters are shown of a folded text. */
+  budget?: number;
+  /** What unfolds it. */
+  more?: string;
   onOpenRef: (ref: string, name?: string) => void;
 };
 
 /** A post's text with its links: the beginning, and the rest on request. */
-export function CardText({ owner, text, searchQuery, resetKey = 0, onOpenRef }: Props) {
+export function CardText({
+  owner,
+  text,
+  searchQuery,
+  resetKey = 0,
+  budget = 200,
+  more = 'Читать дальше',
+  onOpenRef,
+}: Props) {
   const { ink } = useAppTheme();
   const [isExpanded, setIsExpanded] = useRecyclingState(false, [owner, resetKey]);
-  const isCut = !isExpanded && contentTextLength(text) > BUDGET;
+  const isCut = !isExpanded && contentTextLength(text) > budget;
   return (
     <View>
       <AppText variant="row" selectable style={styles.text}>
@@ -32,11 +42,11 @@ export function CardText({ owner, text, searchQuery, resetKey = 0, onOpenRef }: 
           ink.accent,
           { onOpenVkRef: onOpenRef },
           searchQuery,
-          isCut ? BUDGET : undefined,
+          isCut ? budget : undefined,
         )}
         {isCut && '...'}
       </AppText>
-      {isCut && <AppLink title="Читать дальше" onPress={() => setIsExpanded(true)} />}
+      {isCut && <AppLink title={more} onPress={() => setIsExpanded(true)} />}
     </View>
   );
 }

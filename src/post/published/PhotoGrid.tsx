@@ -1,0 +1,72 @@
+import { Image } from 'expo-image';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { FontFamily, Radius } from '@/ui/tokens';
+import { getBestPhotoUrl, getFullPhotoUrl } from '@/vk/pictures';
+import type { VkPhoto } from '@/vk/wallPost';
+
+const SHOWN = 10;
+// A screenshot of a whole page would push everything else off the screen.
+const TALLEST = 0.7;
+
+type Props = { photos: VkPhoto[]; onOpenImage: (addresses: string[], index: number) => void };
+
+/** One photo in its own shape, or up to ten in pairs. */
+export function PhotoGrid({ photos, onOpenImage }: Props) {
+  const { colors } = useAppTheme();
+  const shown = photos.slice(0, SHOWN);
+  const addresses = shown.map(getFullPhotoUrl);
+  const more = photos.length - SHOWN;
+  const [first] = photos;
+  const single = photos.length === 1 && first && [styles.single, { aspectRatio: shapeOf(first) }];
+  return (
+    <View style={styles.grid}>
+      {shown.map((photo, index) => {
+        const address = getBestPhotoUrl(photo);
+        return (
+          <Pressable
+            // biome-ignore lint/suspicious/noArrayIndexKey: a recycled card keeps its cells and changes their pictures.
+            key={index}
+            onPress={() => onOpenImage(addresses, index)}
+            accessibilityRole="imagebutton"
+            accessibilityLabel={`Фото ${index + 1} из ${photos.length}`}
+            style={[{ backgroundColor: colors.g2 }, single || styles.cell]}
+          >
+            <Image
+              source={address}
+              recyclingKey={address}
+              cachePolicy="memory-disk"
+              contentFit="cover"
+              style={StyleSheet.absoluteFill}
+            />
+            {more > 0 && index === SHOWN - 1 && (
+              <View style={[StyleSheet.absoluteFill, styles.cover]}>
+                <Text style={styles.more}>{`+${more}`}</Text>
+              </View>
+            )}
+          </Pressable>
+        );
+      })}
+    </View>
+  );
+}
+
+function shapeOf({ sizes }: VkPhoto): number {
+  const size = sizes.find(({ width }) => width <= 1080) ?? sizes[0];
+  return size?.width && size.height ? Math.max(size.width / size.height, TALLEST) : 16 / 9;
+}
+
+const styles = StyleSheet.create({
+  grid: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    justifyContent: 'space-between',
+    rowGap: 3,
+    borderRadius: Radius.md,
+    overflow: 'hidden',
+  },
+  single: { width: '100%' },
+  cell: { width: '49.5%', aspectRatio: 1 },
+  cover: { backgroundColor: 'rgba(0,0,0,0.4)', alignItems: 'center', justifyContent: 'center' },
+  more: { color: '#FFFFFF', fontSize: 28, fontFamily: FontFamily.semibold },
+});

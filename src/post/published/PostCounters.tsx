@@ -1,0 +1,68 @@
+import type { LucideIcon } from 'lucide-react-native';
+import Eye from 'lucide-react-native/icons/eye';
+import EyeOff from 'lucide-react-native/icons/eye-off';
+import Heart from 'lucide-react-native/icons/heart';
+import Link from 'lucide-react-native/icons/link';
+import LogIn from 'lucide-react-native/icons/log-in';
+import MessageCircle from 'lucide-react-native/icons/message-circle';
+import Share2 from 'lucide-react-native/icons/share-2';
+import UserPlus from 'lucide-react-native/icons/user-plus';
+import { StyleSheet, View } from 'react-native';
+import type { Tone } from '@/ui/ink';
+import { AppIcon } from '@/ui/kit/AppIcon';
+import { AppText } from '@/ui/kit/AppText';
+import { Spacing } from '@/ui/tokens';
+import { formatCount } from '@/vk/formatCount';
+import type { WallPost } from '@/vk/wallPost';
+
+/** What only the community's administrators learn of a post; missing while VK has not told. */
+export type PostFigures = { hide: number; links: number; to_group: number; join_group: number };
+
+type Props = Pick<WallPost, 'likes' | 'comments' | 'reposts' | 'views'> & { figures?: PostFigures };
+
+/** How a post was received. */
+export function PostCounters({ likes, comments, reposts, views, figures }: Props) {
+  return (
+    <View style={styles.row}>
+      <Counter icon={Heart} name="Лайки" count={likes.count} isAlwaysShown />
+      <Counter icon={MessageCircle} name="Комментарии" count={comments.count} isAlwaysShown />
+      <Counter icon={Share2} name="Репосты" count={reposts.count} isAlwaysShown />
+      <Counter icon={EyeOff} name="Скрытия" count={figures?.hide} />
+      <Counter icon={Link} name="Переходы по ссылке" count={figures?.links} />
+      <Counter icon={LogIn} name="Переходы в группу" count={figures?.to_group} />
+      <Counter icon={UserPlus} name="Вступления" count={figures?.join_group} tone="ok" />
+      <View style={styles.end}>
+        <Counter icon={Eye} name="Просмотры" count={views?.count} />
+      </View>
+    </View>
+  );
+}
+
+type CounterProps = {
+  icon: LucideIcon;
+  name: string;
+  count: number | undefined;
+  isAlwaysShown?: boolean;
+  tone?: Tone;
+};
+
+function Counter({ icon, name, count = 0, isAlwaysShown = false, tone = 'sub' }: CounterProps) {
+  if (count <= 0 && !isAlwaysShown) return null;
+  return (
+    <View accessible accessibilityLabel={`${name}: ${count}`} style={styles.counter}>
+      <AppIcon icon={icon} size={16} tone={tone} />
+      {count > 0 && (
+        <AppText variant="note" tone={tone} style={styles.count}>
+          {formatCount(count)}
+        </AppText>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', flexWrap: 'wrap', columnGap: Spacing.md, rowGap: Spacing.sm },
+  counter: { flexDirection: 'row', alignItems: 'center', gap: Spacing.xs },
+  count: { fontVariant: ['tabular-nums'] },
+  end: { marginLeft: 'auto' },
+});

@@ -1,0 +1,51 @@
+import { StyleSheet, View } from 'react-native';
+import { renderVkText } from '@/text/renderVkText';
+import { AppAvatar } from '@/ui/kit/AppAvatar';
+import { AppText } from '@/ui/kit/AppText';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { formatDate } from '@/ui/text/formatDate';
+import { Spacing } from '@/ui/tokens';
+import { type Authors, getAuthorInfo } from '@/vk/authors';
+import { extractPhotos } from '@/vk/pictures';
+import type { RepostedPost } from '@/vk/wallPost';
+import { PhotoGrid } from './PhotoGrid';
+
+type Props = {
+  post: RepostedPost;
+  authors: Authors;
+  onOpenImage: (addresses: string[], index: number) => void;
+  onOpenRef: (ref: string, name?: string) => void;
+};
+
+/** What a post passes on from another wall. */
+export function RepostBlock({ post, authors, onOpenImage, onOpenRef }: Props) {
+  const { colors, ink } = useAppTheme();
+  const { name, avatar } = getAuthorInfo(post.from_id, authors);
+  const photos = extractPhotos(post.attachments);
+  return (
+    <View style={[styles.block, { borderLeftColor: colors.accent }]}>
+      <View style={styles.head}>
+        <AppAvatar name={name} photo={avatar} size={24} />
+        <AppText variant="note" weight="semibold" numberOfLines={1} style={styles.name}>
+          {name}
+        </AppText>
+        <AppText variant="note" tone="sub">
+          {formatDate(new Date(post.date * 1000), 'moment')}
+        </AppText>
+      </View>
+      {post.text !== '' && (
+        <AppText selectable numberOfLines={6} style={styles.text}>
+          {renderVkText(post.text, ink.text, ink.accent, { onOpenVkRef: onOpenRef })}
+        </AppText>
+      )}
+      {photos.length > 0 && <PhotoGrid photos={photos} onOpenImage={onOpenImage} />}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  block: { gap: Spacing.sm, paddingLeft: Spacing.md, borderLeftWidth: 3 },
+  head: { flexDirection: 'row', alignItems: 'center', gap: Spacing.sm },
+  name: { flexShrink: 1 },
+  text: { lineHeight: 20 },
+});

@@ -1,0 +1,69 @@
+import { Image } from 'expo-image';
+import Play from 'lucide-react-native/icons/play';
+import { StyleSheet, Text, View } from 'react-native';
+import { AppText } from '@/ui/kit/AppText';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { FontFamily, FontSize, Radius, Spacing } from '@/ui/tokens';
+import { getVideoThumbUrl } from '@/vk/pictures';
+import type { VkVideo } from '@/vk/wallPost';
+
+/** What a post's video looks like before it plays. */
+export function VideoThumb({ video }: { video: VkVideo }) {
+  const { colors } = useAppTheme();
+  const address = getVideoThumbUrl(video);
+  return (
+    <View style={[styles.box, { backgroundColor: colors.g2 }]}>
+      <View style={[styles.picture, { backgroundColor: colors.g3 }]}>
+        {address !== '' && (
+          <Image
+            source={address}
+            recyclingKey={address}
+            cachePolicy="memory-disk"
+            contentFit="cover"
+            style={StyleSheet.absoluteFill}
+          />
+        )}
+        <View style={styles.play} accessibilityRole="image" accessibilityLabel="Видео">
+          <Play size={24} color="#FFFFFF" fill="#FFFFFF" />
+        </View>
+        {video.duration > 0 && <Text style={styles.duration}>{durationText(video.duration)}</Text>}
+      </View>
+      {video.title !== '' && (
+        <AppText variant="note" tone="sub" numberOfLines={1} style={styles.title}>
+          {video.title}
+        </AppText>
+      )}
+    </View>
+  );
+}
+
+const durationText = (seconds: number) =>
+  `${Math.floor(seconds / 60)}:${String(seconds % 60).padStart(2, '0')}`;
+
+const styles = StyleSheet.create({
+  box: { borderRadius: Radius.md, overflow: 'hidden' },
+  picture: { height: 160, alignItems: 'center', justifyContent: 'center' },
+  play: {
+    width: 48,
+    height: 48,
+    paddingLeft: 3,
+    borderRadius: Radius.full,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: 'rgba(0,0,0,0.5)',
+  },
+  duration: {
+    position: 'absolute',
+    right: Spacing.sm,
+    bottom: Spacing.sm,
+    paddingHorizontal: 6,
+    paddingVertical: 2,
+    borderRadius: Radius.sm,
+    overflow: 'hidden',
+    backgroundColor: 'rgba(0,0,0,0.6)',
+    color: '#FFFFFF',
+    fontSize: FontSize.xs,
+    fontFamily: FontFamily.medium,
+  },
+  title: { paddingHorizontal: Spacing.sm, paddingVertical: Spacing.xs + 2 },
+});

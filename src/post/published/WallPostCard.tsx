@@ -1,0 +1,132 @@
+import Clock from 'lucide-react-native/icons/clock';
+import EllipsisVertical from 'lucide-react-native/icons/ellipsis-vertical';
+import Pin from 'lucide-react-native/icons/pin';
+import { StyleSheet, View } from 'react-native';
+import { AppAvatar } from '@/ui/kit/AppAvatar';
+import { AppIcon } from '@/ui/kit/AppIcon';
+import { AppText } from '@/ui/kit/AppText';
+import { IconButton } from '@/ui/kit/IconButton';
+import { formatDate } from '@/ui/text/formatDate';
+import { Spacing } from '@/ui/tokens';
+import { type Authors, getAuthorInfo } from '@/vk/authors';
+import { extractPhotos, extractVideos } from '@/vk/pictures';
+import { postKey, type WallPost } from '@/vk/wallPost';
+import { CardFrame } from '../card/CardFrame';
+import { CardHeader, cardStyles } from '../card/CardHeader';
+import { CardText } from '../card/CardText';
+import { OtherAttachments } from './OtherAttachments';
+import { PhotoGrid } from './PhotoGrid';
+import { PostCounters, type PostFigures } from './PostCounters';
+import { RepostBlock } from './RepostBlock';
+import { VideoThumb } from './VideoThumb';
+
+const SHOWN_LETTERS = 300;
+
+type Props<T> = {
+  post: T;
+  authors: Authors;
+  figures?: PostFigures;
+  /** When the service will delete it. */
+  deleteAt?: string;
+  searchQuery?: string;
+  onMenuPress?: (post: T) => void;
+  onOpenImage: (addresses: string[], index: number) => void;
+  onOpenRef: (ref: string, name?: string) => void;
+};
+
+/** A published post as VK shows it, with what became of it. */
+export function WallPostCard<T extends WallPost>({
+  post,
+  authors,
+  figures,
+  deleteAt,
+  searchQuery,
+  onMenuPress,
+  onOpenImage,
+  onOpenRef,
+}: Props<T>) {
+  const { name, avatar } = getAuthorInfo(post.from_id, authors);
+  const photos = extractPhotos(post.attachments);
+  const videos = extractVideos(post.attachments);
+  const [repost] = post.copy_history;
+  const signer = post.signer_id && authors.profiles[post.signer_id];
+  return (
+    <CardFrame>
+      <CardHeader
+        avatar={<AppAvatar name={name} photo={avatar} />}
+        title={name}
+        titleMark={
+          post.is_pinned && (
+            <View accessible accessibilityLabel="Закреплена">
+              <AppIcon icon={Pin} size={14} tone="accent" />
+            </View>
+          )
+        }
+        subtitle={
+          <>
+            <AppText variant="note" tone="sub" numberOfLines={1} style={cardStyles.subtitle}>
+              {formatDate(new Date(post.date * 1000), 'moment')}
+            </AppText>
+            {deleteAt && (
+              <View style={styles.timer}>
+                <AppIcon icon={Clock} size={13} tone="err" />
+                <AppText variant="note" tone="err">
+                  {`Удалится ${formatDate(deleteAt, 'moment')}`}
+                </AppText>
+              </View>
+            )}
+          </>
+        }
+        end={
+          onMenuPress && (
+            <IconButton
+              icon={EllipsisVertical}
+              label="Действия с записью"
+              tone="sub"
+              size="sm"
+              onPress={() => onMenuPress(post)}
+              style={styles.menu}
+            />
+          )
+        }
+      />
+      <View style={[cardStyles.body, styles.body]}>
+        {post.text !== '' && (
+          <CardText
+            owner={postKey(post)}
+            text={post.text}
+            searchQuery={searchQuery}
+            budget={SHOWN_LETTERS}
+            more="Показать полностью"
+            onOpenRef={onOpenRef}
+          />
+        )}
+        {photos.length > 0 && <PhotoGrid photos={photos} onOpenImage={onOpenImage} />}
+        {videos.map((video) => (
+          <VideoThumb key={`${video.owner_id}_${video.id}`} video={video} />
+        ))}
+        <OtherAttachments attachments={post.attachments} />
+        {repost && (
+          <RepostBlock
+            post={repost}
+            authors={authors}
+            onOpenImage={onOpenImage}
+            onOpenRef={onOpenRef}
+          />
+        )}
+        {signer && (
+          <AppText variant="note" tone="sub" numberOfLines={1}>
+            {`От ${signer.first_name} ${signer.last_name}`}
+          </AppText>
+        )}
+        <PostCounters {...post} figures={figures} />
+      </View>
+    </CardFrame>
+  );
+}
+
+const styles = StyleSheet.create({
+  body: { paddingBottom: Spacing.md },
+  timer: { flexDirection: 'row', alignItems: 'center', gap: Spacing.xs },
+  menu: { marginRight: -Spacing.sm },
+});
