@@ -14,7 +14,7 @@ const floors = [
   ['vk'],
   ['text'],
   ['post', 'support', 'stats'],
-  ['team/data'],
+  ['messages/data', 'team/data'],
   ['garage/data'],
   ['connect'],
   ['trash'],

@@ -1,6 +1,6 @@
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { useShortcutsList } from '@/home/useShortcutsList';
-import { useUnreadBadge } from '@/messages/useUnreadBadge';
+import { useUnreadBadge } from '@/messages/data/useUnreadBadge';
 import { CountBadge } from './CountBadge';
 
 /** Unread conversations of the community whose messages have a place on the home screen. */

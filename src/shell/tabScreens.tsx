@@ -3,6 +3,7 @@ import { GarageScreen } from '@/garage/tab/GarageScreen';
 import type { TabKey } from '@/navigation/routes';
 import { SettingsScreen } from '@/settings/SettingsScreen';
 import { ConnectBoundary } from '@/ui/ConnectBoundary';
+import { WallScreen } from '@/wall/tab/WallScreen';
 import { ComingScreen } from './ComingScreen';
 
 type TabScreenProps = {
@@ -20,7 +21,7 @@ export const tabScreens: Record<TabKey, (props: TabScreenProps) => ReactNode> = 
   ),
   comments: () => (
     <ConnectBoundary>
-      <ComingScreen title="Стена" />
+      <WallScreen />
     </ConnectBoundary>
   ),
   settings: () => <SettingsScreen />,

@@ -44,11 +44,11 @@ function ordered({ posts, timers, postsWithTimer, figures, sortMode, periodDays,
   const { counter, figure } = sortOf(sortMode);
   const start = periodStart(periodDays, now);
   // A post that VK keeps silent about was not seen by nobody: it stands below those that are known.
-  const valueOf = (post: CommunityPost) =>
+  const rankOf = (post: CommunityPost) =>
     counter ? post[counter].count : ((figure && figures.get(post.id)?.[figure]) ?? -1);
   const valued = posts
     .filter(({ date }) => date >= start)
-    .map((post) => ({ post, value: valueOf(post) }))
+    .map((post) => ({ post, value: rankOf(post) }))
     .sort((a, b) => b.value - a.value);
   return {
     posts: valued.map(({ post }) => post),

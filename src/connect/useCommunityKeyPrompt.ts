@@ -1,0 +1,28 @@
+import { hasCommunityToken } from '@/core/service/vkProxy';
+import { useSettings } from '@/core/settings/settings';
+import { useNavigationActions } from '@/navigation/TabNavigationContext';
+import { showAlert } from '@/platform/alert';
+
+/**
+ * Returns what asks for a community's key when a feature needs one: true when it had to ask, and the
+ * caller does nothing more.
+ */
+export function useCommunityKeyPrompt() {
+  const { data: settings } = useSettings({ snapshot: true });
+  const { openOverlay } = useNavigationActions();
+  return (groupId: string, feature: string): boolean => {
+    if (!settings || hasCommunityToken(settings, groupId)) return false;
+    showAlert(
+      'Нужен ключ сообщества',
+      `${feature} работает только с ключом сообщества. Публиковать посты можно и без него.`,
+      [
+        { text: 'Не сейчас', style: 'cancel' },
+        {
+          text: 'Добавить ключ',
+          onPress: () => openOverlay('setup', { step: 'community_key', group_id: groupId }),
+        },
+      ],
+    );
+    return true;
+  };
+}

@@ -1,0 +1,116 @@
+import { type Ref, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useTabNavigation } from '@/navigation/TabNavigationContext';
+import { WallPostCard } from '@/post/published/WallPostCard';
+import { useOpenVkEntity } from '@/text/useOpenVkEntity';
+import { ImageViewer } from '@/ui/ImageViewer';
+import { type ListHandle, QueryList } from '@/ui/list/QueryList';
+import { useHeldUnderTouch } from '@/ui/useHeldUnderTouch';
+import { useImageViewer } from '@/ui/useImageViewer';
+import { useAdminVkApi } from '@/vk/useAdminVkApi';
+import { postKey } from '@/vk/wallPost';
+import type { CommunityPost } from '../data/communityPost';
+import { DeleteTimerSheet } from './layers/DeleteTimerSheet';
+import { PostMenu } from './layers/PostMenu';
+import { PostStatsSheet } from './layers/PostStatsSheet';
+import type { WallView } from './list/buildWallList';
+import { useWallFeed, type WallFeed } from './list/useWallFeed';
+import { WallCover } from './list/WallCover';
+import { WallNotes } from './list/WallNotes';
+import { useWallActions } from './useWallActions';
+
+type Layer = { kind: 'menu' | 'timer' | 'stats'; post: CommunityPost };
+
+type Props = { groupId: string; view: WallView; ref: Ref<ListHandle> };
+
+/** The posts of a community's wall, and the sheets that act on one of them. */
+export function WallFeedTab({ groupId, view, ref }: Props) {
+  const vk = useAdminVkApi();
+  const feed = useWallFeed(vk, groupId, view);
+  const actions = useWallActions(vk);
+  const { openRef } = useOpenVkEntity();
+  const viewer = useImageViewer();
+  const [layer, setLayer] = useState<Layer | null>(null);
+  const { held: posts, handlers } = useHeldUnderTouch(feed.shown.posts);
+
+  // A sheet stands above all tabs, so it waits until its own is back.
+  const isHere = useTabNavigation().activeTabKey === 'comments';
+  const postFor = (kind: Layer['kind']) =>
+    isHere && layer?.kind === kind ? currentOf(layer.post, feed) : null;
+  const open = (kind: Layer['kind']) => (post: CommunityPost) => setLayer({ kind, post });
+  // A menu closes itself after a press, by which time another sheet may be open.
+  const close = (kind: Layer['kind']) => () =>
+    setLayer((current) => (current?.kind === kind ? null : current));
+  const timer = layer ? feed.timerOf(layer.post) : undefined;
+
+  return (
+    <View style={styles.fill} {...handlers}>
+      <QueryList
+        key={groupId}
+        ref={ref}
+        query={view.sortMode === 'delete_timer' ? feed.timerList : feed.wall}
+        items={posts}
+        keyExtractor={postKey}
+        renderItem={({ item }) => (
+          <View style={actions.busy.includes(postKey(item)) && styles.busy}>
+            <WallPostCard
+              post={item}
+              authors={feed.authors}
+              figures={feed.reach.data.get(item.id)}
+              deleteAt={feed.timerOf(item)?.delete_at}
+              searchQuery={view.searchQuery}
+              onMenuPress={open('menu')}
+              onOpenImage={viewer.open}
+              onOpenRef={openRef}
+            />
+          </View>
+        )}
+        header={
+          <>
+            <WallCover groupId={groupId} />
+            <WallNotes feed={feed} view={view} />
+          </>
+        }
+        empty={emptyText(feed, view)}
+        onRefresh={feed.refresh}
+      />
+      <PostMenu
+        post={postFor('menu')}
+        timer={timer}
+        onWrite={actions.write}
+        onStats={open('stats')}
+        onSchedule={open('timer')}
+        onCancelTimer={actions.cancelTimer}
+        onClose={close('menu')}
+      />
+      <DeleteTimerSheet
+        post={postFor('timer')}
+        timer={timer}
+        onSchedule={actions.schedule}
+        onClose={close('timer')}
+      />
+      <PostStatsSheet post={postFor('stats')} onClose={close('stats')} />
+      <ImageViewer
+        images={viewer.images}
+        imageIndex={viewer.index}
+        visible={viewer.visible}
+        onRequestClose={viewer.close}
+      />
+    </View>
+  );
+}
+
+/** The post as it is now; as it was when it was pressed once another community's wall is shown. */
+function currentOf(pressed: CommunityPost, { posts, timed }: WallFeed): CommunityPost {
+  const isIt = (post: CommunityPost) => postKey(post) === postKey(pressed);
+  return posts.find(isIt) ?? timed.data?.posts.find(isIt) ?? pressed;
+}
+
+function emptyText({ wall, timed }: WallFeed, { sortMode, searchQuery }: WallView) {
+  if (wall.isFetchingNextPage || timed.isLoading) return null;
+  if (searchQuery.trim() !== '') return { title: 'Ничего не найдено' };
+  if (sortMode === 'delete_timer') return { title: 'Нет записей с таймером удаления' };
+  return sortMode === 'new' ? { title: 'Стена пуста' } : { title: 'За этот период записей нет' };
+}
+
+const styles = StyleSheet.create({ fill: { flex: 1 }, busy: { opacity: 0.5 } });

@@ -1,0 +1,91 @@
+import Search from 'lucide-react-native/icons/search';
+import SlidersHorizontal from 'lucide-react-native/icons/sliders-horizontal';
+import { useEffect, useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useActiveGroup } from '@/core/community/activeGroup';
+import { ListSkeleton } from '@/ui/kit/ListSkeleton';
+import { MenuSheet } from '@/ui/kit/MenuSheet';
+import type { ListHandle } from '@/ui/list/QueryList';
+import { SortSheet } from './header/SortSheet';
+import { SortStrip } from './header/SortStrip';
+import { WallHeader } from './header/WallHeader';
+import { WallSearch } from './header/WallSearch';
+import type { WallView } from './list/buildWallList';
+import { sortOf } from './list/wallSorts';
+import { WallFeedTab } from './WallFeedTab';
+
+const START: WallView = { sortMode: 'new', periodDays: 7, searchQuery: '' };
+
+const TOP_DELAY_MS = 100;
+
+/** The active community's wall: its posts, how they did, and what can be done with them. */
+export function WallScreen() {
+  const { activeGroupId: groupId } = useActiveGroup();
+  const list = useRef<ListHandle>(null);
+  const [held, setHeld] = useState({ ...START, isSearching: false, groupId });
+  const [sheet, setSheet] = useState<'menu' | 'sort' | null>(null);
+
+  // Another community's wall begins as new.
+  const view = held.groupId === groupId ? held : { ...START, isSearching: false, groupId };
+  const change = (next: Partial<typeof held>) => setHeld({ ...view, ...next });
+
+  const { sortMode, periodDays, searchQuery } = view;
+  const order = `${sortMode} ${periodDays} ${searchQuery}`;
+  const shownOrder = useRef(order);
+  useEffect(() => {
+    if (shownOrder.current === order) return;
+    shownOrder.current = order;
+    const timer = setTimeout(() => list.current?.scrollToTop(), TOP_DELAY_MS);
+    return () => clearTimeout(timer);
+  }, [order]);
+
+  if (!groupId) return <ListSkeleton />;
+  const isSorted = sortMode !== 'new';
+  return (
+    <View style={styles.fill}>
+      {view.isSearching ? (
+        <WallSearch
+          query={searchQuery}
+          onChange={(query) => change({ searchQuery: query })}
+          onClose={() => change({ searchQuery: '', isSearching: false })}
+          isSorted={isSorted}
+          onSort={() => setSheet('sort')}
+        />
+      ) : (
+        <WallHeader
+          groupId={groupId}
+          onMenu={() => setSheet('menu')}
+          onTop={() => list.current?.scrollToTop()}
+        />
+      )}
+      {isSorted && <SortStrip view={view} onReset={() => change({ sortMode: 'new' })} />}
+      <WallFeedTab ref={list} groupId={groupId} view={view} />
+      <MenuSheet
+        value={sheet === 'menu' ? true : null}
+        snapPoints={['40%']}
+        actions={() => [
+          {
+            label: 'Поиск по стене',
+            icon: Search,
+            onPress: () => change({ isSearching: true }),
+          },
+          {
+            label: 'Сортировка',
+            icon: SlidersHorizontal,
+            subtitle: isSorted ? sortOf(sortMode).label : undefined,
+            onPress: () => setSheet('sort'),
+          },
+        ]}
+        onClose={() => setSheet((current) => (current === 'menu' ? null : current))}
+      />
+      <SortSheet
+        isOpen={sheet === 'sort'}
+        view={view}
+        onChange={change}
+        onClose={() => setSheet(null)}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ fill: { flex: 1 } });

@@ -1,0 +1,61 @@
+import Gift from 'lucide-react-native/icons/gift';
+import Mail from 'lucide-react-native/icons/mail';
+import { StyleSheet, View } from 'react-native';
+import { useVkSuggested } from '@/garage/data/vkQueue';
+import { useUnreadBadge } from '@/messages/data/useUnreadBadge';
+import { fireExpandGarageSection } from '@/navigation/buses';
+import { useNavigationActions } from '@/navigation/TabNavigationContext';
+import { AppIcon } from '@/ui/kit/AppIcon';
+import { AppPress } from '@/ui/kit/AppPress';
+import { AppText } from '@/ui/kit/AppText';
+import { Spacing } from '@/ui/tokens';
+
+/** What waits in the community: posts that readers suggested, and unread conversations. */
+export function HeaderBadges({ groupId }: { groupId: string }) {
+  const { goToTab } = useNavigationActions();
+  const { data: suggested = [] } = useVkSuggested();
+  const { data: unread = 0 } = useUnreadBadge(groupId);
+  const suggestions = suggested.filter(({ group_id }) => group_id === groupId).length;
+  return (
+    <>
+      {suggestions > 0 && (
+        <AppPress
+          onPress={() => {
+            fireExpandGarageSection('suggested');
+            goToTab('garage');
+          }}
+          accessibilityLabel={`Предложенные записи: ${suggestions}`}
+          style={styles.badge}
+        >
+          <AppIcon icon={Gift} tone="accent" />
+          <AppText variant="chip" tone="accent">
+            {suggestions}
+          </AppText>
+        </AppPress>
+      )}
+      {unread > 0 && (
+        <View
+          accessible
+          accessibilityLabel={`Непрочитанные диалоги: ${unread}`}
+          style={styles.badge}
+        >
+          <AppIcon icon={Mail} tone="accent" />
+          <AppText variant="chip" tone="accent">
+            {unread}
+          </AppText>
+        </View>
+      )}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  badge: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: Spacing.xs,
+    minHeight: 40,
+    paddingHorizontal: Spacing.xs,
+  },
+});

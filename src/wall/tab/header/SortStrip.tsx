@@ -1,0 +1,37 @@
+import SlidersHorizontal from 'lucide-react-native/icons/sliders-horizontal';
+import X from 'lucide-react-native/icons/x';
+import { StyleSheet, View } from 'react-native';
+import { AppIcon } from '@/ui/kit/AppIcon';
+import { AppText } from '@/ui/kit/AppText';
+import { IconButton } from '@/ui/kit/IconButton';
+import { Spacing } from '@/ui/tokens';
+import type { WallView } from '../list/buildWallList';
+import { isMetricSort, PERIOD_OPTIONS, sortOf } from '../list/wallSorts';
+
+/** Says that the wall is not in its usual order, and leads back to it. */
+export function SortStrip({ view, onReset }: { view: WallView; onReset: () => void }) {
+  const { sortMode, periodDays } = view;
+  const tone = sortMode === 'delete_timer' ? 'err' : 'accent';
+  const period = PERIOD_OPTIONS.find(({ days }) => days === periodDays)?.label;
+  const { label } = sortOf(sortMode);
+  return (
+    <View style={styles.strip}>
+      <AppIcon icon={SlidersHorizontal} size={16} tone={tone} />
+      <AppText variant="chip" tone={tone} style={styles.label}>
+        {isMetricSort(sortMode) ? `${label} · ${period}` : label}
+      </AppText>
+      <IconButton icon={X} size={16} tone={tone} label="Сбросить сортировку" onPress={onReset} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  strip: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: Spacing.sm,
+    paddingLeft: Spacing.lg,
+    paddingRight: Spacing.md,
+  },
+  label: { flexShrink: 1 },
+});

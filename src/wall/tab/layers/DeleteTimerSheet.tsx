@@ -1,0 +1,85 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { MomentFields } from '@/post/fields/MomentFields';
+import { FormSheet } from '@/ui/form/FormSheet';
+import { AppText } from '@/ui/kit/AppText';
+import { formatDate } from '@/ui/text/formatDate';
+import { defaultFutureLocal, toDatePart, toTimePart } from '@/ui/text/scheduleDates';
+import { toast } from '@/ui/toast';
+import { Spacing } from '@/ui/tokens';
+import { postKey } from '@/vk/wallPost';
+import type { CommunityPost } from '../../data/communityPost';
+import type { WallDeleteTimer } from '../../data/deleteTimers';
+import { quoteOf } from '../quoteOf';
+
+type Props = {
+  post: CommunityPost | null;
+  timer: WallDeleteTimer | undefined;
+  onSchedule: (post: CommunityPost, deleteAt: string) => Promise<unknown>;
+  onClose: () => void;
+};
+
+/** When the service is to delete a post. */
+export function DeleteTimerSheet({ post, timer, onSchedule, onClose }: Props) {
+  const subject = post && `${postKey(post)} ${timer?.delete_at}`;
+  const [choice, setChoice] = useState({ subject, ...startOf(timer) });
+  // Kept for the same post and timer, also while the sheet is closed.
+  if (subject && choice.subject !== subject) setChoice({ subject, ...startOf(timer) });
+
+  async function submit(chosen: CommunityPost) {
+    const moment = new Date(`${choice.date}T${choice.time}`);
+    if (Number.isNaN(moment.getTime())) {
+      toast.error('Некорректные дата или время');
+      return false;
+    }
+    if (moment.getTime() <= Date.now()) {
+      toast.error('Время удаления должно быть в будущем');
+      return false;
+    }
+    return onSchedule(chosen, moment.toISOString());
+  }
+
+  return (
+    <FormSheet
+      value={post}
+      title={() => 'Удалить по таймеру'}
+      submit={timer ? 'Сохранить' : 'Поставить'}
+      isDestructive
+      snapPoints={['52%', '90%']}
+      onSubmit={submit}
+      onClose={onClose}
+    >
+      {(shown, isBusy) => (
+        <>
+          <AppText tone="sub" style={styles.about}>
+            {`В указанное время сервер удалит только эту запись: ${quoteOf(shown)}. Другие записи не затрагиваются.`}
+          </AppText>
+          {timer && (
+            <AppText weight="semibold">{`Сейчас стоит: ${formatDate(timer.delete_at, 'moment')}`}</AppText>
+          )}
+          <View pointerEvents={isBusy ? 'none' : 'auto'} style={styles.moment}>
+            <AppText variant="note" tone="sub">
+              Дата и время удаления
+            </AppText>
+            <MomentFields
+              date={choice.date}
+              time={choice.time}
+              onChange={(change) => setChoice({ ...choice, ...change })}
+            />
+          </View>
+        </>
+      )}
+    </FormSheet>
+  );
+}
+
+function startOf(timer: WallDeleteTimer | undefined) {
+  if (timer) return { date: toDatePart(timer.delete_at), time: toTimePart(timer.delete_at) };
+  const { dateStr, timeStr } = defaultFutureLocal();
+  return { date: dateStr, time: timeStr };
+}
+
+const styles = StyleSheet.create({
+  about: { lineHeight: 20 },
+  moment: { gap: Spacing.sm },
+});

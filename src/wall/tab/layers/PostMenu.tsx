@@ -1,0 +1,111 @@
+import ChartColumn from 'lucide-react-native/icons/chart-column';
+import Clock from 'lucide-react-native/icons/clock';
+import Copy from 'lucide-react-native/icons/copy';
+import ExternalLink from 'lucide-react-native/icons/external-link';
+import Lock from 'lucide-react-native/icons/lock';
+import LockOpen from 'lucide-react-native/icons/lock-open';
+import Pin from 'lucide-react-native/icons/pin';
+import PinOff from 'lucide-react-native/icons/pin-off';
+import TimerOff from 'lucide-react-native/icons/timer-off';
+import Trash from 'lucide-react-native/icons/trash-2';
+import { VK_DOMAIN } from '@/core/connection/vkHosts';
+import { writeClipboard } from '@/platform/clipboard';
+import { openContentUrl } from '@/text/openContentUrl';
+import { MenuSheet, type SheetAction } from '@/ui/kit/MenuSheet';
+import { toast } from '@/ui/toast';
+import { areCommentsClosed, postKey, type WallPost } from '@/vk/wallPost';
+import type { CommunityPost } from '../../data/communityPost';
+import type { WallDeleteTimer } from '../../data/deleteTimers';
+import type { PostWriteName } from '../../data/postWrites';
+import { quoteOf } from '../quoteOf';
+
+type Props = {
+  post: CommunityPost | null;
+  timer: WallDeleteTimer | undefined;
+  onWrite: (post: CommunityPost, write: PostWriteName) => void;
+  onStats: (post: CommunityPost) => void;
+  onSchedule: (post: CommunityPost) => void;
+  onCancelTimer: (post: CommunityPost, timer: WallDeleteTimer) => void;
+  onClose: () => void;
+};
+
+/** What can be done with a published post. */
+export function PostMenu({ post, onClose, ...on }: Props) {
+  return (
+    <MenuSheet
+      value={post}
+      title={quoteOf}
+      snapPoints={['58%', '90%']}
+      actions={(shown) => actionsFor(shown, on)}
+      onClose={onClose}
+    />
+  );
+}
+
+function actionsFor(
+  post: CommunityPost,
+  { timer, onWrite, onStats, onSchedule, onCancelTimer }: Omit<Props, 'post' | 'onClose'>,
+): SheetAction[] {
+  const isPinned = post.is_pinned === 1;
+  const isClosed = areCommentsClosed(post);
+  const actions: SheetAction[] = [
+    { label: 'Статистика', icon: ChartColumn, onPress: () => onStats(post) },
+    {
+      label: isPinned ? 'Открепить' : 'Закрепить',
+      icon: isPinned ? PinOff : Pin,
+      onPress: () => onWrite(post, isPinned ? 'unpin' : 'pin'),
+    },
+    {
+      label: 'Посмотреть в VK',
+      icon: ExternalLink,
+      onPress: () => void openContentUrl(addressOf(post)),
+    },
+    {
+      label: isClosed ? 'Включить комментарии' : 'Отключить комментарии',
+      icon: isClosed ? LockOpen : Lock,
+      onPress: () => onWrite(post, isClosed ? 'openComments' : 'closeComments'),
+    },
+    { label: 'Скопировать ссылку', icon: Copy, onPress: () => void copyAddress(post) },
+    {
+      label: timer ? 'Изменить таймер удаления' : 'Удалить по таймеру',
+      icon: Clock,
+      onPress: () => onSchedule(post),
+    },
+  ];
+  if (timer) {
+    actions.push({
+      label: 'Отменить таймер удаления',
+      icon: TimerOff,
+      isDestructive: true,
+      question: {
+        title: 'Отменить таймер удаления?',
+        message: 'Запись останется на стене, автоматическое удаление будет отменено.',
+        yes: 'Отменить таймер',
+      },
+      onPress: () => onCancelTimer(post, timer),
+    });
+  }
+  actions.push({
+    label: 'Удалить',
+    icon: Trash,
+    isDestructive: true,
+    question: {
+      title: 'Удалить запись?',
+      message: `${quoteOf(post)}\n\nЗапись будет удалена из стены сообщества.`,
+      yes: 'Удалить',
+    },
+    onPress: () => onWrite(post, 'delete'),
+  });
+  return actions;
+}
+
+const addressOf = (post: WallPost) => `https://${VK_DOMAIN}/wall${postKey(post)}`;
+
+async function copyAddress(post: WallPost) {
+  try {
+    await writeClipboard(addressOf(post));
+    toast.success('Ссылка скопирована');
+  } catch {
+    toast.error('Не удалось скопировать ссылку');
+  }
+}

@@ -1,0 +1,109 @@
+import type { ReactNode } from 'react';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { AppGroup } from '@/ui/kit/AppGroup';
+import { AppText } from '@/ui/kit/AppText';
+import { SectionLabel } from '@/ui/kit/SectionLabel';
+import { ValueSheet } from '@/ui/kit/ValueSheet';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { groupDigits } from '@/ui/text/groupDigits';
+import { Spacing } from '@/ui/tokens';
+import { formatCount } from '@/vk/formatCount';
+import { useAdminVkApi } from '@/vk/useAdminVkApi';
+import type { CommunityPost } from '../../data/communityPost';
+import { usePostReach } from '../../data/useReach';
+import { quoteOf } from '../quoteOf';
+
+type Props = { post: CommunityPost | null; onClose: () => void };
+
+/** How a post did, as far as VK tells its administrators. */
+export function PostStatsSheet({ post, onClose }: Props) {
+  const { colors } = useAppTheme();
+  const { data: reach, isLoading } = usePostReach(useAdminVkApi(), post);
+  return (
+    <ValueSheet value={post} snapPoints={['60%', '92%']} onClose={onClose}>
+      {(shown) => (
+        <>
+          <AppText accessibilityRole="header" variant="heading">
+            Статистика записи
+          </AppText>
+          <AppText variant="note" tone="sub" numberOfLines={1} style={styles.quote}>
+            {quoteOf(shown)}
+          </AppText>
+          <Section title="Взаимодействия">
+            <Figure name="Просмотры" count={shown.views?.count} isMain />
+            <Figure name="Лайки" count={shown.likes.count} />
+            <Figure name="Комментарии" count={shown.comments.count} />
+            <Figure name="Репосты" count={shown.reposts.count} />
+          </Section>
+          {reach ? (
+            <>
+              <Section title="Охват">
+                <Figure name="Полный охват" count={reach.reach_total} isMain />
+                <Figure name="Охват подписчиков" count={reach.reach_subscribers} />
+                <Figure name="Виральный охват" count={reach.reach_viral} />
+                {reach.reach_ads > 0 && <Figure name="Рекламный охват" count={reach.reach_ads} />}
+              </Section>
+              <Section title="Переходы">
+                <Figure name="Переходы по ссылке" count={reach.links} />
+                <Figure name="Переходы в группу" count={reach.to_group} />
+                <Figure name="Вступления" count={reach.join_group} />
+              </Section>
+              {reach.hide + reach.unsubscribe + reach.report > 0 && (
+                <Section title="Негативные">
+                  {reach.hide > 0 && <Figure name="Скрытия" count={reach.hide} />}
+                  {reach.unsubscribe > 0 && <Figure name="Отписки" count={reach.unsubscribe} />}
+                  {reach.report > 0 && <Figure name="Жалобы" count={reach.report} />}
+                </Section>
+              )}
+            </>
+          ) : isLoading ? (
+            <ActivityIndicator color={colors.accent} style={styles.wait} />
+          ) : (
+            <AppText tone="sub" style={[styles.wait, styles.none]}>
+              Статистика недоступна для этой записи
+            </AppText>
+          )}
+        </>
+      )}
+    </ValueSheet>
+  );
+}
+
+function Section({ title, children }: { title: string; children: ReactNode }) {
+  return (
+    // The group brings margins of its own.
+    <View style={styles.section}>
+      <SectionLabel>{title}</SectionLabel>
+      <AppGroup>{children}</AppGroup>
+    </View>
+  );
+}
+
+type FigureProps = { name: string; count: number | undefined; isMain?: boolean };
+
+function Figure({ name, count = 0, isMain = false }: FigureProps) {
+  return (
+    <View accessible style={styles.figure}>
+      <AppText style={styles.name}>{name}</AppText>
+      <AppText weight="semibold" tone={isMain ? 'accent' : 'text'} style={styles.count}>
+        {count < 1_000_000 ? groupDigits(count) : formatCount(count)}
+      </AppText>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  quote: { marginTop: Spacing.xs },
+  section: { marginHorizontal: -Spacing.lg },
+  figure: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: Spacing.md,
+    minHeight: 44,
+    paddingHorizontal: Spacing.lg,
+  },
+  name: { flex: 1 },
+  count: { fontVariant: ['tabular-nums'] },
+  wait: { marginVertical: Spacing.xl },
+  none: { textAlign: 'center' },
+});

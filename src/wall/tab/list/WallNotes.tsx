@@ -1,0 +1,74 @@
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { extractErrorMessage } from '@/core/errors/errorTexts';
+import { AppText } from '@/ui/kit/AppText';
+import { RefreshProblem } from '@/ui/list/RefreshProblem';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { pluralize } from '@/ui/text/pluralize';
+import { Spacing } from '@/ui/tokens';
+import type { WallView } from './buildWallList';
+import type { WallFeed } from './useWallFeed';
+import { isMetricSort, sortOf } from './wallSorts';
+
+/** What the order of the posts does not rest on yet, or can't. */
+export function WallNotes({ feed, view }: { feed: WallFeed; view: WallView }) {
+  const { wall, timed, reach, shown, posts } = feed;
+  const { sortMode, searchQuery } = view;
+  const needsFigures = sortOf(sortMode).figure !== undefined;
+
+  if (sortMode === 'delete_timer') {
+    if (timed.isLoading) return <Wait text="Загрузка записей с таймером..." />;
+    if (!timed.error) return null;
+    return (
+      <RefreshProblem
+        text={extractErrorMessage(timed.error)}
+        onRetry={() => void timed.refetch()}
+      />
+    );
+  }
+  if (isMetricSort(sortMode) && wall.isFetchingNextPage) {
+    return <Wait text="Загрузка записей за период..." />;
+  }
+  if (needsFigures && reach.isLoading) return <Wait text="Загрузка статистики..." />;
+  if (needsFigures && reach.error) {
+    const text = `Статистика пришла не вся. ${extractErrorMessage(reach.error)}`;
+    return <RefreshProblem text={text} onRetry={reach.retry} />;
+  }
+  if (needsFigures && shown.withoutFigures > 0) {
+    const count = pluralize(shown.withoutFigures, 'записи', 'записей', 'записей');
+    return <Note text={`О ${count} ВКонтакте не дал статистики: они в конце`} />;
+  }
+  if (searchQuery.trim() !== '' && !isMetricSort(sortMode) && wall.hasNextPage) {
+    if (wall.isFetchingNextPage) return <Wait text="Поиск..." />;
+    return <Note text={`Просмотрены последние ${posts.length} записей`} />;
+  }
+  return null;
+}
+
+function Wait({ text }: { text: string }) {
+  const { colors } = useAppTheme();
+  return (
+    <View style={styles.line} aria-live="polite">
+      <ActivityIndicator size="small" color={colors.accent} />
+      <AppText variant="note" tone="sub">
+        {text}
+      </AppText>
+    </View>
+  );
+}
+
+const Note = ({ text }: { text: string }) => (
+  <AppText variant="note" tone="sub" style={styles.note}>
+    {text}
+  </AppText>
+);
+
+const styles = StyleSheet.create({
+  line: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: Spacing.sm,
+    paddingHorizontal: Spacing.lg,
+    paddingBottom: Spacing.sm,
+  },
+  note: { paddingHorizontal: Spacing.lg, paddingBottom: Spacing.sm },
+});

@@ -1,0 +1,15 @@
+import { cutText } from '@/text/cutText';
+import { parseContentText } from '@/text/parseContentText';
+import { postKey, type WallPost } from '@/vk/wallPost';
+
+const LETTERS = 40;
+
+/** The post's first words in quotation marks, by which its reader knows it; its address when it has none. */
+export function quoteOf(post: WallPost): string {
+  const text = parseContentText(post.text, LETTERS * 2)
+    .map((part) => part.text)
+    .join('');
+  const [line = ''] = text.trim().split('\n');
+  if (line === '') return `wall${postKey(post)}`;
+  return line.length > LETTERS ? `«${cutText(line, LETTERS).trimEnd()}…»` : `«${line}»`;
+}

@@ -1,0 +1,56 @@
+import { isCancel } from 'axios';
+import { useState } from 'react';
+import { extractErrorMessage } from '@/core/errors/errorTexts';
+import type { VkProxyClient } from '@/core/service/vkProxy';
+import { toast } from '@/ui/toast';
+import { postKey } from '@/vk/wallPost';
+import type { CommunityPost } from '../data/communityPost';
+import {
+  useCancelDeleteTimer,
+  useScheduleDeleteTimer,
+  type WallDeleteTimer,
+} from '../data/deleteTimers';
+import { POST_WRITES, type PostWriteName } from '../data/postWrites';
+import { useChangePost } from '../data/useChangePost';
+
+/** Changes posts on their own wall and tells the outcome, also when another one is on screen by then. */
+export function useWallActions(vk: VkProxyClient | undefined) {
+  const { mutateAsync: change } = useChangePost();
+  const { mutateAsync: schedule } = useScheduleDeleteTimer();
+  const { mutateAsync: cancel } = useCancelDeleteTimer();
+  /** The posts that a request is under way for. */
+  const [busy, setBusy] = useState<readonly string[]>([]);
+
+  async function run(post: CommunityPost, act: () => Promise<string>) {
+    const key = postKey(post);
+    setBusy((keys) => [...keys, key]);
+    try {
+      toast.success(await act());
+    } catch (error) {
+      if (!isCancel(error)) toast.error(extractErrorMessage(error));
+    }
+    setBusy((keys) => keys.toSpliced(keys.indexOf(key), 1));
+  }
+
+  return {
+    busy,
+    write(post: CommunityPost, write: PostWriteName) {
+      if (!vk) return;
+      void run(post, async () => {
+        await change({ vk, post, write });
+        return POST_WRITES[write].done;
+      });
+    },
+    cancelTimer(post: CommunityPost, timer: WallDeleteTimer) {
+      void run(post, async () => {
+        const { isPostGone } = await cancel({ vk, post, timer });
+        return isPostGone ? 'Таймер успел сработать: запись удалена' : 'Таймер удаления отменен';
+      });
+    },
+    /** The sheet that asks for it tells a failure. */
+    async schedule(post: CommunityPost, deleteAt: string) {
+      await schedule({ post, deleteAt });
+      toast.success('Таймер удаления сохранен');
+    },
+  };
+}
