@@ -20,20 +20,28 @@ export type PostFigures = { hide: number; links: number; to_group: number; join_
 
 type Props = Pick<WallPost, 'likes' | 'comments' | 'reposts' | 'views'> & { figures?: PostFigures };
 
-/** How a post was received. */
+/** How a post was received, and below it what only its administrators see. */
 export function PostCounters({ likes, comments, reposts, views, figures }: Props) {
+  const hasFigures =
+    figures && figures.hide + figures.links + figures.to_group + figures.join_group > 0;
   return (
-    <View style={styles.row}>
-      <Counter icon={Heart} name="Лайки" count={likes.count} isAlwaysShown />
-      <Counter icon={MessageCircle} name="Комментарии" count={comments.count} isAlwaysShown />
-      <Counter icon={Share2} name="Репосты" count={reposts.count} isAlwaysShown />
-      <Counter icon={EyeOff} name="Скрытия" count={figures?.hide} />
-      <Counter icon={Link} name="Переходы по ссылке" count={figures?.links} />
-      <Counter icon={LogIn} name="Переходы в группу" count={figures?.to_group} />
-      <Counter icon={UserPlus} name="Вступления" count={figures?.join_group} tone="ok" />
-      <View style={styles.end}>
-        <Counter icon={Eye} name="Просмотры" count={views?.count} />
+    <View style={styles.rows}>
+      <View style={styles.row}>
+        <Counter icon={Heart} name="Лайки" count={likes.count} isAlwaysShown />
+        <Counter icon={MessageCircle} name="Комментарии" count={comments.count} isAlwaysShown />
+        <Counter icon={Share2} name="Репосты" count={reposts.count} isAlwaysShown />
+        <View style={styles.end}>
+          <Counter icon={Eye} name="Просмотры" count={views?.count} />
+        </View>
       </View>
+      {hasFigures && (
+        <View style={styles.row}>
+          <Counter icon={EyeOff} name="Скрытия" count={figures.hide} />
+          <Counter icon={Link} name="Переходы по ссылке" count={figures.links} />
+          <Counter icon={LogIn} name="Переходы в группу" count={figures.to_group} />
+          <Counter icon={UserPlus} name="Вступления" count={figures.join_group} tone="ok" />
+        </View>
+      )}
     </View>
   );
 }
@@ -61,7 +69,8 @@ function Counter({ icon, name, count = 0, isAlwaysShown = false, tone = 'sub' }:
 }
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', flexWrap: 'wrap', columnGap: Spacing.md, rowGap: Spacing.sm },
+  rows: { gap: Spacing.sm },
+  row: { flexDirection: 'row', flexWrap: 'wrap', columnGap: Spacing.lg, rowGap: Spacing.sm },
   counter: { flexDirection: 'row', alignItems: 'center', gap: Spacing.xs },
   count: { fontVariant: ['tabular-nums'] },
   end: { marginLeft: 'auto' },

@@ -11,6 +11,7 @@ import { ListSkeleton } from '@/ui/kit/ListSkeleton';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Spacing } from '@/ui/tokens';
 import { RefreshProblem } from './RefreshProblem';
+import { useListTopOnQueryChange } from './useListTopOnQueryChange';
 
 /** What a list reads of its query: any query of the cache fits, a paged one loads on at the end. */
 type ListQuery = {
@@ -37,6 +38,8 @@ type Props<T> = Pick<
   /** Shown when the query has told that there is nothing; none while something else still loads. */
   empty: { title: string; subtitle?: string } | null;
   header?: ReactElement | null;
+  /** What the items are chosen and ordered by: when it changes, the list begins at its top. */
+  order?: string;
   /** Loads more than the query when the list is pulled. */
   onRefresh?: () => Promise<unknown>;
 };
@@ -53,6 +56,7 @@ export function QueryList<T>({
   items,
   empty,
   header,
+  order = '',
   onRefresh = query.refetch,
   ...rows
 }: Props<T>) {
@@ -60,6 +64,13 @@ export function QueryList<T>({
   const list = useRef<FlashListRef<T>>(null);
   const [isPulled, setIsPulled] = useState(false);
   const [isScrolled, setIsScrolled] = useState(false);
+  const [shownOrder, setShownOrder] = useState(order);
+  if (shownOrder !== order) {
+    setShownOrder(order);
+    // Or the list would follow the row that was at the top to its new place.
+    setIsScrolled(false);
+  }
+  useListTopOnQueryChange(list, order);
   useImperativeHandle(ref, () => ({
     scrollToTop: () => list.current?.scrollToOffset({ offset: 0, animated: true }),
   }));

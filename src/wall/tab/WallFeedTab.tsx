@@ -50,6 +50,7 @@ export function WallFeedTab({ groupId, view, ref }: Props) {
         ref={ref}
         query={view.sortMode === 'delete_timer' ? feed.timerList : feed.wall}
         items={posts}
+        order={`${view.sortMode} ${view.periodDays} ${view.searchQuery}`}
         keyExtractor={postKey}
         renderItem={({ item }) => (
           <View style={actions.busy.includes(postKey(item)) && styles.busy}>

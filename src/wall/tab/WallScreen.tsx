@@ -1,6 +1,6 @@
 import Search from 'lucide-react-native/icons/search';
 import SlidersHorizontal from 'lucide-react-native/icons/sliders-horizontal';
-import { useEffect, useRef, useState } from 'react';
+import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { ListSkeleton } from '@/ui/kit/ListSkeleton';
@@ -16,8 +16,6 @@ import { WallFeedTab } from './WallFeedTab';
 
 const START: WallView = { sortMode: 'new', periodDays: 7, searchQuery: '' };
 
-const TOP_DELAY_MS = 100;
-
 /** The active community's wall: its posts, how they did, and what can be done with them. */
 export function WallScreen() {
   const { activeGroupId: groupId } = useActiveGroup();
@@ -29,16 +27,7 @@ export function WallScreen() {
   const view = held.groupId === groupId ? held : { ...START, isSearching: false, groupId };
   const change = (next: Partial<typeof held>) => setHeld({ ...view, ...next });
 
-  const { sortMode, periodDays, searchQuery } = view;
-  const order = `${sortMode} ${periodDays} ${searchQuery}`;
-  const shownOrder = useRef(order);
-  useEffect(() => {
-    if (shownOrder.current === order) return;
-    shownOrder.current = order;
-    const timer = setTimeout(() => list.current?.scrollToTop(), TOP_DELAY_MS);
-    return () => clearTimeout(timer);
-  }, [order]);
-
+  const { sortMode, searchQuery } = view;
   if (!groupId) return <ListSkeleton />;
   const isSorted = sortMode !== 'new';
   return (
@@ -62,7 +51,7 @@ export function WallScreen() {
       <WallFeedTab ref={list} groupId={groupId} view={view} />
       <MenuSheet
         value={sheet === 'menu' ? true : null}
-        snapPoints={['40%']}
+        snapPoints={['90%']}
         actions={() => [
           {
             label: 'Поиск по стене',

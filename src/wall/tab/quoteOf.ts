@@ -11,5 +11,7 @@ export function quoteOf(post: WallPost): string {
     .join('');
   const [line = ''] = text.trim().split('\n');
   if (line === '') return `wall${postKey(post)}`;
-  return line.length > LETTERS ? `«${cutText(line, LETTERS).trimEnd()}…»` : `«${line}»`;
+  if (line.length <= LETTERS) return `«${line}»`;
+  const words = cutText(line, LETTERS).replace(/[\s,:;.–—-]+\S*$/, '');
+  return `«${words}…»`;
 }

@@ -3,6 +3,7 @@ import { useRef, useState } from 'react';
 import { RefreshControl, StyleSheet } from 'react-native';
 import type { GarageEnv } from '@/garage/data/scope/garageEnv';
 import type { GarageItem } from '@/records/garage';
+import { useListTopOnQueryChange } from '@/ui/list/useListTopOnQueryChange';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import type { GarageActions } from '../actions/GarageActions';
 import { useGarageTabStore, withSectionToggled } from '../garageTabState';
@@ -14,7 +15,6 @@ import {
   garageKeyExtractor,
 } from './GarageListRow';
 import { GarageListRowView, GarageRowsProvider, PinnedHeaderProvider } from './GarageListRowView';
-import { useListTopOnQueryChange } from './useListTopOnQueryChange';
 import { useScrollToTarget } from './useScrollToTarget';
 
 type Props = {

@@ -4,7 +4,6 @@ import { useVkStats } from '@/stats/useVkStats';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppText } from '@/ui/kit/AppText';
 import { groupDigits } from '@/ui/text/groupDigits';
-import { Spacing } from '@/ui/tokens';
 import { useGroupInfo } from '@/vk/community';
 import { useAdminVkApi } from '@/vk/useAdminVkApi';
 
@@ -31,5 +30,5 @@ export function CommunityFigures({ groupId }: { groupId: string }) {
 }
 
 const styles = StyleSheet.create({
-  row: { flexShrink: 0, flexDirection: 'row', alignItems: 'center', gap: Spacing.xs },
+  row: { flexShrink: 0, flexDirection: 'row', alignItems: 'center', gap: 3 },
 });

@@ -52,7 +52,12 @@ export function SortSheet({ isOpen, view, onChange, onClose }: Props) {
   };
 
   return (
-    <ValueSheet value={isOpen || null} snapPoints={['55%', '90%']} onClose={onClose}>
+    <ValueSheet
+      value={isOpen || null}
+      snapPoints={['82%']}
+      enableDynamicSizing={false}
+      onClose={onClose}
+    >
       {() => (
         <>
           <AppText accessibilityRole="header" variant="heading" style={styles.title}>

@@ -45,9 +45,8 @@ const styles = StyleSheet.create({
   header: { paddingLeft: Spacing.lg, paddingRight: Spacing.md, paddingBottom: Spacing.sm },
   row: {
     flexDirection: 'row',
-    flexWrap: 'wrap',
     alignItems: 'center',
-    columnGap: Spacing.md,
+    gap: Spacing.sm,
     minHeight: 44,
   },
   end: { flexDirection: 'row', alignItems: 'center', marginLeft: 'auto' },

@@ -45,7 +45,7 @@ export function DeleteTimerSheet({ post, timer, onSchedule, onClose }: Props) {
       title={() => 'Удалить по таймеру'}
       submit={timer ? 'Сохранить' : 'Поставить'}
       isDestructive
-      snapPoints={['52%', '90%']}
+      snapPoints={['90%']}
       onSubmit={submit}
       onClose={onClose}
     >

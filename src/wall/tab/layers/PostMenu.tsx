@@ -35,7 +35,7 @@ export function PostMenu({ post, onClose, ...on }: Props) {
     <MenuSheet
       value={post}
       title={quoteOf}
-      snapPoints={['58%', '90%']}
+      snapPoints={['90%']}
       actions={(shown) => actionsFor(shown, on)}
       onClose={onClose}
     />
