@@ -1,5 +1,9 @@
 import type { Page } from '@playwright/test';
+import { connectedAccount } from '../service/demo/connectedAccount';
 import { expect, test } from './fixtures';
+
+// A mouse would drag a post's picture along instead of the page.
+test.use({ data: { ...connectedAccount(), vk: { posts: [] } } });
 
 async function expectTab(page: Page, name: string) {
   // Those of a page come after them.

@@ -1,5 +1,6 @@
 import { hasCommunityToken } from '@/core/service/vkProxy';
 import { useSettings } from '@/core/settings/settings';
+import { fireSettingsTab } from '@/navigation/buses';
 import { useNavigationActions } from '@/navigation/TabNavigationContext';
 import { showAlert } from '@/platform/alert';
 
@@ -9,7 +10,7 @@ import { showAlert } from '@/platform/alert';
  */
 export function useCommunityKeyPrompt() {
   const { data: settings } = useSettings({ snapshot: true });
-  const { openOverlay } = useNavigationActions();
+  const { closeOverlay, goToTab } = useNavigationActions();
   return (groupId: string, feature: string): boolean => {
     if (!settings || hasCommunityToken(settings, groupId)) return false;
     showAlert(
@@ -19,7 +20,11 @@ export function useCommunityKeyPrompt() {
         { text: 'Не сейчас', style: 'cancel' },
         {
           text: 'Добавить ключ',
-          onPress: () => openOverlay('setup', { step: 'community_key', group_id: groupId }),
+          onPress: () => {
+            closeOverlay();
+            fireSettingsTab('settings', { focus: 'community_token', group_id: groupId });
+            goToTab('settings');
+          },
         },
       ],
     );

@@ -3,6 +3,7 @@ import SlidersHorizontal from 'lucide-react-native/icons/sliders-horizontal';
 import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useActiveGroup } from '@/core/community/activeGroup';
+import { useTabNavigation } from '@/navigation/TabNavigationContext';
 import { ListSkeleton } from '@/ui/kit/ListSkeleton';
 import { MenuSheet } from '@/ui/kit/MenuSheet';
 import type { ListHandle } from '@/ui/list/QueryList';
@@ -18,7 +19,15 @@ const START: WallView = { sortMode: 'new', periodDays: 7, searchQuery: '' };
 
 /** The active community's wall: its posts, how they did, and what can be done with them. */
 export function WallScreen() {
-  const { activeGroupId: groupId } = useActiveGroup();
+  const { activeGroupId } = useActiveGroup();
+  const isInFront = useTabNavigation().activeTabKey === 'comments';
+  const [wasOpened, setWasOpened] = useState(isInFront);
+  if (isInFront && !wasOpened) setWasOpened(true);
+  // VK counts the calls made with the user's key, so who only looks into the garage makes none for the wall.
+  return activeGroupId && wasOpened ? <Wall groupId={activeGroupId} /> : <ListSkeleton />;
+}
+
+function Wall({ groupId }: { groupId: string }) {
   const list = useRef<ListHandle>(null);
   const [held, setHeld] = useState({ ...START, isSearching: false, groupId });
   const [sheet, setSheet] = useState<'menu' | 'sort' | null>(null);
@@ -28,7 +37,6 @@ export function WallScreen() {
   const change = (next: Partial<typeof held>) => setHeld({ ...view, ...next });
 
   const { sortMode, searchQuery } = view;
-  if (!groupId) return <ListSkeleton />;
   const isSorted = sortMode !== 'new';
   return (
     <View style={styles.fill}>
