@@ -218,13 +218,13 @@ test.describe('several communities', () => {
   test('the chosen one is shown, after a restart too', async ({ page }) => {
     await openGarage(page);
     await page.getByRole('button', { name: 'Выбрать группу гаража: Город у моря' }).click();
-    await page.getByRole('button', { name: 'Тёплая кухня' }).click();
+    await page.getByRole('radio', { name: 'Тёплая кухня' }).click();
     await expect(section(page, 'Без таймера, 1')).toBeVisible();
     await page.reload();
     await page.getByRole('tab', { name: 'Гараж' }).click();
     await page.getByRole('button', { name: 'Выбрать группу гаража: Тёплая кухня' }).click();
     await photo(page, 'garage-groups');
-    await page.getByRole('button', { name: 'Все', exact: true }).click();
+    await page.getByRole('radio', { name: 'Все', exact: true }).click();
     await expect(section(page, 'Без таймера, 4')).toBeVisible();
   });
 });

@@ -160,6 +160,6 @@ test.describe('an evening', () => {
     await openCalendar(page);
     await page.getByRole('button', { name: 'Новая запись: Сегодня' }).click();
     await photo(page, 'composer-planned');
-    await expect(page.getByText(/^(1[5-9]|2[0-2]):00$/)).toBeVisible();
+    await expect(page.getByRole('button', { name: /^Время: (1[5-9]|2[0-2]):00$/ })).toBeVisible();
   });
 });

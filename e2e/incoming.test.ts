@@ -20,7 +20,7 @@ async function expectTab(page: Page, name: string) {
 
 async function start(page: Page, address = '/') {
   await page.goto(address);
-  await expectTab(page, 'Le');
+  await expectTab(page, 'Гараж');
   // The other pages follow the first.
   await expect(page.getByText('Настройки', { exact: true })).toHaveCount(1);
 }
@@ -38,8 +38,8 @@ test('a tap on a push opens the place it is about', async ({ page }) => {
     ['story_published', 'Гараж'],
     ['post_error', 'Гараж'],
     ['story_error', 'Гараж'],
-    ['new_message', 'Le', 'Сообщения'],
-    ['community_message', 'Le', 'Сообщения'],
+    ['new_message', 'Гараж', 'Сообщения'],
+    ['community_message', 'Гараж', 'Сообщения'],
     ['bot_settings', 'Ещё'],
     ['vk_token_invalid', 'Ещё'],
     ['ord_reports', 'Ещё', 'Отчёты ОРД'],
@@ -48,8 +48,8 @@ test('a tap on a push opens the place it is about', async ({ page }) => {
     ['parser_message', 'Ещё', 'Магазин парсеров'],
     ['comment_guard', 'Ещё', 'Охрана комментариев'],
     ['birthday_error', 'Ещё', 'Дни рождения'],
-    ['offer_updated', 'Le'],
-    ['push_test', 'Le'],
+    ['offer_updated', 'Гараж'],
+    ['push_test', 'Гараж'],
   ];
   const ids = { group_id: TOWN, peer_id: 45, workspace_id: 'w1', community_id: 'c1' };
 
@@ -62,8 +62,8 @@ test('a tap on a push opens the place it is about', async ({ page }) => {
         await page.keyboard.press('Escape');
       }
       await expectTab(page, tab);
-      if (tab !== 'Le') await page.keyboard.press('Escape');
-      await expectTab(page, 'Le');
+      if (tab !== 'Гараж') await page.keyboard.press('Escape');
+      await expectTab(page, 'Гараж');
     });
   }
 });
@@ -72,7 +72,7 @@ test('a tap that starts the app opens its place once', async ({ page }) => {
   await page.goto(`/?push=${encodeURIComponent('{"type":"ord_error"}')}`);
   await expect(heading(page, 'Отчёты ОРД')).toBeVisible();
   await page.reload();
-  await expectTab(page, 'Le');
+  await expectTab(page, 'Гараж');
 });
 
 test.describe('signed out', () => {
@@ -125,7 +125,7 @@ test('a share that starts the app is taken once, however often the app is restar
   await expect(composerText(page)).toHaveValue('Ищем котёнку дом');
   await page.reload();
   await expect(page.getByText(/^Этим вы уже делились/)).toBeVisible();
-  await expectTab(page, 'Le');
+  await expectTab(page, 'Гараж');
 });
 
 test('a shared VK key goes to the connection, or the user learns where it belongs', async ({

@@ -3,6 +3,10 @@
 /** Draws every letter larger, as a phone set to large letters does. */
 export function enlargeLetters(times: number) {
   if (times === 1) return;
+  // The app asks the page's own letters how large they are.
+  new MutationObserver(() => {
+    document.documentElement?.style.setProperty('font-size', `${16 * times}px`);
+  }).observe(document, { childList: true });
   const insert = CSSStyleSheet.prototype.insertRule;
   CSSStyleSheet.prototype.insertRule = function (rule, index) {
     const larger = rule.replace(

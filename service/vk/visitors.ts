@@ -1,6 +1,5 @@
 import { z } from 'zod';
 import type { Account } from '../world';
-import { addComment } from './comments';
 import { tellEvent } from './events';
 import { vkOf } from './vkOf';
 import { queueOf } from './vkQueue';
@@ -77,9 +76,19 @@ export const visitors = {
   comments: act(
     z.strictObject({ group, person, text, post: z.int(), under: z.int().optional() }),
     (account, { group, person, text, post, under }) => {
-      const from_id = personOf(account, person).id;
-      const fields = { owner_id: -group, post_id: post, from_id, text };
-      const comment = addComment(vkOf(account), fields, under);
+      const { comments } = vkOf(account);
+      const comment = {
+        id: nextId(comments),
+        owner_id: -group,
+        post_id: post,
+        from_id: personOf(account, person).id,
+        date: unixTime(),
+        text,
+        attachments: [],
+        likes: { count: 0, user_likes: 0, can_like: 1 } as const,
+        ...(under && { reply_to_comment: under }),
+      };
+      comments.push(comment);
       tellEvent(account, group, 'wall_reply_new', comment);
       return comment;
     },

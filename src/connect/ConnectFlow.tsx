@@ -10,25 +10,18 @@ type Props = {
   startStep?: SetupStep;
   /** The key step lists this community alone. */
   onlyGroupId?: string;
-  /** Without the login there is nothing behind this to skip to. */
-  isLoginRequired?: boolean;
   onComplete: () => void;
 };
 
 /** Leads from an account without VK to its first communities, and to their keys when asked for them. */
-export function ConnectFlow({
-  startStep = 'personal_key',
-  onlyGroupId,
-  isLoginRequired = false,
-  onComplete,
-}: Props) {
+export function ConnectFlow({ startStep = 'personal_key', onlyGroupId, onComplete }: Props) {
   const flow = useConnectFlow(startStep, onComplete);
   const frame = (index: number): StepFrame => ({
     title: STEPS[index]?.title ?? '',
     step: index,
     totalSteps: STEPS.length,
     onBack: flow.goBack,
-    onSkipAll: isLoginRequired && index === 0 ? undefined : onComplete,
+    onSkipAll: onComplete,
   });
   return (
     <>
@@ -52,7 +45,6 @@ export function ConnectFlow({
           onlyGroupId={onlyGroupId}
           found={flow.found}
           onFoundTaken={flow.forgetFound}
-          onAddCommunity={flow.addCommunity}
           onDone={flow.leaveKeyStep}
           onBusy={flow.setBusy}
         />

@@ -43,12 +43,7 @@ export function useConnectFlow(startStep: SetupStep, onFinished: () => void) {
   useEffect(() => {
     if (isFinished) leave();
   }, [isFinished]);
-
-  function finish() {
-    // Its community may only just have been added.
-    if (found) setIsKeyFirst(true);
-    setIsOver(true);
-  }
+  const finish = () => setIsOver(true);
 
   function goOn(settings: Settings) {
     const next = nextStepAfterLogin(setupStatus(settings));
@@ -78,13 +73,8 @@ export function useConnectFlow(startStep: SetupStep, onFinished: () => void) {
     },
     finish,
     leaveKeyStep() {
-      setFound(null);
       setIsKeyFirst(false);
-      if (index === keyStep) setIsOver(true);
-    },
-    addCommunity() {
-      setIsKeyFirst(false);
-      if (index === keyStep) setIndex(indexOf('community'));
+      if (index === keyStep) finish();
     },
     goBack: index > start && !busy && !isKeyFirst ? () => setIndex(index - 1) : undefined,
   };

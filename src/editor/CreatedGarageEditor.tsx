@@ -11,11 +11,11 @@ import type { GarageItem } from '@/records/garage';
 import { BottomActionBar } from '@/ui/kit/BottomActionBar';
 import { BottomActionButton } from '@/ui/kit/BottomActionButton';
 import { ErrorBanner } from '@/ui/kit/ErrorBanner';
-import { ListSkeleton } from '@/ui/kit/ListSkeleton';
 import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
 import { useBackPress } from '@/ui/layout/useBackPress';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { GarageDetailSession } from './GarageDetailSession';
+import { EditorSkeleton } from './screen/EditorSkeleton';
 import { useItemWrites } from './useItemWrites';
 
 type Props = {
@@ -89,7 +89,7 @@ function Unavailable({ query, onBack }: UnavailableProps) {
             onRetry={() => void query.refetch()}
           />
         ) : (
-          <ListSkeleton />
+          <EditorSkeleton />
         )}
       </View>
       <BottomActionBar bottomInset={bottom}>

@@ -4,12 +4,12 @@ import { HelpPageView } from '@/help/HelpPageView';
 import type { HelpPages } from '@/help/helpPages';
 import { PageSkeleton } from '@/help/PageSkeleton';
 import { HELP_TABS, type HelpPageKey } from '@/ui/help/helpTabs';
-import { AppText } from '@/ui/kit/AppText';
-import { Spacing } from '@/ui/tokens';
+import { ErrorBanner } from '@/ui/kit/ErrorBanner';
 
 type Props = {
   pages: HelpPages;
   areAllSettled: boolean;
+  onRetry: () => void;
   active: HelpPageKey;
   visited: HelpPageKey[];
   anchor?: string;
@@ -17,7 +17,15 @@ type Props = {
 };
 
 /** Pages once visited stay drawn but hidden, so that coming back is instant and finds its place. */
-export function HelpPageStack({ pages, areAllSettled, active, visited, anchor, term }: Props) {
+export function HelpPageStack({
+  pages,
+  areAllSettled,
+  onRetry,
+  active,
+  visited,
+  anchor,
+  term,
+}: Props) {
   // Long texts are drawn only after the screen itself has appeared.
   const isReady = useDeferredValue(true, false);
   if (!isReady) return <PageSkeleton />;
@@ -36,9 +44,7 @@ export function HelpPageStack({ pages, areAllSettled, active, visited, anchor, t
             {...marks}
           />
         ) : areAllSettled ? (
-          <AppText weight="medium" tone="sub" style={styles.failed}>
-            Не удалось загрузить
-          </AppText>
+          <ErrorBanner message="Не удалось загрузить" onRetry={onRetry} />
         ) : (
           <PageSkeleton />
         )}
@@ -50,5 +56,4 @@ export function HelpPageStack({ pages, areAllSettled, active, visited, anchor, t
 const styles = StyleSheet.create({
   shown: { flex: 1 },
   hidden: { display: 'none' },
-  failed: { paddingTop: Spacing.xxxl, textAlign: 'center' },
 });

@@ -12,9 +12,10 @@ import { resolveInitialTab } from '@/ui/help/helpTabs';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
+import { IconButton } from '@/ui/kit/IconButton';
 import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
 import { useAppTheme } from '@/ui/ThemeProvider';
-import { IconSize, IconStroke, Radius, Spacing } from '@/ui/tokens';
+import { Radius, Spacing } from '@/ui/tokens';
 
 type Props = { page?: string; anchor?: string; onBack: () => void };
 
@@ -22,32 +23,21 @@ export function HelpScreen({ page, anchor, onBack }: Props) {
   const { colors } = useAppTheme();
   const insets = useScreenInsets();
   const firstPage = resolveInitialTab(page);
-  const { pages, areAllSettled } = useHelpPages(firstPage);
+  const { pages, areAllSettled, retry } = useHelpPages(firstPage);
   const help = useHelpScreen({ firstPage, anchor, onBack });
-  const ToggleIcon = help.isSearchOpen ? X : Search;
 
   return (
     <View style={[styles.screen, { paddingTop: insets.top }]}>
       <View style={styles.header}>
-        <AppPress
-          onPress={onBack}
-          hitSlop={8}
-          accessibilityLabel="Назад"
-          style={styles.headerButton}
-        >
-          <AppIcon icon={ChevronLeft} size="md" tone="accent" />
-        </AppPress>
+        <IconButton icon={ChevronLeft} label="Назад" tone="accent" onPress={onBack} />
         <AppText variant="heading" accessibilityRole="header" aria-level={1} style={styles.title}>
           Справка
         </AppText>
-        <AppPress
+        <IconButton
+          icon={help.isSearchOpen ? X : Search}
+          label={help.isSearchOpen ? 'Закрыть поиск' : 'Поиск по справке'}
           onPress={help.toggleSearch}
-          hitSlop={8}
-          accessibilityLabel={help.isSearchOpen ? 'Закрыть поиск' : 'Поиск по справке'}
-          style={styles.headerButton}
-        >
-          <ToggleIcon size={IconSize.md} strokeWidth={IconStroke} color={colors.accent} />
-        </AppPress>
+        />
       </View>
 
       {help.isSearchOpen && <HelpSearchField query={help.query} onChange={help.setQuery} />}
@@ -78,6 +68,7 @@ export function HelpScreen({ page, anchor, onBack }: Props) {
           <HelpPageStack
             pages={pages}
             areAllSettled={areAllSettled}
+            onRetry={retry}
             active={help.page}
             visited={help.visited}
             anchor={help.anchor}
@@ -94,10 +85,9 @@ const styles = StyleSheet.create({
   header: {
     flexDirection: 'row',
     alignItems: 'center',
-    paddingHorizontal: Spacing.lg,
-    paddingVertical: Spacing.md,
+    paddingHorizontal: Spacing.sm,
+    paddingVertical: Spacing.sm,
   },
-  headerButton: { width: 32, alignItems: 'center' },
   title: { flex: 1, textAlign: 'center' },
   pill: {
     flexDirection: 'row',

@@ -2,34 +2,33 @@ import Search from 'lucide-react-native/icons/search';
 import X from 'lucide-react-native/icons/x';
 import { StyleSheet, TextInput, View } from 'react-native';
 import { AppIcon } from '@/ui/kit/AppIcon';
-import { AppPress } from '@/ui/kit/AppPress';
+import { textStyles } from '@/ui/kit/AppText';
+import { IconButton } from '@/ui/kit/IconButton';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
 
 type Props = { query: string; onChange: (text: string) => void };
 
 export function HelpSearchField({ query, onChange }: Props) {
-  const { colors } = useAppTheme();
+  const { colors, ink } = useAppTheme();
   return (
     <View style={[styles.row, { backgroundColor: colors.g1 }]}>
-      <AppIcon icon={Search} tone="dim" />
+      <AppIcon icon={Search} />
       <TextInput
         autoFocus
         autoCapitalize="none"
         autoCorrect={false}
         enterKeyHint="search"
         placeholder="Поиск по справке..."
-        placeholderTextColor={colors.dim}
+        placeholderTextColor={ink.sub}
         accessibilityLabel="Поиск по справке"
-        cursorColor={colors.accent}
+        cursorColor={ink.accent}
         value={query}
         onChangeText={onChange}
-        style={[styles.field, { color: colors.text }]}
+        style={[textStyles.row, styles.field, { color: ink.text }]}
       />
       {query !== '' && (
-        <AppPress onPress={() => onChange('')} hitSlop={12} accessibilityLabel="Очистить">
-          <AppIcon icon={X} tone="dim" />
-        </AppPress>
+        <IconButton icon={X} label="Очистить" size="sm" tone="sub" onPress={() => onChange('')} />
       )}
     </View>
   );

@@ -5,14 +5,14 @@ import { highlightColor } from '@/help/markdown/markdownStyles';
 import { searchPages } from '@/help/searchPages';
 import type { HelpPageKey } from '@/ui/help/helpTabs';
 import { AppPress } from '@/ui/kit/AppPress';
-import { AppText } from '@/ui/kit/AppText';
+import { AppText, textStyles } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
 
 type Props = { pages: HelpPages; query: string; onOpen: (key: HelpPageKey) => void };
 
 export function HelpSearchResults({ pages, query, onOpen }: Props) {
-  const { colors } = useAppTheme();
+  const { colors, ink } = useAppTheme();
   const results = searchPages(pages, query);
   return (
     <ScrollView
@@ -26,13 +26,13 @@ export function HelpSearchResults({ pages, query, onOpen }: Props) {
           onPress={() => onOpen(key)}
           style={[styles.card, { backgroundColor: colors.g1 }]}
         >
-          <AppText variant="row" weight="semibold" tone="accent">
+          <AppText variant="row" weight="semibold">
             {label}
           </AppText>
           <HighlightedText
             text={snippet}
             term={query.trim()}
-            baseStyle={[styles.snippet, { color: colors.sub }]}
+            baseStyle={[textStyles.note, styles.snippet, { color: ink.sub }]}
             highlightBg={highlightColor(colors)}
           />
         </AppPress>

@@ -14,3 +14,11 @@ test('finds each page once, in the order of the chips, cut around the first matc
   ]);
   expect(searchPages(pages, 'р ')).toEqual([]);
 });
+
+test('shows what is read, not how it is marked', () => {
+  const start =
+    '## Таймер\n\n| Раздел | Что в нём |\n|---|---|\n| **С таймером** | [посты](https://vk.com) |';
+  expect(searchPages({ start }, 'таймером')[0]?.snippet).toBe(
+    'Таймер Раздел Что в нём С таймером посты',
+  );
+});

@@ -1,4 +1,5 @@
 import type { HelpPages } from '@/help/helpPages';
+import { plainText } from '@/help/markdown/plainText';
 import { HELP_TABS, type HelpPageKey } from '@/ui/help/helpTabs';
 
 type HelpSearchResult = { key: HelpPageKey; label: string; snippet: string };
@@ -11,12 +12,12 @@ export function searchPages(pages: HelpPages, query: string): HelpSearchResult[]
   const needle = query.toLowerCase().trim();
   if (needle.length < 2) return [];
   return HELP_TABS.flatMap(({ key, label }) => {
-    const text = pages[key] ?? '';
+    const text = plainText(pages[key] ?? '');
     const at = text.toLowerCase().indexOf(needle);
     if (at < 0) return [];
     const start = Math.max(0, at - BEFORE);
     const end = Math.min(text.length, at + needle.length + AFTER);
-    const extract = text.slice(start, end).replace(/\n/g, ' ').trim();
+    const extract = text.slice(start, end).replace(/\s+/g, ' ').trim();
     const snippet = `${start > 0 ? '...' : ''}${extract}${end < text.length ? '...' : ''}`;
     return [{ key, label, snippet }];
   });

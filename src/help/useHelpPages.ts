@@ -13,7 +13,9 @@ import type { HelpPageKey } from '@/ui/help/helpTabs';
 export function useHelpPages(firstPage: HelpPageKey) {
   const [pages, setPages] = useState(() => readCachedPages(queryClient));
   const [areAllSettled, setAreAllSettled] = useState(false);
+  const [attempt, setAttempt] = useState(1);
 
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another attempt asks for everything again.
   useEffect(() => {
     let isGone = false;
     const cache = queryClient;
@@ -30,7 +32,11 @@ export function useHelpPages(firstPage: HelpPageKey) {
     return () => {
       isGone = true;
     };
-  }, [firstPage]);
+  }, [firstPage, attempt]);
 
-  return { pages, areAllSettled };
+  const retry = () => {
+    setAreAllSettled(false);
+    setAttempt(attempt + 1);
+  };
+  return { pages, areAllSettled, retry };
 }

@@ -10,8 +10,6 @@ export type BuildSettings = {
   apiKey: string;
   appVersion: string;
   channel: string;
-  /** Not empty: a new account connects VK before it sees anything else. */
-  wizardOnStart: string;
 };
 
 const unset: BuildSettings = {
@@ -22,7 +20,6 @@ const unset: BuildSettings = {
   apiKey: '',
   appVersion: '',
   channel: '',
-  wizardOnStart: '',
 };
 
 /** What the build was given, with `defaults` in place of what is missing. */

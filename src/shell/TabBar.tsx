@@ -60,7 +60,7 @@ export function TabBar({ width, activeTab, offset, activeIdx, onPressTab }: Prop
 
 const styles = StyleSheet.create({
   bar: { flexDirection: 'row', paddingVertical: Spacing.sm - 2 },
-  badge: { marginLeft: 2, marginTop: -10 },
+  badge: { marginLeft: 1, marginTop: -10 },
   logoBadge: { position: 'absolute', top: -4, right: -8 },
   tab: {
     flex: 1,
@@ -68,6 +68,6 @@ const styles = StyleSheet.create({
     height: 36,
     alignItems: 'center',
     justifyContent: 'center',
-    paddingHorizontal: Spacing.xs,
+    paddingHorizontal: 2,
   },
 });

@@ -6,8 +6,8 @@ import { FontFamily, FontSize } from '@/ui/tokens';
 type Props = { title: string; tabIndex: number; activeIdx: SharedValue<number> };
 
 export function TabLabel({ title, tabIndex, activeIdx }: Props) {
-  const { colors, nav } = useTheme();
-  const { accent } = colors;
+  const { ink, nav } = useTheme();
+  const { accent } = ink;
   const { navText } = nav;
   const look = useAnimatedStyle(() =>
     activeIdx.get() === tabIndex

@@ -57,9 +57,10 @@ const styles = StyleSheet.create({
   row: {
     flexDirection: 'row',
     alignItems: 'center',
-    gap: Spacing.md,
+    gap: Spacing.sm,
     minHeight: 44,
-    paddingHorizontal: Spacing.xs,
+    // The box, not its target, stands in line with the fields.
+    marginLeft: -Spacing.xs,
   },
   sentence: { flex: 1, lineHeight: 20 },
 });

@@ -35,5 +35,5 @@ const styles = StyleSheet.create({
   },
   filled: { backgroundColor: '#1C1C2E' },
   outlined: { borderWidth: 1.5, borderColor: '#e11d48' },
-  name: { fontFamily: FontFamily.mono, fontSize: 36, letterSpacing: -1.5 },
+  name: { fontFamily: FontFamily.semibold, fontSize: 38, letterSpacing: -0.5 },
 });

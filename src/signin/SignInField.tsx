@@ -20,7 +20,7 @@ type Props = Omit<ComponentProps<typeof AppInput>, 'onChangeText' | 'onFocus' | 
 };
 
 export function SignInField({ onChangeText, error, password = false, ...input }: Props) {
-  const { colors } = useAppTheme();
+  const { colors, ink } = useAppTheme();
   const [isFocused, setIsFocused] = useState(false);
   const [isShown, setIsShown] = useState(false);
   const outline = error ? colors.err : isFocused ? colors.accent : colors.border;
@@ -43,7 +43,7 @@ export function SignInField({ onChangeText, error, password = false, ...input }:
             accessibilityLabel={isShown ? 'Скрыть пароль' : 'Показать пароль'}
             style={styles.eye}
           >
-            <EyeIcon size={IconSize.sm} strokeWidth={IconStroke} color={colors.sub} />
+            <EyeIcon size={IconSize.sm} strokeWidth={IconStroke} color={ink.sub} />
           </AppPress>
         )}
       </View>

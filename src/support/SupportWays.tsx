@@ -64,7 +64,7 @@ function Way({ icon: Icon, title, value, hint, onPress }: WayProps) {
       accessibilityLabel={value ? `${title}: ${value}` : title}
       style={[styles.way, { backgroundColor: colors.g1 }]}
     >
-      <AppIcon icon={Icon} size="md" tone="accent" />
+      <AppIcon icon={Icon} size="md" tone="text" />
       <View style={styles.texts}>
         <AppText variant="row" weight="medium">
           {title}

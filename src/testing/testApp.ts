@@ -23,7 +23,6 @@ export function startTestApp(serviceAddress: string) {
       apiKey: '',
       appVersion: '1.2.3',
       channel: '',
-      wizardOnStart: '',
     },
   }));
   return {

@@ -1,7 +1,6 @@
 import { useQuery } from '@tanstack/react-query';
 import { api } from '@/core/service/api';
-import { arrivedPage } from '@/core/service/arrivals';
-import { readVkEditorGroup } from '@/records/vkConnect';
+import { VkEditorGroupsReplySchema } from '@/records/vkConnect';
 
 /**
  * The VK communities that the connected page may edit. Asked for anew by every screen that opens and
@@ -12,7 +11,7 @@ export function useEditorGroups(enabled = true) {
     queryKey: ['vk-connect', 'editor-groups'],
     queryFn: async ({ signal }) => {
       const { data } = await api.get('/vk-connect/editor-groups', { signal });
-      return arrivedPage(data, readVkEditorGroup).items;
+      return VkEditorGroupsReplySchema.parse(data).items ?? [];
     },
     enabled,
     staleTime: 0,

@@ -1,10 +1,10 @@
-import { useState } from 'react';
+import { type Ref, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { normalizeKeyInput } from '@/core/shares/vkKeys';
+import { AppBottomSheet, type BottomSheetHandle } from '@/ui/kit/AppBottomSheet';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppInput } from '@/ui/kit/AppInput';
 import { AppText } from '@/ui/kit/AppText';
-import { ValueSheet } from '@/ui/kit/ValueSheet';
 import { pasteInto } from '@/ui/text/pasteInto';
 import { sanitizeText } from '@/ui/text/sanitizeText';
 import { Spacing } from '@/ui/tokens';
@@ -17,39 +17,35 @@ const ADMIN_ONLY_TEXT =
 const UNKNOWN_ROLE_TEXT = 'Если вы не администратор сообщества — попросите его:';
 
 type Props = {
+  ref: Ref<BottomSheetHandle>;
   group: CommunityKeyRow | null;
-  /** What is typed in the field. */
-  text: string;
-  onChangeText: (text: string) => void;
   busy: boolean;
   error: string;
-  onOpenVk: (group: CommunityKeyRow) => void;
-  onShare: (group: CommunityKeyRow) => void;
-  onSubmit: (group: CommunityKeyRow) => void;
-  onClose: () => void;
+  onOpenVk: () => void;
+  onShare: () => void;
+  onSubmit: (text: string) => void;
+  onDismiss: () => void;
 };
 
 /** Takes a community's key, or asks its administrator for it. */
-export function CommunityKeySheet({ group, onClose, ...form }: Props) {
+export function CommunityKeySheet({ ref, group, onDismiss, ...form }: Props) {
   return (
-    <ValueSheet value={group} onClose={onClose} snapPoints={['85%']} dismissible={!form.busy}>
-      {(shown) => <KeyForm group={shown} {...form} />}
-    </ValueSheet>
+    <AppBottomSheet
+      ref={ref}
+      snapPoints={['85%']}
+      enableDynamicSizing={false}
+      dismissible={!form.busy}
+      onDismiss={onDismiss}
+    >
+      {group && <KeyForm key={group.id} group={group} {...form} />}
+    </AppBottomSheet>
   );
 }
 
-type FormProps = Omit<Props, 'group' | 'onClose'> & { group: CommunityKeyRow };
+type FormProps = Omit<Props, 'ref' | 'group' | 'onDismiss'> & { group: CommunityKeyRow };
 
-function KeyForm({
-  group,
-  text,
-  onChangeText,
-  busy,
-  error,
-  onOpenVk,
-  onShare,
-  onSubmit,
-}: FormProps) {
+function KeyForm({ group, busy, error, onOpenVk, onShare, onSubmit }: FormProps) {
+  const [key, setKey] = useState('');
   const [isHowToOpen, setIsHowToOpen] = useState(false);
   const isEditor = group.role === 'editor';
   const askAdmin = (
@@ -57,7 +53,7 @@ function KeyForm({
       title="Отправить инструкцию администратору"
       variant="secondary"
       disabled={busy}
-      onPress={() => onShare(group)}
+      onPress={onShare}
     />
   );
   return (
@@ -76,7 +72,7 @@ function KeyForm({
             title="Открыть сообщество ВК"
             variant="secondary"
             disabled={busy}
-            onPress={() => onOpenVk(group)}
+            onPress={onOpenVk}
           />
           <AppText>{COMMUNITY_SETTINGS_PATH}</AppText>
           <AppText tone="sub">
@@ -92,8 +88,8 @@ function KeyForm({
           placeholder={
             isEditor ? 'Вставить ключ, который прислал администратор' : 'Ключ сообщества'
           }
-          value={text}
-          onChangeText={(typed) => onChangeText(normalizeKeyInput(sanitizeText(typed)))}
+          value={key}
+          onChangeText={(text) => setKey(normalizeKeyInput(sanitizeText(text)))}
           editable={!busy}
           style={styles.input}
         />
@@ -102,7 +98,7 @@ function KeyForm({
           variant="secondary"
           fullWidth={false}
           disabled={busy}
-          onPress={() => void pasteInto(onChangeText, normalizeKeyInput)}
+          onPress={() => void pasteInto(setKey, normalizeKeyInput)}
         />
       </View>
       {error !== '' && (
@@ -113,8 +109,8 @@ function KeyForm({
       <AppButton
         title="Проверить ключ"
         loading={busy}
-        disabled={!text.trim()}
-        onPress={() => onSubmit(group)}
+        disabled={!key.trim()}
+        onPress={() => onSubmit(key)}
       />
       <AppButton
         title={isHowToOpen ? 'Скрыть инструкцию' : 'Как получить ключ'}

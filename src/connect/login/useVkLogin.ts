@@ -3,7 +3,6 @@ import { AppState } from 'react-native';
 import { getSessionCache } from '@/core/cache/sessionCache';
 import { extractErrorMessage, NO_CONNECTION_TEXT } from '@/core/errors/errorTexts';
 import { api } from '@/core/service/api';
-import { arrived } from '@/core/service/arrivals';
 import {
   type AccountSession,
   captureAccountSession,
@@ -12,7 +11,7 @@ import {
 import { fireSettingsSaved, refreshSettings, SETTINGS_KEY } from '@/core/settings/settings';
 import { showAlert } from '@/platform/alert';
 import { openAuthBrowser } from '@/platform/authBrowser';
-import { readVkConnectStart, readVkConnectStatus } from '@/records/vkConnect';
+import { VkConnectStartReplySchema, VkConnectStatusReplySchema } from '@/records/vkConnect';
 import { toast } from '@/ui/toast';
 import { VkLoginController, type VkLoginState } from './VkLoginController';
 import { OPEN_FAILED_TEXT } from './vkLoginTexts';
@@ -50,7 +49,7 @@ function createVkLogin() {
       const body = { force_account_choice: force, client: 'android', return_url: VK_RETURN_URL };
       try {
         const { data } = await api.post('/vk-connect/vkid/start', body, guard);
-        return arrived(data, readVkConnectStart);
+        return VkConnectStartReplySchema.parse(data);
       } catch (error) {
         throw new Error(extractErrorMessage(error));
       }
@@ -58,7 +57,7 @@ function createVkLogin() {
     async status(connectId) {
       const path = `/vk-connect/vkid/status/${encodeURIComponent(connectId)}`;
       const { data } = await api.get(path, { ...guard, timeout: STATUS_TIMEOUT });
-      return arrived(data, readVkConnectStatus);
+      return VkConnectStatusReplySchema.parse(data);
     },
     async openBrowser(url) {
       try {

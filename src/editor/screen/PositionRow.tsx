@@ -15,7 +15,7 @@ const rounded = (degrees: number) => Number(degrees.toFixed(6));
 
 /** The place that VK shows with the post. */
 export function PositionRow({ editor: { session, item } }: { editor: PostEditor }) {
-  const { colors } = useAppTheme();
+  const { ink } = useAppTheme();
   const isMounted = useMounted();
   const [isReading, setIsReading] = useState(false);
   const { geo_lat: latitude, geo_lng: longitude } = item;
@@ -48,7 +48,7 @@ export function PositionRow({ editor: { session, item } }: { editor: PostEditor 
           Геопозиция
         </AppText>
         {isReading ? (
-          <ActivityIndicator size="small" color={colors.accent} />
+          <ActivityIndicator size="small" color={ink.accent} />
         ) : (
           <AppText tone={isGiven ? 'accent' : 'sub'} style={styles.value}>
             {isGiven ? `${latitude.toFixed(4)}, ${longitude.toFixed(4)}` : 'Тап для определения'}

@@ -1,15 +1,15 @@
 import { StyleSheet, View } from 'react-native';
+import type { Tone } from '@/ui/ink';
 import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
 
 /** Something the user should know about the post. */
-export function PostNote({ text, color }: { text: string; color?: string }) {
-  const { colors } = useAppTheme();
-  const accent = color ?? colors.sub;
+export function PostNote({ text, tone = 'sub' }: { text: string; tone?: Tone }) {
+  const { colors, ink } = useAppTheme();
   return (
-    <View style={[styles.note, { backgroundColor: colors.g1, borderColor: accent }]}>
-      <AppText selectable style={[styles.text, { color: accent }]}>
+    <View style={[styles.note, { backgroundColor: colors.g1, borderColor: ink[tone] }]}>
+      <AppText selectable tone={tone} style={styles.text}>
         {text}
       </AppText>
     </View>

@@ -4,8 +4,10 @@ import { MomentFields } from '@/post/fields/MomentFields';
 import { AppText } from '@/ui/kit/AppText';
 import { CheckRow } from '@/ui/kit/CheckRow';
 import { useAppTheme } from '@/ui/ThemeProvider';
-import { defaultFutureLocal, toDatePart, toTimePart } from '@/ui/text/scheduleDates';
+import { formatDate } from '@/ui/text/formatDate';
+import { defaultFutureLocal } from '@/ui/text/scheduleDates';
 import { Spacing } from '@/ui/tokens';
+import { useNow } from '@/ui/useNow';
 import type { PostEditor } from './usePostEditor';
 
 /** When the post goes out, or went out. */
@@ -43,20 +45,11 @@ export function TimerRow({ editor }: { editor: PostEditor }) {
 
 function StoredMoment({ moment }: { moment: string }) {
   const { colors } = useAppTheme();
-  const rows = [
-    ['Дата', toDatePart(moment)],
-    ['Время', toTimePart(moment)],
-  ];
+  const now = useNow();
   return (
-    <View>
-      {rows.map(([label, value]) => (
-        <View key={label} style={[styles.row, { borderBottomColor: colors.sep }]}>
-          <AppText tone="sub" style={styles.text}>
-            {label}
-          </AppText>
-          <AppText style={styles.text}>{value}</AppText>
-        </View>
-      ))}
+    <View style={[styles.row, { borderBottomColor: colors.sep }]}>
+      <AppText tone="sub">Время</AppText>
+      <AppText>{formatDate(moment, 'moment', now)}</AppText>
     </View>
   );
 }
@@ -70,5 +63,4 @@ const styles = StyleSheet.create({
     minHeight: 44,
     borderBottomWidth: StyleSheet.hairlineWidth,
   },
-  text: { fontVariant: ['tabular-nums'] },
 });

@@ -4,11 +4,11 @@ import type { GarageScopeSelection } from '@/garage/data/scope/useGarageScopeSel
 import { onExpandGarageSection } from '@/navigation/buses';
 import { useTabNavigation } from '@/navigation/TabNavigationContext';
 import { ErrorBanner } from '@/ui/kit/ErrorBanner';
-import { ListSkeleton } from '@/ui/kit/ListSkeleton';
 import { useGarageActions } from './actions/useGarageActions';
 import { GarageLayers } from './editors/GarageLayers';
 import { useLeaveEditors } from './editors/useLeaveEditors';
 import { GarageBody } from './GarageBody';
+import { GarageSkeleton } from './GarageSkeleton';
 import { FOLDED_LIST, isGarageCovered, useGarageTab, useGarageTabStore } from './garageTabState';
 import { useGarageContent } from './useGarageContent';
 import { useGarageView } from './useGarageView';
@@ -57,7 +57,7 @@ export function GarageScreenContent({ resetKey, selection }: Props) {
     <View style={styles.fill}>
       <View style={styles.fill} aria-hidden={isCovered}>
         {list.isLoading ? (
-          <ListSkeleton />
+          <GarageSkeleton />
         ) : problem && !problem.isTransient ? (
           <ErrorBanner message={problem.text} onRetry={() => void list.refetch()} />
         ) : (

@@ -2,27 +2,22 @@ import Check from 'lucide-react-native/icons/check';
 import Copy from 'lucide-react-native/icons/copy';
 import { StyleSheet, View } from 'react-native';
 import { useCopy } from '@/help/markdown/useCopy';
+import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
-import { FontFamily, FontSize, IconStroke, Radius, Spacing } from '@/ui/tokens';
+import { FontFamily, FontSize, Radius, Spacing } from '@/ui/tokens';
 
 /** A block of code with a button that copies it whole. */
 export function CopyBlock({ text }: { text: string }) {
   const { colors } = useAppTheme();
   const { copied, copy } = useCopy(text);
-  const Icon = copied ? Check : Copy;
-  const tone = copied ? colors.ok : colors.accent;
+  const tone = copied ? 'ok' : 'text';
   return (
     <View style={[styles.card, { backgroundColor: colors.g1 }]}>
-      <AppPress
-        onPress={copy}
-        hitSlop={8}
-        accessibilityLabel="Скопировать пример"
-        style={styles.button}
-      >
-        <Icon size={14} strokeWidth={IconStroke} color={tone} />
-        <AppText variant="note" weight="medium" style={{ color: tone }}>
+      <AppPress onPress={copy} accessibilityLabel="Скопировать пример" style={styles.button}>
+        <AppIcon icon={copied ? Check : Copy} size={14} tone={tone} />
+        <AppText variant="note" weight="medium" tone={tone}>
           {copied ? 'Скопировано' : 'Скопировать'}
         </AppText>
       </AppPress>

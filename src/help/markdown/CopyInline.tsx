@@ -9,7 +9,7 @@ const THIN_SPACE = '\u2009';
 
 /** A piece of code inside a sentence: a tap copies it. */
 export function CopyInline({ text, style }: { text: string; style: StyleProp<TextStyle> }) {
-  const { colors } = useAppTheme();
+  const { ink } = useAppTheme();
   const { copied, copy } = useCopy(text);
   const Icon = copied ? Check : Copy;
   return (
@@ -18,7 +18,7 @@ export function CopyInline({ text, style }: { text: string; style: StyleProp<Tex
       {text}
       {THIN_SPACE}
       <View style={styles.icon}>
-        <Icon size={12} strokeWidth={IconStroke} color={copied ? colors.ok : colors.sub} />
+        <Icon size={12} strokeWidth={IconStroke} color={copied ? ink.ok : ink.sub} />
       </View>
       {THIN_SPACE}
     </Text>

@@ -16,10 +16,10 @@ type Props = {
 };
 
 export function MarkdownView({ source, anchor, term, targetRef }: Props) {
-  const { colors } = useAppTheme();
+  const { colors, ink } = useAppTheme();
   const nodes = parseMarkdown(source);
   const look = {
-    styles: markdownStyles(colors),
+    styles: markdownStyles(colors, ink),
     highlightBg: highlightColor(colors),
     anchor,
     term,

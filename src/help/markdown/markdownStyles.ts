@@ -1,13 +1,14 @@
 import { StyleSheet } from 'react-native';
+import type { Ink } from '@/ui/ink';
 import type { Palette } from '@/ui/palettes';
 import { FontFamily, FontSize, Radius, Spacing } from '@/ui/tokens';
 
 export type MarkdownStyles = ReturnType<typeof markdownStyles>;
 
-export function markdownStyles(colors: Palette) {
+export function markdownStyles(colors: Palette, ink: Ink) {
   return StyleSheet.create({
     body: {
-      color: colors.text,
+      color: ink.text,
       fontFamily: FontFamily.regular,
       fontSize: FontSize.body,
       lineHeight: 22,
@@ -15,9 +16,9 @@ export function markdownStyles(colors: Palette) {
     h1: { marginTop: Spacing.xl, marginBottom: Spacing.md },
     h2: { marginTop: Spacing.xl, marginBottom: Spacing.sm },
     h3: { marginTop: Spacing.lg, marginBottom: Spacing.sm },
-    h1Text: { color: colors.text, fontFamily: FontFamily.semibold, fontSize: FontSize.xxl },
-    h2Text: { color: colors.text, fontFamily: FontFamily.semibold, fontSize: FontSize.xl },
-    h3Text: { color: colors.text, fontFamily: FontFamily.medium, fontSize: FontSize.lg },
+    h1Text: { color: ink.text, fontFamily: FontFamily.semibold, fontSize: FontSize.xxl },
+    h2Text: { color: ink.text, fontFamily: FontFamily.semibold, fontSize: FontSize.xl },
+    h3Text: { color: ink.text, fontFamily: FontFamily.medium, fontSize: FontSize.lg },
     anchor: {
       backgroundColor: highlightColor(colors),
       borderRadius: Radius.sm,
@@ -29,7 +30,7 @@ export function markdownStyles(colors: Palette) {
     strong: { fontFamily: FontFamily.semibold },
     em: { fontStyle: 'italic' },
     s: { textDecorationLine: 'line-through' },
-    link: { color: colors.accent },
+    link: { color: ink.accent },
     quote: {
       backgroundColor: colors.g1,
       borderLeftWidth: 3,
@@ -40,14 +41,14 @@ export function markdownStyles(colors: Palette) {
     },
     codeInline: {
       backgroundColor: colors.g2,
-      color: colors.text,
+      color: ink.text,
       fontFamily: FontFamily.mono,
       fontSize: FontSize.sm,
       borderRadius: Radius.sm,
     },
     list: { marginVertical: Spacing.xs },
     item: { flexDirection: 'row', marginVertical: 2 },
-    marker: { minWidth: 20, paddingRight: Spacing.sm, color: colors.sub },
+    marker: { minWidth: 20, paddingRight: Spacing.sm, color: ink.sub },
     fill: { flex: 1 },
     rule: { height: 1, backgroundColor: colors.sep, marginVertical: Spacing.lg },
     table: {

@@ -78,7 +78,13 @@ const styles = StyleSheet.create({
     paddingVertical: Spacing.xs + 2,
     borderTopWidth: StyleSheet.hairlineWidth,
   },
-  group: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: Spacing.xs + 2 },
+  group: {
+    flexShrink: 1,
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    gap: Spacing.xs + 2,
+  },
   last: { marginLeft: 'auto' },
   button: {
     minHeight: 40,

@@ -32,16 +32,18 @@ export function CardHeader({
 }: Props) {
   const content = (
     <>
-      {mark}
-      {avatar}
-      <View style={styles.texts}>
-        <View style={styles.titleLine}>
-          <AppText variant="action" numberOfLines={1} style={styles.title}>
-            {title}
-          </AppText>
-          {titleMark}
+      <View style={styles.owner}>
+        {mark}
+        {avatar}
+        <View style={styles.texts}>
+          <View style={styles.titleLine}>
+            <AppText variant="action" numberOfLines={1} style={styles.title}>
+              {title}
+            </AppText>
+            {titleMark}
+          </View>
+          {subtitle}
         </View>
-        {subtitle}
       </View>
       {badges && <View style={styles.badges}>{badges}</View>}
     </>
@@ -74,13 +76,24 @@ const styles = StyleSheet.create({
     flexGrow: 1,
     flexShrink: 1,
     flexDirection: 'row',
+    // Badges that leave no room for the name move below it.
+    flexWrap: 'wrap',
     alignItems: 'center',
-    gap: Spacing.sm + 2,
+    columnGap: Spacing.sm + 2,
+    rowGap: Spacing.xs,
     paddingTop: Spacing.md,
     paddingBottom: Spacing.sm,
   },
-  texts: { flex: 1, minWidth: 0 },
+  owner: {
+    flexGrow: 1,
+    flexShrink: 1,
+    maxWidth: '100%',
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: Spacing.sm + 2,
+  },
+  texts: { flexShrink: 1 },
   titleLine: { flexDirection: 'row', alignItems: 'center', gap: Spacing.xs + 2 },
   title: { flexShrink: 1 },
-  badges: { flexShrink: 1, maxWidth: '45%', alignItems: 'flex-end', gap: Spacing.xs },
+  badges: { maxWidth: '100%', alignItems: 'flex-end', gap: Spacing.xs },
 });

@@ -17,7 +17,7 @@ type Props = {
 
 /** Says where a post goes, and lets the user choose another community where there is a choice. */
 export function GroupChoice({ groupId, name, canChange, disabled, onChange }: Props) {
-  const { colors } = useAppTheme();
+  const { ink } = useAppTheme();
   const picker = useRef<BottomSheetHandle>(null);
   return (
     <>
@@ -31,7 +31,7 @@ export function GroupChoice({ groupId, name, canChange, disabled, onChange }: Pr
       >
         <AppText variant="row" tone="sub" numberOfLines={2} style={styles.name}>
           {'В: '}
-          <Text style={{ color: colors.text }}>{name}</Text>
+          <Text style={{ color: ink.text }}>{name}</Text>
         </AppText>
         {canChange && (
           <AppText weight="medium" tone="accent">

@@ -4,8 +4,10 @@ import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
 import StableDateTimePicker from '@/ui/StableDateTimePicker';
 import { useAppTheme } from '@/ui/ThemeProvider';
+import { formatDate } from '@/ui/text/formatDate';
 import { pickerToDatePart, pickerToTimePart } from '@/ui/text/scheduleDates';
 import { Radius, Spacing } from '@/ui/tokens';
+import { useNow } from '@/ui/useNow';
 
 type Props = {
   /** Local, as `scheduleDates` writes them. */
@@ -16,6 +18,7 @@ type Props = {
 
 /** The day and the time at which a post goes out; a touch opens the device's pickers. */
 export function MomentFields({ date, time, onChange }: Props) {
+  const now = useNow();
   const [picking, setPicking] = useState<'date' | 'time'>();
   const chosen = new Date(`${date}T${time}`);
   const moment = Number.isNaN(chosen.getTime()) ? new Date() : chosen;
@@ -29,7 +32,11 @@ export function MomentFields({ date, time, onChange }: Props) {
 
   return (
     <View style={styles.moment}>
-      <Field label="Дата" value={date} onPress={() => setPicking('date')} />
+      <Field
+        label="Дата"
+        value={formatDate(`${date}T00:00`, 'day', now)}
+        onPress={() => setPicking('date')}
+      />
       <Field label="Время" value={time} onPress={() => setPicking('time')} />
       {picking && (
         <StableDateTimePicker
@@ -55,18 +62,17 @@ function Field({ label, value, onPress }: FieldProps) {
       accessibilityLabel={`${label}: ${value}`}
       style={[styles.field, { backgroundColor: colors.g2 }]}
     >
-      <AppText style={styles.value}>{value}</AppText>
+      <AppText>{value}</AppText>
     </AppPress>
   );
 }
 
 const styles = StyleSheet.create({
-  moment: { flexDirection: 'row', gap: Spacing.sm },
+  moment: { flexDirection: 'row', gap: Spacing.sm, marginVertical: Spacing.xs + 2 },
   field: {
     minHeight: 36,
     justifyContent: 'center',
     paddingHorizontal: Spacing.md,
     borderRadius: Radius.md,
   },
-  value: { fontVariant: ['tabular-nums'] },
 });

@@ -9,7 +9,7 @@ import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
-import { IconSize, IconStroke, Radius, Spacing } from '@/ui/tokens';
+import { FontFamily, IconSize, IconStroke, Radius, Spacing } from '@/ui/tokens';
 import type { MediaCard, MediaUpload } from './mediaState';
 
 const letters: Partial<Record<PostAttachment['type'], string>> = {
@@ -162,7 +162,7 @@ const styles = StyleSheet.create({
   },
   picture: { height: 105 },
   inner: { flex: 1, alignItems: 'center', justifyContent: 'center' },
-  letter: { fontSize: 32, fontWeight: '600' },
+  letter: { fontSize: 32, fontFamily: FontFamily.semibold },
   // As high as with its button, so that nothing moves while the post is being saved.
   footer: {
     flexDirection: 'row',

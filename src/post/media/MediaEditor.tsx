@@ -6,7 +6,7 @@ import type { PostAttachment } from '@/records/postFields';
 import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { toast } from '@/ui/toast';
-import { FontSize, Spacing } from '@/ui/tokens';
+import { Spacing } from '@/ui/tokens';
 import { confirmWithoutFailed } from './confirmWithoutFailed';
 import type { MediaApi } from './MediaApi';
 import { MediaButtons } from './MediaButtons';
@@ -145,14 +145,11 @@ function Counter({ count }: { count: number }) {
 }
 
 function Progress({ text }: { text: string }) {
-  const { colors } = useAppTheme();
+  const { ink } = useAppTheme();
   return (
     <View style={styles.progress}>
-      <ActivityIndicator size="small" color={colors.accent} />
-      <AppText
-        accessibilityLiveRegion="polite"
-        style={{ color: colors.sub, fontSize: FontSize.md }}
-      >
+      <ActivityIndicator size="small" color={ink.accent} />
+      <AppText variant="note" tone="sub" accessibilityLiveRegion="polite">
         {text}
       </AppText>
     </View>

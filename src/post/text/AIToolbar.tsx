@@ -47,7 +47,7 @@ export function AIToolbar({
   style,
   aiAvailable = true,
 }: Props) {
-  const { colors } = useAppTheme();
+  const { ink } = useAppTheme();
   const { data: settings } = useSettings({ snapshot: true });
   const showLabel = settings?.editor_buttons_show_label ?? DEFAULT_APPEARANCE.showLabel;
   const showIcon = settings?.editor_buttons_show_icon ?? DEFAULT_APPEARANCE.showIcon;
@@ -91,7 +91,7 @@ export function AIToolbar({
         {hasOriginal && !loading && (
           <ToolChip
             label="Вернуть"
-            look="ai"
+            look="revert"
             icon={showIcon ? Undo : undefined}
             iconSize={IconSize.sm}
             showLabel={showLabel}
@@ -111,7 +111,7 @@ export function AIToolbar({
       </View>
       {loading && (
         <View style={styles.progress} accessibilityLiveRegion="polite">
-          {showSpinner && <ActivityIndicator size="small" color={colors.accent} />}
+          {showSpinner && <ActivityIndicator size="small" color={ink.accent} />}
           <AppText tone="sub" style={styles.line}>
             AI обрабатывает…
           </AppText>

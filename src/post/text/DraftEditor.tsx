@@ -35,7 +35,7 @@ export function DraftEditor({
   aiAvailable,
   customButtons,
 }: Props) {
-  const { colors } = useAppTheme();
+  const { colors, ink } = useAppTheme();
   const [isFocused, setIsFocused] = useState(false);
   const tools = useTextTools(text, groupId);
   const hasText = useDraftTextValue(text, (latest) => latest !== '');
@@ -53,7 +53,7 @@ export function DraftEditor({
           editable={editable && !tools.isAiRunning}
           onFocusChange={setIsFocused}
         />
-        <Counter text={text} maxLength={maxLength} color={isTooLong ? colors.err : colors.sub} />
+        <Counter text={text} maxLength={maxLength} color={isTooLong ? ink.err : ink.sub} />
       </View>
       {editable && (
         <AIToolbar
@@ -88,7 +88,7 @@ function Counter({ text, maxLength, color }: CounterProps) {
 }
 
 function Watermark({ isFaint }: { isFaint: boolean }) {
-  const { colors } = useAppTheme();
+  const { ink } = useAppTheme();
   const opacity = useSharedValue(0.06);
   useEffect(() => {
     opacity.set(withTiming(isFaint ? 0.06 : 0.15, { duration: 400 }));
@@ -100,7 +100,7 @@ function Watermark({ isFaint }: { isFaint: boolean }) {
       aria-hidden
       importantForAccessibility="no-hide-descendants"
     >
-      <RazudeWatermark width={90} height={27} color={colors.text} />
+      <RazudeWatermark width={90} height={27} color={ink.text} />
     </Animated.View>
   );
 }

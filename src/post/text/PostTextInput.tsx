@@ -3,7 +3,7 @@ import { StyleSheet, TextInput } from 'react-native';
 import { placeCaret } from '@/platform/placeCaret';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { sanitizeText } from '@/ui/text/sanitizeText';
-import { FontSize, Spacing } from '@/ui/tokens';
+import { FontFamily, FontSize, Spacing } from '@/ui/tokens';
 import { caretAfterChange } from './caretAfterChange';
 import type { DraftText } from './createDraftText';
 import { useDraftTextValue } from './useDraftTextValue';
@@ -16,7 +16,7 @@ type Props = {
 
 /** The only thing that is drawn again for every key press. */
 export function PostTextInput({ text, editable, onFocusChange }: Props) {
-  const { colors } = useAppTheme();
+  const { colors, ink } = useAppTheme();
   const value = useDraftTextValue(text);
   const field = useRef<ComponentRef<typeof TextInput>>(null);
   const typed = useRef(value);
@@ -62,10 +62,10 @@ export function PostTextInput({ text, editable, onFocusChange }: Props) {
       onBlur={() => onFocusChange(false)}
       placeholder="Текст поста"
       accessibilityLabel="Текст поста"
-      placeholderTextColor={colors.sub}
-      cursorColor={colors.accent}
+      placeholderTextColor={ink.sub}
+      cursorColor={ink.accent}
       selectionColor={`${colors.accent}55`}
-      style={[styles.field, { color: colors.text }]}
+      style={[styles.field, { color: ink.text }]}
     />
   );
 }
@@ -77,6 +77,7 @@ const styles = StyleSheet.create({
     paddingTop: Spacing.md,
     // Room for the counter and the watermark.
     paddingBottom: 50,
+    fontFamily: FontFamily.regular,
     fontSize: FontSize.xl,
     lineHeight: 23,
     textAlignVertical: 'top',

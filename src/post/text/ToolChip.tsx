@@ -1,19 +1,21 @@
 import type { LucideIcon } from 'lucide-react-native';
 import { StyleSheet } from 'react-native';
+import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
 
-import type { Palette } from '@/ui/palettes';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
 
+/** Tools are plain; only what takes the text away wears a colour. */
 const looks = {
-  script: ({ accent }: Palette) => ({ fill: undefined, line: accent, ink: accent }),
-  ai: ({ accent, onAccent }: Palette) => ({ fill: accent, line: accent, ink: onAccent }),
-  hint: ({ sub }: Palette) => ({ fill: undefined, line: sub, ink: sub }),
-  custom: ({ g3, sub }: Palette) => ({ fill: g3, line: g3, ink: sub }),
-  clear: ({ err, onAccent }: Palette) => ({ fill: err, line: err, ink: onAccent }),
-};
+  script: { fill: undefined, tone: 'text' },
+  ai: { fill: 'g3', tone: 'text' },
+  hint: { fill: undefined, tone: 'sub' },
+  custom: { fill: 'g3', tone: 'text' },
+  revert: { fill: undefined, tone: 'accent' },
+  clear: { fill: undefined, tone: 'err' },
+} as const;
 
 type Props = {
   label: string;
@@ -30,28 +32,27 @@ export function ToolChip({
   label,
   look,
   onPress,
-  icon: Icon,
+  icon,
   iconSize,
   showLabel = true,
   disabled = false,
 }: Props) {
   const { colors } = useAppTheme();
-  const { fill, line, ink } = looks[look](colors);
+  const { fill, tone } = looks[look];
   return (
     <AppPress
       onPress={onPress}
       disabled={disabled}
-      hitSlop={{ top: 4, bottom: 4 }}
       accessibilityLabel={label}
       style={[
         styles.chip,
         !showLabel && styles.compact,
-        { backgroundColor: fill, borderColor: line },
+        { borderColor: colors.g3, backgroundColor: fill && colors[fill] },
       ]}
     >
-      {Icon && <Icon size={iconSize ?? (showLabel ? 12 : 16)} color={ink} />}
+      {icon && <AppIcon icon={icon} size={iconSize ?? (showLabel ? 13 : 18)} tone={tone} />}
       {showLabel && (
-        <AppText variant="note" weight="semibold" style={{ color: ink }}>
+        <AppText variant="note" weight="semibold" tone={tone}>
           {label}
         </AppText>
       )}

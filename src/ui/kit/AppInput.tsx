@@ -23,7 +23,7 @@ export function AppInput({ nested = false, style, ...field }: Props) {
       style={[
         textStyles.row,
         styles.field,
-        { color: colors.text, backgroundColor: nested ? colors.input : colors.g1 },
+        { color: ink.text, backgroundColor: nested ? colors.input : colors.g1 },
         nested && { borderWidth: 1, borderColor: colors.border },
         field.multiline && styles.multiline,
         style,

@@ -53,7 +53,8 @@ export function AppPress({
 const REACH = 8;
 
 const styles = StyleSheet.create({
-  least: { minWidth: 48 - 2 * REACH, minHeight: 48 - 2 * REACH },
+  // What is small stands in the middle of its target.
+  least: { minWidth: 48 - 2 * REACH, minHeight: 48 - 2 * REACH, justifyContent: 'center' },
   pressed: { opacity: 0.7 },
   disabled: { opacity: 0.4 },
 });

@@ -16,7 +16,7 @@ type Props = {
 
 /** A row with a switch. Only the switch toggles, so that a scrolling thumb changes no setting. */
 export function AppToggle({ value, onValueChange, ...row }: Props) {
-  const { colors } = useAppTheme();
+  const { colors, ink } = useAppTheme();
   return (
     <AppRow
       {...row}
@@ -25,7 +25,7 @@ export function AppToggle({ value, onValueChange, ...row }: Props) {
           value={value}
           onValueChange={onValueChange}
           disabled={row.disabled}
-          accentColor={colors.accent}
+          accentColor={ink.accent}
           dimColor={colors.g3}
           accessibilityLabel={row.title}
         />

@@ -1,5 +1,6 @@
 import type { LucideIcon } from 'lucide-react-native';
 import { ActivityIndicator, StyleSheet } from 'react-native';
+import { useLetterScale } from '@/platform/letterScale';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
@@ -26,6 +27,8 @@ export function BottomActionButton({
   tone = 'default',
 }: Props) {
   const { colors, ink } = useAppTheme();
+  // Large letters need the icon's place.
+  const hasIcon = useLetterScale() < 1.4;
   const shade = tone === 'danger' ? 'err' : 'text';
   return (
     <AppPress
@@ -43,7 +46,7 @@ export function BottomActionButton({
       {loading ? (
         <ActivityIndicator size="small" color={ink[shade]} />
       ) : (
-        <AppIcon icon={icon} tone={shade} />
+        hasIcon && <AppIcon icon={icon} tone={shade} />
       )}
       <AppText
         weight="medium"

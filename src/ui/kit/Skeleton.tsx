@@ -23,7 +23,7 @@ export function Skeleton({ width = '100%', height = 14, radius = Radius.sm }: Pr
   const pulsing = useAnimatedStyle(() => ({ opacity: opacity.get() }));
   return (
     <Animated.View
-      style={[{ width, height, borderRadius: radius, backgroundColor: colors.g2 }, pulsing]}
+      style={[{ width, height, borderRadius: radius, backgroundColor: `${colors.dim}59` }, pulsing]}
     />
   );
 }

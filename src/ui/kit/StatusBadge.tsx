@@ -38,6 +38,8 @@ export function StatusBadge({ status, label }: Props) {
 export function getStatusStyle(status: string, colors: Palette): { bg: string; fg: string } {
   switch (status) {
     case 'scheduled':
+    case 'vk_managed':
+    case 'vk_postponed':
       return { bg: colors.statusScheduled, fg: colors.statusScheduledText };
     case 'sent':
       return { bg: colors.statusSent, fg: colors.statusSentText };
@@ -45,9 +47,6 @@ export function getStatusStyle(status: string, colors: Palette): { bg: string; f
       return { bg: colors.statusFailed, fg: colors.statusFailedText };
     case 'deleted_from_vk':
       return { bg: colors.g3, fg: colors.sub };
-    case 'vk_managed':
-    case 'vk_postponed':
-      return { bg: colors.accent, fg: colors.onAccent };
     case 'vk_suggested':
       return { bg: '#B87333', fg: '#FFFFFF' };
     default:

@@ -60,7 +60,7 @@ export function QueryList<T>({
   onRefresh = query.refetch,
   ...rows
 }: Props<T>) {
-  const { colors } = useAppTheme();
+  const { colors, ink } = useAppTheme();
   const list = useRef<FlashListRef<T>>(null);
   const [isPulled, setIsPulled] = useState(false);
   const [isScrolled, setIsScrolled] = useState(false);
@@ -125,8 +125,8 @@ export function QueryList<T>({
               tellRateLimitPause();
               void onRefresh().finally(() => setIsPulled(false));
             }}
-            colors={[colors.accent]}
-            tintColor={colors.accent}
+            colors={[ink.accent]}
+            tintColor={ink.accent}
             progressBackgroundColor={colors.g1}
           />
         }

@@ -27,6 +27,7 @@ type Shared = {
 type Props = Shared & {
   mode: 'month' | 'week';
   anchor: Date;
+  width: number;
   onShiftMonth: (months: number) => void;
 };
 
@@ -34,20 +35,14 @@ const NO_DOTS: DayDot[] = [];
 const WEEK_ROW_HEIGHT = 72;
 
 /** The weekday heads, and below them the months to turn or the one week. */
-export function CalendarGrid({ mode, anchor, onShiftMonth, ...shared }: Props) {
+export function CalendarGrid({ mode, anchor, width, onShiftMonth, ...shared }: Props) {
   // A low window leaves more of itself to the list below.
   const rowHeight = useWindowDimensions().height < 740 ? 38 : 46;
   return (
     <>
       <View style={styles.row}>
-        {WEEKDAY_HEADS.map((head, index) => (
-          <AppText
-            variant="note"
-            weight="semibold"
-            tone={index < 5 ? 'sub' : 'dim'}
-            key={head}
-            style={styles.head}
-          >
+        {WEEKDAY_HEADS.map((head) => (
+          <AppText variant="note" weight="semibold" tone="sub" key={head} style={styles.head}>
             {head}
           </AppText>
         ))}
@@ -55,6 +50,7 @@ export function CalendarGrid({ mode, anchor, onShiftMonth, ...shared }: Props) {
       {mode === 'month' ? (
         <MonthPager
           month={monthIndex(anchor)}
+          width={width}
           height={6 * rowHeight}
           onShift={onShiftMonth}
           renderMonth={(month) => <Month month={month} rowHeight={rowHeight} {...shared} />}

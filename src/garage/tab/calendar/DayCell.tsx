@@ -55,7 +55,7 @@ export function DayCell({
         ]}
       >
         <AppText
-          tone={isToday ? 'accent' : isOutside ? 'dim' : 'text'}
+          tone={isToday ? 'accent' : isOutside ? 'sub' : 'text'}
           weight={isToday ? 'semibold' : 'regular'}
           style={styles.number}
         >
@@ -92,8 +92,8 @@ const styles = StyleSheet.create({
     borderWidth: 1.5,
     borderRadius: Radius.md,
   },
-  number: { lineHeight: 18, fontVariant: ['tabular-nums'] },
+  number: { lineHeight: 18 },
   dots: { flexDirection: 'row', gap: 3, height: 5 },
   dot: { width: 5, height: 5, borderRadius: Radius.full },
-  count: { lineHeight: 14, fontVariant: ['tabular-nums'] },
+  count: { lineHeight: 14 },
 });

@@ -3,6 +3,7 @@ import Plus from 'lucide-react-native/icons/plus';
 import { StyleSheet, View } from 'react-native';
 import type { GarageItem } from '@/records/garage';
 import type { QueuedVkPost } from '@/records/vkQueue';
+import { readableOn } from '@/ui/ink';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
@@ -18,7 +19,7 @@ import {
   type CalendarFilters,
   entryKey,
 } from './CalendarEntry';
-import type { DayKey } from './calendarDays';
+import { type DayKey, dateKey } from './calendarDays';
 import { dayLabel, truncate } from './calendarTexts';
 import { FilterChip } from './FilterChip';
 import type { CalendarList } from './listDays';
@@ -35,14 +36,14 @@ type Props = {
 
 type Row =
   | { type: 'day'; key: string; day: DayKey | null; count: number; isFirst: boolean }
-  | { type: 'entry'; key: string; entry: CalendarEntry }
+  | { type: 'entry'; key: string; entry: CalendarEntry; day?: DayKey }
   | { type: 'pending'; key: string }
   | { type: 'nothing'; key: string };
 
 function rowsOf({ days, floating }: CalendarList, isPendingShown: boolean): Row[] {
   const rows: Row[] = days.flatMap(({ day, entries }, index) => [
     { type: 'day', key: day, day, count: entries.length, isFirst: index === 0 } as const,
-    ...entries.map((entry) => ({ type: 'entry', key: entryKey(entry), entry }) as const),
+    ...entries.map((entry) => ({ type: 'entry', key: entryKey(entry), entry, day }) as const),
   ]);
   if (days.length === 0) {
     rows.push({ type: 'day', key: 'no-day', day: null, count: 0, isFirst: true });
@@ -72,20 +73,22 @@ export function DayList(props: Props) {
               text={day ? `${dayLabel(day, today)} — ${pluralPosts(row.count)}` : ''}
               isToday={day === today}
             />
-            {row.isFirst && list.floating.length > 0 && (
-              <FilterChip
-                filter="pending"
-                label={`${list.floating.length} Без таймера`}
-                filters={filters}
-                onToggle={onToggleFilter}
-              />
-            )}
-            {onCreateNew && (!day || day >= today) && (
-              <AddButton
-                label={day ? `Новая запись: ${dayLabel(day, today)}` : 'Новая запись'}
-                onPress={() => onCreateNew(day ?? undefined)}
-              />
-            )}
+            <View style={styles.tools}>
+              {row.isFirst && list.floating.length > 0 && (
+                <FilterChip
+                  filter="pending"
+                  label={`${list.floating.length} Без таймера`}
+                  filters={filters}
+                  onToggle={onToggleFilter}
+                />
+              )}
+              {onCreateNew && (!day || day >= today) && (
+                <AddButton
+                  label={day ? `Новая запись: ${dayLabel(day, today)}` : 'Новая запись'}
+                  onPress={() => onCreateNew(day ?? undefined)}
+                />
+              )}
+            </View>
           </View>
         );
       }
@@ -94,6 +97,7 @@ export function DayList(props: Props) {
         return (
           <EntryRow
             entry={entry}
+            day={row.day}
             onPress={() =>
               entry.kind === 'vk' ? onSelectVkPost(entry.post) : onSelectItem(entry.item)
             }
@@ -143,7 +147,7 @@ function PendingTitle() {
       <AppText
         variant="action"
         accessibilityRole="header"
-        style={[styles.title, { color: CALENDAR_COLORS.pending }]}
+        style={[styles.title, { color: readableOn(CALENDAR_COLORS.pending, [colors.bg]) }]}
       >
         Ожидают размещения
       </AppText>
@@ -156,7 +160,6 @@ function AddButton({ label, onPress }: { label: string; onPress: () => void }) {
   return (
     <AppPress
       onPress={onPress}
-      hitSlop={8}
       accessibilityLabel={label}
       style={[styles.add, { backgroundColor: `${colors.accent}1f` }]}
     >
@@ -165,26 +168,28 @@ function AddButton({ label, onPress }: { label: string; onPress: () => void }) {
   );
 }
 
+/** The colour and the moment that stand for an entry. */
 function about(entry: CalendarEntry, failedColor: string) {
   if (entry.kind === 'vk') {
-    const { post } = entry;
-    return {
-      color: CALENDAR_COLORS[post.source === 'suggested' ? 'suggested' : 'timer'],
-      time: formatDate(post.date, 'moment'),
-      text: truncate(post.text),
-    };
+    const { date, source } = entry.post;
+    return { color: CALENDAR_COLORS[source === 'suggested' ? 'suggested' : 'timer'], moment: date };
   }
-  const { item } = entry;
-  const text = truncate(item.post_text);
-  if (!item.scheduled_at) return { color: CALENDAR_COLORS.pending, time: '', text };
-  return item.status === 'failed'
-    ? { color: failedColor, time: formatDate(item.updated_at, 'moment'), text }
-    : { color: CALENDAR_COLORS.timer, time: formatDate(item.scheduled_at, 'moment'), text };
+  const { status, scheduled_at, updated_at } = entry.item;
+  if (!scheduled_at) return { color: CALENDAR_COLORS.pending, moment: null };
+  return status === 'failed'
+    ? { color: failedColor, moment: updated_at }
+    : { color: CALENDAR_COLORS.timer, moment: scheduled_at };
 }
 
-function EntryRow({ entry, onPress }: { entry: CalendarEntry; onPress: () => void }) {
+type EntryProps = { entry: CalendarEntry; day?: DayKey; onPress: () => void };
+
+function EntryRow({ entry, day, onPress }: EntryProps) {
   const { colors } = useAppTheme();
-  const { color, time, text } = about(entry, colors.err);
+  const { color, moment } = about(entry, colors.err);
+  // The heading above has named the day.
+  const isOfDay = moment !== null && dateKey(new Date(moment)) === day;
+  const time = formatDate(moment, isOfDay ? 'time' : 'moment');
+  const text = truncate(entry.kind === 'vk' ? entry.post.text : entry.item.post_text);
   return (
     <AppPress onPress={onPress} style={[styles.row, { backgroundColor: colors.g1 }]}>
       <View style={[styles.strip, { backgroundColor: color }]} />
@@ -204,16 +209,18 @@ const styles = StyleSheet.create({
   content: { paddingBottom: Spacing.xl },
   header: {
     flexDirection: 'row',
+    flexWrap: 'wrap',
     alignItems: 'center',
-    gap: Spacing.sm,
-    minHeight: 44,
+    columnGap: Spacing.sm,
+    minHeight: 48,
     paddingHorizontal: Spacing.lg,
     paddingTop: Spacing.xs,
   },
-  title: { flex: 1 },
+  title: { flexGrow: 1, flexShrink: 1 },
+  tools: { marginLeft: 'auto', flexDirection: 'row', alignItems: 'center', gap: Spacing.sm },
   add: {
-    width: 30,
-    height: 30,
+    width: 32,
+    height: 32,
     borderRadius: Radius.full,
     alignItems: 'center',
     justifyContent: 'center',

@@ -1,5 +1,6 @@
 import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { GarageItem } from '@/records/garage';
 import type { QueuedVkPost } from '@/records/vkQueue';
 import { AppPress } from '@/ui/kit/AppPress';
@@ -61,8 +62,13 @@ export function GarageCalendar({
   const list = listDays(dayMap, chosenDay, filters);
   const toggleFilter = (filter: CalendarFilter) => setFilters((set) => toggled(set, filter));
 
-  return (
-    <View style={styles.calendar}>
+  const insets = useSafeAreaInsets();
+  const window = useWindowDimensions();
+  const isSide = window.width > window.height;
+  const width = (window.width - insets.left - insets.right) / (isSide ? 2 : 1);
+
+  const grid = (
+    <>
       <Header
         label={mode === 'month' ? formatDate(anchor, 'month') : weekLabel(anchor)}
         mode={mode}
@@ -71,6 +77,7 @@ export function GarageCalendar({
       <CalendarGrid
         mode={mode}
         anchor={anchor}
+        width={width}
         dayMap={dayMap}
         filters={filters}
         today={today}
@@ -89,15 +96,29 @@ export function GarageCalendar({
           />
         ))}
       </View>
-      <DayList
-        list={list}
-        today={today}
-        filters={filters}
-        onToggleFilter={toggleFilter}
-        onSelectItem={onSelectItem}
-        onSelectVkPost={onSelectVkPost}
-        onCreateNew={onCreateNew}
-      />
+    </>
+  );
+  return (
+    <View style={[styles.calendar, isSide && styles.side]}>
+      {/* A phone on its side is too low for a month above a list. */}
+      {isSide ? (
+        <ScrollView showsVerticalScrollIndicator={false} style={[styles.half, { width }]}>
+          {grid}
+        </ScrollView>
+      ) : (
+        grid
+      )}
+      <View style={styles.list}>
+        <DayList
+          list={list}
+          today={today}
+          filters={filters}
+          onToggleFilter={toggleFilter}
+          onSelectItem={onSelectItem}
+          onSelectVkPost={onSelectVkPost}
+          onCreateNew={onCreateNew}
+        />
+      </View>
     </View>
   );
 }
@@ -122,7 +143,6 @@ function Header({ label, mode, onMode }: HeaderProps) {
             <AppPress
               key={each.mode}
               onPress={() => onMode(each.mode)}
-              hitSlop={{ top: 8, bottom: 8 }}
               accessibilityLabel={each.name}
               aria-pressed={isActive}
               style={[styles.mode, isActive && { backgroundColor: colors.accent }]}
@@ -141,15 +161,19 @@ function Header({ label, mode, onMode }: HeaderProps) {
 const styles = StyleSheet.create({
   // The months beside the one on screen must not lie over the neighbouring tabs.
   calendar: { flex: 1, overflow: 'hidden' },
+  side: { flexDirection: 'row' },
+  half: { flexGrow: 0, flexShrink: 0 },
+  list: { flex: 1 },
   header: {
     flexDirection: 'row',
+    gap: Spacing.sm,
     alignItems: 'center',
     justifyContent: 'space-between',
     paddingHorizontal: Spacing.lg,
     paddingVertical: Spacing.sm,
   },
   modes: { flexDirection: 'row', padding: 2, borderRadius: Radius.full },
-  mode: { paddingHorizontal: Spacing.md, paddingVertical: 5, borderRadius: Radius.full },
+  mode: { paddingHorizontal: Spacing.md, borderRadius: Radius.full },
   legend: {
     flexDirection: 'row',
     flexWrap: 'wrap',

@@ -1,5 +1,5 @@
 import { type ReactNode, useDeferredValue, useState } from 'react';
-import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { GestureDetector, usePanGesture } from 'react-native-gesture-handler';
 import Animated, {
   type SharedValue,
@@ -7,12 +7,12 @@ import Animated, {
   useSharedValue,
   withSpring,
 } from 'react-native-reanimated';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { scheduleOnRN } from 'react-native-worklets';
 
 type Props = {
   /** The month on screen, counted without end in both directions. */
   month: number;
+  width: number;
   height: number;
   onShift: (months: number) => void;
   renderMonth: (month: number) => ReactNode;
@@ -23,9 +23,7 @@ const FAR_ENOUGH = 0.25;
 const FAST_ENOUGH = 500;
 
 /** Turns months by finger. Each keeps its own place on the strip, so that there is no end to come to. */
-export function MonthPager({ month, height, onShift, renderMonth }: Props) {
-  const insets = useSafeAreaInsets();
-  const width = useWindowDimensions().width - insets.left - insets.right;
+export function MonthPager({ month, width, height, onShift, renderMonth }: Props) {
   const [first] = useState(month);
   // The month to look at comes first, then those beside it.
   const hasNeighbours = useDeferredValue(true, false);
@@ -57,7 +55,7 @@ export function MonthPager({ month, height, onShift, renderMonth }: Props) {
 
   return (
     <GestureDetector gesture={gesture} touchAction="pan-y">
-      <View style={{ height }}>
+      <View style={{ width, height }}>
         {(hasNeighbours ? [month - 1, month, month + 1] : [month]).map((each) => (
           <Page
             key={each}

@@ -1,13 +1,13 @@
-import Check from 'lucide-react-native/icons/check';
 import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import { useEffect, useRef } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 import type { GarageScopeGroup } from '@/garage/data/scope/garageScopeGroups';
+import { useLetterScale } from '@/platform/letterScale';
 import { AppBottomSheet, type BottomSheetHandle } from '@/ui/kit/AppBottomSheet';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppPress } from '@/ui/kit/AppPress';
-import { AppRow } from '@/ui/kit/AppRow';
 import { AppText } from '@/ui/kit/AppText';
+import { GroupList } from '@/ui/kit/GroupList';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
 
@@ -37,6 +37,7 @@ export function GarageGroupSelector({
   onClose,
 }: Props) {
   const { colors } = useAppTheme();
+  const letterScale = useLetterScale();
   const sheet = useRef<BottomSheetHandle>(null);
   useEffect(() => {
     if (visible) sheet.current?.present();
@@ -52,45 +53,29 @@ export function GarageGroupSelector({
     onSelect(id);
     sheet.current?.dismiss();
   };
-  const tick = <AppIcon icon={Check} tone="accent" />;
 
   return (
     <>
       {!creation && (
         <AppPress
           onPress={() => sheet.current?.present()}
-          hitSlop={{ top: 6, bottom: 6 }}
           accessibilityLabel={`Выбрать группу гаража: ${name}`}
           style={[styles.chip, { borderColor: colors.border }]}
         >
-          <AppText weight="medium" numberOfLines={1} style={styles.name}>
+          <AppText weight="medium" numberOfLines={1} style={{ maxWidth: 110 * letterScale }}>
             {name}
           </AppText>
           <AppIcon icon={ChevronDown} size={14} />
         </AppPress>
       )}
       <AppBottomSheet ref={sheet} snapPoints={['40%', '70%']} onDismiss={onClose}>
-        <AppText variant="heading" accessibilityRole="header" style={styles.title}>
-          {creation ? 'Группа для новой записи' : 'Группа'}
-        </AppText>
-        {!creation && hasPersonal && (
-          <AppRow
-            nested
-            title="Все"
-            right={selectedId === null && tick}
-            onPress={() => choose(null)}
-          />
-        )}
-        {groups.map((group) => (
-          <View key={group.id} style={[styles.group, { borderTopColor: colors.sep }]}>
-            <AppRow
-              nested
-              title={group.name}
-              right={selectedId === group.id && tick}
-              onPress={() => choose(group.id)}
-            />
-          </View>
-        ))}
+        <GroupList
+          title={creation ? 'Группа для новой записи' : 'Группа'}
+          groups={groups}
+          hasAll={!creation && hasPersonal}
+          selectedId={selectedId}
+          onSelect={choose}
+        />
       </AppBottomSheet>
     </>
   );
@@ -103,6 +88,7 @@ function shownName(groups: GarageScopeGroup[], selectedId: string | null, hasPer
 
 const styles = StyleSheet.create({
   chip: {
+    flexShrink: 1,
     flexDirection: 'row',
     alignItems: 'center',
     gap: Spacing.xs,
@@ -111,7 +97,4 @@ const styles = StyleSheet.create({
     borderWidth: 1,
     borderRadius: Radius.full,
   },
-  name: { maxWidth: 110 },
-  title: { paddingBottom: Spacing.sm },
-  group: { borderTopWidth: StyleSheet.hairlineWidth },
 });

@@ -4,6 +4,7 @@ import { type ComponentRef, useEffect, useRef } from 'react';
 import { StyleSheet, TextInput, View } from 'react-native';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppPress } from '@/ui/kit/AppPress';
+import { textStyles } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { sanitizeText } from '@/ui/text/sanitizeText';
 import { Radius, Spacing } from '@/ui/tokens';
@@ -12,7 +13,7 @@ import { useGarageTab, useGarageTabStore } from '../garageTabState';
 const FOCUS_DELAY_MS = 100;
 
 export function SearchRow() {
-  const { colors } = useAppTheme();
+  const { colors, ink } = useAppTheme();
   const tab = useGarageTabStore();
   const query = useGarageTab((state) => state.searchQuery);
   const field = useRef<ComponentRef<typeof TextInput>>(null);
@@ -31,12 +32,12 @@ export function SearchRow() {
         value={query}
         onChangeText={(text) => tab.setState({ searchQuery: sanitizeText(text) })}
         placeholder="Поиск по тексту..."
-        placeholderTextColor={colors.placeholder}
+        placeholderTextColor={ink.sub}
         accessibilityLabel="Поиск по тексту"
         autoCorrect={false}
         returnKeyType="search"
-        cursorColor={colors.accent}
-        style={[styles.field, { color: colors.text }]}
+        cursorColor={ink.accent}
+        style={[textStyles.row, styles.field, { color: ink.text }]}
       />
       {query !== '' && (
         <AppPress

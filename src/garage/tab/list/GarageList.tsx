@@ -37,7 +37,7 @@ const renderRow: ListRenderItem<GarageListRow> = ({ item, target }) => (
 
 /** The garage as a list of sections that open and close. */
 export function GarageList({ model, items, refreshing, onRefresh, onLoadMore, ...shared }: Props) {
-  const { colors } = useAppTheme();
+  const { colors, ink } = useAppTheme();
   const tab = useGarageTabStore();
   const list = useRef<FlashListRef<GarageListRow>>(null);
   const [isScrolled, setIsScrolled] = useState(false);
@@ -100,8 +100,8 @@ export function GarageList({ model, items, refreshing, onRefresh, onLoadMore, ..
             <RefreshControl
               refreshing={refreshing}
               onRefresh={onRefresh}
-              colors={[colors.accent]}
-              tintColor={colors.accent}
+              colors={[ink.accent]}
+              tintColor={ink.accent}
               progressBackgroundColor={colors.g1}
             />
           }

@@ -139,11 +139,11 @@ function FooterRow({ items }: { items: GarageItem[] }) {
 
 /** Still while nothing loads: after a failed page only a reload of the list goes on. */
 function LoadMoreRow() {
-  const { colors } = useAppTheme();
+  const { ink } = useAppTheme();
   const { isLoadingMore } = useRows();
   return (
     <View style={styles.more}>
-      {isLoadingMore && <ActivityIndicator size="small" color={colors.accent} />}
+      {isLoadingMore && <ActivityIndicator size="small" color={ink.accent} />}
     </View>
   );
 }

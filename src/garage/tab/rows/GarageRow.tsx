@@ -55,7 +55,6 @@ export function GarageRow({
   resetKey,
   searchQuery,
 }: Props) {
-  const { colors } = useAppTheme();
   const scope = useGarageScope();
   const about = describeItem(item, env, scope);
   const isSelecting = about.editable && selected !== undefined;
@@ -98,14 +97,14 @@ export function GarageRow({
         />
       ) : null}
       {about.sourceLine && (
-        <ContentLink
-          url={item.source_url ?? ''}
-          onOpen={() => actions.onOpenRef(item.source_url ?? '')}
-          numberOfLines={2}
-          style={[styles.source, { color: colors.accent }]}
-        >
-          {about.sourceLine}
-        </ContentLink>
+        <AppText tone="accent" numberOfLines={2} style={styles.source}>
+          <ContentLink
+            url={item.source_url ?? ''}
+            onOpen={() => actions.onOpenRef(item.source_url ?? '')}
+          >
+            {about.sourceLine}
+          </ContentLink>
+        </AppText>
       )}
       <MediaTiles media={about.media} onOpenImage={actions.onOpenImage} />
       <AttachmentBadges item={item} />
@@ -151,13 +150,13 @@ export function GarageRow({
 }
 
 function Mark({ text, label = text }: { text: string; label?: string }) {
-  const { colors } = useAppTheme();
+  const { colors, ink } = useAppTheme();
   return (
     <AppText
       variant="tiny"
       weight="semibold"
       accessibilityLabel={label}
-      style={[styles.mark, { color: colors.sub, backgroundColor: colors.g2 }]}
+      style={[styles.mark, { color: ink.sub, backgroundColor: colors.g2 }]}
     >
       {text}
     </AppText>
@@ -237,7 +236,7 @@ function TimerAndActions({ item, about, actions }: FootProps) {
 }
 
 const styles = StyleSheet.create({
-  source: { lineHeight: 18 },
+  source: { lineHeight: 20 },
   mark: {
     flexShrink: 0,
     paddingHorizontal: 6,

@@ -1,4 +1,4 @@
-import { ActivityIndicator, StyleSheet } from 'react-native';
+import { ActivityIndicator } from 'react-native';
 import type { Publication } from '@/garage/data/writes/publications';
 import { CardActions } from '@/post/card/CardButton';
 import { cardStyles } from '@/post/card/CardHeader';
@@ -12,15 +12,13 @@ const TEXTS: Record<Publication, string> = {
 
 /** In place of a card's buttons while its post is on the way out. */
 export function PublicationNote({ publication }: { publication: Publication }) {
-  const { colors } = useAppTheme();
+  const { ink } = useAppTheme();
   return (
     <CardActions>
-      <ActivityIndicator size="small" color={colors.accent} />
-      <AppText tone="sub" aria-live="polite" style={[cardStyles.note, styles.text]}>
+      <ActivityIndicator size="small" color={ink.accent} />
+      <AppText tone="sub" aria-live="polite" style={cardStyles.note}>
         {TEXTS[publication]}
       </AppText>
     </CardActions>
   );
 }
-
-const styles = StyleSheet.create({ text: { flex: 1, marginTop: 0 } });

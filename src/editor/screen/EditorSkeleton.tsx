@@ -1,0 +1,21 @@
+import { StyleSheet, View } from 'react-native';
+import { Skeleton } from '@/ui/kit/Skeleton';
+import { SkeletonFrame } from '@/ui/kit/SkeletonFrame';
+import { Radius, Spacing } from '@/ui/tokens';
+
+/** The community, the text with its tools and the media of a post that is still being fetched. */
+export function EditorSkeleton() {
+  return (
+    <SkeletonFrame>
+      <View style={styles.page}>
+        <Skeleton width="55%" />
+        <Skeleton height={240} radius={Radius.card} />
+        <Skeleton height={56} radius={Radius.card} />
+        <Skeleton width="40%" />
+        <Skeleton width="50%" />
+      </View>
+    </SkeletonFrame>
+  );
+}
+
+const styles = StyleSheet.create({ page: { gap: Spacing.lg } });
