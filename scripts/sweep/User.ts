@@ -153,7 +153,8 @@ export class User {
   async follow() {
     if (Date.now() - this.suggestedAt < 1200) return false;
     const email = this.page.getByPlaceholder('Email', { exact: true });
-    if (this.wasSignedIn && (await email.isVisible())) {
+    const isAsked = this.wasSignedIn || (await this.sees(/завершил ваш вход/));
+    if (isAsked && (await email.isVisible())) {
       this.suggestedAt = Date.now();
       await email.fill(this.account.email);
       await this.page.getByPlaceholder('Пароль', { exact: true }).fill(this.account.password);

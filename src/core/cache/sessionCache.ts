@@ -1,6 +1,7 @@
 import { MutationCache, QueryCache, type QueryMeta } from '@tanstack/react-query';
 import { isAxiosError } from 'axios';
 import { AppState } from 'react-native';
+import { deleteDeviceItem, deviceKeys } from '@/platform/deviceStore';
 import { shouldNotifyError, showErrorNotification } from '../errors/errorNotice';
 import { extractErrorMessage } from '../errors/errorTexts';
 import { onRateLimitPause, tellRateLimitPause } from '../service/rateLimit';
@@ -73,8 +74,8 @@ subscribeAccountSession(() => {
   asyncStoragePersister = createCachePersister(session);
   void left.queryClient.cancelQueries();
   left.queryClient.clear();
-  // No later sign-in can read them, and they hold the account's keys.
-  forgetCopies(left).catch((error: Error) => {
+  // No later sign-in can read them, and the copies hold the account's keys.
+  Promise.all([forgetCopies(left), forgetItems(left.queryClient.owner)]).catch((error: Error) => {
     console.warn('Copies of the session just left not deleted:', error.message);
   });
 });
@@ -90,6 +91,13 @@ async function forgetCopies({ queryClient, persister }: ReturnType<typeof getSes
     persister.removeClient(),
     deleteAccountSecret('@settings_cache', queryClient.owner),
   ]);
+}
+
+/** What was kept under `accountStorageKey`. */
+async function forgetItems({ id, generation }: AccountSession) {
+  if (generation === 0) return;
+  const keys = await deviceKeys();
+  await Promise.all(keys.filter((key) => key.endsWith(`:${id}`)).map(deleteDeviceItem));
 }
 
 // A badge's refusal holds up every load, so whoever waits for one on a screen hears why.

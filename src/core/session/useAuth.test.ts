@@ -45,6 +45,7 @@ test('signing out leaves none of the account’s records or keys on the device',
   await save();
   await persister.flush();
   await app.setSecureItem(app.accountStorageKey('@settings_cache'), 'КЛЮЧ');
+  testDevice.plain.set(app.accountStorageKey('@active_group_id'), '187320455');
   queryClient.setQueryData(['settings'], 'КЛЮЧ');
   expect(deviceText()).toContain('КЛЮЧ');
 
