@@ -1,5 +1,5 @@
-import { availableParallelism, loadavg } from 'node:os';
 import { defineConfig } from '@playwright/test';
+import { freeCores } from './scripts/freeCores';
 import { browserLaunchOptions, phone } from './scripts/phoneBrowser';
 
 export default defineConfig({
@@ -22,9 +22,3 @@ export default defineConfig({
     trace: 'off',
   },
 });
-
-/** What others keep busy, such as the unit tests beside it, stays theirs. */
-function freeCores() {
-  const cores = availableParallelism();
-  return Math.min(cores - 1, Math.max(2, Math.round(cores - (loadavg()[0] ?? 0))));
-}

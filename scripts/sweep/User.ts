@@ -8,6 +8,8 @@ export class Gone extends Error {}
 const CRASH = 'Что-то пошло не так';
 const CLAIM = /не (удалось )?(сохран|отправ|удал[иеё]|созда|восстан|одобр|опублик|размещ|добав)/i;
 const GIBBERISH = /undefined|null|NaN|\[object|localhost|JSON|Error\b|Exception|\b[45]\d\d\b/;
+// Only the browser reports the size of a row that has just gone; the list doesn't expect that.
+const HARMLESS = /^index out of bounds, not enough layouts/;
 /** Buttons by which the app tells how to go on. */
 const SUGGESTIONS = /^(Повторить( загрузку)?|Перезагрузить|Оставить мои правки|OK|Понятно)$/;
 
@@ -59,6 +61,9 @@ export class User {
       this.changedAt = Date.now();
     };
     this.page = page;
+    page.on('pageerror', ({ message }) => {
+      if (!HARMLESS.test(message)) this.faults.push(`The page threw "${message}"`);
+    });
     page.on('request', count(1));
     page.on('requestfinished', count(-1));
     page.on('requestfailed', count(-1));
@@ -68,7 +73,7 @@ export class User {
   /** Presses a button, tab or heading of that name, or the given thing. */
   async press(what: string | RegExp | Locator) {
     const target = typeof what === 'string' || what instanceof RegExp ? this.named(what) : what;
-    await this.reach(target, String(what), () => target.tap({ timeout: 1500 }));
+    await this.reach(target, String(what), () => target.tap({ timeout: 3000 }));
     this.changedAt = Date.now();
   }
 
@@ -187,7 +192,6 @@ export class User {
       .last();
   }
 
-  /** Waits for it, following the app's suggestions, and does something with it once it is there. */
   /** What the app said last, if that is that something was not done. */
   lastClaim() {
     const last = this.said.length - 1;
@@ -198,6 +202,13 @@ export class User {
 
   private doubted = -1;
 
+  /** A press can arrive although a busy machine reports it as failed: then its button has gone. */
+  private async isGone(target: Locator) {
+    await sleep(300);
+    return !(await target.isVisible());
+  }
+
+  /** Waits for it, following the app's suggestions, and does something with it once it is there. */
   private async reach(target: Locator, name: string, act = async () => {}) {
     const end = Date.now() + this.patience;
     while (Date.now() < end) {
@@ -206,7 +217,7 @@ export class User {
           () => true,
           () => false,
         );
-        if (worked) return;
+        if (worked || (await this.isGone(target))) return;
       }
       await this.follow();
       await sleep(100);

@@ -3,6 +3,7 @@ import { parseArgs, styleText } from 'node:util';
 import { chromium } from '@playwright/test';
 import { startService } from '../../service/startService';
 import { buildWeb } from '../buildWeb';
+import { freeCores } from '../freeCores';
 import { browserLaunchOptions } from '../phoneBrowser';
 import type { Journey } from './Journey';
 import { type Outcome, play, type Run, type Step, writes } from './play';
@@ -11,14 +12,14 @@ import { troubles } from './troubles';
 const usage = `npm run sweep -- [JOURNEY]… [--only TEXT] [--pages 4] [--writes]
 Plays each journey once as it is, then once for each of its requests with each trouble.
 --only    plays the runs whose name holds the text
---pages   how many run side by side
+--pages   how many run side by side; by default as many as there are free cores
 --writes  leaves out the requests that only read`;
 
 const { values, positionals } = parseArgs({
   allowPositionals: true,
   options: {
     only: { type: 'string' },
-    pages: { type: 'string', default: '4' },
+    pages: { type: 'string', default: String(freeCores()) },
     writes: { type: 'boolean', default: false },
     help: { type: 'boolean' },
   },
@@ -92,10 +93,11 @@ function tasksOf(journey: string, acts: Journey, steps: Step[]) {
     if (values.writes && !writes(step)) continue;
     // On the way there, and for reading, the first of its kind stands for the others.
     if (step.nth > 0 && !(step.afterPress && writes(step))) continue;
-    // The way there is much the same for all.
-    const load = `${step.method} ${step.vk ?? step.path}`;
-    if (!step.afterPress && loads.has(load)) continue;
-    if (!step.afterPress) loads.add(load);
+    // What is only read is much the same for all journeys.
+    const load = JSON.stringify([step.afterPress, step.method, step.vk ?? step.path]);
+    const isLoad = !step.afterPress || !writes(step);
+    if (isLoad && loads.has(load)) continue;
+    if (isLoad) loads.add(load);
     const nth = step.nth ? ` (${step.nth + 1})` : '';
     const where = `${step.afterPress ? '' : 'before the press, '}${step.method} ${step.vk ?? step.path}${nth}`;
     for (const [trouble, { ofWrites }] of Object.entries(troubles)) {
