@@ -12,6 +12,8 @@ const {
   RAZUDE_VERSION: appVersion = '1.0.0',
   /** "direct" builds update themselves; "store" builds leave that to the app store. */
   RAZUDE_CHANNEL: channel = 'direct',
+  /** Any text: a new account connects VK before it sees anything else. */
+  RAZUDE_WIZARD_ON_START: wizardOnStart = '',
   /** Push notifications need both: the project they are sent for and its google-services.json. */
   RAZUDE_PUSH_PROJECT: pushProject,
   RAZUDE_GOOGLE_SERVICES: googleServicesFile,
@@ -35,6 +37,7 @@ const config: ExpoConfig = {
     apiKey,
     appVersion,
     channel,
+    wizardOnStart,
     ...(pushProject && { eas: { projectId: pushProject } }),
   },
   android: {

@@ -139,25 +139,41 @@ test.describe('without communities’ keys', () => {
   ];
   test.use({ data: connectedAccount({ groups }) });
 
-  test('a shared key goes to its own community, another’s is refused', async ({
-    page,
-    account,
-  }) => {
+  test('a key goes to its own community only, shared or typed', async ({ page, account }) => {
+    const keys = async () =>
+      (await account.request<Settings>('GET', '/settings')).groups.map(
+        (group) => group.community_token,
+      );
     await page.goto('/');
-    await share(page, { text: address(SHELTER) });
-    await press(page, 'Вставить');
-    await expect(page.getByText(new RegExp(`с номером ${SHELTER} не подключено`))).toBeVisible();
-    await photo(page, 'connect-key-unknown');
-
     await share(page, { text: address(TOWN) });
     await expect(page.getByText(/^vk1\.a\.….{4}$/)).toBeVisible();
     await photo(page, 'connect-key-found');
+    await press(page, 'Не сейчас');
+
+    await press(page, 'Получить ключ');
+    await page.getByLabel('Ключ сообщества', { exact: true }).fill(address(KITCHEN));
+    await press(page, 'Проверить ключ');
+    await expect(page.getByText(/^Это ключ сообщества «Тёплая кухня», а нужен/)).toBeVisible();
+    await photo(page, 'connect-key-refused');
+
+    await share(page, { text: address(TOWN) });
     await press(page, 'Вставить');
     await press(page, 'Сохранить');
     await expect(page.getByText('Ключ получен')).toBeVisible();
+    await photo(page, 'connect-key-saved');
     await press(page, 'Готово');
-    const stored = await account.request<Settings>('GET', '/settings');
-    expect(stored.groups.map((group) => group.community_token)).toEqual(['', communityKey(TOWN)]);
+    expect(await keys()).toEqual(['', communityKey(TOWN)]);
+
+    // One that is not connected yet is connected first.
+    await share(page, { text: address(SHELTER) });
+    await photo(page, 'connect-key-homeless');
+    await press(page, 'Добавить сообщество');
+    await page.getByRole('checkbox', { name: 'Приют' }).tap();
+    await press(page, /^Подключить выбранные/);
+    await press(page, 'Вставить');
+    await press(page, 'Сохранить');
+    await press(page, 'Готово');
+    expect(await keys()).toEqual(['', communityKey(TOWN), communityKey(SHELTER)]);
   });
 });
 
@@ -167,12 +183,28 @@ test('a key shared while a login waits comes first and leaves the login be', asy
   await press(page, login);
   const vk = await goToVk(page, login);
   await share(page, { text: address(TOWN) });
-  await press(page, 'Не сейчас');
-  await photo(page, 'connect-key-none');
-  await press(page, 'Готово');
+  await press(page, 'Пропустить пока');
   await expect(page.getByText('Ждём ответ ВКонтакте…')).toBeVisible();
   await photo(page, 'connect-waiting');
   await press(vk, 'Разрешить');
   await press(vk, 'Да, это я');
   await expect(page.getByText('Вы вошли как Анна Смирнова')).toBeVisible();
+});
+
+test('a build that asks for VK first lets a new account in once it is connected', async ({
+  page,
+}) => {
+  await page.goto('/?wizard');
+  await expect(button(page, 'Пропустить пока')).toBeHidden();
+  const vk = await goToVk(page, login);
+  await press(vk, 'Разрешить');
+  await press(vk, 'Да, это я');
+  await press(page, 'Далее');
+  await press(page, 'Пропустить пока');
+  await expect(page.getByText('Вход ВКонтакте: есть · Сообществ: 0')).toBeVisible();
+  await photo(page, 'connect-done');
+  await press(page, 'Начать работу');
+  await expect(page.getByRole('tab', { name: 'Гараж' })).toBeVisible();
+  await page.reload();
+  await expect(page.getByRole('tab', { name: 'Гараж' })).toBeVisible();
 });

@@ -55,6 +55,33 @@ test.describe('one post', () => {
   });
 });
 
+test.describe('a post on its way out', () => {
+  test.use({ data: inTown([{ post_text: 'Субботник в парке' }, { post_text: 'Афиша' }]) });
+
+  test('offers nothing else, also when the list is loaded anew and the reply is lost', async ({
+    page,
+    account,
+  }) => {
+    await openGarage(page);
+    await section(page, 'Без таймера, 2').click();
+    await account.fault(
+      { method: 'POST', path: '/garage/*/send-now', replyDelay: 2500, lost: 'reply' },
+      { method: 'GET', path: '/garage/*', status: 503 },
+    );
+    await button(page, 'Отправить').first().click();
+    await answer(page, 'Отправить');
+    await expect(page.getByText('Отправляется…')).toBeVisible();
+    await photo(page, 'garage-sending');
+    await button(page, 'Удалить').click();
+    await expect(section(page, 'Без таймера, 1')).toBeVisible();
+    await expect(page.getByText('Отправляется…')).toBeVisible();
+    await expect(button(page, 'Отправить')).toHaveCount(0);
+    await expect(page.getByText(/узнаём, вышел ли пост/)).toBeVisible();
+    await expect(page.getByText('Пост размещён в: Город у моря')).toBeVisible();
+    await expect(page.getByText('Очередь пуста')).toBeVisible();
+  });
+});
+
 test.describe('a post whose time comes while it is on screen', () => {
   test.use({
     data: {

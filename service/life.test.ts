@@ -83,3 +83,54 @@ test('a publication under way is told as such; a link to a post of VK stands for
     items: [{ post_text: linked?.text }],
   });
 });
+
+test('an answer sent twice with one guid stands once; a deleted comment keeps its answers', async () => {
+  const owner_id = -TOWN;
+  const { items } = await vk<{ items: { id: number }[] }>('wall.get', { owner_id });
+  const post_id = items[1]?.id;
+  const asked = await account.happens<{ id: number }>('comments', {
+    group: TOWN,
+    post: post_id,
+    text: 'Во сколько начало?',
+  });
+  const answer = {
+    owner_id,
+    post_id,
+    message: 'В полдень',
+    reply_to_comment: asked.id,
+    guid: 'a1',
+  };
+  await vk('wall.createComment', answer, 'community');
+  await vk('wall.createComment', answer, 'community');
+  await vk('wall.deleteComment', { owner_id, comment_id: asked.id });
+  const comments = await vk<{ items: object[] }>('wall.getComments', {
+    owner_id,
+    post_id,
+    thread_items_count: 10,
+  });
+  expect(comments.items.at(-1)).toMatchObject({
+    deleted: true,
+    text: '',
+    thread: { count: 1, items: [{ text: 'В полдень', from_id: owner_id }] },
+  });
+});
+
+test('the service renews a pinned post in its cycle', async () => {
+  const owner_id = -TOWN;
+  type Post = { id: number; text: string; is_pinned?: 1 };
+  const wall = async () => (await vk<{ items: Post[] }>('wall.get', { owner_id })).items;
+  const post_id = (await wall())[0]?.id;
+  await vk('wall.pin', { owner_id, post_id });
+  await account.request('POST', '/vk/pinned/config', {
+    group_id: String(TOWN),
+    text: 'Правила группы',
+    republish_cycle_minutes: 30,
+    interval_minutes: 0,
+    current_post_id: post_id,
+  });
+  await account.finishWork();
+  const [pinned] = await wall();
+  expect(pinned).toMatchObject({ text: 'Правила группы', is_pinned: 1 });
+  expect(pinned?.id).not.toBe(post_id);
+  expect((await wall()).some(({ id }) => id === post_id)).toBe(false);
+});

@@ -32,10 +32,13 @@ import { templates } from './templates';
 import { testControl } from './testControl';
 import { trash } from './trash';
 import { uploadedFiles } from './uploads';
+import { commentFeed } from './vk/comments';
 import { communityLife } from './vk/communityLife';
 import { deleteTimers } from './vk/deleteTimers';
 import { vkEvents } from './vk/events';
+import { polls } from './vk/media';
 import { vkUpload } from './vk/photos';
+import { pinned } from './vk/pinned';
 import { vkProxy } from './vk/proxy';
 import { vkConnect } from './vk/vkConnect';
 import { vkLoginPage } from './vk/vkLoginPage';
@@ -62,6 +65,9 @@ const signedInOnly: Family[] = [
   personalMedia,
   ai,
   vkQueue,
+  commentFeed,
+  pinned,
+  polls,
   deleteTimers,
   communityLife,
   team,

@@ -100,8 +100,9 @@ function tasksOf(journey: string, acts: Journey, steps: Step[]) {
     if (isLoad) loads.add(load);
     const nth = step.nth ? ` (${step.nth + 1})` : '';
     const where = `${step.afterPress ? '' : 'before the press, '}${step.method} ${step.vk ?? step.path}${nth}`;
-    for (const [trouble, { ofWrites }] of Object.entries(troubles)) {
+    for (const [trouble, { ofWrites, ofVk }] of Object.entries(troubles)) {
       if (ofWrites && !(writes(step) && step.afterPress)) continue;
+      if (ofVk && !step.vk) continue;
       tasks.push({ journey, name: `${where}: ${trouble}`, run: { journey: acts, step, trouble } });
     }
     if (!writes(step) || !step.afterPress) continue;

@@ -13,6 +13,8 @@ export type Trouble = {
   pressedTwice?: boolean;
   /** Only requests that write can meet it. */
   ofWrites?: boolean;
+  /** Only calls of VK can meet it. */
+  ofVk?: boolean;
 };
 
 const page = '<!DOCTYPE html><html><body><h1>Вход в сеть отеля</h1></body></html>';
@@ -30,6 +32,14 @@ export const troubles: Record<string, Trouble> = {
   'sign-in over, refresh refused': { fault: { status: 401 }, refresh: { status: 401 } },
   'sign-in over, refresh lost': { fault: { status: 401 }, refresh: { lost: 'reply' } },
   'sign-in over, refresh answers 500': { fault: { status: 401 }, refresh: { status: 500 } },
+  'VK busy': {
+    fault: {
+      status: 200,
+      body: { error: { error_code: 6, error_msg: 'Too many requests per second' } },
+      times: 2,
+    },
+    ofVk: true,
+  },
   'a web page': { fault: { status: 200, html: page } },
   'a web page after it acted': { fault: { status: 200, html: page, acts: true }, ofWrites: true },
   'an empty body': { fault: { status: 200, acts: true } },

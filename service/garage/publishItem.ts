@@ -3,6 +3,7 @@ import type { PostAttachment } from '@/records/postFields';
 import { absoluteAddress } from '../pictures/pictures';
 import { settingsOf } from '../settings';
 import { publishStory } from '../stories';
+import { attachmentOf } from '../vk/media';
 import { vkOf } from '../vk/vkOf';
 import { unixTime, type VkAttachment } from '../vk/vkRecords';
 import type { Account } from '../world';
@@ -34,8 +35,10 @@ export function publishItem(account: Account, item: GarageItem): Partial<GarageI
     ...(item.signed && { signer_id: vk.people[0]?.id }),
     date: unixTime(),
     text: withSource(account, item),
-    attachments: item.post_attachments.map((attachment, index) =>
-      onWall(attachment, owner_id, id * 10 + index),
+    attachments: item.post_attachments.map(
+      (attachment, index) =>
+        (attachment.vk_ref && attachmentOf(account, attachment.vk_ref)) ||
+        onWall(attachment, owner_id, id * 10 + index),
     ),
     post_type: 'post',
     marked_as_ads: item.is_ad ? 1 : 0,
@@ -68,16 +71,25 @@ function withSource(account: Account, item: GarageItem) {
 
 /** An attachment as VK shows it on the wall. */
 export function onWall(
-  { type, url = '', title = '' }: PostAttachment,
+  { type, url = '', title = '', ext = 'file' }: PostAttachment,
   owner_id: number,
   id: number,
-) {
+): VkAttachment {
   const address = absoluteAddress(url);
   const size = { url: address, width: 1200, height: 800 };
-  const kinds: Partial<Record<PostAttachment['type'], VkAttachment>> = {
-    photo: { type, photo: { id, owner_id, text: '', sizes: [{ type: 'w', ...size }] } },
-    video: { type, video: { id, owner_id, title, duration: 30, image: [size] } },
-    link: { type, link: { url, title, caption: '', description: '' } },
-  };
-  return kinds[type] ?? { type, [type]: { id, owner_id, title, url: address } };
+  const media = { id, owner_id, date: unixTime() };
+  switch (type) {
+    case 'photo': {
+      const sizes = [{ type: 'w', ...size }];
+      return { type, photo: { ...media, album_id: -7, text: '', has_tags: false, sizes } };
+    }
+    case 'video':
+      return { type, video: { ...media, title, duration: 30, image: [size] } };
+    case 'link':
+      return { type, link: { url, title, caption: '', description: '' } };
+    case 'doc':
+      return { type, doc: { ...media, title, ext, size: 48_213, type: 1, url: address } };
+    default:
+      return { type, [type]: { ...media, title } };
+  }
 }

@@ -3,7 +3,9 @@ import { normalizeGroupId } from '@/records/settings';
 import { type Family, readBody } from '../family';
 import { settingsOf } from '../settings';
 import type { Account } from '../world';
+import { commentMethods } from './comments';
 import { runDueTimers } from './deleteTimers';
+import { editPost } from './editPost';
 import { longPoll } from './events';
 import { messages } from './messages';
 import { pages } from './pages';
@@ -13,7 +15,15 @@ import { vkOf } from './vkOf';
 import { wall } from './wall';
 
 /** Every VK method that the app calls; a group of methods is one file. */
-const methods: VkMethods = { ...pages, ...wall, ...photos, ...messages, ...longPoll };
+const methods: VkMethods = {
+  ...pages,
+  ...wall,
+  ...commentMethods,
+  ...editPost,
+  ...photos,
+  ...messages,
+  ...longPoll,
+};
 
 const Call = z.object({
   token_type: z.enum(['admin', 'community']),

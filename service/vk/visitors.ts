@@ -1,5 +1,6 @@
 import { z } from 'zod';
 import type { Account } from '../world';
+import { addComment } from './comments';
 import { tellEvent } from './events';
 import { vkOf } from './vkOf';
 import { queueOf } from './vkQueue';
@@ -76,19 +77,9 @@ export const visitors = {
   comments: act(
     z.strictObject({ group, person, text, post: z.int(), under: z.int().optional() }),
     (account, { group, person, text, post, under }) => {
-      const { comments } = vkOf(account);
-      const comment = {
-        id: nextId(comments),
-        owner_id: -group,
-        post_id: post,
-        from_id: personOf(account, person).id,
-        date: unixTime(),
-        text,
-        attachments: [],
-        likes: { count: 0, user_likes: 0, can_like: 1 } as const,
-        ...(under && { reply_to_comment: under }),
-      };
-      comments.push(comment);
+      const from_id = personOf(account, person).id;
+      const fields = { owner_id: -group, post_id: post, from_id, text };
+      const comment = addComment(vkOf(account), fields, under);
       tellEvent(account, group, 'wall_reply_new', comment);
       return comment;
     },

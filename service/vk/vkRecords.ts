@@ -86,6 +86,8 @@ export type VkComment = {
   /** The comment it answers, which holds it in its thread. */
   reply_to_comment?: number;
   reply_to_user?: number;
+  /** VK keeps its place while there are answers, without text or author. */
+  deleted?: boolean;
 };
 
 export type VkMessage = {

@@ -17,13 +17,13 @@ function shown({ vk }: VkCall, post: VkWallPost) {
   };
 }
 
-const isUnder = (post: VkWallPost, comment: VkComment) =>
+export const isUnder = (post: VkWallPost, comment: VkComment) =>
   comment.owner_id === post.owner_id && comment.post_id === post.id;
 
 const notFound = () =>
   new VkRefusal(100, 'One of the parameters specified was invalid: post not found');
 
-function findPost({ vk, params }: VkCall, refusal = notFound) {
+export function findPost({ vk, params }: VkCall, refusal = notFound) {
   const [owner, id] = [number(params, 'owner_id'), number(params, 'post_id')];
   const post = vk.posts.find((each) => each.owner_id === owner && each.id === id);
   if (!post) throw refusal();
@@ -94,70 +94,6 @@ export const wall: VkMethods = {
         items: items.map((post) => shown(call, post)),
         ...(Number(params.extended) && authors(vk, items)),
       };
-    },
-  },
-  'wall.getComments': {
-    key: 'admin',
-    run: (call) => {
-      const { vk, params } = call;
-      const post = findPost(call);
-      const all = vk.comments.filter((comment) => isUnder(post, comment));
-      const roots = all.filter(({ reply_to_comment }) => !reply_to_comment);
-      const offset = number(params, 'offset', 0);
-      const items = roots.slice(offset, offset + number(params, 'count', 10)).map((root) => {
-        const replies = all.filter(({ reply_to_comment }) => reply_to_comment === root.id);
-        const shownReplies = replies.slice(0, number(params, 'thread_items_count', 0));
-        return { ...root, thread: { count: replies.length, items: shownReplies } };
-      });
-      return {
-        count: all.length,
-        current_level_count: roots.length,
-        items,
-        ...(Number(params.extended) && authors(vk, all)),
-      };
-    },
-  },
-  'wall.createComment': {
-    key: 'any',
-    run: (call) => {
-      const { vk, params } = call;
-      const post = findPost(call);
-      if (post.comments_disabled) throw new VkRefusal(213, 'Access to status replies denied');
-      if (!params.message && !params.attachments) {
-        throw new VkRefusal(
-          100,
-          'One of the parameters specified was missing: message is undefined',
-        );
-      }
-      const answered = vk.comments.find(({ id }) => id === Number(params.reply_to_comment));
-      const from = Number(params.from_group ?? call.group ?? 0);
-      const comment: VkComment = {
-        id: Math.max(post.id, ...vk.comments.map(({ id }) => id)) + 1,
-        owner_id: post.owner_id,
-        post_id: post.id,
-        from_id: from ? -Math.abs(from) : (vk.people[0]?.id ?? 0),
-        date: unixTime(),
-        text: String(params.message ?? ''),
-        attachments: [],
-        likes: { count: 0, user_likes: 0, can_like: 1 },
-        ...(answered && {
-          // VK keeps one level of threads.
-          reply_to_comment: answered.reply_to_comment ?? answered.id,
-          reply_to_user: answered.from_id,
-        }),
-      };
-      vk.comments.push(comment);
-      return { comment_id: comment.id };
-    },
-  },
-  'wall.deleteComment': {
-    key: 'admin',
-    run: ({ vk, params }) => {
-      const [owner, id] = [number(params, 'owner_id'), number(params, 'comment_id')];
-      const index = vk.comments.findIndex((each) => each.owner_id === owner && each.id === id);
-      if (index < 0) throw new VkRefusal(100, 'One of the parameters specified was invalid');
-      vk.comments.splice(index, 1);
-      return 1;
     },
   },
   'wall.delete': change(

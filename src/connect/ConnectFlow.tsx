@@ -10,18 +10,25 @@ type Props = {
   startStep?: SetupStep;
   /** The key step lists this community alone. */
   onlyGroupId?: string;
+  /** Without the login there is nothing behind this to skip to. */
+  isLoginRequired?: boolean;
   onComplete: () => void;
 };
 
 /** Leads from an account without VK to its first communities, and to their keys when asked for them. */
-export function ConnectFlow({ startStep = 'personal_key', onlyGroupId, onComplete }: Props) {
+export function ConnectFlow({
+  startStep = 'personal_key',
+  onlyGroupId,
+  isLoginRequired = false,
+  onComplete,
+}: Props) {
   const flow = useConnectFlow(startStep, onComplete);
   const frame = (index: number): StepFrame => ({
     title: STEPS[index]?.title ?? '',
     step: index,
     totalSteps: STEPS.length,
     onBack: flow.goBack,
-    onSkipAll: onComplete,
+    onSkipAll: isLoginRequired && index === 0 ? undefined : onComplete,
   });
   return (
     <>
@@ -45,6 +52,7 @@ export function ConnectFlow({ startStep = 'personal_key', onlyGroupId, onComplet
           onlyGroupId={onlyGroupId}
           found={flow.found}
           onFoundTaken={flow.forgetFound}
+          onAddCommunity={flow.addCommunity}
           onDone={flow.leaveKeyStep}
           onBusy={flow.setBusy}
         />

@@ -43,7 +43,12 @@ export function useConnectFlow(startStep: SetupStep, onFinished: () => void) {
   useEffect(() => {
     if (isFinished) leave();
   }, [isFinished]);
-  const finish = () => setIsOver(true);
+
+  function finish() {
+    // Its community may only just have been added.
+    if (found) setIsKeyFirst(true);
+    setIsOver(true);
+  }
 
   function goOn(settings: Settings) {
     const next = nextStepAfterLogin(setupStatus(settings));
@@ -73,8 +78,13 @@ export function useConnectFlow(startStep: SetupStep, onFinished: () => void) {
     },
     finish,
     leaveKeyStep() {
+      setFound(null);
       setIsKeyFirst(false);
-      if (index === keyStep) finish();
+      if (index === keyStep) setIsOver(true);
+    },
+    addCommunity() {
+      setIsKeyFirst(false);
+      if (index === keyStep) setIndex(indexOf('community'));
     },
     goBack: index > start && !busy && !isKeyFirst ? () => setIndex(index - 1) : undefined,
   };

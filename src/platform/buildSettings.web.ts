@@ -6,4 +6,6 @@ export const buildSettings = readBuildSettings({
   // Nobody's, for looking at the way to support.
   supportEmail: 'support@razude.example',
   supportTelegram: 'razude__example',
+  // For looking at it: /?wizard
+  wizardOnStart: /[?&]wizard\b/.exec(globalThis.location?.search ?? '')?.[0],
 });

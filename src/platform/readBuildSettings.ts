@@ -10,6 +10,8 @@ export type BuildSettings = {
   apiKey: string;
   appVersion: string;
   channel: string;
+  /** Not empty: a new account connects VK before it sees anything else. */
+  wizardOnStart: string;
 };
 
 const unset: BuildSettings = {
@@ -20,6 +22,7 @@ const unset: BuildSettings = {
   apiKey: '',
   appVersion: '',
   channel: '',
+  wizardOnStart: '',
 };
 
 /** What the build was given, with `defaults` in place of what is missing. */

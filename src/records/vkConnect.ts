@@ -1,52 +1,80 @@
-import { z } from 'zod';
-import { lazyObject } from '@/records/lazyObject';
+import { recordReader, texts } from './recordReader';
 
-const ids = () => z.array(z.coerce.string()).nullish();
-const textOrNone = () => z.string().nullish();
+// VK's ids come as numbers or texts.
+const idText = (arrived: unknown) =>
+  typeof arrived === 'number' || typeof arrived === 'string' ? String(arrived) : '';
+const idTexts = (arrived: unknown) =>
+  Array.isArray(arrived) ? arrived.map(idText).filter(Boolean) : [];
 
-export const VkConnectStartReplySchema = lazyObject(() => ({
-  connect_id: z.string().min(1),
-  url: z.url(),
-}));
-export type VkConnectStartReply = z.infer<typeof VkConnectStartReplySchema>;
+export type VkConnectStartReply = { connect_id: string; url: string };
+
+export const readVkConnectStart = recordReader<VkConnectStartReply>(
+  ({ connect_id, url }) => connect_id && url,
+  { connect_id: idText, url: '' },
+);
 
 /** How a login at VK stands; any `status` but "done" and "error" means that it goes on. */
-export const VkConnectStatusReplySchema = lazyObject(() => ({
-  status: z.string(),
-  error: textOrNone(),
-  name: textOrNone(),
-  photo_url: textOrNone(),
-  scopes: z.array(z.string()).nullish(),
-  groups_without_rights: ids(),
-}));
-export type VkConnectStatusReply = z.infer<typeof VkConnectStatusReplySchema>;
+export type VkConnectStatusReply = {
+  status: string;
+  /** The kind of failure. */
+  error: string;
+  name: string;
+  photo_url: string;
+  scopes: string[];
+  groups_without_rights: string[];
+};
+
+export const readVkConnectStatus = recordReader<VkConnectStatusReply>(({ status }) => status, {
+  status: '',
+  error: '',
+  name: '',
+  photo_url: '',
+  scopes: texts,
+  groups_without_rights: idTexts,
+});
 
 /** A community that the connected page may edit. */
-export const VkEditorGroupSchema = lazyObject(() => ({
-  id: z.int().positive(),
-  name: z.string(),
-  photo_100: z.string().nullish(),
-  members_count: z.number().nullish(),
+export type VkEditorGroup = {
+  id: number;
+  name: string;
+  photo_100: string;
+  members_count: number;
   /** The account publishes to it already. */
-  connected: z.boolean().default(false),
+  connected: boolean;
   /** VK's own: 1 moderator, 2 editor, 3 administrator. */
-  admin_level: z.number().nullish(),
-}));
-export type VkEditorGroup = z.infer<typeof VkEditorGroupSchema>;
+  admin_level: number;
+};
 
-export const VkEditorGroupsReplySchema = lazyObject(() => ({
-  items: z.array(VkEditorGroupSchema).nullish(),
-}));
+export const readVkEditorGroup = recordReader<VkEditorGroup>(({ id }) => typeof id === 'number', {
+  id: 0,
+  name: '',
+  photo_100: '',
+  members_count: 0,
+  connected: false,
+  admin_level: 0,
+});
 
 /** What VK says about an access key. */
-export const VkTokenVerifyReplySchema = lazyObject(() => ({
-  ok: z.boolean(),
-  error: textOrNone(),
-  is_community: z.boolean().nullish(),
-  group_id: z.coerce.string().nullish(),
-  group_name: textOrNone(),
-  missing_required: z.array(z.string()).nullish(),
+export type VkTokenVerifyReply = {
+  ok: boolean;
+  error: string;
+  is_community: boolean;
+  group_id: string;
+  group_name: string;
+  missing_required: string[];
   /** The key in the form to store. */
-  token: textOrNone(),
-}));
-export type VkTokenVerifyReply = z.infer<typeof VkTokenVerifyReplySchema>;
+  token: string;
+};
+
+export const readVkTokenVerify = recordReader<VkTokenVerifyReply>(
+  ({ ok }) => typeof ok === 'boolean',
+  {
+    ok: false,
+    error: '',
+    is_community: false,
+    group_id: idText,
+    group_name: '',
+    missing_required: texts,
+    token: '',
+  },
+);

@@ -1,8 +1,16 @@
+import { EntryGate } from '@/connect/entry/EntryGate';
 import { useAuth } from '@/core/session/useAuth';
+import { buildSettings } from '@/platform/buildSettings';
 import { SignInScreens } from '@/signin/SignInScreens';
 import { MainAppContent } from './MainAppContent';
 
 export function AuthGate() {
   const isAuthenticated = useAuth((state) => state.isAuthenticated);
-  return isAuthenticated ? <MainAppContent /> : <SignInScreens />;
+  if (!isAuthenticated) return <SignInScreens />;
+  if (!buildSettings.wizardOnStart) return <MainAppContent />;
+  return (
+    <EntryGate>
+      <MainAppContent />
+    </EntryGate>
+  );
 }

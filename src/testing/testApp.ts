@@ -23,6 +23,7 @@ export function startTestApp(serviceAddress: string) {
       apiKey: '',
       appVersion: '1.2.3',
       channel: '',
+      wizardOnStart: '',
     },
   }));
   return {

@@ -1,6 +1,6 @@
 import { isOutcomeUnknown } from '@/core/service/outcome';
-import { hasLanded } from '@/editor/session/garageRecord';
 import type { GarageApi } from '@/garage/data/GarageApi';
+import { hasLanded } from '@/garage/data/writes/garageRecord';
 import { findPublication } from '@/garage/data/writes/publishPost';
 import type { GarageItem } from '@/records/garage';
 import type { Post, PostCreate } from '@/records/posts';

@@ -32,7 +32,7 @@ export function CommunityCheckRow({ group, onToggle }: Props) {
         <AppText variant="note" tone="sub">
           {connected
             ? 'уже подключено'
-            : pluralize(members_count ?? 0, 'подписчик', 'подписчика', 'подписчиков')}
+            : pluralize(members_count, 'подписчик', 'подписчика', 'подписчиков')}
         </AppText>
       </View>
       {photo_100 ? <Image source={photo_100} contentFit="cover" style={styles.avatar} /> : null}

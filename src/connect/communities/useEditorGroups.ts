@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query';
 import { api } from '@/core/service/api';
-import { VkEditorGroupsReplySchema } from '@/records/vkConnect';
+import { arrivedPage } from '@/core/service/arrivals';
+import { readVkEditorGroup } from '@/records/vkConnect';
 
 /**
  * The VK communities that the connected page may edit. Asked for anew by every screen that opens and
@@ -11,7 +12,7 @@ export function useEditorGroups(enabled = true) {
     queryKey: ['vk-connect', 'editor-groups'],
     queryFn: async ({ signal }) => {
       const { data } = await api.get('/vk-connect/editor-groups', { signal });
-      return VkEditorGroupsReplySchema.parse(data).items ?? [];
+      return arrivedPage(data, readVkEditorGroup).items;
     },
     enabled,
     staleTime: 0,

@@ -1,10 +1,10 @@
-import { type Ref, useState } from 'react';
+import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { normalizeKeyInput } from '@/core/shares/vkKeys';
-import { AppBottomSheet, type BottomSheetHandle } from '@/ui/kit/AppBottomSheet';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppInput } from '@/ui/kit/AppInput';
 import { AppText } from '@/ui/kit/AppText';
+import { ValueSheet } from '@/ui/kit/ValueSheet';
 import { pasteInto } from '@/ui/text/pasteInto';
 import { sanitizeText } from '@/ui/text/sanitizeText';
 import { Spacing } from '@/ui/tokens';
@@ -17,35 +17,39 @@ const ADMIN_ONLY_TEXT =
 const UNKNOWN_ROLE_TEXT = 'Если вы не администратор сообщества — попросите его:';
 
 type Props = {
-  ref: Ref<BottomSheetHandle>;
   group: CommunityKeyRow | null;
+  /** What is typed in the field. */
+  text: string;
+  onChangeText: (text: string) => void;
   busy: boolean;
   error: string;
-  onOpenVk: () => void;
-  onShare: () => void;
-  onSubmit: (text: string) => void;
-  onDismiss: () => void;
+  onOpenVk: (group: CommunityKeyRow) => void;
+  onShare: (group: CommunityKeyRow) => void;
+  onSubmit: (group: CommunityKeyRow) => void;
+  onClose: () => void;
 };
 
 /** Takes a community's key, or asks its administrator for it. */
-export function CommunityKeySheet({ ref, group, onDismiss, ...form }: Props) {
+export function CommunityKeySheet({ group, onClose, ...form }: Props) {
   return (
-    <AppBottomSheet
-      ref={ref}
-      snapPoints={['85%']}
-      enableDynamicSizing={false}
-      dismissible={!form.busy}
-      onDismiss={onDismiss}
-    >
-      {group && <KeyForm key={group.id} group={group} {...form} />}
-    </AppBottomSheet>
+    <ValueSheet value={group} onClose={onClose} snapPoints={['85%']} dismissible={!form.busy}>
+      {(shown) => <KeyForm group={shown} {...form} />}
+    </ValueSheet>
   );
 }
 
-type FormProps = Omit<Props, 'ref' | 'group' | 'onDismiss'> & { group: CommunityKeyRow };
+type FormProps = Omit<Props, 'group' | 'onClose'> & { group: CommunityKeyRow };
 
-function KeyForm({ group, busy, error, onOpenVk, onShare, onSubmit }: FormProps) {
-  const [key, setKey] = useState('');
+function KeyForm({
+  group,
+  text,
+  onChangeText,
+  busy,
+  error,
+  onOpenVk,
+  onShare,
+  onSubmit,
+}: FormProps) {
   const [isHowToOpen, setIsHowToOpen] = useState(false);
   const isEditor = group.role === 'editor';
   const askAdmin = (
@@ -53,7 +57,7 @@ function KeyForm({ group, busy, error, onOpenVk, onShare, onSubmit }: FormProps)
       title="Отправить инструкцию администратору"
       variant="secondary"
       disabled={busy}
-      onPress={onShare}
+      onPress={() => onShare(group)}
     />
   );
   return (
@@ -72,7 +76,7 @@ function KeyForm({ group, busy, error, onOpenVk, onShare, onSubmit }: FormProps)
             title="Открыть сообщество ВК"
             variant="secondary"
             disabled={busy}
-            onPress={onOpenVk}
+            onPress={() => onOpenVk(group)}
           />
           <AppText>{COMMUNITY_SETTINGS_PATH}</AppText>
           <AppText tone="sub">
@@ -88,8 +92,8 @@ function KeyForm({ group, busy, error, onOpenVk, onShare, onSubmit }: FormProps)
           placeholder={
             isEditor ? 'Вставить ключ, который прислал администратор' : 'Ключ сообщества'
           }
-          value={key}
-          onChangeText={(text) => setKey(normalizeKeyInput(sanitizeText(text)))}
+          value={text}
+          onChangeText={(typed) => onChangeText(normalizeKeyInput(sanitizeText(typed)))}
           editable={!busy}
           style={styles.input}
         />
@@ -98,7 +102,7 @@ function KeyForm({ group, busy, error, onOpenVk, onShare, onSubmit }: FormProps)
           variant="secondary"
           fullWidth={false}
           disabled={busy}
-          onPress={() => void pasteInto(setKey, normalizeKeyInput)}
+          onPress={() => void pasteInto(onChangeText, normalizeKeyInput)}
         />
       </View>
       {error !== '' && (
@@ -109,8 +113,8 @@ function KeyForm({ group, busy, error, onOpenVk, onShare, onSubmit }: FormProps)
       <AppButton
         title="Проверить ключ"
         loading={busy}
-        disabled={!key.trim()}
-        onPress={() => onSubmit(key)}
+        disabled={!text.trim()}
+        onPress={() => onSubmit(group)}
       />
       <AppButton
         title={isHowToOpen ? 'Скрыть инструкцию' : 'Как получить ключ'}

@@ -1,38 +1,35 @@
-import type { Ref } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { VkKeyMatch } from '@/core/shares/vkKeys';
-import { AppBottomSheet, type BottomSheetHandle } from '@/ui/kit/AppBottomSheet';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppText } from '@/ui/kit/AppText';
+import { ValueSheet } from '@/ui/kit/ValueSheet';
 import { FontFamily, Spacing } from '@/ui/tokens';
 import { maskKey } from './maskKey';
 
 type Props = {
-  ref: Ref<BottomSheetHandle>;
   match: VkKeyMatch | null;
   onInsert: (match: VkKeyMatch) => void;
-  onNotNow: () => void;
-  onDismiss: () => void;
+  onClose: () => void;
 };
 
 /** Offers a key that came from another app. */
-export function KeyFoundSheet({ ref, match, onInsert, onNotNow, onDismiss }: Props) {
+export function KeyFoundSheet({ match, onInsert, onClose }: Props) {
   return (
-    <AppBottomSheet ref={ref} snapPoints={['38%']} onDismiss={onDismiss}>
-      {match && (
+    <ValueSheet value={match} onClose={onClose}>
+      {(found) => (
         <View style={styles.offer}>
           <AppText variant="heading" accessibilityRole="header">
             Вы скопировали ключ сообщества
           </AppText>
           <AppText variant="row" style={styles.key}>
-            {maskKey(match.key)}
+            {maskKey(found.key)}
           </AppText>
           <AppText>Вставить его в Razude? Ключ проверится перед сохранением.</AppText>
-          <AppButton title="Вставить" onPress={() => onInsert(match)} />
-          <AppButton title="Не сейчас" variant="secondary" onPress={onNotNow} />
+          <AppButton title="Вставить" onPress={() => onInsert(found)} />
+          <AppButton title="Не сейчас" variant="secondary" onPress={onClose} />
         </View>
       )}
-    </AppBottomSheet>
+    </ValueSheet>
   );
 }
 

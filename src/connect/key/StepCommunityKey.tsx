@@ -1,11 +1,13 @@
-import { useEffect, useRef, useState } from 'react';
-import { StyleSheet } from 'react-native';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
 import type { VkKeyMatch } from '@/core/shares/vkKeys';
-import type { BottomSheetHandle } from '@/ui/kit/AppBottomSheet';
+import { AppButton } from '@/ui/kit/AppButton';
 import { AppGroup } from '@/ui/kit/AppGroup';
 import { AppLink } from '@/ui/kit/AppLink';
 import { AppText } from '@/ui/kit/AppText';
 import { ListSkeleton } from '@/ui/kit/ListSkeleton';
+import { Spacing } from '@/ui/tokens';
+import { OutlinedBox } from '../OutlinedBox';
 import { type StepFrame, StepLayout } from '../StepLayout';
 import { CommunityKeySheet } from './CommunityKeySheet';
 import { CommunityKeyStatus } from './CommunityKeyStatus';
@@ -21,6 +23,8 @@ type Props = {
   /** A key shared from another app. */
   found: VkKeyMatch | null;
   onFoundTaken: () => void;
+  /** Leads to the communities; the key found is offered again afterwards. */
+  onAddCommunity: () => void;
   onDone: () => void;
   onBusy: (busy: boolean) => void;
 };
@@ -31,36 +35,28 @@ export function StepCommunityKey({
   onlyGroupId,
   found,
   onFoundTaken,
+  onAddCommunity,
   onDone,
   onBusy,
 }: Props) {
   const rows = useCommunityKeyRows(onlyGroupId);
   const [openId, setOpenId] = useState<string | null>(null);
-  const keySheet = useRef<BottomSheetHandle>(null);
-  const foundSheet = useRef<BottomSheetHandle>(null);
-  const actions = useCommunityKeyActions({ onBusy, onSaved: () => keySheet.current?.dismiss() });
+  const [typed, setTyped] = useState<Record<string, string>>({});
+  const actions = useCommunityKeyActions({ onBusy, onSaved: () => setOpenId(null) });
   const { busy, error, work } = actions;
-  const open = rows?.find(({ id }) => id === openId) ?? null;
   const pending = rows?.filter(({ hasKey, skipped }) => !hasKey && !skipped) ?? [];
+  const target = rows?.find(({ id }) => id === found?.groupId);
+  const isHomeless = Boolean(found && rows && !target);
+  const isDone = rows && pending.length === 0 && !isHomeless;
+  // A key found comes first; the sheet it came upon is back afterwards.
+  const open = (!found && rows?.find(({ id }) => id === openId)) || null;
 
-  useEffect(() => {
-    if (!found) return;
-    keySheet.current?.dismiss();
-    foundSheet.current?.present();
-  }, [found]);
-
-  function insert({ groupId, key }: VkKeyMatch) {
-    foundSheet.current?.dismiss();
-    const target = rows?.find(({ id }) => id === groupId);
+  function insert({ key }: VkKeyMatch) {
+    onFoundTaken();
+    setOpenId(null);
     if (target) void actions.submit(target, key);
-    else {
-      actions.setError(
-        `Сообщество с номером ${groupId ?? '?'} не подключено в Razude. Сначала добавьте его на шаге «Сообщество».`,
-      );
-    }
   }
 
-  const isDone = rows && pending.length === 0;
   return (
     <StepLayout
       {...frame}
@@ -71,27 +67,36 @@ export function StepCommunityKey({
         variant: isDone ? 'primary' : 'secondary',
         onPress: onDone,
       }}
-      hint={isDone ? undefined : 'Напомним карточкой на главном экране'}
+      hint={pending.length > 0 ? 'Напомним карточкой на главном экране' : undefined}
     >
       <AppText>{LEAD}</AppText>
       <AppText tone="sub">{ONE_LINE}</AppText>
+      {isHomeless && (
+        <OutlinedBox outline="warn">
+          <AppText accessibilityRole="alert">
+            {`Сообщество с номером ${found?.groupId} не подключено в Razude. Сначала добавьте его на шаге «Сообщество».`}
+          </AppText>
+          <AppButton title="Добавить сообщество" onPress={onAddCommunity} />
+        </OutlinedBox>
+      )}
       {!rows && <ListSkeleton />}
       {rows && rows.length > 0 && (
-        <AppGroup>
-          {rows.map((row) => (
-            <CommunityKeyStatus
-              key={row.id}
-              row={row}
-              doing={work?.id === row.id ? work.doing : null}
-              disabled={busy}
-              onGetKey={() => {
-                actions.setError('');
-                setOpenId(row.id);
-                keySheet.current?.present();
-              }}
-            />
-          ))}
-        </AppGroup>
+        <View style={styles.wide}>
+          <AppGroup>
+            {rows.map((row) => (
+              <CommunityKeyStatus
+                key={row.id}
+                row={row}
+                doing={work?.id === row.id ? work.doing : null}
+                disabled={busy}
+                onGetKey={() => {
+                  actions.setError('');
+                  setOpenId(row.id);
+                }}
+              />
+            ))}
+          </AppGroup>
+        </View>
       )}
       {pending.map((row) => (
         <AppLink
@@ -108,24 +113,23 @@ export function StepCommunityKey({
         </AppText>
       )}
       <CommunityKeySheet
-        ref={keySheet}
         group={open}
+        text={(open && typed[open.id]) ?? ''}
+        onChangeText={(text) => open && setTyped({ ...typed, [open.id]: text })}
         busy={busy}
         error={error}
-        onOpenVk={() => open && actions.openVk(open)}
-        onShare={() => open && actions.share(open)}
-        onSubmit={(text) => open && void actions.submit(open, text)}
-        onDismiss={() => setOpenId(null)}
+        onOpenVk={actions.openVk}
+        onShare={actions.share}
+        onSubmit={(row) => void actions.submit(row, typed[row.id] ?? '')}
+        onClose={() => setOpenId(null)}
       />
-      <KeyFoundSheet
-        ref={foundSheet}
-        match={found}
-        onInsert={insert}
-        onNotNow={() => foundSheet.current?.dismiss()}
-        onDismiss={onFoundTaken}
-      />
+      <KeyFoundSheet match={target ? found : null} onInsert={insert} onClose={onFoundTaken} />
     </StepLayout>
   );
 }
 
-const styles = StyleSheet.create({ centred: { alignSelf: 'center' } });
+const styles = StyleSheet.create({
+  // The card brings margins of its own.
+  wide: { marginHorizontal: -Spacing.lg },
+  centred: { alignSelf: 'center' },
+});

@@ -1,7 +1,8 @@
 import { normalizeGroupId } from '@/core/connection/normalizeGroupId';
 import { api } from '@/core/service/api';
+import { arrived } from '@/core/service/arrivals';
 import { findVkKey } from '@/core/shares/vkKeys';
-import { type VkTokenVerifyReply, VkTokenVerifyReplySchema } from '@/records/vkConnect';
+import { readVkTokenVerify, type VkTokenVerifyReply } from '@/records/vkConnect';
 import type { CommunityKeyRow } from './CommunityKeyRow';
 import { PERSONAL_IN_COMMUNITY } from './communityKeyTexts';
 
@@ -33,7 +34,7 @@ export function keyIn(text: string): string {
 /** Has the service ask VK what the key opens, and refuses it unless that is this community. */
 export async function checkCommunityKey(community: Community, key: string): Promise<CheckedKey> {
   const { data } = await api.post('/verify/vk-token', { token: key });
-  const reply = VkTokenVerifyReplySchema.parse(data);
+  const reply = arrived(data, readVkTokenVerify);
   const refusal = refusalOf(community, reply);
   if (refusal) throw new KeyRefused(refusal);
   return { key, token: reply.token || key, question: questionFor(community, reply) };
@@ -44,10 +45,10 @@ const isNumber = (id: string) => /^\d+$/.test(id);
 function refusalOf({ id, name }: Community, reply: VkTokenVerifyReply): string | undefined {
   if (!reply.ok) return reply.error || 'ВКонтакте не принял ключ';
   if (!reply.is_community) return PERSONAL_IN_COMMUNITY;
-  if (isNumber(id) && normalizeGroupId(reply.group_id ?? '') !== id) {
+  if (isNumber(id) && normalizeGroupId(reply.group_id) !== id) {
     return `Это ключ сообщества «${reply.group_name}», а нужен для «${name}». Откройте настройки нужного сообщества ВК и скопируйте его ключ.`;
   }
-  if (reply.missing_required?.includes('messages')) {
+  if (reply.missing_required.includes('messages')) {
     return 'У ключа нет права на сообщения, без него Бот и ответы не заработают. Создайте ключ в разделе «Работа с API» с доступом к сообщениям сообщества.';
   }
   return undefined;

@@ -209,10 +209,10 @@ export class VkLoginController {
   private take(reply: VkConnectStatusReply): void {
     if (reply.status === 'done') {
       const done: VkLoginDone = {
-        name: reply.name ?? '',
-        photoUrl: reply.photo_url ?? '',
-        scopes: reply.scopes ?? [],
-        groupsWithoutRights: reply.groups_without_rights ?? [],
+        name: reply.name,
+        photoUrl: reply.photo_url,
+        scopes: reply.scopes,
+        groupsWithoutRights: reply.groups_without_rights,
       };
       this.end({ phase: 'done', done, error: '' });
       this.deps.onDone?.(done);

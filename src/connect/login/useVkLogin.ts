@@ -3,6 +3,7 @@ import { AppState } from 'react-native';
 import { getSessionCache } from '@/core/cache/sessionCache';
 import { extractErrorMessage, NO_CONNECTION_TEXT } from '@/core/errors/errorTexts';
 import { api } from '@/core/service/api';
+import { arrived } from '@/core/service/arrivals';
 import {
   type AccountSession,
   captureAccountSession,
@@ -11,7 +12,7 @@ import {
 import { fireSettingsSaved, refreshSettings, SETTINGS_KEY } from '@/core/settings/settings';
 import { showAlert } from '@/platform/alert';
 import { openAuthBrowser } from '@/platform/authBrowser';
-import { VkConnectStartReplySchema, VkConnectStatusReplySchema } from '@/records/vkConnect';
+import { readVkConnectStart, readVkConnectStatus } from '@/records/vkConnect';
 import { toast } from '@/ui/toast';
 import { VkLoginController, type VkLoginState } from './VkLoginController';
 import { OPEN_FAILED_TEXT } from './vkLoginTexts';
@@ -49,7 +50,7 @@ function createVkLogin() {
       const body = { force_account_choice: force, client: 'android', return_url: VK_RETURN_URL };
       try {
         const { data } = await api.post('/vk-connect/vkid/start', body, guard);
-        return VkConnectStartReplySchema.parse(data);
+        return arrived(data, readVkConnectStart);
       } catch (error) {
         throw new Error(extractErrorMessage(error));
       }
@@ -57,7 +58,7 @@ function createVkLogin() {
     async status(connectId) {
       const path = `/vk-connect/vkid/status/${encodeURIComponent(connectId)}`;
       const { data } = await api.get(path, { ...guard, timeout: STATUS_TIMEOUT });
-      return VkConnectStatusReplySchema.parse(data);
+      return arrived(data, readVkConnectStatus);
     },
     async openBrowser(url) {
       try {

@@ -57,7 +57,7 @@ export const HOW_TO_CARDS = [
   },
 ] as const;
 
-export function vkLoginErrorText(code: string | null | undefined): string {
+export function vkLoginErrorText(code: string): string {
   switch (code) {
     case 'expired':
       return 'Ссылка устарела. Нажмите «Войти через ВКонтакте» ещё раз.';

@@ -3,6 +3,7 @@ import { createStore } from 'zustand/vanilla';
 import { extractErrorMessage, garageConflict } from '@/core/errors/errorTexts';
 import { createRevisionedWriter } from '@/core/revisions/createRevisionedWriter';
 import { isEmptyPatch, type WriteState } from '@/core/revisions/writeState';
+import { garageRecord } from '@/garage/data/writes/garageRecord';
 import { writeClipboard } from '@/platform/clipboard';
 import type { MediaKeeping, UnfinishedMedia } from '@/post/media/unfinishedMedia';
 import { createWorkKeeper } from '@/post/unsaved/createWorkKeeper';
@@ -12,7 +13,6 @@ import { decodeUrlsForEditing } from '@/ui/text/decodeUrlsInText';
 import { PAST_SCHEDULE_ERROR } from '@/ui/text/scheduleDates';
 import { toast } from '@/ui/toast';
 import { createPostDraft, type PostDraft, TimerError } from './createPostDraft';
-import { garageRecord } from './garageRecord';
 import { isUnsavedEdits, type UnsavedEdits } from './unsavedEdits';
 
 /** How the post is written and read where the editor is open. */

@@ -1,5 +1,5 @@
 import type { GarageItem, GarageUpdate } from '@/records/garage';
-import { applyGaragePatch, changesSeries, hasLanded, makesUnsent } from './garageUpdate';
+import { applyGaragePatch, changesSeries, makesUnsent } from './garageUpdate';
 
 const item = (fields: Partial<GarageItem>) => fields as GarageItem;
 const soon = new Date(Date.now() + 3_600_000).toISOString();
@@ -13,13 +13,6 @@ test.each<[GarageUpdate, Partial<GarageItem>]>([
   const next = applyGaragePatch(failed, patch, 'now');
   expect(next).toMatchObject({ ...shown, updated_at: 'now' });
   expect(next).not.toHaveProperty('text');
-});
-
-test('a change has landed when the post holds all of it, however the service writes a moment', () => {
-  const stored = item({ post_text: 'Новое', scheduled_at: '2027-03-04T09:00:00.000Z' });
-  const patch = { text: 'Новое', scheduled_at: '2027-03-04T12:00:00+03:00' };
-  expect(hasLanded(patch, stored)).toBe(true);
-  expect(hasLanded({ ...patch, is_ad: true }, stored)).toBe(false);
 });
 
 test.each<[GarageUpdate, boolean]>([

@@ -1,4 +1,3 @@
-import { hashKey } from '@tanstack/react-query';
 import type { GarageItem, GarageUpdate } from '@/records/garage';
 
 // A record names these two differently from a change.
@@ -23,21 +22,6 @@ export function applyGaragePatch(item: GarageItem, patch: GarageUpdate, now: str
 /** What has gone out would go out again. */
 export const makesUnsent = (item: GarageItem, patch: GarageUpdate) =>
   item.status === 'sent' && applyGaragePatch(item, patch, '').status !== 'sent';
-
-const comparable = (value: unknown) => {
-  // The service may write the same moment in another way.
-  const isMoment =
-    typeof value === 'string' && /^\d{4}-\d\d-\d\dT[\d:.]+(Z|[+-]\d\d:\d\d)$/.test(value);
-  return hashKey([isMoment ? Date.parse(value) : (value ?? null)]);
-};
-
-/** The item has every value of the patch. */
-export const hasLanded = (patch: GarageUpdate, item: GarageItem) =>
-  Object.entries(patch).every(
-    ([key, value]) =>
-      key === 'source_template' ||
-      comparable(value) === comparable(item[recordName(key) as keyof GarageItem]),
-  );
 
 /** The service carries a root's new content over to the posts of its series that are still to come. */
 export function changesSeries(

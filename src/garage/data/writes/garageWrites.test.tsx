@@ -166,7 +166,7 @@ test('what another device has sent is not planned again, and the user hears that
   expect(await account.request('GET', `/garage/${id}`)).toMatchObject({ status: 'sent' });
 });
 
-test('three deletions in a long garage load it anew once', async () => {
+test('three deletions in a long garage load nothing anew', async () => {
   const texts = Array.from({ length: 120 }, (_, index) => `Запись ${index}`);
   const account = await signInTestAccount(service.url, {
     data: { ...connectedAccount(), garage: texts.map(garageItem) },
@@ -180,9 +180,8 @@ test('three deletions in a long garage load it anew once', async () => {
   expect(await loads()).toBe(3);
   const gone = result.current.list.data?.slice(0, 3).map(({ id }) => id) ?? [];
   await Promise.all(gone.map((id) => result.current.remove.mutateAsync({ id })));
-  await waitFor(async () => expect(await loads()).toBe(6));
-  await waitFor(() => expect(result.current.list.isFetching).toBe(false));
-  expect([await loads(), result.current.list.data?.length]).toEqual([6, 117]);
+  await new Promise((resolve) => setTimeout(resolve, 200));
+  expect([await loads(), result.current.list.data?.length]).toEqual([3, 117]);
 });
 
 test('a write that outlives its visit still takes itself back, but tells nobody', async () => {

@@ -6,10 +6,11 @@ import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { replyOrLook } from '@/core/service/outcome';
 import { toast } from '@/ui/toast';
 import type { BatchEntry, BatchResult, GarageApi } from '../GarageApi';
+import { type GarageListData, loadedItems } from '../garageList';
 import { selectableGarageIds } from '../scope/garageRights';
 import { trashKey } from '../scope/garageScope';
 import { type GarageMutationContext, garageMutationRevision } from './garageMutation';
-import type { TrashedCallback } from './useDeleteGarageItem';
+import { type TrashedCallback, withoutPosts } from './useDeleteGarageItem';
 import { useGarageMutation } from './useGarageMutation';
 
 /** In a team's garage only what the user may delete goes, each item with its revision. */
@@ -43,8 +44,13 @@ export function useBatchDeleteGarage(onTrashed?: TrashedCallback) {
       const ids = entries.map(idOf);
       if (ids.length === 0) return { trashed_count: 0, deleted_count: 0, skipped_ids: [] };
       try {
-        return await writeAhead(client, key, removeItems(ids), () =>
-          replyOrLook<BatchResult>(api.batchRemove(entries), () => findInTrash(api, ids)),
+        return await writeAhead<GarageListData, BatchResult>(
+          client,
+          key,
+          removeItems(ids),
+          () => replyOrLook(api.batchRemove(entries), () => findInTrash(api, ids)),
+          ({ skipped_ids }) =>
+            skipped_ids.length > 0 ? undefined : withoutPosts(loadedItems(client, scope), ids),
         );
       } finally {
         void client.invalidateQueries({ queryKey: trashKey(scope) });

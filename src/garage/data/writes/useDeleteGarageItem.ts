@@ -1,7 +1,9 @@
 import { useQueryClient } from '@tanstack/react-query';
-import { removeItem } from '@/core/cache/listChanges';
+import { removeItem, removeItems } from '@/core/cache/listChanges';
 import { refusalStatus } from '@/core/service/outcome';
+import type { GarageItem } from '@/records/garage';
 import type { GarageApi } from '../GarageApi';
+import { loadedItems } from '../garageList';
 import { trashKey } from '../scope/garageScope';
 import { garageMutationRevision } from './garageMutation';
 import { tellFailure } from './tellFailure';
@@ -29,6 +31,7 @@ export function useDeleteGarageItem(onTrashed?: TrashedCallback) {
           change: removeItem(id),
           send: async (revision) => (await api.remove(id, revision, isPast)) ?? { trashed: true },
           look: async () => ((await isGone(api, id)) ? { trashed: !isPast } : undefined),
+          settle: () => withoutPosts(loadedItems(client, scope), [id]),
         });
       } finally {
         void client.invalidateQueries({ queryKey: trashKey(scope) });
@@ -40,6 +43,12 @@ export function useDeleteGarageItem(onTrashed?: TrashedCallback) {
     onError: (error, { id }, { api }) => tellFailure(error, api, id),
   });
 }
+
+/** The list without the posts; only a reload can tell when a series may have gone with the one it repeats. */
+export const withoutPosts = (items: GarageItem[] = [], ids: string[]) =>
+  items.some(({ parent_id }) => parent_id && ids.includes(parent_id))
+    ? undefined
+    : removeItems(ids);
 
 const isGone = (api: Pick<GarageApi, 'getFresh'>, id: string) =>
   api.getFresh(id).then(

@@ -2,6 +2,7 @@ import { useSteadyHandlers } from '@/core/useSteadyHandlers';
 import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
 import type { GarageEnv } from '@/garage/data/scope/garageEnv';
 import { garageItemEditable, selectableGarageIds } from '@/garage/data/scope/garageRights';
+import { isBeingPublished } from '@/garage/data/writes/publications';
 import type { GarageItem } from '@/records/garage';
 
 /** What the user may do, as it stands at the moment of asking: rights end while a question is open. */
@@ -15,13 +16,16 @@ export function useGarageRights(items: GarageItem[], env: GarageEnv, loadedAt: n
   return useSteadyHandlers({
     canPublish: () => canPublish,
     canActOnItem(id: string) {
+      if (isBeingPublished(id)) return false;
       if (scope.kind === 'personal') return true;
       const item = find(id);
       return item !== undefined && isEditable(item);
     },
     /** Those of the ids that are loaded and may be changed. */
     selectable: (ids: Iterable<string>) =>
-      selectableGarageIds(scope, ids, items, env.adsAllowed, canPublish),
+      selectableGarageIds(scope, ids, items, env.adsAllowed, canPublish).filter(
+        (id) => !isBeingPublished(id),
+      ),
     /** With the revision that the user sees, so that nothing newer is published unseen. */
     actionOf: (id: string) => ({ id, rev: find(id)?.edit_rev }),
     isTrashOn: () => env.trashEnabled,

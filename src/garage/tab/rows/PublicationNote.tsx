@@ -1,4 +1,4 @@
-import { ActivityIndicator } from 'react-native';
+import { ActivityIndicator, StyleSheet } from 'react-native';
 import type { Publication } from '@/garage/data/writes/publications';
 import { CardActions } from '@/post/card/CardButton';
 import { cardStyles } from '@/post/card/CardHeader';
@@ -16,9 +16,11 @@ export function PublicationNote({ publication }: { publication: Publication }) {
   return (
     <CardActions>
       <ActivityIndicator size="small" color={ink.accent} />
-      <AppText tone="sub" aria-live="polite" style={cardStyles.note}>
+      <AppText tone="sub" aria-live="polite" style={[cardStyles.note, styles.text]}>
         {TEXTS[publication]}
       </AppText>
     </CardActions>
   );
 }
+
+const styles = StyleSheet.create({ text: { flex: 1, marginTop: 0 } });

@@ -1,6 +1,6 @@
 import { type RecordKind, writeStatesOf } from '@/core/revisions/writeState';
-import { applyGaragePatch, recordName } from '@/garage/data/writes/garageUpdate';
 import { type GarageItem, type GarageUpdate, GarageUpdateSchema } from '@/records/garage';
+import { applyGaragePatch, recordName } from './garageUpdate';
 
 const SERVICE_FIELDS = ['status', 'publish_warning', 'source_template'];
 

@@ -1,0 +1,54 @@
+import { type ReactNode, useEffect, useState } from 'react';
+import { accountStorageKey, captureAccountSession } from '@/core/session/accountSession';
+import { readSettings } from '@/core/settings/settings';
+import { getDeviceItem, setDeviceItem } from '@/platform/deviceStore';
+import { ConnectFlow } from '../ConnectFlow';
+import { decideGate, type EntryGateDecision } from './decideGate';
+import { StepDone } from './StepDone';
+
+const FLAG = '@onboarding_completed';
+
+const settle = (key: string) =>
+  setDeviceItem(key, 'true').catch((error: Error) =>
+    // The next start asks once more.
+    console.warn('Entry gate: flag not kept:', error.message),
+  );
+
+async function loadEntryGate(key: string): Promise<EntryGateDecision> {
+  const flag = await getDeviceItem(key).catch(() => null);
+  if (flag === 'true') return decideGate(flag, null);
+  const settings = await readSettings(captureAccountSession()).catch(() => null);
+  const decision = decideGate(flag, settings);
+  if (decision.setFlagTrue) await settle(key);
+  return decision;
+}
+
+/** Leads a new account through the connection first, and then to the app. */
+export function EntryGate({ children }: { children: ReactNode }) {
+  const [key] = useState(() => accountStorageKey(FLAG));
+  const [decision, setDecision] = useState<EntryGateDecision>();
+  const [isConnected, setIsConnected] = useState(false);
+  useEffect(() => {
+    void loadEntryGate(key).then(setDecision);
+  }, [key]);
+
+  if (!decision) return null;
+  if (decision.show === 'main') return children;
+  if (!isConnected) {
+    return (
+      <ConnectFlow
+        isLoginRequired
+        startStep={decision.startStep}
+        onComplete={() => setIsConnected(true)}
+      />
+    );
+  }
+  return (
+    <StepDone
+      onStart={() => {
+        void settle(key);
+        setDecision({ show: 'main' });
+      }}
+    />
+  );
+}
