@@ -86,6 +86,24 @@ test('a post whose time has passed in the trash comes back without one, and the 
   );
 });
 
+test('what the service answers in place of a list or a record never reaches the garage', async () => {
+  const account = await signInTestAccount(service.url, {
+    data: { ...connectedAccount(), garage: [garageItem('Афиша')] },
+  });
+  const [post] = (await account.request<{ items: GarageItem[] }>('GET', '/garage')).items;
+  const items = [null, { status: 'pending' }, { id: post?.id, post_text: 'Афиша' }];
+  await account.fault(
+    { path: '/garage', status: 200, body: { items, total: 3 } },
+    { method: 'POST', path: '/garage/batch-delete', status: 200, body: {}, acts: true },
+  );
+  const { result } = await renderGarage(useGarageAndTrash);
+  await waitFor(() => expect(textsOf(result.current.list.data)).toEqual(['Афиша']));
+  expect(result.current.list.data?.[0]?.post_attachments).toEqual([]);
+  const toasts = collectToasts();
+  await result.current.remove.mutateAsync([post?.id ?? '']);
+  expect(toasts).toEqual(['Запись перемещена в корзину']);
+});
+
 test('an editor may bring back a team’s items and nothing more', async () => {
   const { scope } = await signInTestEditor(service.url, ['Афиша']);
   const { result } = await renderGarage(useGarageAndTrash, scope);
