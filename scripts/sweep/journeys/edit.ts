@@ -14,7 +14,7 @@ export const journey: Journey = {
     await user.write('Текст поста', text);
   },
   press: (user) => user.press('Сохранить и закрыть'),
-  done: async (user) => !(await user.page.getByLabel('Текст поста').isVisible()),
+  done: async (user) => !(await user.page.getByLabel('Текст поста').isVisible()) && user.sees(text),
   truth: async ({ account }) => expect(await garage(account)).toEqual([[text, TOWN, 'pending']]),
   others: {
     'a colleague edits it': ({ account }) => account.request('PATCH', postPath, { text: 'Чужое' }),
