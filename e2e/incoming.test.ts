@@ -3,6 +3,7 @@ import { KITCHEN, TOWN } from '../service/demo/communities';
 import { connectedAccount } from '../service/demo/connectedAccount';
 import { communityKey, ownKey } from '../service/vk/vkKeys';
 import { expect, photo, test } from './fixtures';
+import { inTown, openGarage, section } from './garageTab';
 import { share } from './share';
 
 type PushData = Record<string, unknown>;
@@ -126,6 +127,27 @@ test('a share that starts the app is taken once, however often the app is restar
   await page.reload();
   await expect(page.getByText(/^Этим вы уже делились/)).toBeVisible();
   await expectTab(page, 'Гараж');
+  // What nobody has touched yet is not lost either.
+  await page.getByRole('button', { name: 'Создать запись' }).click();
+  await expect(composerText(page)).toHaveValue('Ищем котёнку дом');
+});
+
+test.describe('another post open', () => {
+  test.use({ data: inTown([{ post_text: 'Афиша' }]) });
+
+  test('a shared text is saved without a question about the post beneath', async ({ page }) => {
+    await openGarage(page);
+    await section(page, 'Без таймера').click();
+    await page.getByRole('button', { name: /^Город у моря .*таймер/ }).click();
+    await composerText(page).fill('Афиша на субботу');
+    await share(page, { text: 'Ищем котёнку дом' });
+    await expect(composerText(page).last()).toHaveValue('Ищем котёнку дом');
+    await page.getByRole('button', { name: 'Сохранить и закрыть' }).last().click();
+    await expect(page.getByText('Новость добавлена в гараж')).toBeVisible();
+    await expect(composerText(page)).toHaveCount(1);
+    await expect(composerText(page)).toHaveValue('Афиша на субботу');
+    await expect(page.getByRole('alertdialog')).toBeHidden();
+  });
 });
 
 test('a shared VK key goes to the connection, or the user learns where it belongs', async ({

@@ -14,7 +14,7 @@ export function postProblem({ text, attachments, isStory, needsText }: Post): st
   const tooMany = text.length - POST_TEXT_MAX;
   if (tooMany > 0) {
     const signs = pluralize(tooMany, 'знак', 'знака', 'знаков');
-    return `Текст слишком длинный: уберите ${tooMany} ${signs}`;
+    return `Текст слишком длинный: уберите ${signs}`;
   }
   if (isStory) {
     const hasPhoto = attachments.some(({ type }) => type === 'photo');

@@ -53,6 +53,17 @@ test('three go up at once; the post gets them in the order of choosing', async (
   expect([...globalThis.testDevice.files.keys()]).toEqual([]);
 });
 
+test('an address that was typed and not added goes along with a save, or holds it back', () => {
+  const { uploads, lists } = openEditor();
+  const type = (address: string) => uploads.dispatch({ type: 'addressed', address });
+  type('example');
+  expect(uploads.addAddress()).toBe(false);
+  type('https://example.com/a.jpg');
+  expect(uploads.addAddress()).toBe(true);
+  expect(uploads.addAddress()).toBe(true);
+  expect(lists).toEqual(['https://example.com/a.jpg']);
+});
+
 test('uploads stop while the post may not change, and start again', async () => {
   const { owner, uploads, requests, lists, uploading } = openEditor();
   await uploads.pick('photo', photos('a'));

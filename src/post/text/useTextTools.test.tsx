@@ -3,6 +3,7 @@ import { act, renderHook } from '@testing-library/react-native';
 import type { PropsWithChildren } from 'react';
 import { getSessionCache } from '@/core/cache/sessionCache';
 import { ActiveGroupProvider } from '@/core/community/activeGroup';
+import { SETTINGS_KEY } from '@/core/settings/settings';
 import { useGarageDraftText } from './useGarageDraftText';
 import { useTextTools } from './useTextTools';
 
@@ -14,11 +15,11 @@ function Providers({ children }: PropsWithChildren) {
   );
 }
 
-async function openEditor(start: string) {
+async function openEditor(start: string, groupId: string | null = null) {
   const { result, unmount } = await renderHook(
     () => {
       const text = useGarageDraftText(start);
-      return { text, tools: useTextTools(text, null) };
+      return { text, tools: useTextTools(text, groupId) };
     },
     { wrapper: Providers },
   );
@@ -62,4 +63,24 @@ test('a tool that ends after the editor has closed changes nothing', async () =>
   await close();
   await act(async () => tools.press('clean'));
   expect(text.read()).toBe('ОН  СКАЗАЛ');
+});
+
+test('hashtags are those of the community that the post is for', async () => {
+  const settings = {
+    active_group_id: '1',
+    groups: [
+      { group_id: '1', hashtags: '#активное' },
+      { group_id: '2', hashtags: '#своё' },
+    ],
+  };
+  getSessionCache().queryClient.setQueryData(SETTINGS_KEY, settings);
+  const { editor } = await openEditor('Ярмарка', '2');
+  await act(async () => editor.current.tools.press('hashtags'));
+  expect(editor.current.text.read()).toMatch(/#своё$/);
+});
+
+test('a text that is too long for the AI is not sent', async () => {
+  const { editor } = await openEditor('а'.repeat(10_002));
+  await act(async () => editor.current.tools.press('proofread'));
+  expect(editor.current.tools.aiError).toMatch(/уберите 2 знака$/);
 });

@@ -46,7 +46,7 @@ export function useTextTools(text: DraftText, groupId: string | null) {
     } else if (before.length > AI_TEXT_MAX) {
       const tooMany = before.length - AI_TEXT_MAX;
       const signs = pluralize(tooMany, 'знак', 'знака', 'знаков');
-      setAiError(`ИИ берёт не больше ${AI_TEXT_MAX} знаков: уберите ${tooMany} ${signs}`);
+      setAiError(`ИИ берёт не больше ${AI_TEXT_MAX} знаков: уберите ${signs}`);
     } else {
       ai.mutate({ text: before, action, customPrompt });
     }

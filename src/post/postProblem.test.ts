@@ -1,0 +1,20 @@
+import { postProblem } from './postProblem';
+
+const photo = { type: 'photo', url: '/a.jpg' } as const;
+
+test.each([
+  ['nothing at all', { text: ' ', attachments: [] }, /пуст/],
+  ['photos alone', { text: '', attachments: [photo] }, null],
+  [
+    'photos alone in a new post',
+    { text: '', attachments: [photo], needsText: true },
+    /Добавьте текст/,
+  ],
+  ['as much as fits', { text: 'а'.repeat(16_384), attachments: [] }, null],
+  ['one sign too many', { text: 'а'.repeat(16_385), attachments: [] }, /уберите 1 знак$/],
+  ['a story without a photo', { text: 'Ярмарка', attachments: [], isStory: true }, /фото/],
+])('%s', (_, post, expected) => {
+  const problem = postProblem(post);
+  if (expected) expect(problem).toMatch(expected);
+  else expect(problem).toBeNull();
+});
