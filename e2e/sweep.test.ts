@@ -4,16 +4,20 @@ import { journey as save } from '../scripts/sweep/journeys/save';
 import { journey as send } from '../scripts/sweep/journeys/send';
 import { journey as sendWaiting } from '../scripts/sweep/journeys/sendWaiting';
 import { journey as series } from '../scripts/sweep/journeys/series';
+import { journey as withoutTime } from '../scripts/sweep/journeys/withoutTime';
 import { play } from '../scripts/sweep/play';
 import { expect, test } from './fixtures';
 
 /** A few of the troubles that `npm run sweep` plays: the request after the press, and what happens to it. */
 const choice: [name: string, journey: Journey, method: string, path: string, trouble: string][] = [
   ['a post being saved', save, 'POST', '/posts', 'killed after 500 ms'],
+  ['a post being saved', save, 'POST', '/posts', 'sign-in over, refresh refused'],
   ['a post being sent', send, 'POST', '/posts', 'lost after'],
-  ['an edit', edit, 'PATCH', '/garage/*', 'slow, pressed twice'],
+  ['an edit', edit, 'PATCH', '/garage/*', 'lost after'],
+  ['an edit', edit, 'PATCH', '/garage/*', 'killed before it arrived'],
   ['a waiting post being sent', sendWaiting, 'POST', '/garage/*/send-now', 'lost after'],
-  ['a series', series, 'POST', '/garage/schedule', 'slow, pressed twice'],
+  ['a series', series, 'POST', '/garage/schedule', '500 after it acted'],
+  ['a planned post', withoutTime, 'PATCH', '/garage/*', 'a web page'],
 ];
 
 for (const [name, journey, method, path, trouble] of choice) {
