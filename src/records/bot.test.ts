@@ -3,9 +3,8 @@ import {
   BotConfigV2Schema,
   BotOptionSchema,
   BotScenarioSchema,
-  effectiveBotConfig,
-  emptyBotConfig,
 } from '@/records/bot';
+import { effectiveBotConfig, emptyBotConfig } from '@/records/botConfig';
 import { collapseLabel, normalizeVkLink } from '@/records/botTexts';
 import { issuesOf } from '@/records/issuesOf';
 

@@ -1,7 +1,7 @@
 import { QueryClientProvider } from '@tanstack/react-query';
 import { renderHook, waitFor } from '@testing-library/react-native';
 import type { ReactNode } from 'react';
-import { emptyBotConfig } from '@/records/bot';
+import { emptyBotConfig } from '@/records/botConfig';
 import type { Settings } from '@/records/settings';
 import { signInTestAccount } from '@/testing/testSignIn';
 import { type RunningService, startService } from '../../../service/startService';

@@ -1,4 +1,4 @@
-import { emptyBotConfig } from '@/records/bot';
+import { emptyBotConfig } from '@/records/botConfig';
 import { type Settings, SettingsCreateSchema, SettingsReadSchema } from '@/records/settings';
 import { buildSettingsPayload, formFromServer } from './settingsForm';
 

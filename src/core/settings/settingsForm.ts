@@ -1,4 +1,5 @@
-import { type BotConfigV2, effectiveBotConfig } from '@/records/bot';
+import type { BotConfigV2 } from '@/records/bot';
+import { effectiveBotConfig } from '@/records/botConfig';
 import type { GroupEntry, Settings } from '@/records/settings';
 import { normalizeGroupId } from '../connection/normalizeGroupId';
 
