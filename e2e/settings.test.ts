@@ -90,35 +90,20 @@ test('two devices save at the same moment, and all of it stays', async ({ page, 
 test('one refused field is named; mended, all pages are saved', async ({ page, account }) => {
   await openCommunities(page);
   await page.getByRole('button', { name: '3 дня' }).tap();
-  for (const [name, tags] of [
-    ['Тёплая кухня', '#кухня'],
-    ['Город у моря', '#нет такого'],
-  ] as const) {
-    await community(page, name).tap();
-    await field(page, 'Хештеги сообщества').fill(tags);
-    await button(page, 'Назад').tap();
-  }
-  const index = Object.values((await stored(account)).groups).findIndex(
-    ({ group_id }) => group_id === String(TOWN),
-  );
-  await account.fault({
-    method: 'POST',
-    path: '/settings',
-    status: 422,
-    body: { detail: [{ loc: ['body', 'groups', index, 'hashtags'], msg: 'Лишний пробел' }] },
-  });
+  await community(page, 'Тёплая кухня').tap();
+  await field(page, 'Хештеги сообщества').fill('#кухня');
+  await button(page, 'Назад').tap();
+  await community(page, 'Город у моря').tap();
+  await field(page, 'Ключ сообщества').fill(communityKey(KITCHEN));
   await save(page).tap();
-  await expect(page.getByText('«Город у моря → Хештеги»: Лишний пробел')).toBeVisible();
+  await expect(page.getByText('«Город у моря → Ключ сообщества»')).toBeVisible();
   await photo(page, 'settings-refused');
 
-  await community(page, 'Город у моря').tap();
-  await field(page, 'Хештеги сообщества').fill('#город');
+  await field(page, 'Ключ сообщества').fill(communityKey(TOWN));
   await save(page).tap();
   await expect(page.getByText('Настройки сохранены')).toBeVisible();
-  const { groups, comments_days } = await stored(account);
-  expect([...groups.map(({ hashtags }) => hashtags), comments_days]).toEqual(
-    expect.arrayContaining(['#кухня', '#город', 3]),
-  );
+  expect((await groupsOf(account))[KITCHEN]?.hashtags).toBe('#кухня');
+  expect((await stored(account)).comments_days).toBe(3);
 });
 
 for (const reception of ['without', 'with'] as const) {

@@ -1,6 +1,7 @@
 import { z } from 'zod';
 import { type Settings, SettingsCreateSchema, SettingsReadSchema } from '@/records/settings';
 import { type Family, readBody, refuse } from './family';
+import { readCommunityKey } from './vk/vkKeys';
 import { perAccount } from './world';
 
 export const settingsOf = perAccount(({ data }) =>
@@ -57,6 +58,7 @@ export const settings: Family = (app) => {
 
   app.post('/settings', async (c) => {
     const checked = await readBody(c, SettingsCreateSchema);
+    refuseForeignKeys(checked.groups);
     const stored = settingsOf(c.var.account);
     merge(stored, await c.req.json(), checked);
     return c.json(masked(stored));
@@ -84,6 +86,15 @@ export const settings: Family = (app) => {
     return c.json({ ok, message: ok ? 'Сообщение отправлено' : 'Сначала сохраните токен бота' });
   });
 };
+
+function refuseForeignKeys(groups: Settings['groups']) {
+  for (const [index, { group_id, community_token }] of groups.entries()) {
+    const owner = readCommunityKey(community_token)?.id;
+    if (!owner || !/^\d+$/.test(group_id) || String(owner) === group_id) continue;
+    const loc = ['body', 'groups', index, 'community_token'];
+    refuse(422, [{ loc, msg: 'Это ключ другого сообщества' }]);
+  }
+}
 
 function isTimeZone(timeZone: string) {
   try {

@@ -10,6 +10,8 @@ import { Spacing } from '@/ui/tokens';
 
 type Props = Omit<ComponentProps<typeof AppInput>, 'maxLength' | 'onChangeText'> & {
   label: string;
+  /** Off where a section's heading says the same; it is still read aloud. */
+  isLabelShown?: boolean;
   value: string;
   onChangeText: (text: string) => void;
   /** What the record holds at most: one longer text would hold back every save. */
@@ -20,29 +22,40 @@ type Props = Omit<ComponentProps<typeof AppInput>, 'maxLength' | 'onChangeText'>
 };
 
 /** A text of the settings, in a card. */
-export function SettingsField({ label, hint, max, paste, onChangeText, ...field }: Props) {
+export function SettingsField({
+  label,
+  isLabelShown = true,
+  hint,
+  max,
+  paste,
+  onChangeText,
+  ...field
+}: Props) {
   const write = (text: string) => onChangeText(cutText(text, max));
   return (
     <View style={styles.field}>
-      <View style={styles.head}>
-        <AppText variant="note" weight="medium" tone="sub" style={styles.label}>
+      {isLabelShown && (
+        <AppText variant="note" weight="medium" tone="sub">
           {label}
         </AppText>
+      )}
+      <View style={styles.line}>
+        <AppInput
+          nested
+          accessibilityLabel={label}
+          {...field}
+          onChangeText={(text) => write(sanitizeText(text))}
+          style={styles.input}
+        />
         {paste && (
           <AppLink
             title="Вставить"
-            variant="note"
             accessibilityLabel={`Вставить: ${label}`}
             onPress={() => void pasteInto(write, paste === true ? undefined : paste)}
+            style={styles.paste}
           />
         )}
       </View>
-      <AppInput
-        nested
-        accessibilityLabel={label}
-        {...field}
-        onChangeText={(text) => write(sanitizeText(text))}
-      />
       {hint && (
         <AppText variant="note" tone="sub">
           {hint}
@@ -54,6 +67,7 @@ export function SettingsField({ label, hint, max, paste, onChangeText, ...field 
 
 const styles = StyleSheet.create({
   field: { gap: Spacing.xs },
-  head: { flexDirection: 'row', alignItems: 'center', gap: Spacing.sm, minHeight: 32 },
-  label: { flex: 1 },
+  line: { flexDirection: 'row', alignItems: 'center', gap: Spacing.md },
+  input: { flex: 1, minWidth: 0 },
+  paste: { alignSelf: 'center' },
 });

@@ -9,7 +9,7 @@ import {
   captureAccountSession,
   subscribeAccountSession,
 } from '@/core/session/accountSession';
-import { fireSettingsSaved, refreshSettings, SETTINGS_KEY } from '@/core/settings/settings';
+import { refreshSettings, SETTINGS_KEY } from '@/core/settings/settings';
 import { showAlert } from '@/platform/alert';
 import { openAuthBrowser } from '@/platform/authBrowser';
 import { readVkConnectStart, readVkConnectStatus } from '@/records/vkConnect';
@@ -110,7 +110,7 @@ function createVkLogin() {
 async function takeOverLogin({ signal, _accountSession }: VkLoginGuard) {
   const { queryClient } = getSessionCache();
   try {
-    fireSettingsSaved(await refreshSettings(_accountSession, signal));
+    await refreshSettings(_accountSession, signal);
   } catch (error) {
     console.warn('vkLogin: settings refetch failed', extractErrorMessage(error));
     void queryClient.invalidateQueries({ queryKey: SETTINGS_KEY });

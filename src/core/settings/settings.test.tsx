@@ -7,7 +7,7 @@ import { signInTestAccount } from '@/testing/testSignIn';
 import { type RunningService, startService } from '../../../service/startService';
 import type { TestAccount } from '../../../service/testAccount';
 import { getSessionCache } from '../cache/sessionCache';
-import { onSettingsSaved, saveSettings, useSaveSettings, useSettings } from './settings';
+import { saveSettings, useSaveSettings, useSettings } from './settings';
 import { buildSettingsPayload, formFromServer, type SettingsForm } from './settingsForm';
 
 let service: RunningService;
@@ -99,8 +99,6 @@ test('a form saves on top of what is stored by then', async () => {
 
 test('saves at the same moment, here and on another device, all stay', async () => {
   const { account, shown, save } = await openSettings({ groups: [group('1'), group('2')] });
-  const heard = jest.fn();
-  const stop = onSettingsSaved(heard);
   // The other device reads before this one saves, and writes right after.
   await account.fault({ method: 'POST', path: '/settings', replyDelay: 500 });
   const old = await stored(account);
@@ -114,14 +112,12 @@ test('saves at the same moment, here and on another device, all stay', async () 
   const body = buildSettingsPayload(withGroup('2', { bot })(formFromServer(old)), old);
   await account.request('POST', '/settings', body);
   await Promise.all(saves);
-  stop();
 
   const record = await stored(account);
   expect(record.tg_enabled).toBe(true);
   expect(record.groups.find(({ group_id }) => group_id === '1')?.community_token).toBe('key');
   expect(record.groups.find(({ group_id }) => group_id === '2')?.bot).toEqual(bot);
   expect(record.groups).toHaveLength(3);
-  expect(heard).toHaveBeenCalledTimes(2);
 });
 
 test('a bot of another version goes back as it came', async () => {

@@ -10,7 +10,6 @@ import { inTurn } from '@/platform/inTurn';
 import type { Settings } from '@/records/settings';
 import { readSettingsRecord } from '@/records/settingsReader';
 import { getSessionCache } from '../cache/sessionCache';
-import { createBus } from '../events/createBus';
 import { api } from '../service/api';
 import { arrived } from '../service/arrivals';
 import { isOutcomeUnknown } from '../service/outcome';
@@ -151,6 +150,8 @@ export function useSaveSettings() {
     onError: () => {
       void queryClient.invalidateQueries({ queryKey: SETTINGS_KEY, refetchType: 'all' });
     },
+    // The screen that saves says why it failed.
+    meta: { silent: true },
   });
 }
 
@@ -198,11 +199,5 @@ export async function saveSettings(
   );
   await showSettings(queryClient, saved);
   assertAccountSession(session);
-  fireSettingsSaved(saved);
   return { saved };
 }
-
-/** Tells of settings saved outside the settings form, so that the open form can take them over. */
-const settingsSaved = createBus<[record: Settings]>();
-export const onSettingsSaved = settingsSaved.listen;
-export const fireSettingsSaved = settingsSaved.fire;

@@ -66,6 +66,7 @@ export function CommunityScreen({ groupId, onBack }: Props) {
       <View style={card}>
         <SettingsField
           label="Ключ сообщества"
+          isLabelShown={false}
           placeholder="Ключ сообщества VK (необязательно)"
           secureTextEntry
           max={1024}
@@ -103,6 +104,7 @@ export function CommunityScreen({ groupId, onBack }: Props) {
       <View style={card}>
         <SettingsField
           label="Хештеги сообщества"
+          isLabelShown={false}
           placeholder="#тверь #новости"
           hint="Кнопка «Хештеги» под полем ввода допишет их к посту, если их там ещё нет"
           max={300}

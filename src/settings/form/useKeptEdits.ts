@@ -54,10 +54,11 @@ export function useKeptEdits({ store, restore }: RecordForm<SettingsForm>, ready
       );
     };
     const stopHearing = store.subscribe((edits, before) => {
-      if (edits.value === before.value && edits.bases === before.bases) return;
-      timer ??= setTimeout(write, WRITE_DELAY_MS);
-      // What has been saved or given up must not come back.
-      if (!isChanged(edits)) write();
+      if (edits.value !== before.value || edits.bases !== before.bases) {
+        timer ??= setTimeout(write, WRITE_DELAY_MS);
+      }
+      // Before a save that may get lost; and what has been saved or given up must not come back.
+      if (edits.saving !== before.saving || !isChanged(edits)) write();
     });
     const leaving = AppState.addEventListener('change', (state) => {
       if (state !== 'active') write();
