@@ -20,6 +20,11 @@ const down = async (page: Page) => {
   await page.mouse.wheel(0, 5000);
 };
 
+const townCard = (page: Page) =>
+  page.getByRole('button', { name: 'Город у моря' }).filter({ hasText: 'id ' }).click();
+
+const watermark = (page: Page) => page.getByRole('switch', { name: 'Водяной знак' }).click();
+
 const LONG_TEXT =
   'Друзья, в субботу встречаемся на набережной! Берите пледы, термосы и хорошее настроение. Вечером покажем кино под открытым небом: https://example.com/afisha';
 
@@ -48,6 +53,15 @@ export const screens: Screen[] = [
     steps: ['Гараж', open('С таймером'), 'Открыть запись', 'Дополнительно', down],
   },
   { name: 'more', steps: ['Ещё'] },
+  { name: 'settings-trash', steps: ['Ещё', 'Корзина'] },
+  { name: 'settings-communities', steps: ['Ещё', 'Сообщества VK'] },
+  { name: 'settings-add', steps: ['Ещё', 'Сообщества VK', 'Добавить сообщество'] },
+  { name: 'settings-community', steps: ['Ещё', 'Сообщества VK', townCard, 'Как получить ключ'] },
+  {
+    name: 'settings-watermark',
+    steps: ['Ещё', 'Сообщества VK', townCard, watermark, down],
+  },
+  { name: 'settings-notifications', steps: ['Ещё', 'Уведомления'] },
   { name: 'support', steps: ['Ещё', 'Поддержка'] },
   { name: 'support-write', steps: ['Ещё', 'Поддержка', 'Написать в приложении'] },
   { name: 'help', steps: ['Ещё', 'Справка'] },

@@ -59,6 +59,7 @@ export function CommunitiesScreen({ title, onBack, request }: SettingsPageProps)
           <AppRow
             key={group.group_id}
             title={group.display_name || group.group_id}
+            titleLines={2}
             subtitle={stateOf(group, settings && entryOf(settings.groups, group))}
             right={<AppIcon icon={ChevronRight} tone="dim" />}
             onPress={() => setSelectedId(group.group_id)}
@@ -109,6 +110,7 @@ function ActiveCommunity() {
             <AppRow
               key={group_id}
               title={display_name || group_id}
+              titleLines={2}
               right={isActive && <View style={[styles.dot, { backgroundColor: colors.accent }]} />}
               accessibilityLabel={`${display_name || group_id}${isActive ? ', активное' : ''}`}
               onPress={() => setActiveGroupId(group_id)}

@@ -15,11 +15,14 @@ type Props = {
 };
 
 /** A row with a switch. Only the switch toggles, so that a scrolling thumb changes no setting. */
-export function AppToggle({ value, onValueChange, ...row }: Props) {
+export function AppToggle({ value, onValueChange, subtitleLines = 0, ...row }: Props) {
   const { colors, ink } = useAppTheme();
   return (
     <AppRow
       {...row}
+      // What it switches is read to the end, with larger letters too.
+      titleLines={2}
+      subtitleLines={subtitleLines}
       right={
         <ToggleSwitch
           value={value}
