@@ -1,7 +1,10 @@
 import type { QueryClient } from '@tanstack/react-query';
+import type { StoreApi } from 'zustand';
 import type { GarageApi } from '@/garage/data/GarageApi';
 import type { GarageScope } from '@/garage/data/scope/garageScope';
 import type { UnfinishedMedia } from '@/post/media/unfinishedMedia';
+import type { DraftText } from '@/post/text/createDraftText';
+import type { WorkPlace } from '@/post/unsaved/unsavedWork';
 import type { GarageItem } from '@/records/garage';
 import type { Post, PostCreate } from '@/records/posts';
 import type { GroupEntry } from '@/records/settings';
@@ -48,4 +51,17 @@ export type ComposerHost = {
   showGarage: () => void;
   /** Shows the stored post in an editor of its own, in place of the composer. */
   onCreated: (id: string, item?: GarageItem) => void;
+};
+
+/** What saving has to do with, of the composer that holds the draft. */
+export type OpenDraft = {
+  store: StoreApi<ComposerState>;
+  text: DraftText;
+  place: WorkPlace;
+  /** Brings the device's copy of the draft up to date. */
+  secure: () => Promise<void>;
+  host: () => ComposerHost;
+  target: () => Target | null;
+  isOpen: () => boolean;
+  startAfresh: () => void;
 };

@@ -1,22 +1,19 @@
 import { isCancel } from 'axios';
-import type { StoreApi } from 'zustand';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
-import { isEmptyPatch, isSame } from '@/core/revisions/writeState';
-import { refusalStatus } from '@/core/service/outcome';
+import { isEmptyPatch } from '@/core/revisions/writeState';
+import { refusalStatus, replyOrLook } from '@/core/service/outcome';
 import type { UnsavedEdits } from '@/editor/session/unsavedEdits';
 import { GARAGE_KEY } from '@/garage/data/scope/garageScope';
-import { createSeriesOnce } from '@/garage/data/writes/createSeriesOnce';
 import { applyGaragePatch } from '@/garage/data/writes/garageUpdate';
 import { showAlert } from '@/platform/alert';
-import type { DraftText } from '@/post/text/createDraftText';
-import { replaceWork, type WorkPlace } from '@/post/unsaved/unsavedWork';
-import type { GarageUpdate } from '@/records/garage';
+import { replaceWork } from '@/post/unsaved/unsavedWork';
 import { generateUuidv7 } from '@/records/stamps';
 import { toast } from '@/ui/toast';
-import { buildPostPayload } from './buildPostPayload';
-import type { ComposerHost, ComposerState, Target } from './ComposerState';
+import type { ComposerState, OpenDraft } from './ComposerState';
 import type { OpenRequest } from './draftBackups';
+import { draftReader } from './draftReader';
 import { isSameText } from './isSameText';
+import { countSeries, makeSeries } from './makeSeries';
 import { ORD_DISABLED_HINT } from './ordDraftFields';
 import { personalMaker, teamMaker } from './postMakers';
 import {
@@ -25,20 +22,7 @@ import {
   type SavedItem,
   type SaveOutcome,
   sentOutcome,
-  updateOfPayload,
 } from './saveRules';
-
-type OpenDraft = {
-  store: StoreApi<ComposerState>;
-  text: DraftText;
-  place: WorkPlace;
-  /** Brings the device's copy of the draft up to date. */
-  secure: () => Promise<void>;
-  host: () => ComposerHost;
-  target: () => Target | null;
-  isOpen: () => boolean;
-  startAfresh: () => void;
-};
 
 /** Where the user wants to be once his post is stored. */
 type After = 'closed' | 'editing' | 'here';
@@ -48,39 +32,17 @@ const beingSaved = new Set<string>();
 /** A save goes on when its composer has closed; the draft comes back only if it fails. */
 export const isBeingSaved = (draftId: string) => beingSaved.has(draftId);
 
-/** Makes a post of a draft, once, and tells every outcome, whether the composer is still open or not. */
-export function createDraftSaver({ store, text, place, secure, host, ...draft }: OpenDraft) {
+/**
+ * Makes a post of a draft, once, and tells every outcome, whether the composer is still open or not. With
+ * it the draft is over: what was written since is an edit of the stored post, or a new draft.
+ */
+export function createDraftSaver(open: OpenDraft) {
+  const { store, text, place, secure, host, target, isOpen, startAfresh } = open;
+  const { payloadOf, timer, stored, changesSince } = draftReader(open);
   const isShared = () => host().scope.kind === 'shared';
   const maker = () => (isShared() ? teamMaker(host().api) : personalMaker(host().createPost));
-
-  function payloadOf(immediate: boolean, delaySeconds: number) {
-    const { draft: written } = store.getState();
-    return buildPostPayload({
-      ...written,
-      ...written.editorOptions,
-      text: text.read(),
-      targetId: draft.target()?.group_id ?? '',
-      immediate,
-      delaySeconds,
-      sourceTemplate: written.sourceText,
-      sourceGroupName: written.authorName,
-    });
-  }
-
-  /** The time that the user may set here. */
-  function timer() {
-    const { timerEnabled, dateStr, timeStr } = store.getState().draft;
-    return { timerEnabled: timerEnabled && host().canPublish, dateStr, timeStr };
-  }
-
-  /** What has been written since the post was sent. */
-  function changesSince({ sent }: OpenRequest): GarageUpdate {
-    const now = updateOfPayload(payloadOf(false, 0), timer());
-    const changed = Object.entries(now).filter(
-      ([key, value]) => !isSame(value, sent[key as keyof GarageUpdate]),
-    );
-    return Object.fromEntries(changed);
-  }
+  /** Somebody has put another text in the place of the one that was sent. */
+  const isAnother = ({ sent }: OpenRequest) => !isSameText(sent.text, text.read());
 
   async function runTask(task: ComposerState['task'], run: () => Promise<void>) {
     const { id } = store.getState();
@@ -90,7 +52,7 @@ export function createDraftSaver({ store, text, place, secure, host, ...draft }:
       await run();
     } catch (error) {
       // Elsewhere in the app nobody would know what the reason is about.
-      const about = draft.isOpen() ? '' : 'Новость осталась в черновике. ';
+      const about = isOpen() ? '' : 'Новость осталась в черновике. ';
       if (!isCancel(error)) toast.error(about + extractErrorMessage(error));
     }
     beingSaved.delete(id);
@@ -98,27 +60,32 @@ export function createDraftSaver({ store, text, place, secure, host, ...draft }:
   }
 
   async function saveDraft(immediate: boolean, closeAfterSave = true): Promise<void> {
-    const { draft: written, task, isUploading } = store.getState();
-    const target = draft.target();
-    if (task || isUploading || !target || draftProblem(text.read(), written)) return;
+    const { draft, task, isUploading } = store.getState();
+    const shown = target();
+    if (task || isUploading || !shown || draftProblem(text.read(), draft)) return;
     if (immediate && isShared()) return;
     // From here on the post belongs to the community that the screen shows, whichever the account turns to.
-    store.setState({ targetGroup: target.group_id });
+    store.setState({ targetGroup: shown.group_id });
     await runTask('saving', async () => {
       if (!(await host().confirmMedia())) return;
       await save(immediate, closeAfterSave ? 'closed' : 'editing');
     });
   }
 
-  async function save(immediate: boolean, after: After) {
-    const { draft: written, request: last } = store.getState();
-    if (immediate && written.isAd && !host().ordEnabled) return toast.error(ORD_DISABLED_HINT);
+  async function save(immediate: boolean, after: After): Promise<void> {
+    const { draft, request: last } = store.getState();
+    if (immediate && draft.isAd && !host().ordEnabled) return toast.error(ORD_DISABLED_HINT);
     const delay = immediate ? 0 : publicationDelay(timer(), Date.now());
     if (typeof delay === 'object') return toast.error(delay.problem);
-    if (!immediate) await countSeries();
+    // A schedule that the service does not understand is told before anything is made.
+    if (!immediate) await countSeries(host().api, draft);
 
     const earlier = last && (await maker().find(last));
-    if (last && earlier) return goOn(earlier, last, { immediate, after });
+    if (last && earlier?.kind === 'saved' && isAnother(last)) {
+      beginAnother();
+      return save(immediate, after);
+    }
+    if (last && earlier) return finish(...(await catchUp(earlier, last, immediate)), after);
 
     const payload = payloadOf(immediate, delay);
     const request: OpenRequest = {
@@ -126,7 +93,7 @@ export function createDraftSaver({ store, text, place, secure, host, ...draft }:
       id: last?.immediate === immediate ? last.id : generateUuidv7(),
       immediate,
       sentAt: Date.now(),
-      sent: updateOfPayload(payload, timer()),
+      sent: stored(),
     };
     store.setState({ request });
     await secure();
@@ -139,64 +106,67 @@ export function createDraftSaver({ store, text, place, secure, host, ...draft }:
     await finish(outcome, request, after);
   }
 
-  /** The last try has arrived after all: what the user wants now is done to that post. */
-  async function goOn(
+  /** The last try has arrived after all: what the user wants now is done to the post that it made. */
+  async function catchUp(
     outcome: SaveOutcome,
     request: OpenRequest,
-    { immediate, after }: { immediate: boolean; after: After },
-  ): Promise<void> {
-    const changes = changesSince(request);
-    const isStored = outcome.kind === 'saved';
-    if (isStored && !isSameText(request.sent.text, text.read())) {
-      beginAnother();
-      return save(immediate, after);
-    }
-    if (!isStored || (!immediate && isEmptyPatch(changes))) return finish(outcome, request, after);
+    immediate: boolean,
+  ): Promise<[SaveOutcome, OpenRequest]> {
+    if (outcome.kind !== 'saved') return [outcome, request];
     const { api } = host();
-    const sent = { ...request.sent, ...changes };
+    const changes = changesSince(request);
     let { item } = outcome;
     try {
       if (!isEmptyPatch(changes)) {
         const { id, edit_rev } = await api.patch(item.id, changes, item.revision);
         item = { id, revision: edit_rev };
       }
-      const now = immediate ? sentOutcome(await api.sendNow(item.id)) : { ...outcome, item };
-      return finish(now, { ...request, immediate, sent }, after);
+      const sent = { ...request.sent, ...changes };
+      if (!immediate)
+        return [
+          { kind: 'saved', item },
+          { ...request, sent },
+        ];
+      const post = await replyOrLook(api.sendNow(item.id, item.revision), async () => {
+        const now = await api.getFresh(item.id);
+        return now.status === 'sent' ? now : undefined;
+      });
+      return [sentOutcome(post), { ...request, immediate, sent }];
     } catch (error) {
-      toast.error(extractErrorMessage(error));
+      // In its own editor the post shows how it stands, and the edits wait for another try.
       await continueInEditor(item, request);
+      throw error;
     }
   }
 
   async function finish(outcome: SaveOutcome, request: OpenRequest, after: After) {
-    if (outcome.kind === 'failed') {
-      store.setState({ request: undefined });
-      return toast.error(outcome.message);
+    switch (outcome.kind) {
+      case 'failed':
+        store.setState({ request: undefined });
+        return toast.error(outcome.message);
+      case 'published':
+        return finishPublished(outcome, request, after);
+      case 'refused':
+        toast.error(outcome.message, undefined, 10_000);
+        return leaveStored(outcome.item, request, 'closed');
+      case 'saved': {
+        const { item, days } = await tellSaved(outcome.item);
+        return leaveStored(item, request, after, days);
+      }
     }
-    if (outcome.kind === 'published') {
-      const { text: words, attachments } = changesSince(request);
-      const hasMore = words !== undefined || attachments !== undefined;
-      toast.success(`Новость отправлена в VK${hasMore ? ' без последних правок' : ''}`);
-      const { showGarage } = host();
-      if (hasMore) beginAnother();
-      else end(after);
-      return tellPublished(outcome, showGarage);
-    }
-    const { item } = outcome;
-    let series = '';
-    if (outcome.kind === 'refused') toast.error(outcome.message, undefined, 10_000);
-    else series = await tellSaved(item);
-    if (!isSameText(request.sent.text, text.read())) return beginAnother();
-    if (!isEmptyPatch(changesSince(request)) || series)
-      return continueInEditor(item, request, series);
-    if (outcome.kind === 'refused') end('closed');
-    else end(after, item.id);
   }
 
-  function tellPublished(
+  function finishPublished(
     { warning, storyFailure }: Extract<SaveOutcome, { kind: 'published' }>,
-    showGarage: () => void,
+    request: OpenRequest,
+    after: After,
   ) {
+    const { showGarage } = host();
+    const { text: words, attachments } = changesSince(request);
+    const hasMore = words !== undefined || attachments !== undefined;
+    toast.success(`Новость отправлена в VK${hasMore ? ' без последних правок' : ''}`);
+    if (hasMore) beginAnother();
+    else end(after);
     if (warning) showAlert('Пост вышел, но есть замечание', warning);
     if (!storyFailure) return;
     showAlert('Пост вышел, история не вышла', storyFailure, [
@@ -205,55 +175,43 @@ export function createDraftSaver({ store, text, place, secure, host, ...draft }:
     ]);
   }
 
-  /** Makes the series too, if one was asked for; returns its days when the user has to try again. */
-  async function tellSaved(item: SavedItem): Promise<string> {
-    const { draft: written } = store.getState();
-    const what = written.editorOptions.story.story_only ? 'История' : 'Новость';
+  /** Makes the series too, if one was asked for; its days come back when the user has to try again. */
+  async function tellSaved(item: SavedItem): Promise<{ item: SavedItem; days?: string }> {
+    const { draft } = store.getState();
+    const what = draft.editorOptions.story.story_only ? 'История' : 'Новость';
     try {
-      const count = await countSeries();
-      if (count === null) {
+      const series = await makeSeries(host().api, draft, item);
+      if (!series) {
         toast.success(`${what} добавлена в гараж`);
-        return '';
+        return { item };
       }
-      const { scheduleText: schedule_text, replacePrevious, isAd: is_ad } = written;
-      const schedule = { schedule_text, is_ad, replace_previous: replacePrevious };
-      const root = await createSeriesOnce(
-        host().api,
-        { garage_item_id: item.id, ...schedule },
-        { edit_rev: item.revision },
-      );
-      item.revision = root?.edit_rev;
-      refreshLists();
-      toast.success(`${what} в гараже + ${count} по расписанию`);
-      return '';
+      toast.success(`${what} в гараже + ${series.count} по расписанию`);
+      return series;
     } catch (error) {
       if (isCancel(error)) throw error;
-      toast.error(`${what} в гараже без расписания. ${extractErrorMessage(error)}`);
       // A series that may have been made is not offered a second time.
-      return refusalStatus(error) ? written.scheduleText : '';
+      const isRefused = refusalStatus(error) !== undefined;
+      const how = isRefused ? ', но без расписания' : '';
+      toast.error(`${what} в гараже${how}. ${extractErrorMessage(error)}`);
+      return isRefused ? { item, days: draft.scheduleText } : { item };
+    } finally {
+      for (const queryKey of [GARAGE_KEY, ['posts']])
+        void host().cache.invalidateQueries({ queryKey });
     }
   }
 
-  /** How many posts the schedule makes; null without one. Throws what the service can't understand. */
-  async function countSeries(): Promise<number | null> {
-    const { scheduleEnabled, scheduleText } = store.getState().draft;
-    if (!scheduleEnabled || !scheduleText.trim()) return null;
-    const { error, count } = await host().api.scheduleValidate({ schedule_text: scheduleText });
-    if (error) throw new Error(error);
-    return count;
-  }
-
-  function refreshLists() {
-    for (const queryKey of [GARAGE_KEY, ['posts']])
-      void host().cache.invalidateQueries({ queryKey });
+  async function leaveStored(item: SavedItem, request: OpenRequest, after: After, days = '') {
+    if (isAnother(request)) return beginAnother();
+    if (days || !isEmptyPatch(changesSince(request))) return continueInEditor(item, request, days);
+    end(after, item.id);
   }
 
   /** The draft is over. */
   function end(after: After, id?: string) {
     const { onBack, showGarage, onCreated } = host();
-    draft.startAfresh();
+    startAfresh();
     void secure();
-    if (!draft.isOpen() || after === 'here') return;
+    if (!isOpen() || after === 'here') return;
     if (after === 'editing' && id) return onCreated(id);
     onBack?.();
     if (id && !isShared()) showGarage();
@@ -265,24 +223,23 @@ export function createDraftSaver({ store, text, place, secure, host, ...draft }:
     void secure();
   }
 
-  /** The post is stored: what was written since goes on as unsaved edits of it, in its own editor. */
-  async function continueInEditor(item: SavedItem, request: OpenRequest, series = '') {
-    const { id } = store.getState();
-    const stored = await host().api.getFresh(item.id);
-    const isSeen = !item.revision || item.revision === stored.edit_rev;
-    const known = applyGaragePatch(stored, request.sent, stored.updated_at);
+  /** What was written since the save began goes on as unsaved edits of the post, in its own editor. */
+  async function continueInEditor({ id, revision }: SavedItem, request: OpenRequest, series = '') {
+    const post = await host().api.getFresh(id);
+    const isNewer = revision !== undefined && revision !== post.edit_rev;
+    const made = applyGaragePatch(post, request.sent, post.updated_at);
     const edits: UnsavedEdits = {
-      id: item.id,
-      base: isSeen ? stored : { ...known, edit_rev: item.revision ?? stored.edit_rev },
+      id,
+      base: isNewer ? { ...made, edit_rev: revision } : post,
       changes: changesSince(request),
       media: { uploads: [] },
       series,
     };
-    await replaceWork(place, id, edits);
-    const wasOpen = draft.isOpen();
+    await replaceWork(place, store.getState().id, edits);
+    const wasOpen = isOpen();
     const { onCreated } = host();
-    draft.startAfresh();
-    if (wasOpen) onCreated(item.id, stored);
+    startAfresh();
+    if (wasOpen) onCreated(id, post);
     else toast.info('Последние правки новости ждут в её редакторе');
   }
 

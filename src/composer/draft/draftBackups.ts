@@ -1,10 +1,4 @@
-import {
-  dropWork,
-  keepWork,
-  readWork,
-  type UnsavedWork,
-  type WorkPlace,
-} from '@/post/unsaved/unsavedWork';
+import { keepWork, readWork, type UnsavedWork, type WorkPlace } from '@/post/unsaved/unsavedWork';
 import type { GarageUpdate } from '@/records/garage';
 import { type ComposerDraft, newDraft, newEditorOptions } from './composerDraft';
 import { pickOrdDraftFields } from './ordDraftFields';
@@ -53,6 +47,3 @@ export const loadDraftBackups = async (place: WorkPlace): Promise<CreativityDraf
 
 export const saveDraftBackup = (backup: CreativityDraftBackup, place: WorkPlace): Promise<void> =>
   keepWork(place, backup);
-
-export const clearDraftBackup = (draftId: string, place: WorkPlace): Promise<void> =>
-  dropWork(place, draftId);

@@ -1,7 +1,7 @@
 import { isCancel } from 'axios';
 import { createStore } from 'zustand/vanilla';
 import { garageConflict } from '../errors/errorTexts';
-import { isOutcomeUnknown } from '../service/outcome';
+import { isOutcomeUnknown, refusalStatus } from '../service/outcome';
 import {
   type RecordKind,
   type Write,
@@ -11,7 +11,7 @@ import {
   writeStatesOf,
 } from './writeState';
 
-type Options<Item> = {
+export type WriterOptions<Item> = {
   /** The record as it stands on the service. */
   readFresh: () => Promise<Item | undefined>;
   /**
@@ -33,7 +33,7 @@ type Send<Item> = (revision: number) => Promise<Item | undefined>;
 export function createRevisionedWriter<Item, Patch extends object>(
   kind: RecordKind<Item, Patch>,
   item: Item,
-  { readFresh, onConflict, onFailure }: Options<Item>,
+  { readFresh, onConflict, onFailure }: WriterOptions<Item>,
 ) {
   const states = writeStatesOf(kind);
   const store = createStore<WriteState<Item, Patch>>(() => writeStateOf(item));
@@ -83,7 +83,8 @@ export function createRevisionedWriter<Item, Patch extends object>(
         if (!(await onConflict(fresh))) dispatch({ type: 'conflicted', id, ...conflict });
         return undefined;
       }
-      if (isUnknown) unanswered.push(patch);
+      // It can arrive later yet, whatever a look has shown.
+      if (!isCancel(error) && refusalStatus(error) === undefined) unanswered.push(patch);
       dispatch({ type: 'failed', id });
       if (!isCancel(error)) onFailure(error, isUnknown && !fresh);
       return undefined;

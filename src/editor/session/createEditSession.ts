@@ -1,40 +1,22 @@
 import { isAxiosError, isCancel } from 'axios';
-import { createStore } from 'zustand/vanilla';
 import { extractErrorMessage, garageConflict } from '@/core/errors/errorTexts';
-import { createRevisionedWriter } from '@/core/revisions/createRevisionedWriter';
-import { isEmptyPatch, type WriteState } from '@/core/revisions/writeState';
-import { garageRecord } from '@/garage/data/writes/garageRecord';
+import { isEmptyPatch } from '@/core/revisions/writeState';
 import { writeClipboard } from '@/platform/clipboard';
-import type { MediaKeeping, UnfinishedMedia } from '@/post/media/unfinishedMedia';
+import type { MediaKeeping } from '@/post/media/unfinishedMedia';
 import { createWorkKeeper } from '@/post/unsaved/createWorkKeeper';
 import { readWork, type WorkPlace } from '@/post/unsaved/unsavedWork';
 import type { GarageItem, GarageUpdate } from '@/records/garage';
 import { decodeUrlsForEditing } from '@/ui/text/decodeUrlsInText';
 import { PAST_SCHEDULE_ERROR } from '@/ui/text/scheduleDates';
 import { toast } from '@/ui/toast';
-import { createPostDraft, type PostDraft, TimerError } from './createPostDraft';
-import { isUnsavedEdits, type UnsavedEdits } from './unsavedEdits';
+import { createEditedPost } from './createEditedPost';
+import { TimerError } from './createPostDraft';
+import { isUnsavedEdits } from './unsavedEdits';
 
 /** How the post is written and read where the editor is open. */
 export type EditHost = {
   save: (patch: GarageUpdate, revision: number) => Promise<GarageItem | undefined>;
   readFresh: () => Promise<GarageItem | undefined>;
-};
-
-type SessionState = {
-  edit: WriteState<GarageItem, GarageUpdate>;
-  draft: PostDraft;
-  media: UnfinishedMedia;
-  /** The days of a series that is still to be made, in the user's words. */
-  series: string;
-  /** One more whenever the editor has to begin anew with what the session holds now. */
-  version: number;
-  /** The explicit save runs. */
-  isSaving: boolean;
-  /** A choice about a conflict is being carried out. */
-  isSettling: boolean;
-  isUploading: boolean;
-  isDeleting: boolean;
 };
 
 export type EditSession = ReturnType<typeof createEditSession>;
@@ -49,39 +31,13 @@ export function createEditSession(item: GarageItem, place: WorkPlace) {
   let host: EditHost | undefined;
   let isOpen = false;
   const readHost = async () => host?.readFresh();
-  const writer = createRevisionedWriter(garageRecord, item, {
+  const post = createEditedPost(item, {
     readFresh: readHost,
     onConflict: meetNewer,
     onFailure: tellFailure,
   });
-  const store = createStore<SessionState>(() => ({
-    edit: writer.store.getState(),
-    draft: createPostDraft(item),
-    media: { uploads: [] },
-    series: '',
-    version: 0,
-    isSaving: false,
-    isSettling: false,
-    isUploading: false,
-    isDeleting: false,
-  }));
-  writer.store.subscribe((edit) => {
-    store.setState({ edit });
-    store.getState().draft.follow(writer.getItem());
-  });
-
-  const keeper = createWorkKeeper(place, (): UnsavedEdits | undefined => {
-    const { draft, media, series, edit } = store.getState();
-    const changes = { ...writer.getPending(), ...draft.fieldChanges(), ...draft.postChanges() };
-    try {
-      Object.assign(changes, draft.timerChange());
-    } catch {
-      // No time at all: what is typed so far is none.
-    }
-    const isAllSaved = isEmptyPatch(changes) && media.uploads.length === 0 && !media.address;
-    if (isAllSaved && !series.trim()) return undefined;
-    return { id: item.id, base: edit.base, changes, media, series };
-  });
+  const { store, writer, needsSave, isUnsaved, subscribe } = post;
+  const keeper = createWorkKeeper(place, post.unsavedEdits);
   subscribe(keeper.touch);
 
   const getEdit = () => store.getState().edit;
@@ -108,16 +64,11 @@ export function createEditSession(item: GarageItem, place: WorkPlace) {
       toast.error(extractErrorMessage(error));
       return false;
     }
-    startFrom(newer);
+    post.startFrom(newer);
     const copied = isOwnText ? 'Ваш текст скопирован' : '';
     if (isOut(newer)) toast.info(`Пост уже вышел без последних правок. ${copied}`.trim());
     else if (copied) toast.info(copied);
     return true;
-  }
-
-  function startFrom(newer: GarageItem) {
-    store.setState(({ version }) => ({ draft: createPostDraft(newer), version: version + 1 }));
-    writer.replace(newer);
   }
 
   function tellFailure(error: unknown, isUnknown: boolean) {
@@ -177,43 +128,10 @@ export function createEditSession(item: GarageItem, place: WorkPlace) {
     store.setState({ isSettling: false });
   }
 
-  /** Something waits for the user's own save. */
-  function needsSave(): boolean {
-    const { failed, conflict } = getEdit();
-    return !isEmptyPatch(failed) || !!conflict || store.getState().draft.isChanged();
-  }
-
-  /** A post that is being sent holds nothing that could get lost by leaving it. */
-  function isUnsaved(): boolean {
-    return getEdit().writes.some(({ kind }) => kind !== 'action') || needsSave();
-  }
-
   /** Saves the short fields, whose editing has no end of its own on a phone. */
   function saveFields() {
     const changes = store.getState().draft.fieldChanges();
     if (!isEmptyPatch(changes)) void writer.write(changes, 'edit', save(changes));
-  }
-
-  /** Hears of everything that can change `needsSave`. */
-  function subscribe(listener: () => void) {
-    let { draft } = store.getState();
-    const follow = () => [draft.store, draft.text].map((each) => each.subscribe(listener));
-    let stops = follow();
-    const stop = () => {
-      for (const end of stops) end();
-    };
-    const stopStore = store.subscribe((state) => {
-      if (state.draft !== draft) {
-        stop();
-        draft = state.draft;
-        stops = follow();
-      }
-      listener();
-    });
-    return () => {
-      stop();
-      stopStore();
-    };
   }
 
   const media: MediaKeeping = {
@@ -240,10 +158,7 @@ export function createEditSession(item: GarageItem, place: WorkPlace) {
       isOpen = true;
       return () => {
         isOpen = false;
-        if (keeper.hasGivenUp()) {
-          writer.drop();
-          store.setState({ draft: createPostDraft(writer.getItem()), media: { uploads: [] } });
-        }
+        if (keeper.hasGivenUp()) post.drop();
         void keeper.write();
       };
     },
@@ -253,16 +168,10 @@ export function createEditSession(item: GarageItem, place: WorkPlace) {
       const kept = (await readWork(place)).find(({ id }) => id === item.id);
       if (!kept || !isUnsavedEdits(kept)) return;
       keeper.restored(kept);
-      writer.restore(kept.base, kept.changes);
-      const hasMedia = kept.media.uploads.length > 0 || kept.media.address !== undefined;
-      store.setState(({ version }) => ({
-        media: kept.media,
-        series: kept.series,
-        version: hasMedia ? version + 1 : version,
-      }));
+      const isUnfinished = post.restore(kept);
       const { stored } = getEdit();
       if (isOut(stored)) await showInstead(stored);
-      else if (needsSave() || hasMedia) toast.info('Несохранённые правки восстановлены');
+      else if (isUnfinished) toast.info('Несохранённые правки восстановлены');
     },
 
     /** Writes what is unsaved to the device now: the app may end at any moment. */

@@ -1,0 +1,45 @@
+import { isSame } from '@/core/revisions/writeState';
+import type { GarageUpdate } from '@/records/garage';
+import { buildPostPayload } from './buildPostPayload';
+import type { OpenDraft } from './ComposerState';
+import type { OpenRequest } from './draftBackups';
+import { updateOfPayload } from './saveRules';
+
+/** The open draft as the service is to get it. */
+export function draftReader({ store, text, host, target }: OpenDraft) {
+  function payloadOf(immediate: boolean, delaySeconds: number) {
+    const { draft, targetGroup } = store.getState();
+    return buildPostPayload({
+      ...draft,
+      ...draft.editorOptions,
+      text: text.read(),
+      targetId: target()?.group_id ?? targetGroup ?? '',
+      immediate,
+      delaySeconds,
+      sourceTemplate: draft.sourceText,
+      sourceGroupName: draft.authorName,
+    });
+  }
+
+  /** The time that the user may set here. */
+  function timer() {
+    const { timerEnabled, dateStr, timeStr } = store.getState().draft;
+    return { timerEnabled: timerEnabled && host().canPublish, dateStr, timeStr };
+  }
+
+  /** In the fields of the post that a save makes of it. */
+  const stored = () => updateOfPayload(payloadOf(false, 0), timer());
+
+  /** What has been written since the post was sent. */
+  function changesSince({ sent }: OpenRequest): GarageUpdate {
+    const { scheduled_at, ...now } = stored();
+    // Whether the user may set a time can be known later than his draft.
+    const all = host().canPublish ? { ...now, scheduled_at } : now;
+    const changed = Object.entries(all).filter(
+      ([key, value]) => !isSame(value, sent[key as keyof GarageUpdate]),
+    );
+    return Object.fromEntries(changed);
+  }
+
+  return { payloadOf, timer, stored, changesSince };
+}

@@ -1,0 +1,34 @@
+import { createSeriesOnce } from '@/garage/data/writes/createSeriesOnce';
+import type { ComposerHost } from './ComposerState';
+import type { ComposerDraft } from './composerDraft';
+import type { SavedItem } from './saveRules';
+
+type Api = Pick<ComposerHost['api'], 'scheduleValidate' | 'schedule' | 'getFresh'>;
+
+/** How many posts the draft's schedule makes; null without one. Throws what the service can't understand. */
+export async function countSeries(
+  api: Api,
+  { scheduleEnabled, scheduleText }: ComposerDraft,
+): Promise<number | null> {
+  if (!scheduleEnabled || !scheduleText.trim()) return null;
+  const { error, count } = await api.scheduleValidate({ schedule_text: scheduleText });
+  if (error) throw new Error(error);
+  return count;
+}
+
+/** Makes the posts of the schedule, the stored one first; returns how many, and that one's new revision. */
+export async function makeSeries(
+  api: Api,
+  draft: ComposerDraft,
+  { id, revision }: SavedItem,
+): Promise<{ count: number; item: SavedItem } | null> {
+  const count = await countSeries(api, draft);
+  if (count === null) return null;
+  const { scheduleText: schedule_text, replacePrevious, isAd } = draft;
+  const root = await createSeriesOnce(
+    api,
+    { garage_item_id: id, schedule_text, is_ad: isAd, replace_previous: replacePrevious },
+    { edit_rev: revision },
+  );
+  return { count, item: { id, revision: root?.edit_rev } };
+}
