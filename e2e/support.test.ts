@@ -48,6 +48,8 @@ test('what was typed survives a failed request and a stray touch', async ({ page
   await page.getByRole('button', { name: 'Отправить' }).tap();
   await expect(page.getByRole('alert')).toHaveText('Поддержка на обеде');
   await page.touchscreen.tap(200, 40);
+  await page.keyboard.press('Escape');
+  await page.getByRole('button', { name: 'Остаться' }).tap();
   await expect(page.getByPlaceholder('Опишите проблему или идею...')).toHaveValue(/стена/);
 
   await page.getByRole('button', { name: 'Отправить' }).tap();

@@ -9,6 +9,7 @@ import { ModalWindow } from '@/platform/ModalWindow';
 import { FeedbackForm } from '@/support/FeedbackForm';
 import { SupportWays } from '@/support/SupportWays';
 import { useFeedbackForm } from '@/support/useFeedbackForm';
+import { askToDiscard } from '@/ui/form/useLeaveGuard';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
 import { IconButton } from '@/ui/kit/IconButton';
@@ -25,14 +26,20 @@ export function SupportSheet() {
   const [isComposing, setIsComposing] = useState(false);
   const form = useFeedbackForm();
 
-  const showWays = () => {
-    setIsComposing(false);
-    form.leave();
+  const leaveForm = (then = () => {}) => {
+    const leave = () => {
+      setIsComposing(false);
+      form.leave();
+      then();
+    };
+    // What is being sent goes on without the form.
+    if (form.hasContent && !form.isSending) {
+      askToDiscard(leave, { message: 'Сообщение в поддержку будет потеряно. Выйти?' });
+    } else {
+      leave();
+    }
   };
-  const close = () => {
-    showWays();
-    closeSheet();
-  };
+  const close = () => leaveForm(closeSheet);
 
   if (!isOpen) return null;
   return (
@@ -59,7 +66,7 @@ export function SupportSheet() {
                 icon={ChevronLeft}
                 label="Назад"
                 tone="accent"
-                onPress={showWays}
+                onPress={() => leaveForm()}
                 style={styles.back}
               />
             )}
