@@ -128,6 +128,24 @@ for (const reception of ['without', 'with'] as const) {
   });
 }
 
+test('without the settings the tab says so, and one can still sign out', async ({
+  page,
+  account,
+}) => {
+  await account.fault({ path: '/settings', lost: 'request', times: 99 });
+  await page.goto('/');
+  await page.getByRole('tab', { name: 'Ещё' }).tap();
+  await expect(button(page, 'Повторить')).toBeVisible();
+  await photo(page, 'settings-failed');
+  await expect(button(page, 'Сообщества VK')).toHaveCount(0);
+  await account.clearFaults();
+  await button(page, 'Повторить').tap();
+  await expect(button(page, 'Сообщества VK')).toBeVisible();
+  await button(page, 'Выйти из аккаунта').tap();
+  await button(page, 'Выйти').last().tap();
+  await expect(button(page, 'Войти')).toBeVisible();
+});
+
 test('back asks before edits are dropped, and closes one layer at a time', async ({ page }) => {
   await openCommunities(page);
   await community(page, 'Тёплая кухня').tap();

@@ -11,8 +11,9 @@ export type Me = {
 };
 
 /** Who is signed in. */
-export function useMe() {
+export function useMe({ enabled = true } = {}) {
   return useQuery({
+    enabled,
     queryKey: ['auth', 'me'],
     queryFn: async ({ signal }) => (await api.get<Me>('/auth/me', { signal })).data,
   });

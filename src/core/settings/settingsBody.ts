@@ -1,15 +1,13 @@
-import { hashKey } from '@tanstack/react-query';
 import { BirthdayConfigSchema } from '@/records/birthday';
 import { CommentGuardConfigSchema } from '@/records/guard';
 import type { GroupEntry, Settings } from '@/records/settings';
 import { utcNow } from '@/records/stamps';
 import { normalizeGroupId } from '../connection/normalizeGroupId';
+import { isSame } from '../isSame';
 import type { GroupBody } from './settingsForm';
 
 /** What a save sends: the whole record or some of its fields. */
 export type SettingsBody = Partial<Omit<Settings, 'groups'>> & { groups?: GroupBody[] };
-
-const isSame = (a: unknown, b: unknown) => hashKey([a]) === hashKey([b]);
 
 export const entryOf = <T extends { group_id: string }>(
   groups: T[],

@@ -1,6 +1,7 @@
+import { isSame } from '@/core/isSame';
 import { entryOf } from '@/core/settings/settingsBody';
 import { type GroupDraft, newGroupDraft, type SettingsForm } from '@/core/settings/settingsForm';
-import { isSame, keepChanges, type Merge } from '@/ui/form/keepChanges';
+import { keepChanges, type Merge } from '@/ui/form/keepChanges';
 
 /** Lays the user's changes over newer settings, those of each community field by field. */
 export const mergeSettings: Merge<SettingsForm> = (mine, bases, theirs) => ({

@@ -3,7 +3,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { useMe } from '@/core/session/useMe';
-import { useNavigationActions } from '@/navigation/TabNavigationContext';
+import { useNavigationActions, useTabNavigation } from '@/navigation/TabNavigationContext';
 import { SaveBar } from '@/ui/form/SaveBar';
 import { AppGroup } from '@/ui/kit/AppGroup';
 import { ErrorBanner } from '@/ui/kit/ErrorBanner';
@@ -25,7 +25,8 @@ export function SettingsHub({ onOpen, place }: Props) {
   const settingsForm = useSettingsForm();
   const { form, settings, error, reload } = settingsForm;
   const { activeGroup } = useActiveGroup();
-  const { data: me } = useMe();
+  const { activeTabKey } = useTabNavigation();
+  const { data: me } = useMe({ enabled: activeTabKey === 'settings' });
   const navigation = useNavigationActions();
   const scroll = useRef<ComponentRef<typeof ScrollView>>(null);
 

@@ -1,7 +1,8 @@
 import { isCancel } from 'axios';
 import { createStore } from 'zustand/vanilla';
+import { isSame } from '@/core/isSame';
 import { isOutcomeUnknown } from '@/core/service/outcome';
-import { isSame, type Merge } from './keepChanges';
+import type { Merge } from './keepChanges';
 
 /** What the user has made of a record, and what it was made from. */
 export type Edits<T> = {
@@ -85,7 +86,7 @@ export function createRecordForm<T extends object>(record: T, handlers: () => Ha
     /** Takes the record as it has just been read. While a save runs, its reply will be newer. */
     adopt(newer: T) {
       const { value, bases, saving } = getState();
-      const isKnown = bases.length === 1 && isSameRecord(newer, bases[0]);
+      const isKnown = bases.length === 1 && isSame(newer, bases[0]);
       if (saving !== 'no' || isKnown) return;
       setState({ value: merge(value, bases, newer), bases: [newer] });
     },
@@ -104,12 +105,6 @@ export function createRecordForm<T extends object>(record: T, handlers: () => Ha
   };
 }
 
-export type RecordFormStore<T extends object> = ReturnType<typeof createRecordForm<T>>;
-
 export function isChanged<T extends object>({ value, bases }: Edits<T>): boolean {
-  return bases.some((base) => !isSameRecord(value, base));
+  return bases.some((base) => !isSame(value, base));
 }
-
-// Unchanged fields are mostly the very same object, which is quicker to see than to read.
-const isSameRecord = <T extends object>(a: T, b: T) =>
-  (Object.keys({ ...a, ...b }) as (keyof T)[]).every((key) => isSame(a[key], b[key]));

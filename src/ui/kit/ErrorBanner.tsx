@@ -6,9 +6,9 @@ import { Radius } from '@/ui/tokens';
 
 /** Fills a screen or tab whose data failed to load. */
 export function ErrorBanner({ message, onRetry }: { message: string; onRetry?: () => void }) {
-  const { colors, theme } = useAppTheme();
+  const { colors } = useAppTheme();
   return (
-    <View style={[styles.area, { backgroundColor: theme.background }]}>
+    <View style={styles.area}>
       <AppText importantForAccessibility="no" aria-hidden style={styles.sign}>
         ⚠️
       </AppText>
