@@ -71,7 +71,7 @@ export async function play(run: Run, { browser, address, photo }: Place): Promis
     await holds(journey, user);
     if (user.faults.length) throw new Error([...new Set(user.faults)].join('; '));
   } catch (error) {
-    problem = error instanceof Error ? error.message : String(error);
+    problem = reasonOf(error);
     if (photo) await user.page.screenshot({ path: photo }).catch(() => {});
   }
   await context.close();
@@ -140,12 +140,18 @@ async function holds(journey: Journey, user: User, before = '') {
       return await journey.truth(user);
     } catch (error) {
       if (Date.now() > end) {
-        const reason = error instanceof Error ? error.message : String(error);
-        throw new Error(before ? `${before}; ${reason}` : reason);
+        throw new Error(before ? `${before}; ${reasonOf(error)}` : reasonOf(error));
       }
       await sleep(250);
     }
   }
+}
+
+/** A comparison that failed, in one line. */
+function reasonOf(error: unknown) {
+  const { matcherResult: found } = error as { matcherResult?: Record<string, unknown> };
+  if (!found || !('actual' in found)) return error instanceof Error ? error.message : String(error);
+  return `found ${JSON.stringify(found.actual)}, not ${JSON.stringify(found.expected)}`;
 }
 
 const reads = /\.(get|search|is|resolve)/;

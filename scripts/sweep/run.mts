@@ -126,25 +126,15 @@ async function tell({ journey, name, run }: Task): Promise<Outcome> {
   figure.failures += 1;
   failures += 1;
   console.log(`\n${styleText('red', `✗ ${journey} · ${name}`)}`);
-  console.log(`  ${shorten(outcome.problem)}`);
+  console.log(`  ${onOneLine(outcome.problem)}`);
   if (outcome.said.length)
-    console.log(
-      `  The app said: ${outcome.said.map((text) => `"${text.replace(/\s+/g, ' ')}"`).join(', ')}`,
-    );
+    console.log(`  The app said: ${outcome.said.map((text) => `"${onOneLine(text)}"`).join(', ')}`);
   const only = name === 'as it is' ? '' : ` --only "${name}"`;
   console.log(`  Repeat it: npm run sweep -- ${journey}${only}   Photo: ${photo}`);
   return outcome;
 }
 
-/** The comparison that failed, on one line. */
-function shorten(problem: string) {
-  // biome-ignore lint/suspicious/noControlCharactersInRegex: colours of the terminal
-  const plain = problem.replace(/\u001b\[\d+m/g, '');
-  return plain
-    .replace(/expect\(.*toEqual.*\n+/, '')
-    .replace(/\s*\n\s*/g, ' ')
-    .slice(0, 600);
-}
+const onOneLine = (text: string) => text.replace(/\s+/g, ' ').slice(0, 400);
 
 async function sideBySide<T>(tasks: T[], act: (task: T) => Promise<unknown>) {
   const waiting = [...tasks];
