@@ -75,7 +75,7 @@ client.interceptors.response.use(
       const token = newerToken(config) ?? (await refreshAccessToken(session));
       assertAccountSession(session);
       if (token) return client.request({ ...config, _retry: true });
-      config._isNotRenewed = true;
+      config._isNotRenewed = useAuth.getState().isAuthenticated;
     }
     throw error;
   },

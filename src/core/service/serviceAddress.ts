@@ -91,7 +91,9 @@ export async function resolveBaseUrl(): Promise<string> {
 export async function resolveApiKey(): Promise<string> {
   if (apiKey !== undefined) return apiKey;
   const asked = generation;
-  const found = (await readServerOverride()).apiKey || buildSettings.apiKey;
+  const override = await readServerOverride();
+  // The build's own key is no business of another server.
+  const found = override.apiKey || (override.url ? '' : buildSettings.apiKey);
   if (asked !== generation) return resolveApiKey();
   apiKey = found;
   return apiKey;
