@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 import type { Settings } from '@/records/settings';
 import { KITCHEN, SHELTER, TOWN } from '../service/demo/communities';
+import { connectedAccount } from '../service/demo/connectedAccount';
 import type { TestAccount } from '../service/testAccount';
 import { communityKey } from '../service/vk/vkKeys';
 import { expect, photo, test } from './fixtures';
@@ -163,10 +164,20 @@ test('back asks before edits are dropped, and closes one layer at a time', async
   await expect(community(page, 'Тёплая кухня')).toBeVisible();
 });
 
-test('a switch saves at once, the last press counts', async ({ page, account }) => {
-  await page.goto('/');
-  await page.getByRole('tab', { name: 'Ещё' }).tap();
+test('a switch saves at once and takes other edits along; the last press counts', async ({
+  page,
+  account,
+}) => {
+  await openCommunities(page);
+  await community(page, 'Тёплая кухня').tap();
+  await field(page, 'Хештеги сообщества').fill('#рецепты');
+  // A push leads away from the half-filled card.
+  await page.evaluate(() =>
+    dispatchEvent(new CustomEvent('noticetap', { detail: { type: 'bot_settings' } })),
+  );
+  await expect(save(page)).toBeVisible();
   await button(page, 'Уведомления').tap();
+
   await account.fault({ method: 'POST', path: '/settings', replyDelay: 500, lost: 'reply' });
   const errors = page.getByRole('switch', { name: 'Ошибки' });
   await errors.tap();
@@ -176,4 +187,29 @@ test('a switch saves at once, the last press counts', async ({ page, account }) 
   await photo(page, 'settings-notifications');
   await expect(errors).toBeChecked();
   await expect(save(page)).toHaveCount(0);
+  expect((await groupsOf(account))[KITCHEN]?.hashtags).toBe('#рецепты');
+});
+
+test.describe('without keys', () => {
+  test.use({
+    data: connectedAccount({
+      groups: [
+        { group_id: String(KITCHEN), display_name: 'Тёплая кухня' },
+        { group_id: String(TOWN), display_name: 'Город у моря' },
+      ],
+    }),
+  });
+
+  test('what needs a key leads to the field for it, each time', async ({ page }) => {
+    await page.goto('/');
+    for (const _time of [1, 2]) {
+      await page.getByRole('tab', { name: 'Стена' }).tap();
+      await page.getByRole('switch', { name: /Онлайн/i }).tap();
+      await button(page, 'Добавить ключ').tap();
+      await expect(page.getByRole('heading', { name: 'Город у моря' })).toBeVisible();
+      await expect(field(page, 'Ключ сообщества')).toBeInViewport();
+      await button(page, 'Назад').tap();
+      await expect(page.getByRole('heading', { name: 'Сообщества VK' })).toBeVisible();
+    }
+  });
 });

@@ -27,7 +27,7 @@ export function SettingsScreen() {
 }
 
 function SettingsTab() {
-  const { isLoading } = useSettingsForm();
+  const { isLoading, ready } = useSettingsForm();
   const [tab, setTab] = useState<TabKey>('settings');
   const [opened, setOpened] = useState<{ page: SettingsPage; request?: SettingsRequest }>();
   const hubPlace = useRef(0);
@@ -46,7 +46,7 @@ function SettingsTab() {
   );
 
   if (isLoading) return <SettingsSkeleton />;
-  if (opened) {
+  if (opened && (ready || opened.page.isIndependent)) {
     const { page, request } = opened;
     return <page.Screen title={page.title} request={request} onBack={() => setOpened(undefined)} />;
   }
