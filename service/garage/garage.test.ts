@@ -63,6 +63,20 @@ test('a change of an older revision is refused and changes nothing', async () =>
   expect(await account.request('GET', path)).toMatchObject({ post_text: 'Первая правка' });
 });
 
+test('a post whose time passed in the trash comes back without one, and does not go out', async () => {
+  const soon = new Date(Date.now() + 300).toISOString();
+  const garage = [
+    { post_text: 'Салют', target_group: group, status: 'scheduled', scheduled_at: soon },
+  ];
+  const account = await testAccount(service.url, { data: { ...connectedAccount(), garage } });
+  const { items } = await account.request<List>('GET', '/garage');
+  await account.request('DELETE', `/garage/${items[0]?.id}`);
+  await new Promise((passed) => setTimeout(passed, 350));
+  await account.request('POST', `/trash/restore/garage/${items[0]?.id}`);
+  const restored = (await account.request<List>('GET', '/garage')).items;
+  expect(restored).toMatchObject([{ status: 'pending', scheduled_at: null }]);
+});
+
 test('reads schedules as people write them', () => {
   jest.useFakeTimers({ now: new Date('2026-02-20T00:00:00Z') });
   const read = (text: string) => readSchedule(text, -180);
