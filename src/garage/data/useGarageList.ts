@@ -57,7 +57,8 @@ export function useGarageList() {
       if (shared) {
         client.invalidateQueries({ queryKey: ['garage-profile', owner], exact: true });
       }
-      await query.refetch({ cancelRefetch: false });
+      // A reload that is under way will do; one more page for who reads on is none.
+      await query.refetch({ cancelRefetch: query.isFetchingNextPage });
     },
     fetchNextPage: () => query.fetchNextPage({ cancelRefetch: false }),
   };

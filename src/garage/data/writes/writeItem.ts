@@ -38,12 +38,19 @@ export function writeItem<Reply>(
   const write = async () => {
     assertGarageMutationCurrent(context);
     const revision = ownRevision(id, seen);
+    let isOwn = true;
     const reply = await replyOrLook(
       send(revision),
-      (error) => look(revision, error),
+      async (error) => {
+        const found = await look(revision, error);
+        // A larger step holds somebody else's change too, which the user has yet to see.
+        isOwn = revisionOf(found) === (revision ?? 0) + 1;
+        return found;
+      },
       (error) => isOutcomeUnknown(error) || garageConflict(error),
     );
-    noteRevision(id, revision, reply);
+    const next = revisionOf(reply);
+    if (isOwn && next > (revision ?? next)) successors.set(keyOf(id, revision), next);
     return reply;
   };
   return writeAhead(client, context.key, change, () => inTurn(`garage-item:${id}`, write), settle);
@@ -55,6 +62,8 @@ export const withStored = (stored: GarageItem): ListChange =>
     item.edit_rev > stored.edit_rev ? item : { ...item, ...stored },
   );
 
+const revisionOf = (reply: unknown) => (reply as Partial<GarageItem> | undefined)?.edit_rev ?? 0;
+
 /** What the user's own writes have made of each revision. */
 const successors = new Map<string, number>();
 const keyOf = (id: string, revision: number | undefined) => `${id}:${revision}`;
@@ -63,10 +72,4 @@ function ownRevision(id: string, seen: number | undefined): number | undefined {
   let revision = seen;
   for (let next = seen; next !== undefined; next = successors.get(keyOf(id, next))) revision = next;
   return revision;
-}
-
-function noteRevision(id: string, revision: number | undefined, reply: unknown) {
-  const next = (reply as Partial<GarageItem> | undefined)?.edit_rev;
-  // A larger step holds somebody else's change too, which the user has yet to see.
-  if (revision !== undefined && next === revision + 1) successors.set(keyOf(id, revision), next);
 }
