@@ -99,12 +99,12 @@ test.describe('a login that VK has ended', () => {
     await openComposer(page);
     await press(page, login);
     await expect(page.getByText(/^Вход ВКонтакте истёк/)).toBeVisible();
-    await expect(button(page, 'Далее')).toBeDisabled();
+    await expect(button(page, 'Далее')).toBeHidden();
     await photo(page, 'connect-relogin');
 
     await (await goToVk(page, login)).close();
     await expect(page.getByText(/^Вход отменён/)).toBeVisible();
-    await expect(button(page, 'Далее')).toBeDisabled();
+    await expect(button(page, 'Далее')).toBeHidden();
     await photo(page, 'connect-cancelled');
 
     const vk = await goToVk(page, login);

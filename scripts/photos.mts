@@ -2,7 +2,9 @@ import { mkdirSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { parseArgs } from 'node:util';
 import { type Browser, chromium, type Page } from '@playwright/test';
+import { signedIn } from '../e2e/signedIn';
 import { startService } from '../service/startService';
+import { testAccount } from '../service/testAccount';
 import { buildWeb } from './buildWeb';
 import { demoPage } from './demoPage';
 import { enlargeLetters, faultsOfLook } from './pageLook';
@@ -73,13 +75,14 @@ async function photograph(screen: Screen) {
   console.log([screen.name, ...faults].join('\n   '));
 }
 
-async function openPage(browser: Browser, { signedOut, landscape }: Screen, look: Look) {
+async function openPage(browser: Browser, { signedOut, landscape, data }: Screen, look: Look) {
   const { width, height, colorScheme } = look;
   const page = await demoPage(browser, service.url, {
     colorScheme,
     deviceScaleFactor: 1.5,
     viewport: landscape ? { width: height, height: width } : { width, height },
     ...(signedOut && { storageState: undefined }),
+    ...(data && signedIn(service.url, await testAccount(service.url, { data }))),
   });
   page.setDefaultTimeout(6000);
   // The runner wraps functions in a helper of its own, which the page lacks.

@@ -1,10 +1,17 @@
 import type { Page } from '@playwright/test';
+import { share } from '../e2e/share';
+import { demoCommunities, TOWN } from '../service/demo/communities';
+import { connectedAccount } from '../service/demo/connectedAccount';
+import { communityKey } from '../service/vk/vkKeys';
+import type { AccountData } from '../service/world';
 
 export type Screen = {
   name: string;
   /** Texts or labels to press one after another, or what else to do. */
   steps: (string | ((page: Page) => Promise<unknown>))[];
   signedOut?: boolean;
+  /** An account of its own in place of the demo's. */
+  data?: AccountData;
   /** On its side. */
   landscape?: boolean;
 };
@@ -24,6 +31,31 @@ const townCard = (page: Page) =>
   page.getByRole('button', { name: 'Город у моря' }).filter({ hasText: 'id ' }).click();
 
 const watermark = (page: Page) => page.getByRole('switch', { name: 'Водяной знак' }).click();
+
+/** Touches the button that leads to VK, and answers there. */
+const atVk =
+  (...answers: string[]) =>
+  async (page: Page) => {
+    const opened = page.waitForEvent('popup');
+    await page.getByRole('button', { name: 'Войти через ВКонтакте' }).tap();
+    const vk = await opened;
+    for (const answer of answers) await vk.getByRole('button', { name: answer }).tap();
+  };
+
+const shareKey = (page: Page) =>
+  share(page, {
+    text: `https://oauth.vk.com/blank.html#access_token_${TOWN}=${communityKey(TOWN)}&expires_in=0`,
+  });
+
+const connect = ['Гараж', 'Создать запись', 'Войти через ВКонтакте'];
+const addCommunity = ['Гараж', 'Создать запись', 'Добавить сообщество'];
+const longNames = demoCommunities().map((community) => ({
+  ...community,
+  name: `${community.name}: новости, афиша и объявления района`,
+}));
+const keyless = connectedAccount({
+  groups: longNames.map(({ id, name }) => ({ group_id: String(id), display_name: name })),
+});
 
 const LONG_TEXT =
   'Друзья, в субботу встречаемся на набережной! Берите пледы, термосы и хорошее настроение. Вечером покажем кино под открытым небом: https://example.com/afisha';
@@ -52,6 +84,26 @@ export const screens: Screen[] = [
     name: 'editor-more',
     steps: ['Гараж', open('С таймером'), 'Открыть запись', 'Дополнительно', down],
   },
+  { name: 'connect-login', data: {}, steps: connect },
+  { name: 'connect-login-waiting', data: {}, steps: [...connect, atVk()] },
+  { name: 'connect-login-done', data: {}, steps: [...connect, atVk('Разрешить', 'Да, это я')] },
+  {
+    name: 'connect-communities',
+    data: { ...connectedAccount({ groups: [] }), vk: { communities: longNames } },
+    steps: [...addCommunity, (page) => page.getByRole('checkbox').first().tap()],
+  },
+  {
+    name: 'connect-communities-none',
+    data: { ...connectedAccount({ groups: [] }), vk: { communities: [] } },
+    steps: [...addCommunity, 'Сообщества нет в списке? Ввести ссылку вручную'],
+  },
+  { name: 'connect-key-found', data: keyless, steps: [shareKey] },
+  {
+    name: 'connect-key',
+    data: keyless,
+    steps: [shareKey, 'Не сейчас', 'Получить ключ', 'Как получить ключ'],
+  },
+  { name: 'connect-key-list', data: keyless, steps: [shareKey, 'Не сейчас'] },
   { name: 'more', steps: ['Ещё'] },
   { name: 'settings-trash', steps: ['Ещё', 'Корзина'] },
   { name: 'settings-communities', steps: ['Ещё', 'Сообщества VK'] },

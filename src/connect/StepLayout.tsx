@@ -53,18 +53,20 @@ export function StepLayout({
   return (
     <KeyboardScreen style={[styles.fill, { backgroundColor: colors.bg, paddingTop: top }]}>
       <View ref={menuRef} collapsable={false} style={styles.header}>
-        <AppText variant="title" accessibilityRole="header" style={styles.fill}>
+        <AppText variant="title" accessibilityRole="header" style={styles.title}>
           {title}
         </AppText>
-        {onSkipAll && <AppLink title="Пропустить пока" onPress={onSkipAll} style={styles.skip} />}
-        <IconButton
-          icon={EllipsisVertical}
-          label="Ещё"
-          tone="sub"
-          onPress={() =>
-            openMenu([{ label: 'Выйти из аккаунта', destructive: true, onPress: logOut }])
-          }
-        />
+        <View style={styles.tools}>
+          {onSkipAll && <AppLink title="Пропустить пока" onPress={onSkipAll} style={styles.skip} />}
+          <IconButton
+            icon={EllipsisVertical}
+            label="Ещё"
+            tone="sub"
+            onPress={() =>
+              openMenu([{ label: 'Выйти из аккаунта', destructive: true, onPress: logOut }])
+            }
+          />
+        </View>
       </View>
       <ProgressBar current={step} total={totalSteps} />
       <ScrollView
@@ -99,14 +101,17 @@ export function StepLayout({
 
 const styles = StyleSheet.create({
   fill: { flex: 1 },
+  // With large letters the tools move below the title.
   header: {
     flexDirection: 'row',
+    flexWrap: 'wrap',
     alignItems: 'center',
-    gap: Spacing.sm,
     paddingLeft: Spacing.lg,
     paddingRight: Spacing.sm,
     paddingVertical: Spacing.md,
   },
+  title: { flexGrow: 1 },
+  tools: { flexDirection: 'row', alignItems: 'center', marginLeft: 'auto', gap: Spacing.sm },
   skip: { alignSelf: 'center' },
   content: { gap: Spacing.lg, padding: Spacing.lg, paddingBottom: Spacing.xl },
   footer: {

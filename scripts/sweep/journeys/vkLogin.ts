@@ -16,8 +16,13 @@ export const journey: Journey = {
     const opened = user.context.waitForEvent('page', { timeout: 4000 }).catch(() => undefined);
     await user.press(login);
     const vk = await opened;
-    for (const answer of ['Разрешить', 'Да, это я'])
-      await vk?.getByRole('button', { name: answer }).tap();
+    try {
+      for (const answer of ['Разрешить', 'Да, это я'])
+        await vk?.getByRole('button', { name: answer }).tap({ timeout: 5000 });
+    } catch {
+      // VK's own pages can fail as well: the user closes them and begins again.
+      await vk?.close();
+    }
   },
   done: (user) => user.sees('Это не я'),
   truth: async ({ account }) => {

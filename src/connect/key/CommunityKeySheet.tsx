@@ -135,6 +135,6 @@ function KeyForm({
 
 const styles = StyleSheet.create({
   form: { gap: Spacing.md },
-  field: { flexDirection: 'row', alignItems: 'center', gap: Spacing.sm },
-  input: { flex: 1 },
+  field: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: Spacing.sm },
+  input: { flexGrow: 1, flexShrink: 1, flexBasis: 160, minWidth: 0 },
 });

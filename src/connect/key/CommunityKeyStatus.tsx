@@ -1,6 +1,8 @@
+import { StyleSheet, View } from 'react-native';
 import { AppButton } from '@/ui/kit/AppButton';
-import { AppRow } from '@/ui/kit/AppRow';
-import { useAppTheme } from '@/ui/ThemeProvider';
+import { AppLink } from '@/ui/kit/AppLink';
+import { AppText } from '@/ui/kit/AppText';
+import { Spacing } from '@/ui/tokens';
 import type { CommunityKeyRow } from './CommunityKeyRow';
 
 type Props = {
@@ -9,29 +11,38 @@ type Props = {
   doing: 'check' | 'save' | null;
   disabled: boolean;
   onGetKey: () => void;
+  onSkip: () => void;
 };
 
-export function CommunityKeyStatus({ row, doing, disabled, onGetKey }: Props) {
-  const { ink } = useAppTheme();
-  const isPending = !row.hasKey && !row.skipped;
+export function CommunityKeyStatus({ row, doing, disabled, onGetKey, onSkip }: Props) {
+  const { name, hasKey, skipped, role } = row;
   return (
-    <AppRow
-      title={row.name}
-      titleLines={2}
-      subtitle={doing ? DOING[doing] : statusOf(row)}
-      subtitleColor={row.hasKey ? ink.ok : undefined}
-      right={
-        isPending && (
+    <View style={styles.row}>
+      <View>
+        <AppText variant="row">{name}</AppText>
+        <AppText variant="note" tone={hasKey ? 'ok' : 'sub'} aria-live="polite">
+          {doing ? DOING[doing] : statusOf(row)}
+        </AppText>
+      </View>
+      {!hasKey && !skipped && (
+        <View style={styles.actions}>
           <AppButton
-            title={row.role === 'editor' ? 'Вставить ключ' : 'Получить ключ'}
+            title={role === 'editor' ? 'Вставить ключ' : 'Получить ключ'}
             variant="secondary"
             fullWidth={false}
             disabled={disabled}
             onPress={onGetKey}
           />
-        )
-      }
-    />
+          <AppLink
+            title="Не нужно"
+            accessibilityLabel={`Не нужно в «${name}»`}
+            disabled={disabled}
+            onPress={onSkip}
+            style={styles.skip}
+          />
+        </View>
+      )}
+    </View>
   );
 }
 
@@ -42,3 +53,9 @@ function statusOf({ hasKey, skipped, role }: CommunityKeyRow) {
   if (skipped) return 'Не нужно';
   return role === 'editor' ? 'Ключ может получить только администратор сообщества' : 'Ключа нет';
 }
+
+const styles = StyleSheet.create({
+  row: { gap: Spacing.md, padding: Spacing.lg },
+  actions: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: Spacing.lg },
+  skip: { alignSelf: 'center' },
+});

@@ -3,7 +3,6 @@ import { StyleSheet, View } from 'react-native';
 import type { VkKeyMatch } from '@/core/shares/vkKeys';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppGroup } from '@/ui/kit/AppGroup';
-import { AppLink } from '@/ui/kit/AppLink';
 import { AppText } from '@/ui/kit/AppText';
 import { ListSkeleton } from '@/ui/kit/ListSkeleton';
 import { Spacing } from '@/ui/tokens';
@@ -93,20 +92,12 @@ export function StepCommunityKey({
                   actions.setError('');
                   setOpenId(row.id);
                 }}
+                onSkip={() => actions.skip(row)}
               />
             ))}
           </AppGroup>
         </View>
       )}
-      {pending.map((row) => (
-        <AppLink
-          key={row.id}
-          title={`Не нужно в «${row.name}»`}
-          disabled={busy}
-          onPress={() => actions.skip(row)}
-          style={styles.centred}
-        />
-      ))}
       {error !== '' && !open && (
         <AppText tone="err" accessibilityRole="alert">
           {error}
@@ -128,8 +119,5 @@ export function StepCommunityKey({
   );
 }
 
-const styles = StyleSheet.create({
-  // The card brings margins of its own.
-  wide: { marginHorizontal: -Spacing.lg },
-  centred: { alignSelf: 'center' },
-});
+// The card brings margins of its own.
+const styles = StyleSheet.create({ wide: { marginHorizontal: -Spacing.lg } });

@@ -2,6 +2,7 @@ import { groupNames } from '@/core/connection/groupNames';
 import { vkAuthState } from '@/core/connection/vkAuthState';
 import { useSettings } from '@/core/settings/settings';
 import { AppButton } from '@/ui/kit/AppButton';
+import { AppLink } from '@/ui/kit/AppLink';
 import { AppText } from '@/ui/kit/AppText';
 import { OutlinedBox } from '../OutlinedBox';
 import { type StepFrame, StepLayout } from '../StepLayout';
@@ -38,35 +39,20 @@ export function StepVkLogin({ frame, busy, onNext }: Props) {
   const keepsStored = !isRunning && phase !== 'done' && stored !== 'none' && !broken;
   const page = keepsStored && stored === 'vkid' ? settings?.vk_auth : null;
   const isReady = phase === 'done' || keepsStored;
+  // One main button: it logs in first, and goes on afterwards.
+  const next = isReady
+    ? { title: 'Далее', onPress: onNext, loading: busy }
+    : { title: BUTTON_LOGIN, onPress: login.start, loading: isRunning };
 
   return (
-    <StepLayout
-      {...frame}
-      next={{ title: 'Далее', onPress: onNext, disabled: !isReady, loading: busy }}
-    >
-      {broken && phase !== 'done' ? (
-        <OutlinedBox outline="err">
-          <AppText>{BROKEN_TEXTS[broken]}</AppText>
-        </OutlinedBox>
-      ) : (
-        <AppText>{LEAD}</AppText>
-      )}
-      {phase === 'idle' && !page && (
-        <OutlinedBox>
-          <AppText variant="heading" accessibilityRole="header" aria-level={2}>
-            Приготовьте
-          </AppText>
-          <AppText>{PREPARE}</AppText>
-        </OutlinedBox>
-      )}
-      {phase !== 'done' && (
-        <AppButton
-          title={page ? BUTTON_SWITCH_ACCOUNT : BUTTON_LOGIN}
-          variant={page ? 'secondary' : 'primary'}
-          loading={isRunning}
-          onPress={page ? login.notMe : login.start}
-        />
-      )}
+    <StepLayout {...frame} next={next}>
+      <VkLoginStatusBlock
+        state={login}
+        groupsWithoutRights={groupNames(done?.groupsWithoutRights ?? [], settings?.groups)}
+        onCheck={login.check}
+        onCancel={login.cancel}
+        onNotMe={login.notMe}
+      />
       {page && (
         <OutlinedBox outline="ok">
           <VkAccountCard
@@ -76,17 +62,27 @@ export function StepVkLogin({ frame, busy, onNext }: Props) {
             groupsWithoutRights={groupNames(page.groups_without_rights, settings?.groups)}
             title={`${LOGGED_IN_AS} ${page.name}`}
           />
+          <AppLink title={BUTTON_SWITCH_ACCOUNT} onPress={login.notMe} />
         </OutlinedBox>
       )}
-      <VkLoginStatusBlock
-        state={login}
-        groupsWithoutRights={groupNames(done?.groupsWithoutRights ?? [], settings?.groups)}
-        onCheck={login.check}
-        onCancel={login.cancel}
-        onNotMe={login.notMe}
-      />
       {phase !== 'done' && !page && (
         <>
+          {broken ? (
+            <OutlinedBox outline="err">
+              <AppText>{BROKEN_TEXTS[broken]}</AppText>
+            </OutlinedBox>
+          ) : (
+            <AppText>{LEAD}</AppText>
+          )}
+          {keepsStored && (
+            <AppButton title={BUTTON_LOGIN} variant="secondary" onPress={login.start} />
+          )}
+          <OutlinedBox>
+            <AppText variant="heading" accessibilityRole="header" aria-level={2}>
+              Приготовьте
+            </AppText>
+            <AppText>{PREPARE}</AppText>
+          </OutlinedBox>
           <AppText variant="heading" accessibilityRole="header" aria-level={2}>
             Что увидите
           </AppText>
