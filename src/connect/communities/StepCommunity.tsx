@@ -1,7 +1,9 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
+import { type LeaveQuestion, useLeaveQuestion } from '@/navigation/leaveQuestion';
 import type { Settings } from '@/records/settings';
+import { askToDiscard } from '@/ui/form/useLeaveGuard';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppInput } from '@/ui/kit/AppInput';
 import { AppLink } from '@/ui/kit/AppLink';
@@ -32,10 +34,19 @@ export function StepCommunity({ frame, onSaved, onSkip, onBusy }: Props) {
   const { list, groups, chosenCount, saving } = step;
   const [isManual, setIsManual] = useState(false);
   const load = () => void list.refetch();
+  const isEmpty = list.isSuccess && groups.length === 0;
+
+  const question: LeaveQuestion = (leave) =>
+    Boolean(step.link || step.name) &&
+    askToDiscard(leave, { message: 'Введённое сообщество не подключено. Выйти?' });
+  useLeaveQuestion(question);
+  const asking = (leave?: () => void) => leave && (() => void (question(leave) || leave()));
 
   return (
     <StepLayout
       {...frame}
+      onBack={asking(frame.onBack)}
+      onSkipAll={asking(frame.onSkipAll)}
       next={{
         title: chosenCount ? `Подключить выбранные (${chosenCount}) и продолжить` : 'Далее',
         loading: saving,
@@ -43,10 +54,10 @@ export function StepCommunity({ frame, onSaved, onSkip, onBusy }: Props) {
         onPress: step.save,
       }}
     >
-      <AppText>{LEAD}</AppText>
+      {!isEmpty && <AppText>{LEAD}</AppText>}
       {list.isPending && <ListSkeleton />}
       {list.isError && <ErrorBanner message={extractErrorMessage(list.error)} onRetry={load} />}
-      {list.isSuccess && groups.length === 0 && (
+      {isEmpty && (
         <OutlinedBox>
           <AppText>{EMPTY_TEXT}</AppText>
           <AppButton
