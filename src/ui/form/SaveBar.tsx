@@ -2,6 +2,7 @@ import Check from 'lucide-react-native/icons/check';
 import type { Saving } from '@/ui/form/createRecordForm';
 import { BottomActionBar } from '@/ui/kit/BottomActionBar';
 import { BottomActionButton } from '@/ui/kit/BottomActionButton';
+import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
 
 type Props = {
   form: { isChanged: boolean; saving: Saving; save: () => unknown };
@@ -9,16 +10,16 @@ type Props = {
   stays?: boolean;
   /** Something typed can't be saved as it is. */
   disabled?: boolean;
-  bottomInset?: number;
 };
 
 /** The one "Сохранить" of a form. */
-export function SaveBar({ form, stays = false, disabled = false, bottomInset }: Props) {
+export function SaveBar({ form, stays = false, disabled = false }: Props) {
+  const { bottom } = useScreenInsets();
   // A switch that saves at once doesn't make the bar flash up.
   const isNeeded = form.saving === 'aloud' || (form.saving === 'no' && form.isChanged);
   if (!isNeeded && !stays) return null;
   return (
-    <BottomActionBar bottomInset={bottomInset}>
+    <BottomActionBar bottomInset={bottom}>
       <BottomActionButton
         icon={Check}
         label="Сохранить"
