@@ -1,7 +1,7 @@
 import EllipsisVertical from 'lucide-react-native/icons/ellipsis-vertical';
 import type { ComponentProps, ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { useAuth } from '@/core/session/useAuth';
+import { askToSignOut } from '@/core/session/askToSignOut';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppLink } from '@/ui/kit/AppLink';
 import { AppText } from '@/ui/kit/AppText';
@@ -47,7 +47,7 @@ export function StepLayout({
 
   function logOut() {
     closeMenu();
-    void useAuth.getState().logout();
+    askToSignOut();
   }
 
   return (

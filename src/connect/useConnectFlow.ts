@@ -6,6 +6,7 @@ import { onSharedKey } from '@/core/shares/sharedKeys';
 import type { VkKeyMatch } from '@/core/shares/vkKeys';
 import { showAlert } from '@/platform/alert';
 import type { Settings } from '@/records/settings';
+import { useMounted } from '@/ui/useMounted';
 
 export const STEPS = [
   { id: 'personal_key', title: 'Вход ВКонтакте' },
@@ -19,6 +20,7 @@ const indexOf = (step: SetupStep) =>
 /** Which step of the wizard is shown, and where it leads. */
 export function useConnectFlow(startStep: SetupStep, onFinished: () => void) {
   const [start] = useState(() => indexOf(startStep));
+  const isMounted = useMounted();
   const [index, setIndex] = useState(start);
   const [busy, setBusy] = useState(false);
   const [found, setFound] = useState<VkKeyMatch | null>(null);
@@ -72,7 +74,9 @@ export function useConnectFlow(startStep: SetupStep, onFinished: () => void) {
       try {
         goOn(await refreshSettings());
       } catch (error) {
-        showAlert('Не удалось проверить подключение', extractErrorMessage(error));
+        if (isMounted.current) {
+          showAlert('Не удалось проверить подключение', extractErrorMessage(error));
+        }
       }
       setBusy(false);
     },

@@ -9,9 +9,9 @@ import { AppInput } from '@/ui/kit/AppInput';
 import { AppLink } from '@/ui/kit/AppLink';
 import { AppText } from '@/ui/kit/AppText';
 import { ErrorBanner } from '@/ui/kit/ErrorBanner';
-import { ListSkeleton } from '@/ui/kit/ListSkeleton';
 import { Spacing } from '@/ui/tokens';
 import { OutlinedBox } from '../OutlinedBox';
+import { RowsSkeleton } from '../RowsSkeleton';
 import { type StepFrame, StepLayout } from '../StepLayout';
 import { CommunityCheckRow } from './CommunityCheckRow';
 import { useCommunityStep } from './useCommunityStep';
@@ -55,7 +55,7 @@ export function StepCommunity({ frame, onSaved, onSkip, onBusy }: Props) {
       }}
     >
       {!isEmpty && <AppText>{LEAD}</AppText>}
-      {list.isPending && <ListSkeleton />}
+      {list.isPending && <RowsSkeleton />}
       {list.isError && <ErrorBanner message={extractErrorMessage(list.error)} onRetry={load} />}
       {isEmpty && (
         <OutlinedBox>

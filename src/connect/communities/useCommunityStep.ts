@@ -30,7 +30,6 @@ export function useCommunityStep({ onSaved, onBusy }: Options) {
     return { ...group, connected, checked: connected || selected.includes(group.id) };
   });
   const chosen = groups.filter(({ connected, checked }) => checked && !connected);
-  const isConnected = known.size > 0 || groups.some(({ connected }) => connected);
   const isTyped = Boolean(link.trim() && name.trim());
   const isHalfTyped = Boolean(link.trim() || name.trim()) && !isTyped;
 
@@ -67,7 +66,7 @@ export function useCommunityStep({ onSaved, onBusy }: Options) {
     setName: (text: string) => setName(sanitizeText(text)),
     saving,
     error,
-    canSave: Boolean(settings) && !isHalfTyped && (isConnected || chosen.length > 0 || isTyped),
+    canSave: Boolean(settings) && !isHalfTyped && (known.size > 0 || chosen.length > 0 || isTyped),
     save,
   };
 }

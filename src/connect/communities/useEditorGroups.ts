@@ -18,5 +18,7 @@ export function useEditorGroups(enabled = true) {
     staleTime: 0,
     gcTime: 0,
     retry: 1,
+    // Told where the list is shown.
+    meta: { silent: true },
   });
 }

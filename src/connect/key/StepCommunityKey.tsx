@@ -4,9 +4,9 @@ import type { VkKeyMatch } from '@/core/shares/vkKeys';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppGroup } from '@/ui/kit/AppGroup';
 import { AppText } from '@/ui/kit/AppText';
-import { ListSkeleton } from '@/ui/kit/ListSkeleton';
 import { Spacing } from '@/ui/tokens';
 import { OutlinedBox } from '../OutlinedBox';
+import { RowsSkeleton } from '../RowsSkeleton';
 import { type StepFrame, StepLayout } from '../StepLayout';
 import { CommunityKeySheet } from './CommunityKeySheet';
 import { CommunityKeyStatus } from './CommunityKeyStatus';
@@ -78,7 +78,7 @@ export function StepCommunityKey({
           <AppButton title="Добавить сообщество" onPress={onAddCommunity} />
         </OutlinedBox>
       )}
-      {!rows && <ListSkeleton />}
+      {!rows && <RowsSkeleton />}
       {rows && rows.length > 0 && (
         <View style={styles.wide}>
           <AppGroup>

@@ -1,10 +1,11 @@
-import { useEffect, useRef, useState } from 'react';
+import { useState } from 'react';
 import { Linking, Share } from 'react-native';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { captureAccountSession, isAccountSessionCurrent } from '@/core/session/accountSession';
 import { showAlert } from '@/platform/alert';
 import { SUPPORT_EMAIL } from '@/support/supportContacts';
 import { toast } from '@/ui/toast';
+import { useMounted } from '@/ui/useMounted';
 import { buildCommunitySettingsUrl } from './buildCommunitySettingsUrl';
 import type { CommunityKeyRow } from './CommunityKeyRow';
 import { saveCommunityKey, skipCommunityKey } from './changeCommunity';
@@ -25,13 +26,7 @@ export function useCommunityKeyActions({ onBusy, onSaved }: Options = {}) {
   /** The community whose request runs. */
   const [work, setWork] = useState<Work | null>(null);
   const [error, setError] = useState('');
-  const isShown = useRef(true);
-  useEffect(() => {
-    isShown.current = true;
-    return () => {
-      isShown.current = false;
-    };
-  }, []);
+  const isMounted = useMounted();
 
   async function run(next: Work, task: () => Promise<void>) {
     setWork(next);
@@ -41,7 +36,7 @@ export function useCommunityKeyActions({ onBusy, onSaved }: Options = {}) {
       await task();
     } catch (failure) {
       const text = extractErrorMessage(failure);
-      if (isShown.current) setError(text);
+      if (isMounted.current) setError(text);
       else toast.error(text);
     }
     setWork(null);

@@ -99,7 +99,12 @@ function createVkLogin() {
     start: () => void (isActive() && controller.start()),
     notMe: () => void (isActive() && controller.notMe()),
     check: async () => {
-      if (!(await controller.check())) toast.error(NO_CONNECTION_TEXT);
+      const isAnswered = await controller.check();
+      const { phase } = controller.state();
+      if (!isAnswered) toast.error(NO_CONNECTION_TEXT);
+      else if (phase !== 'done' && phase !== 'error') {
+        toast.info('ВКонтакте пока не подтвердил вход');
+      }
     },
     cancel: () => void controller.cancel(),
     reset: () => controller.reset(),

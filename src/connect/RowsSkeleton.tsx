@@ -1,0 +1,14 @@
+import { StyleSheet, View } from 'react-native';
+import { Skeleton } from '@/ui/kit/Skeleton';
+import { Radius, Spacing } from '@/ui/tokens';
+
+/** In the place of a few communities that still load. */
+export const RowsSkeleton = () => (
+  <View style={styles.rows}>
+    {[1, 2, 3].map((row) => (
+      <Skeleton key={row} height={44} radius={Radius.md} />
+    ))}
+  </View>
+);
+
+const styles = StyleSheet.create({ rows: { gap: Spacing.md } });
