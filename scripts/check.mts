@@ -1,11 +1,14 @@
 import { type ChildProcess, spawn } from 'node:child_process';
+import { availableParallelism } from 'node:os';
 
 type Step = { name: string; script: string; args?: string[]; after?: string };
 type Result = { passed: number; failed: number };
 
+// A page often waits for something, so the other steps find time beside these.
+const pages = Math.max(2, Math.round(availableParallelism() * 0.75));
 const steps: Step[] = [
   { name: 'browser bundle', script: 'bundle:web' },
-  { name: 'browser tests', script: 'e2e', after: 'browser bundle' },
+  { name: 'browser tests', script: 'e2e', args: [`--workers=${pages}`], after: 'browser bundle' },
   { name: 'unit tests', script: 'unit', args: ['--maxWorkers=4'] },
   { name: 'phone bundle', script: 'bundle:android' },
   { name: 'phone start', script: 'phone', after: 'phone bundle' },
