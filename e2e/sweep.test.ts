@@ -1,4 +1,5 @@
 import type { Journey } from '../scripts/sweep/Journey';
+import { journey as community } from '../scripts/sweep/journeys/community';
 import { journey as edit } from '../scripts/sweep/journeys/edit';
 import { journey as save } from '../scripts/sweep/journeys/save';
 import { journey as send } from '../scripts/sweep/journeys/send';
@@ -18,6 +19,7 @@ const choice: [name: string, journey: Journey, method: string, path: string, tro
   ['a waiting post being sent', sendWaiting, 'POST', '/garage/*/send-now', 'lost after'],
   ['a series', series, 'POST', '/garage/schedule', '500 after it acted'],
   ['a planned post', withoutTime, 'PATCH', '/garage/*', 'a web page'],
+  ['a community being added', community, 'POST', '/settings', 'killed after 500 ms'],
 ];
 
 for (const [name, journey, method, path, trouble] of choice) {
