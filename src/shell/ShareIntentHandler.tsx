@@ -43,8 +43,10 @@ export function ShareIntentHandler({ getActiveTab }: Props) {
   );
 
   useEffect(() => {
+    const session = captureAccountSession();
     async function take(isStart: boolean) {
-      const session = captureAccountSession();
+      // Left in place for the account that comes next.
+      if (!isAccountSessionCurrent(session)) return;
       const items = await getSharedContent();
       if (items.length === 0) return;
       if (isStart && (await isRepeatedShare(items))) {
@@ -55,7 +57,6 @@ export function ShareIntentHandler({ getActiveTab }: Props) {
       const text = textOf(items);
       const route = routeSharedText(text);
       const draft = route.kind === 'draft' ? await draftOfShare(text, items) : undefined;
-      // Left in place for the account that comes next.
       if (!isAccountSessionCurrent(session)) return;
       clearSharedContent();
       void rememberShare(items);

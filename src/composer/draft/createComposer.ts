@@ -39,6 +39,8 @@ export function createComposer(place: WorkPlace, handed?: CreativityDraft) {
   const text = createDraftText(sanitizeText(handed?.text), () => keeper.touch());
   let host: ComposerHost;
   let isOpen = false;
+  /** The draft itself is still on the device. */
+  let isWaiting = handed?.id !== undefined;
   let community: string | null = null;
   if (handed) {
     store.setState(({ draft }) => {
@@ -49,7 +51,7 @@ export function createComposer(place: WorkPlace, handed?: CreativityDraft) {
 
   const keeper = createWorkKeeper(place, (): CreativityDraftBackup | undefined => {
     const { draft, isUploading, task, ...kept } = store.getState();
-    return hasWork() ? { ...draft, ...kept, text: text.read() } : undefined;
+    return hasWork() && !isWaiting ? { ...draft, ...kept, text: text.read() } : undefined;
   });
   store.subscribe(keeper.touch);
 
@@ -125,6 +127,7 @@ export function createComposer(place: WorkPlace, handed?: CreativityDraft) {
       const backup = handed
         ? left.find(({ id }) => id === handed.id)
         : left.findLast(({ id }) => !isBeingSaved(id));
+      isWaiting = false;
       const hasBegun = handed ? text.read() !== sanitizeText(handed.text) : hasWork();
       if (!backup || !isOpen || hasBegun) return;
       restore(backup);

@@ -150,7 +150,7 @@ export function createDraftSaver(open: OpenDraft) {
         toast.error(outcome.message, undefined, 10_000);
         return leaveStored(outcome.item, request, 'closed');
       case 'saved': {
-        const { item, days } = await tellSaved(outcome.item);
+        const { item, days } = await tellSaved(outcome.item, request);
         return leaveStored(item, request, after, days);
       }
     }
@@ -176,13 +176,17 @@ export function createDraftSaver(open: OpenDraft) {
   }
 
   /** Makes the series too, if one was asked for; its days come back when the user has to try again. */
-  async function tellSaved(item: SavedItem): Promise<{ item: SavedItem; days?: string }> {
+  async function tellSaved(
+    item: SavedItem,
+    request: OpenRequest,
+  ): Promise<{ item: SavedItem; days?: string }> {
     const { draft } = store.getState();
     const what = draft.editorOptions.story.story_only ? 'История' : 'Новость';
     try {
       const series = await makeSeries(host().api, draft, item);
       if (!series) {
-        toast.success(`${what} добавлена в гараж`);
+        const isOlder = !isAnother(request) && !isEmptyPatch(changesSince(request));
+        toast.success(`${what} добавлена в гараж${isOlder ? ' без последних правок' : ''}`);
         return { item };
       }
       toast.success(`${what} в гараже + ${series.count} по расписанию`);
@@ -234,6 +238,7 @@ export function createDraftSaver(open: OpenDraft) {
       changes: changesSince(request),
       media: { uploads: [] },
       series,
+      isTold: true,
     };
     await replaceWork(place, store.getState().id, edits);
     const wasOpen = isOpen();

@@ -45,7 +45,7 @@ export function GarageDetail(props: GarageDetailScreenProps) {
         {item.is_ad && !isEditable && <PostNote text="Рекламные записи правит владелец" />}
         <DraftEditor
           text={draft.text}
-          groupId={item.target_group}
+          groupId={env.groupId}
           editable={canWrite}
           aiAvailable={isTeam ? env.aiAvailable : undefined}
           customButtons={env.aiCustomButtons}

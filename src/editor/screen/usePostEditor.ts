@@ -24,7 +24,7 @@ export function usePostEditor({ session, ...host }: GarageDetailScreenProps) {
   const item = editedItem(edit);
   const env = useGarageEnv(undefined, item.target_group);
   const needsSave = useSyncExternalStore(session.subscribe, session.needsSave);
-  const { attachments } = useStore(draft.store);
+  const attachments = useStore(draft.store, (fields) => fields.attachments);
   const problem = useDraftTextValue(
     draft.text,
     (text) => postProblem({ text, attachments, isStory: item.story_only }) ?? '',

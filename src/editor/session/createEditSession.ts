@@ -171,7 +171,7 @@ export function createEditSession(item: GarageItem, place: WorkPlace) {
       const isUnfinished = post.restore(kept);
       const { stored } = getEdit();
       if (isOut(stored)) await showInstead(stored);
-      else if (isUnfinished) toast.info('Несохранённые правки восстановлены');
+      else if (isUnfinished && !kept.isTold) toast.info('Несохранённые правки восстановлены');
     },
 
     /** Writes what is unsaved to the device now: the app may end at any moment. */
