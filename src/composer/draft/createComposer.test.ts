@@ -237,7 +237,7 @@ test('what somebody has written himself waits for him; what only came from elsew
 
   const giveUp = async ({ composer }: Visit) => {
     composer.secure();
-    await composer.giveUp();
+    composer.giveUp();
     composer.close();
   };
   await giveUp(await open({ text: 'Из ленты', attachments: ['https://example.com/a.jpg'] }));

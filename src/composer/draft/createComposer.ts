@@ -137,6 +137,7 @@ export function createComposer(place: WorkPlace, handed?: CreativityDraft) {
 
     close() {
       isOpen = false;
+      if (keeper.hasGivenUp()) startAfresh();
       void keeper.write();
     },
 
@@ -144,8 +145,8 @@ export function createComposer(place: WorkPlace, handed?: CreativityDraft) {
     secure: keeper.write,
 
     /** The user has agreed to leave: what he has written himself waits for him, the rest would stand in its way. */
-    async giveUp() {
-      if (isUntouched()) await keeper.giveUp();
+    giveUp() {
+      if (isUntouched()) keeper.giveUp();
     },
 
     /** A draft from another screen comes only into an empty composer. */

@@ -178,7 +178,7 @@ export function createEditSession(item: GarageItem, place: WorkPlace) {
     secure: keeper.write,
 
     /** The user has agreed to lose what is unsaved, should the editor close now. */
-    giveUp: () => void keeper.giveUp(),
+    giveUp: keeper.giveUp,
 
     /** What the user has written and the service does not have; else nothing. */
     unsavedText() {

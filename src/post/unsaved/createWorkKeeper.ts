@@ -3,8 +3,6 @@ import { dropWork, keepWork, type UnsavedWork, type WorkPlace } from './unsavedW
 /** A crash costs no more than the typing of this time. */
 const WRITE_DELAY_MS = 400;
 
-export type WorkKeeper = ReturnType<typeof createWorkKeeper>;
-
 /**
  * Keeps the device's copy of one open editor's work up to date. `read` gives the work as it is now, or
  * nothing when nothing is unsaved.
@@ -48,15 +46,12 @@ export function createWorkKeeper(place: WorkPlace, read: () => UnsavedWork | und
       written = { id: work.id, text: '' };
     },
 
-    /** The user has agreed to lose the work as it is now; whatever he changes yet is kept again. */
-    async giveUp() {
-      const work = read();
+    /** The user has agreed to lose the work as it is now, should the editor close. */
+    giveUp() {
       givenUp = asText();
-      if (!work) return;
-      written = { id: work.id, text: givenUp };
-      await dropWork(place, work.id);
     },
 
+    /** He has, and has changed nothing since. */
     hasGivenUp: () => givenUp !== undefined && givenUp === asText(),
   };
 }
