@@ -1,6 +1,11 @@
 import type { GarageItem } from '@/records/garage';
 import { inTown, uuid } from '../../e2e/garageTab';
+import { TOWN } from '../../service/demo/communities';
+import { connectedAccount } from '../../service/demo/connectedAccount';
+import { wallPost } from '../../service/demo/wallPost';
 import type { TestAccount } from '../../service/testAccount';
+import { unixTime } from '../../service/vk/vkRecords';
+import type { User } from './User';
 
 type WallPost = { text: string };
 
@@ -38,3 +43,32 @@ export async function walls(account: TestAccount, text: string) {
 
 export const trash = async (account: TestAccount) =>
   (await account.request<{ name: string }[]>('GET', '/trash')).map(({ name }) => name);
+
+/** An account whose active community has these posts on its wall, the newest first, numbered from 1. */
+export const onWall = (...texts: string[]) => ({
+  ...connectedAccount(),
+  vk: {
+    posts: texts.map((text, index) =>
+      wallPost({ id: index + 1, owner_id: -TOWN, text, date: unixTime(60 * (index + 1)) }),
+    ),
+  },
+});
+
+export async function vkCall<T>(account: TestAccount, method: string, params: object) {
+  const call = { token_type: 'admin', method, params };
+  return (await account.request<{ response: T }>('POST', '/vk/proxy', call)).response;
+}
+
+export const wallOf = async (account: TestAccount) =>
+  (
+    await vkCall<{ items: { text: string; is_pinned?: 1 }[] }>(account, 'wall.get', {
+      owner_id: -TOWN,
+    })
+  ).items;
+
+/** The button on the card with this text. */
+export const menuOf = ({ page }: User, text: string) =>
+  page
+    .locator('div', { hasText: text, has: page.getByLabel('Действия с записью') })
+    .last()
+    .getByLabel('Действия с записью');
