@@ -8,6 +8,7 @@ import { LightColors } from '@/ui/palettes';
 import { connectedAccount } from '../service/demo/connectedAccount';
 import { bench, screenBench } from './benches';
 import { garagePosts } from './garagePosts';
+import { scrollAndWatch } from './scrollAndWatch';
 
 const nothing: ReadonlySet<never> = new Set();
 
@@ -126,34 +127,4 @@ async function openWhole(page: Page, count: number) {
   const whole = page.getByRole('heading', { name: `Без таймера, ${count / 2}` });
   await whole.waitFor({ timeout: 300_000 });
   await page.waitForTimeout(1000);
-}
-
-/** Scrolls five screens a second and returns how much of what passed had no row to show yet. */
-async function scrollAndWatch() {
-  // Runs in the page, where the names that the compiler gives to inner functions are unknown.
-  const list = [...document.querySelectorAll('div')]
-    .filter((each) => each.clientHeight > 300 && each.scrollHeight > each.clientHeight + 500)
-    .at(-1);
-  if (!list) return Number.NaN;
-  list.scrollTop = 0;
-  const { top, bottom, height } = list.getBoundingClientRect();
-  const begun = await new Promise<number>(requestAnimationFrame);
-  let blank = 0;
-  let seen = 0;
-  for (let now = begun, last = begun; now < begun + 1000; last = now) {
-    now = await new Promise<number>(requestAnimationFrame);
-    list.scrollTop += (now - last) * 5;
-    const rows = [...list.querySelectorAll('div')]
-      .filter(({ style, clientWidth }) => style.position === 'absolute' && clientWidth > 300)
-      .map((row) => row.getBoundingClientRect())
-      .sort((a, b) => a.top - b.top);
-    let covered = top;
-    for (const row of rows) {
-      if (row.top > covered && covered < bottom) blank += Math.min(row.top, bottom) - covered;
-      covered = Math.max(covered, row.bottom);
-    }
-    blank += Math.max(0, bottom - covered);
-    seen += height;
-  }
-  return (100 * blank) / seen;
 }

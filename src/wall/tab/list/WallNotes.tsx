@@ -11,7 +11,7 @@ import { isMetricSort, sortOf } from './wallSorts';
 
 /** What the order of the posts does not rest on yet, or can't. */
 export function WallNotes({ feed, view }: { feed: WallFeed; view: WallView }) {
-  const { wall, timed, reach, shown, posts } = feed;
+  const { wall, isLoadingOn, timed, reach, shown, posts } = feed;
   const { sortMode, searchQuery } = view;
   const needsFigures = sortOf(sortMode).figure !== undefined;
 
@@ -25,8 +25,8 @@ export function WallNotes({ feed, view }: { feed: WallFeed; view: WallView }) {
       />
     );
   }
-  if (isMetricSort(sortMode) && wall.isFetchingNextPage) {
-    return <Wait text="Загрузка записей за период..." />;
+  if (isLoadingOn) {
+    return <Wait text={isMetricSort(sortMode) ? 'Загрузка записей за период...' : 'Поиск...'} />;
   }
   if (needsFigures && reach.isLoading) return <Wait text="Загрузка статистики..." />;
   if (needsFigures && reach.error) {
@@ -38,7 +38,6 @@ export function WallNotes({ feed, view }: { feed: WallFeed; view: WallView }) {
     return <Note text={`О ${count} ВКонтакте не дал статистики: они в конце`} />;
   }
   if (searchQuery.trim() !== '' && !isMetricSort(sortMode) && wall.hasNextPage) {
-    if (wall.isFetchingNextPage) return <Wait text="Поиск..." />;
     return <Note text={`Просмотрены последние ${posts.length} записей`} />;
   }
   return null;

@@ -24,7 +24,7 @@ export function useWallFeed(vk: VkProxyClient | undefined, groupId: string | nul
   const isTimerView = view.sortMode === 'delete_timer';
   const timed = useWallPostsByIds(vk, groupId, timers, isTimerView);
 
-  useLoadingOn(wall, posts, view, now);
+  const isLoadingOn = useLoadingOn(wall, posts, view, now);
 
   const shown = buildWallList({
     ...view,
@@ -36,6 +36,8 @@ export function useWallFeed(vk: VkProxyClient | undefined, groupId: string | nul
   });
   return {
     wall,
+    /** Pages that the view needs are still to come. */
+    isLoadingOn,
     timerList,
     timed,
     reach,
@@ -81,4 +83,5 @@ function useLoadingOn(
   useEffect(() => loadOn(true), [sortMode, periodDays, searchQuery]);
   // biome-ignore lint/correctness/useExhaustiveDependencies: it runs when one of these has changed.
   useEffect(() => loadOn(false), [isFree, needsMore]);
+  return needsMore && wall.hasNextPage && !wall.isFetchNextPageError;
 }
