@@ -74,6 +74,15 @@ export const screens: Screen[] = [
   { name: 'garage-calendar-week', steps: ['Гараж', 'Показать календарём', 'Неделя'] },
   { name: 'garage-calendar-side', steps: ['Гараж', 'Показать календарём'], landscape: true },
   { name: 'garage-trash', steps: ['Гараж', 'Корзина гаража'] },
+  { name: 'wall', steps: ['Стена'] },
+  { name: 'wall-menu', steps: ['Стена', 'Действия с записью'] },
+  { name: 'wall-timer', steps: ['Стена', 'Действия с записью', 'Удалить по таймеру'] },
+  { name: 'wall-stats', steps: ['Стена', 'Действия с записью', 'Статистика'] },
+  { name: 'wall-sort', steps: ['Стена', 'Действия со стеной', 'Сортировка', 'Лайки'] },
+  {
+    name: 'wall-search',
+    steps: ['Стена', 'Действия со стеной', 'Поиск по стене', type('Поиск по стене', 'мо')],
+  },
   { name: 'composer', steps: ['Гараж', 'Создать запись'] },
   {
     name: 'composer-full',

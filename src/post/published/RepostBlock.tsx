@@ -45,7 +45,12 @@ export function RepostBlock({ post, authors, onOpenImage, onOpenRef }: Props) {
 
 const styles = StyleSheet.create({
   block: { gap: Spacing.sm, paddingLeft: Spacing.md, borderLeftWidth: 3 },
-  head: { flexDirection: 'row', alignItems: 'center', gap: Spacing.sm },
-  name: { flexShrink: 1 },
+  head: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    columnGap: Spacing.sm,
+  },
+  name: { maxWidth: '75%' },
   text: { lineHeight: 20 },
 });

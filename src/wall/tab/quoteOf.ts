@@ -12,6 +12,7 @@ export function quoteOf(post: WallPost): string {
   const [line = ''] = text.trim().split('\n');
   if (line === '') return `wall${postKey(post)}`;
   if (line.length <= LETTERS) return `«${line}»`;
-  const words = cutText(line, LETTERS).replace(/[\s,:;.–—-]+\S*$/, '');
+  // Neither half a word at the end nor a preposition.
+  const words = cutText(line, LETTERS).replace(/(\s+\S{1,2})*\s+\S*$/, '');
   return `«${words}…»`;
 }

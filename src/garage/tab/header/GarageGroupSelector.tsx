@@ -1,15 +1,8 @@
-import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import { useEffect, useRef } from 'react';
-import { StyleSheet } from 'react-native';
 import type { GarageScopeGroup } from '@/garage/data/scope/garageScopeGroups';
-import { useLetterScale } from '@/platform/letterScale';
 import { AppBottomSheet, type BottomSheetHandle } from '@/ui/kit/AppBottomSheet';
-import { AppIcon } from '@/ui/kit/AppIcon';
-import { AppPress } from '@/ui/kit/AppPress';
-import { AppText } from '@/ui/kit/AppText';
+import { GroupChip } from '@/ui/kit/GroupChip';
 import { GroupList } from '@/ui/kit/GroupList';
-import { useAppTheme } from '@/ui/ThemeProvider';
-import { Radius, Spacing } from '@/ui/tokens';
 
 type Props = {
   groups: GarageScopeGroup[];
@@ -36,8 +29,6 @@ export function GarageGroupSelector({
   visible = false,
   onClose,
 }: Props) {
-  const { colors } = useAppTheme();
-  const letterScale = useLetterScale();
   const sheet = useRef<BottomSheetHandle>(null);
   useEffect(() => {
     if (visible) sheet.current?.present();
@@ -57,16 +48,11 @@ export function GarageGroupSelector({
   return (
     <>
       {!creation && (
-        <AppPress
+        <GroupChip
+          name={name}
+          label={`Выбрать группу гаража: ${name}`}
           onPress={() => sheet.current?.present()}
-          accessibilityLabel={`Выбрать группу гаража: ${name}`}
-          style={[styles.chip, { borderColor: colors.border }]}
-        >
-          <AppText weight="medium" numberOfLines={1} style={{ maxWidth: 110 * letterScale }}>
-            {name}
-          </AppText>
-          <AppIcon icon={ChevronDown} size={14} />
-        </AppPress>
+        />
       )}
       <AppBottomSheet ref={sheet} snapPoints={['40%', '70%']} onDismiss={onClose}>
         <GroupList
@@ -85,16 +71,3 @@ function shownName(groups: GarageScopeGroup[], selectedId: string | null, hasPer
   if (selectedId === null) return hasPersonal ? 'Все' : 'Группа';
   return groups.find(({ id }) => id === selectedId)?.name ?? CHECKING;
 }
-
-const styles = StyleSheet.create({
-  chip: {
-    flexShrink: 1,
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: Spacing.xs,
-    minHeight: 32,
-    paddingHorizontal: Spacing.md,
-    borderWidth: 1,
-    borderRadius: Radius.full,
-  },
-});

@@ -11,8 +11,14 @@ import { useAppTheme } from '@/ui/ThemeProvider';
 import { toast } from '@/ui/toast';
 import { Spacing } from '@/ui/tokens';
 
+type Props = {
+  groupId: string;
+  /** Without its word. */
+  isShort: boolean;
+};
+
 /** Whether readers see that the community answers its messages at once. */
-export function OnlineSwitch({ groupId }: { groupId: string }) {
+export function OnlineSwitch({ groupId, isShort }: Props) {
   const { colors } = useAppTheme();
   const { data: settings } = useSettings({ snapshot: true });
   const askForKey = useCommunityKeyPrompt();
@@ -32,9 +38,11 @@ export function OnlineSwitch({ groupId }: { groupId: string }) {
 
   return (
     <View style={styles.row}>
-      <AppText variant="note" tone="sub">
-        Онлайн
-      </AppText>
+      {!isShort && (
+        <AppText variant="note" tone="sub">
+          Онлайн
+        </AppText>
+      )}
       <ToggleSwitch
         value={isChanging ? variables.enable : isOnline}
         onValueChange={(enable) => void toggle(enable)}
@@ -47,5 +55,5 @@ export function OnlineSwitch({ groupId }: { groupId: string }) {
 }
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', alignItems: 'center', gap: Spacing.sm },
+  row: { flexDirection: 'row', alignItems: 'center', gap: Spacing.xs },
 });

@@ -1,6 +1,7 @@
 import ArrowUp from 'lucide-react-native/icons/arrow-up';
 import EllipsisVertical from 'lucide-react-native/icons/ellipsis-vertical';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { useLetterScale } from '@/platform/letterScale';
 import { GroupSelector } from '@/post/fields/GroupSelector';
 import { AppText } from '@/ui/kit/AppText';
 import { IconButton } from '@/ui/kit/IconButton';
@@ -9,10 +10,15 @@ import { CommunityFigures } from './CommunityFigures';
 import { HeaderBadges } from './HeaderBadges';
 import { OnlineSwitch } from './OnlineSwitch';
 
+/** In a narrower window, or with larger letters, only the main figures find room. */
+const ROOMY = 350;
+
 type Props = { groupId: string; onMenu: () => void; onTop: () => void };
 
 /** Whose wall it is and how the community does. */
 export function WallHeader({ groupId, onMenu, onTop }: Props) {
+  const { width } = useWindowDimensions();
+  const isNarrow = width / useLetterScale() < ROOMY;
   return (
     <View style={styles.header}>
       <View style={styles.row}>
@@ -21,20 +27,15 @@ export function WallHeader({ groupId, onMenu, onTop }: Props) {
         </AppText>
         <HeaderBadges groupId={groupId} />
         <View style={styles.end}>
-          <IconButton icon={ArrowUp} tone="sub" label="К началу стены" onPress={onTop} />
-          <IconButton
-            icon={EllipsisVertical}
-            tone="sub"
-            label="Действия со стеной"
-            onPress={onMenu}
-          />
+          <IconButton icon={ArrowUp} label="К началу стены" onPress={onTop} />
+          <IconButton icon={EllipsisVertical} label="Действия со стеной" onPress={onMenu} />
         </View>
       </View>
       <View style={styles.row}>
         <GroupSelector />
-        <CommunityFigures groupId={groupId} />
+        <CommunityFigures groupId={groupId} isShort={isNarrow} />
         <View style={styles.end}>
-          <OnlineSwitch groupId={groupId} />
+          <OnlineSwitch groupId={groupId} isShort={isNarrow} />
         </View>
       </View>
     </View>

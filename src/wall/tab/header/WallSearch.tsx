@@ -74,5 +74,12 @@ const styles = StyleSheet.create({
     paddingLeft: Spacing.md,
     borderRadius: Radius.card,
   },
-  field: { flex: 1, minHeight: 42, paddingVertical: 0, outlineStyle: 'solid', outlineWidth: 0 },
+  field: {
+    flex: 1,
+    minWidth: 0,
+    minHeight: 42,
+    paddingVertical: 0,
+    outlineStyle: 'solid',
+    outlineWidth: 0,
+  },
 });
