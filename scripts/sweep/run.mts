@@ -134,7 +134,9 @@ async function tell({ journey, name, run }: Task): Promise<Outcome> {
   return outcome;
 }
 
-const onOneLine = (text: string) => text.replace(/\s+/g, ' ').slice(0, 400);
+function onOneLine(text: string) {
+  return text.replace(/\s+/g, ' ').slice(0, 400);
+}
 
 async function sideBySide<T>(tasks: T[], act: (task: T) => Promise<unknown>) {
   const waiting = [...tasks];
