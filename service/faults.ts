@@ -30,6 +30,8 @@ export const Fault = z.strictObject({
   /** A web page in place of a body. */
   html: z.string().optional(),
   acts: z.boolean().default(false),
+  /** The real reply, whose first record lacks every other field and is of a kind that nobody knows. */
+  garbled: z.boolean().default(false),
 });
 
 export type LoggedRequest = {
@@ -96,6 +98,10 @@ async function disturb(
     c.res = RESPONSE_ALREADY_SENT;
     return;
   }
+  if (fault.garbled) {
+    const body = garble(await c.res.json().catch(() => null));
+    c.res = Response.json(body, c.res);
+  }
   if (fault.status !== undefined) {
     const headers = new Headers(c.res.headers);
     headers.delete('content-type');
@@ -108,6 +114,16 @@ async function disturb(
         : Response.json(fault.body, { status: fault.status, headers });
   }
   entry.status = c.res.status;
+}
+
+function garble(body: unknown) {
+  const list = Array.isArray(body) ? body : (body as { items?: unknown[] } | null)?.items;
+  const record = (list ? list[0] : body) as Record<string, unknown> | null | undefined;
+  for (const [index, name] of Object.keys(record ?? {}).entries()) {
+    if (record && index % 2 === 1) delete record[name];
+  }
+  if (record) Object.assign(record, { status: 'from-the-future' });
+  return body;
 }
 
 const fits = (fault: z.output<typeof Fault>, { method, path, body }: LoggedRequest) =>

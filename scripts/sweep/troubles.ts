@@ -44,6 +44,7 @@ export const troubles: Record<string, Trouble> = {
   'a web page after it acted': { fault: { status: 200, html: page, acts: true }, ofWrites: true },
   'an empty body': { fault: { status: 200, acts: true } },
   '{}': { fault: { status: 200, body: {}, acts: true } },
+  'half a record': { fault: { garbled: true } },
   'slow, pressed twice': { fault: { delay: 2500 }, pressedTwice: true, ofWrites: true },
   'killed after 50 ms': { fault: { replyDelay: 4000 }, killedAfter: 50, ofWrites: true },
   'killed after 500 ms': { fault: { replyDelay: 4000 }, killedAfter: 500, ofWrites: true },
