@@ -42,7 +42,10 @@ const wanted = screens.filter(
 );
 mkdirSync(values.out, { recursive: true });
 const browser = await chromium.launch(await browserLaunchOptions());
-const service = await startService({ webRoot: await buildWeb() });
+const services = new Map<string | undefined, Awaited<ReturnType<typeof startService>>>();
+for (const stage of new Set(wanted.map((screen) => screen.stage))) {
+  services.set(stage, await startService({ webRoot: await buildWeb(stage) }));
+}
 try {
   const queue = [...wanted];
   const work = async () => {
@@ -51,12 +54,13 @@ try {
   await Promise.all([work(), work()]);
 } finally {
   await browser.close();
-  await service.close();
+  for (const service of services.values()) await service.close();
 }
 
 async function photograph(screen: Screen) {
   const photos: { look: Look; image: Buffer }[] = [];
-  const faults = new Set<string>();
+  // Larger letters only tell of what they add.
+  const faults = new Map<string, number>();
   for (const look of looks) {
     const page = await openPage(browser, screen, look);
     try {
@@ -67,22 +71,30 @@ async function photograph(screen: Screen) {
     }
     photos.push({ look, image: await page.screenshot() });
     for (const fault of await page.evaluate(faultsOfLook)) {
-      faults.add(look.letters === 1 ? fault : `${fault} (letters ${look.letters})`);
+      if (!faults.has(fault)) faults.set(fault, look.letters);
     }
     await page.context().close();
   }
   writeFileSync(join(values.out, `${screen.name}.png`), await sheetOf(photos));
-  console.log([screen.name, ...faults].join('\n   '));
+  const told = [...faults].map(
+    ([fault, letters]) => `${fault}${letters > 1 ? ` x${letters}` : ''}`,
+  );
+  console.log([screen.name, ...told].join('\n   '));
 }
 
-async function openPage(browser: Browser, { signedOut, landscape, data }: Screen, look: Look) {
+async function openPage(
+  browser: Browser,
+  { stage, signedOut, landscape, data }: Screen,
+  look: Look,
+) {
+  const address = services.get(stage)?.url ?? '';
   const { width, height, colorScheme } = look;
-  const page = await demoPage(browser, service.url, {
+  const page = await demoPage(browser, address, {
     colorScheme,
     deviceScaleFactor: 1.5,
     viewport: landscape ? { width: height, height: width } : { width, height },
     ...(signedOut && { storageState: undefined }),
-    ...(data && signedIn(service.url, await testAccount(service.url, { data }))),
+    ...(data && signedIn(address, await testAccount(address, { data }))),
   });
   page.setDefaultTimeout(6000);
   // The runner wraps functions in a helper of its own, which the page lacks.

@@ -9,6 +9,8 @@ export type Screen = {
   name: string;
   /** Texts or labels to press one after another, or what else to do. */
   steps: (string | ((page: Page) => Promise<unknown>))[];
+  /** A component's own page in place of the app. */
+  stage?: string;
   signedOut?: boolean;
   /** An account of its own in place of the demo's. */
   data?: AccountData;
@@ -21,6 +23,12 @@ const type = (label: string, text: string) => (page: Page) =>
 
 const open = (heading: string) => (page: Page) =>
   page.getByRole('heading', { name: heading }).first().click();
+
+const scrollTo = (text: string) => (page: Page) =>
+  page
+    .getByText(text, { exact: true })
+    .first()
+    .evaluate((element) => element.scrollIntoView({ block: 'center' }));
 
 const down = async (page: Page) => {
   await page.mouse.move(150, 400);
@@ -60,7 +68,16 @@ const keyless = connectedAccount({
 const LONG_TEXT =
   'Друзья, в субботу встречаемся на набережной! Берите пледы, термосы и хорошее настроение. Вечером покажем кино под открытым небом: https://example.com/afisha';
 
+const kit = ['Сменить', 'Подпись автора', 'Отложить', 'Запись с меню', 'Вишня', 'Повторить'].map(
+  (text, index) => ({
+    name: `kit-${index + 1}`,
+    stage: 'src/ui/Kit.stage.tsx',
+    steps: [scrollTo(text)],
+  }),
+);
+
 export const screens: Screen[] = [
+  ...kit,
   { name: 'signin', steps: [], signedOut: true },
   { name: 'signin-register', steps: ['Зарегистрироваться'], signedOut: true },
   { name: 'signin-reset', steps: ['Забыли пароль?'], signedOut: true },
@@ -113,7 +130,9 @@ export const screens: Screen[] = [
     steps: [shareKey, 'Не сейчас', 'Получить ключ', 'Как получить ключ'],
   },
   { name: 'connect-key-list', data: keyless, steps: [shareKey, 'Не сейчас'] },
-  { name: 'more', steps: ['Ещё'] },
+  { name: 'feed', steps: ['Лента'] },
+  { name: 'wall', steps: ['Стена'] },
+  { name: 'settings', steps: ['Ещё'] },
   { name: 'settings-trash', steps: ['Ещё', 'Корзина'] },
   { name: 'settings-communities', steps: ['Ещё', 'Сообщества VK'] },
   { name: 'settings-add', steps: ['Ещё', 'Сообщества VK', 'Добавить сообщество'] },

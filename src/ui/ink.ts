@@ -36,6 +36,13 @@ export function readableOn(color: string, surfaces: readonly string[]): string {
   return mixed(color, end, 1);
 }
 
+/** What is seen of a colour with a transparency ("#rrggbbaa") on another. */
+export function laidOver(color: string, ground: string): string {
+  const share = color.length > 7 ? Number.parseInt(color.slice(7, 9), 16) / 255 : 1;
+  const below = channels(ground);
+  return hex(channels(color).map((top, index) => top * share + (below[index] ?? 0) * (1 - share)));
+}
+
 export function contrast(one: string, other: string): number {
   const [dark = 0, light = 0] = [luminance(one), luminance(other)].sort((a, b) => a - b);
   return (light + 0.05) / (dark + 0.05);
@@ -50,9 +57,11 @@ function luminance(color: string): number {
 }
 
 function mixed(color: string, end: number, share: number): string {
-  const shifted = channels(color).map((channel) => Math.round(channel + (end - channel) * share));
-  return `#${shifted.map((channel) => channel.toString(16).padStart(2, '0')).join('')}`;
+  return hex(channels(color).map((channel) => channel + (end - channel) * share));
 }
+
+const hex = (shades: number[]) =>
+  `#${shades.map((shade) => Math.round(shade).toString(16).padStart(2, '0')).join('')}`;
 
 const channels = (color: string) =>
   [1, 3, 5].map((start) => Number.parseInt(color.slice(start, start + 2), 16));

@@ -28,10 +28,11 @@ export function ComposerHeader({ composer, onBack }: Props) {
 const styles = StyleSheet.create({
   bar: {
     flexDirection: 'row',
+    flexWrap: 'wrap',
     alignItems: 'center',
-    gap: Spacing.md,
+    columnGap: Spacing.md,
     minHeight: 48,
     paddingHorizontal: Spacing.lg,
   },
-  title: { flex: 1 },
+  title: { flexGrow: 1 },
 });

@@ -79,6 +79,7 @@ const styles = StyleSheet.create({
     // Badges that leave no room for the name move below it.
     flexWrap: 'wrap',
     alignItems: 'center',
+    justifyContent: 'flex-start',
     columnGap: Spacing.sm + 2,
     rowGap: Spacing.xs,
     paddingTop: Spacing.md,

@@ -1,5 +1,7 @@
 import { Image } from 'expo-image';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
+import { AppPress } from '@/ui/kit/AppPress';
+import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { FontFamily, Radius } from '@/ui/tokens';
 import { getBestPhotoUrl, getFullPhotoUrl } from '@/vk/pictures';
@@ -24,7 +26,7 @@ export function PhotoGrid({ photos, onOpenImage }: Props) {
       {shown.map((photo, index) => {
         const address = getBestPhotoUrl(photo);
         return (
-          <Pressable
+          <AppPress
             // biome-ignore lint/suspicious/noArrayIndexKey: a recycled card keeps its cells and changes their pictures.
             key={index}
             onPress={() => onOpenImage(addresses, index)}
@@ -41,10 +43,10 @@ export function PhotoGrid({ photos, onOpenImage }: Props) {
             />
             {more > 0 && index === SHOWN - 1 && (
               <View style={[StyleSheet.absoluteFill, styles.cover]}>
-                <Text style={styles.more}>{`+${more}`}</Text>
+                <AppText style={styles.more}>{`+${more}`}</AppText>
               </View>
             )}
-          </Pressable>
+          </AppPress>
         );
       })}
     </View>

@@ -1,9 +1,9 @@
 import { Image } from 'expo-image';
 import Play from 'lucide-react-native/icons/play';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
-import { FontFamily, FontSize, Radius, Spacing } from '@/ui/tokens';
+import { Radius, Spacing } from '@/ui/tokens';
 import { getVideoThumbUrl } from '@/vk/pictures';
 import type { VkVideo } from '@/vk/wallPost';
 
@@ -26,7 +26,11 @@ export function VideoThumb({ video }: { video: VkVideo }) {
         <View style={styles.play} accessibilityRole="image" accessibilityLabel="Видео">
           <Play size={24} color="#FFFFFF" fill="#FFFFFF" />
         </View>
-        {video.duration > 0 && <Text style={styles.duration}>{durationText(video.duration)}</Text>}
+        {video.duration > 0 && (
+          <AppText variant="tiny" style={styles.duration}>
+            {durationText(video.duration)}
+          </AppText>
+        )}
       </View>
       {video.title !== '' && (
         <AppText variant="note" tone="sub" numberOfLines={1} style={styles.title}>
@@ -62,8 +66,6 @@ const styles = StyleSheet.create({
     overflow: 'hidden',
     backgroundColor: 'rgba(0,0,0,0.6)',
     color: '#FFFFFF',
-    fontSize: FontSize.xs,
-    fontFamily: FontFamily.medium,
   },
   title: { paddingHorizontal: Spacing.sm, paddingVertical: Spacing.xs + 2 },
 });

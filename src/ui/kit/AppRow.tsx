@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { useLetterScale } from '@/platform/letterScale';
 import { HelpBeacon } from '@/ui/help/HelpBeacon';
 import type { HelpTopic } from '@/ui/help/helpBeacons';
 import { AppPress } from '@/ui/kit/AppPress';
@@ -24,9 +25,9 @@ type Props = {
 
 export function AppRow({
   title,
-  titleLines = 1,
+  titleLines,
   subtitle,
-  subtitleLines = 2,
+  subtitleLines,
   subtitleColor,
   left,
   right,
@@ -36,6 +37,8 @@ export function AppRow({
   nested = false,
   accessibilityLabel = title,
 }: Props) {
+  // Large letters may take a line more rather than be cut.
+  const more = useLetterScale() > 1.2 ? 1 : 0;
   const rowStyle = [styles.row, !nested && styles.padded];
   const content = (
     <>
@@ -45,7 +48,7 @@ export function AppRow({
           <AppText
             variant="row"
             tone={disabled ? 'dim' : 'text'}
-            numberOfLines={titleLines}
+            numberOfLines={titleLines ?? 1 + more}
             style={styles.title}
           >
             {title}
@@ -56,7 +59,7 @@ export function AppRow({
           <AppText
             variant="note"
             tone="sub"
-            numberOfLines={subtitleLines}
+            numberOfLines={subtitleLines ?? 2 + more}
             style={[styles.subtitle, subtitleColor !== undefined && { color: subtitleColor }]}
           >
             {subtitle}

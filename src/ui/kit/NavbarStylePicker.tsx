@@ -67,6 +67,7 @@ function NavbarPreview({ id, background }: { id: NavbarStyleId; background: stri
 const styles = StyleSheet.create({
   card: {
     flexDirection: 'row',
+    flexWrap: 'wrap',
     justifyContent: 'space-evenly',
     borderRadius: Radius.card,
     marginHorizontal: Spacing.lg,

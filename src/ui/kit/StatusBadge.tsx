@@ -1,4 +1,5 @@
 import { StyleSheet, View } from 'react-native';
+import { laidOver, readableOn } from '@/ui/ink';
 import { AppText } from '@/ui/kit/AppText';
 import type { Palette } from '@/ui/palettes';
 import { useAppTheme } from '@/ui/ThemeProvider';
@@ -36,21 +37,25 @@ export function StatusBadge({ status, label }: Props) {
 }
 
 export function getStatusStyle(status: string, colors: Palette): { bg: string; fg: string } {
+  const tinted = (bg: string, fg: string) => ({
+    bg,
+    fg: readableOn(fg, [laidOver(bg, colors.g1)]),
+  });
   switch (status) {
     case 'scheduled':
     case 'vk_managed':
     case 'vk_postponed':
-      return { bg: colors.statusScheduled, fg: colors.statusScheduledText };
+      return tinted(colors.statusScheduled, colors.statusScheduledText);
     case 'sent':
-      return { bg: colors.statusSent, fg: colors.statusSentText };
+      return tinted(colors.statusSent, colors.statusSentText);
     case 'failed':
-      return { bg: colors.statusFailed, fg: colors.statusFailedText };
+      return tinted(colors.statusFailed, colors.statusFailedText);
     case 'deleted_from_vk':
-      return { bg: colors.g3, fg: colors.sub };
+      return tinted(colors.g3, colors.sub);
     case 'vk_suggested':
       return { bg: '#B87333', fg: '#FFFFFF' };
     default:
-      return { bg: colors.statusPending, fg: colors.statusPendingText };
+      return tinted(colors.statusPending, colors.statusPendingText);
   }
 }
 

@@ -1,5 +1,6 @@
 import { FlashList, type ListRenderItem } from '@shopify/flash-list';
 import Plus from 'lucide-react-native/icons/plus';
+import type { ReactElement } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { GarageItem } from '@/records/garage';
 import type { QueuedVkPost } from '@/records/vkQueue';
@@ -25,6 +26,8 @@ import { FilterChip } from './FilterChip';
 import type { CalendarList } from './listDays';
 
 type Props = {
+  /** Scrolls away with the days. */
+  header?: ReactElement | null;
   list: CalendarList;
   today: DayKey;
   filters: CalendarFilters;
@@ -114,6 +117,7 @@ export function DayList(props: Props) {
   return (
     <FlashList
       data={rows}
+      ListHeaderComponent={props.header}
       renderItem={renderRow}
       keyExtractor={(row) => row.key}
       getItemType={(row) => row.type}

@@ -98,18 +98,20 @@ export function GarageCalendar({
       </View>
     </>
   );
+  // A low window has no room for a month above a list: they stand side by side or scroll as one.
+  const isLow = window.height < 640;
   return (
     <View style={[styles.calendar, isSide && styles.side]}>
-      {/* A phone on its side is too low for a month above a list. */}
       {isSide ? (
         <ScrollView showsVerticalScrollIndicator={false} style={[styles.half, { width }]}>
           {grid}
         </ScrollView>
       ) : (
-        grid
+        !isLow && grid
       )}
       <View style={styles.list}>
         <DayList
+          header={isLow && !isSide ? grid : null}
           list={list}
           today={today}
           filters={filters}

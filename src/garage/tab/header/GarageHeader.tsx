@@ -4,7 +4,7 @@ import Megaphone from 'lucide-react-native/icons/megaphone';
 import Plus from 'lucide-react-native/icons/plus';
 import Search from 'lucide-react-native/icons/search';
 import Trash from 'lucide-react-native/icons/trash-2';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import type { GarageEnv } from '@/garage/data/scope/garageEnv';
 import type { GarageScopeSelection } from '@/garage/data/scope/useGarageScopeSelection';
 import { LastPostLabel } from '@/post/lastPost/LastPostLabel';
@@ -26,16 +26,32 @@ export function GarageHeader({ env, selection, actions }: Props) {
   const onlyAd = useGarageTab((state) => state.onlyAd);
   const searchOpen = useGarageTab((state) => state.searchOpen);
 
+  const window = useWindowDimensions();
+  const isSide = window.width > window.height;
+
+  const scope = (
+    <View style={[styles.start, styles.about]}>
+      <GarageGroupSelector
+        groups={selection.groups}
+        selectedId={selection.selectedId}
+        checking={selection.checking}
+        onSelect={selection.selectGroup}
+      />
+      <LastPostLabel groupId={env.groupId} enabled={env.showLastPostIndicator} />
+    </View>
+  );
+  const trash = <IconButton icon={Trash} label="Корзина гаража" onPress={actions.onOpenTrash} />;
   return (
     <>
-      <View style={garageScreenStyles.headerRow}>
+      <View style={[garageScreenStyles.headerRow, isSide && styles.single]}>
         <AppText
           accessibilityRole="header"
           numberOfLines={1}
-          style={[garageScreenStyles.title, styles.start]}
+          style={[garageScreenStyles.title, !isSide && styles.start]}
         >
           Гараж
         </AppText>
+        {isSide && scope}
         <IconButton
           icon={calendarView ? List : CalendarDays}
           label={calendarView ? 'Показать списком' : 'Показать календарём'}
@@ -55,6 +71,7 @@ export function GarageHeader({ env, selection, actions }: Props) {
           aria-selected={searchOpen}
           onPress={() => tab.setState(searchOpen ? NO_SEARCH : { searchOpen: true })}
         />
+        {isSide && trash}
         <IconButton
           icon={Plus}
           label="Создать запись"
@@ -63,25 +80,26 @@ export function GarageHeader({ env, selection, actions }: Props) {
           style={[styles.create, { backgroundColor: colors.accent }]}
         />
       </View>
-      <View style={[garageScreenStyles.headerRow, styles.second]}>
-        <View style={[styles.start, styles.about]}>
-          <GarageGroupSelector
-            groups={selection.groups}
-            selectedId={selection.selectedId}
-            checking={selection.checking}
-            onSelect={selection.selectGroup}
-          />
-          <LastPostLabel groupId={env.groupId} enabled={env.showLastPostIndicator} />
+      {!isSide && (
+        <View style={[garageScreenStyles.headerRow, styles.second]}>
+          {scope}
+          {trash}
         </View>
-        <IconButton icon={Trash} label="Корзина гаража" onPress={actions.onOpenTrash} />
-      </View>
+      )}
     </>
   );
 }
 
 const styles = StyleSheet.create({
   start: { flex: 1, minWidth: 0 },
-  about: { flexDirection: 'row', alignItems: 'center', gap: Spacing.md },
+  about: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    columnGap: Spacing.md,
+    rowGap: 2,
+  },
   create: { width: 36, height: 36, marginLeft: Spacing.xs, borderRadius: Radius.full },
+  single: { gap: Spacing.sm },
   second: { paddingBottom: Spacing.sm },
 });

@@ -1,0 +1,27 @@
+import { NavAccentColors, withAccent } from '@/ui/accents';
+import { contrast, inkOf, laidOver } from '@/ui/ink';
+import { getStatusStyle } from '@/ui/kit/StatusBadge';
+import { DarkColors, LightColors } from '@/ui/palettes';
+
+const themes = [LightColors, DarkColors].flatMap((palette) =>
+  NavAccentColors.map(({ id }) => ({ id, colors: withAccent(palette, id) })),
+);
+
+test('texts and icons can be read on every surface, whatever accent is chosen', () => {
+  for (const { id, colors } of themes) {
+    const { dim, onAccent, ...readable } = inkOf(colors);
+    for (const [tone, color] of Object.entries(readable)) {
+      const least = Math.min(...[colors.bg, colors.g1, colors.g2].map((it) => contrast(color, it)));
+      expect([id, tone, least >= 4.5]).toEqual([id, tone, true]);
+    }
+  }
+});
+
+test('so can what stands on a badge', () => {
+  for (const { colors } of themes) {
+    for (const status of ['queued', 'scheduled', 'sent', 'failed', 'deleted_from_vk']) {
+      const { bg, fg } = getStatusStyle(status, colors);
+      expect(contrast(fg, laidOver(bg, colors.g1))).toBeGreaterThanOrEqual(4.5);
+    }
+  }
+});
