@@ -12,7 +12,6 @@ const button = (page: Page, name: string | RegExp) =>
   page.getByRole('button', { name, exact: true });
 const answer = (page: Page, name: string) =>
   page.getByRole('alertdialog').getByRole('button', { name }).click();
-const proxy = { method: 'POST', path: '/vk/proxy' };
 
 async function openWall(page: Page) {
   await page.goto('/');
@@ -97,6 +96,37 @@ test.describe('a month of posts', () => {
   });
 });
 
+test.describe('figures that come late', () => {
+  const posts = towns([
+    { text: 'Афиша', reach: { reach_total: 1 } },
+    { text: 'Каток', reach: { reach_total: 900 } },
+  ]);
+  test.use({ data: { ...connectedAccount(), vk: { posts } } });
+
+  test('change the order only once the finger has left', async ({ page, account }) => {
+    await account.fault({ path: '/vk/proxy', vk: 'stats.getPostReach', delay: 4000 });
+    await openWall(page);
+    await button(page, 'Действия со стеной').click();
+    await button(page, 'Сортировка').click();
+    await page.getByRole('radio', { name: 'Охват' }).click();
+    await page.keyboard.press('Escape');
+    await expect(page.getByText('Загрузка статистики...')).toBeVisible();
+    const first = button(page, 'Действия с записью').first();
+    await expect(page.getByRole('radio')).toHaveCount(0);
+    const box = await first.boundingBox();
+    const at = { x: (box?.x ?? 0) + 20, y: (box?.y ?? 0) + 20 };
+    const finger = await page.context().newCDPSession(page);
+    await finger.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [at] });
+    await expect(page.getByText('Загрузка статистики...')).toBeHidden();
+    const topOf = async (text: string) => (await page.getByText(text).boundingBox())?.y ?? 0;
+    expect(await topOf('Афиша')).toBeLessThan(await topOf('Каток'));
+    await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+    await expect(async () =>
+      expect(await topOf('Каток')).toBeLessThan(await topOf('Афиша')),
+    ).toPass();
+  });
+});
+
 test.describe('two communities whose posts have the same numbers', () => {
   const posts = [
     ...towns([{ text: 'Город просыпается' }]),
@@ -138,7 +168,7 @@ test.describe('a post', () => {
     await openWall(page);
     await menuOf(page, 'Афиша');
     await button(page, 'Удалить').click();
-    await account.fault({ ...proxy, lost: 'reply' });
+    await account.fault({ path: '/vk/proxy', vk: 'wall.delete', lost: 'reply' });
     await answer(page, 'Удалить');
     await expect(page.getByText('Запись удалена')).toBeVisible();
     await expect(page.getByText('Афиша')).toBeHidden();

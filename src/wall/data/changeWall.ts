@@ -1,13 +1,13 @@
 import type { InfiniteData, QueryClient } from '@tanstack/react-query';
 import { nextVkPage } from '@/vk/vkPages';
-import { postKey } from '@/vk/wallPost';
+import { type PostRef, postKey } from '@/vk/wallPost';
 import type { CommunityPost, WallPage } from './communityPost';
 import { WALL_KEYS } from './wallKeys';
 
 export type WallPages = InfiniteData<WallPage, number>;
 
 /** What follows the post moves up on VK's side too, so the next page begins earlier. */
-function withoutPost({ pages, pageParams }: WallPages, post: CommunityPost): WallPages {
+function withoutPost({ pages, pageParams }: WallPages, post: PostRef): WallPages {
   const key = postKey(post);
   let isGone = false;
   return {
@@ -43,7 +43,7 @@ export function withPost(data: WallPages, post: CommunityPost): WallPages {
   };
 }
 
-export function withDeleted(data: WallPages, post: CommunityPost): WallPages {
+export function withDeleted(data: WallPages, post: PostRef): WallPages {
   const { pages, pageParams } = withoutPost(data, post);
   return { pageParams, pages: pages.map((page) => ({ ...page, total: page.total - 1 })) };
 }

@@ -1,4 +1,4 @@
-import { skipToken, useMutation, useQuery } from '@tanstack/react-query';
+import { type QueryClient, skipToken, useMutation, useQuery } from '@tanstack/react-query';
 import { isCancel } from 'axios';
 import { z } from 'zod';
 import { api } from '@/core/service/api';
@@ -6,11 +6,12 @@ import { isOutcomeUnknown } from '@/core/service/outcome';
 import type { VkProxyClient } from '@/core/service/vkProxy';
 import { lazyObject } from '@/records/lazyObject';
 import { cutText } from '@/text/cutText';
+import { postKey } from '@/vk/wallPost';
 import { changeWall, withDeleted } from './changeWall';
 import type { CommunityPost } from './communityPost';
 import { WRITE_UNKNOWN_TEXT } from './postWrites';
 import { WALL_KEYS } from './wallKeys';
-import { findPost } from './wallPosts';
+import { findPost, loadPostsByIds } from './wallPosts';
 
 const PATH = '/vk/wall-delete-timers';
 const TEXT_MAX = 512;
@@ -106,4 +107,20 @@ export function useCancelDeleteTimer() {
       void client.invalidateQueries({ queryKey: WALL_KEYS.deleteTimers(post.group_id) });
     },
   });
+}
+
+/** Once their time has come, takes the posts off the shown wall that VK no longer has. */
+export async function settleDueTimers(
+  cache: QueryClient,
+  vk: VkProxyClient,
+  groupId: string,
+  due: WallDeleteTimer[],
+) {
+  const { posts } = await loadPostsByIds(vk, groupId, due);
+  const left = new Set(posts.map(postKey));
+  const gone = due
+    .map(({ owner_id, post_id }) => ({ owner_id, id: post_id }))
+    .filter((ref) => !left.has(postKey(ref)));
+  if (gone.length > 0) await changeWall(cache, groupId, (data) => gone.reduce(withDeleted, data));
+  await cache.invalidateQueries({ queryKey: WALL_KEYS.deleteTimers(groupId) });
 }

@@ -9,6 +9,7 @@ import { WALL_KEYS } from './wallKeys';
 
 const PAGE_SIZE = 20;
 const MOST_IDS = 100;
+const FEW_PAGES = 5;
 const AUTHORS = { extended: 1, fields: 'photo_100,screen_name' };
 
 type Client = VkProxyClient | undefined;
@@ -38,6 +39,9 @@ export function useWallPosts(vk: Client, groupId: string | null) {
     getNextPageParam: nextVkPage,
     select: ({ pages }) => mergeWallPages(pages),
     staleTime: 30_000,
+    // A whole month is dozens of calls of VK: not each time the app comes back.
+    refetchOnWindowFocus: ({ state }) =>
+      (state.data?.pages.length ?? 0) <= FEW_PAGES || Date.now() - state.dataUpdatedAt > 600_000,
   });
 }
 

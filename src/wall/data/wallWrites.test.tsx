@@ -9,9 +9,11 @@ import { type RunningService, startService } from '../../../service/startService
 import type { CommunityPost } from './communityPost';
 import {
   isTimerActive,
+  settleDueTimers,
   useCancelDeleteTimer,
   useScheduleDeleteTimer,
   useWallDeleteTimers,
+  type WallDeleteTimer,
 } from './deleteTimers';
 import { WRITE_UNKNOWN_TEXT } from './postWrites';
 import { useChangePost } from './useChangePost';
@@ -38,7 +40,7 @@ async function openWall() {
   const account = await signInTestAccount(service.url, {
     data: { ...connectedAccount(), vk: { posts } },
   });
-  const { result } = await renderSignedIn(() => ({
+  const { result, cache } = await renderSignedIn(() => ({
     wall: useWallPosts(vk, town),
     timers: useWallDeleteTimers(town),
     change: useChangePost(),
@@ -61,7 +63,15 @@ async function openWall() {
     (await account.log('POST', '/vk/proxy')).filter(
       ({ body }) => (body as { method: string }).method === method,
     ).length;
-  return { account, result, first, onWall, asked, ids: () => idsOf(result.current.wall.data) };
+  return {
+    account,
+    result,
+    cache,
+    first,
+    onWall,
+    asked,
+    ids: () => idsOf(result.current.wall.data),
+  };
 }
 
 const idsOf = (data: { posts: CommunityPost[] } | undefined) => data?.posts.map(({ id }) => id);
@@ -103,6 +113,21 @@ test('a change is called failed only when the wall shows so, and unknown when no
   await expect(change('pin')).rejects.toThrow('post not found');
   await waitFor(() => expect(ids()).not.toContain(100));
   await change('delete');
+});
+
+test('a post whose timer went off leaves the shown wall, and one that was kept stays', async () => {
+  const { result, cache, first, ids } = await openWall();
+  const second = result.current.wall.data?.posts[1] as CommunityPost;
+  for (const post of [first, second]) {
+    const deleteAt = new Date(Date.now() + 700).toISOString();
+    await result.current.schedule.mutateAsync({ post, deleteAt });
+  }
+  await waitFor(() => expect(result.current.timers.data).toHaveLength(2));
+  const [gone, kept] = result.current.timers.data as [WallDeleteTimer, WallDeleteTimer];
+  await result.current.cancel.mutateAsync({ vk, post: second, timer: kept });
+  await new Promise((resolve) => setTimeout(resolve, 800));
+  await settleDueTimers(cache, vk, town, [gone, kept]);
+  await waitFor(() => expect(ids()?.slice(0, 2)).toEqual([99, 98]));
 });
 
 test('a timer is set once though its reply is lost, and going off while cancelled is told', async () => {

@@ -1,6 +1,5 @@
 import { type Ref, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useTabNavigation } from '@/navigation/TabNavigationContext';
 import { WallPostCard } from '@/post/published/WallPostCard';
 import { useOpenVkEntity } from '@/text/useOpenVkEntity';
 import { ImageViewer } from '@/ui/ImageViewer';
@@ -10,6 +9,7 @@ import { useImageViewer } from '@/ui/useImageViewer';
 import { useAdminVkApi } from '@/vk/useAdminVkApi';
 import { postKey } from '@/vk/wallPost';
 import type { CommunityPost } from '../data/communityPost';
+import type { WallDeleteTimer } from '../data/deleteTimers';
 import { DeleteTimerSheet } from './layers/DeleteTimerSheet';
 import { PostMenu } from './layers/PostMenu';
 import { PostStatsSheet } from './layers/PostStatsSheet';
@@ -19,12 +19,22 @@ import { WallCover } from './list/WallCover';
 import { WallNotes } from './list/WallNotes';
 import { useWallActions } from './useWallActions';
 
-type Layer = { kind: 'menu' | 'timer' | 'stats'; post: CommunityPost };
+type Layer = {
+  kind: 'menu' | 'timer' | 'stats';
+  post: CommunityPost;
+  timer: WallDeleteTimer | undefined;
+};
 
-type Props = { groupId: string; view: WallView; ref: Ref<ListHandle> };
+type Props = {
+  groupId: string;
+  view: WallView;
+  /** Its sheets are closed while it is not, and open again with it. */
+  isInFront: boolean;
+  ref: Ref<ListHandle>;
+};
 
 /** The posts of a community's wall, and the sheets that act on one of them. */
-export function WallFeedTab({ groupId, view, ref }: Props) {
+export function WallFeedTab({ groupId, view, isInFront, ref }: Props) {
   const vk = useAdminVkApi();
   const feed = useWallFeed(vk, groupId, view);
   const actions = useWallActions(vk);
@@ -33,15 +43,17 @@ export function WallFeedTab({ groupId, view, ref }: Props) {
   const [layer, setLayer] = useState<Layer | null>(null);
   const { held: posts, handlers } = useHeldUnderTouch(feed.shown.posts);
 
-  // A sheet stands above all tabs, so it waits until its own is back.
-  const isHere = useTabNavigation().activeTabKey === 'comments';
   const postFor = (kind: Layer['kind']) =>
-    isHere && layer?.kind === kind ? currentOf(layer.post, feed) : null;
-  const open = (kind: Layer['kind']) => (post: CommunityPost) => setLayer({ kind, post });
+    isInFront && layer?.kind === kind ? currentOf(layer.post, feed) : null;
+  // Another community's wall, shown by now, knows nothing of it.
+  const timerOf = (post: CommunityPost) =>
+    post.group_id === groupId ? feed.timerOf(post) : layer?.timer;
+  const open = (kind: Layer['kind']) => (post: CommunityPost) =>
+    setLayer({ kind, post, timer: timerOf(post) });
   // A menu closes itself after a press, by which time another sheet may be open.
   const close = (kind: Layer['kind']) => () =>
     setLayer((current) => (current?.kind === kind ? null : current));
-  const timer = layer ? feed.timerOf(layer.post) : undefined;
+  const timer = layer ? timerOf(layer.post) : undefined;
 
   return (
     <View style={styles.fill} {...handlers}>

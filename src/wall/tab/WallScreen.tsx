@@ -24,10 +24,17 @@ export function WallScreen() {
   const [wasOpened, setWasOpened] = useState(isInFront);
   if (isInFront && !wasOpened) setWasOpened(true);
   // VK counts the calls made with the user's key, so who only looks into the garage makes none for the wall.
-  return activeGroupId && wasOpened ? <Wall groupId={activeGroupId} /> : <ListSkeleton />;
+  if (!activeGroupId || !wasOpened) return <ListSkeleton />;
+  return <Wall groupId={activeGroupId} isInFront={isInFront} />;
 }
 
-function Wall({ groupId }: { groupId: string }) {
+type Props = {
+  groupId: string;
+  /** Sheets stand above all tabs, so they wait until their own is back. */
+  isInFront: boolean;
+};
+
+function Wall({ groupId, isInFront }: Props) {
   const list = useRef<ListHandle>(null);
   const [held, setHeld] = useState({ ...START, isSearching: false, groupId });
   const [sheet, setSheet] = useState<'menu' | 'sort' | null>(null);
@@ -56,9 +63,9 @@ function Wall({ groupId }: { groupId: string }) {
         />
       )}
       {isSorted && <SortStrip view={view} onReset={() => change({ sortMode: 'new' })} />}
-      <WallFeedTab ref={list} groupId={groupId} view={view} />
+      <WallFeedTab ref={list} groupId={groupId} view={view} isInFront={isInFront} />
       <MenuSheet
-        value={sheet === 'menu' ? true : null}
+        value={(isInFront && sheet === 'menu') || null}
         snapPoints={['90%']}
         actions={() => [
           {
@@ -76,7 +83,7 @@ function Wall({ groupId }: { groupId: string }) {
         onClose={() => setSheet((current) => (current === 'menu' ? null : current))}
       />
       <SortSheet
-        isOpen={sheet === 'sort'}
+        isOpen={isInFront && sheet === 'sort'}
         view={view}
         onChange={change}
         onClose={() => setSheet(null)}

@@ -1,9 +1,15 @@
+import { useQueryClient } from '@tanstack/react-query';
 import { useEffect, useEffectEvent } from 'react';
 import type { VkProxyClient } from '@/core/service/vkProxy';
 import { useNow } from '@/ui/useNow';
 import { joinAuthors, NO_AUTHORS } from '@/vk/authors';
 import type { CommunityPost } from '../../data/communityPost';
-import { isTimerActive, useWallDeleteTimers } from '../../data/deleteTimers';
+import {
+  isTimerActive,
+  settleDueTimers,
+  useWallDeleteTimers,
+  type WallDeleteTimer,
+} from '../../data/deleteTimers';
 import { usePostsReach } from '../../data/useReach';
 import { useWallPosts, useWallPostsByIds } from '../../data/wallPosts';
 import { buildWallList, periodStart, type WallView } from './buildWallList';
@@ -21,6 +27,7 @@ export function useWallFeed(vk: VkProxyClient | undefined, groupId: string | nul
   const reach = usePostsReach(vk, groupId, idsOf(posts));
   const timerList = useWallDeleteTimers(groupId);
   const timers = (timerList.data ?? []).filter(isTimerActive);
+  useDueTimers(vk, groupId, timers, now);
   const isTimerView = view.sortMode === 'delete_timer';
   const timed = useWallPostsByIds(vk, groupId, timers, isTimerView);
 
@@ -56,6 +63,25 @@ export function useWallFeed(vk: VkProxyClient | undefined, groupId: string | nul
 export type WallFeed = ReturnType<typeof useWallFeed>;
 
 const idsOf = (posts: CommunityPost[]) => posts.map(({ id }) => id);
+
+/** Posts whose time has come leave the wall without a reload. */
+function useDueTimers(
+  vk: VkProxyClient | undefined,
+  groupId: string | null,
+  timers: WallDeleteTimer[],
+  now: Date,
+) {
+  const cache = useQueryClient();
+  const due = timers.filter(({ delete_at }) => Date.parse(delete_at) <= now.getTime());
+  const settle = useEffectEvent(() => {
+    if (!vk || !groupId || due.length === 0) return;
+    // The next minute asks again.
+    settleDueTimers(cache, vk, groupId, due).catch(() => {});
+  });
+  const minute = now.getTime();
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once a minute.
+  useEffect(() => settle(), [minute]);
+}
 
 /**
  * The best of a month is known only once the whole month is loaded, so further pages come by themselves:
