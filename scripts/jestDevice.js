@@ -72,6 +72,12 @@ jest.mock('expo-file-system', () => {
   return { File, Directory, Paths: { cache: { uri: 'file:///cache/' }, document: {} } };
 });
 
+jest.mock('expo-crypto', () => ({
+  ...jest.requireActual('expo-crypto'),
+  digestStringAsync: async (_algorithm, text) =>
+    require('node:crypto').createHash('sha256').update(text).digest('hex'),
+}));
+
 jest.mock('expo-clipboard', () => ({
   hasStringAsync: async () => global.testDevice.clipboard !== '',
   getStringAsync: async () => global.testDevice.clipboard,
@@ -88,6 +94,7 @@ jest.mock('expo-notifications', () => ({
   getPermissionsAsync: async () => ({ status: 'granted' }),
   requestPermissionsAsync: async () => ({ status: 'granted' }),
   scheduleNotificationAsync: async ({ content }) => void global.testDevice.notices.push(content),
+  dismissAllNotificationsAsync: async () => void global.testDevice.notices.splice(0),
   addNotificationResponseReceivedListener: (listener) => {
     global.testDevice.noticeTaps.add(listener);
     return { remove: () => global.testDevice.noticeTaps.delete(listener) };

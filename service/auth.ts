@@ -65,7 +65,7 @@ export const ownAccount: Family = (app) => {
     return c.json({
       id,
       email,
-      role: data.role ?? 'member',
+      role: data.role ?? 'owner',
       tenant_id: tenantId,
       tenant_name: name,
     });

@@ -57,6 +57,8 @@ export function connectPage({ account, page }: VkLogin) {
   });
 }
 
+const disconnected = { vk_token: '', vk_auth: null };
+
 export const vkConnect: Family = (app) => {
   app.post('/vk-connect/vkid/start', async (c) => {
     const body = await readBody(
@@ -86,8 +88,18 @@ export const vkConnect: Family = (app) => {
     return c.json({ status, error, ...(status === 'done' && authOf(login.account, page)) });
   });
 
-  app.on('POST', ['/vk-connect/vkid/reset', '/vk-connect/vkid/disconnect'], (c) => {
-    Object.assign(settingsOf(c.var.account), { vk_token: '', vk_auth: null });
+  app.post('/vk-connect/vkid/disconnect', (c) => {
+    Object.assign(settingsOf(c.var.account), disconnected);
+    return c.json({ ok: true });
+  });
+
+  app.post('/vk-connect/vkid/reset', (c) => {
+    if (c.var.account.data.role === 'member') refuse(403, 'Сброс доступен только владельцу');
+    Object.assign(settingsOf(c.var.account), {
+      ...disconnected,
+      groups: [],
+      active_group_id: null,
+    });
     return c.json({ ok: true });
   });
 

@@ -50,6 +50,11 @@ export async function showNotice({ channelId, ...content }: Notice): Promise<voi
   await Notifications.scheduleNotificationAsync({ content, trigger: { channelId } });
 }
 
+/** Takes away all that are still on show, pushes included. */
+export async function clearNotices(): Promise<void> {
+  await Notifications.dismissAllNotificationsAsync();
+}
+
 export async function hasNoticeChannel(id: string): Promise<boolean> {
   return (await Notifications.getNotificationChannelAsync(id)) !== null;
 }

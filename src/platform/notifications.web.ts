@@ -17,10 +17,18 @@ export async function createNoticeChannel(_channel: NoticeChannel): Promise<void
 export async function showNotice({ title, body, data }: Notice): Promise<void> {
   if (Notification.permission !== 'granted') return;
   const notice = new Notification(title, { body });
+  onShow.add(notice);
   notice.onclick = () => {
     window.focus();
     window.dispatchEvent(new CustomEvent(TAP, { detail: data }));
   };
+}
+
+const onShow = new Set<Notification>();
+
+export async function clearNotices(): Promise<void> {
+  for (const notice of onShow) notice.close();
+  onShow.clear();
 }
 
 export async function hasNoticeChannel(_id: string): Promise<boolean> {

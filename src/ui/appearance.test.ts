@@ -1,5 +1,5 @@
 import { NavAccentColors, withAccent } from '@/ui/accents';
-import { appearanceStorageKey, defaultAppearance, parseAppearance } from '@/ui/appearance';
+import { defaultAppearance, parseAppearance } from '@/ui/appearance';
 import { DarkColors } from '@/ui/palettes';
 
 test('a stored record loses only the fields that are unknown', () => {
@@ -10,9 +10,6 @@ test('a stored record loses only the fields that are unknown', () => {
   for (const broken of [null, '', 'not json', '[]', 'null']) {
     expect(parseAppearance(broken)).toEqual(defaultAppearance);
   }
-  expect(appearanceStorageKey('https://one.test//', 't:u')).toBe(
-    'appearance_v2:https%3A%2F%2Fone.test:t:u',
-  );
 });
 
 test('the chosen accent recolours a palette and stays readable', () => {

@@ -1,3 +1,4 @@
+import { textDigest } from '@/platform/textDigest';
 import { NavAccentColors } from '@/ui/accents';
 
 export const NavbarStyleOptions = [
@@ -37,6 +38,7 @@ export function parseAppearance(text: string | null): Appearance {
   }
 }
 
-export function appearanceStorageKey(baseUrl: string, identity: string): string {
-  return `appearance_v2:${encodeURIComponent(baseUrl.replace(/\/+$/, ''))}:${identity}`;
+/** The looks wait for the account after a sign-out, so their key doesn't tell whose they are. */
+export async function appearanceStorageKey(baseUrl: string, identity: string): Promise<string> {
+  return `appearance_v2:${await textDigest(`${baseUrl.replace(/\/+$/, '')} ${identity}`)}`;
 }

@@ -8,6 +8,8 @@ export type Toast = {
 };
 
 let listener: ((toast: Toast) => void) | null = null;
+/** Said while one account's screens made room for the next ones. */
+let waiting: Toast | undefined;
 
 const show =
   (type: Toast['type']) => (message: string, action?: ToastAction, durationMs?: number) =>
@@ -19,7 +21,11 @@ export const toast = { success: show('success'), error: show('error'), info: sho
 /** For `ToastOverlay` alone: there is one listener. */
 export function onToast(next: (toast: Toast) => void): () => void {
   listener = next;
+  if (waiting) next(waiting);
+  waiting = undefined;
   return () => {
-    listener = null;
+    listener = (toast) => {
+      waiting = toast;
+    };
   };
 }

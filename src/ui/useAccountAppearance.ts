@@ -53,7 +53,7 @@ async function load(identity: string | null): Promise<Omit<Held, 'owner'>> {
   let key = '';
   try {
     if (!identity) return { key, appearance: defaultAppearance };
-    key = appearanceStorageKey(await resolveBaseUrl(), identity);
+    key = await appearanceStorageKey(await resolveBaseUrl(), identity);
     return { key, appearance: parseAppearance(await getDeviceItem(key)) };
   } catch {
     return { key, appearance: defaultAppearance };

@@ -1,5 +1,6 @@
 import { readTextFile, writeTextFile } from '@/platform/textFile';
 import { onUncaughtError, onUnhandledRejection } from '@/platform/uncaughtErrors';
+import { withoutSecrets } from './withoutSecrets';
 
 const fileName = 'crash-log.txt';
 const maxLength = 204_800;
@@ -21,7 +22,7 @@ function trimLog(text: string): string {
 }
 
 function append(level: 'INFO  ' | 'ERROR ', message: string): void {
-  const line = `[${localTime(new Date())}] ${level}${message}\n`;
+  const line = `[${localTime(new Date())}] ${level}${withoutSecrets(message)}\n`;
   appends = appends
     .then(async () => {
       const text = (await readTextFile(fileName)) ?? '';

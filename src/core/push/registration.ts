@@ -64,12 +64,15 @@ export function unregisterPushToken(
   session: AccountSession = captureAccountSession(),
 ): Promise<void> {
   const isOwnedByLater = () => registeredGeneration > session.generation;
+  // Taken now: by the time it is sent the app may have been pointed at another server.
+  const address = resolveBaseUrl();
   return queuePushOwnership(async () => {
     if (!accessToken || isOwnedByLater()) return;
     const token = await devicePushToken();
     if (!token) return;
-    const base = await resolveBaseUrl();
+    const base = await address;
     if (isOwnedByLater()) return;
+    registeredGeneration = -1;
     // Not through `api`, which would send the tokens of whoever is signed in now.
     await axios.delete(`${base}/api/v1/notifications/unregister-token`, {
       data: bodyOf(token),

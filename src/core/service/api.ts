@@ -4,12 +4,7 @@ import { assertAccountSession, captureAccountSession } from '../session/accountS
 import { useAuth } from '../session/useAuth';
 import { assertFromService } from './arrivals';
 import { recordRateLimit, waitForRateLimit } from './rateLimit';
-import {
-  defaultServiceAddress,
-  readServerOverride,
-  resolveApiKey,
-  resolveBaseUrl,
-} from './serviceAddress';
+import { defaultServiceAddress, readServerOverride, resolveServer } from './serviceAddress';
 import { sessionApi } from './sessionApi';
 import { refreshAccessToken } from './tokenRefresh';
 
@@ -38,10 +33,10 @@ client.interceptors.request.use(async (config) => {
     assertAccountSession(session);
   }
   const resent = config._retry || config._urlRetry || config._rateLimitRetry;
-  if (!resent || !config.baseURL) config.baseURL = (await resolveBaseUrl()) + root;
+  const server = await resolveServer();
   assertAccountSession(session);
-  const token = useAuth.getState().accessToken ?? (await resolveApiKey());
-  assertAccountSession(session);
+  if (!resent || !config.baseURL) config.baseURL = server.baseUrl + root;
+  const token = useAuth.getState().accessToken ?? server.apiKey;
   if (token) config.headers.set('Authorization', `Bearer ${token}`);
   config.headers.set('X-App-Version', buildSettings.appVersion || 'unknown');
   config.headers.set('X-Platform', 'android');
@@ -71,7 +66,7 @@ client.interceptors.response.use(
     }
     if (!error.response && mayTryDefaultAddress(config)) return tryDefaultAddress(config, error);
     // A 401 from the default address, standing in for another, says nothing about the tokens.
-    if (status === 401 && !config._retry && !config._urlRetry && !config.url?.includes('/auth/')) {
+    if (status === 401 && !config._retry && !config._urlRetry) {
       const token = newerToken(config) ?? (await refreshAccessToken(session));
       assertAccountSession(session);
       if (token) return client.request({ ...config, _retry: true });

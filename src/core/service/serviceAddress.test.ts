@@ -3,8 +3,8 @@ import { initResolveUrl, invalidateResolveUrl, resolveUrl } from './mediaAddress
 import {
   defaultServiceAddress,
   invalidateBaseUrl,
-  resolveApiKey,
   resolveBaseUrl,
+  resolveServer,
 } from './serviceAddress';
 
 beforeEach(() => {
@@ -62,8 +62,8 @@ test('a newly saved server brings its own key', async () => {
   const save = (url: string, apiKey: string) =>
     testDevice.secure.set('server_config_override', JSON.stringify({ url, apiKey }));
   save('https://one.example/', 'first');
-  expect([await resolveBaseUrl(), await resolveApiKey()]).toEqual(['https://one.example', 'first']);
+  expect(await resolveServer()).toEqual({ baseUrl: 'https://one.example', apiKey: 'first' });
   save('https://two.example', '');
   invalidateBaseUrl();
-  expect([await resolveBaseUrl(), await resolveApiKey()]).toEqual(['https://two.example', '']);
+  expect(await resolveServer()).toEqual({ baseUrl: 'https://two.example', apiKey: '' });
 });

@@ -2,11 +2,13 @@ import { buildSettings } from '@/platform/buildSettings';
 import { deleteDeviceItem, getDeviceItem, setDeviceItem } from '@/platform/deviceStore';
 import { readMovedSecureItem } from '../session/movedItem';
 
+/** Belongs to the device and outlives accounts. */
+export const SERVER_OVERRIDE_KEY = 'server_config_override';
+
 export const defaultServiceAddress = trimSlashes(buildSettings.serviceAddress);
 
-let baseUrl: string | undefined;
-let lookup: Promise<string> | undefined;
-let apiKey: string | undefined;
+let server: Server | undefined;
+let lookup: Promise<Server> | undefined;
 let generation = 0;
 
 export function trimSlashes(address: string): string {
@@ -17,7 +19,7 @@ export type ServerOverride = { url?: string; apiKey?: string };
 
 export async function readServerOverride(): Promise<ServerOverride> {
   try {
-    const stored = JSON.parse((await readMovedSecureItem('server_config_override')) ?? '{}');
+    const stored = JSON.parse((await readMovedSecureItem(SERVER_OVERRIDE_KEY)) ?? '{}');
     return {
       url: typeof stored?.url === 'string' ? trimSlashes(stored.url) : undefined,
       apiKey: typeof stored?.apiKey === 'string' ? stored.apiKey : undefined,
@@ -69,40 +71,38 @@ export async function readOwnBackend({ portNeeded }: { portNeeded: boolean }): P
 
 /** The service's address as the device has it now, without "/api/v1"; empty when none is configured. */
 export async function lookUpBaseUrl(): Promise<string> {
-  return (
-    (await readServerOverride()).url ||
-    (await readOwnBackend({ portNeeded: true })) ||
-    defaultServiceAddress
-  );
+  return (await lookUpServer()).baseUrl;
 }
 
-/** The same address, looked up once. */
-export async function resolveBaseUrl(): Promise<string> {
-  if (baseUrl !== undefined) return baseUrl;
-  const asked = generation;
-  lookup ??= lookUpBaseUrl();
-  const found = await lookup;
-  if (asked !== generation) return resolveBaseUrl();
-  baseUrl ??= found;
-  return baseUrl;
-}
+/** `apiKey` is sent while nobody is signed in. Both come from one look, so that no key gets to another server. */
+type Server = { baseUrl: string; apiKey: string };
 
-/** The key sent while nobody is signed in. */
-export async function resolveApiKey(): Promise<string> {
-  if (apiKey !== undefined) return apiKey;
-  const asked = generation;
-  const override = await readServerOverride();
+async function lookUpServer(): Promise<Server> {
+  const { url, apiKey = '' } = await readServerOverride();
   // The build's own key is no business of another server.
-  const found = override.apiKey || (override.url ? '' : buildSettings.apiKey);
-  if (asked !== generation) return resolveApiKey();
-  apiKey = found;
-  return apiKey;
+  if (url) return { baseUrl: url, apiKey };
+  const baseUrl = (await readOwnBackend({ portNeeded: true })) || defaultServiceAddress;
+  return { baseUrl, apiKey: apiKey || buildSettings.apiKey };
+}
+
+/** Where requests go, looked up once. */
+export async function resolveServer(): Promise<Server> {
+  if (server) return server;
+  const asked = generation;
+  lookup ??= lookUpServer();
+  const found = await lookup;
+  if (asked !== generation) return resolveServer();
+  server ??= found;
+  return server;
+}
+
+export async function resolveBaseUrl(): Promise<string> {
+  return (await resolveServer()).baseUrl;
 }
 
 /** Forgets the address and its key, so that the next request looks them up again. */
 export function invalidateBaseUrl(): void {
   generation += 1;
-  baseUrl = undefined;
+  server = undefined;
   lookup = undefined;
-  apiKey = undefined;
 }

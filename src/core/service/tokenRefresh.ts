@@ -1,9 +1,11 @@
 import axios, { isCancel } from 'axios';
+import { toast } from '@/ui/toast';
 import {
   type AccountSession,
   assertAccountSession,
   isAccountSessionCurrent,
 } from '../session/accountSession';
+import { readChosenEnd } from '../session/chosenEnd';
 import { finishLastWrites } from '../session/signInEvents';
 import { useAuth } from '../session/useAuth';
 import { refusalStatus } from './outcome';
@@ -63,11 +65,13 @@ async function refresh(owner: AccountSession): Promise<string | undefined> {
   } catch (error) {
     if (!isAccountSessionCurrent(owner) || !isRefreshAuthFailure(error)) return undefined;
     await finishLastWrites();
+    const chosen = await readChosenEnd(owner);
     if (!isAccountSessionCurrent(owner)) return undefined;
     await useAuth
       .getState()
-      .logout({ isForced: true })
+      .logout({ isForced: chosen === null })
       .catch(() => {});
+    if (chosen !== null) toast.success(chosen);
     return undefined;
   }
 }

@@ -1,6 +1,9 @@
+import { clearNotices } from '@/platform/notifications';
+import { clearPictures } from '@/platform/pictureCache';
 import { registerPushToken, unregisterPushToken } from '../push/registration';
 import { syncDeviceTimezone } from '../settings/timeZoneSync';
 import { isAccountSessionCurrent } from './accountSession';
+import { settleEnd } from './endSignIn';
 import { onSignedIn, onSignedOut } from './signInEvents';
 import { forgetUnsaved } from './unsavedKeys';
 
@@ -10,12 +13,14 @@ export function startAccountServices(): void {
     if (!isAccountSessionCurrent(session)) return;
     syncDeviceTimezone().catch(() => {});
     void registerPushToken();
+    void settleEnd(session);
   });
-  onSignedOut(({ accessToken, isForced }, session) => {
+  onSignedOut(({ accessToken, isForced, keepsUnsaved }, session) => {
     void unregisterPushToken(accessToken, session);
     if (isForced) return;
-    forgetUnsaved(accessToken).catch((error: Error) => {
-      console.warn('Unsaved work not deleted:', error.message);
-    });
+    const told = (what: string) => (error: Error) => console.warn(`${what}:`, error.message);
+    clearNotices().catch(told('Notices not cleared'));
+    clearPictures().catch(told('Pictures not cleared'));
+    if (!keepsUnsaved) forgetUnsaved(accessToken).catch(told('Unsaved work not deleted'));
   });
 }

@@ -6,8 +6,13 @@ const signedIn = createBus<[session: AccountSession]>();
 export const onSignedIn = signedIn.listen;
 export const fireSignedIn = signedIn.fire;
 
-/** `isForced`: the service no longer takes the sign-in; the user has chosen nothing. */
-export type SignOut = { accessToken: string | null; isForced: boolean };
+export type SignOut = {
+  accessToken: string | null;
+  /** The service no longer takes the sign-in; the user has chosen nothing. */
+  isForced: boolean;
+  /** The same person is expected back: what is unsaved stays on the device. */
+  keepsUnsaved: boolean;
+};
 
 /** Fired with what the account has left behind and the session that follows it. */
 const signedOut = createBus<[left: SignOut, session: AccountSession]>();

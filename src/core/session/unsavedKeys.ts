@@ -31,12 +31,16 @@ export function onUnsavedForgotten(cleaner: Cleaner): () => void {
   };
 }
 
+/** Where the account behind the token has left unsaved work on this device. */
+export async function unsavedKeysOf(accessToken: string | null): Promise<string[]> {
+  const owner = accountIdentity(accessToken);
+  if (!owner) return [];
+  return (await deviceKeys()).filter((key) => key.startsWith(prefix) && key.endsWith(`:${owner}`));
+}
+
 /** Deletes all that the account behind the token has left unsaved on this device. */
 export async function forgetUnsaved(accessToken: string | null): Promise<void> {
-  const owner = accountIdentity(accessToken);
-  if (!owner) return;
-  const all = await deviceKeys();
-  const keys = all.filter((key) => key.startsWith(prefix) && key.endsWith(`:${owner}`));
+  const keys = await unsavedKeysOf(accessToken);
   if (keys.length > 0) await Promise.allSettled([...cleaners].map((clean) => clean(keys)));
   await Promise.all(keys.map(deleteDeviceItem));
 }

@@ -25,8 +25,8 @@ export type AuthState = {
   hydrate: () => Promise<void>;
   setTokens: (accessToken: string, refreshToken: string) => Promise<void>;
   updateTokens: (accessToken: string, refreshToken: string) => Promise<void>;
-  /** `isForced`: by the service, so what the account has not saved stays on the device. */
-  logout: (how?: { isForced: boolean }) => Promise<void>;
+  /** See `SignOut`; what the service has forced keeps the unsaved work too. */
+  logout: (how?: { isForced?: boolean; keepsUnsaved?: boolean }) => Promise<void>;
 };
 
 export const useAuth = create<AuthState>((set, get) => ({
@@ -88,7 +88,7 @@ export const useAuth = create<AuthState>((set, get) => ({
     assertAccountSession(session);
   },
 
-  async logout({ isForced } = { isForced: false }) {
+  async logout({ isForced = false, keepsUnsaved = isForced } = {}) {
     const { accessToken } = get();
     const cacheSessionId = newAccountSessionId();
     changeAccountSession(cacheSessionId);
@@ -102,7 +102,7 @@ export const useAuth = create<AuthState>((set, get) => ({
       isSignInEnded: isForced,
     });
     if (isForced) setDeviceItem(endedKey, 'yes').catch(() => {});
-    fireSignedOut({ accessToken, isForced }, session);
+    fireSignedOut({ accessToken, isForced, keepsUnsaved }, session);
     await persistAuthSession(session);
   },
 }));

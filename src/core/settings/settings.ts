@@ -97,6 +97,10 @@ function writeSettings(
   });
 }
 
+/** Waits its turn among the saves, so that none under way brings back what `act` takes away. */
+export const betweenSaves = <T>(act: () => Promise<T>): Promise<T> =>
+  inTurn(`settings:${captureAccountSession().id}`, act);
+
 /** The record as saved, or the failure that leaves open whether it is. */
 async function postSettings(
   session: AccountSession,

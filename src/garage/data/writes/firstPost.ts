@@ -1,11 +1,17 @@
 import type { QueryClient } from '@tanstack/react-query';
 import { setDeviceItem } from '@/platform/deviceStore';
+import { textDigest } from '@/platform/textDigest';
 
-/** Keyed by the settings record, not by the session: the mark belongs to the account and outlives a sign-out. */
+/** The mark belongs to the account, not to the session: it outlives a sign-out without telling whose it is. */
+export const firstPostKey = async (settingsId: string) =>
+  `first_post_done:${await textDigest(settingsId)}`;
+
 export function markFirstPostDone(settingsId: string): void {
-  setDeviceItem(`first_post_done:${settingsId}`, '1').catch((error: Error) =>
-    console.warn('firstPost: не удалось сохранить отметку', error.message),
-  );
+  firstPostKey(settingsId)
+    .then((key) => setDeviceItem(key, '1'))
+    .catch((error: Error) =>
+      console.warn('firstPost: не удалось сохранить отметку', error.message),
+    );
 }
 
 /** For code that knows no screen: the account is the one whose settings the cache holds. */

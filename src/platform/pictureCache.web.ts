@@ -1,0 +1,2 @@
+/** The browser keeps them itself. */
+export async function clearPictures(): Promise<void> {}
