@@ -142,6 +142,7 @@ test('without the settings the tab says so, and one can still sign out', async (
   await account.clearFaults();
   await button(page, 'Повторить').tap();
   await expect(button(page, 'Сообщества VK')).toBeVisible();
+  await button(page, 'Аккаунт').tap();
   await button(page, 'Выйти из аккаунта').tap();
   await button(page, 'Выйти').last().tap();
   await expect(button(page, 'Войти')).toBeVisible();

@@ -1,7 +1,6 @@
 import EllipsisVertical from 'lucide-react-native/icons/ellipsis-vertical';
 import type { ComponentProps, ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { askToSignOut } from '@/core/session/askToSignOut';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppLink } from '@/ui/kit/AppLink';
 import { AppText } from '@/ui/kit/AppText';
@@ -12,6 +11,7 @@ import { KeyboardScreen } from '@/ui/layout/KeyboardScreen';
 import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Spacing } from '@/ui/tokens';
+import { askToSignOut } from './askToSignOut';
 import { ProgressBar } from './ProgressBar';
 
 /** What the wizard tells each step's page. */
@@ -47,7 +47,7 @@ export function StepLayout({
 
   function logOut() {
     closeMenu();
-    askToSignOut();
+    void askToSignOut();
   }
 
   return (

@@ -3,6 +3,7 @@ import type { ComponentType } from 'react';
 import type { SettingsForm } from '@/core/settings/settingsForm';
 import type { NavigationActions } from '@/navigation/TabNavigationContext';
 import type { Settings } from '@/records/settings';
+import type { Appearance } from '@/ui/appearance';
 
 /** The pages of the settings tab, also those that are still to come. */
 export type SettingsRoute =
@@ -28,6 +29,7 @@ export type HubFacts = {
   settings: Settings | undefined;
   activeGroupName: string | undefined;
   email: string | undefined;
+  looks: Appearance;
 };
 
 /** Something that another part of the app asks a page to show; each request is a new object. */

@@ -1,10 +1,12 @@
 import CircleQuestion from 'lucide-react-native/icons/circle-question-mark';
 import MessageCircle from 'lucide-react-native/icons/message-circle';
 import { openSupport } from '@/navigation/supportStore';
+import { accountPage } from './account/accountPage';
+import { appearancePage } from './appearancePage';
 import { communitiesPage } from './communities/communitiesPage';
-import { signOutLink } from './hub/signOutLink';
 import { notificationsPage } from './notificationsPage';
 import type { SettingsLink, SettingsPage, SettingsRoute } from './SettingsPage';
+import { vkKeyPage } from './vkKey/vkKeyPage';
 
 const supportLink: SettingsLink = {
   title: 'Поддержка',
@@ -26,9 +28,9 @@ type Section = { label?: string; rows: readonly (SettingsPage | SettingsLink)[] 
 
 /** The hub from top to bottom. A new page is a file of its own and a line here. */
 export const settingsPages: readonly Section[] = [
-  { rows: [supportLink, signOutLink] },
+  { rows: [supportLink, accountPage] },
   { label: 'Работа с сообществами', rows: [communitiesPage] },
-  { label: 'Приложение', rows: [notificationsPage, helpLink] },
+  { label: 'Приложение', rows: [notificationsPage, appearancePage, helpLink, vkKeyPage] },
 ];
 
 export const pageOf = (route: SettingsRoute): SettingsPage | undefined =>

@@ -1,6 +1,10 @@
 import { useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { ServerOverrideSection } from '@/connect/server/ServerOverrideSection';
+import { useServerOverride } from '@/core/service/useServerOverride';
 import { useAuth } from '@/core/session/useAuth';
 import { openSupport } from '@/navigation/supportStore';
+import { Spacing } from '@/ui/tokens';
 import { type FieldHandle, SignInField } from './SignInField';
 import { SignInLayout } from './SignInLayout';
 import { SubmitButton } from './SubmitButton';
@@ -14,6 +18,7 @@ type Props = { onGoRegister: () => void; onGoPasswordReset: () => void };
 
 export function LoginScreen({ onGoRegister, onGoPasswordReset }: Props) {
   const { login, loading, error, fieldErrors } = useAuthApi();
+  const server = useServerOverride();
   const isSignInEnded = useAuth((state) => state.isSignInEnded);
   const [email, setEmail] = useState('');
   const [password, setPassword] = useState('');
@@ -46,6 +51,12 @@ export function LoginScreen({ onGoRegister, onGoPasswordReset }: Props) {
         <>
           <TextLink question="Нет аккаунта?" title="Зарегистрироваться" onPress={onGoRegister} />
           <TextLink title="Написать в поддержку" onPress={openSupport} />
+          {/* After a wrong address this is the only way back to the right one. */}
+          {server?.url && (
+            <View style={styles.server}>
+              <ServerOverrideSection />
+            </View>
+          )}
         </>
       }
     >
@@ -75,3 +86,6 @@ export function LoginScreen({ onGoRegister, onGoPasswordReset }: Props) {
     </SignInLayout>
   );
 }
+
+// The section keeps a settings page's distance from the edge, and this page has its own.
+const styles = StyleSheet.create({ server: { marginHorizontal: -Spacing.lg } });

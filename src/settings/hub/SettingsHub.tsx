@@ -9,6 +9,7 @@ import { AppGroup } from '@/ui/kit/AppGroup';
 import { ErrorBanner } from '@/ui/kit/ErrorBanner';
 import { SectionLabel } from '@/ui/kit/SectionLabel';
 import { HubRow } from '@/ui/settings/HubRow';
+import { useTheme } from '@/ui/ThemeProvider';
 import { Spacing } from '@/ui/tokens';
 import { useSettingsForm } from '../form/SettingsFormProvider';
 import type { HubFacts, SettingsPage } from '../SettingsPage';
@@ -27,6 +28,7 @@ export function SettingsHub({ onOpen, place }: Props) {
   const { activeGroup } = useActiveGroup();
   const { activeTabKey } = useTabNavigation();
   const { data: me } = useMe({ enabled: activeTabKey === 'settings' });
+  const looks = useTheme();
   const navigation = useNavigationActions();
   const scroll = useRef<ComponentRef<typeof ScrollView>>(null);
 
@@ -35,6 +37,7 @@ export function SettingsHub({ onOpen, place }: Props) {
     settings,
     activeGroupName: activeGroup?.display_name || activeGroup?.group_id,
     email: me?.email,
+    looks,
   };
   const sections = settingsPages.map(({ label, rows }) => ({
     label,

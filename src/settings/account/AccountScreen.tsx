@@ -1,0 +1,126 @@
+import Eraser from 'lucide-react-native/icons/eraser';
+import LogOut from 'lucide-react-native/icons/log-out';
+import MonitorSmartphone from 'lucide-react-native/icons/monitor-smartphone';
+import { useState } from 'react';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { askToSignOut } from '@/connect/askToSignOut';
+import { type Me, useMe } from '@/core/session/useMe';
+import { showAlert } from '@/platform/alert';
+import { unsavedNote } from '@/post/unsaved/unsavedNote';
+import { AppButton } from '@/ui/kit/AppButton';
+import { AppGroup } from '@/ui/kit/AppGroup';
+import { AppIcon } from '@/ui/kit/AppIcon';
+import { AppRow } from '@/ui/kit/AppRow';
+import { SectionLabel } from '@/ui/kit/SectionLabel';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { Spacing } from '@/ui/tokens';
+import type { SettingsPageProps } from '../SettingsPage';
+import { SettingsSubScreen } from '../SettingsSubScreen';
+import { DeleteAccountSheet } from './DeleteAccountSheet';
+import { useAccountWork } from './useAccountWork';
+
+/** Who is signed in, and every way out. */
+export function AccountScreen({ title, onBack }: SettingsPageProps) {
+  const me = useMe();
+  const { running, run } = useAccountWork();
+  const [isDeleting, setIsDeleting] = useState(false);
+  const [phoneNote, setPhoneNote] = useState('');
+  const isBusy = running !== undefined;
+
+  const askToSignOutEverywhere = () =>
+    askToSignOut({
+      title: 'Выйти на всех устройствах?',
+      text: 'Вход сбросится на всех телефонах и в браузере, включая этот. Данные останутся — войти можно тем же логином.',
+      yes: 'Выйти везде',
+      act: () => run('everywhere'),
+    });
+
+  const askToReset = () =>
+    showAlert('Сбросить ВК и сообщества?', resetQuestion(me.data?.email), [
+      { text: 'Отмена', style: 'cancel' },
+      { text: 'Сбросить', style: 'destructive', onPress: () => run('reset') },
+    ]);
+
+  async function openDeletion() {
+    setPhoneNote(await unsavedNote());
+    setIsDeleting(true);
+  }
+
+  return (
+    <SettingsSubScreen title={title} onBack={onBack} guard={false}>
+      <AppGroup>
+        <AppRow title="Вы вошли как" subtitle={me.data?.email ?? '—'} />
+      </AppGroup>
+      <SectionLabel>Вход</SectionLabel>
+      <AppGroup>
+        <AppRow
+          title="Выйти из аккаунта"
+          subtitle="Данные останутся на сервере — войти можно снова"
+          right={<AppIcon icon={LogOut} />}
+          disabled={isBusy}
+          onPress={() => void askToSignOut()}
+        />
+        <AppRow
+          title={
+            running === 'everywhere' ? 'Выходим на всех устройствах…' : 'Выйти на всех устройствах'
+          }
+          titleLines={2}
+          subtitle="Если телефон потерян или вход был с чужого устройства"
+          subtitleLines={0}
+          right={running === 'everywhere' ? <Running /> : <AppIcon icon={MonitorSmartphone} />}
+          disabled={isBusy}
+          onPress={() => void askToSignOutEverywhere()}
+        />
+        <AppRow
+          title={running === 'reset' ? 'Сбрасываем подключение…' : 'Сбросить ВК и сообщества'}
+          titleLines={2}
+          subtitle={resetHint(me)}
+          subtitleLines={0}
+          right={running === 'reset' ? <Running /> : <AppIcon icon={Eraser} />}
+          disabled={isBusy || (me.data ? me.data.role === 'member' : !me.isError)}
+          onPress={() => (me.data ? askToReset() : void me.refetch())}
+        />
+      </AppGroup>
+      <View style={styles.foot}>
+        <AppButton
+          title="Удалить аккаунт"
+          variant="danger"
+          disabled={isBusy}
+          onPress={() => void openDeletion()}
+        />
+      </View>
+      <DeleteAccountSheet
+        isOpen={isDeleting}
+        onClose={() => setIsDeleting(false)}
+        email={me.data?.email}
+        phoneNote={phoneNote}
+      />
+    </SettingsSubScreen>
+  );
+}
+
+function Running() {
+  const { ink } = useAppTheme();
+  return <ActivityIndicator size="small" color={ink.accent} />;
+}
+
+function resetHint({ data, isError }: { data: Me | undefined; isError: boolean }): string {
+  if (!data && isError) return 'Не удалось загрузить данные аккаунта. Нажмите, чтобы повторить';
+  if (!data) return 'Загружаем данные аккаунта…';
+  return data.role === 'member'
+    ? 'Сброс доступен только владельцу аккаунта'
+    : 'Отключить ВК и убрать сообщества из RAZUDE на всех устройствах';
+}
+
+const resetQuestion = (email: string | undefined) =>
+  [
+    email && `Аккаунт: ${email}.`,
+    'Подключение ВКонтакте, сообщества и их ключи будут удалены из RAZUDE на всех устройствах. Посты и парсеры останутся.',
+    'Вы выйдете из аккаунта RAZUDE. После входа подключите ВКонтакте и сообщества заново.',
+  ]
+    .filter(Boolean)
+    .join('\n\n');
+
+const styles = StyleSheet.create({
+  foot: { paddingHorizontal: Spacing.lg, paddingTop: Spacing.xl },
+});

@@ -1,0 +1,126 @@
+import { useQuery } from '@tanstack/react-query';
+import { isAxiosError, isCancel } from 'axios';
+import { useState } from 'react';
+import { ActivityIndicator } from 'react-native';
+import { extractErrorMessage } from '@/core/errors/errorTexts';
+import { api } from '@/core/service/api';
+import { arrived } from '@/core/service/arrivals';
+import { isOutcomeUnknown, refusalStatus } from '@/core/service/outcome';
+import { endSignIn } from '@/core/session/endSignIn';
+import { readDeletionSummary } from '@/records/account';
+import { FormSheet } from '@/ui/form/FormSheet';
+import { AppButton } from '@/ui/kit/AppButton';
+import { AppInput } from '@/ui/kit/AppInput';
+import { AppText } from '@/ui/kit/AppText';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { sanitizeText } from '@/ui/text/sanitizeText';
+import { deletionLines } from './deletionLines';
+
+type Props = {
+  isOpen: boolean;
+  onClose: () => void;
+  email: string | undefined;
+  /** What is lost on this phone; empty when nothing is. */
+  phoneNote: string;
+};
+
+/** Tells what goes with the account, then deletes it for good. */
+export function DeleteAccountSheet({ isOpen, onClose, email, phoneNote }: Props) {
+  const { ink } = useAppTheme();
+  const [password, setPassword] = useState('');
+  const [error, setError] = useState('');
+  const summary = useQuery({
+    queryKey: ['auth', 'deletion-summary'],
+    queryFn: async ({ signal }) => {
+      const { data } = await api.get('/auth/account/deletion-summary', { signal });
+      return arrived(data, readDeletionSummary);
+    },
+    enabled: isOpen,
+    staleTime: 0,
+    gcTime: 0,
+    retry: false,
+    meta: { silent: true },
+  });
+  // A summary from the last time is none: what goes may have changed since.
+  const found = summary.isFetching || summary.isError ? undefined : summary.data;
+  const needsPassword = found?.password_required ?? true;
+
+  function close() {
+    setPassword('');
+    setError('');
+    onClose();
+  }
+
+  async function remove() {
+    setError('');
+    try {
+      await endSignIn(() => api.delete('/auth/account', { data: { password } }), 'Аккаунт удалён');
+    } catch (failure) {
+      if (!isCancel(failure)) setError(deletionErrorText(failure));
+      return false;
+    }
+    return true;
+  }
+
+  return (
+    <FormSheet
+      value={isOpen || null}
+      onClose={close}
+      title={() => 'Удалить аккаунт?'}
+      submit="Удалить навсегда"
+      isDestructive
+      disabled={summary.isFetching || (needsPassword && password === '')}
+      onSubmit={remove}
+    >
+      {(_, isBusy) => (
+        <>
+          {email && <AppText weight="medium">{`Аккаунт ${email}`}</AppText>}
+          {summary.isFetching ? (
+            <ActivityIndicator color={ink.accent} accessibilityLabel="Узнаём, что удалится" />
+          ) : (
+            [...deletionLines(found), phoneNote].filter(Boolean).map((line) => (
+              <AppText key={line} tone="sub">
+                {line}
+              </AppText>
+            ))
+          )}
+          {summary.isError && !summary.isFetching && (
+            <AppButton
+              title="Повторить загрузку сводки"
+              variant="secondary"
+              disabled={isBusy}
+              onPress={() => void summary.refetch()}
+            />
+          )}
+          {!summary.isFetching && needsPassword && (
+            <AppInput
+              secureTextEntry
+              placeholder="Пароль от RAZUDE"
+              autoComplete="current-password"
+              editable={!isBusy}
+              value={password}
+              onChangeText={(text) => setPassword(sanitizeText(text))}
+            />
+          )}
+          {error !== '' && (
+            <AppText tone="err" accessibilityRole="alert">
+              {error}
+            </AppText>
+          )}
+        </>
+      )}
+    </FormSheet>
+  );
+}
+
+function deletionErrorText(failure: unknown): string {
+  const status = refusalStatus(failure);
+  if (status === 403) return 'Неверный пароль';
+  if (status === 429) return 'Слишком много попыток, подождите минуту';
+  if (isOutcomeUnknown(failure)) {
+    return 'Сервер не ответил, и неизвестно, удалён ли аккаунт. Проверьте интернет и нажмите ещё раз';
+  }
+  // Nothing was sent, and the reason is known.
+  if (!isAxiosError(failure)) return extractErrorMessage(failure);
+  return 'Не удалось удалить аккаунт';
+}

@@ -1,0 +1,43 @@
+import { isCancel } from 'axios';
+import { api } from '@/core/service/api';
+import { arrived } from '@/core/service/arrivals';
+import { refusalStatus, replyOrLook } from '@/core/service/outcome';
+import { useAuth } from '@/core/session/useAuth';
+import { betweenSaves, refreshSettings } from '@/core/settings/settings';
+import { readDone } from '@/records/account';
+import { toast } from '@/ui/toast';
+
+/**
+ * Takes VK and all communities off the account, then signs out: the same person comes back at once to connect
+ * them anew, so what is unsaved stays. Tells itself how it went.
+ */
+export async function resetConnection(): Promise<void> {
+  try {
+    await betweenSaves(() => replyOrLook(reset(), isReset));
+  } catch (error) {
+    if (!isCancel(error)) toast.error(failureText(error));
+    return;
+  }
+  try {
+    await useAuth.getState().logout({ keepsUnsaved: true });
+    toast.success('Подключение ВК сброшено. Войдите снова');
+  } catch {
+    toast.error(
+      'Подключение ВК сброшено. Не удалось завершить выход: перезапустите приложение и войдите заново.',
+    );
+  }
+}
+
+const reset = async () => arrived((await api.post('/vk-connect/vkid/reset')).data, readDone);
+
+async function isReset() {
+  const { vk_token, groups } = await refreshSettings();
+  return !vk_token && groups.length === 0 ? { ok: true as const } : undefined;
+}
+
+function failureText(error: unknown): string {
+  const status = refusalStatus(error);
+  if (status === 404) return 'Для сброса требуется обновление сервера. Подключение не изменено.';
+  if (status === 403) return 'Сброс доступен только владельцу аккаунта.';
+  return 'Не удалось подтвердить сброс. Проверьте интернет и повторите попытку.';
+}

@@ -1,0 +1,82 @@
+import Palette from 'lucide-react-native/icons/palette';
+import { StyleSheet, View } from 'react-native';
+import { NavAccentColors } from '@/ui/accents';
+import type { ThemePreference } from '@/ui/appearance';
+import { AppPress } from '@/ui/kit/AppPress';
+import { AppText } from '@/ui/kit/AppText';
+import { NavAccentPicker } from '@/ui/kit/NavAccentPicker';
+import { NavbarStylePicker } from '@/ui/kit/NavbarStylePicker';
+import { SectionLabel } from '@/ui/kit/SectionLabel';
+import { useTheme } from '@/ui/ThemeProvider';
+import { Radius, Spacing } from '@/ui/tokens';
+import type { SettingsPage, SettingsPageProps } from './SettingsPage';
+import { SettingsSubScreen } from './SettingsSubScreen';
+
+const THEME_OPTIONS: readonly { key: ThemePreference; label: string }[] = [
+  { key: 'light', label: 'Светлая' },
+  { key: 'dark', label: 'Тёмная' },
+  { key: 'system', label: 'Системная' },
+];
+
+export const appearancePage: SettingsPage = {
+  route: 'appearance',
+  title: 'Оформление',
+  icon: Palette,
+  summary: ({ looks }) => {
+    const theme = THEME_OPTIONS.find(({ key }) => key === looks.preference);
+    const accent = NavAccentColors.find(({ id }) => id === looks.navAccentId);
+    return `Тема ${theme?.label.toLowerCase()} · цвет ${accent?.label}`;
+  },
+  isIndependent: true,
+  Screen: AppearanceScreen,
+};
+
+/** Every choice counts at once, for this account on this phone. */
+function AppearanceScreen({ title, onBack }: SettingsPageProps) {
+  return (
+    <SettingsSubScreen title={title} onBack={onBack} guard={false}>
+      <ThemePicker />
+      <NavAccentPicker />
+      <SectionLabel>Стиль нижней панели</SectionLabel>
+      <NavbarStylePicker />
+    </SettingsSubScreen>
+  );
+}
+
+function ThemePicker() {
+  const { colors, preference, setPreference } = useTheme();
+  return (
+    <View accessibilityRole="radiogroup" style={[styles.themes, { backgroundColor: colors.g2 }]}>
+      {THEME_OPTIONS.map(({ key, label }) => {
+        const isChosen = key === preference;
+        return (
+          <AppPress
+            key={key}
+            onPress={() => setPreference(key)}
+            accessibilityRole="radio"
+            accessibilityLabel={label}
+            aria-checked={isChosen}
+            style={[styles.theme, isChosen && { backgroundColor: colors.accent }]}
+          >
+            <AppText variant="chip" tone={isChosen ? 'onAccent' : 'text'} style={styles.label}>
+              {label}
+            </AppText>
+          </AppPress>
+        );
+      })}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  themes: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    borderRadius: Radius.lg,
+    marginHorizontal: Spacing.lg,
+    marginBottom: Spacing.md,
+    padding: Spacing.xs,
+  },
+  theme: { flexGrow: 1, minHeight: 40, paddingHorizontal: Spacing.sm, borderRadius: Radius.md },
+  label: { textAlign: 'center' },
+});

@@ -1,0 +1,68 @@
+import LogIn from 'lucide-react-native/icons/log-in';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { ServerOverrideSection } from '@/connect/server/ServerOverrideSection';
+import { shortName } from '@/core/connection/shortName';
+import { vkAuthState } from '@/core/connection/vkAuthState';
+import { AppLink } from '@/ui/kit/AppLink';
+import { SectionLabel } from '@/ui/kit/SectionLabel';
+import { Spacing } from '@/ui/tokens';
+import type { HubFacts, SettingsPage, SettingsPageProps } from '../SettingsPage';
+import { SettingsSubScreen } from '../SettingsSubScreen';
+import { PushDiagnosticsSection } from './PushDiagnosticsSection';
+import { shareLog } from './shareLog';
+import { VkLoginSection } from './VkLoginSection';
+
+/** For looking into pushes that don't arrive; nobody else is helped by it. */
+const SHOW_PUSH_DIAGNOSTICS = false;
+
+export const vkKeyPage: SettingsPage = {
+  route: 'vk_key',
+  title: 'Вход ВКонтакте',
+  icon: LogIn,
+  summary: vkKeySummary,
+  // Behind it lies the way to another server, which is needed most when nothing can be loaded.
+  isIndependent: true,
+  Screen: VkKeyScreen,
+};
+
+export function vkKeySummary({ settings }: Pick<HubFacts, 'settings'>): string {
+  const name = shortName(settings?.vk_auth?.name ?? '');
+  return {
+    none: 'Не подключено',
+    legacy: 'Войдите через ВКонтакте',
+    relogin: 'Доступ истёк — войдите снова',
+    invalid: 'Доступ истёк — войдите снова',
+    blocked: 'Страница приостановлена',
+    vkid: name ? `Вошли как ${name}` : 'Вошли через ВКонтакте',
+  }[vkAuthState(settings)];
+}
+
+/** The user's own VK page, and what support asks for. */
+function VkKeyScreen({ title, onBack }: SettingsPageProps) {
+  const [isServerShown, setIsServerShown] = useState(false);
+  return (
+    <SettingsSubScreen title={title} onBack={onBack} topic="vk_token" keyboard>
+      <VkLoginSection />
+      <SectionLabel>Служебное</SectionLabel>
+      <View style={styles.service}>
+        <AppLink
+          title="Лог ошибок"
+          variant="note"
+          tone="sub"
+          onPress={() => void shareLog()}
+          onLongPress={() => setIsServerShown(!isServerShown)}
+          delayLongPress={500}
+          style={styles.log}
+        />
+      </View>
+      {isServerShown && <ServerOverrideSection />}
+      {SHOW_PUSH_DIAGNOSTICS && <PushDiagnosticsSection />}
+    </SettingsSubScreen>
+  );
+}
+
+const styles = StyleSheet.create({
+  service: { marginHorizontal: Spacing.lg },
+  log: { alignSelf: 'center' },
+});
