@@ -44,9 +44,11 @@ test.each<[string, Partial<typeof reply>, boolean, object]>([
 
 test('a timer must lie ahead', () => {
   const now = new Date(2027, 4, 3, 12, 0).getTime();
-  const at = (dateStr: string, timeStr: string) =>
-    publicationDelay({ timerEnabled: true, dateStr, timeStr }, now);
+  const at = (dateStr: string, timeStr: string, moment = now) =>
+    publicationDelay({ timerEnabled: true, dateStr, timeStr }, moment);
   expect(at('2027-05-03', '13:30')).toBe(5400);
+  // A second that has begun counts whole, or the post would go out a minute early.
+  expect(at('2027-05-03', '13:30', now + 600)).toBe(5400);
   expect(at('2027-05-03', '12:00')).toEqual({
     problem: 'Это время уже прошло. Выберите другое.',
   });
