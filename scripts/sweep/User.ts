@@ -1,58 +1,38 @@
 import { setTimeout as sleep } from 'node:timers/promises';
 import type { BrowserContext, Locator, Page } from '@playwright/test';
 import type { TestAccount } from '../../service/testAccount';
+import { Listener } from './Listener';
 
 /** What was there is no longer there: the way ends, and the truth says whether rightly so. */
 export class Gone extends Error {}
 
 const CRASH = 'Что-то пошло не так';
-const CLAIM = /не (удалось )?(сохран|отправ|удал[иеё]|созда|восстан|одобр|опублик|размещ|добав)/i;
-const GIBBERISH = /undefined|null|NaN|\[object|localhost|JSON|Error\b|Exception|\b[45]\d\d\b/;
 // Only the browser reports the size of a row that has just gone; the list doesn't expect that.
 const HARMLESS = /^index out of bounds, not enough layouts/;
 /** Buttons by which the app tells how to go on. */
 const SUGGESTIONS = /^(Повторить( загрузку)?|Перезагрузить|Оставить мои правки|OK|Понятно)$/;
 
-// Notes whatever the app says aloud, also what is gone a moment later.
-const listen = `setInterval(() => {
-  const shown = document.querySelectorAll('[role=alert], [role=status], [role=alertdialog], [aria-live]');
-  for (const each of shown) if (each.checkVisibility()) heard(each.innerText.trim());
-}, 80)`;
-
 /** Somebody patient with a phone, who goes on as the app suggests. */
-export class User {
+export class User extends Listener {
   page!: Page;
-  /** What the app said, in order. */
-  readonly said: string[] = [];
   private patience = 12_000;
-  private heardBefore = 0;
-  /** What no user should ever see, and what the app said that isn't so. */
-  readonly faults: string[] = [];
   /** Whether the way is walked once more. */
   isBack = false;
   private readonly written = new Set<string>();
   private pending = 0;
-  private changedAt = Date.now();
   private suggestedAt = 0;
 
   constructor(
     readonly context: BrowserContext,
     readonly account: TestAccount,
     private wasSignedIn: boolean,
-  ) {}
+  ) {
+    super();
+  }
 
   async start() {
-    if (this.page) {
-      await this.page.close();
-    } else {
-      await this.context.exposeFunction('heard', (text: string) => {
-        if (!text || this.said.at(-1) === text) return;
-        this.said.push(text);
-        if (GIBBERISH.test(text)) this.faults.push(`It says "${text}", which no user understands`);
-        this.changedAt = Date.now();
-      });
-      await this.context.addInitScript(listen);
-    }
+    if (this.page) await this.page.close();
+    else await this.listenTo(this.context);
     this.pending = 0;
     const page = await this.context.newPage();
     const count = (change: number) => () => {
@@ -101,11 +81,6 @@ export class User {
     throw new Gone(`"${field}" holds "${await target.inputValue()}"`);
   }
 
-  /** From now on `heard` means only what is said next. */
-  forget() {
-    this.heardBefore = this.said.length;
-  }
-
   /** Does it, but looks no longer than that for each thing to press. */
   async patiently(limit: number, act: () => Promise<void>) {
     const before = this.patience;
@@ -143,11 +118,6 @@ export class User {
     if ((await target.getAttribute(state)) !== 'true') await this.press(target);
   }
 
-  heard = (text: string | RegExp) =>
-    this.said
-      .slice(this.heardBefore)
-      .some((each) => (typeof text === 'string' ? each.includes(text) : text.test(each)));
-
   sees = (text: string | RegExp) =>
     this.page.getByText(text).filter({ visible: true }).first().isVisible();
 
@@ -157,13 +127,11 @@ export class User {
   /** Does what the app asks for, if it asks for anything. */
   async follow() {
     if (Date.now() - this.suggestedAt < 1200) return false;
-    const email = this.page.getByPlaceholder('Email', { exact: true });
+    const email = this.field('Email');
     const isAsked = this.wasSignedIn || (await this.sees(/завершил ваш вход/));
     if (isAsked && (await email.isVisible())) {
       this.suggestedAt = Date.now();
-      await email.fill(this.account.email);
-      await this.page.getByPlaceholder('Пароль', { exact: true }).fill(this.account.password);
-      await this.page.getByRole('button', { name: 'Войти', exact: true }).tap({ timeout: 2000 });
+      await this.signIn().catch(() => {});
       return true;
     }
     if (await this.sees(CRASH)) this.faults.push('The whole app gave way to its crash screen');
@@ -172,6 +140,13 @@ export class User {
     this.suggestedAt = Date.now();
     await button.tap({ timeout: 1000 }).catch(() => {});
     return true;
+  }
+
+  private async signIn() {
+    const limit = { timeout: 2000 };
+    await this.field('Email').fill(this.account.email, limit);
+    await this.field('Пароль').fill(this.account.password, limit);
+    await this.named('Войти').tap(limit);
   }
 
   private field = (name: string) =>
@@ -191,16 +166,6 @@ export class User {
       .filter({ visible: true })
       .last();
   }
-
-  /** What the app said last, if that is that something was not done. */
-  lastClaim() {
-    const last = this.said.length - 1;
-    if (last <= this.doubted) return undefined;
-    this.doubted = last;
-    return this.said.slice(this.heardBefore).at(-1)?.match(CLAIM)?.input;
-  }
-
-  private doubted = -1;
 
   /** A press can arrive although a busy machine reports it as failed: then its button has gone. */
   private async isGone(target: Locator) {
