@@ -220,3 +220,19 @@ test('the online switch of one community does not move with another’s late ans
   await expect(page.getByText(/Ошибка сервера/)).toBeVisible();
   await expect(online).not.toBeChecked();
 });
+
+test.describe('a community without its key', () => {
+  const groups = [{ group_id: String(TOWN), display_name: 'Город у моря' }];
+  test.use({ data: connectedAccount({ groups }) });
+
+  test('is offered a way to it, and stays offline', async ({ page, account }) => {
+    await openWall(page);
+    const online = page.getByRole('switch', { name: 'Сообщество онлайн' });
+    await online.click();
+    await answer(page, 'Добавить ключ');
+    await expect(page.getByLabel('Ключ сообщества').first()).toBeInViewport();
+    await page.getByRole('tab', { name: 'Стена' }).click();
+    await expect(online).not.toBeChecked();
+    expect(await account.log('POST', '/vk/messages/online')).toEqual([]);
+  });
+});

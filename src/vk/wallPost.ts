@@ -1,17 +1,6 @@
 import { z } from 'zod';
 import { lazyObject } from '@/records/lazyObject';
-
-// VK leaves out what it pleases, so a missing field reads as nothing and only a post without a name is unreadable.
-
-const whole = () => z.int().catch(0);
-const words = () => z.string().catch('');
-const optional = <T extends z.ZodType>(shape: T) => shape.optional().catch(undefined);
-const counter = () => z.object({ count: whole() }).catch({ count: 0 });
-const list = <T extends z.ZodType>(entry: T) =>
-  z
-    .array(entry.nullable().catch(null))
-    .catch([])
-    .transform((entries) => entries.filter((each) => each !== null));
+import { counter, list, optional, whole, words } from './vkFields';
 
 const PictureSchema = lazyObject(() => ({ url: z.string(), width: whole(), height: whole() }));
 export type VkPicture = z.output<typeof PictureSchema>;

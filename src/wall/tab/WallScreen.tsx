@@ -12,7 +12,7 @@ import { SortStrip } from './header/SortStrip';
 import { WallHeader } from './header/WallHeader';
 import { WallSearch } from './header/WallSearch';
 import type { WallView } from './list/buildWallList';
-import { sortOf } from './list/wallSorts';
+import { sortOf, sortToneOf } from './list/wallSorts';
 import { WallFeedTab } from './WallFeedTab';
 
 const START: WallView = { sortMode: 'new', periodDays: 7, searchQuery: '' };
@@ -52,7 +52,7 @@ function Wall({ groupId, isInFront }: Props) {
           query={searchQuery}
           onChange={(query) => change({ searchQuery: query })}
           onClose={() => change({ searchQuery: '', isSearching: false })}
-          isSorted={isSorted}
+          sortTone={isSorted ? sortToneOf(sortMode) : 'sub'}
           onSort={() => setSheet('sort')}
         />
       ) : (

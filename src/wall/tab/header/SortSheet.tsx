@@ -8,7 +8,13 @@ import { ValueSheet } from '@/ui/kit/ValueSheet';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Spacing } from '@/ui/tokens';
 import type { WallView } from '../list/buildWallList';
-import { isMetricSort, PERIOD_OPTIONS, SORT_OPTIONS, type SortMode } from '../list/wallSorts';
+import {
+  isMetricSort,
+  PERIOD_OPTIONS,
+  SORT_OPTIONS,
+  type SortMode,
+  sortToneOf,
+} from '../list/wallSorts';
 
 type Props = {
   isOpen: boolean;
@@ -29,7 +35,7 @@ export function SortSheet({ isOpen, view, onChange, onClose }: Props) {
 
   const option = ({ key, label }: (typeof SORT_OPTIONS)[number]) => {
     const isChosen = key === sortMode;
-    const chosenTone = key === 'delete_timer' ? 'err' : 'accent';
+    const chosenTone = sortToneOf(key);
     return (
       <AppPress
         key={key}

@@ -6,12 +6,12 @@ import { AppText } from '@/ui/kit/AppText';
 import { IconButton } from '@/ui/kit/IconButton';
 import { Spacing } from '@/ui/tokens';
 import type { WallView } from '../list/buildWallList';
-import { isMetricSort, PERIOD_OPTIONS, sortOf } from '../list/wallSorts';
+import { isMetricSort, PERIOD_OPTIONS, sortOf, sortToneOf } from '../list/wallSorts';
 
 /** Says that the wall is not in its usual order, and leads back to it. */
 export function SortStrip({ view, onReset }: { view: WallView; onReset: () => void }) {
   const { sortMode, periodDays } = view;
-  const tone = sortMode === 'delete_timer' ? 'err' : 'accent';
+  const tone = sortToneOf(sortMode);
   const period = PERIOD_OPTIONS.find(({ days }) => days === periodDays)?.label;
   const { label } = sortOf(sortMode);
   return (

@@ -3,6 +3,7 @@ import SlidersHorizontal from 'lucide-react-native/icons/sliders-horizontal';
 import X from 'lucide-react-native/icons/x';
 import { type ComponentRef, useEffect, useRef } from 'react';
 import { StyleSheet, TextInput, View } from 'react-native';
+import type { Tone } from '@/ui/ink';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import { textStyles } from '@/ui/kit/AppText';
 import { IconButton } from '@/ui/kit/IconButton';
@@ -17,11 +18,12 @@ type Props = {
   query: string;
   onChange: (query: string) => void;
   onClose: () => void;
-  isSorted: boolean;
+  /** Tells that the wall is not in its usual order. */
+  sortTone: Tone;
   onSort: () => void;
 };
 
-export function WallSearch({ query, onChange, onClose, isSorted, onSort }: Props) {
+export function WallSearch({ query, onChange, onClose, sortTone, onSort }: Props) {
   const { colors, ink } = useAppTheme();
   const field = useRef<ComponentRef<typeof TextInput>>(null);
   useEffect(() => {
@@ -47,12 +49,7 @@ export function WallSearch({ query, onChange, onClose, isSorted, onSort }: Props
         />
         <IconButton icon={X} size="sm" tone="sub" label="Закрыть поиск" onPress={onClose} />
       </View>
-      <IconButton
-        icon={SlidersHorizontal}
-        label="Сортировка"
-        tone={isSorted ? 'accent' : 'sub'}
-        onPress={onSort}
-      />
+      <IconButton icon={SlidersHorizontal} label="Сортировка" tone={sortTone} onPress={onSort} />
     </View>
   );
 }

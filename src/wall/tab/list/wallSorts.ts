@@ -42,6 +42,9 @@ export const sortOf = (mode: SortMode) => SORT_OPTIONS.find(({ key }) => key ===
 /** Whether the posts of a period are ordered by how they did. */
 export const isMetricSort = (mode: SortMode) => mode !== 'new' && mode !== 'delete_timer';
 
+/** Red for posts that will be gone. */
+export const sortToneOf = (mode: SortMode) => (mode === 'delete_timer' ? 'err' : 'accent');
+
 export const PERIOD_OPTIONS = [
   { days: 1, label: '1 день' },
   { days: 3, label: '3 дня' },
