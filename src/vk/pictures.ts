@@ -5,7 +5,7 @@ const PREVIEW_WIDTH = 720;
 
 /** The widest one that is no wider than needed; the narrowest when all are. */
 function widestUpTo(limit: number, pictures: VkPicture[]): VkPicture | undefined {
-  const ordered = pictures.toSorted((a, b) => b.width - a.width);
+  const ordered = [...pictures].sort((a, b) => b.width - a.width);
   return ordered.find(({ width }) => width <= limit) ?? ordered.at(-1);
 }
 
@@ -13,7 +13,7 @@ export const getBestPhotoUrl = ({ sizes }: VkPhoto) => widestUpTo(SHOWN_WIDTH, s
 
 export function getFullPhotoUrl({ sizes }: VkPhoto): string {
   const area = ({ width, height }: VkPicture) => width * height;
-  return sizes.toSorted((a, b) => area(b) - area(a))[0]?.url ?? '';
+  return [...sizes].sort((a, b) => area(b) - area(a))[0]?.url ?? '';
 }
 
 export const getVideoThumbUrl = ({ image, first_frame }: VkVideo) =>

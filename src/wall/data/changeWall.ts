@@ -36,8 +36,9 @@ export function withPost(data: WallPages, post: CommunityPost): WallPages {
       if (index < place) return page;
       const nextOffset = page.nextOffset + 1;
       if (index > place) return { ...page, nextOffset };
-      const at = post.is_pinned ? 0 : page.items.findIndex(isAfter);
-      const items = page.items.toSpliced(at < 0 ? page.items.length : at, 0, post);
+      const after = post.is_pinned ? 0 : page.items.findIndex(isAfter);
+      const at = after < 0 ? page.items.length : after;
+      const items = [...page.items.slice(0, at), post, ...page.items.slice(at)];
       return { ...page, items, nextOffset };
     }),
   };

@@ -29,7 +29,7 @@ export function useWallActions(vk: VkProxyClient | undefined) {
     } catch (error) {
       if (!isCancel(error)) toast.error(extractErrorMessage(error));
     }
-    setBusy((keys) => keys.toSpliced(keys.indexOf(key), 1));
+    setBusy((keys) => keys.filter((_, index) => index !== keys.indexOf(key)));
   }
 
   return {

@@ -9,7 +9,7 @@ export function WallCover({ groupId }: { groupId: string | null }) {
   const { width } = useWindowDimensions();
   const { data: info } = useGroupInfo(useAdminVkApi(), groupId);
   if (!info?.cover?.enabled) return null;
-  const images = info.cover.images.toSorted((a, b) => b.width - a.width);
+  const images = [...info.cover.images].sort((a, b) => b.width - a.width);
   const [widest] = images;
   if (!widest) return null;
   const { url } = images.find((image) => image.width <= width * 2) ?? widest;
