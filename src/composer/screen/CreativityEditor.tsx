@@ -6,6 +6,7 @@ import { useGarageApi } from '@/garage/data/useGarageApi';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
 import { EditorScrollView } from '@/post/fields/EditorScrollView';
 import { MediaEditor, type MediaEditorHandle } from '@/post/media/MediaEditor';
+import { NewTemplateLayer } from '@/post/templates/NewTemplateLayer';
 import { DraftEditor } from '@/post/text/DraftEditor';
 import type { GarageItem } from '@/records/garage';
 import { useAppTheme } from '@/ui/ThemeProvider';
@@ -38,6 +39,7 @@ export function CreativityEditor({ onBack, onCreated, initialDraft }: Creativity
   const composer = useComposer({ initialDraft, media, onBack, onCreated });
   const leave = useLeaveComposer(composer, onBack);
   const { isShared, aiAvailable, aiCustomButtons } = useComposerEnv();
+  const [isTemplateOpen, setIsTemplateOpen] = useState(false);
   const [barHeight, setBarHeight] = useState(0);
 
   const { store, text } = composer;
@@ -61,6 +63,8 @@ export function CreativityEditor({ onBack, onCreated, initialDraft }: Creativity
           groupId={target?.group_id ?? null}
           customButtons={aiCustomButtons}
           aiAvailable={!isShared || aiAvailable}
+          media={{ attachments, onChange: (next) => composer.change({ attachments: next }) }}
+          onCreateTemplate={() => setIsTemplateOpen(true)}
         />
         <MediaEditor
           api={api}
@@ -79,6 +83,7 @@ export function CreativityEditor({ onBack, onCreated, initialDraft }: Creativity
         <ComposerPreview composer={composer} />
       </EditorScrollView>
       <ComposerBar composer={composer} onHeight={setBarHeight} />
+      {isTemplateOpen && <NewTemplateLayer onBack={() => setIsTemplateOpen(false)} />}
     </View>
   );
 }

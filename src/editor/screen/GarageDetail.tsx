@@ -4,6 +4,7 @@ import { useStore } from 'zustand';
 import { useGarageApi } from '@/garage/data/useGarageApi';
 import { EditorScrollView } from '@/post/fields/EditorScrollView';
 import { MediaEditor } from '@/post/media/MediaEditor';
+import { NewTemplateLayer } from '@/post/templates/NewTemplateLayer';
 import { DraftEditor } from '@/post/text/DraftEditor';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Layout, Spacing } from '@/ui/tokens';
@@ -25,6 +26,7 @@ export function GarageDetail(props: GarageDetailScreenProps) {
   const api = useGarageApi();
   const editor = usePostEditor(props);
   const leave = useLeaveEditor(editor);
+  const [isTemplateOpen, setIsTemplateOpen] = useState(false);
   const [isPreviewOpen, setIsPreviewOpen] = useState(false);
   const { session, draft, env, item, isTeam, isEditable, isSent, canWrite, publishAllowed } =
     editor;
@@ -49,6 +51,8 @@ export function GarageDetail(props: GarageDetailScreenProps) {
           editable={canWrite}
           aiAvailable={isTeam ? env.aiAvailable : undefined}
           customButtons={env.aiCustomButtons}
+          media={{ attachments, onChange: (changed) => draft.change({ attachments: changed }) }}
+          onCreateTemplate={() => setIsTemplateOpen(true)}
         />
         <MediaEditor
           api={api}
@@ -68,6 +72,7 @@ export function GarageDetail(props: GarageDetailScreenProps) {
         <SourceNote editor={editor} />
       </EditorScrollView>
       <EditorBar editor={editor} onPreview={() => setIsPreviewOpen(true)} />
+      {isTemplateOpen && <NewTemplateLayer onBack={() => setIsTemplateOpen(false)} />}
       {isPreviewOpen && <EditorPreview editor={editor} onClose={() => setIsPreviewOpen(false)} />}
     </View>
   );

@@ -1,5 +1,5 @@
-import type { AxiosRequestConfig } from 'axios';
 import { api } from '@/core/service/api';
+import { mediaApi, uploadTo } from '@/post/media/MediaApi';
 import {
   personalOnly,
   SharedMarketCreateSchema,
@@ -11,15 +11,6 @@ import { checkedBody } from './checkedBody';
 import type { GarageMediaApi } from './GarageApi';
 import { PUBLISH_REQUEST_TIMEOUT } from './writes/publishPost';
 
-const PHOTO_TIMEOUT = 60_000;
-const DOCUMENT_TIMEOUT = 120_000;
-const VIDEO_TIMEOUT = 300_000;
-
-async function upload(path: string, form: FormData, timeout: number, options?: AxiosRequestConfig) {
-  const headers = { 'Content-Type': 'multipart/form-data' };
-  return (await api.post(path, form, { headers, timeout, ...options })).data;
-}
-
 /** Uploads, polls, market items and stories; `base` is a team garage's path, none for one's own. */
 export function garageMediaApi(base?: string): GarageMediaApi {
   const shared = base !== undefined;
@@ -27,21 +18,16 @@ export function garageMediaApi(base?: string): GarageMediaApi {
   const post = async (path: string, body: unknown, timeout?: number) =>
     (await api.post(path, body, { timeout })).data;
   return {
-    uploadPhoto: (form, options) => upload(`${root}/uploads`, form, PHOTO_TIMEOUT, options),
-    uploadDoc: (form, options) =>
-      upload(`${root}/uploads/document`, form, DOCUMENT_TIMEOUT, options),
-    uploadVideo: (form, options) => upload(`${root}/uploads/video`, form, VIDEO_TIMEOUT, options),
+    ...mediaApi(base),
     createPoll: async (body) =>
       post(`${root}/polls`, shared ? checkedBody(SharedPollCreateSchema, body) : body),
     marketCategories: async () => (await api.get(`${root}/market/categories`)).data,
     marketUploadPhoto: (form, { groupId, isMain, ...options }) => {
       const group = shared ? '' : `group_id=${encodeURIComponent(groupId ?? '')}&`;
-      return upload(
+      const upload = uploadTo<{ photo_id: number }>(
         `${root}/market/upload-photo?${group}is_main=${isMain}`,
-        form,
-        PHOTO_TIMEOUT,
-        options,
       );
+      return upload(form, options);
     },
     marketCreate: async (body) =>
       post(`${root}/market`, shared ? checkedBody(SharedMarketCreateSchema, body) : body),

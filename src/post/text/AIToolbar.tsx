@@ -1,3 +1,4 @@
+import Layers from 'lucide-react-native/icons/layers';
 import Sparkles from 'lucide-react-native/icons/sparkles';
 import Undo from 'lucide-react-native/icons/undo-2';
 import X from 'lucide-react-native/icons/x';
@@ -19,6 +20,8 @@ type Props = {
   onAction: (action: ToolAction, prompt?: string) => void;
   onRevert: () => void;
   onClear: () => void;
+  /** Offers the account's templates. */
+  onTemplates?: () => void;
   /** An AI request runs. */
   loading: boolean;
   canUse: boolean;
@@ -37,6 +40,7 @@ export function AIToolbar({
   onAction,
   onRevert,
   onClear,
+  onTemplates,
   loading,
   canUse,
   hasOriginal,
@@ -75,6 +79,15 @@ export function AIToolbar({
             label="ИИ не подключён"
             look="hint"
             onPress={() => toast.info(AI_NOT_CONFIGURED_HINT)}
+          />
+        )}
+        {onTemplates && (
+          <ToolChip
+            label="Шаблоны"
+            look="script"
+            icon={showIcon ? Layers : undefined}
+            showLabel={showLabel}
+            onPress={onTemplates}
           />
         )}
         {aiAvailable &&

@@ -6,12 +6,13 @@ import type { AICustomButton } from '@/records/settings';
 import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
+import { TemplateSheet } from '../templates/TemplateSheet';
 import { AIToolbar } from './AIToolbar';
 import type { DraftText } from './createDraftText';
 import { PostTextInput } from './PostTextInput';
 import { RazudeWatermark } from './RazudeWatermark';
 import { useDraftTextValue } from './useDraftTextValue';
-import { useTextTools } from './useTextTools';
+import { type TextMedia, useTextTools } from './useTextTools';
 
 type Props = {
   text: DraftText;
@@ -24,6 +25,9 @@ type Props = {
   /** Whether this garage offers AI at all. */
   aiAvailable?: boolean;
   customButtons?: AICustomButton[];
+  /** The post's, which a template with attachments replaces. */
+  media?: TextMedia;
+  onCreateTemplate?: () => void;
 };
 
 /** Where a post's text is written, with its tools. Give it a `key` that changes with the post. */
@@ -34,10 +38,13 @@ export function DraftEditor({
   editable = true,
   aiAvailable,
   customButtons,
+  media,
+  onCreateTemplate,
 }: Props) {
   const { colors, ink } = useAppTheme();
+  const [isChoosing, setIsChoosing] = useState(false);
   const [isFocused, setIsFocused] = useState(false);
-  const tools = useTextTools(text, groupId);
+  const tools = useTextTools(text, groupId, media);
   const hasText = useDraftTextValue(text, (latest) => latest !== '');
   const isBlank = useDraftTextValue(text, (latest) => !latest.trim());
   const isTooLong = useDraftTextValue(text, (latest) => latest.length > maxLength);
@@ -60,6 +67,7 @@ export function DraftEditor({
           onAction={tools.press}
           onRevert={tools.revert}
           onClear={tools.clear}
+          onTemplates={() => setIsChoosing(true)}
           loading={tools.isAiRunning}
           canUse={!isBlank && !tools.isAiRunning}
           hasOriginal={tools.canRevert}
@@ -71,6 +79,12 @@ export function DraftEditor({
           style={[styles.tools, { borderColor: colors.border }]}
         />
       )}
+      <TemplateSheet
+        isOpen={isChoosing}
+        onClose={() => setIsChoosing(false)}
+        onPick={tools.putTemplate}
+        onCreate={onCreateTemplate}
+      />
     </View>
   );
 }

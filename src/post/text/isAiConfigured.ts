@@ -1,7 +1,7 @@
 import type { Settings } from '@/records/settings';
 
 export const AI_NOT_CONFIGURED_HINT =
-  'ИИ не подключён. Ещё → Настройки → Технические настройки: вставьте ключ ProxyAPI.';
+  'ИИ не подключён. Ещё → Настройки → ИИ: вставьте ключ ProxyAPI.';
 
 /** The chosen AI provider has its key. */
 export function isAiConfigured(settings: Settings | null | undefined): boolean {

@@ -1,5 +1,7 @@
 import { useState } from 'react';
+import { isSame } from '@/core/isSame';
 import { AI_TEXT_MAX, type AIAction } from '@/records/ai';
+import type { PostAttachment } from '@/records/postFields';
 import type { ScriptAction } from '@/text/presetButtons';
 import { isScriptAction } from '@/text/presetButtons';
 import { pressScriptButton } from '@/text/pressScriptButton';
@@ -12,18 +14,31 @@ import { useAI } from './useAI';
 
 export type ToolAction = ScriptAction | AIAction;
 
-/** The text that "Вернуть" brings back, and the one that the last button left. */
-type WayBack = { to: string; from: string };
+/** What a template can replace; the attachments only where it did. */
+export type PostContent = { text: string; attachments?: PostAttachment[] };
+
+/** The attachments that stand beside a text. */
+export type TextMedia = {
+  attachments: PostAttachment[];
+  onChange: (attachments: PostAttachment[]) => void;
+};
+
+/** What "Вернуть" brings back, and what the last button left. */
+type WayBack = { to: PostContent; from: PostContent };
 
 /** What the buttons under a post text do, and the way back to the text before the first of them. */
-export function useTextTools(text: DraftText, groupId: string | null) {
+export function useTextTools(text: DraftText, groupId: string | null, media?: TextMedia) {
   const context = useScriptContextRef(groupId);
   const isOpen = useMounted();
-  const [way, setWay] = useState<WayBack | null>(null);
+  /** The nearest first: tools share one, and whatever takes the text away adds its own. */
+  const [ways, setWays] = useState<readonly WayBack[]>([]);
   const [aiError, setAiError] = useState<string | null>(null);
 
   function replace(after: string, before: string) {
-    setWay((kept) => ({ to: kept?.to ?? before, from: after }));
+    setWays(([kept, ...others]) => [
+      { to: kept?.to ?? { text: before }, from: { ...kept?.from, text: after } },
+      ...others,
+    ]);
     text.edit(after);
   }
 
@@ -52,26 +67,40 @@ export function useTextTools(text: DraftText, groupId: string | null) {
     }
   }
 
-  function revert() {
-    if (!way) return;
-    const left = text.read();
-    // What was typed after the tool is one more press away.
-    setWay(left === way.from ? null : { to: left, from: way.to });
+  function put({ text: next, attachments }: PostContent) {
     setAiError(null);
-    text.edit(way.to);
+    text.edit(next);
+    if (attachments) media?.onChange(attachments);
   }
 
-  function clear() {
-    setWay({ to: text.read(), from: '' });
-    setAiError(null);
-    text.edit('');
+  /** As much of what stands there now as `next` takes the place of. */
+  const placeOf = (next: PostContent): PostContent => ({
+    text: text.read(),
+    ...(next.attachments && { attachments: media?.attachments }),
+  });
+
+  function revert() {
+    const [way, ...others] = ways;
+    if (!way) return;
+    const left = placeOf(way.to);
+    // What was typed after the tool is one more press away.
+    setWays(isSame(left, way.from) ? others : [{ to: left, from: way.to }, ...others]);
+    put(way.to);
+  }
+
+  function exchange(next: PostContent) {
+    setWays([{ to: placeOf(next), from: next }, ...ways]);
+    put(next);
   }
 
   return {
     press,
     revert,
-    clear,
-    canRevert: way !== null,
+    clear: () => exchange({ text: '' }),
+    /** The text gives way to the template's, and so do the attachments when it has any. */
+    putTemplate: ({ text: next, attachments }: Required<PostContent>) =>
+      exchange(attachments.length > 0 && media ? { text: next, attachments } : { text: next }),
+    canRevert: ways.length > 0,
     isAiRunning: ai.isPending,
     aiError,
   };

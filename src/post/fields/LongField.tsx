@@ -1,0 +1,76 @@
+import type { ComponentProps } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { cutText } from '@/text/cutText';
+import { AppInput } from '@/ui/kit/AppInput';
+import { AppLink } from '@/ui/kit/AppLink';
+import { AppText } from '@/ui/kit/AppText';
+import { pasteInto } from '@/ui/text/pasteInto';
+import { sanitizeText } from '@/ui/text/sanitizeText';
+import { toast } from '@/ui/toast';
+import { Spacing } from '@/ui/tokens';
+
+type Props = Omit<ComponentProps<typeof AppInput>, 'maxLength' | 'onChangeText'> & {
+  label: string;
+  value: string;
+  onChangeText: (text: string) => void;
+  /** A longer text is cut, or with `isMarked` only shown to be too long. */
+  max: number;
+  isMarked?: boolean;
+  /** Offers to put the clipboard's text in the place of what stands there. */
+  canPaste?: boolean;
+};
+
+/** A labelled text that counts its length. */
+export function LongField({
+  label,
+  value,
+  onChangeText,
+  max,
+  isMarked = false,
+  canPaste = false,
+  ...field
+}: Props) {
+  function paste(text: string) {
+    onChangeText(cutText(text, max));
+    if (value.trim()) {
+      toast.info('Текст заменён', { label: 'Вернуть', onPress: () => onChangeText(value) });
+    }
+  }
+  return (
+    <View style={styles.field}>
+      <View style={styles.line}>
+        <AppText variant="note" weight="medium" tone="sub" style={styles.label}>
+          {label}
+        </AppText>
+        {canPaste && field.editable !== false && (
+          <AppLink
+            title="Вставить из буфера"
+            variant="note"
+            onPress={() => void pasteInto(paste)}
+          />
+        )}
+      </View>
+      <AppInput
+        accessibilityLabel={label}
+        autoCapitalize="sentences"
+        autoCorrect
+        value={value}
+        onChangeText={(text) => {
+          const clean = sanitizeText(text);
+          onChangeText(isMarked ? clean : cutText(clean, max));
+        }}
+        {...field}
+      />
+      <AppText variant="tiny" tone={value.length > max ? 'err' : 'sub'} style={styles.count}>
+        {`${value.length}/${max}`}
+      </AppText>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  field: { gap: Spacing.xs },
+  line: { flexDirection: 'row', alignItems: 'center', minHeight: 32 },
+  label: { flex: 1 },
+  count: { alignSelf: 'flex-end', fontVariant: ['tabular-nums'] },
+});

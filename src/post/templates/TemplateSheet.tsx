@@ -1,0 +1,86 @@
+import Paperclip from 'lucide-react-native/icons/paperclip';
+import { useEffect } from 'react';
+import { Keyboard, StyleSheet, View } from 'react-native';
+import { extractErrorMessage } from '@/core/errors/errorTexts';
+import type { Template } from '@/records/notes';
+import { AppIcon } from '@/ui/kit/AppIcon';
+import { AppLink } from '@/ui/kit/AppLink';
+import { AppRow } from '@/ui/kit/AppRow';
+import { AppText } from '@/ui/kit/AppText';
+import { EmptyState } from '@/ui/kit/EmptyState';
+import { ErrorBanner } from '@/ui/kit/ErrorBanner';
+import { ListSkeleton } from '@/ui/kit/ListSkeleton';
+import { ValueSheet } from '@/ui/kit/ValueSheet';
+import { Spacing } from '@/ui/tokens';
+import { useTemplatesList } from './templates';
+
+type Props = {
+  isOpen: boolean;
+  onClose: () => void;
+  onPick: (template: Template) => void;
+  onCreate?: () => void;
+};
+
+/** The templates, to put one of them into a post. */
+export function TemplateSheet({ isOpen, onClose, onPick, onCreate }: Props) {
+  useEffect(() => {
+    if (isOpen) Keyboard.dismiss();
+  }, [isOpen]);
+  const thenClose = (act: () => void) => () => {
+    onClose();
+    act();
+  };
+  return (
+    <ValueSheet
+      value={isOpen || null}
+      onClose={onClose}
+      snapPoints={['50%', '85%']}
+      topBar={
+        <>
+          <AppText variant="heading" accessibilityRole="header">
+            Шаблоны
+          </AppText>
+          {onCreate && <AppLink title="Создать" onPress={thenClose(onCreate)} />}
+        </>
+      }
+    >
+      {() => <Templates onPick={(template) => thenClose(() => onPick(template))()} />}
+    </ValueSheet>
+  );
+}
+
+function Templates({ onPick }: Pick<Props, 'onPick'>) {
+  const { data, templates, error, refetch } = useTemplatesList();
+  if (!data) {
+    if (!error) return <ListSkeleton />;
+    return <ErrorBanner message={extractErrorMessage(error)} onRetry={() => void refetch()} />;
+  }
+  if (templates.length === 0) return <EmptyState title="Нет шаблонов" />;
+  return templates.map((template) => (
+    <AppRow
+      key={template.id}
+      nested
+      title={template.title}
+      subtitle={template.text}
+      subtitleLines={1}
+      right={<MediaCount count={template.attachments.length} />}
+      onPress={() => onPick(template)}
+    />
+  ));
+}
+
+function MediaCount({ count }: { count: number }) {
+  if (count === 0) return null;
+  return (
+    <View style={styles.media}>
+      <AppIcon icon={Paperclip} />
+      <AppText variant="note" tone="sub">
+        {count}
+      </AppText>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  media: { flexDirection: 'row', alignItems: 'center', gap: Spacing.xs },
+});
