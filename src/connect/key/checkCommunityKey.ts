@@ -5,6 +5,7 @@ import { findVkKey } from '@/core/shares/vkKeys';
 import { readVkTokenVerify, type VkTokenVerifyReply } from '@/records/vkConnect';
 import type { CommunityKeyRow } from './CommunityKeyRow';
 import { PERSONAL_IN_COMMUNITY } from './communityKeyTexts';
+import { maskKey } from './maskKey';
 
 type Community = Pick<CommunityKeyRow, 'id' | 'name'>;
 
@@ -17,14 +18,11 @@ export type CheckedKey = {
   question: { title: string; text: string };
 };
 
-/** A key that won't do; the message says why. */
-export class KeyRefused extends Error {}
-
 /** The key in what was typed or pasted; empty when there is nothing to check. */
 export function keyIn(text: string): string {
   const match = findVkKey(text);
   if (match?.partial) {
-    throw new KeyRefused(
+    throw new Error(
       'Ключ скопирован не полностью. Скопируйте сам ключ из раздела «Работа с API» в настройках сообщества ВК.',
     );
   }
@@ -36,7 +34,8 @@ export async function checkCommunityKey(community: Community, key: string): Prom
   const { data } = await api.post('/verify/vk-token', { token: key });
   const reply = arrived(data, readVkTokenVerify);
   const refusal = refusalOf(community, reply);
-  if (refusal) throw new KeyRefused(refusal);
+  // VK's own words can repeat the key.
+  if (refusal) throw new Error(refusal.replaceAll(key, maskKey(key)));
   return { key, token: reply.token || key, question: questionFor(community, reply) };
 }
 
