@@ -20,7 +20,7 @@ export function CommunityKeyStatus({ row, doing, disabled, onGetKey, onSkip }: P
     <View style={styles.row}>
       <View>
         <AppText variant="row">{name}</AppText>
-        <AppText variant="note" tone={hasKey ? 'ok' : 'sub'} aria-live="polite">
+        <AppText variant="note" tone={hasKey ? 'ok' : 'sub'}>
           {doing ? DOING[doing] : statusOf(row)}
         </AppText>
       </View>
