@@ -157,6 +157,7 @@ test.describe('without communities’ keys', () => {
     await photo(page, 'connect-key-refused');
 
     await share(page, { text: address(TOWN) });
+    await expect(button(page, 'Проверить ключ')).toBeHidden();
     await press(page, 'Вставить');
     await press(page, 'Сохранить');
     await expect(page.getByText('Ключ получен')).toBeVisible();
