@@ -33,8 +33,9 @@ export function MainAppContent({ initialTab = 'garage' }: Props) {
   const strip = useTabStrip(initialTab, width);
   const pressExit = useExitPress();
   useEarlyGarageList();
-  // The first page is drawn alone, the others follow in the background. What speaks to them waits for this.
-  const areAllMounted = useDeferredValue(true, false);
+  // The tab strip comes first, then the page it opens on, then the others. What speaks to them waits for this.
+  const isFirstMounted = useDeferredValue(true, false);
+  const areAllMounted = useDeferredValue(isFirstMounted, false);
 
   useEffect(() => {
     void initResolveUrl();
@@ -72,7 +73,7 @@ export function MainAppContent({ initialTab = 'garage' }: Props) {
                   <TabPages
                     strip={strip}
                     width={width}
-                    mounted={areAllMounted ? 'all' : initialTab}
+                    mounted={areAllMounted ? 'all' : isFirstMounted ? initialTab : null}
                   />
                 </ScreenInsetsScope>
               </View>

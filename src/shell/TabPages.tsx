@@ -9,7 +9,7 @@ import type { useTabStrip } from './useTabStrip';
 type Props = {
   strip: ReturnType<typeof useTabStrip>;
   width: number;
-  mounted: TabKey | 'all';
+  mounted: TabKey | 'all' | null;
 };
 
 /** The pages side by side, moved under the window. */
