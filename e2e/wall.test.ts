@@ -96,6 +96,47 @@ test.describe('a month of posts', () => {
   });
 });
 
+test.describe('a month that can’t be loaded whole', () => {
+  const posts = towns(
+    Array.from({ length: 50 }, (_, index) => ({
+      text: `Новость ${index + 1}`,
+      date: daysAgo(index / 2 + 0.1),
+      likes: { count: index, user_likes: 0, can_like: 1 },
+    })),
+  );
+  test.use({ data: { ...connectedAccount(), vk: { posts } } });
+
+  test('is not taken for the whole, nor asked for again without end', async ({ page, account }) => {
+    await openWall(page);
+    await expect(page.getByText('Новость 1', { exact: true })).toBeVisible();
+    const refusal = { error: { error_code: 10, error_msg: 'Internal server error' } };
+    await account.fault({
+      path: '/vk/proxy',
+      vk: 'wall.get',
+      status: 200,
+      body: refusal,
+      times: 3,
+    });
+    await button(page, 'Действия со стеной').click();
+    await button(page, 'Сортировка').click();
+    await page.getByRole('radio', { name: 'Лайки' }).click();
+    await button(page, '31 день').click();
+    await page.keyboard.press('Escape');
+    const problem = button(page, /^Загружен не весь период/);
+    await expect(problem).toBeVisible({ timeout: 15_000 });
+    await page.waitForTimeout(2000);
+    const pages = async () =>
+      (await account.log('POST', '/vk/proxy')).filter(
+        ({ body }) => (body as { method: string }).method === 'wall.get',
+      ).length;
+    expect(await pages()).toBeLessThanOrEqual(4);
+    await photo(page, 'wall-partly');
+    await problem.click();
+    await expect(page.getByText('Новость 50')).toBeInViewport();
+    await expect(problem).toBeHidden();
+  });
+});
+
 test.describe('figures that come late', () => {
   const posts = towns([
     { text: 'Афиша', reach: { reach_total: 1 } },
@@ -104,15 +145,18 @@ test.describe('figures that come late', () => {
   test.use({ data: { ...connectedAccount(), vk: { posts } } });
 
   test('change the order only once the finger has left', async ({ page, account }) => {
-    await account.fault({ path: '/vk/proxy', vk: 'stats.getPostReach', delay: 4000 });
+    await account.fault({ path: '/vk/proxy', vk: 'stats.getPostReach', delay: 6000 });
     await openWall(page);
     await button(page, 'Действия со стеной').click();
     await button(page, 'Сортировка').click();
     await page.getByRole('radio', { name: 'Охват' }).click();
-    await page.keyboard.press('Escape');
     await expect(page.getByText('Загрузка статистики...')).toBeVisible();
+    // The menu that led here may still be on its way out, and takes the first press.
+    await expect(async () => {
+      await page.keyboard.press('Escape');
+      await expect(page.getByRole('radio')).toHaveCount(0, { timeout: 2000 });
+    }).toPass();
     const first = button(page, 'Действия с записью').first();
-    await expect(page.getByRole('radio')).toHaveCount(0);
     const box = await first.boundingBox();
     const at = { x: (box?.x ?? 0) + 20, y: (box?.y ?? 0) + 20 };
     const finger = await page.context().newCDPSession(page);

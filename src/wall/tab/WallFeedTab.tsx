@@ -119,8 +119,8 @@ function currentOf(pressed: CommunityPost, { posts, timed }: WallFeed): Communit
   return posts.find(isIt) ?? timed.data?.posts.find(isIt) ?? pressed;
 }
 
-function emptyText({ isLoadingOn, timed }: WallFeed, { sortMode, searchQuery }: WallView) {
-  if (isLoadingOn || timed.isLoading) return null;
+function emptyText({ rest, timed }: WallFeed, { sortMode, searchQuery }: WallView) {
+  if (rest !== 'none' || timed.isLoading) return null;
   if (searchQuery.trim() !== '') return { title: 'Ничего не найдено' };
   if (sortMode === 'delete_timer') return { title: 'Нет записей с таймером удаления' };
   return sortMode === 'new' ? { title: 'Стена пуста' } : { title: 'За этот период записей нет' };

@@ -11,7 +11,7 @@ import { isMetricSort, sortOf } from './wallSorts';
 
 /** What the order of the posts does not rest on yet, or can't. */
 export function WallNotes({ feed, view }: { feed: WallFeed; view: WallView }) {
-  const { wall, isLoadingOn, timed, reach, shown, posts } = feed;
+  const { wall, rest, timed, reach, shown, posts } = feed;
   const { sortMode, searchQuery } = view;
   const needsFigures = sortOf(sortMode).figure !== undefined;
 
@@ -25,8 +25,18 @@ export function WallNotes({ feed, view }: { feed: WallFeed; view: WallView }) {
       />
     );
   }
-  if (isLoadingOn) {
-    return <Wait text={isMetricSort(sortMode) ? 'Загрузка записей за период...' : 'Поиск...'} />;
+  const isRanked = isMetricSort(sortMode);
+  if (rest === 'loading') {
+    return <Wait text={isRanked ? 'Загрузка записей за период...' : 'Поиск...'} />;
+  }
+  if (rest === 'failed') {
+    const what = isRanked ? 'Загружен не весь период' : 'Просмотрена не вся стена';
+    return (
+      <RefreshProblem
+        text={`${what}. ${extractErrorMessage(wall.error)}`}
+        onRetry={() => void wall.fetchNextPage({ cancelRefetch: false })}
+      />
+    );
   }
   if (needsFigures && reach.isLoading) return <Wait text="Загрузка статистики..." />;
   if (needsFigures && reach.error) {
@@ -37,7 +47,7 @@ export function WallNotes({ feed, view }: { feed: WallFeed; view: WallView }) {
     const count = pluralize(shown.withoutFigures, 'записи', 'записей', 'записей');
     return <Note text={`О ${count} ВКонтакте не дал статистики: они в конце`} />;
   }
-  if (searchQuery.trim() !== '' && !isMetricSort(sortMode) && wall.hasNextPage) {
+  if (searchQuery.trim() !== '' && !isRanked && wall.hasNextPage) {
     return <Note text={`Просмотрены последние ${posts.length} записей`} />;
   }
   return null;

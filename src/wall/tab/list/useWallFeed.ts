@@ -31,7 +31,7 @@ export function useWallFeed(vk: VkProxyClient | undefined, groupId: string | nul
   const isTimerView = view.sortMode === 'delete_timer';
   const timed = useWallPostsByIds(vk, groupId, timers, isTimerView);
 
-  const isLoadingOn = useLoadingOn(wall, posts, view, now);
+  const rest = useLoadingOn(wall, posts, view, now);
 
   const shown = buildWallList({
     ...view,
@@ -43,8 +43,8 @@ export function useWallFeed(vk: VkProxyClient | undefined, groupId: string | nul
   });
   return {
     wall,
-    /** Pages that the view needs are still to come. */
-    isLoadingOn,
+    /** What is with the pages that the view needs and that are not there yet. */
+    rest,
     timerList,
     timed,
     reach,
@@ -92,7 +92,7 @@ function useLoadingOn(
   posts: CommunityPost[],
   { sortMode, periodDays, searchQuery }: WallView,
   now: Date,
-) {
+): 'none' | 'loading' | 'failed' {
   const oldest = posts.at(-1)?.date ?? Number.POSITIVE_INFINITY;
   const needsMore = isMetricSort(sortMode)
     ? oldest >= periodStart(periodDays, now)
@@ -109,5 +109,6 @@ function useLoadingOn(
   useEffect(() => loadOn(true), [sortMode, periodDays, searchQuery]);
   // biome-ignore lint/correctness/useExhaustiveDependencies: it runs when one of these has changed.
   useEffect(() => loadOn(false), [isFree, needsMore]);
-  return needsMore && wall.hasNextPage && !wall.isFetchNextPageError;
+  if (!needsMore || !wall.hasNextPage) return 'none';
+  return wall.isFetchNextPageError ? 'failed' : 'loading';
 }
