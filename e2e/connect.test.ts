@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test';
+import type { Locator, Page } from '@playwright/test';
 import type { Settings } from '@/records/settings';
 import { KITCHEN, SHELTER, TOWN } from '../service/demo/communities';
 import { connectedAccount } from '../service/demo/connectedAccount';
@@ -28,9 +28,12 @@ async function openComposer(page: Page) {
 test.describe('a new user', () => {
   test.use({ startSignedIn: false });
 
-  test('comes from registration to a published post, with nine touches between the two', async ({
-    page,
-  }) => {
+  test('comes from registration to a published post in eleven touches', async ({ page }) => {
+    let touches = 0;
+    const touch = (target: Locator) => {
+      touches += 1;
+      return target.tap();
+    };
     await page.goto('/');
     await page.getByText('Зарегистрироваться').tap();
     await page.getByPlaceholder('Имя').fill('Анна');
@@ -40,27 +43,28 @@ test.describe('a new user', () => {
     await page.getByRole('checkbox', { name: /^Даю согласие/ }).tap();
     await press(page, 'Зарегистрироваться');
 
-    await openComposer(page);
+    await touch(page.getByRole('tab', { name: 'Гараж' }));
+    await touch(button(page, 'Создать запись'));
     await page.getByLabel('Текст поста').fill('Открываем веранду');
     await photo(page, 'connect-card');
-    await press(page, login);
-    await photo(page, 'connect-login');
-    const vk = await goToVk(page, login);
-    await press(vk, 'Разрешить');
-    await press(vk, 'Да, это я');
+    await touch(button(page, login));
+    const opened = page.waitForEvent('popup');
+    await touch(button(page, login));
+    const vk = await opened;
+    await touch(button(vk, 'Разрешить'));
+    await touch(button(vk, 'Да, это я'));
     await expect(page.getByText('Вы вошли как Анна Смирнова')).toBeVisible();
-    await photo(page, 'connect-login-done');
-    await press(page, 'Далее');
-    await page.getByRole('checkbox', { name: 'Город у моря' }).tap();
-    await photo(page, 'connect-communities');
-    await press(page, 'Подключить выбранные (1) и продолжить');
+    await touch(button(page, 'Далее'));
+    await touch(page.getByRole('checkbox', { name: 'Город у моря' }));
+    await touch(button(page, 'Подключить выбранные (1) и продолжить'));
 
     // The post begun before is still there, and goes where the user has just come from.
     await expect(page.getByLabel('Текст поста')).toHaveValue('Открываем веранду');
     await expect(page.getByText('Город у моря').last()).toBeVisible();
-    await press(page, 'В VK');
-    await press(page, 'Отправить');
-    await expect(page.getByText('Новость отправлена в VK')).toBeVisible();
+    await touch(button(page, 'В VK'));
+    await touch(button(page, 'Отправить'));
+    await expect(page.getByText(/^Новость отправлена в VK/)).toBeVisible();
+    expect(touches).toBe(11);
   });
 });
 
