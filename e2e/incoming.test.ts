@@ -21,7 +21,7 @@ async function expectTab(page: Page, name: string) {
 
 async function start(page: Page, address = '/') {
   await page.goto(address);
-  await expectTab(page, 'Гараж');
+  await expectTab(page, 'Le');
   // The other pages follow the first.
   await expect(page.getByText('Настройки', { exact: true })).toHaveCount(1);
 }
@@ -39,8 +39,8 @@ test('a tap on a push opens the place it is about', async ({ page }) => {
     ['story_published', 'Гараж'],
     ['post_error', 'Гараж'],
     ['story_error', 'Гараж'],
-    ['new_message', 'Гараж', 'Сообщения'],
-    ['community_message', 'Гараж', 'Сообщения'],
+    ['new_message', 'Le', 'Сообщения'],
+    ['community_message', 'Le', 'Сообщения'],
     ['bot_settings', 'Ещё'],
     ['vk_token_invalid', 'Ещё'],
     ['ord_reports', 'Ещё', 'Отчёты ОРД'],
@@ -49,8 +49,8 @@ test('a tap on a push opens the place it is about', async ({ page }) => {
     ['parser_message', 'Ещё', 'Магазин парсеров'],
     ['comment_guard', 'Ещё', 'Охрана комментариев'],
     ['birthday_error', 'Ещё', 'Дни рождения'],
-    ['offer_updated', 'Гараж'],
-    ['push_test', 'Гараж'],
+    ['offer_updated', 'Le'],
+    ['push_test', 'Le'],
   ];
   const ids = { group_id: TOWN, peer_id: 45, workspace_id: 'w1', community_id: 'c1' };
 
@@ -63,8 +63,8 @@ test('a tap on a push opens the place it is about', async ({ page }) => {
         await page.keyboard.press('Escape');
       }
       await expectTab(page, tab);
-      if (tab !== 'Гараж') await page.keyboard.press('Escape');
-      await expectTab(page, 'Гараж');
+      if (tab !== 'Le') await page.keyboard.press('Escape');
+      await expectTab(page, 'Le');
     });
   }
 });
@@ -73,7 +73,7 @@ test('a tap that starts the app opens its place once', async ({ page }) => {
   await page.goto(`/?push=${encodeURIComponent('{"type":"ord_error"}')}`);
   await expect(heading(page, 'Отчёты ОРД')).toBeVisible();
   await page.reload();
-  await expectTab(page, 'Гараж');
+  await expectTab(page, 'Le');
 });
 
 test.describe('signed out', () => {
@@ -126,7 +126,8 @@ test('a share that starts the app is taken once, however often the app is restar
   await expect(composerText(page)).toHaveValue('Ищем котёнку дом');
   await page.reload();
   await expect(page.getByText(/^Этим вы уже делились/)).toBeVisible();
-  await expectTab(page, 'Гараж');
+  await expectTab(page, 'Le');
+  await page.getByRole('tab', { name: 'Гараж' }).click();
   // What nobody has touched yet is not lost either.
   await page.getByRole('button', { name: 'Создать запись' }).click();
   await expect(composerText(page)).toHaveValue('Ищем котёнку дом');

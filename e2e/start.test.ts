@@ -67,5 +67,5 @@ test('an ended sign-in leads out of every screen, and the next account starts af
   await page.getByPlaceholder('Email').fill(next.email);
   await page.getByPlaceholder('Пароль').fill(next.password);
   await page.getByRole('button', { name: 'Войти' }).click();
-  await expect(page.getByRole('tab', { selected: true })).toHaveAccessibleName('Гараж');
+  await expect(page.getByRole('tab', { selected: true })).toHaveAccessibleName('Le');
 });

@@ -22,11 +22,11 @@ test('moves between tabs by press and swipe, goes back through them and leaves',
   page,
 }) => {
   await page.goto('/');
-  await expectTab(page, 'Гараж');
+  await expectTab(page, 'Le');
 
   await page.getByRole('tab', { name: 'Стена' }).click();
   await expectTab(page, 'Стена');
-  await expect(page.getByRole('button', { name: 'Создать запись' })).toBeHidden();
+  await expect(page.getByRole('button', { name: 'Вставить' })).toBeHidden();
 
   await swipe(page, -300);
   await expectTab(page, 'Ещё');
@@ -40,7 +40,7 @@ test('moves between tabs by press and swipe, goes back through them and leaves',
   await page.keyboard.press('Escape');
   await expectTab(page, 'Стена');
   await page.keyboard.press('Escape');
-  await expectTab(page, 'Гараж');
+  await expectTab(page, 'Le');
 
   await page.keyboard.press('Escape');
   await expect(page.getByText('Нажмите ещё раз для выхода')).toBeVisible();
@@ -53,7 +53,7 @@ test('back during the way to a tab returns for good', async ({ page }) => {
   await page.getByRole('tab', { name: 'Ещё' }).click();
   await page.keyboard.press('Escape');
   await page.waitForTimeout(400);
-  await expectTab(page, 'Гараж');
+  await expectTab(page, 'Le');
   await page.getByRole('tab', { name: 'Ещё' }).click();
   await expectTab(page, 'Ещё');
   await expect(page.getByRole('tab', { name: 'Настройки' })).toBeVisible();

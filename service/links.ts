@@ -6,7 +6,7 @@ import type { Account } from './world';
 
 type LinkedPost = { text: string; photos: string[]; source_url: string; source_name: string };
 
-const VK_POST = /^(?:https?:\/\/)?(?:\w+\.)?vk\.(?:com|ru)\/\S*wall(-?\d+)_(\d+)\S*$/;
+const VK_POST = /^(?:(?:https?:\/\/)?(?:\w+\.)?vk\.(?:com|ru)\/\S*)?wall(-?\d+)_(\d+)\S*$/;
 const TELEGRAM_POST = /^(?:https?:\/\/)?t\.me\/(?:s\/)?(\w+)\/(\d+)\S*$/;
 
 export const isVkPostLink = (text: string) => VK_POST.test(text.trim());

@@ -7,9 +7,12 @@ import { demoCommunities, TOWN } from './communities';
 
 type StoredSettings = Partial<z.input<typeof SettingsReadSchema>>;
 
-/** An account that has signed in to VK and connected the three demo communities, each with its key. */
+const MONTH = 30 * 86_400_000;
+
+/** An account that has for long been signed in to VK and connected the three demo communities, each with its key. */
 export const connectedAccount = (settings: StoredSettings = {}): AccountData => ({
   settings: {
+    created_at: new Date(Date.now() - 3 * MONTH).toISOString(),
     vk_token: ownKey,
     vk_auth: {
       kind: 'vkid',

@@ -10,4 +10,6 @@ export type CreativityDraft = {
   authorName?: string;
   scheduleEnabled?: boolean;
   scheduledAt?: string;
+  /** Called once the composer has opened with it: the user may prefer to go on with what stands there. */
+  onTaken?: () => void;
 };

@@ -26,7 +26,7 @@ import { useTabStrip } from './useTabStrip';
 type Props = { initialTab?: TabKey };
 
 /** What a signed-in user sees: the tab bar, the strip of tab pages, and the overlays above them. */
-export function MainAppContent({ initialTab = 'garage' }: Props) {
+export function MainAppContent({ initialTab = 'home' }: Props) {
   const { colors, isDark } = useTheme();
   const insets = useSafeAreaInsets();
   const width = useWindowDimensions().width - insets.left - insets.right;

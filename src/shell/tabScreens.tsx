@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { GarageScreen } from '@/garage/tab/GarageScreen';
+import { HomeScreen } from '@/home/HomeScreen';
 import type { TabKey } from '@/navigation/routes';
 import { SettingsScreen } from '@/settings/SettingsScreen';
 import { ConnectBoundary } from '@/ui/ConnectBoundary';
@@ -12,7 +13,7 @@ type TabScreenProps = {
 };
 
 export const tabScreens: Record<TabKey, (props: TabScreenProps) => ReactNode> = {
-  home: () => <ComingScreen title="Главная" />,
+  home: () => <HomeScreen />,
   garage: ({ garageResets }) => <GarageScreen resetKey={garageResets} />,
   feed: () => (
     <ConnectBoundary>

@@ -6,3 +6,5 @@ export const VK_HOSTS: readonly string[] = [VK_DOMAIN, VK_ALT_DOMAIN].flatMap((d
   `m.${domain}`,
   `www.${domain}`,
 ]);
+
+export const VK_HOME_URL = `https://${VK_DOMAIN}/`;

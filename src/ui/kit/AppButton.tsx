@@ -18,6 +18,8 @@ type Props = {
   fullWidth?: boolean;
   /** For buttons that open and close a section. */
   expanded?: boolean;
+  /** Read aloud after the title, where that alone doesn't tell what happens. */
+  accessibilityHint?: string;
 };
 
 export function AppButton({
@@ -28,6 +30,7 @@ export function AppButton({
   loading = false,
   fullWidth = true,
   expanded,
+  accessibilityHint,
 }: Props) {
   const { colors, ink } = useAppTheme();
   const { fill, text } = buttonColors(variant, disabled, colors, ink);
@@ -39,6 +42,7 @@ export function AppButton({
       busy={loading}
       ownLook
       accessibilityLabel={title}
+      accessibilityHint={accessibilityHint}
       aria-expanded={expanded}
       style={({ pressed }) => [
         styles.button,

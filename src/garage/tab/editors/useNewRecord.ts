@@ -36,6 +36,7 @@ export function useNewRecord(selection: GarageScopeSelection) {
     const draft = consumePendingDraft();
     if (!draft) return;
     openComposer(draft, () => {
+      draft.onTaken?.();
       if (!selection.selectedId && activeGroupId)
         selection.selectGroup(`personal:${activeGroupId}`);
     });

@@ -1,0 +1,41 @@
+import { ScrollView, StyleSheet } from 'react-native';
+import { SupportRow } from '@/support/SupportRow';
+import { AppGroup } from '@/ui/kit/AppGroup';
+import { KeyboardScreen } from '@/ui/layout/KeyboardScreen';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { Spacing } from '@/ui/tokens';
+import { LinkSlots } from './links/LinkSlots';
+import { HomeSetup } from './setup/HomeSetup';
+import { ToolsRow } from './ToolsRow';
+
+/** The tab "Le", where the app opens: links to posts go in, posts go out. */
+export function HomeScreen() {
+  const { colors } = useAppTheme();
+  return (
+    <KeyboardScreen>
+      <ScrollView
+        showsVerticalScrollIndicator={false}
+        keyboardShouldPersistTaps="handled"
+        style={{ backgroundColor: colors.bg }}
+        contentContainerStyle={styles.content}
+      >
+        <HomeSetup />
+        <LinkSlots />
+        <ToolsRow />
+        <HomeSupportCard />
+      </ScrollView>
+    </KeyboardScreen>
+  );
+}
+
+function HomeSupportCard() {
+  return (
+    <AppGroup>
+      <SupportRow />
+    </AppGroup>
+  );
+}
+
+const styles = StyleSheet.create({
+  content: { paddingVertical: Spacing.lg },
+});

@@ -1,0 +1,18 @@
+import { StyleSheet } from 'react-native';
+import { Radius, Spacing } from '@/ui/tokens';
+
+/** What the cards of the first screen share; their ground is `g1`. */
+export const homeStyles = StyleSheet.create({
+  card: {
+    gap: Spacing.md,
+    marginHorizontal: Spacing.lg,
+    marginBottom: Spacing.md,
+    padding: Spacing.lg,
+    borderRadius: Radius.card,
+  },
+  head: { flexDirection: 'row', alignItems: 'center', gap: Spacing.sm },
+  title: { flex: 1 },
+  text: { lineHeight: 20 },
+  // A cross in the corner stands on the line of the title without making it taller.
+  close: { marginVertical: -Spacing.sm, marginRight: -Spacing.sm },
+});

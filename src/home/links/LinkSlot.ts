@@ -1,0 +1,31 @@
+import type { GroupEntry } from '@/records/settings';
+
+export type Community = Pick<GroupEntry, 'group_id' | 'display_name'>;
+
+/** One field for a link to a post, and how that post is to go out. */
+export type LinkSlot = {
+  id: string;
+  text: string;
+  /** The moment chosen, in UTC. */
+  scheduledAt: string | null;
+  /** Whether the post names where it was taken from. */
+  includeSource: boolean;
+  /** `checking`: an earlier run of the app has sent it. `sent`: only its card is still there, folding up. */
+  state?: 'sending' | 'checking' | 'sent';
+  /** Where the post is on its way to, whichever community the app turns to meanwhile. */
+  target?: Community;
+  /** Why the last try has failed. */
+  problem?: string;
+  /** The last try, until its outcome is known: the service makes one post of it, however often it is sent. */
+  request?: { id: string; of: string };
+};
+
+export function makeSlot(includeSource: boolean): LinkSlot {
+  const tail = Math.random().toString(36).slice(2, 6).padEnd(4, '0');
+  return { id: `slot-${Date.now()}-${tail}`, text: '', scheduledAt: null, includeSource };
+}
+
+export const isFilled = ({ text }: LinkSlot) => text.trim() !== '';
+
+/** Still to be sent. */
+export const isWaiting = (slot: LinkSlot) => isFilled(slot) && slot.state !== 'sent';

@@ -1,0 +1,59 @@
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { useStore } from 'zustand';
+import { useShallow } from 'zustand/react/shallow';
+import { AppButton } from '@/ui/kit/AppButton';
+import { AppText } from '@/ui/kit/AppText';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { Spacing } from '@/ui/tokens';
+import { canSendAll, type LinkList } from './createLinkList';
+import { isWaiting } from './LinkSlot';
+import { PostSlot } from './PostSlot';
+import { useLinkList } from './useLinkList';
+
+/** The links to posts, each with its own buttons, and one for all of them. */
+export function LinkSlots() {
+  const list = useLinkList();
+  // What is typed in one slot draws no other anew.
+  const ids = useStore(
+    list.store,
+    useShallow(({ slots }) => slots.map(({ id }) => id)),
+  );
+  return (
+    <>
+      {ids.map((id, index) => (
+        <PostSlot key={id} list={list} id={id} index={index} isLast={index === ids.length - 1} />
+      ))}
+      <SendArea list={list} />
+    </>
+  );
+}
+
+function SendArea({ list }: { list: LinkList }) {
+  const { ink } = useAppTheme();
+  const sendingAll = useStore(list.store, (state) => state.sendingAll);
+  const count = useStore(list.store, ({ slots }) => slots.filter(isWaiting).length);
+  const isReady = useStore(list.store, canSendAll);
+  if (sendingAll > 0) {
+    return (
+      <View style={styles.area} aria-live="polite">
+        <ActivityIndicator size="large" color={ink.accent} />
+        <AppText tone="sub" style={styles.text}>{`Отправка ${sendingAll}...`}</AppText>
+      </View>
+    );
+  }
+  if (count < 2) return null;
+  return (
+    <View style={styles.area}>
+      <AppButton
+        title={`Разместить все (${count})`}
+        disabled={!isReady}
+        onPress={() => void list.sendAll()}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  area: { gap: Spacing.sm, marginHorizontal: Spacing.lg, marginBottom: Spacing.md },
+  text: { textAlign: 'center' },
+});

@@ -1,0 +1,89 @@
+import Calendar from 'lucide-react-native/icons/calendar';
+import Clock from 'lucide-react-native/icons/clock';
+import X from 'lucide-react-native/icons/x';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { CardButton } from '@/post/card/CardButton';
+import { AppIcon } from '@/ui/kit/AppIcon';
+import { AppText } from '@/ui/kit/AppText';
+import StableDateTimePicker from '@/ui/StableDateTimePicker';
+import { formatDate } from '@/ui/text/formatDate';
+import {
+  localToUTCISO,
+  pickerToDatePart,
+  pickerToTimePart,
+  toDatePart,
+  toTimePart,
+} from '@/ui/text/scheduleDates';
+import { Spacing } from '@/ui/tokens';
+import { useNow } from '@/ui/useNow';
+
+type Props = {
+  /** In UTC; null sends the post at once. */
+  value: string | null;
+  onChange: (scheduledAt: string | null) => void;
+  disabled: boolean;
+};
+
+/** The moment at which a post is to go out. */
+export function SlotTime({ value, onChange, disabled }: Props) {
+  const now = useNow();
+  const [picking, setPicking] = useState<'date' | 'time'>();
+
+  /** A day alone keeps the clock's time, a time alone means today. */
+  function pick(picked: Date | undefined) {
+    setPicking(undefined);
+    if (!picked) return;
+    const chosen = value ?? new Date().toISOString();
+    onChange(
+      picking === 'date'
+        ? localToUTCISO(pickerToDatePart(picked), toTimePart(chosen))
+        : localToUTCISO(toDatePart(chosen), pickerToTimePart(picked)),
+    );
+  }
+
+  const fields = [
+    { key: 'date', icon: Calendar, name: 'Дата', shown: formatDate(value, 'day', now) },
+    { key: 'time', icon: Clock, name: 'Время', shown: formatDate(value, 'time') },
+  ] as const;
+  return (
+    <View style={styles.row}>
+      {fields.map(({ key, icon, name, shown }) => (
+        <CardButton
+          key={key}
+          label={shown ? `${name}: ${shown}` : name}
+          look="pill"
+          disabled={disabled}
+          onPress={() => setPicking(key)}
+        >
+          <View style={styles.field}>
+            <AppIcon icon={icon} size={14} tone={value ? 'text' : 'sub'} />
+            <AppText variant="chip" tone={value ? 'text' : 'sub'}>
+              {shown || name}
+            </AppText>
+          </View>
+        </CardButton>
+      ))}
+      {value && (
+        <CardButton label="Убрать время" disabled={disabled} onPress={() => onChange(null)}>
+          <AppIcon icon={X} />
+        </CardButton>
+      )}
+      {picking && !disabled && (
+        <StableDateTimePicker
+          key={picking}
+          value={value ? new Date(value) : new Date()}
+          mode={picking}
+          is24Hour
+          minimumDate={picking === 'date' ? new Date() : undefined}
+          onChange={(_event, picked) => pick(picked)}
+        />
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: Spacing.sm },
+  field: { flexDirection: 'row', alignItems: 'center', gap: Spacing.xs },
+});

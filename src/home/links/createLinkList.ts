@@ -1,0 +1,251 @@
+import { isCancel } from 'axios';
+import { createStore } from 'zustand';
+import { extractErrorMessage } from '@/core/errors/errorTexts';
+import { findPublication } from '@/garage/data/writes/publishPost';
+import type { CreativityDraft } from '@/navigation/CreativityDraft';
+import { createWorkKeeper } from '@/post/unsaved/createWorkKeeper';
+import type { WorkPlace } from '@/post/unsaved/unsavedWork';
+import type { Post, PostCreate } from '@/records/posts';
+import { toast } from '@/ui/toast';
+import { keptLinks, loadKeptLinks } from './keptLinks';
+import { type Community, isFilled, isWaiting, type LinkSlot, makeSlot } from './LinkSlot';
+import { detectLinkType, type LinkType, linkIn } from './linkType';
+import { summaryOf, unknownLinksText } from './listTexts';
+import { draftOfParsedPost, type ParsedPost } from './parsedPost';
+import { type LinkOutcome, outcomeOf, sendLink } from './sendLink';
+
+/** How long the card of a sent link takes to fold up. */
+export const FOLD_MS = 300;
+
+/** What the list needs of the screen that shows it. */
+export type LinkHost = {
+  /** The community shown above the links. */
+  community: Community | null;
+  createPost: (body: PostCreate) => Promise<Post>;
+  parse: Record<'vk' | 'telegram', (link: string) => Promise<ParsedPost>>;
+  /** Says what is missing before anything can be published, and leads there. */
+  askForCommunity: () => void;
+  /** Nobody is led away from what he has turned to meanwhile. */
+  isInFront: boolean;
+  openComposer: (draft: CreativityDraft) => void;
+};
+
+export type LinkListState = {
+  /** Never empty, and with room for one more link at its end. */
+  slots: LinkSlot[];
+  /** How many links are being sent together. */
+  sendingAll: number;
+  /** The slot whose post is being read for the composer. */
+  openingId: string | null;
+};
+
+export type LinkList = ReturnType<typeof createLinkList>;
+
+/** The links that stand on the first screen until their posts are out. */
+export function createLinkList(place: WorkPlace) {
+  let host: LinkHost;
+  let includeSource = false;
+  const store = createStore<LinkListState>(() => ({
+    slots: [makeSlot(includeSource)],
+    sendingAll: 0,
+    openingId: null,
+  }));
+  const keeper = createWorkKeeper(place, () => keptLinks(store.getState().slots));
+  store.subscribe(keeper.touch);
+
+  const find = (id: string) => store.getState().slots.find((slot) => slot.id === id);
+
+  function update(next: (slots: LinkSlot[]) => LinkSlot[]) {
+    const slots = next(store.getState().slots);
+    const last = slots.at(-1);
+    const isFull = !last || detectLinkType(last.text) !== 'unknown';
+    store.setState({ slots: isFull ? [...slots, makeSlot(includeSource)] : slots });
+  }
+
+  const changeAll = (changes: Partial<LinkSlot>) =>
+    update((slots) => slots.map((slot) => ({ ...slot, ...changes })));
+
+  const change = (id: string, changes: Partial<LinkSlot>) =>
+    update((slots) => slots.map((slot) => (slot.id === id ? { ...slot, ...changes } : slot)));
+
+  /** The card folds up. Its end is not left to an animation, which may never come to one. */
+  function fold(id: string) {
+    change(id, { state: 'sent' });
+    void keeper.write();
+    setTimeout(() => update((slots) => slots.filter((slot) => slot.id !== id)), FOLD_MS);
+  }
+
+  async function send(id: string, target: Community, publishNow: boolean) {
+    const outcome = await sendLink({
+      slot: find(id) as LinkSlot,
+      target,
+      publishNow,
+      createPost: host.createPost,
+      hold: (request) => {
+        change(id, { request });
+        return keeper.write();
+      },
+    });
+    settle(id, outcome);
+    return outcome;
+  }
+
+  function settle(id: string, outcome: LinkOutcome) {
+    if (outcome.isOut) fold(id);
+    else change(id, { state: undefined, target: undefined, problem: outcome.problem });
+  }
+
+  async function publish(id: string, publishNow: boolean) {
+    const { community } = host;
+    if (find(id)?.state || store.getState().sendingAll > 0) return;
+    if (!community) return host.askForCommunity();
+    change(id, { state: 'sending', target: community, problem: undefined });
+    await untilLeft(async () => tell(await send(id, community, publishNow)));
+  }
+
+  /** The post behind a link, for the composer; none when it can't be read. */
+  async function read({ id, text }: LinkSlot): Promise<CreativityDraft | undefined> {
+    const type = detectLinkType(text);
+    if (type === 'unknown') return undefined;
+    store.setState({ openingId: id });
+    change(id, { problem: undefined });
+    try {
+      return draftOfParsedPost(await host.parse[type](linkIn(text)));
+    } catch (error) {
+      if (isCancel(error)) throw error;
+      change(id, { problem: readingProblem(error) });
+      return undefined;
+    } finally {
+      store.setState({ openingId: null });
+    }
+  }
+
+  /** The composer takes one post, if the user lets it: the other links wait for their turn. */
+  async function openFirst(slots: readonly LinkSlot[]) {
+    for (const slot of slots) {
+      const draft = await read(slot);
+      if (!draft) continue;
+      if (host.isInFront) host.openComposer({ ...draft, onTaken: () => fold(slot.id) });
+      return;
+    }
+  }
+
+  return {
+    store,
+
+    setHost(next: LinkHost) {
+      host = next;
+    },
+
+    /** What the account's posts begin with; links that stand here already keep theirs. */
+    setIncludeSource(next: boolean) {
+      if (next === includeSource) return;
+      includeSource = next;
+      update((slots) =>
+        slots.map((slot) => (isFilled(slot) ? slot : { ...slot, includeSource: next })),
+      );
+    },
+
+    /** Brings back what the last run of the app has left, and learns what has become of it. */
+    async restore() {
+      const work = await loadKeptLinks(place);
+      if (!work) return;
+      keeper.restored(work);
+      update((slots) => [...work.slots, ...slots]);
+      const open = work.slots.flatMap(({ id, request }) => (request ? { id, request } : []));
+      for (const { id } of open) change(id, { state: 'checking' });
+      await Promise.all(
+        open.map(async ({ id, request }) => {
+          const post = await findPublication(request.id).catch(() => null);
+          const slot = find(id);
+          if (!slot) return;
+          if (!post) return change(id, { state: undefined });
+          const outcome = outcomeOf(post, slot, true);
+          settle(id, outcome);
+          tell(outcome);
+        }),
+      );
+    },
+
+    secure: keeper.write,
+
+    change,
+
+    remove: (id: string) =>
+      update((slots) => (slots.length > 1 ? slots.filter((slot) => slot.id !== id) : slots)),
+
+    sendVk: (id: string) => publish(id, true),
+    sendGarage: (id: string) => publish(id, false),
+
+    async toCreativity(id: string) {
+      const slot = find(id);
+      const { openingId, sendingAll } = store.getState();
+      // A second answer would open a fresh composer over the text begun in the first.
+      if (!slot || openingId || sendingAll > 0) return;
+      await untilLeft(async () => {
+        const draft = await read(slot);
+        const problem = find(id)?.problem;
+        if (!draft) return problem && toast.error(problem);
+        const open = () => host.openComposer(draft);
+        if (host.isInFront) open();
+        else toast.info('Пост по ссылке готов', { label: 'Открыть', onPress: open });
+      });
+    },
+
+    async sendAll() {
+      const { slots } = store.getState();
+      const { community } = host;
+      const filled = slots.filter(isWaiting);
+      const ofType = (type: LinkType) => filled.filter(({ text }) => detectLinkType(text) === type);
+      if (!canSendAll(store.getState())) return;
+      if (ofType('unknown').length > 0) {
+        return toast.error(unknownLinksText(ofType('unknown'), slots));
+      }
+      if (ofType('vk').length > 0 && !community) return host.askForCommunity();
+
+      store.setState({ sendingAll: filled.length });
+      // Wherever the user turns meanwhile, these go to the community that he saw when he pressed.
+      changeAll({ target: community ?? undefined, problem: undefined });
+      const outcomes = new Map<LinkSlot, LinkOutcome>();
+      const isThrough = await untilLeft(async () => {
+        await openFirst(ofType('telegram'));
+        for (const slot of community ? ofType('vk') : []) {
+          outcomes.set(slot, await send(slot.id, community as Community, true));
+        }
+      });
+      update((all) => all.filter(isFilled));
+      changeAll({ target: undefined });
+      store.setState({ sendingAll: 0 });
+      const summary = isThrough && summaryOf(outcomes, store.getState().slots);
+      if (summary) toast[summary.kind](summary.text, undefined, summary.durationMs);
+    },
+  };
+}
+
+export const canSendAll = ({ slots, sendingAll, openingId }: LinkListState) =>
+  slots.some(isWaiting) &&
+  sendingAll === 0 &&
+  !openingId &&
+  !slots.some(({ state }) => state === 'sending' || state === 'checking');
+
+function tell(outcome: LinkOutcome) {
+  if (!outcome.isOut) toast.error(outcome.problem);
+  else if (outcome.trouble) toast.error(outcome.trouble);
+  else toast.success(outcome.said);
+}
+
+function readingProblem(error: unknown): string {
+  const text = extractErrorMessage(error);
+  return text.includes('приватный') ? `${text}. Настройте API ID и Hash в разделе «Тг».` : text;
+}
+
+/** False when it has stopped halfway; nobody tells of the end of an account's own session. */
+async function untilLeft(run: () => Promise<unknown>): Promise<boolean> {
+  try {
+    await run();
+    return true;
+  } catch (error) {
+    if (!isCancel(error)) toast.error(extractErrorMessage(error));
+    return false;
+  }
+}

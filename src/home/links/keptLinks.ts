@@ -1,0 +1,29 @@
+import { captureAccountSession, isAccountSessionCurrent } from '@/core/session/accountSession';
+import { unsavedKey } from '@/core/session/unsavedKeys';
+import { readWork, type UnsavedWork, type WorkPlace } from '@/post/unsaved/unsavedWork';
+import { isWaiting, type LinkSlot } from './LinkSlot';
+
+type KeptLinks = UnsavedWork & { slots: LinkSlot[] };
+
+/** For the account that is signed in now. */
+export function linksPlace(): WorkPlace {
+  const owner = captureAccountSession();
+  return { key: unsavedKey('home_links'), isCurrent: () => isAccountSessionCurrent(owner) };
+}
+
+/** The links still to be sent, as the device keeps them; what runs now will have ended by the next start. */
+export function keptLinks(slots: readonly LinkSlot[]): KeptLinks | undefined {
+  const waiting = slots
+    .filter(isWaiting)
+    .map(({ id, text, scheduledAt, includeSource, request }) => {
+      return { id, text, scheduledAt, includeSource, request };
+    });
+  return waiting.length > 0 ? { id: 'links', media: { uploads: [] }, slots: waiting } : undefined;
+}
+
+export async function loadKeptLinks(place: WorkPlace): Promise<KeptLinks | undefined> {
+  const [work] = (await readWork(place)) as Partial<KeptLinks>[];
+  // What is stored can be damaged.
+  const slots = Array.isArray(work?.slots) ? work.slots : [];
+  return keptLinks(slots.filter((slot) => typeof slot?.text === 'string' && slot.id));
+}

@@ -1,0 +1,39 @@
+import { useMutation } from '@tanstack/react-query';
+import { api } from '@/core/service/api';
+import { arrived } from '@/core/service/arrivals';
+import type { CreativityDraft } from '@/navigation/CreativityDraft';
+import { recordReader, texts } from '@/records/recordReader';
+
+/** The post behind a link. */
+export type ParsedPost = {
+  text: string;
+  /** Addresses. */
+  photos: string[];
+  source_url: string;
+  /** The channel or community, if it is known. */
+  source_name: string;
+};
+
+const readParsedPost = recordReader<ParsedPost>(({ source_url }) => source_url, {
+  text: '',
+  photos: texts,
+  source_url: '',
+  source_name: '',
+});
+
+const parsed = async (path: string, url: string) =>
+  arrived((await api.post(path, { url })).data, readParsedPost);
+
+export const useParseTelegram = () =>
+  useMutation({ mutationFn: (url: string) => parsed('/parse/telegram', url) });
+
+export const useParseVk = () =>
+  useMutation({ mutationFn: (url: string) => parsed('/parse/vk', url) });
+
+/** The composer itself puts the line about the source under the text. */
+export const draftOfParsedPost = (post: ParsedPost): CreativityDraft => ({
+  text: post.text,
+  attachments: post.photos,
+  sourceUrl: post.source_url,
+  authorName: post.source_name,
+});

@@ -1,0 +1,59 @@
+import { useEffect, useLayoutEffect, useState } from 'react';
+import { Keyboard } from 'react-native';
+import { useActiveGroup } from '@/core/community/activeGroup';
+import { missingConnection } from '@/core/connection/missingConnection';
+import { useSettings } from '@/core/settings/settings';
+import { useCreatePost } from '@/garage/data/writes/useCreatePost';
+import { useTabNavigation } from '@/navigation/TabNavigationContext';
+import { useLastWrite } from '@/post/unsaved/useLastWrite';
+import { toast } from '@/ui/toast';
+import { createLinkList } from './createLinkList';
+import { linksPlace } from './keptLinks';
+import { useParseTelegram, useParseVk } from './parsedPost';
+
+/** The composer opens with the keyboard, which would hide the post that has just come. */
+const KEYBOARD_MS = 400;
+
+/** The list of links, tied to the account and to the screen. */
+export function useLinkList() {
+  const { data: settings } = useSettings({ snapshot: true });
+  const { activeGroup } = useActiveGroup();
+  const navigation = useTabNavigation();
+  const { mutateAsync: createPost } = useCreatePost();
+  const { mutateAsync: parseVk } = useParseVk();
+  const { mutateAsync: parseTelegram } = useParseTelegram();
+  const [list] = useState(() => createLinkList(linksPlace()));
+
+  function askForCommunity() {
+    const step = missingConnection(settings);
+    if (!step) return toast.error('Нет активной группы');
+    toast.info(
+      step === 'personal_key' ? 'Сначала войдите через ВКонтакте' : 'Сначала добавьте сообщество',
+    );
+    navigation.openOverlay('setup', { step });
+  }
+
+  useLayoutEffect(() => {
+    list.setHost({
+      community: activeGroup,
+      createPost,
+      parse: { vk: parseVk, telegram: parseTelegram },
+      askForCommunity,
+      isInFront: navigation.activeTabKey === 'home' && !navigation.activeOverlay,
+      openComposer(draft) {
+        navigation.setPendingDraft(draft);
+        navigation.goToTab('garage');
+        setTimeout(() => Keyboard.dismiss(), KEYBOARD_MS);
+      },
+    });
+  });
+
+  const includeSource = settings?.default_include_source ?? false;
+  useEffect(() => list.setIncludeSource(includeSource), [list, includeSource]);
+  useEffect(() => {
+    void list.restore();
+  }, [list]);
+  useLastWrite(list.secure);
+
+  return list;
+}

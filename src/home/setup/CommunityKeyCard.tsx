@@ -1,0 +1,91 @@
+import ChevronLeft from 'lucide-react-native/icons/chevron-left';
+import ChevronRight from 'lucide-react-native/icons/chevron-right';
+import { StyleSheet, View } from 'react-native';
+import { useActiveGroup } from '@/core/community/activeGroup';
+import type { GroupEntry, Settings } from '@/records/settings';
+import { AppText } from '@/ui/kit/AppText';
+import { IconButton } from '@/ui/kit/IconButton';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { Spacing } from '@/ui/tokens';
+import { communityName } from '../communityName';
+import { homeStyles } from '../homeStyles';
+import { GetKey } from './GetKey';
+import { useMembersText } from './useMembersText';
+
+type Props = {
+  settings: Settings;
+  /** Something else is asked of the user first. */
+  isKeyForLater: boolean;
+};
+
+/** The community that everything here works on, and the way to the others. */
+export function CommunityKeyCard({ settings, isKeyForLater }: Props) {
+  const { activeGroup } = useActiveGroup();
+  return (
+    activeGroup && (
+      <ActiveCommunity
+        community={activeGroup}
+        settings={settings}
+        // Who has said that he needs no key isn't asked again.
+        isKeyOffered={
+          !activeGroup.community_token && !activeGroup.community_token_skipped && !isKeyForLater
+        }
+      />
+    )
+  );
+}
+
+type ActiveProps = { community: GroupEntry; settings: Settings; isKeyOffered: boolean };
+
+function ActiveCommunity({ community, settings, isKeyOffered }: ActiveProps) {
+  const { colors } = useAppTheme();
+  const { groups, setActiveGroupId } = useActiveGroup();
+  const name = communityName(community);
+  const status = useMembersText(community, settings);
+  const place = groups.indexOf(community);
+  const neighbour = (step: number) => groups[(place + step + groups.length) % groups.length];
+
+  const arrow = (step: -1 | 1) => {
+    const next = neighbour(step);
+    if (groups.length < 2 || !next) return null;
+    return (
+      <IconButton
+        icon={step < 0 ? ChevronLeft : ChevronRight}
+        tone="accent"
+        label={step < 0 ? 'Предыдущее сообщество' : 'Следующее сообщество'}
+        accessibilityHint={`Сделать активным: ${communityName(next)}`}
+        // Who looks through them all chooses once, at the end.
+        onPress={() => setActiveGroupId(next.group_id, { debounceMs: 1000, notify: false })}
+      />
+    );
+  };
+
+  return (
+    <View style={[homeStyles.card, styles.card, { backgroundColor: colors.g1 }]}>
+      <View style={homeStyles.head}>
+        {arrow(-1)}
+        <View
+          accessible
+          accessibilityRole="header"
+          accessibilityLabel={`Активное сообщество: ${name}. ${status}`}
+          accessibilityLiveRegion="polite"
+          style={styles.middle}
+        >
+          <AppText variant="heading" numberOfLines={1}>
+            {name}
+          </AppText>
+          <AppText variant="note" tone="sub">
+            {status}
+          </AppText>
+        </View>
+        {arrow(1)}
+      </View>
+      {isKeyOffered && <GetKey groupId={community.group_id} name={name} />}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { paddingVertical: Spacing.sm, paddingHorizontal: Spacing.sm },
+  middle: { flex: 1, alignItems: 'center', gap: 2, paddingVertical: Spacing.xs },
+});

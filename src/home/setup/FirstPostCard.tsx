@@ -1,0 +1,48 @@
+import Send from 'lucide-react-native/icons/send';
+import X from 'lucide-react-native/icons/x';
+import { View } from 'react-native';
+import { markFirstPostDone } from '@/garage/data/writes/firstPost';
+import { useNavigationActions } from '@/navigation/TabNavigationContext';
+import { AppButton } from '@/ui/kit/AppButton';
+import { AppIcon } from '@/ui/kit/AppIcon';
+import { AppText } from '@/ui/kit/AppText';
+import { IconButton } from '@/ui/kit/IconButton';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { homeStyles } from '../homeStyles';
+
+type Props = { settingsId: string; communityName: string };
+
+/** Shows a new account the two ways to a first post. */
+export function FirstPostCard({ settingsId, communityName }: Props) {
+  const { colors } = useAppTheme();
+  const { setPendingDraft, goToTab } = useNavigationActions();
+
+  function write() {
+    setPendingDraft({ text: '' });
+    goToTab('garage');
+  }
+
+  return (
+    <View style={[homeStyles.card, { backgroundColor: colors.g1 }]}>
+      <View style={homeStyles.head}>
+        <AppIcon icon={Send} tone="accent" />
+        <AppText variant="heading" accessibilityRole="header" style={homeStyles.title}>
+          Сделайте первый пост
+        </AppText>
+        <IconButton
+          icon={X}
+          size="sm"
+          tone="sub"
+          label="Скрыть подсказку"
+          onPress={() => markFirstPostDone(settingsId)}
+          style={homeStyles.close}
+        />
+      </View>
+      <AppText style={homeStyles.text}>
+        {`«${communityName}» подключено. «Написать пост» — свой текст и фото. Или вставьте ссылку на пост ВК или Telegram в поле ниже и нажмите «В VK».`}
+      </AppText>
+      <AppText tone="sub">Ключ сообщества для публикации не нужен.</AppText>
+      <AppButton title="Написать пост" onPress={write} />
+    </View>
+  );
+}

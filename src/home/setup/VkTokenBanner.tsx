@@ -1,0 +1,49 @@
+import LogIn from 'lucide-react-native/icons/log-in';
+import X from 'lucide-react-native/icons/x';
+import { Linking, View } from 'react-native';
+import { VK_HOME_URL } from '@/core/connection/vkHosts';
+import { SupportLink } from '@/support/SupportLink';
+import { AppButton } from '@/ui/kit/AppButton';
+import { AppIcon } from '@/ui/kit/AppIcon';
+import { AppText } from '@/ui/kit/AppText';
+import { IconButton } from '@/ui/kit/IconButton';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { homeStyles } from '../homeStyles';
+import type { VkTokenAlert } from './vkTokenAlert';
+
+type Props = { alert: VkTokenAlert; onFix: () => void; onDismiss: () => void };
+
+export function VkTokenBanner({ alert, onFix, onDismiss }: Props) {
+  const { colors } = useAppTheme();
+  const isAtVk = alert.action === 'open_vk';
+  return (
+    <View style={[homeStyles.card, { backgroundColor: colors.g1 }]}>
+      <View style={homeStyles.head}>
+        <AppIcon icon={LogIn} tone="err" />
+        <AppText variant="heading" accessibilityRole="header" style={homeStyles.title}>
+          {alert.title}
+        </AppText>
+        <IconButton
+          icon={X}
+          size="sm"
+          tone="sub"
+          label="Скрыть предупреждение"
+          onPress={onDismiss}
+          style={homeStyles.close}
+        />
+      </View>
+      <AppText style={homeStyles.text}>{alert.text}</AppText>
+      <AppButton title={alert.button} onPress={isAtVk ? openVk : onFix} />
+      {isAtVk && (
+        <AppText tone="sub">
+          Не получается? Напишите <SupportLink />.
+        </AppText>
+      )}
+    </View>
+  );
+}
+
+const openVk = () =>
+  void Linking.openURL(VK_HOME_URL).catch((error: Error) =>
+    console.warn('vk: openURL failed', error.message),
+  );

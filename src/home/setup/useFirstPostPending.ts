@@ -1,0 +1,30 @@
+import { useEffect, useState } from 'react';
+import { isFirstPostDone, onFirstPostMarked } from '@/garage/data/writes/firstPost';
+
+export const FIRST_POST_WINDOW_DAYS = 30;
+const DAY_MS = 86_400_000;
+
+/** Whether a young account is still to make its first post. */
+export function useFirstPostPending(
+  settingsId: string | undefined,
+  createdAt: string | undefined,
+): boolean {
+  const [isPending, setIsPending] = useState(false);
+  useEffect(() => {
+    setIsPending(false);
+    const age = (Date.now() - Date.parse(createdAt ?? '')) / DAY_MS;
+    if (!settingsId || !(age <= FIRST_POST_WINDOW_DAYS)) return;
+    let isCurrent = true;
+    const check = async () => {
+      const isDone = await isFirstPostDone(settingsId);
+      if (isCurrent) setIsPending(!isDone);
+    };
+    void check();
+    const stop = onFirstPostMarked(check);
+    return () => {
+      isCurrent = false;
+      stop();
+    };
+  }, [settingsId, createdAt]);
+  return isPending;
+}
