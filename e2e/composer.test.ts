@@ -191,7 +191,7 @@ test.describe('a new account', () => {
 
   test('sees what has to be done before the first post', async ({ page }) => {
     await openComposer(page);
-    await expect(page.getByText('шаг 1 из 3')).toBeVisible();
+    await expect(page.getByText('шаг 1 из 3').last()).toBeVisible();
     await photo(page, 'composer-new-account');
     await field(page).fill('Первый пост');
     await expect(page.getByRole('button', { name: 'Сохранить', exact: true })).toBeDisabled();

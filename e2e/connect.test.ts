@@ -102,7 +102,7 @@ test.describe('a login that VK has ended', () => {
     await page.goto('/');
     await openComposer(page);
     await press(page, login);
-    await expect(page.getByText(/^Вход ВКонтакте истёк/)).toBeVisible();
+    await expect(page.getByText(/^Вход ВКонтакте истёк\. Войдите снова/)).toBeVisible();
     await expect(button(page, 'Далее')).toBeHidden();
     await photo(page, 'connect-relogin');
 

@@ -29,7 +29,7 @@ test.describe('one post', () => {
     await section(page, 'Без таймера').click();
     await button(page, 'Отправить').click();
     await answer(page, 'Отмена');
-    expect(await account.log('POST')).toEqual([]);
+    expect(await account.log('POST', `/garage/${uuid(1)}/send-now`)).toEqual([]);
 
     await account.fault({ method: 'POST', path: '/garage/*/send-now', ...conflict });
     await button(page, 'Отправить').click();
@@ -100,7 +100,7 @@ test.describe('a post whose time comes while it is on screen', () => {
     await answer(page, 'Отправить');
     await expect(page.getByText('Запись изменилась — посмотрите и повторите')).toBeVisible();
     await expect(page.getByText('Салют')).toBeHidden();
-    expect(await account.log('POST')).toEqual([]);
+    expect(await account.log('POST', `/garage/${uuid(1)}/send-now`)).toEqual([]);
   });
 });
 

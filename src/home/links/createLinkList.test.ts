@@ -1,0 +1,147 @@
+import { AxiosError, type AxiosResponse } from 'axios';
+import type { Post, PostCreate } from '@/records/posts';
+import { onToast } from '@/ui/toast';
+import { createLinkList, type LinkHost } from './createLinkList';
+import { linksPlace } from './keptLinks';
+
+const town = { group_id: '1', display_name: 'Город у моря' };
+const kitchen = { group_id: '2', display_name: 'Тёплая кухня' };
+const noReply = () => new AxiosError('Network Error');
+const refusal = () =>
+  new AxiosError('refused', undefined, { method: 'post' } as never, {}, {
+    status: 422,
+    data: { detail: 'Не та ссылка' },
+  } as AxiosResponse);
+
+const reply = (fields: Partial<Post>) =>
+  ({ publish_errors: [], sent_to: [], vk_post_ids: [], ...fields }) as Post;
+const published = reply({ sent_to: ['Город у моря'] });
+
+let said: string[] = [];
+beforeEach(() => {
+  said = [];
+  onToast(({ message }) => said.push(message));
+});
+
+/** A list whose publications end as told, one after the other. */
+function listWith(answers: (Post | Error)[], more: Partial<LinkHost> = {}) {
+  const sent: PostCreate[] = [];
+  const list = createLinkList(linksPlace());
+  const host: LinkHost = {
+    community: town,
+    async createPost(body) {
+      sent.push(body);
+      const answer = answers.shift() ?? published;
+      if (answer instanceof Error) throw answer;
+      return answer;
+    },
+    parse: {
+      vk: async () => ({ text: '', photos: [], source_url: '', source_name: '' }),
+      telegram: async () => ({ text: '', photos: [], source_url: '', source_name: '' }),
+    },
+    askForCommunity: () => said.push('Нет сообщества'),
+    isInFront: true,
+    openComposer: () => {},
+    ...more,
+  };
+  list.setHost(host);
+  const slots = () => list.store.getState().slots;
+  const enter = (text: string) => {
+    const id = slots().at(-1)?.id ?? '';
+    list.change(id, { text });
+    return id;
+  };
+  return { list, host, sent, slots, enter };
+}
+
+test('a try whose outcome nobody knows is repeated as the same post, another one is new', async () => {
+  const { list, host, sent, enter } = listWith([noReply(), noReply(), noReply(), refusal()]);
+  const id = enter('wall-1_2');
+  await list.sendVk(id);
+  await list.sendGarage(id);
+  list.change(id, { scheduledAt: new Date(Date.now() + 60_000).toISOString() });
+  await list.sendVk(id);
+  list.setHost({ ...host, community: kitchen });
+  await list.sendVk(id);
+  // Nothing was made of the refused one.
+  await list.sendVk(id);
+
+  const requests = sent.map(({ client_request_id }) => client_request_id);
+  expect(requests[1]).toBe(requests[0]);
+  expect(new Set(requests).size).toBe(4);
+  expect(sent.map(({ channels }) => channels[0]?.target_id)).toEqual(['1', '1', '1', '2', '2']);
+});
+
+test.each([
+  ['published', published, 'Опубликовано в VK', true],
+  [
+    'published, which only its number shows',
+    reply({ vk_post_ids: [7] }),
+    'Опубликовано в VK',
+    true,
+  ],
+  ['kept in the garage', reply({}), 'Отправлено в гараж', true],
+  ['not out', reply({ publish_errors: ['Нет прав', 'Лимит'] }), 'Нет прав; Лимит', false],
+  ['out, but not whole', { ...published, publish_errors: ['Без фото'] }, 'Без фото', true],
+])('a link that is %s', async (_, answer, text, isOut) => {
+  const { list, slots, enter } = listWith([answer]);
+  const id = enter('wall-1_2');
+  await list.sendVk(id);
+  expect(said).toEqual([text]);
+  expect(slots()[0]?.state).toBe(isOut ? 'sent' : undefined);
+  await new Promise((resolve) => setTimeout(resolve, 350));
+  expect(slots().some((slot) => slot.id === id)).toBe(!isOut);
+});
+
+test('an unknown link among the others sends nothing; without a community nothing goes either', async () => {
+  const { list, host, sent, enter } = listWith([]);
+  enter('wall-1_2');
+  const words = enter('просто слова');
+  await list.sendAll();
+  expect(said).toEqual(['Слот #2 — неизвестная ссылка. Введите VK или Telegram ссылку.']);
+  list.change(words, { text: 't.me/gorod/12' });
+  list.setHost({ ...host, community: null });
+  await list.sendAll();
+  expect(said.slice(1)).toEqual(['Нет сообщества']);
+  expect(sent).toEqual([]);
+});
+
+test('an error in the middle brings back no link that is out', async () => {
+  const { list, slots, enter } = listWith([published]);
+  const [first, second] = [enter('wall-1_1'), enter('wall-1_2')];
+  const stop = list.store.subscribe(({ slots: [, next] }) => {
+    if (!next?.request) return;
+    stop();
+    throw new Error('Сломалось');
+  });
+  await list.sendAll();
+  expect(said).toEqual(['Сломалось']);
+  expect(slots().some(({ id, state }) => id === first && state !== 'sent')).toBe(false);
+  expect(slots().find(({ id }) => id === second)?.text).toBe('wall-1_2');
+  expect(list.store.getState().sendingAll).toBe(0);
+});
+
+test('the composer takes the first post that can be read, the other links wait', async () => {
+  const opened: string[] = [];
+  const { list, slots, enter } = listWith([], {
+    parse: {
+      vk: async () => Promise.reject(new Error('Не та')),
+      telegram: async (link) => {
+        if (link.endsWith('/1')) throw new Error('Канал приватный');
+        return { text: link, photos: [], source_url: link, source_name: '' };
+      },
+    },
+    openComposer: ({ text, onTaken }) => {
+      opened.push(text);
+      onTaken?.();
+    },
+  });
+  for (const number of [1, 2, 3]) enter(`t.me/gorod/${number}`);
+  await list.sendAll();
+  expect(opened).toEqual(['t.me/gorod/2']);
+  expect(slots().flatMap(({ text, state }) => (text && !state ? text : []))).toEqual([
+    't.me/gorod/1',
+    't.me/gorod/3',
+  ]);
+  expect(said).toEqual(['#1: Канал приватный. Настройте API ID и Hash в разделе «Тг».']);
+});
