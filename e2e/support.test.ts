@@ -14,7 +14,7 @@ const screenshot = {
 async function write(page: Page) {
   await page.goto('/');
   await page.getByRole('tab', { name: 'Ещё' }).tap();
-  await page.getByRole('button', { name: 'Поддержка' }).tap();
+  await page.getByRole('button', { name: 'Поддержка' }).last().tap();
   await page.getByRole('button', { name: 'Написать в приложении' }).tap();
   await page.getByRole('button', { name: 'Баг' }).tap();
   await page.getByPlaceholder('Опишите проблему или идею...').fill(`  ${message}  `);
