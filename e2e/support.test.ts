@@ -14,6 +14,8 @@ const screenshot = {
 async function write(page: Page) {
   await page.goto('/');
   await page.getByRole('tab', { name: 'Ещё' }).tap();
+  // The first tab has such a row too.
+  await expect(page.getByRole('button', { name: 'Справка' })).toBeVisible();
   await page.getByRole('button', { name: 'Поддержка' }).last().tap();
   await page.getByRole('button', { name: 'Написать в приложении' }).tap();
   await page.getByRole('button', { name: 'Баг' }).tap();

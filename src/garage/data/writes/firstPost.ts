@@ -14,9 +14,7 @@ export const onFirstPostMarked = marked.listen;
 export function markFirstPostDone(settingsId: string): void {
   firstPostKey(settingsId)
     .then((key) => setDeviceItem(key, '1'))
-    .catch((error: Error) =>
-      console.warn('firstPost: не удалось сохранить отметку', error.message),
-    )
+    .catch((error: Error) => console.warn('firstPost: не удалось сохранить отметку', error.message))
     .then(marked.fire);
 }
 
