@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { inHours, inTown } from '../e2e/garageTab';
 import { share } from '../e2e/share';
 import { demoCommunities, TOWN } from '../service/demo/communities';
 import { connectedAccount } from '../service/demo/connectedAccount';
@@ -90,9 +91,36 @@ const blocked = connectedAccount({
   vk_token_invalid_at: new Date().toISOString(),
   vk_token_invalid_reason: 'blocked',
 });
+/** Starts the app anew without the device's copies, while the service keeps silent. */
+const whileLoading = async (page: Page) => {
+  await page.route(/\/api\/v1\/(?!settings)/, () => {});
+  await page.evaluate(() => {
+    for (const key of Object.keys(localStorage)) {
+      if (!key.includes('auth_session')) localStorage.removeItem(key);
+    }
+  });
+  await page.reload();
+};
+
+const troubles = inTown([
+  { post_text: 'Ярмарка', status: 'failed', scheduled_at: inHours(-3), fail_reason: 'Нет прав' },
+  {
+    post_text: 'Каток открыт',
+    status: 'sent',
+    sent_to: ['Город у моря'],
+    publish_warning: 'Вышел без фото',
+  },
+]);
 
 export const screens: Screen[] = [
   ...kit,
+  {
+    name: 'kit-midnight',
+    stage: 'src/ui/Kit.stage.tsx',
+    steps: ['Полночь', scrollTo('Без уведомлений')],
+  },
+  { name: 'garage-loading', steps: [whileLoading] },
+  { name: 'garage-troubles', data: troubles, steps: ['Гараж'] },
   { name: 'signin', steps: [], signedOut: true },
   { name: 'signin-register', steps: ['Зарегистрироваться'], signedOut: true },
   { name: 'signin-reset', steps: ['Забыли пароль?'], signedOut: true },

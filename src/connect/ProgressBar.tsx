@@ -5,14 +5,14 @@ import { Spacing } from '@/ui/tokens';
 
 /** `current` counts from 0. */
 export function ProgressBar({ current, total }: { current: number; total: number }) {
-  const { colors } = useAppTheme();
+  const { colors, ink } = useAppTheme();
   return (
     <View style={styles.bar}>
       <View style={[styles.line, { backgroundColor: colors.border }]}>
         <View
           style={[
             styles.line,
-            { backgroundColor: colors.accent, width: `${((current + 1) / total) * 100}%` },
+            { backgroundColor: ink.edge, width: `${((current + 1) / total) * 100}%` },
           ]}
         />
       </View>

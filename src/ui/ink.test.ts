@@ -9,7 +9,8 @@ const themes = [LightColors, DarkColors].flatMap((palette) =>
 
 test('texts and icons can be read on every surface, whatever accent is chosen', () => {
   for (const { id, colors } of themes) {
-    const { dim, onAccent, ...readable } = inkOf(colors);
+    const { dim, onAccent, edge, ...readable } = inkOf(colors);
+    expect([id, contrast(edge, colors.bg) >= 2]).toEqual([id, true]);
     for (const [tone, color] of Object.entries(readable)) {
       const least = Math.min(...[colors.bg, colors.g1, colors.g2].map((it) => contrast(color, it)));
       expect([id, tone, least >= 4.5]).toEqual([id, tone, true]);

@@ -94,7 +94,7 @@ function stateOf(group: GroupDraft, saved: Saved | undefined): string {
 }
 
 function ActiveCommunity() {
-  const { colors } = useAppTheme();
+  const { ink } = useAppTheme();
   const { groups, activeGroupId, setActiveGroupId } = useActiveGroup();
   if (groups.length < 2) return null;
   return (
@@ -111,7 +111,7 @@ function ActiveCommunity() {
               key={group_id}
               title={display_name || group_id}
               titleLines={2}
-              right={isActive && <View style={[styles.dot, { backgroundColor: colors.accent }]} />}
+              right={isActive && <View style={[styles.dot, { backgroundColor: ink.edge }]} />}
               accessibilityLabel={`${display_name || group_id}${isActive ? ', активное' : ''}`}
               onPress={() => setActiveGroupId(group_id)}
             />

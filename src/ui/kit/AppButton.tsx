@@ -48,6 +48,7 @@ export function AppButton({
         styles.button,
         { backgroundColor: fill },
         variant === 'secondary' && { borderWidth: 1, borderColor: colors.border },
+        variant === 'primary' && !disabled && { borderWidth: 1, borderColor: ink.edge },
         !fullWidth && styles.ownWidth,
         pressed && !disabled && styles.pressed,
       ]}

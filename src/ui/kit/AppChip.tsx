@@ -7,14 +7,19 @@ import { Radius, Spacing } from '@/ui/tokens';
 type Props = { label: string; active: boolean; onPress: () => void; disabled?: boolean };
 
 export function AppChip({ label, active, onPress, disabled = false }: Props) {
-  const { colors } = useAppTheme();
+  const { colors, ink } = useAppTheme();
   return (
     <AppPress
       onPress={onPress}
       disabled={disabled}
       accessibilityLabel={label}
       aria-selected={active}
-      style={[styles.chip, { backgroundColor: active ? colors.accent : colors.g2 }]}
+      style={[
+        styles.chip,
+        active
+          ? { backgroundColor: colors.accent, borderColor: ink.edge }
+          : { backgroundColor: colors.g2, borderColor: colors.g2 },
+      ]}
     >
       <AppText variant="chip" tone={active ? 'onAccent' : 'text'}>
         {label}
@@ -24,5 +29,10 @@ export function AppChip({ label, active, onPress, disabled = false }: Props) {
 }
 
 const styles = StyleSheet.create({
-  chip: { borderRadius: Radius.xl, paddingHorizontal: Spacing.lg, paddingVertical: Spacing.sm },
+  chip: {
+    paddingHorizontal: Spacing.lg - 1,
+    paddingVertical: Spacing.sm - 1,
+    borderWidth: 1,
+    borderRadius: Radius.xl,
+  },
 });

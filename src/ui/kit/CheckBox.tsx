@@ -5,9 +5,9 @@ import { Radius } from '@/ui/tokens';
 
 /** The drawn box alone, for the controls that make it pressable. */
 export function CheckBox({ checked, outline }: { checked: boolean; outline: string }) {
-  const { colors } = useAppTheme();
+  const { colors, ink } = useAppTheme();
   const fill = checked
-    ? { backgroundColor: colors.accent, borderColor: colors.accent }
+    ? { backgroundColor: colors.accent, borderColor: ink.edge }
     : { borderColor: outline };
   return (
     <View style={[styles.box, fill]}>
