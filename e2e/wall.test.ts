@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { KITCHEN, TOWN } from '../service/demo/communities';
 import { connectedAccount } from '../service/demo/connectedAccount';
 import { wallPost } from '../service/demo/wallPost';
-import type { VkWallPost } from '../service/vk/vkRecords';
+import type { KeptPost } from '../service/vk/vkRecords';
 import { expect, photo, test } from './fixtures';
 
 const DAY = 86_400;
@@ -23,7 +23,7 @@ const menuOf = async (page: Page, text: string) => {
   await card.last().getByRole('button', { name: 'Действия с записью' }).click();
 };
 
-const towns = (posts: Partial<VkWallPost>[]) =>
+const towns = (posts: Partial<KeptPost>[]) =>
   posts.map((fields, index) => wallPost({ id: 900 - index, owner_id: -TOWN, ...fields }));
 
 test('every kind of post is drawn', async ({ page }) => {

@@ -1,12 +1,13 @@
+import type { VkAttachment } from '@/records/vk';
 import { seededRandom } from '../pictures/random';
-import { type VkAttachment, type VkWallPost, vkPhoto } from '../vk/vkRecords';
+import { type KeptPost, vkPhoto } from '../vk/vkRecords';
 
 /** `ago` is in minutes; person 0 is the community itself. */
 export type WallEntry = {
   ago: number;
   text: string;
   attach?: (owner: number) => VkAttachment[];
-  more?: Partial<VkWallPost>;
+  more?: Partial<KeptPost>;
   comments?: [person: number, text: string, ...replies: [person: number, text: string][]][];
 };
 

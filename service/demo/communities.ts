@@ -1,11 +1,11 @@
 import { picture, type Scene } from '../pictures/pictures';
-import { avatar, type VkCommunity } from '../vk/vkRecords';
+import { avatar, type KeptCommunity } from '../vk/vkRecords';
 
 export const KITCHEN = 201450761;
 export const TOWN = 187320455;
 export const SHELTER = 215600318;
 
-const cover = (scene: Scene, number: number): VkCommunity['cover'] => ({
+const cover = (scene: Scene, number: number): KeptCommunity['cover'] => ({
   enabled: 1,
   images: [
     { url: picture(scene, number, 795, 200), width: 795, height: 200 },
@@ -15,7 +15,7 @@ const cover = (scene: Scene, number: number): VkCommunity['cover'] => ({
 
 const open = { type: 'group', is_closed: 0 } as const;
 
-export const demoCommunities = (): VkCommunity[] => [
+export const demoCommunities = (): KeptCommunity[] => [
   {
     id: KITCHEN,
     name: 'Тёплая кухня',

@@ -1,4 +1,4 @@
-import { avatar, unixTime, type VkPerson } from '../vk/vkRecords';
+import { avatar, type KeptPerson, unixTime } from '../vk/vkRecords';
 
 const NAMES = [
   ['Анна', 'Смирнова', 'Дом, сад и немного кофе'],
@@ -22,7 +22,7 @@ const NAMES = [
 export const FIRST_PERSON = 101200301;
 
 /** People whom VK knows; the first one is the account's own page. */
-export const demoPeople = (): VkPerson[] =>
+export const demoPeople = (): KeptPerson[] =>
   NAMES.map(([first_name, last_name, status], index) => ({
     id: FIRST_PERSON + index,
     first_name,

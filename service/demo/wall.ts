@@ -1,7 +1,7 @@
 import {
+  type KeptComment,
+  type KeptPost,
   unixTime,
-  type VkComment,
-  type VkWallPost,
   vkLink,
   vkPhoto,
   vkPoll,
@@ -194,8 +194,8 @@ const WALLS: [owner: number, entries: WallEntry[]][] = [
 ];
 
 export function demoWalls() {
-  const posts: VkWallPost[] = [];
-  const comments: VkComment[] = [];
+  const posts: KeptPost[] = [];
+  const comments: KeptComment[] = [];
   for (const [owner_id, entries] of WALLS) {
     // Newer posts have greater ids.
     const ordered = entries.toSorted((a, b) => b.ago - a.ago);
@@ -218,8 +218,8 @@ export function demoWalls() {
         views: { count: views },
         ...entry.more,
       });
-      const add = (person: number, text: string, reply: Partial<VkComment> = {}) => {
-        const comment: VkComment = {
+      const add = (person: number, text: string, reply: Partial<KeptComment> = {}) => {
+        const comment: KeptComment = {
           id: id + comments.length + 1,
           owner_id,
           post_id: id,

@@ -1,7 +1,7 @@
-import { unixTime, type VkWallPost } from '../vk/vkRecords';
+import { type KeptPost, unixTime } from '../vk/vkRecords';
 
 /** A post for an account that brings its own wall: `{ vk: { posts: [wallPost({ … })] } }`. */
-export const wallPost = (fields: Partial<VkWallPost> & Pick<VkWallPost, 'id' | 'owner_id'>) =>
+export const wallPost = (fields: Partial<KeptPost> & Pick<KeptPost, 'id' | 'owner_id'>) =>
   ({
     from_id: fields.owner_id,
     date: unixTime(60),
@@ -13,4 +13,4 @@ export const wallPost = (fields: Partial<VkWallPost> & Pick<VkWallPost, 'id' | '
     reposts: { count: 0 },
     views: { count: 0 },
     ...fields,
-  }) satisfies VkWallPost;
+  }) satisfies KeptPost;

@@ -1,11 +1,12 @@
 import type { GarageItem } from '@/records/garage';
 import type { PostAttachment } from '@/records/postFields';
+import type { VkAttachment } from '@/records/vk';
 import { absoluteAddress } from '../pictures/pictures';
 import { settingsOf } from '../settings';
 import { publishStory } from '../stories';
 import { attachmentOf } from '../vk/media';
 import { vkOf } from '../vk/vkOf';
-import { unixTime, type VkAttachment } from '../vk/vkRecords';
+import { unixTime } from '../vk/vkRecords';
 import type { Account } from '../world';
 
 /** Puts the item on its community's wall, or says why it could not go there. */
@@ -81,7 +82,8 @@ export function onWall(
   switch (type) {
     case 'photo': {
       const sizes = [{ type: 'w', ...size }];
-      return { type, photo: { ...media, album_id: -7, text: '', has_tags: false, sizes } };
+      const photo = { ...media, album_id: -7, text: '', has_tags: false, sizes };
+      return { type, photo };
     }
     case 'video':
       return { type, video: { ...media, title, duration: 30, image: [size] } };

@@ -1,21 +1,22 @@
 import { z } from 'zod';
+import type { VkAttachment } from '@/records/vk';
 import { type Family, readBody, refuse } from '../family';
 import { communityNumber } from '../garage/publishItem';
 import { settingsOf } from '../settings';
 import { type Account, perAccount } from '../world';
 import { authors, number, type VkMethods, VkRefusal } from './vkMethod';
 import { type Vk, vkOf } from './vkOf';
-import { unixTime, type VkAttachment, type VkComment } from './vkRecords';
+import { type KeptComment, unixTime } from './vkRecords';
 import { findPost, isUnder } from './wall';
 
 /** Comments by the `guid` that came with them: one guid makes one comment, however often it is sent. */
 const sentOf = perAccount(() => new Map<string, number>());
 
-type NewComment = Pick<VkComment, 'owner_id' | 'post_id' | 'from_id' | 'text'>;
+type NewComment = Pick<KeptComment, 'owner_id' | 'post_id' | 'from_id' | 'text'>;
 
 export function addComment(vk: Vk, fields: NewComment, answered_id?: number) {
   const answered = vk.comments.find(({ id }) => id === answered_id);
-  const comment: VkComment = {
+  const comment: KeptComment = {
     // Posts and comments share their numbers.
     id: Math.max(0, ...[...vk.posts, ...vk.comments].map(({ id }) => id)) + 1,
     date: unixTime(),

@@ -1,9 +1,10 @@
 import { z } from 'zod';
+import type { VkAttachment } from '@/records/vk';
 import { type Family, readBody } from '../family';
 import { type Account, perAccount } from '../world';
 import { savedPhotosOf } from './photos';
 import { vkOf } from './vkOf';
-import { type VkAttachment, vkLink, vkPoll } from './vkRecords';
+import { vkLink, vkPoll } from './vkRecords';
 
 const pollsOf = perAccount(() => [] as ReturnType<typeof vkPoll>[]);
 

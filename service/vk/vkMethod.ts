@@ -1,6 +1,6 @@
 import type { Account } from '../world';
 import type { Vk } from './vkOf';
-import type { VkComment, VkWallPost } from './vkRecords';
+import type { KeptComment, KeptPost } from './vkRecords';
 
 export type VkCall = {
   account: Account;
@@ -47,7 +47,7 @@ export const list = (value: unknown) =>
     .filter(Boolean);
 
 /** The communities and people who wrote the given posts or comments, and what the posts pass on. */
-export function authors(vk: Vk, written: (VkWallPost | VkComment)[]) {
+export function authors(vk: Vk, written: (KeptPost | KeptComment)[]) {
   const ids = new Set(
     written.flatMap((each) =>
       'post_type' in each

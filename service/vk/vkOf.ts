@@ -3,13 +3,13 @@ import { demoDialogs } from '../demo/dialogs';
 import { demoPeople } from '../demo/people';
 import { demoWalls } from '../demo/wall';
 import { perAccount } from '../world';
-import type { VkComment, VkCommunity, VkDialog, VkPerson, VkWallPost } from './vkRecords';
+import type { KeptComment, KeptCommunity, KeptPerson, KeptPost, VkDialog } from './vkRecords';
 
 export type Vk = {
-  people: VkPerson[];
-  communities: VkCommunity[];
-  posts: VkWallPost[];
-  comments: VkComment[];
+  people: KeptPerson[];
+  communities: KeptCommunity[];
+  posts: KeptPost[];
+  comments: KeptComment[];
   dialogs: VkDialog[];
 };
 

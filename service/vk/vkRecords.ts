@@ -1,94 +1,57 @@
+import type {
+  PostReach,
+  RepostedPost,
+  VkAttachment,
+  VkCommunity,
+  VkPerson,
+  WallComment,
+  WallPost,
+} from '@/records/vk';
 import { picture, type Scene } from '../pictures/pictures';
 
-export type VkPerson = {
-  id: number;
-  first_name: string;
-  last_name: string;
+// VK's records as the local VK keeps them: what the app reads, and what VK tells besides.
+
+export type KeptPerson = VkPerson & {
   screen_name: string;
   photo_50: string;
   photo_100: string;
   photo_200: string;
   online: 0 | 1;
   last_seen: { time: number; platform: number };
-  status: string;
-  city?: { id: number; title: string };
-  is_closed: boolean;
-  can_access_closed: boolean;
 };
 
-export type VkCommunity = {
-  id: number;
-  name: string;
+export type KeptCommunity = VkCommunity & {
   screen_name: string;
   type: 'group';
   is_closed: 0;
   photo_50: string;
   photo_100: string;
-  photo_200: string;
-  status: string;
   description: string;
-  members_count: number;
-  cover: { enabled: 0 | 1; images: { url: string; width: number; height: number }[] };
 };
 
-export type VkAttachment = { type: string; [kind: string]: unknown };
+type Likes = { likes: { count: number; user_likes: 0 | 1; can_like: 1 } };
 
-export type VkWallPost = {
-  id: number;
-  owner_id: number;
-  from_id: number;
-  signer_id?: number;
-  date: number;
-  text: string;
-  attachments: VkAttachment[];
-  post_type: 'post';
-  is_pinned?: 1;
-  marked_as_ads: 0 | 1;
-  comments_disabled?: 1;
-  copyright?: { link: string; name: string; type: string };
-  /** What was passed on from another wall. */
-  copy_history?: VkRepostedPost[];
-  likes: { count: number; user_likes: 0 | 1; can_like: 1 };
-  reposts: { count: number };
-  views: { count: number };
-  /** What only administrators learn. Reckoned from the views where nothing is said; null when VK knows nothing. */
-  reach?: Partial<VkReach> | null;
-};
+export type KeptPost = Omit<WallPost, 'comments' | 'copy_history' | 'views'> &
+  Likes & {
+    post_type: 'post';
+    marked_as_ads: 0 | 1;
+    copyright?: { link: string; name: string; type: string };
+    /** What was passed on from another wall. */
+    copy_history?: (RepostedPost & { post_type: 'post' })[];
+    views: { count: number };
+    /** What only administrators learn. Reckoned from the views where nothing is said; null when VK knows nothing. */
+    reach?: Partial<KeptReach> | null;
+  };
 
-export type VkRepostedPost = Pick<
-  VkWallPost,
-  'id' | 'owner_id' | 'from_id' | 'date' | 'text' | 'attachments' | 'post_type'
->;
+export type KeptReach = Omit<PostReach, 'post_id'>;
 
-export type VkReach = Record<
-  | 'reach_total'
-  | 'reach_subscribers'
-  | 'reach_viral'
-  | 'reach_ads'
-  | 'links'
-  | 'to_group'
-  | 'join_group'
-  | 'hide'
-  | 'unsubscribe'
-  | 'report',
-  number
->;
-
-export type VkComment = {
-  id: number;
-  owner_id: number;
-  post_id: number;
-  from_id: number;
-  date: number;
-  text: string;
-  attachments: VkAttachment[];
-  likes: { count: number; user_likes: 0 | 1; can_like: 1 };
-  /** The comment it answers, which holds it in its thread. */
-  reply_to_comment?: number;
-  reply_to_user?: number;
-  /** VK keeps its place while there are answers, without text or author. */
-  deleted?: boolean;
-};
+export type KeptComment = Omit<WallComment, 'thread'> &
+  Likes & {
+    owner_id: number;
+    post_id: number;
+    /** The comment it answers, which holds it in its thread. */
+    reply_to_comment?: number;
+  };
 
 export type VkMessage = {
   id: number;
@@ -129,7 +92,7 @@ export function vkPhoto(
   scene: Scene,
   number: number,
   [width, height] = [1200, 800],
-): VkAttachment {
+) {
   const sizes = [
     ['m', 130],
     ['x', 604],

@@ -1,9 +1,9 @@
 import { seededRandom } from '../pictures/random';
 import { authors, list, number, type VkCall, type VkMethods, VkRefusal } from './vkMethod';
-import { unixTime, type VkComment, type VkReach, type VkWallPost } from './vkRecords';
+import { type KeptComment, type KeptPost, type KeptReach, unixTime } from './vkRecords';
 
 /** A post as VK shows it, with the number of its comments. */
-function shown({ vk }: VkCall, post: VkWallPost) {
+function shown({ vk }: VkCall, post: KeptPost) {
   const { comments_disabled, reach: _, copy_history, ...fields } = post;
   const inner_type = 'wall_wallpost';
   return {
@@ -17,7 +17,7 @@ function shown({ vk }: VkCall, post: VkWallPost) {
   };
 }
 
-export const isUnder = (post: VkWallPost, comment: VkComment) =>
+export const isUnder = (post: KeptPost, comment: KeptComment) =>
   comment.owner_id === post.owner_id && comment.post_id === post.id;
 
 const notFound = () =>
@@ -31,7 +31,7 @@ export function findPost({ vk, params }: VkCall, refusal = notFound) {
 }
 
 const change = (
-  run: (post: VkWallPost, call: VkCall) => void,
+  run: (post: KeptPost, call: VkCall) => void,
   refusal?: () => VkRefusal,
 ): VkMethods[string] => ({
   key: 'admin',
@@ -44,7 +44,7 @@ const change = (
 const YEAR = 365 * 24 * 3600;
 
 /** VK keeps the figures of a post for a year; posts without any are left out of its answer. */
-function reachOf({ id, date, views, text, marked_as_ads, reach }: VkWallPost): VkReach | undefined {
+function reachOf({ id, date, views, text, marked_as_ads, reach }: KeptPost): KeptReach | undefined {
   if (reach === null || (!reach && date < unixTime() - YEAR)) return undefined;
   const { between } = seededRandom(`reach${id}`);
   const part = (least: number, most: number) => Math.round(views.count * between(least, most));

@@ -1,19 +1,23 @@
-type Profile = { id: number; first_name: string; last_name: string; photo_100?: string };
-type Group = { id: number; name: string; photo_100?: string };
+import { type VkCommunity, VkCommunitySchema, type VkPerson, VkPersonSchema } from '@/records/vk';
 
 /** The people and communities that VK names beside what they wrote, by their ids. */
-export type Authors = { profiles: Record<number, Profile>; groups: Record<number, Group> };
+export type Authors = {
+  profiles: Record<number, VkPerson>;
+  groups: Record<number, VkCommunity>;
+};
 
 export type Author = { name: string; avatar: string };
 
 export const NO_AUTHORS: Authors = { profiles: {}, groups: {} };
 
-const byId = <T extends { id: number }>(entries: unknown): Record<number, T> =>
-  Object.fromEntries((Array.isArray(entries) ? entries : []).map((entry: T) => [entry?.id, entry]));
+function byId<T extends { id: number }>(entries: unknown, read: (entry: unknown) => T | undefined) {
+  const known = (Array.isArray(entries) ? entries : []).flatMap((entry) => read(entry) ?? []);
+  return Object.fromEntries(known.map((each) => [each.id, each])) as Record<number, T>;
+}
 
 export const buildAuthors = (profiles: unknown, groups: unknown): Authors => ({
-  profiles: byId<Profile>(profiles),
-  groups: byId<Group>(groups),
+  profiles: byId(profiles, (entry) => VkPersonSchema.safeParse(entry).data),
+  groups: byId(groups, (entry) => VkCommunitySchema.safeParse(entry).data),
 });
 
 /** A later entry replaces one of the same id. */

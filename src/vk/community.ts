@@ -1,27 +1,7 @@
 import { type QueryClient, skipToken, useQuery } from '@tanstack/react-query';
-import { z } from 'zod';
 import { normalizeGroupId } from '@/core/connection/normalizeGroupId';
 import type { VkProxyClient } from '@/core/service/vkProxy';
-import { lazyObject } from '@/records/lazyObject';
-
-const PictureSchema = lazyObject(() => ({
-  url: z.string(),
-  width: z.number(),
-  height: z.number(),
-}));
-
-const CommunitySchema = lazyObject(() => ({
-  id: z.int(),
-  members_count: z.int().optional(),
-  cover: z
-    .object({
-      enabled: z.union([z.number(), z.boolean()]).transform(Boolean),
-      images: z.array(PictureSchema).default([]),
-    })
-    .optional()
-    .catch(undefined),
-}));
-export type VkCommunityInfo = z.output<typeof CommunitySchema>;
+import { VkCommunitySchema } from '@/records/vk';
 
 async function askCommunity(vk: VkProxyClient, groupId: string) {
   const reply = await vk.call('groups.getById', {
@@ -29,7 +9,7 @@ async function askCommunity(vk: VkProxyClient, groupId: string) {
     fields: 'status,description,members_count,photo_200,cover',
   });
   const groups = (reply as { groups?: unknown } | null)?.groups ?? reply;
-  return CommunitySchema.parse(Array.isArray(groups) ? groups[0] : groups);
+  return VkCommunitySchema.parse(Array.isArray(groups) ? groups[0] : groups);
 }
 
 /** What VK tells about a community, asked for again every minute. */

@@ -1,5 +1,5 @@
+import { VkAttachmentSchema } from '@/records/vk';
 import { getBestPhotoUrl, getFullPhotoUrl, getVideoThumbUrl } from './pictures';
-import { VkAttachmentSchema } from './wallPost';
 
 const sized = (widths: number[]) =>
   widths.map((width) => ({ url: `w${width}`, width, height: width }));

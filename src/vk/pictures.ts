@@ -1,4 +1,4 @@
-import type { VkAttachment, VkPhoto, VkPicture, VkVideo } from './wallPost';
+import type { VkAttachment, VkPhoto, VkPicture, VkVideo } from '@/records/vk';
 
 const SHOWN_WIDTH = 1080;
 const PREVIEW_WIDTH = 720;

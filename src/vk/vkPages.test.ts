@@ -1,6 +1,7 @@
+import { WallPostSchema } from '@/records/vk';
 import { getAuthorInfo } from './authors';
 import { mergeVkPages, readVkPage } from './vkPages';
-import { postKey, WallPostSchema } from './wallPost';
+import { postKey } from './wallPost';
 
 const page = (reply: unknown, offset = 0) =>
   readVkPage(reply, WallPostSchema, { offset, size: 20 });

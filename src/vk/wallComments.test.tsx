@@ -1,5 +1,6 @@
 import { waitFor } from '@testing-library/react-native';
 import { createVkProxyApi } from '@/core/service/vkProxy';
+import type { WallPost } from '@/records/vk';
 import { renderSignedIn } from '@/testing/renderSignedIn';
 import { signInTestAccount } from '@/testing/testSignIn';
 import { KITCHEN } from '../../service/demo/communities';
@@ -7,7 +8,6 @@ import { connectedAccount } from '../../service/demo/connectedAccount';
 import { type RunningService, startService } from '../../service/startService';
 import { getAuthorInfo } from './authors';
 import { useWallComments } from './wallComments';
-import type { WallPost } from './wallPost';
 
 let service: RunningService;
 beforeAll(async () => {

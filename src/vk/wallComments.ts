@@ -1,32 +1,10 @@
 import { skipToken, useInfiniteQuery } from '@tanstack/react-query';
-import { z } from 'zod';
 import type { VkProxyClient } from '@/core/service/vkProxy';
-import { lazyObject } from '@/records/lazyObject';
-import { counter, list, optional, whole, words } from './vkFields';
+import { WallCommentSchema } from '@/records/vk';
 import { mergeVkPages, nextVkPage, readVkPage } from './vkPages';
-import { type PostRef, VkAttachmentSchema } from './wallPost';
+import type { PostRef } from './wallPost';
 
 const PAGE_SIZE = 50;
-
-const written = () => ({
-  id: z.int(),
-  from_id: whole(),
-  /** In Unix seconds. */
-  date: whole(),
-  text: words(),
-  attachments: list(VkAttachmentSchema),
-  likes: counter(),
-  reply_to_user: optional(z.int()),
-});
-
-/** A comment under a post, with the beginning of its thread. */
-export const WallCommentSchema = lazyObject(() => ({
-  ...written(),
-  thread: z
-    .object({ count: whole(), items: list(z.object(written())) })
-    .catch({ count: 0, items: [] }),
-}));
-export type WallComment = z.output<typeof WallCommentSchema>;
 
 export const wallCommentsKey = ({ owner_id, id }: PostRef) =>
   ['vk-wall-comments', owner_id, id] as const;

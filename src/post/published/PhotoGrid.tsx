@@ -1,11 +1,11 @@
 import { Image } from 'expo-image';
 import { StyleSheet, View } from 'react-native';
+import type { VkPhoto } from '@/records/vk';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { FontFamily, Radius } from '@/ui/tokens';
 import { getBestPhotoUrl, getFullPhotoUrl } from '@/vk/pictures';
-import type { VkPhoto } from '@/vk/wallPost';
 
 const SHOWN = 10;
 // A screenshot of a whole page would push everything else off the screen.

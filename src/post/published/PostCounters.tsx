@@ -8,12 +8,12 @@ import MessageCircle from 'lucide-react-native/icons/message-circle';
 import Share2 from 'lucide-react-native/icons/share-2';
 import UserPlus from 'lucide-react-native/icons/user-plus';
 import { StyleSheet, View } from 'react-native';
+import type { WallPost } from '@/records/vk';
 import type { Tone } from '@/ui/ink';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppText } from '@/ui/kit/AppText';
 import { Spacing } from '@/ui/tokens';
 import { formatCount } from '@/vk/formatCount';
-import type { WallPost } from '@/vk/wallPost';
 
 /** What only the community's administrators learn of a post; missing while VK has not told. */
 export type PostFigures = { hide: number; links: number; to_group: number; join_group: number };

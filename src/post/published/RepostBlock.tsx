@@ -1,4 +1,5 @@
 import { StyleSheet, View } from 'react-native';
+import type { RepostedPost } from '@/records/vk';
 import { renderVkText } from '@/text/renderVkText';
 import { AppAvatar } from '@/ui/kit/AppAvatar';
 import { AppText } from '@/ui/kit/AppText';
@@ -7,7 +8,6 @@ import { formatDate } from '@/ui/text/formatDate';
 import { Spacing } from '@/ui/tokens';
 import { type Authors, getAuthorInfo } from '@/vk/authors';
 import { extractPhotos } from '@/vk/pictures';
-import type { RepostedPost } from '@/vk/wallPost';
 import { PhotoGrid } from './PhotoGrid';
 
 type Props = {

@@ -1,11 +1,11 @@
 import { Image } from 'expo-image';
 import Play from 'lucide-react-native/icons/play';
 import { StyleSheet, View } from 'react-native';
+import type { VkVideo } from '@/records/vk';
 import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
 import { getVideoThumbUrl } from '@/vk/pictures';
-import type { VkVideo } from '@/vk/wallPost';
 
 /** What a post's video looks like before it plays. */
 export function VideoThumb({ video }: { video: VkVideo }) {

@@ -1,5 +1,5 @@
+import type { WallPost } from '@/records/vk';
 import type { VkPage } from '@/vk/vkPages';
-import type { WallPost } from '@/vk/wallPost';
 
 /**
  * A post on the wall of one of the account's communities. It names its community itself, as the settings

@@ -1,5 +1,5 @@
+import { type PostReach, PostReachSchema } from '@/records/vk';
 import { createReachLoader } from './createReachLoader';
-import { type PostReach, PostReachSchema } from './postReach';
 
 const ids = (count: number) => Array.from({ length: count }, (_, index) => index + 1);
 

@@ -1,4 +1,4 @@
-import type { PostReach } from './postReach';
+import type { PostReach } from '@/records/vk';
 
 const BATCH = 30;
 

@@ -1,9 +1,10 @@
 import { type QueryClient, skipToken, useInfiniteQuery, useQuery } from '@tanstack/react-query';
 import type { VkProxyClient } from '@/core/service/vkProxy';
+import { WallPostSchema } from '@/records/vk';
 import { joinAuthors } from '@/vk/authors';
 import { communityOwnerId } from '@/vk/community';
 import { mergeVkPages, nextVkPage, readVkItems, readVkPage } from '@/vk/vkPages';
-import { postKey, WallPostSchema } from '@/vk/wallPost';
+import { postKey } from '@/vk/wallPost';
 import { type CommunityPost, ofCommunity, type WallPage } from './communityPost';
 import { WALL_KEYS } from './wallKeys';
 

@@ -1,6 +1,7 @@
+import type { WallPost } from '@/records/vk';
 import { cutText } from '@/text/cutText';
 import { parseContentText } from '@/text/parseContentText';
-import { postKey, type WallPost } from '@/vk/wallPost';
+import { postKey } from '@/vk/wallPost';
 
 const LETTERS = 40;
 

@@ -1,6 +1,5 @@
-import { WallPostSchema } from '@/vk/wallPost';
+import { PostReachSchema, WallPostSchema } from '@/records/vk';
 import type { CommunityPost } from '../../data/communityPost';
-import { PostReachSchema } from '../../data/postReach';
 import { buildWallList } from './buildWallList';
 
 const now = new Date('2027-03-10T12:00:00Z');

@@ -1,7 +1,7 @@
+import type { PostReach } from '@/records/vk';
 import { postKey } from '@/vk/wallPost';
 import type { CommunityPost } from '../../data/communityPost';
 import type { WallDeleteTimer } from '../../data/deleteTimers';
-import type { PostReach } from '../../data/postReach';
 import { type PeriodDays, type SortMode, sortOf } from './wallSorts';
 
 const DAY = 86_400;
