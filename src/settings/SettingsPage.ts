@@ -19,7 +19,8 @@ export type SettingsRoute =
   | 'notifications'
   | 'appearance'
   | 'vk_key'
-  | 'legal';
+  | 'legal'
+  | 'telegram';
 
 /** What the second lines of the hub's rows are made of. */
 export type HubFacts = {

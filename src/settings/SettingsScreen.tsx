@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { onSettingsTab, type SettingsTabKey } from '@/navigation/buses';
+import { createLeaveQuestions, LeaveQuestionsProvider } from '@/navigation/leaveQuestion';
 import { TrashScreen } from '@/trash/TrashScreen';
 import { SecondaryTabBar } from '@/ui/kit/SecondaryTabBar';
 import { SettingsSkeleton } from '@/ui/kit/SettingsSkeleton';
@@ -31,24 +32,31 @@ function SettingsTab() {
   const [tab, setTab] = useState<TabKey>('settings');
   const [opened, setOpened] = useState<{ page: SettingsPage; request?: SettingsRequest }>();
   const hubPlace = useRef(0);
+  /** Those of forms that keep their own edits; nothing is asked for the edits of the settings form. */
+  const [questions] = useState(createLeaveQuestions);
 
-  // Nothing is asked before a page is left this way: the form keeps its edits.
   useEffect(
     () =>
       onSettingsTab((asked) => {
         const page = requestedPage(asked);
         const next = tabs.find(({ key }) => key === (page ? 'settings' : asked.tab));
         if (!next) return;
-        setTab(next.key);
-        setOpened(page);
+        questions.ask(() => {
+          setTab(next.key);
+          setOpened(page);
+        });
       }),
-    [],
+    [questions],
   );
 
   if (isLoading) return <SettingsSkeleton />;
   if (opened && (ready || opened.page.isIndependent)) {
     const { page, request } = opened;
-    return <page.Screen title={page.title} request={request} onBack={() => setOpened(undefined)} />;
+    return (
+      <LeaveQuestionsProvider value={questions}>
+        <page.Screen title={page.title} request={request} onBack={() => setOpened(undefined)} />
+      </LeaveQuestionsProvider>
+    );
   }
   return (
     <View style={styles.fill}>

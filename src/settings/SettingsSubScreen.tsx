@@ -1,8 +1,9 @@
 import type { ReactElement, ReactNode } from 'react';
 import type { RefreshControlProps } from 'react-native';
 import { SaveBar } from '@/ui/form/SaveBar';
-import { askToDiscard, useLeaveGuard } from '@/ui/form/useLeaveGuard';
+import { askToDiscard } from '@/ui/form/useLeaveGuard';
 import type { HelpTopic } from '@/ui/help/helpBeacons';
+import { useBackPress } from '@/ui/layout/useBackPress';
 import { SettingsScreenLayout } from '@/ui/settings/SettingsScreenLayout';
 import { useSettingsForm } from './form/SettingsFormProvider';
 
@@ -22,18 +23,19 @@ type Props = {
 export function SettingsSubScreen({ guard = true, onBack, ...layout }: Props) {
   const form = useSettingsForm();
 
-  const leave = useLeaveGuard((agreed) => {
-    if (!guard || !form.isChanged || form.isSaving) return false;
+  function leave() {
+    if (!guard || !form.isChanged || form.isSaving) return onBack();
     const discard = () => {
       form.resetToSaved();
-      agreed();
+      onBack();
     };
-    return askToDiscard(discard, {
+    askToDiscard(discard, {
       title: 'Есть несохранённые изменения',
       message: 'Несохранённые правки настроек будут отменены — не только на этом экране. Уйти?',
       leave: 'Не сохранять',
     });
-  }, onBack);
+  }
+  useBackPress(leave);
 
   return <SettingsScreenLayout {...layout} onBack={leave} footer={<SaveBar form={form} />} />;
 }

@@ -14,6 +14,7 @@ export function requestedPage({
     return page && { page, request };
   };
   if (tab === 'shortcuts') return open('tools', { part: 'shortcuts' });
+  if (tab === 'telegram') return open('telegram');
   if (tab !== 'settings') return undefined;
   if (payload?.focus === 'vk_token') return open('vk_key');
   if (payload?.focus === 'community_token')

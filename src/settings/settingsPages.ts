@@ -1,11 +1,19 @@
 import CircleQuestion from 'lucide-react-native/icons/circle-question-mark';
 import MessageCircle from 'lucide-react-native/icons/message-circle';
+import Send from 'lucide-react-native/icons/send';
 import { openSupport } from '@/navigation/supportStore';
 import { accountPage } from './account/accountPage';
+import { aiPage } from './ai/aiPage';
 import { appearancePage } from './appearancePage';
 import { communitiesPage } from './communities/communitiesPage';
+import { garagePage } from './garagePage';
+import { legalPage } from './legalPage';
 import { notificationsPage } from './notificationsPage';
+import { ordPage } from './ordPage';
+import { publishingPage } from './publishingPage';
 import type { SettingsLink, SettingsPage, SettingsRoute } from './SettingsPage';
+import { TelegramSettingsScreen } from './telegram/TelegramSettingsScreen';
+import { toolsPage } from './tools/toolsPage';
 import { vkKeyPage } from './vkKey/vkKeyPage';
 
 const supportLink: SettingsLink = {
@@ -29,11 +37,26 @@ type Section = { label?: string; rows: readonly (SettingsPage | SettingsLink)[] 
 /** The hub from top to bottom. A new page is a file of its own and a line here. */
 export const settingsPages: readonly Section[] = [
   { rows: [supportLink, accountPage] },
-  { label: 'Работа с сообществами', rows: [communitiesPage] },
-  { label: 'Приложение', rows: [notificationsPage, appearancePage, helpLink, vkKeyPage] },
+  {
+    label: 'Работа с сообществами',
+    rows: [communitiesPage, publishingPage, garagePage, aiPage, ordPage, toolsPage],
+  },
+  {
+    label: 'Приложение',
+    rows: [notificationsPage, appearancePage, helpLink, vkKeyPage, legalPage],
+  },
 ];
 
+/** Opened from elsewhere only. */
+const telegramPage: SettingsPage = {
+  route: 'telegram',
+  title: 'Telegram',
+  icon: Send,
+  summary: 'Пересылка постов, приватные каналы',
+  Screen: TelegramSettingsScreen,
+};
+
 export const pageOf = (route: SettingsRoute): SettingsPage | undefined =>
-  settingsPages
-    .flatMap(({ rows }) => rows)
-    .find((row): row is SettingsPage => 'route' in row && row.route === route);
+  [...settingsPages.flatMap(({ rows }) => rows), telegramPage].find(
+    (row): row is SettingsPage => 'route' in row && row.route === route,
+  );

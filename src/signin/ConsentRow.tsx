@@ -1,7 +1,5 @@
-import { Linking, StyleSheet, Text } from 'react-native';
-import { defaultServiceAddress, trimSlashes } from '@/core/service/serviceAddress';
-import { showAlert } from '@/platform/alert';
-import { buildSettings } from '@/platform/buildSettings';
+import { StyleSheet, Text } from 'react-native';
+import { openSitePage } from '@/core/service/openSitePage';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
 import { CheckMark } from '@/ui/kit/CheckMark';
@@ -30,7 +28,7 @@ export function ConsentRow({ sentence, checked, onToggle }: Props) {
             <Text
               key={text}
               accessibilityRole="link"
-              onPress={() => openSitePage(path)}
+              onPress={() => void openSitePage(path)}
               style={{ color: ink.accent }}
             >
               {text}
@@ -42,15 +40,6 @@ export function ConsentRow({ sentence, checked, onToggle }: Props) {
       </AppText>
     </AppPress>
   );
-}
-
-async function openSitePage(path: string) {
-  const site = trimSlashes(buildSettings.siteAddress) || defaultServiceAddress;
-  try {
-    await Linking.openURL(site + path);
-  } catch {
-    showAlert('Не удалось открыть страницу', `Откройте её в браузере: ${site}${path}`);
-  }
 }
 
 const styles = StyleSheet.create({

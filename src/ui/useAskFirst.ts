@@ -1,7 +1,7 @@
 import { showAlert } from '@/platform/alert';
 import { useMounted } from './useMounted';
 
-type Question = { title: string; message: string; yes: string; isDestructive?: boolean };
+export type Question = { title: string; message: string; yes: string; isDestructive?: boolean };
 
 /** Returns what runs `act` once the user has agreed, if the screen that asked is still there by then. */
 export function useAskFirst() {

@@ -48,10 +48,10 @@ function useSettingsFormState() {
     setFields,
     setField: <Key extends keyof SettingsForm>(key: Key, value: SettingsForm[Key]) =>
       setFields({ [key]: value } as Pick<SettingsForm, Key>),
-    /** For a switch that needs no "Сохранить"; other unsaved edits go along. */
-    setAndSave(change: Parameters<typeof setFields>[0]) {
+    /** For what needs no "Сохранить"; other unsaved edits go along. Without `savedText` a success is no news. */
+    setAndSave(change: Parameters<typeof setFields>[0], savedText?: string) {
       setFields(change);
-      void form.save({ isQuiet: true });
+      void form.save(savedText ? { savedText } : { isQuiet: true });
     },
     /** Communities move in the list while something runs, so each is found by its id. */
     updateGroup: (groupId: string, change: Partial<GroupDraft>) =>

@@ -21,12 +21,13 @@ export type SaveRecord<T> = (
 type Handlers<T> = {
   save: SaveRecord<T>;
   merge: Merge<T>;
-  onSaved: () => void;
+  /** `text` says what was done, where the record as a whole is not what the user thinks of. */
+  onSaved: (text?: string) => void;
   onFailed: (error: unknown) => void;
 };
 
 /** `isQuiet`: a success is not announced, as for a switch that saves at once. */
-type SaveOptions = { isQuiet?: boolean };
+type SaveOptions = { isQuiet?: boolean; savedText?: string };
 
 export type Saving = 'no' | 'quietly' | 'aloud';
 
@@ -42,16 +43,16 @@ export function createRecordForm<T extends object>(record: T, handlers: () => Ha
   }));
   const { getState, setState } = store;
   const merge: Merge<T> = (...versions) => handlers().merge(...versions);
-  let due: { isQuiet: boolean } | undefined;
+  let due: SaveOptions | undefined;
 
-  async function run(isQuiet: boolean) {
+  async function run({ isQuiet = false, savedText }: SaveOptions) {
     const { value: sent, bases } = getState();
     const [base, ...doubtful] = bases;
     setState({ saving: isQuiet ? 'quietly' : 'aloud' });
     try {
       const saved = await handlers().save(sent, (newer) => merge(sent, bases, newer));
       setState(({ value }) => ({ value: merge(value, [sent], saved), bases: [saved] }));
-      if (!isQuiet) handlers().onSaved();
+      if (!isQuiet) handlers().onSaved(savedText);
     } catch (error) {
       // Nobody waits for the outcome any more.
       if (isCancel(error)) due = undefined;
@@ -67,10 +68,15 @@ export function createRecordForm<T extends object>(record: T, handlers: () => Ha
   }
 
   /** While one save runs, all others become one that follows it, with the form as it is by then. */
-  async function save({ isQuiet = false }: SaveOptions = {}): Promise<void> {
-    if (getState().saving !== 'no') due = { isQuiet: isQuiet && (due?.isQuiet ?? true) };
-    else if (isChanged(getState())) await run(isQuiet);
-    else if (!isQuiet) handlers().onSaved();
+  async function save(options: SaveOptions = {}): Promise<void> {
+    const { isQuiet = false, savedText } = options;
+    if (getState().saving !== 'no') {
+      due = {
+        isQuiet: isQuiet && (due?.isQuiet ?? true),
+        savedText: savedText ?? due?.savedText,
+      };
+    } else if (isChanged(getState())) await run(options);
+    else if (!isQuiet) handlers().onSaved(savedText);
   }
 
   return {

@@ -31,7 +31,7 @@ export function useRecordForm<T extends object>(
   const handlers = {
     save,
     merge,
-    onSaved: () => toast.success(savedText),
+    onSaved: (text = savedText) => toast.success(text),
     onFailed: (error: unknown) => toast.error(errorText(error)),
   };
   const latest = useRef(handlers);

@@ -1,0 +1,122 @@
+import type { ComponentProps, ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import type { SettingsForm } from '@/core/settings/settingsForm';
+import { AppChip } from '@/ui/kit/AppChip';
+import { AppGroup } from '@/ui/kit/AppGroup';
+import { AppText } from '@/ui/kit/AppText';
+import { AppToggle } from '@/ui/kit/AppToggle';
+import { settingsStyles } from '@/ui/settings/settingsStyles';
+import { Spacing } from '@/ui/tokens';
+import { type Question, useAskFirst } from '@/ui/useAskFirst';
+import { useSettingsForm } from './form/SettingsFormProvider';
+import { SettingsField } from './SettingsField';
+
+type FieldOf<Value> = {
+  [Name in keyof SettingsForm]: SettingsForm[Name] extends Value ? Name : never;
+}[keyof SettingsForm];
+
+type SwitchRow = { kind: 'switch'; field: FieldOf<boolean>; title: string; subtitle?: string };
+
+type TextRow = { kind: 'text'; field: FieldOf<string> } & Omit<
+  ComponentProps<typeof SettingsField>,
+  'value' | 'onChangeText' | 'hint'
+> & { hint?: string | ((form: SettingsForm) => string) };
+
+type ChoiceRow = {
+  kind: 'choice';
+  field: FieldOf<string | number | null>;
+  title: string;
+  options: readonly { label: string; value: string | number | null }[];
+  /** Asked before a choice that loses something. */
+  question?: (chosen: string | number | null, form: SettingsForm) => Question | undefined;
+};
+
+export type SettingsRow = (SwitchRow | TextRow | ChoiceRow) & {
+  isShown?: (form: SettingsForm) => boolean;
+  isOff?: (form: SettingsForm) => boolean;
+};
+
+type Props = {
+  rows: readonly SettingsRow[];
+  /** Each press is saved by itself; without it all wait for "Сохранить". */
+  savesAtOnce?: boolean;
+  /** Rows of another kind, below. */
+  children?: ReactNode;
+};
+
+/** Draws a card of settings from its description. */
+export function SettingsTable({ rows, savesAtOnce = false, children }: Props) {
+  const { form } = useSettingsForm();
+  return (
+    <AppGroup>
+      {rows
+        .filter(({ isShown }) => isShown?.(form) ?? true)
+        .map((row) => (
+          <Row key={row.field} row={row} savesAtOnce={savesAtOnce} />
+        ))}
+      {children}
+    </AppGroup>
+  );
+}
+
+function Row({ row, savesAtOnce }: { row: SettingsRow; savesAtOnce: boolean }) {
+  const { form, setFields, setAndSave } = useSettingsForm();
+  const askFirst = useAskFirst();
+  const write = (value: unknown) =>
+    (savesAtOnce ? setAndSave : setFields)({ [row.field]: value } as Partial<SettingsForm>);
+  const isOff = row.isOff?.(form) ?? false;
+
+  if (row.kind === 'switch') {
+    const { title, subtitle, field } = row;
+    return (
+      <AppToggle
+        title={title}
+        subtitle={subtitle}
+        value={form[field]}
+        onValueChange={write}
+        disabled={isOff}
+      />
+    );
+  }
+
+  if (row.kind === 'text') {
+    const { kind, field, hint, isShown, isOff: _isOff, ...rest } = row;
+    return (
+      <View style={styles.row}>
+        <SettingsField
+          {...rest}
+          hint={typeof hint === 'function' ? hint(form) : hint}
+          value={form[field]}
+          onChangeText={write}
+        />
+      </View>
+    );
+  }
+
+  const { title, field, options, question } = row;
+  function choose(value: string | number | null) {
+    const asked = question?.(value, form);
+    if (asked) askFirst(asked, () => write(value));
+    else write(value);
+  }
+  return (
+    <View style={styles.row}>
+      <AppText variant="row">{title}</AppText>
+      <View style={settingsStyles.chipRowInCard}>
+        {options.map(({ label, value }) => (
+          <AppChip
+            key={label}
+            label={label}
+            active={form[field] === value}
+            disabled={isOff}
+            onPress={() => choose(value)}
+          />
+        ))}
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { gap: Spacing.sm, paddingHorizontal: Spacing.lg, paddingVertical: Spacing.md },
+});

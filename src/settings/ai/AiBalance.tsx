@@ -1,0 +1,73 @@
+import { StyleSheet, View } from 'react-native';
+import type { AiBalance as Balance } from '@/records/ai';
+import { AppText } from '@/ui/kit/AppText';
+import { CardRefreshAction } from '@/ui/settings/CardRefreshAction';
+import { settingsStyles } from '@/ui/settings/settingsStyles';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { formatDate } from '@/ui/text/formatDate';
+import { groupDigits } from '@/ui/text/groupDigits';
+import { Spacing } from '@/ui/tokens';
+import { useAiBalance } from './useAiBalance';
+
+/** The money left, for the stored key only: one that is typed has to be saved first. */
+export function AiBalance({ isKeyStored }: { isKeyStored: boolean }) {
+  const { colors } = useAppTheme();
+  const { data, isFetching, isError, dataUpdatedAt, refetch } = useAiBalance(isKeyStored);
+  const isKnown = isKeyStored && !isFetching && !isError && data !== undefined;
+  return (
+    <View style={[settingsStyles.card, styles.card, { backgroundColor: colors.g1 }]}>
+      <View style={styles.title}>
+        <AppText variant="row" accessibilityRole="header" style={styles.name}>
+          Баланс ProxyAPI
+        </AppText>
+        {isKeyStored && (
+          <CardRefreshAction
+            label="Обновить баланс ProxyAPI"
+            loading={isFetching}
+            onPress={() => void refetch()}
+          />
+        )}
+      </View>
+      {isKnown ? (
+        <Amount balance={data} at={dataUpdatedAt} />
+      ) : (
+        <AppText tone="sub">{waitingText(isKeyStored, isFetching)}</AppText>
+      )}
+    </View>
+  );
+}
+
+function waitingText(isKeyStored: boolean, isFetching: boolean) {
+  if (!isKeyStored) return 'Сохраните ключ, чтобы увидеть баланс.';
+  if (isFetching) return 'Запрашиваем баланс…';
+  return 'Не удалось получить баланс. Попробуйте обновить.';
+}
+
+function Amount({ balance, at }: { balance: Balance; at: number }) {
+  if (!balance.ok) return <AppText tone="err">{balance.error}</AppText>;
+  return (
+    <View aria-live="polite">
+      <AppText variant="title">{`${roubles(balance.balance)} ₽`}</AppText>
+      <AppText variant="note" tone="sub">
+        {balance.scope === 'key_budget'
+          ? 'Остаток бюджета этого ключа'
+          : 'Баланс аккаунта ProxyAPI'}
+      </AppText>
+      <AppText
+        variant="note"
+        tone="sub"
+      >{`Проверено в ${formatDate(new Date(at), 'time')}`}</AppText>
+    </View>
+  );
+}
+
+function roubles(amount: number): string {
+  const [whole, kopecks] = Math.abs(amount).toFixed(2).split('.');
+  return `${amount < 0 ? '−' : ''}${groupDigits(Number(whole))},${kopecks}`;
+}
+
+const styles = StyleSheet.create({
+  card: { gap: Spacing.sm },
+  title: { flexDirection: 'row', alignItems: 'center', gap: Spacing.sm },
+  name: { flex: 1 },
+});

@@ -1,0 +1,156 @@
+import { type ComponentRef, useRef } from 'react';
+import { ActivityIndicator, ScrollView, StyleSheet, View } from 'react-native';
+import { type AiModels as Models, useAIModels } from '@/post/text/useAIModels';
+import { AppLink } from '@/ui/kit/AppLink';
+import { AppPress } from '@/ui/kit/AppPress';
+import { AppText } from '@/ui/kit/AppText';
+import { CheckMark } from '@/ui/kit/CheckMark';
+import { settingsStyles } from '@/ui/settings/settingsStyles';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { Radius, Spacing } from '@/ui/tokens';
+import { providerLabel, providerOf } from './providers';
+
+type Props = {
+  provider: string;
+  model: string;
+  /** The list is that of the stored key: one that is typed has to be saved first. */
+  isKeyStored: boolean;
+  onSelect: (id: string) => void;
+};
+
+export function AiModels(props: Props) {
+  const { colors } = useAppTheme();
+  return (
+    <View style={[settingsStyles.card, styles.card, { backgroundColor: colors.g1 }]}>
+      <AppText variant="row" accessibilityRole="header">
+        Модель
+      </AppText>
+      <Body {...props} />
+    </View>
+  );
+}
+
+function Body({ provider, model, isKeyStored, onSelect }: Props) {
+  const { ink } = useAppTheme();
+  const isOffered = providerOf(provider) !== undefined;
+  const isAsked = isOffered && isKeyStored;
+  const { data, isFetching, isError, refetch } = useAIModels(provider, isAsked);
+  const label = providerLabel(provider);
+
+  if (!isOffered) {
+    const text = `Выбран провайдер «${label}», он больше не доступен в приложении. Выберите другой выше.`;
+    return <AppText tone="sub">{text}</AppText>;
+  }
+  if (!isKeyStored) return <AppText tone="sub">Сохраните ключ, чтобы загрузить модели.</AppText>;
+  if (isFetching) {
+    return (
+      <View style={styles.line}>
+        <ActivityIndicator size="small" color={ink.accent} />
+        <AppText tone="sub">{`Загружаем модели ${label}…`}</AppText>
+      </View>
+    );
+  }
+  const problem = problemOf(data, isError, provider);
+  if (problem) {
+    return (
+      <>
+        <AppText tone={problem.isFault ? 'err' : 'sub'}>{problem.text}</AppText>
+        {problem.canRetry && (
+          <AppLink
+            title={problem.isFault ? 'Повторить' : 'Обновить список'}
+            onPress={() => void refetch()}
+          />
+        )}
+      </>
+    );
+  }
+  return <List models={data?.models ?? []} model={model} onSelect={onSelect} />;
+}
+
+type Problem = { text: string; isFault?: boolean; canRetry?: boolean };
+
+function problemOf(
+  data: Models | undefined,
+  isError: boolean,
+  provider: string,
+): Problem | undefined {
+  const label = providerLabel(provider);
+  if (data?.code === 'missing_key') {
+    const text = `Добавьте и сохраните API-ключ ${label}, чтобы загрузить модели.`;
+    return { text: data.error || text };
+  }
+  if (data?.provider && data.provider !== provider) {
+    return { text: `Сохраните ключ, чтобы загрузить модели ${label}.` };
+  }
+  if (isError || !data?.ok || data.error) {
+    const text = `Не удалось загрузить модели ${label}. Проверьте соединение и повторите.`;
+    const isKeyRefused = data?.code === 'invalid_key' || data?.code === 'access_denied';
+    return { text: data?.error || text, isFault: true, canRetry: !isKeyRefused };
+  }
+  if (data.models.length === 0) return { text: `Модели ${label} не найдены.`, canRetry: true };
+  return undefined;
+}
+
+type ListProps = { models: Models['models']; model: string; onSelect: (id: string) => void };
+
+function List({ models, model, onSelect }: ListProps) {
+  const { colors } = useAppTheme();
+  const list = useRef<ComponentRef<typeof ScrollView>>(null);
+  const isShown = useRef(false);
+  /** The chosen one is in sight from the start. */
+  function showChosen(id: string, y: number) {
+    if (id !== model || isShown.current) return;
+    isShown.current = true;
+    list.current?.scrollTo({ y, animated: false });
+  }
+  return (
+    <>
+      <AppText variant="note" tone="sub">
+        Выбор модели вступит в силу после сохранения.
+      </AppText>
+      <ScrollView ref={list} nestedScrollEnabled style={styles.list} accessibilityRole="radiogroup">
+        {models.map(({ id, name, description, is_free }) => (
+          <AppPress
+            key={id}
+            onPress={() => onSelect(id)}
+            onLayout={({ nativeEvent }) => showChosen(id, nativeEvent.layout.y)}
+            haptic="selection"
+            accessibilityRole="radio"
+            accessibilityLabel={`Модель ${name}${is_free ? ', бесплатно' : ''}`}
+            aria-checked={id === model}
+            style={[styles.model, id === model && { backgroundColor: colors.g2 }]}
+          >
+            <View style={styles.texts}>
+              <AppText variant="row">
+                {name}
+                {is_free && <AppText tone="ok"> FREE</AppText>}
+              </AppText>
+              {description ? (
+                <AppText variant="note" tone="sub" numberOfLines={1}>
+                  {description}
+                </AppText>
+              ) : null}
+            </View>
+            <CheckMark checked={id === model} />
+          </AppPress>
+        ))}
+      </ScrollView>
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { gap: Spacing.sm },
+  line: { flexDirection: 'row', alignItems: 'center', gap: Spacing.sm },
+  list: { maxHeight: 280 },
+  model: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: Spacing.sm,
+    minHeight: 52,
+    paddingHorizontal: Spacing.sm,
+    paddingVertical: Spacing.xs,
+    borderRadius: Radius.md,
+  },
+  texts: { flex: 1 },
+});

@@ -1,0 +1,71 @@
+import Sparkles from 'lucide-react-native/icons/sparkles';
+import { View } from 'react-native';
+import { AppText } from '@/ui/kit/AppText';
+import { SectionLabel } from '@/ui/kit/SectionLabel';
+import { settingsStyles } from '@/ui/settings/settingsStyles';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { useSettingsForm } from '../form/SettingsFormProvider';
+import { SecretField } from '../SecretField';
+import type { SettingsPage, SettingsPageProps } from '../SettingsPage';
+import { SettingsSubScreen } from '../SettingsSubScreen';
+import { AiBalance } from './AiBalance';
+import { AiModels } from './AiModels';
+import { ProviderChoice } from './ProviderChoice';
+import { modelShortName, providerOf } from './providers';
+
+export const aiPage: SettingsPage = {
+  route: 'ai',
+  title: 'ИИ',
+  icon: Sparkles,
+  summary: ({ form }) => {
+    const provider = providerOf(form.aiProvider);
+    if (!provider) return 'Провайдер недоступен — выберите другой';
+    const hasKey = form[provider.formKey].trim() !== '';
+    return `${provider.label} · ${hasKey ? modelShortName(form.aiModel) : 'ключ не указан'}`;
+  },
+  Screen: AiScreen,
+};
+
+function AiScreen({ title, onBack }: SettingsPageProps) {
+  const { colors } = useAppTheme();
+  const { form, settings, setField, setFields } = useSettingsForm();
+  const provider = providerOf(form.aiProvider);
+  const key = provider ? form[provider.formKey] : '';
+  const storedKey = provider ? settings?.[provider.recordKey] : '';
+  const isKeyStored = key === (storedKey ?? '');
+
+  return (
+    <SettingsSubScreen title={title} onBack={onBack} keyboard>
+      <SectionLabel>Провайдер</SectionLabel>
+      <ProviderChoice
+        chosen={form.aiProvider}
+        stored={settings?.ai_provider}
+        onChoose={({ id, defaultModel }) => setFields({ aiProvider: id, aiModel: defaultModel })}
+      />
+      {provider && (
+        <View style={[settingsStyles.card, { backgroundColor: colors.g1 }]}>
+          <SecretField
+            key={provider.id}
+            label={`Ключ API ${provider.label}`}
+            placeholder={provider.keySample}
+            hint={`Где взять: ${provider.keyHint}`}
+            max={4096}
+            stored={storedKey}
+            value={key}
+            onChangeText={(text) => setField(provider.formKey, text)}
+          />
+        </View>
+      )}
+      {provider?.id === 'proxyapi' && <AiBalance isKeyStored={isKeyStored && key !== ''} />}
+      <AiModels
+        provider={form.aiProvider}
+        model={form.aiModel}
+        isKeyStored={isKeyStored}
+        onSelect={(id) => setField('aiModel', id)}
+      />
+      <AppText variant="note" tone="sub" style={settingsStyles.inputPad}>
+        Кнопки ИИ стоят под текстом поста. Запросы оплачиваются с вашего ключа.
+      </AppText>
+    </SettingsSubScreen>
+  );
+}

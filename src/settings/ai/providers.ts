@@ -1,0 +1,49 @@
+import type { SettingsForm } from '@/core/settings/settingsForm';
+import type { Settings } from '@/records/settings';
+
+/** An AI gateway that answers for the account with the user's own key. */
+type Provider = {
+  id: string;
+  label: string;
+  defaultModel: string;
+  /** Where the key stands in the form and in the record. */
+  formKey: keyof SettingsForm & `aiApiKey${string}`;
+  recordKey: keyof Settings & `ai_api_key_${string}`;
+  /** How its keys begin, and where one is made. */
+  keySample: string;
+  keyHint: string;
+  /** Still works for those who chose it once; nobody else is offered it. */
+  isRetired?: boolean;
+};
+
+const providers: readonly Provider[] = [
+  {
+    id: 'openrouter',
+    label: 'OpenRouter',
+    defaultModel: 'openrouter/free',
+    formKey: 'aiApiKeyOpenrouter',
+    recordKey: 'ai_api_key_openrouter',
+    keySample: 'sk-or-...',
+    keyHint: 'openrouter.ai → Account → API Keys',
+    isRetired: true,
+  },
+  {
+    id: 'proxyapi',
+    label: 'ProxyAPI',
+    defaultModel: 'openai/gpt-4o-mini',
+    formKey: 'aiApiKeyProxyapi',
+    recordKey: 'ai_api_key_proxyapi',
+    keySample: 'sk-...',
+    keyHint: 'proxyapi.ru → Личный кабинет',
+  },
+];
+
+/** None when the app offers that gateway no more. */
+export const providerOf = (id: string) => providers.find((provider) => provider.id === id);
+
+export const providerLabel = (id: string) => providerOf(id)?.label ?? (id === 'groq' ? 'Groq' : id);
+
+export const offeredProviders = (...chosen: (string | undefined)[]) =>
+  providers.filter(({ id, isRetired }) => !isRetired || chosen.includes(id));
+
+export const modelShortName = (model: string) => model.slice(model.lastIndexOf('/') + 1);

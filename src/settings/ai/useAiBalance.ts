@@ -1,0 +1,21 @@
+import { useQuery } from '@tanstack/react-query';
+import { api } from '@/core/service/api';
+import { arrived } from '@/core/service/arrivals';
+import { AiBalanceResponseSchema } from '@/records/ai';
+
+/** What is left at ProxyAPI for the stored key. */
+export function useAiBalance(enabled: boolean) {
+  return useQuery({
+    queryKey: ['ai', 'balance', 'proxyapi'],
+    queryFn: async () =>
+      arrived(
+        (await api.get('/ai/balance')).data,
+        (reply) => AiBalanceResponseSchema.safeParse(reply).data,
+      ),
+    enabled,
+    staleTime: 60_000,
+    retry: false,
+    refetchOnWindowFocus: false,
+    meta: { silent: true },
+  });
+}

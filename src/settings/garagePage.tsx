@@ -1,0 +1,94 @@
+import Warehouse from 'lucide-react-native/icons/warehouse';
+import type { Question } from '@/ui/useAskFirst';
+import {
+  AUTO_DELETE_OPTIONS,
+  AUTO_REFRESH_OPTIONS,
+  optionLabel,
+  TRASH_CLEAN_OPTIONS,
+} from './options';
+import type { SettingsPage, SettingsPageProps } from './SettingsPage';
+import { SettingsSubScreen } from './SettingsSubScreen';
+import { type SettingsRow, SettingsTable } from './SettingsTable';
+
+/** The next cleaning takes all that is older by then, so one stray press could empty a section. */
+function askIfSooner(
+  before: number | null,
+  hours: string | number | null,
+  question: Omit<Question, 'isDestructive'>,
+): Question | undefined {
+  const isSooner = typeof hours === 'number' && (before === null || hours < before);
+  return isSooner ? { ...question, isDestructive: true } : undefined;
+}
+
+const ages: Record<number, string> = {
+  1: 'часа',
+  3: '3 часов',
+  6: '6 часов',
+  12: '12 часов',
+  24: 'дня',
+  48: '2 дней',
+  72: '3 дней',
+  168: 'недели',
+};
+
+const rows: readonly SettingsRow[] = [
+  {
+    kind: 'choice',
+    field: 'vkAutoRefreshInterval',
+    title: 'Автообновление',
+    options: AUTO_REFRESH_OPTIONS,
+  },
+  {
+    kind: 'choice',
+    field: 'garageAutoDeleteHours',
+    title: 'Авто-удаление «Без таймера»',
+    options: AUTO_DELETE_OPTIONS,
+    question: (hours, { garageAutoDeleteHours, trashEnabled }) =>
+      askIfSooner(garageAutoDeleteHours, hours, {
+        title: 'Удалять записи без таймера?',
+        message: `Записи старше ${ages[Number(hours)]} скоро удалятся сами — ${
+          trashEnabled ? 'в корзину' : 'навсегда: корзина выключена'
+        }.`,
+        yes: 'Удалять',
+      }),
+  },
+  {
+    kind: 'switch',
+    field: 'trashEnabled',
+    title: 'Корзина включена',
+    subtitle: 'При удалении записи попадают в корзину',
+  },
+  {
+    kind: 'choice',
+    field: 'trashAutoCleanHours',
+    title: 'Самоочищение',
+    options: TRASH_CLEAN_OPTIONS,
+    isOff: ({ trashEnabled }) => !trashEnabled,
+    question: (hours, { trashAutoCleanHours }) =>
+      askIfSooner(trashAutoCleanHours, hours, {
+        title: 'Очищать корзину?',
+        message: `Всё, что лежит в ней дольше ${ages[Number(hours)]}, скоро удалится навсегда.`,
+        yes: 'Очищать',
+      }),
+  },
+];
+
+export const garagePage: SettingsPage = {
+  route: 'garage',
+  title: 'Гараж',
+  icon: Warehouse,
+  summary: ({ form: { garageAutoDeleteHours: hours, trashEnabled } }) => {
+    const age = optionLabel(AUTO_DELETE_OPTIONS, hours).toLowerCase();
+    const deleting = hours === null ? 'не удаляются' : `удаляются через ${age}`;
+    return `Ожидающие ${deleting} · корзина ${trashEnabled ? 'вкл' : 'выкл'}`;
+  },
+  Screen: GarageSettingsScreen,
+};
+
+function GarageSettingsScreen({ title, onBack }: SettingsPageProps) {
+  return (
+    <SettingsSubScreen title={title} onBack={onBack} guard={false}>
+      <SettingsTable rows={rows} savesAtOnce />
+    </SettingsSubScreen>
+  );
+}

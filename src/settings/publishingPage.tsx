@@ -1,0 +1,196 @@
+import Send from 'lucide-react-native/icons/send';
+import { StyleSheet, View } from 'react-native';
+import { VK_DOMAIN } from '@/core/connection/vkHosts';
+import type { SettingsForm } from '@/core/settings/settingsForm';
+import { buildSourceLine } from '@/text/buildSourceLine';
+import { AppInput } from '@/ui/kit/AppInput';
+import { AppText } from '@/ui/kit/AppText';
+import { SectionLabel } from '@/ui/kit/SectionLabel';
+import { Spacing } from '@/ui/tokens';
+import { useSettingsForm } from './form/SettingsFormProvider';
+import type { SettingsPage, SettingsPageProps } from './SettingsPage';
+import { SettingsSubScreen } from './SettingsSubScreen';
+import { type SettingsRow, SettingsTable } from './SettingsTable';
+
+const defaults: readonly SettingsRow[] = [
+  { kind: 'switch', field: 'defaultIncludeSource', title: 'Добавлять подпись источника' },
+  { kind: 'switch', field: 'defaultPostImmediately', title: 'Публиковать сразу' },
+];
+
+/** How the line will read under a post from there. */
+function example(sourceUrl: string, sourceGroupName?: string) {
+  return ({ sourceTemplate, vkSourceTemplate }: SettingsForm) => {
+    const line = buildSourceLine({ sourceUrl, sourceGroupName, sourceTemplate, vkSourceTemplate });
+    return line ? `Получится: ${line}` : 'Подписи не будет';
+  };
+}
+
+const source: readonly SettingsRow[] = [
+  {
+    kind: 'text',
+    field: 'sourceTemplate',
+    label: 'Для внешних сайтов',
+    placeholder: 'Источник: {url}',
+    hint: example('https://example.com/news'),
+    max: 512,
+  },
+  {
+    kind: 'text',
+    field: 'vkSourceTemplate',
+    label: 'Для сообществ ВКонтакте',
+    placeholder: 'Источник: [{url}|{group}]',
+    hint: example(`https://${VK_DOMAIN}/wall-1_1`, 'Новости города'),
+    max: 512,
+  },
+];
+
+const isTagged = ({ utmEnabled }: SettingsForm) => utmEnabled;
+
+const links: readonly SettingsRow[] = [
+  {
+    kind: 'switch',
+    field: 'utmEnabled',
+    title: 'UTM-метки',
+    subtitle: 'Автоматически добавлять UTM к внешним ссылкам',
+  },
+  {
+    kind: 'text',
+    field: 'utmSource',
+    label: 'utm_source',
+    placeholder: 'vk',
+    max: 100,
+    isShown: isTagged,
+  },
+  {
+    kind: 'text',
+    field: 'utmMedium',
+    label: 'utm_medium',
+    placeholder: 'social',
+    max: 100,
+    isShown: isTagged,
+  },
+  {
+    kind: 'text',
+    field: 'utmCampaign',
+    label: 'utm_campaign',
+    placeholder: '(пусто — не добавлять)',
+    max: 255,
+    isShown: isTagged,
+  },
+  {
+    kind: 'switch',
+    field: 'shortenLinks',
+    title: 'Сокращать ссылки',
+    subtitle: 'Внешние ссылки → vk.cc (через VK API)',
+  },
+];
+
+const photos: readonly SettingsRow[] = [
+  {
+    kind: 'choice',
+    field: 'vkPhotoLayout',
+    title: 'Несколько фото в записи',
+    options: [
+      { label: 'Сетка', value: 'grid' },
+      { label: 'Карусель', value: 'carousel' },
+    ],
+  },
+];
+
+export const publishingPage: SettingsPage = {
+  route: 'publishing',
+  title: 'Публикация',
+  icon: Send,
+  summary: ({ form }) => {
+    const minutes = String(form.defaultDelayMinutes).padStart(2, '0');
+    return [
+      `Подпись источника ${form.defaultIncludeSource ? 'вкл' : 'выкл'}`,
+      form.defaultPostImmediately ? 'сразу' : `задержка ${form.defaultDelayHours} ч ${minutes} м`,
+      `фото ${form.vkPhotoLayout === 'carousel' ? 'карусель' : 'сетка'}`,
+    ].join(' · ');
+  },
+  Screen: PublishingScreen,
+};
+
+function PublishingScreen({ title, onBack }: SettingsPageProps) {
+  return (
+    <SettingsSubScreen title={title} onBack={onBack} keyboard>
+      <SectionLabel>На главной по умолчанию</SectionLabel>
+      <SettingsTable rows={defaults}>
+        <Delay />
+      </SettingsTable>
+      <SectionLabel>Текст подписи источника</SectionLabel>
+      <SettingsTable rows={source} />
+      <AppText variant="note" tone="sub" style={styles.legend}>
+        {'{url} — ссылка, {group} — название сообщества. Пусто — подписи не будет'}
+      </AppText>
+      <SectionLabel>Ссылки</SectionLabel>
+      <SettingsTable rows={links} />
+      <SectionLabel>Фото во ВКонтакте</SectionLabel>
+      <SettingsTable rows={photos} />
+    </SettingsSubScreen>
+  );
+}
+
+function Delay() {
+  const { form, setField } = useSettingsForm();
+  const { defaultPostImmediately, defaultDelayHours, defaultDelayMinutes } = form;
+  if (defaultPostImmediately) {
+    return (
+      <AppText variant="note" tone="sub" style={styles.delay}>
+        Новости будут публиковаться сразу при размещении
+      </AppText>
+    );
+  }
+  return (
+    <View style={styles.delay}>
+      <View style={styles.line}>
+        <AppText variant="row" style={styles.name}>
+          Задержка
+        </AppText>
+        <NumberField
+          label="Задержка, часы"
+          value={defaultDelayHours}
+          onChange={(hours) => setField('defaultDelayHours', hours)}
+        />
+        <AppText tone="sub">ч</AppText>
+        <NumberField
+          label="Задержка, минуты"
+          value={defaultDelayMinutes}
+          onChange={(minutes) => setField('defaultDelayMinutes', minutes)}
+        />
+        <AppText tone="sub">м</AppText>
+      </View>
+      <AppText variant="note" tone="sub">
+        {`Новости уйдут в гараж с задержкой ${defaultDelayHours}ч ${defaultDelayMinutes}м`}
+      </AppText>
+    </View>
+  );
+}
+
+type NumberFieldProps = { label: string; value: number; onChange: (value: number) => void };
+
+function NumberField({ label, value, onChange }: NumberFieldProps) {
+  return (
+    <AppInput
+      nested
+      inputMode="numeric"
+      selectTextOnFocus
+      accessibilityLabel={label}
+      value={String(value)}
+      onChangeText={(text) => onChange(clampTimer(text))}
+      style={styles.number}
+    />
+  );
+}
+
+/** From 0 to 99; whatever is no number is 0. */
+const clampTimer = (text: string) => Math.min(99, Math.max(0, Number.parseInt(text, 10) || 0));
+
+const styles = StyleSheet.create({
+  legend: { marginHorizontal: Spacing.lg },
+  delay: { gap: Spacing.sm, paddingHorizontal: Spacing.lg, paddingVertical: Spacing.md },
+  line: { flexDirection: 'row', alignItems: 'center', gap: Spacing.sm },
+  name: { flex: 1 },
+  number: { minWidth: 56, textAlign: 'center' },
+});

@@ -1,0 +1,59 @@
+import { View } from 'react-native';
+import type { GroupEntry } from '@/records/settings';
+import { AppChip } from '@/ui/kit/AppChip';
+import { AppText } from '@/ui/kit/AppText';
+import { settingsStyles } from '@/ui/settings/settingsStyles';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { useAskFirst } from '@/ui/useAskFirst';
+
+type Props = {
+  groups: readonly GroupEntry[];
+  /** None means all of them. */
+  chosen: readonly string[];
+  onChange: (chosen: readonly string[]) => void;
+};
+
+/** Whose posts go to the chat. */
+export function ForwardedGroups({ groups, chosen, onChange }: Props) {
+  const { colors } = useAppTheme();
+  const askFirst = useAskFirst();
+  if (groups.length < 2) return null;
+
+  function toggle(id: string) {
+    // One that is no longer connected has no chip to take it away with.
+    const present = chosen.filter((other) => groups.some(({ group_id }) => group_id === other));
+    if (!present.includes(id)) return onChange([...present, id]);
+    const left = present.filter((other) => other !== id);
+    if (left.length > 0) return onChange(left);
+    askFirst(
+      {
+        title: 'Пересылать посты всех сообществ?',
+        message:
+          'Без выбранных сообществ в чат уходят посты каждого из них. Чтобы не пересылать ничего, выключите пересылку.',
+        yes: 'Пересылать все',
+      },
+      () => onChange([]),
+    );
+  }
+
+  return (
+    <View style={[settingsStyles.card, settingsStyles.cardContent, { backgroundColor: colors.g1 }]}>
+      <AppText variant="row">Группы для пересылки</AppText>
+      <View style={settingsStyles.chipRowInCard}>
+        <AppChip
+          label="Все"
+          active={chosen.length === 0}
+          onPress={() => chosen.length > 0 && onChange([])}
+        />
+        {groups.map(({ group_id, display_name }) => (
+          <AppChip
+            key={group_id}
+            label={display_name || group_id}
+            active={chosen.includes(group_id)}
+            onPress={() => toggle(group_id)}
+          />
+        ))}
+      </View>
+    </View>
+  );
+}

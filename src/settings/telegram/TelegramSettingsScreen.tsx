@@ -1,0 +1,163 @@
+import { isCancel } from 'axios';
+import Check from 'lucide-react-native/icons/check';
+import Send from 'lucide-react-native/icons/send';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { extractErrorMessage } from '@/core/errors/errorTexts';
+import { api } from '@/core/service/api';
+import { useSaveSettings, useSettings } from '@/core/settings/settings';
+import { askToDiscard, useLeaveGuard } from '@/ui/form/useLeaveGuard';
+import { useRecordForm } from '@/ui/form/useRecordForm';
+import { AppGroup } from '@/ui/kit/AppGroup';
+import { AppText } from '@/ui/kit/AppText';
+import { AppToggle } from '@/ui/kit/AppToggle';
+import { BottomActionBar } from '@/ui/kit/BottomActionBar';
+import { BottomActionButton } from '@/ui/kit/BottomActionButton';
+import { SectionLabel } from '@/ui/kit/SectionLabel';
+import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
+import { SettingsScreenLayout } from '@/ui/settings/SettingsScreenLayout';
+import { settingsStyles } from '@/ui/settings/settingsStyles';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { toast } from '@/ui/toast';
+import { Spacing } from '@/ui/tokens';
+import { SecretField } from '../SecretField';
+import { SettingsField } from '../SettingsField';
+import { ForwardedGroups } from './ForwardedGroups';
+import {
+  mergeTelegram,
+  type TelegramFields,
+  telegramFieldsOf,
+  withTelegram,
+} from './telegramFields';
+import { VideoSwitch } from './VideoSwitch';
+
+/** What the service does with Telegram. It keeps a form of its own beside that of the other pages. */
+export function TelegramSettingsScreen({ onBack }: { onBack: () => void }) {
+  const { colors } = useAppTheme();
+  const { data: settings, dataUpdatedAt } = useSettings();
+  const { mutateAsync } = useSaveSettings();
+  const form = useRecordForm<TelegramFields>(
+    telegramFieldsOf(settings),
+    {
+      merge: mergeTelegram,
+      save: async (_value, onto) =>
+        telegramFieldsOf(
+          await mutateAsync((stored) => withTelegram(stored, onto(telegramFieldsOf(stored)))),
+        ),
+    },
+    dataUpdatedAt,
+  );
+  const { value, change, isChanged } = form;
+  const leave = useLeaveGuard((agreed) => isChanged && askToDiscard(agreed), onBack);
+  const card = [settingsStyles.card, styles.card, { backgroundColor: colors.g1 }];
+
+  return (
+    <SettingsScreenLayout title="Telegram" onBack={leave} keyboard footer={<Actions form={form} />}>
+      <AppGroup>
+        <AppToggle
+          title="Пересылать в Telegram"
+          subtitle="Каждый пост, вышедший во ВКонтакте"
+          value={value.isForwarding}
+          onValueChange={(isForwarding) => change({ isForwarding })}
+        />
+      </AppGroup>
+      <View style={card}>
+        <SecretField
+          label="Bot Token"
+          placeholder="123456789:AAE..."
+          max={255}
+          stored={settings?.tg_bot_token}
+          value={value.botToken}
+          onChangeText={(botToken) => change({ botToken })}
+        />
+        <SettingsField
+          label="Chat ID"
+          placeholder="-1001234567890 или @kanal"
+          max={255}
+          paste
+          value={value.chatId}
+          onChangeText={(chatId) => change({ chatId })}
+        />
+      </View>
+      <ForwardedGroups
+        groups={settings?.groups ?? []}
+        chosen={value.groups}
+        onChange={(groups) => change({ groups })}
+      />
+
+      <SectionLabel>Парсинг приватных каналов</SectionLabel>
+      <View style={card}>
+        <AppText variant="note" tone="sub">
+          Получите на my.telegram.org → App configuration
+        </AppText>
+        <SettingsField
+          label="API ID"
+          placeholder="12345678"
+          inputMode="numeric"
+          max={10}
+          value={value.apiId}
+          onChangeText={(apiId) => change({ apiId })}
+        />
+        <SecretField
+          label="API Hash"
+          placeholder="0a1b2c3d..."
+          max={255}
+          stored={settings?.tg_api_hash}
+          value={value.apiHash}
+          onChangeText={(apiHash) => change({ apiHash })}
+        />
+      </View>
+
+      <SectionLabel>Парсер каналов</SectionLabel>
+      <VideoSwitch stored={settings?.tg_download_video ?? false} />
+    </SettingsScreenLayout>
+  );
+}
+
+type Form = ReturnType<typeof useRecordForm<TelegramFields>>;
+
+function Actions({ form: { isChanged, isSaving, save } }: { form: Form }) {
+  const { bottom } = useScreenInsets();
+  const [isTesting, setIsTesting] = useState(false);
+
+  async function test() {
+    setIsTesting(true);
+    try {
+      const { data } = await api.post<{ ok: boolean; message: string }>('/settings/test-telegram');
+      toast[data.ok === true ? 'success' : 'error'](data.message);
+    } catch (error) {
+      if (!isCancel(error)) toast.error(extractErrorMessage(error));
+    }
+    setIsTesting(false);
+  }
+
+  return (
+    <BottomActionBar
+      bottomInset={bottom}
+      footer={
+        isChanged && (
+          <AppText variant="note" tone="sub">
+            «Тест» отправляет в сохранённый чат. Чтобы проверить новый, сначала сохраните.
+          </AppText>
+        )
+      }
+    >
+      <BottomActionButton
+        icon={Check}
+        label="Сохранить"
+        disabled={!isChanged && !isSaving}
+        loading={isSaving}
+        onPress={() => void save()}
+      />
+      <BottomActionButton
+        icon={Send}
+        label={isTesting ? 'Отправка...' : 'Тест'}
+        disabled={isChanged || isSaving}
+        loading={isTesting}
+        onPress={() => void test()}
+      />
+    </BottomActionBar>
+  );
+}
+
+const styles = StyleSheet.create({ card: { gap: Spacing.lg } });

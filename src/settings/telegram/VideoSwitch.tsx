@@ -1,0 +1,44 @@
+import { isCancel } from 'axios';
+import { useState } from 'react';
+import { extractErrorMessage } from '@/core/errors/errorTexts';
+import { useSaveSettings } from '@/core/settings/settings';
+import { buildSettingsPayload, formFromServer } from '@/core/settings/settingsForm';
+import { AppGroup } from '@/ui/kit/AppGroup';
+import { AppToggle } from '@/ui/kit/AppToggle';
+import { toast } from '@/ui/toast';
+
+/** Saves itself and nothing else of the page. */
+export function VideoSwitch({ stored }: { stored: boolean }) {
+  const { mutateAsync } = useSaveSettings();
+  const [pressed, setPressed] = useState<boolean>();
+  const isOn = pressed ?? stored;
+
+  async function save(next: boolean) {
+    setPressed(next);
+    try {
+      await mutateAsync((record) => ({
+        ...buildSettingsPayload(formFromServer(record), record),
+        tg_download_video: next,
+      }));
+    } catch (error) {
+      if (!isCancel(error)) toast.error(extractErrorMessage(error));
+    }
+    setPressed(undefined);
+  }
+
+  return (
+    <AppGroup>
+      <AppToggle
+        title="Скачивать видео локально"
+        subtitle={
+          isOn
+            ? 'Видео сохраняется на сервере, доступно всегда'
+            : 'Ссылка на видео действительна ~1 час после парсинга'
+        }
+        value={isOn}
+        disabled={pressed !== undefined}
+        onValueChange={(next) => void save(next)}
+      />
+    </AppGroup>
+  );
+}

@@ -1,0 +1,43 @@
+import { buildSettingsPayload, formFromServer } from '@/core/settings/settingsForm';
+import type { Settings } from '@/records/settings';
+import { keepChanges, type Merge } from '@/ui/form/keepChanges';
+import { mergeList } from '@/ui/form/mergeList';
+
+/** As the page edits them; an empty text is none. */
+export type TelegramFields = {
+  isForwarding: boolean;
+  botToken: string;
+  chatId: string;
+  groups: readonly string[];
+  apiId: string;
+  apiHash: string;
+};
+
+export const telegramFieldsOf = (record: Settings | undefined): TelegramFields => ({
+  isForwarding: record?.tg_enabled ?? false,
+  botToken: record?.tg_bot_token ?? '',
+  chatId: record?.tg_chat_id ?? '',
+  groups: record?.tg_forward_groups ?? [],
+  apiId: String(record?.tg_api_id ?? ''),
+  apiHash: record?.tg_api_hash ?? '',
+});
+
+export const mergeTelegram: Merge<TelegramFields> = (mine, bases, theirs) => ({
+  ...keepChanges(mine, bases, theirs),
+  groups: mergeList(
+    mine.groups,
+    bases.map(({ groups }) => groups),
+    theirs.groups,
+  ),
+});
+
+/** The whole record, as every save sends it, with these fields in it. */
+export const withTelegram = (stored: Settings, fields: TelegramFields) => ({
+  ...buildSettingsPayload(formFromServer(stored), stored),
+  tg_enabled: fields.isForwarding,
+  tg_bot_token: fields.botToken || null,
+  tg_chat_id: fields.chatId.trim() || null,
+  tg_forward_groups: [...fields.groups],
+  tg_api_id: Number.parseInt(fields.apiId, 10) || null,
+  tg_api_hash: fields.apiHash || null,
+});

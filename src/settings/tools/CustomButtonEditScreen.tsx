@@ -1,0 +1,97 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { LongField } from '@/post/fields/LongField';
+import type { AICustomButton } from '@/records/settings';
+import { askToDiscard, useLeaveGuard } from '@/ui/form/useLeaveGuard';
+import { AppButton } from '@/ui/kit/AppButton';
+import { SettingsScreenLayout } from '@/ui/settings/SettingsScreenLayout';
+import { Spacing } from '@/ui/tokens';
+import { useAskFirst } from '@/ui/useAskFirst';
+import { useSettingsForm } from '../form/SettingsFormProvider';
+import { isButton, withButton } from './customButtons';
+
+type Props = {
+  /** Without it a new one is made. */
+  button?: AICustomButton;
+  onBack: () => void;
+};
+
+/** The form of one own AI button. */
+export function CustomButtonEditScreen({ button, onBack }: Props) {
+  const { setAndSave } = useSettingsForm();
+  const askFirst = useAskFirst();
+  const [label, setLabel] = useState(button?.label ?? '');
+  const [prompt, setPrompt] = useState(button?.prompt ?? '');
+  const isChanged = label !== (button?.label ?? '') || prompt !== (button?.prompt ?? '');
+  const leave = useLeaveGuard((agreed) => isChanged && askToDiscard(agreed), onBack);
+
+  function save() {
+    const next = { label: label.trim(), prompt: prompt.trim() };
+    setAndSave(
+      ({ aiCustomButtons }) => ({ aiCustomButtons: withButton(aiCustomButtons, button, next) }),
+      button ? 'Кнопка обновлена' : 'Кнопка создана',
+    );
+    onBack();
+  }
+
+  function remove(removed: AICustomButton) {
+    setAndSave(({ aiCustomButtons }) => {
+      const place = aiCustomButtons.findIndex(isButton(removed));
+      return { aiCustomButtons: aiCustomButtons.filter((_, index) => index !== place) };
+    }, 'Кнопка удалена');
+    onBack();
+  }
+
+  return (
+    <SettingsScreenLayout
+      title={button ? 'Редактировать кнопку' : 'Новая кнопка'}
+      onBack={leave}
+      keyboard
+    >
+      <View style={styles.fields}>
+        <LongField
+          label="Название"
+          placeholder="Название кнопки"
+          max={12}
+          autoCapitalize="none"
+          autoCorrect={false}
+          value={label}
+          onChangeText={setLabel}
+        />
+        <LongField
+          label="Промт"
+          placeholder="Системный промт для ИИ..."
+          max={2000}
+          canPaste
+          multiline
+          value={prompt}
+          onChangeText={setPrompt}
+          style={styles.prompt}
+        />
+        <AppButton title="Сохранить" disabled={!label.trim() || !prompt.trim()} onPress={save} />
+        {button && (
+          <AppButton
+            title="Удалить"
+            variant="danger"
+            onPress={() =>
+              askFirst(
+                {
+                  title: 'Удалить кнопку?',
+                  message: `Кнопка «${label}» будет удалена`,
+                  yes: 'Удалить',
+                  isDestructive: true,
+                },
+                () => remove(button),
+              )
+            }
+          />
+        )}
+      </View>
+    </SettingsScreenLayout>
+  );
+}
+
+const styles = StyleSheet.create({
+  fields: { gap: Spacing.lg, paddingHorizontal: Spacing.lg },
+  prompt: { minHeight: 120 },
+});

@@ -1,0 +1,110 @@
+import Plus from 'lucide-react-native/icons/plus';
+import X from 'lucide-react-native/icons/x';
+import { useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import type { TextReplacement } from '@/records/settings';
+import { generateUuidv7 } from '@/records/stamps';
+import { cutText } from '@/text/cutText';
+import { mergeList } from '@/ui/form/mergeList';
+import { AppButton } from '@/ui/kit/AppButton';
+import { AppIcon } from '@/ui/kit/AppIcon';
+import { AppInput } from '@/ui/kit/AppInput';
+import { AppLink } from '@/ui/kit/AppLink';
+import { AppText } from '@/ui/kit/AppText';
+import { IconButton } from '@/ui/kit/IconButton';
+import { useBackPress } from '@/ui/layout/useBackPress';
+import { SettingsScreenLayout } from '@/ui/settings/SettingsScreenLayout';
+import { sanitizeText } from '@/ui/text/sanitizeText';
+import { Spacing } from '@/ui/tokens';
+import { useSettingsForm } from '../form/SettingsFormProvider';
+
+const MAX_PAIRS = 50;
+const MAX_LENGTH = 100;
+
+type Row = TextReplacement & { id: string };
+
+const rowOf = (pair: TextReplacement = { find: '', replace: '' }): Row => ({
+  ...pair,
+  id: generateUuidv7(),
+});
+
+/** A pair still without its first half is no pair yet. */
+const pairsOf = (rows: readonly Row[]): TextReplacement[] =>
+  rows.filter(({ find }) => find.trim()).map(({ find, replace }) => ({ find, replace }));
+
+/** What the button "Замена" exchanges. The settings form gets each letter and so keeps it; leaving saves. */
+export function ReplacementsEditScreen({ onBack }: { onBack: () => void }) {
+  const { form, setFields, setAndSave } = useSettingsForm();
+  const [rows, setRows] = useState<readonly Row[]>(() =>
+    form.textReplacements.length > 0 ? form.textReplacements.map(rowOf) : [rowOf()],
+  );
+  const written = useRef(pairsOf(rows));
+
+  function change(next: readonly Row[]) {
+    const before = written.current;
+    const pairs = pairsOf(next);
+    written.current = pairs;
+    setRows(next);
+    // Beside what another device has added meanwhile.
+    setFields(({ textReplacements }) => ({
+      textReplacements: mergeList(pairs, [before], textReplacements),
+    }));
+  }
+  const changeRow = (id: string, half: 'find' | 'replace') => (text: string) => {
+    const value = cutText(sanitizeText(text), MAX_LENGTH);
+    change(rows.map((row) => (row.id === id ? { ...row, [half]: value } : row)));
+  };
+
+  function leave() {
+    setAndSave({});
+    onBack();
+  }
+  useBackPress(leave);
+
+  return (
+    <SettingsScreenLayout title="Замена" onBack={leave} keyboard>
+      <View style={styles.page}>
+        <AppText variant="note" tone="sub">
+          Кнопка «Замена» под полем ввода меняет каждое «что» на «на что», по порядку, все
+          вхождения, с учётом регистра.
+        </AppText>
+        {rows.map(({ id, find, replace }) => (
+          <View key={id} style={styles.row}>
+            <AppInput
+              placeholder="что"
+              value={find}
+              onChangeText={changeRow(id, 'find')}
+              style={styles.half}
+            />
+            <AppText tone="sub">→</AppText>
+            <AppInput
+              placeholder="на что"
+              value={replace}
+              onChangeText={changeRow(id, 'replace')}
+              style={styles.half}
+            />
+            <IconButton
+              icon={X}
+              label="Удалить пару"
+              tone="sub"
+              onPress={() => change(rows.filter((row) => row.id !== id))}
+            />
+          </View>
+        ))}
+        {rows.length < MAX_PAIRS && (
+          <View style={styles.row}>
+            <AppIcon icon={Plus} tone="accent" />
+            <AppLink title="Добавить пару" onPress={() => change([...rows, rowOf()])} />
+          </View>
+        )}
+        <AppButton title="Готово" onPress={leave} />
+      </View>
+    </SettingsScreenLayout>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { gap: Spacing.md, paddingHorizontal: Spacing.lg },
+  row: { flexDirection: 'row', alignItems: 'center', gap: Spacing.sm },
+  half: { flex: 1, minWidth: 0 },
+});

@@ -1,0 +1,76 @@
+import ChevronRight from 'lucide-react-native/icons/chevron-right';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { extractErrorMessage } from '@/core/errors/errorTexts';
+import { TemplateEditScreen } from '@/post/templates/TemplateEditScreen';
+import { isBeingMade, useTemplatesList } from '@/post/templates/templates';
+import type { Template } from '@/records/notes';
+import { cutText } from '@/text/cutText';
+import { AppButton } from '@/ui/kit/AppButton';
+import { AppGroup } from '@/ui/kit/AppGroup';
+import { AppIcon } from '@/ui/kit/AppIcon';
+import { AppRow } from '@/ui/kit/AppRow';
+import { EmptyState } from '@/ui/kit/EmptyState';
+import { ErrorBanner } from '@/ui/kit/ErrorBanner';
+import { ListSkeleton } from '@/ui/kit/ListSkeleton';
+import { useBackPress } from '@/ui/layout/useBackPress';
+import { SettingsScreenLayout } from '@/ui/settings/SettingsScreenLayout';
+import { Spacing } from '@/ui/tokens';
+
+/** The account's templates, and the form of the one that was chosen. */
+export function TemplateListScreen({ onBack }: { onBack: () => void }) {
+  const [edited, setEdited] = useState<Template | 'new'>();
+  if (edited) {
+    const template = edited === 'new' ? undefined : edited;
+    return <TemplateEditScreen template={template} onBack={() => setEdited(undefined)} />;
+  }
+  return <TemplateList onEdit={setEdited} onBack={onBack} />;
+}
+
+type Props = { onEdit: (template: Template | 'new') => void; onBack: () => void };
+
+function TemplateList({ onEdit, onBack }: Props) {
+  useBackPress(onBack);
+  return (
+    <SettingsScreenLayout title="Шаблоны" onBack={onBack}>
+      <Rows onEdit={onEdit} />
+      <View style={styles.foot}>
+        <AppButton title="Создать шаблон" onPress={() => onEdit('new')} />
+      </View>
+    </SettingsScreenLayout>
+  );
+}
+
+function Rows({ onEdit }: Pick<Props, 'onEdit'>) {
+  const { data, templates, error, refetch } = useTemplatesList();
+  if (!data) {
+    if (!error) return <ListSkeleton />;
+    return <ErrorBanner message={extractErrorMessage(error)} onRetry={() => void refetch()} />;
+  }
+  if (templates.length === 0) {
+    return <EmptyState title="Нет шаблонов" subtitle="Создайте первый шаблон" />;
+  }
+  return (
+    <AppGroup>
+      {templates.map((template) => (
+        <AppRow
+          key={template.id}
+          title={template.title}
+          titleLines={2}
+          subtitle={summaryOf(template)}
+          subtitleLines={3}
+          right={<AppIcon icon={ChevronRight} tone="dim" />}
+          disabled={isBeingMade(template)}
+          onPress={() => onEdit(template)}
+        />
+      ))}
+    </AppGroup>
+  );
+}
+
+function summaryOf({ text, attachments }: Template): string {
+  const start = text.length > 80 ? `${cutText(text, 80)}...` : text;
+  return attachments.length > 0 ? `${start}\n📎 ${attachments.length}` : start;
+}
+
+const styles = StyleSheet.create({ foot: { padding: Spacing.lg } });

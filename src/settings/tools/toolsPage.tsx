@@ -1,0 +1,68 @@
+import ChevronRight from 'lucide-react-native/icons/chevron-right';
+import SlidersHorizontal from 'lucide-react-native/icons/sliders-horizontal';
+import { type ComponentType, useState } from 'react';
+import { AppGroup } from '@/ui/kit/AppGroup';
+import { AppIcon } from '@/ui/kit/AppIcon';
+import { AppRow } from '@/ui/kit/AppRow';
+import type { SettingsPage, SettingsPageProps, SettingsRequest } from '../SettingsPage';
+import { SettingsSubScreen } from '../SettingsSubScreen';
+import { CustomButtonListScreen } from './CustomButtonListScreen';
+import { TemplateListScreen } from './TemplateListScreen';
+
+type Tool = {
+  title: string;
+  subtitle: string;
+  Screen: ComponentType<{ onBack: () => void }>;
+  /** Opened at once when this part of the page is asked for. */
+  part?: SettingsRequest['part'];
+};
+
+const tools: readonly Tool[] = [
+  {
+    title: 'Шаблоны',
+    subtitle: 'Сохранённые тексты публикаций',
+    Screen: TemplateListScreen,
+  },
+  {
+    title: 'Кнопки под текстовым вводом',
+    subtitle: 'Скрипты, ИИ-кнопки и свои: что показывать в редакторе',
+    Screen: CustomButtonListScreen,
+  },
+];
+
+export const toolsPage: SettingsPage = {
+  route: 'tools',
+  title: 'Инструменты',
+  icon: SlidersHorizontal,
+  summary: 'Шаблоны, кнопки редактора',
+  Screen: ToolsScreen,
+};
+
+const askedTool = (request: SettingsRequest | undefined) =>
+  request?.part && tools.find(({ part }) => part === request.part);
+
+function ToolsScreen({ title, onBack, request }: SettingsPageProps) {
+  const [opened, setOpened] = useState(askedTool(request));
+  const [answered, setAnswered] = useState(request);
+  if (request !== answered) {
+    setAnswered(request);
+    setOpened(askedTool(request));
+  }
+  if (opened) return <opened.Screen onBack={() => setOpened(undefined)} />;
+  return (
+    <SettingsSubScreen title={title} onBack={onBack} guard={false}>
+      <AppGroup>
+        {tools.map((tool) => (
+          <AppRow
+            key={tool.title}
+            title={tool.title}
+            titleLines={2}
+            subtitle={tool.subtitle}
+            right={<AppIcon icon={ChevronRight} tone="dim" />}
+            onPress={() => setOpened(tool)}
+          />
+        ))}
+      </AppGroup>
+    </SettingsSubScreen>
+  );
+}
