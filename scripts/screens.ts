@@ -36,6 +36,9 @@ const down = async (page: Page) => {
   await page.mouse.wheel(0, 5000);
 };
 
+const row = (name: string) => (page: Page) =>
+  page.getByRole('button', { name, exact: true }).last().click();
+
 const townCard = (page: Page) =>
   page.getByRole('button', { name: 'Город у моря' }).filter({ hasText: 'id ' }).click();
 
@@ -189,6 +192,38 @@ export const screens: Screen[] = [
     name: 'settings-watermark',
     steps: ['Ещё', 'Сообщества VK', townCard, watermark, down],
   },
+  { name: 'settings-publishing', steps: ['Ещё', 'Публикация'] },
+  {
+    name: 'settings-publishing-links',
+    steps: [
+      'Ещё',
+      'Публикация',
+      (page) => page.getByRole('switch', { name: 'UTM-метки' }).click(),
+      down,
+    ],
+  },
+  { name: 'settings-garage', steps: ['Ещё', row('Гараж')] },
+  { name: 'settings-ai', steps: ['Ещё', row('ИИ')] },
+  { name: 'settings-ord', steps: ['Ещё', 'Маркировка рекламы (ОРД)'] },
+  { name: 'settings-tools', steps: ['Ещё', 'Инструменты'] },
+  { name: 'settings-templates', steps: ['Ещё', 'Инструменты', 'Шаблоны'] },
+  { name: 'settings-template', steps: ['Ещё', 'Инструменты', 'Шаблоны', 'Ищем дом'] },
+  { name: 'settings-buttons', steps: ['Ещё', 'Инструменты', 'Кнопки под текстовым вводом'] },
+  {
+    name: 'settings-button',
+    steps: ['Ещё', 'Инструменты', 'Кнопки под текстовым вводом', row('Вопрос')],
+  },
+  {
+    name: 'settings-pairs',
+    steps: ['Ещё', 'Инструменты', 'Кнопки под текстовым вводом', row('Замена')],
+  },
+  {
+    name: 'settings-telegram',
+    stage: 'src/settings/telegram/Telegram.stage.tsx',
+    steps: ['Ещё', (page) => page.evaluate(() => dispatchEvent(new Event('telegram')))],
+  },
+  { name: 'settings-legal', steps: ['Ещё', 'Правовая информация'] },
+  { name: 'composer-templates', steps: ['Гараж', 'Создать запись', 'Шаблоны'] },
   { name: 'settings-notifications', steps: ['Ещё', 'Уведомления'] },
   { name: 'support', steps: ['Ещё', 'Поддержка'] },
   { name: 'support-write', steps: ['Ещё', 'Поддержка', 'Написать в приложении'] },

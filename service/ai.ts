@@ -29,7 +29,18 @@ const MODELS = {
     { id: 'llama-3.1-8b-instant', name: 'Llama 3.1 8B', is_free: true, description: 'Быстрая' },
     { id: 'llama-3.3-70b-versatile', name: 'Llama 3.3 70B', is_free: true, description: 'Умнее' },
   ],
-  proxyapi: [{ id: 'gpt-4o-mini', name: 'GPT-4o mini', is_free: false, description: '' }],
+  proxyapi: [
+    {
+      id: 'anthropic/claude-sonnet',
+      name: 'Claude Sonnet',
+      is_free: false,
+      description: 'Длинные тексты',
+    },
+    { id: 'google/gemini-flash', name: 'Gemini Flash', is_free: false, description: 'Быстрая' },
+    { id: 'openai/gpt-4o', name: 'GPT-4o', is_free: false, description: 'Точная' },
+    { id: 'openai/gpt-4o-mini', name: 'GPT-4o mini', is_free: false, description: 'Недорогая' },
+    { id: 'deepseek/deepseek-chat', name: 'DeepSeek Chat', is_free: false, description: '' },
+  ],
   openrouter: [
     { id: 'llama-3.1-8b-instant', name: 'Llama 3.1 8B', is_free: true, description: 'Бесплатная' },
     {

@@ -26,8 +26,13 @@ export const demoData = (): AccountData => ({
   ...connectedAccount({
     ord_enabled: true,
     secretary_bot_enabled: true,
-    ai_provider: 'groq',
-    ai_api_key_groq: 'gsk-demo',
+    ai_provider: 'proxyapi',
+    ai_model: 'openai/gpt-4o-mini',
+    ai_api_key_proxyapi: 'sk-demo',
+    ai_custom_buttons: [
+      { label: 'Вопрос', prompt: 'Добавь в конце вопрос к читателям', enabled: true },
+    ],
+    text_replacements: [{ find: '(с)', replace: '©' }],
   }),
   garage: demoGarage(),
   vkQueue: demoQueue(),

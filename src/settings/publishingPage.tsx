@@ -190,7 +190,7 @@ const clampTimer = (text: string) => Math.min(99, Math.max(0, Number.parseInt(te
 const styles = StyleSheet.create({
   legend: { marginHorizontal: Spacing.lg },
   delay: { gap: Spacing.sm, paddingHorizontal: Spacing.lg, paddingVertical: Spacing.md },
-  line: { flexDirection: 'row', alignItems: 'center', gap: Spacing.sm },
-  name: { flex: 1 },
-  number: { minWidth: 56, textAlign: 'center' },
+  line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: Spacing.sm },
+  name: { flexGrow: 1 },
+  number: { width: 64, textAlign: 'center' },
 });

@@ -1,10 +1,11 @@
+import Check from 'lucide-react-native/icons/check';
 import { type ComponentRef, useRef } from 'react';
 import { ActivityIndicator, ScrollView, StyleSheet, View } from 'react-native';
 import { type AiModels as Models, useAIModels } from '@/post/text/useAIModels';
+import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppLink } from '@/ui/kit/AppLink';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
-import { CheckMark } from '@/ui/kit/CheckMark';
 import { settingsStyles } from '@/ui/settings/settingsStyles';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
@@ -131,7 +132,7 @@ function List({ models, model, onSelect }: ListProps) {
                 </AppText>
               ) : null}
             </View>
-            <CheckMark checked={id === model} />
+            {id === model && <AppIcon icon={Check} tone="accent" />}
           </AppPress>
         ))}
       </ScrollView>

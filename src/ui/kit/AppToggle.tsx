@@ -21,7 +21,7 @@ export function AppToggle({ value, onValueChange, subtitleLines = 0, ...row }: P
     <AppRow
       {...row}
       // What it switches is read to the end, with larger letters too.
-      titleLines={2}
+      titleLines={0}
       subtitleLines={subtitleLines}
       right={
         <ToggleSwitch

@@ -41,7 +41,7 @@ export function SettingsScreenLayout({
         <View style={styles.titleLine}>
           <AppText
             variant="title"
-            numberOfLines={1}
+            numberOfLines={3}
             accessibilityRole="header"
             style={styles.title}
           >
