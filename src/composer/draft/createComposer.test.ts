@@ -211,6 +211,59 @@ test('a try that was never heard of again is not followed by a second post', asy
   expect(saved.led()).toBe('back');
 });
 
+const inTown = (text: string, isOut = false) => [text, 0, isOut];
+const inKitchen = (text: string, isOut = false) => [text, 1, isOut];
+
+test.each([
+  ['save', 'correct and save', false, 'Ярмарка в субботу', 0, false, [inTown('Ярмарка в субботу')]],
+  [
+    'save',
+    'save another text elsewhere',
+    false,
+    'Борщ',
+    1,
+    false,
+    [inTown('Ярмарка'), inKitchen('Борщ')],
+  ],
+  ['save', 'send', false, 'Ярмарка', 0, true, [inTown('Ярмарка', true)]],
+  ['send', 'save', true, 'Ярмарка', 0, false, [inTown('Ярмарка', true)]],
+  [
+    'send',
+    'send elsewhere',
+    true,
+    'Ярмарка',
+    1,
+    true,
+    [inTown('Ярмарка', true), inKitchen('Ярмарка', true)],
+  ],
+])('%s, then %s: the first request arrives just before the second', async (...cases) => {
+  const [, , isFirstSent, text, place, isSent, expected] = cases;
+  const { composer, host } = await open();
+  const communities = host.groups.map(({ group_id }) => group_id);
+  let sendFirst = () => Promise.resolve<unknown>(undefined);
+  host.createPost = async (body) => {
+    sendFirst = () => publishPost(body);
+    throw new Error(PUBLISH_UNKNOWN_TEXT);
+  };
+  composer.text.edit('Ярмарка');
+  await composer.saveDraft(isFirstSent);
+
+  host.createPost = async (body) => {
+    await sendFirst();
+    return publishPost(body);
+  };
+  composer.text.edit(text);
+  composer.chooseGroup(communities[place] ?? '');
+  await composer.saveDraft(isSent);
+  const made = (await garage()).map((post) => [
+    post.post_text,
+    communities.indexOf(post.target_group ?? ''),
+    post.status === 'sent',
+  ]);
+  expect(made.reverse()).toEqual(expected);
+  expect(composer.text.read()).toBe('');
+});
+
 test('what was stored by a save that seemed to fail is really sent by "В VK"', async () => {
   const { composer, host, led } = await open();
   composer.text.edit('Ярмарка');

@@ -10,12 +10,12 @@ import { replaceWork } from '@/post/unsaved/unsavedWork';
 import { generateUuidv7 } from '@/records/stamps';
 import { toast } from '@/ui/toast';
 import type { ComposerState, OpenDraft } from './ComposerState';
-import type { OpenRequest } from './draftBackups';
+import type { OpenRequest, Try } from './draftBackups';
 import { draftReader } from './draftReader';
 import { isSameText } from './isSameText';
 import { countSeries, makeSeries } from './makeSeries';
 import { ORD_DISABLED_HINT } from './ordDraftFields';
-import { personalMaker, teamMaker } from './postMakers';
+import { type MadePost, personalMaker, teamMaker } from './postMakers';
 import {
   draftProblem,
   publicationDelay,
@@ -23,6 +23,8 @@ import {
   type SaveOutcome,
   sentOutcome,
 } from './saveRules';
+
+const tryOf = ({ immediate, sentAt, sent }: Try): Try => ({ immediate, sentAt, sent });
 
 /** Where the user wants to be once his post is stored. */
 type After = 'closed' | 'editing' | 'here';
@@ -43,6 +45,9 @@ export function createDraftSaver(open: OpenDraft) {
   const maker = () => (isShared() ? teamMaker(host().api) : personalMaker(host().createPost));
   /** Somebody has put another text in the place of the one that was sent. */
   const isAnother = ({ sent }: OpenRequest) => !isSameText(sent.text, text.read());
+
+  const placeOf = ({ sent: { target_group } }: OpenRequest) =>
+    host().groups.find(({ group_id }) => group_id === target_group)?.display_name || 'VK';
 
   async function runTask(task: ComposerState['task'], run: () => Promise<void>) {
     const { id } = store.getState();
@@ -80,33 +85,48 @@ export function createDraftSaver(open: OpenDraft) {
     // A schedule that the service does not understand is told before anything is made.
     if (!immediate) await countSeries(host().api, draft);
 
-    const earlier = last && (await maker().find(last));
-    if (last && earlier?.kind === 'saved' && isAnother(last)) {
-      beginAnother();
-      return save(immediate, after);
-    }
-    if (last && earlier) return finish(...(await catchUp(earlier, last, immediate)), after);
+    const found = last && (await maker().find(last));
+    if (found) return meetEarlier(found, immediate, after);
 
     const payload = payloadOf(immediate, delay);
     const request: OpenRequest = {
-      // Should the last try arrive yet, this one makes no second post.
-      id: last?.immediate === immediate ? last.id : generateUuidv7(),
+      id: last?.id ?? generateUuidv7(),
       immediate,
       sentAt: Date.now(),
       sent: stored(),
+      earlier: last && [...(last.earlier ?? []), last].map(tryOf),
     };
     store.setState({ request });
     await secure();
-    const outcome = await maker()
+    const made = await maker()
       .make(payload, request)
       .catch((error) => {
-        if (refusalStatus(error)) store.setState({ request: undefined });
+        // The tries before it can arrive yet.
+        if (refusalStatus(error)) store.setState({ request: last });
         throw error;
       });
-    await finish(outcome, request, after);
+    // It came too late: the post was made of an earlier try.
+    if (made.request !== request) return meetEarlier(made, immediate, after);
+    await finish(made.outcome, request, after);
   }
 
-  /** The last try has arrived after all: what the user wants now is done to the post that it made. */
+  /** An earlier try has arrived after all. */
+  async function meetEarlier(
+    { outcome, request }: MadePost,
+    immediate: boolean,
+    after: After,
+  ): Promise<void> {
+    const isOut = outcome.kind === 'published';
+    const isElsewhere = isOut && changesSince(request).target_group !== undefined;
+    if (isElsewhere || (outcome.kind !== 'failed' && isAnother(request))) {
+      if (isOut) toast.info(`Прошлая отправка тоже дошла: пост вышел в «${placeOf(request)}»`);
+      beginAnother();
+      return save(immediate, after);
+    }
+    return finish(...(await catchUp(outcome, request, immediate)), after);
+  }
+
+  /** What the user wants now is done to the post that an earlier try has made. */
   async function catchUp(
     outcome: SaveOutcome,
     request: OpenRequest,
@@ -162,8 +182,8 @@ export function createDraftSaver(open: OpenDraft) {
     after: After,
   ) {
     const { showGarage } = host();
-    const { text: words, attachments } = changesSince(request);
-    const hasMore = words !== undefined || attachments !== undefined;
+    const { text: words, attachments, target_group: place } = changesSince(request);
+    const hasMore = [words, attachments, place].some((change) => change !== undefined);
     toast.success(`Новость отправлена в VK${hasMore ? ' без последних правок' : ''}`);
     if (hasMore) beginAnother();
     else end(after);
@@ -223,7 +243,7 @@ export function createDraftSaver(open: OpenDraft) {
 
   /** The post has gone its way as it was sent; what stands here now is another one. */
   function beginAnother() {
-    store.setState({ id: generateUuidv7(), request: undefined, targetGroup: null });
+    store.setState({ id: generateUuidv7(), request: undefined });
     void secure();
   }
 
@@ -257,10 +277,10 @@ export function createDraftSaver(open: OpenDraft) {
       if (!request) return;
       await runTask('checking', async () => {
         // Without an answer nothing stands in the way: the next save asks again.
-        const outcome = await maker()
+        const made = await maker()
           .find(request)
           .catch(() => null);
-        if (outcome) await finish(outcome, request, 'here');
+        if (made) await finish(made.outcome, made.request, 'here');
       });
     },
   };

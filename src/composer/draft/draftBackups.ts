@@ -3,14 +3,19 @@ import type { GarageUpdate } from '@/records/garage';
 import { type ComposerDraft, newDraft, newEditorOptions } from './composerDraft';
 import { pickOrdDraftFields } from './ordDraftFields';
 
-/** A request that is to make a post of the draft, until its outcome is known. */
-export type OpenRequest = {
-  /** The service makes one post of it, however often it is sent. */
-  id: string;
+export type Try = {
   immediate: boolean;
   sentAt: number;
   /** The post as it was sent: what differs by now has been written since. */
   sent: GarageUpdate;
+};
+
+/** A request that is to make a post of the draft, until its outcome is known. */
+export type OpenRequest = Try & {
+  /** The service makes one post of it, however often it is sent: of the try that reaches it first. */
+  id: string;
+  /** Tries that nobody has heard of again, the oldest first. They can arrive late. */
+  earlier?: readonly Try[];
 };
 
 /** An unsaved new post as the device keeps it. Its id tells it apart from its first letter to its save. */

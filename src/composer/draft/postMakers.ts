@@ -1,3 +1,4 @@
+import { isSame } from '@/core/revisions/writeState';
 import { isOutcomeUnknown } from '@/core/service/outcome';
 import type { GarageApi } from '@/garage/data/GarageApi';
 import { hasLanded } from '@/garage/data/writes/garageRecord';
@@ -8,48 +9,71 @@ import type { PostPayload } from './buildPostPayload';
 import type { OpenRequest } from './draftBackups';
 import { readSaveReply, type SaveOutcome, sharedItemOf } from './saveRules';
 
+/** What has become of a request, and as which of its tries the post was made. */
+export type MadePost = { outcome: SaveOutcome; request: OpenRequest };
+
 /** Makes a post of a draft, and finds the one that an earlier try has made, whatever replies got lost. */
 export type PostMaker = {
-  make: (payload: PostPayload, request: OpenRequest) => Promise<SaveOutcome>;
-  find: (request: OpenRequest) => Promise<SaveOutcome | null>;
+  make: (payload: PostPayload, request: OpenRequest) => Promise<MadePost>;
+  find: (request: OpenRequest) => Promise<MadePost | null>;
 };
 
+const triesOf = (request: OpenRequest): OpenRequest[] => [
+  ...(request.earlier ?? []).map((earlier) => ({ ...request, ...earlier })),
+  request,
+];
+
 /** For one's own garage: the service knows the request again by its id. */
-export const personalMaker = (createPost: (body: PostCreate) => Promise<Post>): PostMaker => ({
-  make: async (payload, request) =>
-    readSaveReply(await createPost({ ...payload, client_request_id: request.id }), request),
-  find: async (request) => {
-    const post = await findPublication(request.id);
-    return post && readSaveReply(post, request);
-  },
-});
+export function personalMaker(createPost: (body: PostCreate) => Promise<Post>): PostMaker {
+  function madePost(post: Post, last: OpenRequest): MadePost {
+    const [channel] = post.channels;
+    const isMadeOf = ({ immediate, sent }: OpenRequest) =>
+      channel?.post_immediately === immediate &&
+      channel.target_id === sent.target_group &&
+      post.text === sent.text &&
+      isSame(post.attachments, sent.attachments);
+    const request = triesOf(last).find(isMadeOf) ?? last;
+    return { outcome: readSaveReply(post, request), request };
+  }
+  return {
+    make: async (payload, request) =>
+      madePost(await createPost({ ...payload, client_request_id: request.id }), request),
+    find: async (request) => {
+      const post = await findPublication(request.id);
+      return post && madePost(post, request);
+    },
+  };
+}
 
 /** The device's clock and the service's may differ by so much. */
 const CLOCKS_DIFFER_MS = 5 * 60_000;
 
 /** For a team's garage, which keeps no account of requests: its list tells what has arrived. */
 export function teamMaker(api: Pick<GarageApi, 'create' | 'list'>): PostMaker {
-  const outcomeOf = ({ id, edit_rev: revision }: GarageItem): SaveOutcome => ({
-    kind: 'saved',
-    item: { id, revision },
+  const madePost = ({ id, edit_rev: revision }: GarageItem, request: OpenRequest): MadePost => ({
+    outcome: { kind: 'saved', item: { id, revision } },
+    request,
   });
 
-  async function find({ sent, sentAt }: OpenRequest) {
-    const { text, attachments, scheduled_at } = sent;
+  async function find(last: OpenRequest) {
     const { items } = await api.list();
-    const made = items.find(
-      (item) =>
-        Date.parse(item.created_at) > sentAt - CLOCKS_DIFFER_MS &&
-        hasLanded({ text, attachments, scheduled_at }, item),
-    );
-    return made ? outcomeOf(made) : null;
+    for (const request of triesOf(last)) {
+      const { text, attachments, scheduled_at } = request.sent;
+      const made = items.find(
+        (item) =>
+          Date.parse(item.created_at) > request.sentAt - CLOCKS_DIFFER_MS &&
+          hasLanded({ text, attachments, scheduled_at }, item),
+      );
+      if (made) return madePost(made, request);
+    }
+    return null;
   }
 
   return {
     find,
     make: async (_payload, request) => {
       try {
-        return outcomeOf(await api.create(sharedItemOf(request.sent)));
+        return madePost(await api.create(sharedItemOf(request.sent)), request);
       } catch (error) {
         const made = isOutcomeUnknown(error) && (await find(request));
         if (made) return made;
