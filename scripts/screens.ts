@@ -42,6 +42,9 @@ const row = (name: string) => (page: Page) =>
 const townCard = (page: Page) =>
   page.getByRole('button', { name: 'Город у моря' }).filter({ hasText: 'id ' }).click();
 
+const holdLog = (page: Page) =>
+  page.getByRole('button', { name: 'Лог ошибок' }).click({ delay: 700 });
+
 const watermark = (page: Page) => page.getByRole('switch', { name: 'Водяной знак' }).click();
 
 /** Touches the button that leads to VK, and answers there. */
@@ -225,6 +228,12 @@ export const screens: Screen[] = [
   { name: 'settings-legal', steps: ['Ещё', 'Правовая информация'] },
   { name: 'composer-templates', steps: ['Гараж', 'Создать запись', 'Шаблоны'] },
   { name: 'settings-notifications', steps: ['Ещё', 'Уведомления'] },
+  { name: 'settings-account', steps: ['Ещё', 'Аккаунт'] },
+  { name: 'settings-account-delete', steps: ['Ещё', 'Аккаунт', 'Удалить аккаунт'] },
+  { name: 'settings-account-reset', steps: ['Ещё', 'Аккаунт', 'Сбросить ВК и сообщества'] },
+  { name: 'settings-appearance', steps: ['Ещё', 'Оформление'] },
+  { name: 'settings-vk', steps: ['Ещё', 'Вход ВКонтакте'] },
+  { name: 'settings-server', steps: ['Ещё', 'Вход ВКонтакте', holdLog, down] },
   { name: 'support', steps: ['Ещё', 'Поддержка'] },
   { name: 'support-write', steps: ['Ещё', 'Поддержка', 'Написать в приложении'] },
   { name: 'help', steps: ['Ещё', 'Справка'] },

@@ -83,6 +83,7 @@ export const ownAccount: Family = (app) => {
       payments: 0,
       keep_days: 1095,
       password_required: true,
+      ...(c.var.account.data.deletion as object | undefined),
     }),
   );
 

@@ -9,6 +9,8 @@ export type Journey = {
   /** What happened on other devices before. */
   before?: (account: TestAccount) => Promise<unknown>;
   startsSignedOut?: boolean;
+  /** Afterwards there is nobody to sign in as. */
+  endsAccount?: boolean;
   /** The way to the press, from the start of the app. It is gone again after the app was killed. */
   open: (user: User) => Promise<void>;
   /** The press that matters, with its questions answered. It is repeated when the app asks for it. */

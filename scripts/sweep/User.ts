@@ -93,8 +93,8 @@ export class User extends Listener {
   }
 
   /** After everything the app must start and show its tabs, or the sign-in. */
-  async findsTheApp() {
-    await this.reach(this.named('Гараж'), 'Гараж');
+  async findsTheApp(by = 'Гараж') {
+    await this.reach(this.named(by), by);
   }
 
   /** Another app shares something, which brings this one to the front. */

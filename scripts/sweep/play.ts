@@ -34,7 +34,7 @@ export async function play(run: Run, { browser, address, photo }: Place): Promis
     baseURL: address,
     ...signedIn(address, account, !journey.startsSignedOut),
   });
-  const user = new User(context, account, !journey.startsSignedOut);
+  const user = new User(context, account, !journey.startsSignedOut && !journey.endsAccount);
   const setFaults = async (afterPress: boolean) => {
     if (!step || step.afterPress !== afterPress) return;
     const { method, path, vk, nth } = step;
@@ -67,7 +67,7 @@ export async function play(run: Run, { browser, address, photo }: Place): Promis
     await holds(journey, user);
     steps = stepsOf(await account.log(), opened);
     await user.start();
-    await user.findsTheApp();
+    await user.findsTheApp(journey.endsAccount ? 'Войти' : undefined);
     await holds(journey, user);
     if (user.faults.length) throw new Error([...new Set(user.faults)].join('; '));
   } catch (error) {

@@ -38,6 +38,7 @@ export const demoData = (): AccountData => ({
   vkQueue: demoQueue(),
   notes,
   templates,
+  deletion: { ad_timers: 2, ord_reports_open: 1, payments: 3 },
 });
 
 export const createDemoAccount = (world: World) =>

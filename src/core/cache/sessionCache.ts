@@ -12,6 +12,7 @@ import {
   isAccountSessionCurrent,
   subscribeAccountSession,
 } from '../session/accountSession';
+import { cleanUp } from '../session/cleanUp';
 import { createCachePersister } from './cachePersister';
 import { SessionQueryClient } from './SessionQueryClient';
 
@@ -75,9 +76,8 @@ subscribeAccountSession(() => {
   void left.queryClient.cancelQueries();
   left.queryClient.clear();
   // No later sign-in can read them, and the copies hold the account's keys.
-  Promise.all([forgetCopies(left), forgetItems(left.queryClient.owner)]).catch((error: Error) => {
-    console.warn('Copies of the session just left not deleted:', error.message);
-  });
+  cleanUp('Copies of the session', forgetCopies(left));
+  cleanUp('Items of the session', forgetItems(left.queryClient.owner));
 });
 
 /** Forgets everything loaded, on the device too: what could not be drawn would end the next start as well. */

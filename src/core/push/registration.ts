@@ -2,6 +2,7 @@ import axios, { isCancel } from 'axios';
 import { inTurn } from '@/platform/inTurn';
 import { askNotificationPermission, getNotificationPermission } from '@/platform/notifications';
 import { api } from '../service/api';
+import { pollUntil } from '../service/pollUntil';
 import { resolveBaseUrl } from '../service/serviceAddress';
 import {
   type AccountSession,
@@ -58,14 +59,29 @@ export function registerPushToken({ requestPermissions = false } = {}): Promise<
   });
 }
 
-/** Ends the pushes of the account that has signed out; `session` is the one that follows it. */
-export function unregisterPushToken(
+/**
+ * Ends the pushes of the account behind the token. After a sign-out, when `session` is the one that follows it,
+ * that can be tried for as long as nobody else signs in: without reception the first time fails.
+ */
+export async function unregisterPushToken(
   accessToken: string | null,
   session: AccountSession = captureAccountSession(),
+  forMs = 0,
+): Promise<void> {
+  // Looked up once: the app may be pointed at another server meanwhile, which must not get the token.
+  const address = resolveBaseUrl();
+  const remove = () => removePushToken(accessToken, session, address).then(() => true);
+  await pollUntil(remove, { everyMs: 10_000, forMs }).catch((error: Error) => {
+    if (!isCancel(error)) console.warn('[Push] Not unregistered:', error.message);
+  });
+}
+
+function removePushToken(
+  accessToken: string | null,
+  session: AccountSession,
+  address: Promise<string>,
 ): Promise<void> {
   const isOwnedByLater = () => registeredGeneration > session.generation;
-  // Taken now: by the time it is sent the app may have been pointed at another server.
-  const address = resolveBaseUrl();
   return queuePushOwnership(async () => {
     if (!accessToken || isOwnedByLater()) return;
     const token = await devicePushToken();
@@ -79,5 +95,5 @@ export function unregisterPushToken(
       headers: { Authorization: `Bearer ${accessToken}` },
       timeout: REMOVAL_TIMEOUT,
     });
-  }).catch((error: Error) => console.warn('[Push] Not unregistered:', error.message));
+  });
 }

@@ -3,9 +3,12 @@ import { clearPictures } from '@/platform/pictureCache';
 import { registerPushToken, unregisterPushToken } from '../push/registration';
 import { syncDeviceTimezone } from '../settings/timeZoneSync';
 import { isAccountSessionCurrent } from './accountSession';
+import { cleanUp } from './cleanUp';
 import { settleEnd } from './endSignIn';
 import { onSignedIn, onSignedOut } from './signInEvents';
 import { forgetUnsaved } from './unsavedKeys';
+
+const HOUR_MS = 3_600_000;
 
 /** What follows each sign-in and sign-out, called once at start, before the stored sign-in is restored. */
 export function startAccountServices(): void {
@@ -16,11 +19,10 @@ export function startAccountServices(): void {
     void settleEnd(session);
   });
   onSignedOut(({ accessToken, isForced, keepsUnsaved }, session) => {
-    void unregisterPushToken(accessToken, session);
+    void unregisterPushToken(accessToken, session, HOUR_MS);
     if (isForced) return;
-    const told = (what: string) => (error: Error) => console.warn(`${what}:`, error.message);
-    clearNotices().catch(told('Notices not cleared'));
-    clearPictures().catch(told('Pictures not cleared'));
-    if (!keepsUnsaved) forgetUnsaved(accessToken).catch(told('Unsaved work not deleted'));
+    cleanUp('Notices on show', clearNotices());
+    cleanUp('Copies of pictures', clearPictures());
+    if (!keepsUnsaved) cleanUp('Unsaved work', forgetUnsaved(accessToken));
   });
 }

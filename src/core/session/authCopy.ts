@@ -1,7 +1,14 @@
 import { deleteSecureItem, getSecureItem, setSecureItem } from '@/platform/secureStore';
 import { type AccountSession, assertAccountSession, newAccountSessionId } from './accountSession';
+import type { SignOut } from './signInEvents';
 
-export type StoredSignIn = { accessToken: string; refreshToken: string; cacheSessionId: string };
+export type StoredSignIn = {
+  accessToken: string;
+  refreshToken: string;
+  cacheSessionId: string;
+  /** Signed out, in this way, while not all that goes with it was deleted yet. */
+  left?: Omit<SignOut, 'accessToken'>;
+};
 
 const key = 'auth_session_v2';
 const olderAccessKey = 'auth_access_token';

@@ -1,9 +1,9 @@
-import { isCancel } from 'axios';
+import { type AxiosRequestConfig, isCancel } from 'axios';
 import { toast } from '@/ui/toast';
 import { extractErrorMessage } from '../errors/errorTexts';
 import { registerPushToken } from '../push/registration';
 import { api } from '../service/api';
-import { isOutcomeUnknown, replyOrLook } from '../service/outcome';
+import { isOutcomeUnknown, refusalStatus, replyOrLook } from '../service/outcome';
 import { pollUntil } from '../service/pollUntil';
 import { rateLimitMessage, rateLimitRemainingSeconds } from '../service/rateLimit';
 import {
@@ -14,6 +14,12 @@ import {
 import { dropChosenEnd, noteChosenEnd, readChosenEnd } from './chosenEnd';
 import { useAuth } from './useAuth';
 
+/**
+ * Goes out with this configuration: refused for its sign-in it has ended nothing, which a renewal on the way
+ * would hide.
+ */
+type Request = (config: Pick<AxiosRequestConfig, '_retry'>) => Promise<unknown>;
+
 /** Fails while nobody answers. A sign-in that the service refuses ends here, as with every request. */
 const look = () => api.get('/auth/me');
 
@@ -21,7 +27,7 @@ const look = () => api.get('/auth/me');
  * Signs out after `request` has ended the sign-in at the service, also when its reply got lost on the way.
  * A failure after which `isOutcomeUnknown` leaves open whether it has; anything else has changed nothing.
  */
-export async function endSignIn(request: () => Promise<unknown>, doneText: string): Promise<void> {
+export async function endSignIn(request: Request, doneText: string): Promise<void> {
   const session = captureAccountSession();
   const isEnded = () => !isAccountSessionCurrent(session);
   const wasAsked = (await readChosenEnd(session)) !== null;
@@ -37,11 +43,12 @@ export async function endSignIn(request: () => Promise<unknown>, doneText: strin
   }
   await noteChosenEnd(session, doneText);
   try {
-    await replyOrLook(request(), () => look().then(() => undefined));
+    await replyOrLook(request({ _retry: true }), () => look().then(() => undefined));
   } catch (error) {
     if (isEnded()) return;
     if (isOutcomeUnknown(error)) void settleEnd(session);
     else await dropChosenEnd(session);
+    if (refusalStatus(error) === 401) await look();
     throw error;
   }
   if (isEnded()) return;

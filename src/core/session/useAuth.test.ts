@@ -145,3 +145,34 @@ test('unsaved work outlives a sign-in that the service ends, and goes with a cho
   expect(cleaned).toHaveBeenCalledWith([key]);
   expect([...testDevice.plain.values()]).toEqual(['чужое']);
 });
+
+test('a sign-out that the end of the app cut off is finished at the next start', async () => {
+  const account = await testAccount(service.url);
+  const app = startTestApp(service.url);
+  await app.useAuth.getState().setTokens(account.accessToken, account.refreshToken);
+  const { unsavedKey } = require('./unsavedKeys') as typeof import('./unsavedKeys');
+  const left = new Map([
+    [unsavedKey('draft'), 'черновик'],
+    [app.accountStorageKey('@active_group_id'), '187320455'],
+  ]);
+  await app.setSecureItem(app.accountStorageKey('@settings_cache'), 'КЛЮЧ');
+  for (const [key, value] of left) testDevice.plain.set(key, value);
+  // The phone no longer deletes anything once the sign-out is noted.
+  const [secure, plain] = [testDevice.secure, testDevice.plain].map((store) => new Map(store));
+  void app.useAuth.getState().logout();
+  let noted = '';
+  for (let turns = 0; turns < 500 && !noted.includes('"left"'); turns++) {
+    await Promise.resolve();
+    noted = testDevice.secure.get('auth_session_v2') ?? '';
+  }
+  await new Promise((resolve) => setTimeout(resolve, 20));
+  for (const [key, value] of plain ?? []) testDevice.plain.set(key, value);
+  for (const [key, value] of secure ?? []) testDevice.secure.set(key, value);
+  testDevice.secure.set('auth_session_v2', noted);
+
+  const next = startTestApp(service.url);
+  (require('./accountServices') as typeof import('./accountServices')).startAccountServices();
+  await next.useAuth.getState().hydrate();
+  expect(next.useAuth.getState()).toMatchObject({ isLoading: false, isAuthenticated: false });
+  expect([...testDevice.secure, ...testDevice.plain]).toEqual([]);
+});

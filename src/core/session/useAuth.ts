@@ -8,6 +8,7 @@ import {
   newAccountSessionId,
 } from './accountSession';
 import { persistAuthSession, readAuthSession } from './authCopy';
+import { finishCleanUp } from './cleanUp';
 import { fireSignedIn, fireSignedOut } from './signInEvents';
 
 const endedKey = 'sign_in_ended';
@@ -51,7 +52,12 @@ export const useAuth = create<AuthState>((set, get) => ({
       }
       changeAccountSession(stored.cacheSessionId);
       const session = captureAccountSession();
-      const { accessToken, refreshToken, cacheSessionId } = stored;
+      const { accessToken, refreshToken, cacheSessionId, left } = stored;
+      if (left) {
+        set({ accessToken });
+        await get().logout(left);
+        return;
+      }
       set({
         accessToken,
         refreshToken,
@@ -90,6 +96,7 @@ export const useAuth = create<AuthState>((set, get) => ({
 
   async logout({ isForced = false, keepsUnsaved = isForced } = {}) {
     const { accessToken } = get();
+    const { id } = captureAccountSession();
     const cacheSessionId = newAccountSessionId();
     changeAccountSession(cacheSessionId);
     const session = captureAccountSession();
@@ -103,6 +110,12 @@ export const useAuth = create<AuthState>((set, get) => ({
     });
     if (isForced) setDeviceItem(endedKey, 'yes').catch(() => {});
     fireSignedOut({ accessToken, isForced, keepsUnsaved }, session);
+    if (accessToken) {
+      const left = { isForced, keepsUnsaved };
+      const record = { accessToken, refreshToken: '', cacheSessionId: id, left };
+      await persistAuthSession(session, record).catch(() => {});
+      await finishCleanUp();
+    }
     await persistAuthSession(session);
   },
 }));

@@ -54,7 +54,10 @@ export function DeleteAccountSheet({ isOpen, onClose, email, phoneNote }: Props)
   async function remove() {
     setError('');
     try {
-      await endSignIn(() => api.delete('/auth/account', { data: { password } }), 'Аккаунт удалён');
+      await endSignIn(
+        (config) => api.delete('/auth/account', { ...config, data: { password } }),
+        'Аккаунт удалён',
+      );
     } catch (failure) {
       if (!isCancel(failure)) setError(deletionErrorText(failure));
       return false;

@@ -11,10 +11,10 @@ import { toast } from '@/ui/toast';
 /** Ends the sign-in on all devices, this one included; tells itself how it went. */
 export async function signOutEverywhere(): Promise<void> {
   try {
-    await endSignIn(async () => {
+    await endSignIn(async (config) => {
       // With the sign-in goes the leave to end this phone's notices.
       await unregisterPushToken(useAuth.getState().accessToken);
-      arrived((await api.post('/auth/logout-all')).data, readDone);
+      arrived((await api.post('/auth/logout-all', undefined, config)).data, readDone);
     }, 'Вы вышли на всех устройствах');
   } catch (error) {
     if (isCancel(error)) return;
