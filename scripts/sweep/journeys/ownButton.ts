@@ -14,12 +14,14 @@ export const journey: Journey = {
     await user.press('Ещё');
     await user.press('Инструменты');
     await user.press('Кнопки под текстовым вводом');
+    // The settings keep it until it is saved, and list it meanwhile.
+    if (user.isBack && (await user.sees('Вопрос'))) return;
     await user.press('Создать кнопку');
     await user.write('Название', 'Вопрос');
     await user.write('Промт', 'Задай вопрос читателям');
   },
   press: (user) => user.press('Сохранить'),
-  done: async (user) => user.heard('Кнопка создана'),
+  done: async (user) => user.heard('Кнопка создана') || user.heard('Настройки сохранены'),
   truth: async ({ account }) =>
     expect((await held(account)).filter(({ label }) => label !== theirs.label)).toEqual([
       { label: 'Вопрос', prompt: 'Задай вопрос читателям', enabled: true },

@@ -1,6 +1,7 @@
 import Check from 'lucide-react-native/icons/check';
 import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { useStore } from 'zustand';
 import { isSame } from '@/core/isSame';
 import { showAlert } from '@/platform/alert';
 import type { Template } from '@/records/notes';
@@ -17,12 +18,15 @@ import { useMounted } from '@/ui/useMounted';
 import { LongField } from '../fields/LongField';
 import { mediaApi } from '../media/MediaApi';
 import { MediaEditor, type MediaEditorHandle } from '../media/MediaEditor';
+import { useLastWrite } from '../unsaved/useLastWrite';
+import type { TemplateForm } from './createTemplateForm';
 import {
   type TemplateFields,
   useCreateTemplate,
   useDeleteTemplate,
   useUpdateTemplate,
 } from './templates';
+import { useTemplateForm } from './useTemplateForm';
 
 type Props = {
   /** Without it a new one is written. */
@@ -30,35 +34,36 @@ type Props = {
   onBack: () => void;
 };
 
-const empty: TemplateFields = { title: '', text: '', attachments: [] };
 const own = mediaApi();
 
 /** The form of one template. It closes once the service has taken it. */
-export function TemplateEditScreen({ template, onBack }: Props) {
+export function TemplateEditScreen(props: Props) {
+  const form = useTemplateForm(props.template);
+  return form ? <Form {...props} form={form} /> : null;
+}
+
+function Form({ template, onBack, form }: Props & { form: TemplateForm }) {
   const { colors } = useAppTheme();
   const insets = useScreenInsets();
   const media = useRef<MediaEditorHandle>(null);
-  const [start] = useState<TemplateFields>(() => {
-    const { title, text, attachments } = template ?? empty;
-    return { title, text, attachments };
-  });
-  const latest = useRef(start);
-  const [fields, setFields] = useState(start);
+  const fields = useStore(form.store);
+  const change = form.store.setState;
   const [isUploading, setIsUploading] = useState(false);
   const [isBusy, setIsBusy] = useState(false);
   const isOpen = useMounted();
   const create = useCreateTemplate().mutateAsync;
   const update = useUpdateTemplate().mutateAsync;
   const remove = useDeleteTemplate().mutateAsync;
-
-  function change(next: Partial<TemplateFields>) {
-    latest.current = { ...latest.current, ...next };
-    setFields(latest.current);
-  }
+  useLastWrite(form.secure);
 
   const leave = useLeaveGuard((agreed) => {
-    const isTouched = isUploading || media.current?.hasUnfinished() || !isSame(fields, start);
-    return isTouched ? askToDiscard(agreed) : false;
+    const giveUp = () => {
+      form.giveUp();
+      agreed();
+    };
+    return isUploading || media.current?.hasUnfinished() || form.isChanged()
+      ? askToDiscard(giveUp)
+      : false;
   }, onBack);
 
   async function close(write: () => Promise<unknown>) {
@@ -68,17 +73,20 @@ export function TemplateEditScreen({ template, onBack }: Props) {
       () => true,
       () => false,
     );
-    if (!isOpen.current) return;
+    if (isDone) form.end();
+    if (!isOpen.current) return form.close();
     setIsBusy(false);
     if (isDone) onBack();
   }
 
   async function save() {
     if (!(await media.current?.confirmComplete())) return;
-    const { title, text, attachments } = latest.current;
+    const { title, text, attachments } = form.store.getState();
     const written = { title: title.trim(), text: text.trim(), attachments };
     await close(() =>
-      template ? update({ id: template.id, patch: changesOf(written, start) }) : create(written),
+      template
+        ? update({ id: template.id, patch: changesOf(written, form.start) })
+        : create({ fields: written, attempts: form.attempts, secure: form.secure }),
     );
   }
 
@@ -130,6 +138,7 @@ export function TemplateEditScreen({ template, onBack }: Props) {
           />
           <MediaEditor
             ref={media}
+            keeping={form.media}
             api={own}
             attachments={fields.attachments}
             onChange={(attachments) => change({ attachments })}

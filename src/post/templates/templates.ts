@@ -1,6 +1,5 @@
 import { type QueryClient, useMutation, useQuery, useQueryClient } from '@tanstack/react-query';
 import { isCancel } from 'axios';
-import { useRef } from 'react';
 import { addItem, changeItem, removeItem } from '@/core/cache/listChanges';
 import { useWithWrites, writeAhead } from '@/core/cache/writeAhead';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
@@ -68,40 +67,49 @@ function useToldMutation<Input>(done: string, mutationFn: (input: Input) => Prom
   });
 }
 
+/** What was sent to make one template, and which there were before. */
+export type Attempts = { sent: TemplateFields[]; known: string[] };
+
+type NewTemplate = {
+  fields: TemplateFields;
+  attempts?: Attempts;
+  /** Keeps the attempts before the request leaves, should the app end meanwhile. */
+  secure?: () => Promise<void>;
+};
+
 /**
  * Makes the one template of a form. A request without a reply may have made it, so when "Сохранить" is
  * pressed again, that one is looked for first and takes over what the form holds by then.
  */
-export function useCreateTemplate() {
-  const client = useQueryClient();
-  const sent = useRef<TemplateFields[]>([]);
-  const known = useRef<string[]>(undefined);
-
-  async function make(fields: TemplateFields) {
-    known.current ??= knownIds(client);
-    const find = async (versions: TemplateFields[]) => {
-      const { items } = await loadTemplates();
-      const others = items.filter(({ id }) => !known.current?.includes(id));
-      return others.find((template) => versions.some((version) => has(version)(template)));
-    };
-    const made = sent.current.length > 0 ? await find(sent.current) : undefined;
-    sent.current.push(fields);
-    await replyOrLook<unknown>(
-      made ? api.patch(`/templates/${made.id}`, fields) : api.post('/templates', fields),
-      () => find([fields]),
+async function make(client: QueryClient, { fields, attempts, secure }: NewTemplate) {
+  const { sent, known } = attempts ?? { sent: [], known: [] };
+  const find = async (versions: TemplateFields[]) =>
+    (await loadTemplates()).items.find(
+      (template) =>
+        !known.includes(template.id) && versions.some((version) => has(version)(template)),
     );
-  }
-
-  return useToldMutation('Шаблон создан', (fields: TemplateFields) => {
-    const now = utcNow();
-    const times = { created_at: now, updated_at: now, is_deleted: false };
-    const shown = { id: `${TEMPORARY}${Date.now()}`, ...times, ...fields };
-    return writeAhead(client, templatesKey, addItem(shown), () => make(fields));
-  });
+  if (sent.length === 0) known.push(...knownIds(client));
+  const made = sent.length > 0 ? await find(sent) : undefined;
+  sent.push(fields);
+  await secure?.();
+  await replyOrLook<unknown>(
+    made ? api.patch(`/templates/${made.id}`, fields) : api.post('/templates', fields),
+    () => find([fields]),
+  );
 }
 
 const knownIds = (client: QueryClient) =>
   client.getQueryData<Page<Template>>(templatesKey)?.items.map(({ id }) => id) ?? [];
+
+export function useCreateTemplate() {
+  const client = useQueryClient();
+  return useToldMutation('Шаблон создан', (template: NewTemplate) => {
+    const now = utcNow();
+    const times = { created_at: now, updated_at: now, is_deleted: false };
+    const shown = { id: `${TEMPORARY}${Date.now()}`, ...times, ...template.fields };
+    return writeAhead(client, templatesKey, addItem(shown), () => make(client, template));
+  });
+}
 
 type TemplateChange = { id: string; patch: Partial<TemplateFields> };
 
