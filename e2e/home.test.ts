@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 import type { GarageItem } from '@/records/garage';
 import { KITCHEN, TOWN } from '../service/demo/communities';
+import { connectedAccount } from '../service/demo/connectedAccount';
 import type { TestAccount } from '../service/testAccount';
 import { expect, photo, test } from './fixtures';
 
@@ -135,6 +136,27 @@ test('a link typed before the app was killed is still there', async ({ page, acc
   await expect(fields(page)).toHaveCount(2);
   await expect(fields(page).first()).toHaveValue(second);
   expect(await posts(account)).toEqual(inTown([first]));
+});
+
+test.describe('a young account', () => {
+  test.use({ data: connectedAccount({ created_at: new Date().toISOString() }) });
+
+  test('is shown the way to its first post, until it wants no hint any more', async ({ page }) => {
+    const text = page.getByLabel('Текст поста');
+    await page.goto('/');
+    await press(page, 'Написать пост');
+    await text.fill('Первый пост');
+    await page.getByRole('tab', { name: 'Le' }).click();
+    await press(page, 'Написать пост');
+    await expect(text).toHaveValue('Первый пост');
+
+    await page.getByRole('tab', { name: 'Le' }).click();
+    await press(page, 'Скрыть подсказку');
+    await expect(page.getByText('Сделайте первый пост')).toHaveCount(0);
+    await page.reload();
+    await expect(page.getByText('12 784 участника')).toBeVisible();
+    await expect(page.getByText('Сделайте первый пост')).toHaveCount(0);
+  });
 });
 
 test.describe('a new account', () => {

@@ -3,10 +3,14 @@ import type { BrowserContext } from '@playwright/test';
 const CLAIM = /не (удалось )?(сохран|отправ|удал[иеё]|созда|восстан|одобр|опублик|размещ|добав)/i;
 const GIBBERISH = /undefined|null|NaN|\[object|localhost|JSON|Error\b|Exception|\b[45]\d\d\b/;
 
-// Notes whatever the app says aloud, also what is gone a moment later.
-const listen = `setInterval(() => {
-  const shown = document.querySelectorAll('[role=alert], [role=status], [role=alertdialog], [aria-live]');
-  for (const each of shown) if (each.checkVisibility()) heard(each.innerText.trim());
+// Notes whatever the app says aloud, also what is gone a moment later; what stands there is said once.
+const listen = `let before = new Map();
+setInterval(() => {
+  const all = document.querySelectorAll('[role=alert], [role=status], [role=alertdialog], [aria-live]');
+  const shown = [...all].filter((each) => each.checkVisibility());
+  const now = new Map(shown.map((each) => [each, each.innerText.trim()]));
+  for (const [each, text] of now) if (before.get(each) !== text) heard(text);
+  before = now;
 }, 80)`;
 
 /** Hears what the app says, and judges it. */

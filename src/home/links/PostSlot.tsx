@@ -91,11 +91,8 @@ export function PostSlot({ list, id, index, isLast }: Props) {
           />
         </View>
         {isForeign && <AppText tone="err">Введите ссылку на пост VK или Telegram</AppText>}
-        {problem && (
-          <AppText tone="err" accessibilityRole="alert">
-            {problem}
-          </AppText>
-        )}
+        {/* A toast has read it aloud. */}
+        {problem && <AppText tone="err">{problem}</AppText>}
         <SlotActions list={list} slot={slot} isBusy={isBusy} />
       </View>
     </FoldingCard>

@@ -35,7 +35,10 @@ export function useNewRecord(selection: GarageScopeSelection) {
   const takeHandedDraft = useEffectEvent(() => {
     const draft = consumePendingDraft();
     if (!draft) return;
-    openComposer(draft, () => {
+    const isBlank = Object.values(draft).every((part) => !part);
+    // Who only wants to write goes on with what he has begun.
+    if (isBlank && tab.getState().composer) return;
+    openComposer(isBlank ? undefined : draft, () => {
       draft.onTaken?.();
       if (!selection.selectedId && activeGroupId)
         selection.selectGroup(`personal:${activeGroupId}`);
