@@ -4,7 +4,10 @@ import { connectedAccount } from '../../../service/demo/connectedAccount';
 import { wallPost } from '../../../service/demo/wallPost';
 import { walls } from '../held';
 import type { Journey } from '../Journey';
+import type { User } from '../User';
 
+const FIELD = 'Ссылка на пост VK или Telegram';
+const typed = new WeakSet<User>();
 const text = 'Что готовим на выходных?';
 
 /** One link pasted on the first screen becomes one post of the active community. */
@@ -13,11 +16,12 @@ export const journey: Journey = {
     ...connectedAccount(),
     vk: { posts: [wallPost({ id: 7, owner_id: -KITCHEN, text })] },
   }),
-  // What was typed must still be there after a restart.
-  open: (user) =>
-    user.isBack
-      ? user.findsTheApp()
-      : user.type('Ссылка на пост VK или Telegram', `https://vk.com/wall-${KITCHEN}_7`),
+  open: async (user) => {
+    // What was typed must still be there after a restart.
+    if (typed.has(user)) return user.findsTheApp();
+    await user.type(FIELD, `https://vk.com/wall-${KITCHEN}_7`);
+    typed.add(user);
+  },
   press: (user) => user.press('В VK'),
   done: async (user) => user.heard('Опубликовано в VK'),
   truth: async ({ account }) => expect(await walls(account, text)).toEqual([KITCHEN, TOWN]),

@@ -4,8 +4,10 @@ import { connectedAccount } from '../../../service/demo/connectedAccount';
 import { wallPost } from '../../../service/demo/wallPost';
 import { walls } from '../held';
 import type { Journey } from '../Journey';
+import type { User } from '../User';
 
 const FIELD = 'Ссылка на пост VK или Telegram';
+const typed = new WeakMap<User, number>();
 const texts = ['Пирог с черникой', 'Борщ с фасолью'];
 
 /** Several links sent together. */
@@ -17,9 +19,12 @@ export const journey: Journey = {
     },
   }),
   open: async (user) => {
-    if (user.isBack) return user.findsTheApp();
-    for (const [index] of texts.entries()) {
-      await user.type(FIELD, `https://vk.com/wall-${KITCHEN}_${index + 1}`);
+    const count = typed.get(user) ?? 0;
+    if (count === texts.length) return user.findsTheApp();
+    // Each link makes room for the next one.
+    for (let number = count + 1; number <= texts.length; number++) {
+      await user.type(FIELD, `https://vk.com/wall-${KITCHEN}_${number}`);
+      typed.set(user, number);
     }
   },
   press: (user) => user.press(/^Разместить все|^В VK$/),

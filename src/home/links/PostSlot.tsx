@@ -52,7 +52,12 @@ export function PostSlot({ list, id, index, isLast }: Props) {
         ]}
       >
         <View style={homeStyles.head}>
-          <AppText variant="note" weight="semibold" tone="accent" style={homeStyles.title}>
+          <AppText
+            variant="note"
+            weight="semibold"
+            tone={isForeign ? 'text' : 'accent'}
+            style={homeStyles.title}
+          >
             {`#${index + 1}`}
           </AppText>
           {!isLast && isFilled(slot) && !isLocked && (
@@ -72,6 +77,7 @@ export function PostSlot({ list, id, index, isLast }: Props) {
             multiline
             numberOfLines={2}
             placeholder="Ссылка на пост VK или Telegram"
+            accessibilityLabel={`Ссылка на пост VK или Telegram, #${index + 1}`}
             keyboardType="url"
             value={text}
             onChangeText={(typed) => write(sanitizeText(typed))}
@@ -126,7 +132,9 @@ function SlotActions({ list, slot, isBusy }: ActionsProps) {
         <AppText tone="accent" style={styles.hint}>
           Telegram — откроется в редакторе
         </AppText>
-        <CardActions>{toComposer}</CardActions>
+        <View style={styles.foot}>
+          <CardActions>{toComposer}</CardActions>
+        </View>
       </>
     );
   }
@@ -154,30 +162,32 @@ function SlotActions({ list, slot, isBusy }: ActionsProps) {
           />
         </View>
       </View>
-      <CardActions>
-        {state ? (
-          <View style={styles.sending} aria-live="polite">
-            <ActivityIndicator size="small" color={colors.accent} />
-            <AppText tone="sub">{state === 'checking' ? 'Проверяем…' : 'Отправляем…'}</AppText>
-          </View>
-        ) : (
-          <>
-            <CardButton
-              label="В VK"
-              look="accent"
-              edge="left"
-              disabled={isBusy}
-              onPress={() => void list.sendVk(id)}
-            />
-            {toComposer}
-            <CardButton
-              label="В Гараж"
-              disabled={isBusy}
-              onPress={() => void list.sendGarage(id)}
-            />
-          </>
-        )}
-      </CardActions>
+      <View style={styles.foot}>
+        <CardActions>
+          {state ? (
+            <View style={styles.sending} aria-live="polite">
+              <ActivityIndicator size="small" color={colors.accent} />
+              <AppText tone="sub">{state === 'checking' ? 'Проверяем…' : 'Отправляем…'}</AppText>
+            </View>
+          ) : (
+            <>
+              <CardButton
+                label="В VK"
+                look="accent"
+                edge="left"
+                disabled={isBusy}
+                onPress={() => void list.sendVk(id)}
+              />
+              {toComposer}
+              <CardButton
+                label="В Гараж"
+                disabled={isBusy}
+                onPress={() => void list.sendGarage(id)}
+              />
+            </>
+          )}
+        </CardActions>
+      </View>
     </>
   );
 }
@@ -187,6 +197,8 @@ const styles = StyleSheet.create({
   card: { marginBottom: 0, paddingVertical: Spacing.md },
   line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: Spacing.sm },
   field: { flexGrow: 1, flexShrink: 1, minWidth: 0 },
+  // Its own edges take the place of the card's.
+  foot: { marginTop: -Spacing.md, marginBottom: -Spacing.sm },
   hint: { fontStyle: 'italic' },
   options: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: Spacing.sm },
   source: { flexDirection: 'row', alignItems: 'center', gap: Spacing.sm, marginLeft: 'auto' },

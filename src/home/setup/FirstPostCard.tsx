@@ -39,7 +39,7 @@ export function FirstPostCard({ settingsId, communityName }: Props) {
         />
       </View>
       <AppText style={homeStyles.text}>
-        {`«${communityName}» подключено. «Написать пост» — свой текст и фото. Или вставьте ссылку на пост ВК или Telegram в поле ниже и нажмите «В VK».`}
+        {`«${communityName}» подключено. «Написать пост» — свой текст и фото. Или вставьте ссылку на пост ВК или Telegram в поле ниже и нажмите «В\u00A0VK».`}
       </AppText>
       <AppText tone="sub">Ключ сообщества для публикации не нужен.</AppText>
       <AppButton title="Написать пост" onPress={write} />

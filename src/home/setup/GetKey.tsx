@@ -15,7 +15,7 @@ export function GetKey({ groupId, name }: { groupId: string; name: string }) {
   const { goToTab } = useNavigationActions();
   const letters = useLetterScale();
   // Side by side where both words fit, else one under the other.
-  const half = [styles.half, { flexBasis: 120 * letters }];
+  const half = [styles.half, { flexBasis: 136 * letters }];
 
   function enter() {
     fireSettingsTab('settings', { focus: 'community_token', group_id: groupId });
