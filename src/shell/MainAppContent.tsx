@@ -3,6 +3,7 @@ import { type PropsWithChildren, useDeferredValue, useEffect } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { rescueSharedDrafts } from '@/composer/draft/rescueSharedDrafts';
+import { takeOverOldDrafts } from '@/composer/draft/takeOverOldDrafts';
 import { ActiveGroupProvider } from '@/core/community/activeGroup';
 import { initResolveUrl } from '@/core/service/mediaAddress';
 import { subscribeSharedGarageEvents } from '@/garage/data/shared/sharedGarageAccess';
@@ -39,6 +40,7 @@ export function MainAppContent({ initialTab = 'home' }: Props) {
 
   useEffect(() => {
     void initResolveUrl();
+    takeOverOldDrafts().catch((error: Error) => console.warn('Old drafts:', error.message));
     return subscribeSharedGarageEvents(rescueSharedDrafts);
   }, []);
 

@@ -20,6 +20,7 @@ import { type TestAccount, testAccount } from '../../../service/testAccount';
 import { testTeam } from '../../../service/testTeam';
 import type { ComposerHost } from './ComposerState';
 import { type Composer, createComposer } from './createComposer';
+import { rescueLostEdits } from './rescueLostEdits';
 
 let service: RunningService;
 let account: TestAccount;
@@ -309,6 +310,27 @@ test('what somebody has written himself waits for him; what only came from elsew
   await article.composer.saveDraft(false);
   expect((await open()).composer.text.read()).toBe('Мой черновик');
 });
+
+test.each(['deleted', 'sent'])(
+  'edits left of a post that was %s elsewhere are a new post',
+  async (what) => {
+    const { composer, host } = await open();
+    composer.text.edit('Ярмарка');
+    await composer.saveDraft(false);
+    const [base] = await garage();
+    const id = base?.id ?? '';
+    const edits = { id, base, changes: { text: 'Ярмарка в субботу' }, media: { uploads: [] } };
+    await replaceWork(personalWorkPlace(), id, edits);
+    await rescueLostEdits(personalWorkPlace(), host.api);
+    expect(await keptEdits()).toHaveLength(1);
+
+    if (what === 'sent') await account.request('POST', `/garage/${id}/send-now`);
+    else await account.request('DELETE', `/garage/${id}`);
+    await rescueLostEdits(personalWorkPlace(), host.api);
+    expect((await open()).composer.text.read()).toBe('Ярмарка в субботу');
+    expect(await keptEdits()).toEqual([]);
+  },
+);
 
 test('a post goes to the community that the screen shows, or nowhere', async () => {
   const { composer, host } = await open();

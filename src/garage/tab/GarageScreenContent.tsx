@@ -1,6 +1,9 @@
 import { useEffect, useEffectEvent } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { rescueLostEdits } from '@/composer/draft/rescueLostEdits';
 import type { GarageScopeSelection } from '@/garage/data/scope/useGarageScopeSelection';
+import { useGarageApi } from '@/garage/data/useGarageApi';
+import { workPlaceOf } from '@/garage/data/workPlaceOf';
 import { onExpandGarageSection } from '@/navigation/buses';
 import { useTabNavigation } from '@/navigation/TabNavigationContext';
 import { ErrorBanner } from '@/ui/kit/ErrorBanner';
@@ -53,6 +56,12 @@ export function GarageScreenContent({ resetKey, selection }: Props) {
   }, [takesSwipes, setSwipeEnabled]);
 
   const { list, problem } = content;
+  const api = useGarageApi();
+  const isLoaded = list.data !== undefined;
+  useEffect(() => {
+    if (isLoaded) void rescueLostEdits(workPlaceOf(api), api);
+  }, [isLoaded, api]);
+
   return (
     <View style={styles.fill}>
       <View style={styles.fill} aria-hidden={isCovered}>
