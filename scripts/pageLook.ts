@@ -17,7 +17,10 @@ export function enlargeLetters(times: number) {
   };
 }
 
-/** Texts on the screen that are hard to read, cut, past the edge or in a face that isn't the app's. */
+/**
+ * Texts on the screen that are hard to read, cut, past the edge or in a face that isn't the app's. In a sheet,
+ * whose ground is no parent of its texts, the contrast told may be wrong.
+ */
 export function faultsOfLook(): string[] {
   const rgba = (text: string) => {
     const [red = 0, green = 0, blue = 0, alpha = 1] = (text.match(/[\d.]+/g) ?? []).map(Number);

@@ -185,7 +185,6 @@ export const screens: Screen[] = [
   },
   { name: 'connect-key-list', data: keyless, steps: [shareKey, 'Не сейчас'] },
   { name: 'feed', steps: ['Лента'] },
-  { name: 'wall', steps: ['Стена'] },
   { name: 'settings', steps: ['Ещё'] },
   { name: 'settings-trash', steps: ['Ещё', 'Корзина'] },
   { name: 'settings-communities', steps: ['Ещё', 'Сообщества VK'] },
