@@ -139,6 +139,10 @@ test('without the settings the tab says so, and one can still sign out', async (
   await expect(button(page, 'Повторить')).toBeVisible();
   await photo(page, 'settings-failed');
   await expect(button(page, 'Сообщества VK')).toHaveCount(0);
+  await button(page, 'Вход ВКонтакте').tap();
+  await expect(page.getByText('Лог ошибок')).toBeVisible();
+  await expect(page.getByText(/Войти через ВКонтакте|Отключить/)).toHaveCount(0);
+  await button(page, 'Назад').tap();
   await account.clearFaults();
   await button(page, 'Повторить').tap();
   await expect(button(page, 'Сообщества VK')).toBeVisible();

@@ -4,9 +4,12 @@ import { StyleSheet, View } from 'react-native';
 import { ServerOverrideSection } from '@/connect/server/ServerOverrideSection';
 import { shortName } from '@/core/connection/shortName';
 import { vkAuthState } from '@/core/connection/vkAuthState';
+import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { AppLink } from '@/ui/kit/AppLink';
+import { ErrorBanner } from '@/ui/kit/ErrorBanner';
 import { SectionLabel } from '@/ui/kit/SectionLabel';
 import { Spacing } from '@/ui/tokens';
+import { useSettingsForm } from '../form/SettingsFormProvider';
 import type { HubFacts, SettingsPage, SettingsPageProps } from '../SettingsPage';
 import { SettingsSubScreen } from '../SettingsSubScreen';
 import { PushDiagnosticsSection } from './PushDiagnosticsSection';
@@ -27,7 +30,8 @@ export const vkKeyPage: SettingsPage = {
 };
 
 export function vkKeySummary({ settings }: Pick<HubFacts, 'settings'>): string {
-  const name = shortName(settings?.vk_auth?.name ?? '');
+  if (!settings) return 'Лог ошибок, адрес сервера';
+  const name = shortName(settings.vk_auth?.name ?? '');
   return {
     none: 'Не подключено',
     legacy: 'Войдите через ВКонтакте',
@@ -40,10 +44,15 @@ export function vkKeySummary({ settings }: Pick<HubFacts, 'settings'>): string {
 
 /** The user's own VK page, and what support asks for. */
 function VkKeyScreen({ title, onBack }: SettingsPageProps) {
+  const { settings, error, reload } = useSettingsForm();
   const [isServerShown, setIsServerShown] = useState(false);
   return (
     <SettingsSubScreen title={title} onBack={onBack} topic="vk_token" keyboard>
-      <VkLoginSection />
+      {settings ? (
+        <VkLoginSection />
+      ) : (
+        <ErrorBanner message={extractErrorMessage(error)} onRetry={reload} />
+      )}
       <SectionLabel>Служебное</SectionLabel>
       <View style={styles.service}>
         <AppLink
