@@ -62,3 +62,15 @@ test('after a save of unknown outcome a later change back still counts as a chan
   const merged = mergeSettings(before, [before, sent], sent);
   expect(merged).toEqual(before);
 });
+
+test('lists without ids join what both sides added, and lose what either took away', () => {
+  const pairs = (...finds: string[]) => ({
+    textReplacements: finds.map((find) => ({ find, replace: '' })),
+  });
+  const merged = mergeSettings(
+    form({}, pairs('a', 'B', 'mine')),
+    [form({}, pairs('a', 'b', 'c', 'd'))],
+    form({}, pairs('theirs', 'b', 'c', 'a')),
+  );
+  expect(merged).toMatchObject(pairs('a', 'B', 'mine', 'theirs'));
+});

@@ -58,7 +58,7 @@ function Rows({ onEdit }: Pick<Props, 'onEdit'>) {
           title={template.title}
           titleLines={2}
           subtitle={summaryOf(template)}
-          subtitleLines={3}
+          subtitleLines={0}
           right={<AppIcon icon={ChevronRight} tone="dim" />}
           disabled={isBeingMade(template)}
           onPress={() => onEdit(template)}
@@ -69,7 +69,8 @@ function Rows({ onEdit }: Pick<Props, 'onEdit'>) {
 }
 
 function summaryOf({ text, attachments }: Template): string {
-  const start = text.length > 80 ? `${cutText(text, 80)}...` : text;
+  const line = text.replace(/\s+/g, ' ');
+  const start = line.length > 80 ? `${cutText(line, 80)}...` : line;
   return attachments.length > 0 ? `${start}\n📎 ${attachments.length}` : start;
 }
 
