@@ -5,7 +5,7 @@ import { KeyboardProvider } from 'react-native-keyboard-controller';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { getSessionCache } from '@/core/cache/sessionCache';
 import { useAppFonts } from '@/platform/fonts';
-import { BottomSheetHost } from '@/ui/kit/BottomSheetHost';
+import { BottomSheetHost } from '@/ui/sheets/BottomSheetHost';
 import { ThemeProvider } from '@/ui/ThemeProvider';
 
 /** What the app's providers cost alone. */

@@ -1,21 +1,21 @@
 // Run by hand: npm exec -- tsx bench/text.bench.ts [part of a tool's name] [how many of the worst texts]
 
-import { appendHashtags } from '@/text/appendHashtags';
-import { applyReplacements } from '@/text/applyReplacements';
-import { applyTypograf } from '@/text/applyTypograf';
 import { buildSourceLine } from '@/text/buildSourceLine';
-import { cleanText } from '@/text/cleanText';
 import { contentTextLength } from '@/text/contentTextLength';
 import { cutText } from '@/text/cutText';
-import { hideAiMarkers } from '@/text/hideAiMarkers';
-import { makeHook } from '@/text/makeHook';
-import { makeParagraphs } from '@/text/makeParagraphs';
-import { normalizeListMarkers } from '@/text/normalizeListMarkers';
 import { normalizeWebUrl } from '@/text/normalizeWebUrl';
 import { parseContentText } from '@/text/parseContentText';
-import { resolveVkMentions } from '@/text/resolveVkMentions';
 import { splitByOccurrences } from '@/text/splitByOccurrences';
-import { unshout } from '@/text/unshout';
+import { appendHashtags } from '@/text/tools/appendHashtags';
+import { applyReplacements } from '@/text/tools/applyReplacements';
+import { applyTypograf } from '@/text/tools/applyTypograf';
+import { cleanText } from '@/text/tools/cleanText';
+import { hideAiMarkers } from '@/text/tools/hideAiMarkers';
+import { makeHook } from '@/text/tools/makeHook';
+import { makeParagraphs } from '@/text/tools/makeParagraphs';
+import { normalizeListMarkers } from '@/text/tools/normalizeListMarkers';
+import { resolveVkMentions } from '@/text/tools/resolveVkMentions';
+import { unshout } from '@/text/tools/unshout';
 import { isVkEntityDestination } from '@/text/vkRefs';
 import { hardTexts, LONGEST_TEXT, linksOnly, prose } from './textSamples';
 

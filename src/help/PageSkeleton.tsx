@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { Skeleton } from '@/ui/kit/Skeleton';
+import { Skeleton } from '@/ui/skeletons/Skeleton';
 import { Spacing } from '@/ui/tokens';
 
 export function PageSkeleton() {

@@ -6,7 +6,7 @@ import { getSessionCache } from '@/core/cache/sessionCache';
 import { useAuth } from '@/core/session/useAuth';
 import { hideSplash } from '@/platform/splash';
 import { SupportSheet } from '@/support/SupportSheet';
-import { BottomSheetHost } from '@/ui/kit/BottomSheetHost';
+import { BottomSheetHost } from '@/ui/sheets/BottomSheetHost';
 import { ThemeProvider } from '@/ui/ThemeProvider';
 import { ToastOverlay } from '@/ui/ToastOverlay';
 import { AuthGate } from './AuthGate';

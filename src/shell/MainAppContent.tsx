@@ -11,18 +11,18 @@ import { useEarlyGarageList } from '@/garage/data/useGarageList';
 import type { TabKey } from '@/navigation/routes';
 import { TabNavigationProvider, useTabNavigation } from '@/navigation/TabNavigationContext';
 import { clipped } from '@/platform/clipped';
-import { BottomSheetHost } from '@/ui/kit/BottomSheetHost';
 import { ScreenInsetsScope } from '@/ui/layout/ScreenInsetsScope';
+import { BottomSheetHost } from '@/ui/sheets/BottomSheetHost';
 import { useTheme } from '@/ui/ThemeProvider';
 import { AppTabBackHandler } from './AppTabBackHandler';
 import { GlobalOverlay } from './GlobalOverlay';
-import { PushHandler } from './PushHandler';
-import { ShareIntentHandler } from './ShareIntentHandler';
-import { TabBar } from './TabBar';
-import { TabPages } from './TabPages';
+import { PushHandler } from './incoming/PushHandler';
+import { ShareIntentHandler } from './incoming/ShareIntentHandler';
+import { TabBar } from './tabs/TabBar';
+import { TabPages } from './tabs/TabPages';
+import { useTabStrip } from './tabs/useTabStrip';
 import { UnderLayer } from './UnderLayer';
 import { useExitPress } from './useExitPress';
-import { useTabStrip } from './useTabStrip';
 
 type Props = { initialTab?: TabKey };
 

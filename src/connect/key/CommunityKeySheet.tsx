@@ -4,7 +4,7 @@ import { normalizeKeyInput } from '@/core/shares/vkKeys';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppInput } from '@/ui/kit/AppInput';
 import { AppText } from '@/ui/kit/AppText';
-import { ValueSheet } from '@/ui/kit/ValueSheet';
+import { ValueSheet } from '@/ui/sheets/ValueSheet';
 import { pasteInto } from '@/ui/text/pasteInto';
 import { sanitizeText } from '@/ui/text/sanitizeText';
 import { Spacing } from '@/ui/tokens';

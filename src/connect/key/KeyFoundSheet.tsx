@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import type { VkKeyMatch } from '@/core/shares/vkKeys';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppText } from '@/ui/kit/AppText';
-import { ValueSheet } from '@/ui/kit/ValueSheet';
+import { ValueSheet } from '@/ui/sheets/ValueSheet';
 import { FontFamily, Spacing } from '@/ui/tokens';
 import { maskKey } from './maskKey';
 

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
-import { Skeleton } from '@/ui/kit/Skeleton';
-import { SkeletonFrame } from '@/ui/kit/SkeletonFrame';
+import { Skeleton } from '@/ui/skeletons/Skeleton';
+import { SkeletonFrame } from '@/ui/skeletons/SkeletonFrame';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
 

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppText } from '@/ui/kit/AppText';
-import { ValueSheet } from '@/ui/kit/ValueSheet';
+import { ValueSheet } from '@/ui/sheets/ValueSheet';
 import { Spacing } from '@/ui/tokens';
 
 type Props = {

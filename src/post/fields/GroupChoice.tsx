@@ -1,8 +1,8 @@
 import { useRef } from 'react';
 import { StyleSheet, Text } from 'react-native';
-import type { BottomSheetHandle } from '@/ui/kit/AppBottomSheet';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
+import type { BottomSheetHandle } from '@/ui/sheets/AppBottomSheet';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Spacing } from '@/ui/tokens';
 import { GroupPickerSheet } from './GroupPickerSheet';

@@ -1,7 +1,7 @@
 import { useRef } from 'react';
 import { useActiveGroup } from '@/core/community/activeGroup';
-import type { BottomSheetHandle } from '@/ui/kit/AppBottomSheet';
 import { GroupChip } from '@/ui/kit/GroupChip';
+import type { BottomSheetHandle } from '@/ui/sheets/AppBottomSheet';
 import { GroupPickerSheet } from './GroupPickerSheet';
 
 /** Names the active community, and changes it where there are several. */

@@ -9,8 +9,8 @@ import { AppRow } from '@/ui/kit/AppRow';
 import { AppText } from '@/ui/kit/AppText';
 import { EmptyState } from '@/ui/kit/EmptyState';
 import { ErrorBanner } from '@/ui/kit/ErrorBanner';
-import { ListSkeleton } from '@/ui/kit/ListSkeleton';
-import { ValueSheet } from '@/ui/kit/ValueSheet';
+import { ValueSheet } from '@/ui/sheets/ValueSheet';
+import { ListSkeleton } from '@/ui/skeletons/ListSkeleton';
 import { Spacing } from '@/ui/tokens';
 import { useTemplatesList } from './templates';
 

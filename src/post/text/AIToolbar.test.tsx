@@ -3,7 +3,7 @@ import { render, screen } from '@testing-library/react-native';
 import { getSessionCache } from '@/core/cache/sessionCache';
 import { SETTINGS_KEY } from '@/core/settings/settings';
 import { SettingsReadSchema } from '@/records/settings';
-import { PRESET_BUTTONS } from '@/text/presetButtons';
+import { PRESET_BUTTONS } from '@/text/tools/presetButtons';
 import { AIToolbar } from './AIToolbar';
 
 const withKey = { ai_provider: 'proxyapi', ai_api_key_proxyapi: 'key' };

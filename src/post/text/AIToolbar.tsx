@@ -5,7 +5,11 @@ import X from 'lucide-react-native/icons/x';
 import { ActivityIndicator, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useSettings } from '@/core/settings/settings';
 import type { AICustomButton } from '@/records/settings';
-import { DEFAULT_APPEARANCE, visibleCustomButtons, visiblePresets } from '@/text/presetButtons';
+import {
+  DEFAULT_APPEARANCE,
+  visibleCustomButtons,
+  visiblePresets,
+} from '@/text/tools/presetButtons';
 import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { toast } from '@/ui/toast';

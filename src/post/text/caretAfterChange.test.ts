@@ -1,4 +1,4 @@
-import { cleanText } from '@/text/cleanText';
+import { cleanText } from '@/text/tools/cleanText';
 import { caretAfterChange } from './caretAfterChange';
 
 // The caret is drawn as "|".

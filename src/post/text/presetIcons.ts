@@ -11,7 +11,7 @@ import Replace from 'lucide-react-native/icons/replace';
 import Scissors from 'lucide-react-native/icons/scissors';
 import Search from 'lucide-react-native/icons/search';
 import Type from 'lucide-react-native/icons/type';
-import type { PresetButton } from '@/text/presetButtons';
+import type { PresetButton } from '@/text/tools/presetButtons';
 
 export const presetIcons: Record<PresetButton['action'], LucideIcon> = {
   typograf: Type,

@@ -10,7 +10,7 @@ import {
   type PresetButton,
   toggleAppearance,
   toggleHiddenPreset,
-} from '@/text/presetButtons';
+} from '@/text/tools/presetButtons';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppCheckbox } from '@/ui/kit/AppCheckbox';
 import { AppGroup } from '@/ui/kit/AppGroup';

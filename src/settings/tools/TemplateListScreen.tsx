@@ -12,9 +12,9 @@ import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppRow } from '@/ui/kit/AppRow';
 import { EmptyState } from '@/ui/kit/EmptyState';
 import { ErrorBanner } from '@/ui/kit/ErrorBanner';
-import { ListSkeleton } from '@/ui/kit/ListSkeleton';
 import { useBackPress } from '@/ui/layout/useBackPress';
 import { SettingsScreenLayout } from '@/ui/settings/SettingsScreenLayout';
+import { ListSkeleton } from '@/ui/skeletons/ListSkeleton';
 import { Spacing } from '@/ui/tokens';
 
 /** The account's templates, and the form of the one that was chosen. */

@@ -4,7 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppText } from '@/ui/kit/AppText';
-import { ValueSheet, type ValueSheetProps } from '@/ui/kit/ValueSheet';
+import { ValueSheet, type ValueSheetProps } from '@/ui/sheets/ValueSheet';
 import { toast } from '@/ui/toast';
 import { Spacing } from '@/ui/tokens';
 import { askToDiscard } from './useLeaveGuard';

@@ -7,7 +7,7 @@ import { tellRateLimitPause } from '@/core/service/rateLimit';
 import { AppText } from '@/ui/kit/AppText';
 import { EmptyState } from '@/ui/kit/EmptyState';
 import { ErrorBanner } from '@/ui/kit/ErrorBanner';
-import { ListSkeleton } from '@/ui/kit/ListSkeleton';
+import { ListSkeleton } from '@/ui/skeletons/ListSkeleton';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Spacing } from '@/ui/tokens';
 import { RefreshProblem } from './RefreshProblem';

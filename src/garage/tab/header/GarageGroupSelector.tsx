@@ -1,8 +1,8 @@
 import { useEffect, useRef } from 'react';
 import type { GarageScopeGroup } from '@/garage/data/scope/garageScopeGroups';
-import { AppBottomSheet, type BottomSheetHandle } from '@/ui/kit/AppBottomSheet';
 import { GroupChip } from '@/ui/kit/GroupChip';
 import { GroupList } from '@/ui/kit/GroupList';
+import { AppBottomSheet, type BottomSheetHandle } from '@/ui/sheets/AppBottomSheet';
 
 type Props = {
   groups: GarageScopeGroup[];

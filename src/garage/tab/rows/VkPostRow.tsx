@@ -10,10 +10,10 @@ import { type QueuedVkPost, vkPostId } from '@/records/vkQueue';
 import { contentTextLength } from '@/text/contentTextLength';
 import { AppAvatar } from '@/ui/kit/AppAvatar';
 import { AppText } from '@/ui/kit/AppText';
-import { ContextMenu } from '@/ui/kit/ContextMenu';
 import { IconButton } from '@/ui/kit/IconButton';
 import { StatusBadge } from '@/ui/kit/StatusBadge';
-import { useContextMenu } from '@/ui/kit/useContextMenu';
+import { ContextMenu } from '@/ui/sheets/ContextMenu';
+import { useContextMenu } from '@/ui/sheets/useContextMenu';
 import { formatDate } from '@/ui/text/formatDate';
 import { useNow } from '@/ui/useNow';
 

@@ -4,7 +4,7 @@ import { AppChip } from '@/ui/kit/AppChip';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
-import { ValueSheet } from '@/ui/kit/ValueSheet';
+import { ValueSheet } from '@/ui/sheets/ValueSheet';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Spacing } from '@/ui/tokens';
 import type { WallView } from '../list/buildWallList';

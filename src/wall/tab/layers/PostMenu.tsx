@@ -12,7 +12,7 @@ import { VK_DOMAIN } from '@/core/connection/vkHosts';
 import { writeClipboard } from '@/platform/clipboard';
 import type { WallPost } from '@/records/vk';
 import { openContentUrl } from '@/text/openContentUrl';
-import { MenuSheet, type SheetAction } from '@/ui/kit/MenuSheet';
+import { MenuSheet, type SheetAction } from '@/ui/sheets/MenuSheet';
 import { toast } from '@/ui/toast';
 import { areCommentsClosed, postKey } from '@/vk/wallPost';
 import type { CommunityPost } from '../../data/communityPost';

@@ -3,7 +3,7 @@ import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { AppGroup } from '@/ui/kit/AppGroup';
 import { AppText } from '@/ui/kit/AppText';
 import { SectionLabel } from '@/ui/kit/SectionLabel';
-import { ValueSheet } from '@/ui/kit/ValueSheet';
+import { ValueSheet } from '@/ui/sheets/ValueSheet';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { groupDigits } from '@/ui/text/groupDigits';
 import { Spacing } from '@/ui/tokens';

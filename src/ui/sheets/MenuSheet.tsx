@@ -5,8 +5,8 @@ import { showAlert } from '@/platform/alert';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
-import { ValueSheet, type ValueSheetProps } from '@/ui/kit/ValueSheet';
 import { Spacing } from '@/ui/tokens';
+import { ValueSheet, type ValueSheetProps } from './ValueSheet';
 
 export type SheetAction = {
   label: string;

@@ -1,4 +1,4 @@
-import { findWikiLinks } from './wikiLinks';
+import { findWikiLinks } from '../wikiLinks';
 
 const ABBREVIATIONS = new Set(
   (

@@ -1,9 +1,5 @@
 import { type ReactNode, useEffect, useEffectEvent, useRef, useState } from 'react';
-import {
-  AppBottomSheet,
-  type BottomSheetHandle,
-  type BottomSheetProps,
-} from '@/ui/kit/AppBottomSheet';
+import { AppBottomSheet, type BottomSheetHandle, type BottomSheetProps } from './AppBottomSheet';
 
 export type ValueSheetProps<T> = Omit<
   BottomSheetProps,

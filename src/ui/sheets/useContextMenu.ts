@@ -1,8 +1,8 @@
 import { type ComponentRef, useRef, useState } from 'react';
 import type { View } from 'react-native';
 import { hapticLight } from '@/platform/haptics';
-import type { MenuItem, MenuPosition } from '@/ui/kit/ContextMenu';
 import { Spacing } from '@/ui/tokens';
+import type { MenuItem, MenuPosition } from './ContextMenu';
 
 type OpenMenu = { items: MenuItem[]; position: MenuPosition };
 

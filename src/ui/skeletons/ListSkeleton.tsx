@@ -1,8 +1,8 @@
 import { StyleSheet, View } from 'react-native';
-import { Skeleton } from '@/ui/kit/Skeleton';
-import { SkeletonFrame } from '@/ui/kit/SkeletonFrame';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
+import { Skeleton } from './Skeleton';
+import { SkeletonFrame } from './SkeletonFrame';
 
 export function ListSkeleton() {
   const { colors } = useAppTheme();

@@ -18,10 +18,10 @@ import Animated, { useAnimatedStyle, useSharedValue } from 'react-native-reanima
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { LeaveQuestion } from '@/navigation/leaveQuestion';
 import { onHardwareBack } from '@/platform/back';
-import { SheetBackdrop } from '@/ui/kit/SheetBackdrop';
-import { SheetHandle } from '@/ui/kit/SheetHandle';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
+import { SheetBackdrop } from './SheetBackdrop';
+import { SheetHandle } from './SheetHandle';
 
 export type BottomSheetHandle = { present: () => void; dismiss: () => void };
 

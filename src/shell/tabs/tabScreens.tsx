@@ -5,7 +5,7 @@ import type { TabKey } from '@/navigation/routes';
 import { SettingsScreen } from '@/settings/SettingsScreen';
 import { ConnectBoundary } from '@/ui/ConnectBoundary';
 import { WallScreen } from '@/wall/tab/WallScreen';
-import { ComingScreen } from './ComingScreen';
+import { ComingScreen } from '../ComingScreen';
 
 type TabScreenProps = {
   /** One more each time the garage tab is asked for while it is shown. */
