@@ -2,6 +2,7 @@ import { createServer, type IncomingMessage } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import type { Page } from '@playwright/test';
 import type { Settings } from '@/records/settings';
+import { connectedAccount } from '../service/demo/connectedAccount';
 import { type TestAccount, testAccount } from '../service/testAccount';
 import { expect, photo, test } from './fixtures';
 
@@ -282,4 +283,24 @@ test('the VK page is changed, disconnected and connected; the log is shared', as
 
   await press(page, 'Лог ошибок');
   await expect.poll(() => page.evaluate('window.shared?.title')).toBe('Razude crash log');
+});
+
+test.describe('a page that VK has suspended', () => {
+  const vk_token_invalid_at = new Date().toISOString();
+  const data = connectedAccount({ vk_token_invalid_at, vk_token_invalid_reason: 'blocked' });
+  test.use({ data });
+
+  test('gets back in where its text says so', async ({ page }) => {
+    await openPage(page, 'Вход ВКонтакте');
+    await expect(button(page, 'Открыть ВКонтакте')).toBeVisible();
+    await photo(page, 'account-vk-blocked');
+    const opened = page.waitForEvent('popup');
+    await press(page, 'Войти через ВКонтакте');
+    const vk = await opened;
+    await press(vk, 'Разрешить');
+    await press(vk, 'Да, это я');
+    await expect(page.getByText('Вы вошли как Анна Смирнова')).toBeVisible();
+    await expect(button(page, 'Отключить ВКонтакте')).toBeVisible();
+    await photo(page, 'account-vk-done');
+  });
 });

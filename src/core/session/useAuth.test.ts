@@ -138,12 +138,14 @@ test('unsaved work outlives a sign-in that the service ends, and goes with a cho
   expect(testDevice.plain.get(key)).toBe('последние слова');
 
   testDevice.plain.set('unsaved:draft:t:other', 'чужое');
+  testDevice.notices.push({ title: 'Новое сообщение', body: 'Анна: привет' });
   const cleaned = jest.fn(async () => expect(testDevice.plain.has(key)).toBe(true));
   onUnsavedForgotten(cleaned);
   await logout();
   await new Promise((resolve) => setTimeout(resolve, 10));
   expect(cleaned).toHaveBeenCalledWith([key]);
   expect([...testDevice.plain.values()]).toEqual(['чужое']);
+  expect(testDevice.notices).toEqual([]);
 });
 
 test('a sign-out that the end of the app cut off is finished at the next start', async () => {
