@@ -8,6 +8,7 @@ import { communityNumber } from './garage/publishItem';
 import { storyImage } from './pictures/storyImage';
 import { deleteStory, listStories, storyViewers, uploadStory } from './stories';
 import { uploadDocument, uploadPhoto, uploadVideo } from './uploads';
+import { makePoll } from './vk/media';
 import { type Account, perAccount } from './world';
 
 type Target = { account: Account; group_id: string };
@@ -51,9 +52,11 @@ export function addMedia(app: Hono<ServiceEnv>, { base, storyBase, target }: Sco
   app.post(`${base}/uploads/document`, async (c) => c.json(await uploadDocument(c)));
   app.post(`${base}/uploads/video`, async (c) => c.json(await uploadVideo(c)));
 
-  app.post(`${base}/polls`, async (c) =>
-    c.json({ vk_ref: reference('poll', await readFor(c, SharedPollCreateSchema)) }),
-  );
+  app.post(`${base}/polls`, async (c) => {
+    const { account, group_id, body } = await readFor(c, SharedPollCreateSchema);
+    const community = communityNumber(account, group_id) ?? 0;
+    return c.json({ vk_ref: makePoll(account, community, body) });
+  });
 
   app.get(`${base}/market/categories`, (c) => c.json(CATEGORIES));
 

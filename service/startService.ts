@@ -36,7 +36,6 @@ import { commentFeed } from './vk/comments';
 import { communityLife } from './vk/communityLife';
 import { deleteTimers } from './vk/deleteTimers';
 import { vkEvents } from './vk/events';
-import { polls } from './vk/media';
 import { vkUpload } from './vk/photos';
 import { pinned } from './vk/pinned';
 import { vkProxy } from './vk/proxy';
@@ -67,7 +66,6 @@ const signedInOnly: Family[] = [
   vkQueue,
   commentFeed,
   pinned,
-  polls,
   deleteTimers,
   communityLife,
   team,

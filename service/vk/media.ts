@@ -1,6 +1,4 @@
-import { z } from 'zod';
 import type { VkAttachment } from '@/records/vk';
-import { type Family, readBody } from '../family';
 import { type Account, perAccount } from '../world';
 import { savedPhotosOf } from './photos';
 import { vkOf } from './vkOf';
@@ -25,21 +23,13 @@ export function attachmentOf(account: Account, reference: string): VkAttachment 
   });
 }
 
-const NewPoll = z.strictObject({
-  group_id: z.string().min(1),
-  question: z.string().min(1),
-  answers: z.array(z.string().min(1)).min(1).max(10),
-  is_anonymous: z.boolean(),
-  is_multiple: z.boolean(),
-  end_date: z.int().nullish(),
-});
+type NewPoll = { question: string; answers: string[]; is_anonymous: boolean; is_multiple: boolean };
 
-export const polls: Family = (app) => {
-  app.post('/polls', async (c) => {
-    const { group_id, question, answers } = await readBody(c, NewPoll);
-    const made = pollsOf(c.var.account);
-    const poll = vkPoll(-Number(group_id), 880_000 + made.length, question, answers);
-    made.push(poll);
-    return c.json({ vk_ref: `poll-${group_id}_${poll.poll.id}` });
-  });
-};
+/** Makes a poll in a community; returns the reference by which a post carries it. */
+export function makePoll(account: Account, community: number, poll: NewPoll): string {
+  const made = pollsOf(account);
+  const { question, answers, is_anonymous: anonymous, is_multiple: multiple } = poll;
+  const { type, poll: record } = vkPoll(-community, 880_000 + made.length, question, answers);
+  made.push({ type, poll: { ...record, anonymous, multiple } });
+  return `poll${record.owner_id}_${record.id}`;
+}

@@ -60,6 +60,7 @@ export function GarageDetail(props: GarageDetailScreenProps) {
           keeping={session.media}
           attachments={attachments}
           disabled={!canWrite}
+          community={publishAllowed ? { groupId: env.groupId, api } : undefined}
           onChange={(changed) => draft.change({ attachments: changed })}
           onUploadingChange={(isUploading) => session.store.setState({ isUploading })}
         />

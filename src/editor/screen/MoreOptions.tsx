@@ -2,7 +2,11 @@ import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import Animated, { FadeIn } from 'react-native-reanimated';
+import { useStore } from 'zustand';
+import type { Position } from '@/platform/position';
 import { confirmAdminSignature } from '@/post/fields/confirmAdminSignature';
+import { PositionRow } from '@/post/fields/PositionRow';
+import { WatermarkRow } from '@/post/fields/WatermarkRow';
 import type { GarageUpdate } from '@/records/garage';
 import { AppChip } from '@/ui/kit/AppChip';
 import { AppIcon } from '@/ui/kit/AppIcon';
@@ -10,11 +14,10 @@ import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
 import { CheckRow } from '@/ui/kit/CheckRow';
 import { useAppTheme } from '@/ui/ThemeProvider';
+import { toast } from '@/ui/toast';
 import { Spacing } from '@/ui/tokens';
 import { CopyrightOption } from './CopyrightOption';
-import { PositionRow } from './PositionRow';
 import type { PostEditor } from './usePostEditor';
-import { WatermarkOption } from './WatermarkOption';
 
 /** The options of a post; each is saved as soon as it is changed. */
 export function MoreOptions({ editor }: { editor: PostEditor }) {
@@ -37,6 +40,12 @@ export function MoreOptions({ editor }: { editor: PostEditor }) {
 function Options({ editor }: { editor: PostEditor }) {
   const { session, item, isTeam } = editor;
   const change = (patch: GarageUpdate) => void session.change(patch);
+
+  async function changePosition(position: Position | null) {
+    const { latitude = null, longitude = null } = position ?? {};
+    const isSaved = await session.change({ geo_lat: latitude, geo_lng: longitude });
+    if (isSaved && position) toast.success(`Геопозиция: ${latitude}, ${longitude}`);
+  }
   return (
     <Animated.View entering={FadeIn.duration(200)}>
       {item.source_url ? (
@@ -54,7 +63,7 @@ function Options({ editor }: { editor: PostEditor }) {
           else confirmAdminSignature(() => change({ signed: true }));
         }}
       />
-      <WatermarkOption editor={editor} />
+      <Watermark editor={editor} />
       <CheckRow
         label="Закрыть комментарии"
         checked={item.close_comments}
@@ -76,8 +85,27 @@ function Options({ editor }: { editor: PostEditor }) {
       />
       <PhotoLayout editor={editor} />
       <CopyrightOption editor={editor} />
-      <PositionRow editor={editor} />
+      <PositionRow
+        latitude={item.geo_lat}
+        longitude={item.geo_lng}
+        onChange={(position) => void changePosition(position)}
+      />
     </Animated.View>
+  );
+}
+
+function Watermark({ editor: { session, draft, item, env } }: { editor: PostEditor }) {
+  const text = useStore(draft.store, (fields) => fields.watermarkText);
+  const isOn = item.watermark_enabled ?? env.watermark.enabled;
+  return (
+    <WatermarkRow
+      isOn={isOn}
+      onToggle={() => void session.change({ watermark_enabled: !isOn })}
+      text={text}
+      onChangeText={(watermarkText) => draft.change({ watermarkText })}
+      onBlur={session.saveFields}
+      usualText={env.watermark.text || env.groupName}
+    />
   );
 }
 

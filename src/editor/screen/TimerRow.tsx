@@ -1,6 +1,10 @@
 import { StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
+import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
+import { scopeKey } from '@/garage/data/scope/garageScope';
+import { useGarageApi } from '@/garage/data/useGarageApi';
 import { MomentFields } from '@/post/fields/MomentFields';
+import { NeighborsTimeline } from '@/post/neighbors/NeighborsTimeline';
 import { AppText } from '@/ui/kit/AppText';
 import { CheckRow } from '@/ui/kit/CheckRow';
 import { useAppTheme } from '@/ui/ThemeProvider';
@@ -12,7 +16,9 @@ import type { PostEditor } from './usePostEditor';
 
 /** When the post goes out, or went out. */
 export function TimerRow({ editor }: { editor: PostEditor }) {
-  const { draft, item, canWrite } = editor;
+  const { draft, item, env, canWrite } = editor;
+  const scope = useGarageScope();
+  const api = useGarageApi();
   const timer = useStore(draft.store, (fields) => fields.timer);
   if (!canWrite) return item.scheduled_at ? <StoredMoment moment={item.scheduled_at} /> : null;
 
@@ -26,20 +32,33 @@ export function TimerRow({ editor }: { editor: PostEditor }) {
   }
 
   return (
-    <CheckRow
-      label="Таймер"
-      checked={timer.isOn}
-      onToggle={switchTimer}
-      right={
-        timer.isOn && (
-          <MomentFields
-            date={timer.date}
-            time={timer.time}
-            onChange={(change) => draft.change({ timer: { ...timer, ...change } })}
-          />
-        )
-      }
-    />
+    <>
+      <CheckRow
+        label="Таймер"
+        checked={timer.isOn}
+        showSeparator={!timer.isOn}
+        onToggle={switchTimer}
+        right={
+          timer.isOn && (
+            <MomentFields
+              date={timer.date}
+              time={timer.time}
+              onChange={(change) => draft.change({ timer: { ...timer, ...change } })}
+            />
+          )
+        }
+      />
+      {timer.isOn && (
+        <NeighborsTimeline
+          api={api}
+          scopeKey={scopeKey(scope)}
+          date={timer.date}
+          time={timer.time}
+          groupId={env.groupId}
+          excludeId={item.id}
+        />
+      )}
+    </>
   );
 }
 

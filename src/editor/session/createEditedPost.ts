@@ -5,7 +5,7 @@ import {
 } from '@/core/revisions/createRevisionedWriter';
 import { isEmptyPatch, type WriteState } from '@/core/revisions/writeState';
 import { garageRecord } from '@/garage/data/writes/garageRecord';
-import type { UnfinishedMedia } from '@/post/media/unfinishedMedia';
+import { isUnfinished, type UnfinishedMedia } from '@/post/media/unfinishedMedia';
 import type { GarageItem, GarageUpdate } from '@/records/garage';
 import { createPostDraft, type PostDraft, TimerError } from './createPostDraft';
 import type { UnsavedEdits } from './unsavedEdits';
@@ -70,8 +70,7 @@ export function createEditedPost(item: GarageItem, options: WriterOptions<Garage
         // As far as it is typed, it is no time yet.
         if (!(error instanceof TimerError)) throw error;
       }
-      const isAllSaved = isEmptyPatch(changes) && media.uploads.length === 0 && !media.address;
-      if (isAllSaved && !series.trim()) return undefined;
+      if (isEmptyPatch(changes) && !isUnfinished(media) && !series.trim()) return undefined;
       return { id: item.id, base: edit.base, changes, media, series };
     },
 
@@ -91,7 +90,7 @@ export function createEditedPost(item: GarageItem, options: WriterOptions<Garage
     /** Takes over what an earlier run of the app has left; true when there is something to save. */
     restore({ base, changes, media, series }: UnsavedEdits): boolean {
       writer.restore(base, changes);
-      const hasMedia = media.uploads.length > 0 || media.address !== undefined;
+      const hasMedia = isUnfinished(media);
       // Only an editor that begins anew looks for them.
       const more = hasMedia ? 1 : 0;
       store.setState(({ version }) => ({ media, series, version: version + more }));

@@ -1,5 +1,6 @@
-import type { AxiosRequestConfig } from 'axios';
+import type { CommunityApi } from '@/post/media/CommunityApi';
 import type { MediaApi } from '@/post/media/MediaApi';
+import type { Neighbors } from '@/post/neighbors/neighborLines';
 import type {
   GarageCreate,
   GarageItem,
@@ -22,24 +23,6 @@ import type { QueuedVkPost } from '@/records/vkQueue';
 
 export type GaragePage = { items: GarageItem[]; total: number };
 
-export type GarageNeighbor = {
-  id: string;
-  text: string | null;
-  datetime: string;
-  status: string;
-};
-
-export type PollBody = {
-  group_id?: string;
-  question: string;
-  answers: string[];
-  is_anonymous: boolean;
-  is_multiple: boolean;
-  end_date: string | null;
-};
-
-export type MarketCategory = { id: number; name: string };
-
 export type BatchEntry = string | { id: string; if_rev?: number };
 
 /** One's own garage counts what went to the trash, a team's what was deleted. */
@@ -47,22 +30,14 @@ export type BatchResult = { trashed_count: number; deleted_count: number; skippe
 
 export type SchedulePreview = { dates: string[]; count: number; error: string | null };
 
-export type GarageMediaApi = MediaApi & {
-  createPoll(body: PollBody): Promise<{ vk_ref: string }>;
-  marketCategories(): Promise<MarketCategory[] | { items: MarketCategory[] }>;
-  marketUploadPhoto(
-    form: FormData,
-    options: AxiosRequestConfig & { groupId?: string; isMain: boolean },
-  ): Promise<{ photo_id: number }>;
-  marketCreate(
-    body: Record<string, unknown>,
-  ): Promise<{ vk_ref: string; name: string; price: unknown }>;
-  storyPreview(body: StoryPreviewRequest): Promise<StoryPreviewResponse>;
-  storyUpload(body: StoryUploadRequest): Promise<StoryPublishResult>;
-  stories(groupId: string | null | undefined, days: number): Promise<Story[]>;
-  storyViewers(storyId: string): Promise<StoryViewer[]>;
-  deleteStory(storyId: string): Promise<unknown>;
-};
+export type GarageMediaApi = MediaApi &
+  CommunityApi & {
+    storyPreview(body: StoryPreviewRequest): Promise<StoryPreviewResponse>;
+    storyUpload(body: StoryUploadRequest): Promise<StoryPublishResult>;
+    stories(groupId: string | null | undefined, days: number): Promise<Story[]>;
+    storyViewers(storyId: string): Promise<StoryViewer[]>;
+    deleteStory(storyId: string): Promise<unknown>;
+  };
 
 /** What every garage offers, one's own and a team's; a team's refuses what only the owner may do. */
 export type GarageApi = GarageMediaApi & {
@@ -96,7 +71,7 @@ export type GarageApi = GarageMediaApi & {
     datetime: string;
     group_id?: string;
     exclude_id?: string;
-  }): Promise<{ before: GarageNeighbor | null; after: GarageNeighbor | null }>;
+  }): Promise<Neighbors>;
   trash(): Promise<TrashItem[]>;
   restore(id: string): Promise<unknown>;
   postponed(): Promise<QueuedVkPost[]>;

@@ -1,4 +1,5 @@
 import { api } from '@/core/service/api';
+import { arrived, arrivedPage } from '@/core/service/arrivals';
 import { mediaApi, uploadTo } from '@/post/media/MediaApi';
 import {
   personalOnly,
@@ -9,6 +10,7 @@ import {
 } from '@/records/sharedGarage';
 import { checkedBody } from './checkedBody';
 import type { GarageMediaApi } from './GarageApi';
+import { readCategory, readMarketPhoto, readProduct, readVkObject } from './replies';
 import { PUBLISH_REQUEST_TIMEOUT } from './writes/publishPost';
 
 /** Uploads, polls, market items and stories; `base` is a team garage's path, none for one's own. */
@@ -20,17 +22,22 @@ export function garageMediaApi(base?: string): GarageMediaApi {
   return {
     ...mediaApi(base),
     createPoll: async (body) =>
-      post(`${root}/polls`, shared ? checkedBody(SharedPollCreateSchema, body) : body),
-    marketCategories: async () => (await api.get(`${root}/market/categories`)).data,
-    marketUploadPhoto: (form, { groupId, isMain, ...options }) => {
-      const group = shared ? '' : `group_id=${encodeURIComponent(groupId ?? '')}&`;
-      const upload = uploadTo<{ photo_id: number }>(
-        `${root}/market/upload-photo?${group}is_main=${isMain}`,
-      );
-      return upload(form, options);
+      arrived(
+        await post(`${root}/polls`, shared ? checkedBody(SharedPollCreateSchema, body) : body),
+        readVkObject,
+      ),
+    marketCategories: async () =>
+      arrivedPage((await api.get(`${root}/market/categories`)).data, readCategory).items,
+    marketUploadPhoto: async (form, { groupId, isMain, ...options }) => {
+      const group = shared ? '' : `group_id=${encodeURIComponent(groupId)}&`;
+      const upload = uploadTo<unknown>(`${root}/market/upload-photo?${group}is_main=${isMain}`);
+      return arrived(await upload(form, options), readMarketPhoto);
     },
     marketCreate: async (body) =>
-      post(`${root}/market`, shared ? checkedBody(SharedMarketCreateSchema, body) : body),
+      arrived(
+        await post(`${root}/market`, shared ? checkedBody(SharedMarketCreateSchema, body) : body),
+        readProduct,
+      ),
     storyPreview: async (body) =>
       shared
         ? post(`${root}/story/preview`, checkedBody(SharedStoryPreviewSchema, body))

@@ -1,3 +1,5 @@
+import type { MadeProduct, MarketCategory } from '@/post/media/CommunityApi';
+import type { Neighbor, Neighbors } from '@/post/neighbors/neighborLines';
 import type { PostAttachment } from '@/records/postFields';
 import { objects, recordReader, texts } from '@/records/recordReader';
 import type { TrashItem } from '@/records/trash';
@@ -39,3 +41,31 @@ export const readSchedulePreview = recordReader<SchedulePreview>(
   ({ dates, error }) => Array.isArray(dates) || error,
   { dates: texts, count: 0, error: null },
 );
+
+export const readVkObject = recordReader<{ vk_ref: string }>(({ vk_ref }) => vk_ref, {
+  vk_ref: '',
+});
+
+export const readProduct = recordReader<MadeProduct>(({ vk_ref }) => vk_ref, {
+  vk_ref: '',
+  name: '',
+  price: null,
+});
+
+export const readMarketPhoto = recordReader<{ photo_id: number }>(({ photo_id }) => photo_id, {
+  photo_id: 0,
+});
+
+export const readCategory = recordReader<MarketCategory>(({ id }) => id, { id: 0, name: '' });
+
+const readNeighbor = recordReader<Neighbor>(({ id }) => id, {
+  id: '',
+  text: '',
+  datetime: null,
+  status: '',
+});
+
+export const readNeighbors = recordReader<Neighbors>(() => true, {
+  before: (post) => readNeighbor(post) ?? null,
+  after: (post) => readNeighbor(post) ?? null,
+});

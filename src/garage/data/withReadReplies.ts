@@ -1,7 +1,13 @@
 import { arrived, arrivedList, arrivedPage } from '@/core/service/arrivals';
 import { readGarageItem } from '@/records/garageItemReader';
 import type { GarageApi } from './GarageApi';
-import { readBatchResult, readQueuedPost, readSchedulePreview, readTrashItem } from './replies';
+import {
+  readBatchResult,
+  readNeighbors,
+  readQueuedPost,
+  readSchedulePreview,
+  readTrashItem,
+} from './replies';
 
 /** Every garage's records pass their shape here, once. */
 export function withReadReplies(api: GarageApi): GarageApi {
@@ -23,6 +29,7 @@ export function withReadReplies(api: GarageApi): GarageApi {
       const { items, root } = await api.schedule(...args);
       return { items: arrivedList(items, readGarageItem), root: readGarageItem(root) };
     },
+    neighbors: async (params) => arrived(await api.neighbors(params), readNeighbors),
     trash: async () => arrivedList(await api.trash(), readTrashItem),
     postponed: async () => arrivedList(await api.postponed(), readQueuedPost),
   };

@@ -11,6 +11,7 @@ import { useAppFonts } from '@/platform/fonts';
 import type { PostAttachment } from '@/records/postFields';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppText } from '@/ui/kit/AppText';
+import { BottomSheetHost } from '@/ui/kit/BottomSheetHost';
 import { SectionLabel } from '@/ui/kit/SectionLabel';
 import { ThemeProvider, useAppTheme } from '@/ui/ThemeProvider';
 import { ToastOverlay } from '@/ui/ToastOverlay';
@@ -30,7 +31,9 @@ export function App() {
         <SafeAreaProvider>
           <ThemeProvider>
             <QueryClientProvider client={getSessionCache().queryClient}>
-              <Editors />
+              <BottomSheetHost>
+                <Editors />
+              </BottomSheetHost>
               <ToastOverlay />
             </QueryClientProvider>
           </ThemeProvider>
@@ -51,6 +54,7 @@ const ofEveryKind: PostAttachment[] = [
 ];
 
 const api = garageMediaApi();
+const TOWN = '1';
 
 // What is unfinished outlives a reload here too.
 const place = { key: 'stage', isCurrent: () => true };
@@ -95,7 +99,7 @@ function Editors() {
           attachments={attachments}
           onChange={setAttachments}
           onUploadingChange={setIsUploading}
-          onAddPoll={() => {}}
+          community={{ groupId: TOWN, api }}
         />
         <AppButton title="Сохранить" loading={isUploading} onPress={save} />
         <AppText tone="sub">
@@ -104,7 +108,7 @@ function Editors() {
       </View>
       <SectionLabel>Всякие вложения</SectionLabel>
       <View style={styles.section}>
-        <MediaEditor api={api} attachments={others} onChange={setOthers} hideButtons />
+        <MediaEditor api={api} attachments={others} onChange={setOthers} shows={() => false} />
       </View>
     </ScrollView>
   );

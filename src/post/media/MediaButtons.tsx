@@ -1,3 +1,4 @@
+import Clipboard from 'lucide-react-native/icons/clipboard';
 import FileText from 'lucide-react-native/icons/file-text';
 import ImageIcon from 'lucide-react-native/icons/image';
 import LinkIcon from 'lucide-react-native/icons/link';
@@ -8,52 +9,61 @@ import { StyleSheet, View } from 'react-native';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
-
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
 
-type Props = {
-  isFull: boolean;
-  showUrlForm: () => void;
-  pickPhoto: () => void;
-  pickDocument: () => void;
-  pickVideo: () => void;
-  onAddPoll?: () => void;
-  onAddMarket?: () => void;
+export type MediaButtonKey =
+  'url' | 'photo' | 'document' | 'video' | 'poll' | 'market' | 'clipboard';
+
+const looks: Record<MediaButtonKey, { icon: typeof ImageIcon; label: string }> = {
+  url: { icon: LinkIcon, label: 'По URL' },
+  photo: { icon: ImageIcon, label: 'Фото' },
+  document: { icon: FileText, label: 'Док' },
+  video: { icon: Video, label: 'Видео' },
+  poll: { icon: ListChecks, label: 'Опрос' },
+  market: { icon: ShoppingBag, label: 'Товар' },
+  clipboard: { icon: Clipboard, label: 'Буфер' },
 };
 
-export function MediaButtons({ isFull, onAddPoll, onAddMarket, ...actions }: Props) {
-  return (
-    <>
-      <View style={styles.row}>
-        <MediaButton
-          icon={LinkIcon}
-          label="По URL"
-          disabled={isFull}
-          onPress={actions.showUrlForm}
-        />
-        <MediaButton icon={ImageIcon} label="Фото" disabled={isFull} onPress={actions.pickPhoto} />
-        <MediaButton icon={FileText} label="Док" disabled={isFull} onPress={actions.pickDocument} />
-        <MediaButton icon={Video} label="Видео" disabled={isFull} onPress={actions.pickVideo} />
+const rows: MediaButtonKey[][] = [
+  ['url', 'photo', 'document', 'video'],
+  ['poll', 'market', 'clipboard'],
+];
+
+type Props = {
+  /** What the post's editor offers; a missing one is not shown. */
+  actions: Partial<Record<MediaButtonKey, () => void>>;
+  /** The post has no place for it. */
+  isDisabled: (key: MediaButtonKey) => boolean;
+};
+
+export function MediaButtons({ actions, isDisabled }: Props) {
+  return rows.map((row) => {
+    const keys = row.filter((key) => actions[key]);
+    if (keys.length === 0) return null;
+    return (
+      <View key={row[0]} style={styles.row}>
+        {keys.map((key) => (
+          <MediaButton
+            key={key}
+            {...looks[key]}
+            disabled={isDisabled(key)}
+            onPress={() => actions[key]?.()}
+          />
+        ))}
       </View>
-      {(onAddPoll || onAddMarket) && (
-        <View style={styles.row}>
-          {onAddPoll && <MediaButton icon={ListChecks} label="Опрос" onPress={onAddPoll} />}
-          {onAddMarket && <MediaButton icon={ShoppingBag} label="Товар" onPress={onAddMarket} />}
-        </View>
-      )}
-    </>
-  );
+    );
+  });
 }
 
 type ButtonProps = {
   icon: typeof ImageIcon;
   label: string;
-  disabled?: boolean;
+  disabled: boolean;
   onPress: () => void;
 };
 
-function MediaButton({ icon: Icon, label, disabled = false, onPress }: ButtonProps) {
+function MediaButton({ icon: Icon, label, disabled, onPress }: ButtonProps) {
   const { colors } = useAppTheme();
   return (
     <AppPress

@@ -1,8 +1,11 @@
 import { Image } from 'expo-image';
+import type { LucideIcon } from 'lucide-react-native';
+import ListChecks from 'lucide-react-native/icons/list-checks';
 import RotateCw from 'lucide-react-native/icons/rotate-cw';
+import ShoppingBag from 'lucide-react-native/icons/shopping-bag';
 import X from 'lucide-react-native/icons/x';
 import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { resolveUrl } from '@/core/service/mediaAddress';
 import type { PostAttachment } from '@/records/postFields';
 import { AppIcon } from '@/ui/kit/AppIcon';
@@ -10,13 +13,17 @@ import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { FontFamily, IconSize, IconStroke, Radius, Spacing } from '@/ui/tokens';
-import type { MediaCard, MediaUpload } from './mediaState';
+import { type MediaCard, type MediaUpload, nameOf } from './mediaState';
 
 const letters: Partial<Record<PostAttachment['type'], string>> = {
   photo: 'Ф',
   video: 'В',
   doc: 'Д',
   link: 'С',
+};
+const icons: Partial<Record<PostAttachment['type'], LucideIcon>> = {
+  poll: ListChecks,
+  market: ShoppingBag,
 };
 const names: Partial<Record<PostAttachment['type'], string>> = {
   photo: 'Фото',
@@ -39,7 +46,7 @@ export function MediaCardView({ card, number, disabled, onOpen, onRemove, onRetr
   const { colors } = useAppTheme();
   const { attachment, upload } = card;
   const type = attachment?.type ?? (upload as MediaUpload).kind;
-  const title = attachment ? attachment.title : type !== 'photo' && upload?.file.name;
+  const title = attachment ? attachment.title : type !== 'photo' && nameOf(upload);
   const photoUrl = attachment?.type === 'photo' ? attachment.url : undefined;
   return (
     <View style={[styles.card, { backgroundColor: colors.g1, borderColor: colors.border }]}>
@@ -87,12 +94,15 @@ function Picture({ card: { attachment, upload }, letter }: { card: MediaCard; le
   const [broken, setBroken] = useState<string[]>([]);
   const path = attachment?.type === 'photo' ? attachment.url : previewOf(attachment);
   const uri = [picked, resolveUrl(path)].find((each) => each && !broken.includes(each));
-  if (!uri)
+  const icon = icons[attachment?.type ?? upload?.kind ?? 'photo'];
+  if (!uri && icon) return <AppIcon icon={icon} size={32} />;
+  if (!uri) {
     return (
       <AppText tone="dim" style={styles.letter}>
         {letter}
       </AppText>
     );
+  }
   return (
     <Image
       source={uri}
@@ -134,6 +144,13 @@ function UploadStatus({ upload, isStopped, onRetry }: StatusProps) {
   }
   const percent = Math.round(upload.progress * 100);
   const isRunning = upload.status === 'running';
+  if (upload.kind === 'poll') {
+    return (
+      <View style={styles.veil}>
+        <ActivityIndicator color="#FFFFFF" accessibilityLabel="Опрос создаётся" />
+      </View>
+    );
+  }
   return (
     <View style={styles.veil}>
       <AppText variant="chip" style={styles.percent}>

@@ -7,29 +7,31 @@ import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { toast } from '@/ui/toast';
 import { Spacing } from '@/ui/tokens';
+import { newPollForm } from '../poll/pollForm';
+import { newProductForm } from '../product/productForm';
+import type { PostCommunity } from './CommunityApi';
+import { CommunityForms } from './CommunityForms';
 import { confirmWithoutFailed } from './confirmWithoutFailed';
 import type { MediaApi } from './MediaApi';
-import { MediaButtons } from './MediaButtons';
+import { type MediaButtonKey, MediaButtons } from './MediaButtons';
 import { MediaGrid } from './MediaGrid';
 import { MediaImageViewer } from './MediaImageViewer';
 import { MediaUrlForm } from './MediaUrlForm';
 import {
-  attachmentsOf,
+  failedPollForm,
+  hasPlaceFor,
   hasUnfinished,
   isUploading,
   MAX_ATTACHMENTS,
   type MediaCard,
+  nameOf,
 } from './mediaState';
 import { progressText } from './outcomeNotice';
-import type { MediaKeeping } from './unfinishedMedia';
+import type { MediaForms, MediaKeeping } from './unfinishedMedia';
 import { useMediaPickers } from './useMediaPickers';
 import { useMediaUploads } from './useMediaUploads';
 
 export type MediaEditorHandle = {
-  pickPhoto: () => void;
-  showUrlForm: () => void;
-  pickDocument: () => void;
-  pickVideo: () => void;
   /** Leaving would lose an upload that has failed, or an address that was typed and not added. */
   hasUnfinished: () => boolean;
   /** Before saving: takes the typed address along and asks about failed uploads; false to stay. */
@@ -44,10 +46,14 @@ type Props = {
   /** True as long as saving would leave something behind that is on its way. */
   onUploadingChange?: (isUploading: boolean) => void;
   disabled?: boolean;
-  /** For editors that offer the actions of the handle by buttons of their own. */
-  hideButtons?: boolean;
-  onAddPoll?: () => void;
-  onAddMarket?: () => void;
+  /** Where polls and goods are made; without it the post gets none. */
+  community?: PostCommunity;
+  /** Takes the clipboard's text into the post. */
+  onPaste?: () => void;
+  /** Leaves buttons out; all are there without it. */
+  shows?: (button: MediaButtonKey) => boolean;
+  /** How many attachments there can be. */
+  max?: number;
   /** With it uploads that the app's end interrupted go on. Give another post another `key`. */
   keeping?: MediaKeeping;
 };
@@ -60,15 +66,17 @@ export function MediaEditor({
   onChange,
   onUploadingChange,
   disabled = false,
-  hideButtons = false,
-  onAddPoll,
-  onAddMarket,
+  community,
+  onPaste,
+  shows = () => true,
+  max = MAX_ATTACHMENTS,
   keeping,
 }: Props) {
   const { state, uploads } = useMediaUploads({
     api,
     attachments,
     disabled,
+    community,
     keeping,
     onChange,
     onUploadingChange,
@@ -77,18 +85,31 @@ export function MediaEditor({
   const [viewed, setViewed] = useState<string>();
   const { address } = state;
   const isUrlFormOpen = address !== undefined;
-  const showUrlForm = () => uploads.dispatch({ type: 'addressed', address: '' });
+
+  /** Polls and goods need the community that they are made in. */
+  const write = (forms: () => MediaForms) => () => {
+    if (community?.groupId) uploads.dispatch({ type: 'typed', forms: forms() });
+    else toast.error('Нет активной группы');
+  };
+  const all: Partial<Record<MediaButtonKey, () => void>> = {
+    url: () => uploads.dispatch({ type: 'typed', forms: { address: '' } }),
+    photo: pickers.pickPhoto,
+    document: pickers.pickDocument,
+    video: pickers.pickVideo,
+    poll: community && write(() => ({ poll: failedPollForm(state) ?? newPollForm() })),
+    market: community && write(() => ({ product: newProductForm() })),
+    clipboard: onPaste,
+  };
+  const shown = Object.entries(all).filter(([key]) => shows(key as MediaButtonKey));
 
   useImperativeHandle(ref, () => ({
-    ...pickers,
-    showUrlForm,
     hasUnfinished: () => hasUnfinished(uploads.getState()),
     confirmComplete: async () => uploads.addAddress() && confirmWithoutFailed(uploads.getState()),
   }));
 
   function askToRemove(card: MediaCard) {
     const place = state.cards.indexOf(card) + 1;
-    const { title, url } = card.attachment ?? { title: card.upload?.file.name };
+    const { title, url } = card.attachment ?? { title: nameOf(card.upload) };
     const remove = () => {
       if (uploads.getState().cards.some(({ id }) => id === card.id)) uploads.remove(card.id);
       else toast.info('Вложение уже изменено или удалено — выберите его заново');
@@ -99,12 +120,14 @@ export function MediaEditor({
     ]);
   }
 
-  const isFull = state.cards.length >= MAX_ATTACHMENTS;
-  const has = (type: PostAttachment['type']) =>
-    attachmentsOf(state).some((attachment) => attachment.type === type);
+  const isFull = state.cards.length >= max;
+  function isDisabled(key: MediaButtonKey) {
+    if (key === 'poll' || key === 'market') return !hasPlaceFor(state, key);
+    return key !== 'clipboard' && isFull;
+  }
   return (
     <View style={styles.editor}>
-      {state.cards.length > 0 && <Counter count={state.cards.length} />}
+      {max > 1 && state.cards.length > 0 && <Counter count={state.cards.length} />}
       <MediaGrid
         cards={state.cards}
         disabled={disabled}
@@ -114,15 +137,10 @@ export function MediaEditor({
       />
       {!disabled && isUploading(state) && <Progress text={currentProgress(state)} />}
       {!disabled && isUrlFormOpen && <MediaUrlForm uploads={uploads} address={address} />}
-      {!disabled && !isUrlFormOpen && !hideButtons && (
-        <MediaButtons
-          {...pickers}
-          isFull={isFull}
-          showUrlForm={showUrlForm}
-          onAddPoll={isFull || has('poll') ? undefined : onAddPoll}
-          onAddMarket={isFull || has('market') ? undefined : onAddMarket}
-        />
+      {!disabled && !isUrlFormOpen && !(max === 1 && isFull) && (
+        <MediaButtons actions={Object.fromEntries(shown)} isDisabled={isDisabled} />
       )}
+      {community && <CommunityForms uploads={uploads} state={state} community={community} />}
       <MediaImageViewer url={viewed} onClose={() => setViewed(undefined)} />
     </View>
   );

@@ -10,7 +10,8 @@ type Props = { uploads: MediaUploads; address: string };
 
 /** Adds a picture by its address; what was typed stays until it has been added or given up. */
 export function MediaUrlForm({ uploads, address }: Props) {
-  const setAddress = (next?: string) => uploads.dispatch({ type: 'addressed', address: next });
+  const setAddress = (next?: string) =>
+    uploads.dispatch({ type: 'typed', forms: { address: next } });
 
   function add() {
     if (address.trim()) uploads.addAddress();

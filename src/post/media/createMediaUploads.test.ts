@@ -55,7 +55,7 @@ test('three go up at once; the post gets them in the order of choosing', async (
 
 test('an address that was typed and not added goes along with a save, or holds it back', () => {
   const { uploads, lists } = openEditor();
-  const type = (address: string) => uploads.dispatch({ type: 'addressed', address });
+  const type = (address: string) => uploads.dispatch({ type: 'typed', forms: { address } });
   type('example');
   expect(uploads.addAddress()).toBe(false);
   type('https://example.com/a.jpg');

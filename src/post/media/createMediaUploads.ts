@@ -1,11 +1,16 @@
 import { isCancel } from 'axios';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { captureAccountSession, isAccountSessionCurrent } from '@/core/session/accountSession';
-import { deleteKeptFile, fileDigest, keepFile } from '@/platform/keptFile';
+import { deleteKeptFile, fileDigest } from '@/platform/keptFile';
 import type { PickedFile } from '@/platform/pickedFile';
 import type { PostAttachment } from '@/records/postFields';
 import { generateUuidv7 } from '@/records/stamps';
 import { toast } from '@/ui/toast';
+import { describeRemovedAttachments } from '../fields/groupBoundAttachments';
+import type { PollForm } from '../poll/pollForm';
+import { createProductMaker } from '../product/createProductMaker';
+import type { PostCommunity } from './CommunityApi';
+import { copyFile } from './copyFile';
 import type { MediaApi } from './MediaApi';
 import {
   attachmentsOf,
@@ -19,11 +24,10 @@ import {
   mediaStateOf,
   type NewUpload,
   pickProgress,
-  type UploadKind,
 } from './mediaState';
 import { outcomeNotice } from './outcomeNotice';
 import { sendUpload } from './sendUpload';
-import { type MediaKeeping, withFiles } from './unfinishedMedia';
+import { type MediaKeeping, type UploadKind, withFiles } from './unfinishedMedia';
 
 const SIDE_BY_SIDE = 3;
 const UNREADABLE = 'Не удалось прочитать фото. Выберите его ещё раз';
@@ -32,6 +36,8 @@ const UNREADABLE = 'Не удалось прочитать фото. Выбер�
 export type MediaOwner = {
   api: MediaApi;
   disabled: boolean;
+  /** Without it the post gets no polls and goods. */
+  community?: PostCommunity;
   /** Without it what is unfinished ends with the editor. */
   keeping?: MediaKeeping;
   onChange: (attachments: PostAttachment[]) => void;
@@ -50,9 +56,10 @@ export function createMediaUploads(attachments: PostAttachment[], firstOwner: Me
   /** The owner's list as last seen, then those handed out since. */
   let handed = [attachments];
   let isOpen = false;
-  let reading = 0;
+  /** Files being read, products being made. */
+  let busy = 0;
   let toldUploading = false;
-  let keptAs = JSON.stringify([[], undefined]);
+  let keptAs = JSON.stringify({ uploads: [] });
 
   const isCurrent = () => isOpen && isAccountSessionCurrent(session);
 
@@ -73,7 +80,7 @@ export function createMediaUploads(attachments: PostAttachment[], firstOwner: Me
     for (const pick of state.picks) tellOutcome(pick);
     startWaiting();
     keepUnfinished();
-    const isBusy = isOpen && !owner.disabled && (reading > 0 || isUploading(state));
+    const isBusy = isOpen && !owner.disabled && (busy > 0 || isUploading(state));
     if (isBusy !== toldUploading) {
       toldUploading = isBusy;
       owner.onUploadingChange?.(isBusy);
@@ -90,7 +97,10 @@ export function createMediaUploads(attachments: PostAttachment[], firstOwner: Me
 
   function startWaiting() {
     if (!isCurrent() || owner.disabled) return;
-    const waiting = state.cards.filter(({ upload }) => upload?.status === 'waiting');
+    const waiting = state.cards.filter(
+      ({ upload }) =>
+        upload?.status === 'waiting' && (upload.kind !== 'poll' || owner.community?.groupId),
+    );
     for (const { id, upload } of waiting.slice(0, SIDE_BY_SIDE - requests.size)) {
       if (upload && !requests.has(id)) void send(id, upload);
     }
@@ -108,7 +118,7 @@ export function createMediaUploads(attachments: PostAttachment[], firstOwner: Me
         if (isWanted()) dispatch({ type: 'progressed', id, progress });
       };
       const attachment = await (known ??
-        sendUpload(owner.api, upload, { signal: request.signal, onProgress }));
+        sendUpload(owner, upload, { signal: request.signal, onProgress }));
       outcome = { type: 'uploaded', id, attachment };
     } catch (error) {
       if (isWanted()) console.warn(`MediaEditor: ${upload.kind} upload failed`, messageOf(error));
@@ -127,6 +137,17 @@ export function createMediaUploads(attachments: PostAttachment[], firstOwner: Me
     requests.delete(id);
   }
 
+  /** A poll that is being made for the former community can't come along; its text can. */
+  function leaveCommunity() {
+    for (const { id, upload } of state.cards) {
+      if (upload?.kind !== 'poll' || upload.status !== 'running') continue;
+      stop(id);
+      const error = describeRemovedAttachments([{ type: 'poll' }]) ?? '';
+      dispatch({ type: 'failed', id, error, isTold: true });
+      toast.info(error);
+    }
+  }
+
   function stopAll() {
     for (const id of [...requests.keys()]) stop(id);
     state = mediaReducer(state, { type: 'paused' });
@@ -134,14 +155,17 @@ export function createMediaUploads(attachments: PostAttachment[], firstOwner: Me
 
   function keepUnfinished() {
     if (!owner.keeping || !isCurrent()) return;
-    const uploads = state.cards.flatMap(({ id, upload }, place) =>
-      upload ? { id, place, kind: upload.kind, file: upload.file, digest: upload.digest } : [],
-    );
-    const { address } = state;
-    const asKept = JSON.stringify([uploads, address]);
+    const uploads = state.cards.flatMap(({ id, upload }, place) => {
+      if (!upload) return [];
+      const { status, progress, error, isTold, ...source } = upload;
+      return { id, place, ...source };
+    });
+    const { address, poll, product } = state;
+    const unfinished = { uploads, address, poll, product };
+    const asKept = JSON.stringify(unfinished);
     if (asKept === keptAs) return;
     keptAs = asKept;
-    owner.keeping.keep({ uploads, address });
+    owner.keeping.keep(unfinished);
   }
 
   /** Deletes the copy of a file, once the device holds the post that needs it no longer. */
@@ -151,6 +175,27 @@ export function createMediaUploads(attachments: PostAttachment[], firstOwner: Me
       .then(() => deleteKeptFile(id))
       .catch((error) => console.warn('MediaEditor: copy stays', messageOf(error)));
   }
+
+  /** Until the end of the work a save would leave something behind. */
+  async function whileBusy<Result>(work: () => Promise<Result>): Promise<Result> {
+    busy += 1;
+    settle();
+    try {
+      return await work();
+    } finally {
+      busy -= 1;
+      settle();
+    }
+  }
+
+  const product = createProductMaker({
+    form: () => state.product,
+    change: (form) => dispatch({ type: 'typed', forms: { product: form } }),
+    community: () => owner.community,
+    isCurrent,
+    secure: async () => owner.keeping?.secure(),
+    forget,
+  });
 
   return {
     getState: () => state,
@@ -170,6 +215,7 @@ export function createMediaUploads(attachments: PostAttachment[], firstOwner: Me
       stopAll();
       if (!owner.keeping) {
         for (const { id, upload } of state.cards) if (upload) forget(id);
+        for (const { id } of state.product?.photos ?? []) forget(id);
       }
       isOpen = false;
       settle();
@@ -185,58 +231,85 @@ export function createMediaUploads(attachments: PostAttachment[], firstOwner: Me
     /** Uploads wait while the owner allows no changes. */
     serve(next: MediaOwner) {
       const isToggled = next.disabled !== owner.disabled;
+      const before = owner.community?.groupId;
+      const isMoved = next.community?.groupId !== before;
       owner = next;
-      if (!isToggled) return;
+      if (isMoved && before) leaveCommunity();
+      if (!isToggled && !isMoved) return;
       if (next.disabled) stopAll();
       settle();
     },
 
     /** Goes on with what the editor before has left unfinished. */
     async restore() {
-      const { uploads = [], address } = owner.keeping?.read() ?? {};
-      if (uploads.length === 0 && address === undefined) return;
+      if (!owner.keeping) return;
+      const { uploads, ...forms } = owner.keeping.read();
+      if (uploads.length === 0 && Object.values(forms).every((form) => form === undefined)) return;
       const found = await withFiles(uploads);
-      if (isCurrent()) dispatch({ type: 'restored', uploads: found, address });
+      if (forms.product) {
+        forms.product = { ...forms.product, photos: await withFiles(forms.product.photos) };
+      }
+      if (!isCurrent()) return;
+      dispatch({ type: 'restored', uploads: found, forms });
+      void product.uploadPhotos();
     },
 
     /** Adds the picture whose address was typed; false when it can't be. */
     addAddress(): boolean {
       const url = state.address?.trim();
       if (!url) {
-        dispatch({ type: 'addressed' });
+        dispatch({ type: 'typed', forms: { address: undefined } });
         return true;
       }
       if (freePlaces(state) === 0) toast.info(FULL_TEXT);
       else if (!/^https?:\/\//.test(url)) {
         toast.error('URL должен начинаться с http:// или https://');
       } else {
-        dispatch({ type: 'added', id: generateUuidv7(), attachment: { type: 'photo', url } });
+        const attachment = { type: 'photo', url } as const;
+        dispatch({ type: 'added', id: generateUuidv7(), attachment, form: 'address' });
         return true;
       }
       return false;
     },
 
-    async pick(kind: UploadKind, picked: PickedFile[]) {
-      reading += 1;
-      settle();
-      const files = await Promise.all(picked.map((file) => takeFile(kind, file)));
-      reading -= 1;
-      const readable = files.filter((file) => file !== undefined);
-      if (!isCurrent()) {
-        for (const { id } of readable) forget(id);
-        return;
-      }
-      const unreadable = files.length - readable.length;
-      const error = unreadable > 0 ? UNREADABLE : undefined;
-      const pick = generateUuidv7();
-      const action = { type: 'picked', pick, kind, files: readable, unreadable, error } as const;
-      const { leftOut = 0 } = mediaReducer(state, action).picks.at(-1) ?? {};
-      if (leftOut > unreadable) toast.info(FULL_TEXT);
-      dispatch(action);
-      for (const { id } of readable) {
-        if (!state.cards.some((card) => card.id === id && card.upload)) forget(id);
-      }
+    pick: (kind: UploadKind, picked: PickedFile[]) =>
+      whileBusy(async () => {
+        const files = await Promise.all(picked.map((file) => takeFile(kind, file)));
+        const readable = files.filter((file) => file !== undefined);
+        if (!isCurrent()) {
+          for (const { id } of readable) forget(id);
+          return;
+        }
+        const unreadable = files.length - readable.length;
+        const error = unreadable > 0 ? UNREADABLE : undefined;
+        const pick = generateUuidv7();
+        const action = { type: 'picked', pick, kind, files: readable, unreadable, error } as const;
+        const { leftOut = 0 } = mediaReducer(state, action).picks.at(-1) ?? {};
+        if (leftOut > unreadable) toast.info(FULL_TEXT);
+        dispatch(action);
+        for (const { id } of readable) {
+          if (!state.cards.some((card) => card.id === id && card.upload)) forget(id);
+        }
+      }),
+
+    /** Has a poll made; it joins the post as soon as VK has it. */
+    async askForPoll(poll: PollForm) {
+      dispatch({ type: 'asked', id: generateUuidv7(), pick: generateUuidv7(), poll });
     },
+
+    product,
+
+    /** Has the product made that is being written, and adds it; false when the user thinks better of it. */
+    addProduct: (): Promise<boolean> =>
+      whileBusy(async () => {
+        const attachment = await product.make();
+        if (!attachment || !isCurrent()) return false;
+        const { photos = [] } = state.product ?? {};
+        dispatch({ type: 'added', id: generateUuidv7(), attachment, form: 'product' });
+        for (const { id } of photos) forget(id);
+        toast.success('Товар создан');
+        return true;
+      }),
 
     retry: (id: string) => dispatch({ type: 'retried', id, pick: generateUuidv7() }),
 
@@ -250,18 +323,13 @@ export function createMediaUploads(attachments: PostAttachment[], firstOwner: Me
 
 const messageOf = (error: unknown) => (error as Error | undefined)?.message;
 
-/** Secures a copy of the file; only photos are compared, as reading a long video would take too long. */
-async function takeFile(kind: UploadKind, file: PickedFile): Promise<NewUpload | undefined> {
-  const id = generateUuidv7();
-  const uri = await keepFile(id, file.uri).catch((error) => {
-    console.warn('MediaEditor: no copy', messageOf(error));
-    return file.uri;
-  });
-  const kept = { ...file, uri };
-  if (kind !== 'photo') return { id, file: kept };
-  const digest = await fileDigest(uri).catch(() => undefined);
-  if (digest) return { id, file: kept, digest };
+/** Only photos are compared, as reading a long video would take too long. */
+async function takeFile(kind: UploadKind, picked: PickedFile): Promise<NewUpload | undefined> {
+  const copy = await copyFile(picked);
+  if (kind !== 'photo') return copy;
+  const digest = await fileDigest(copy.file.uri).catch(() => undefined);
+  if (digest) return { ...copy, digest };
   console.warn('MediaEditor: photo read failed');
-  await deleteKeptFile(id).catch(() => {});
+  await deleteKeptFile(copy.id).catch(() => {});
   return undefined;
 }

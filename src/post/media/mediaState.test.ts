@@ -19,7 +19,7 @@ const pick = (...files: ReturnType<typeof file>[]): MediaAction => ({
 const uploaded = (id: string): MediaAction => ({ type: 'uploaded', id, attachment: photo(id) });
 const run = (state: MediaState, ...actions: MediaAction[]) => actions.reduce(mediaReducer, state);
 const look = ({ cards }: MediaState) =>
-  cards.map(({ attachment, upload }) => attachment?.url ?? `${upload?.file.uri}…`).join(' ');
+  cards.map(({ attachment, upload }) => attachment?.url ?? `${upload?.file?.uri}…`).join(' ');
 
 const poll: PostAttachment = { type: 'poll', vk_ref: 'poll-1_2' };
 const photos = (count: number) => Array.from({ length: count }, (_, at) => photo(`old${at}`));
@@ -59,8 +59,8 @@ test.each<[string, MediaState, MediaAction[], string]>([
     'an interrupted upload comes back in its place, once',
     mediaStateOf([photo('1'), photo('2')]),
     [
-      { type: 'restored', uploads: [{ ...file('a'), kind: 'photo', place: 1 }] },
-      { type: 'restored', uploads: [{ ...file('a'), kind: 'photo', place: 1 }] },
+      { type: 'restored', uploads: [{ ...file('a'), kind: 'photo', place: 1 }], forms: {} },
+      { type: 'restored', uploads: [{ ...file('a'), kind: 'photo', place: 1 }], forms: {} },
     ],
     '1 a… 2',
   ],

@@ -1,17 +1,12 @@
 import type { PickedFile } from '@/platform/pickedFile';
 import type { PostAttachment } from '@/records/postFields';
+import type { PollForm } from '../poll/pollForm';
+import { hasTyped, type MediaForms, type MediaSource, type UploadKind } from './unfinishedMedia';
 
 export const MAX_ATTACHMENTS = 10;
 export const FULL_TEXT = `Максимум ${MAX_ATTACHMENTS} вложений`;
 
-export type UploadKind = 'photo' | 'video' | 'doc';
-
-/** A picked file on its way to the service. */
-export type MediaUpload = {
-  kind: UploadKind;
-  file: PickedFile;
-  /** Tells equal photos apart from different ones. */
-  digest?: string;
+type UploadState = {
   status: 'waiting' | 'running' | 'failed';
   /** From 0 to 1. */
   progress: number;
@@ -19,6 +14,9 @@ export type MediaUpload = {
   /** The failure was announced elsewhere. */
   isTold?: boolean;
 };
+
+/** A picked file or a poll on its way to the service. */
+export type MediaUpload = MediaSource & UploadState;
 
 /** One place in the grid: an attachment of the post, or an upload that will become one. */
 export type MediaCard = { id: string } & (
@@ -29,20 +27,18 @@ export type MediaCard = { id: string } & (
 /** What was chosen at once and is told about at once. */
 export type MediaPick = {
   id: string;
-  kind: UploadKind;
+  kind: MediaSource['kind'];
   cardIds: string[];
   /** Files for which no place was free or that could not be read. */
   leftOut: number;
   error?: string;
 };
 
-export type MediaState = {
+export type MediaState = MediaForms & {
   cards: MediaCard[];
   picks: MediaPick[];
   /** What this editor has uploaded, by the digest of the file. */
   uploaded: Readonly<Record<string, PostAttachment>>;
-  /** Of a picture that is to be added, as far as it is typed; missing while nobody adds one. */
-  address?: string;
 };
 
 export type NewUpload = { id: string; file: PickedFile; digest?: string };
@@ -57,13 +53,15 @@ export type MediaAction =
       unreadable?: number;
       error?: string;
     }
+  | { type: 'asked'; id: string; pick: string; poll: PollForm }
   | {
       type: 'restored';
-      uploads: (NewUpload & { kind: UploadKind; place: number })[];
-      address?: string;
+      uploads: (MediaSource & { id: string; place: number })[];
+      forms: MediaForms;
     }
-  | { type: 'addressed'; address?: string }
-  | { type: 'added'; id: string; attachment: PostAttachment }
+  | { type: 'typed'; forms: MediaForms }
+  /** `form` is the one that has done its work. */
+  | { type: 'added'; id: string; attachment: PostAttachment; form: keyof MediaForms }
   | { type: 'started'; id: string }
   | { type: 'progressed'; id: string; progress: number }
   | { type: 'uploaded'; id: string; attachment: PostAttachment }
@@ -83,6 +81,10 @@ export function attachmentsOf({ cards }: MediaState): PostAttachment[] {
 
 export const freePlaces = ({ cards }: MediaState) => Math.max(0, MAX_ATTACHMENTS - cards.length);
 
+/** How the user knows what is on its way. */
+export const nameOf = (upload?: MediaUpload) =>
+  upload?.kind === 'poll' ? upload.poll.question : upload?.file.name;
+
 const isGoing = ({ upload }: MediaCard) => upload !== undefined && upload.status !== 'failed';
 
 export const isUploading = ({ cards }: MediaState) => cards.some(isGoing);
@@ -91,7 +93,23 @@ export const failedUploads = ({ cards }: MediaState) =>
   cards.filter(({ upload }) => upload?.status === 'failed');
 
 export const hasUnfinished = (state: MediaState) =>
-  failedUploads(state).length > 0 || Boolean(state.address?.trim());
+  failedUploads(state).length > 0 || hasTyped(state);
+
+const failedPoll = (state: MediaState) =>
+  failedUploads(state).find(({ upload }) => upload?.kind === 'poll');
+
+/** What was typed for the poll that could not be made. */
+export function failedPollForm(state: MediaState): PollForm | undefined {
+  const upload = failedPoll(state)?.upload;
+  return upload?.kind === 'poll' ? upload.poll : undefined;
+}
+
+/** VK takes one poll and one product a post. */
+export function hasPlaceFor(state: MediaState, type: 'poll' | 'market'): boolean {
+  if (type === 'poll' && failedPoll(state)) return true;
+  const isThere = state.cards.some((card) => (card.attachment?.type ?? card.upload?.kind) === type);
+  return !isThere && freePlaces(state) > 0;
+}
 
 /** How far a pick has come; a card that the user removed counts no longer. */
 export function pickProgress({ cards }: MediaState, { cardIds, leftOut }: MediaPick) {
@@ -113,17 +131,19 @@ export function mediaReducer(state: MediaState, action: MediaAction): MediaState
     case 'restored': {
       const known = new Set(state.cards.map(({ id }) => id));
       const cards = [...state.cards];
-      for (const { place, kind, id, ...file } of action.uploads) {
-        if (!known.has(id)) cards.splice(place, 0, { id, upload: newUpload(kind, file) });
+      for (const { place, id, ...source } of action.uploads) {
+        if (!known.has(id)) cards.splice(place, 0, { id, upload: newUpload(source) });
       }
-      return { ...state, cards, address: state.address ?? action.address };
+      return { ...action.forms, ...state, cards };
     }
-    case 'addressed':
-      return { ...state, address: action.address };
+    case 'asked':
+      return askForPoll(state, action);
+    case 'typed':
+      return { ...state, ...action.forms };
     case 'added':
       return {
         ...state,
-        address: undefined,
+        [action.form]: undefined,
         cards: [...state.cards, { id: action.id, attachment: action.attachment }],
       };
     case 'started':
@@ -151,14 +171,13 @@ export function mediaReducer(state: MediaState, action: MediaAction): MediaState
   }
 }
 
-const newUpload = (kind: UploadKind, file: Omit<NewUpload, 'id'>): MediaUpload => ({
-  kind,
-  ...file,
+const newUpload = (source: MediaSource): MediaUpload => ({
+  ...source,
   status: 'waiting',
   progress: 0,
 });
 
-function changeUpload(state: MediaState, id: string, change: Partial<MediaUpload>): MediaState {
+function changeUpload(state: MediaState, id: string, change: Partial<UploadState>): MediaState {
   const cards = state.cards.map((card) =>
     card.id === id && card.upload ? { ...card, upload: { ...card.upload, ...change } } : card,
   );
@@ -186,6 +205,20 @@ function retry(state: MediaState, id: string, pick: string): MediaState {
   return { ...next, picks: [...next.picks, { id: pick, kind, cardIds: [id], leftOut: 0 }] };
 }
 
+/** A poll written anew stands where the one that failed stood. */
+function askForPoll(
+  state: MediaState,
+  { id, pick, poll }: Extract<MediaAction, { type: 'asked' }>,
+): MediaState {
+  const card: MediaCard = { id, upload: newUpload({ kind: 'poll', poll }) };
+  const failed = failedPoll(state);
+  const cards = failed
+    ? state.cards.map((each) => (each === failed ? card : each))
+    : [...state.cards, card];
+  const told: MediaPick = { id: pick, kind: 'poll', cardIds: [id], leftOut: 0 };
+  return { ...state, cards, poll: undefined, picks: [...state.picks, told] };
+}
+
 function takePick(
   state: MediaState,
   { pick, kind, files, unreadable = 0, error }: Extract<MediaAction, { type: 'picked' }>,
@@ -209,7 +242,9 @@ function takePick(
     } else if (freePlaces(next) === 0) {
       leftOut += 1;
     } else {
-      const card = uploaded ? { id, attachment: uploaded } : { id, upload: newUpload(kind, file) };
+      const card = uploaded
+        ? { id, attachment: uploaded }
+        : { id, upload: newUpload({ kind, ...file }) };
       next = { ...next, cards: [...next.cards, card] };
       cardIds.add(id);
     }

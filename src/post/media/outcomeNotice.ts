@@ -18,6 +18,7 @@ export function outcomeNotice(state: MediaState, pick: MediaPick): Notice | unde
     return { type: loaded < total ? 'info' : 'success', message };
   }
   if (error) return { type: 'error', message: error };
+  if (pick.kind === 'poll') return { type: 'success', message: 'Опрос создан' };
   const title = state.cards.find(({ id }) => pick.cardIds.includes(id))?.attachment?.title;
   const done = pick.kind === 'doc' ? 'Документ загружен' : 'Видео загружено';
   return { type: 'success', message: title ? `${done}: ${title}` : done };

@@ -1,7 +1,10 @@
 import { appendFile } from '@/platform/formFile';
 import type { PostAttachment } from '@/records/postFields';
+import { type PollForm, pollOf } from '../poll/pollForm';
+import type { PostCommunity } from './CommunityApi';
 import type { MediaApi } from './MediaApi';
-import type { MediaUpload, UploadKind } from './mediaState';
+import type { MediaUpload } from './mediaState';
+import type { UploadKind } from './unfinishedMedia';
 
 const fallbacks: Record<UploadKind, () => { name: string; type: string }> = {
   photo: () => ({ name: `photo_${Date.now()}.jpg`, type: 'image/jpeg' }),
@@ -13,12 +16,16 @@ const operations = { photo: 'uploadPhoto', video: 'uploadVideo', doc: 'uploadDoc
 
 type Options = { signal: AbortSignal; onProgress: (progress: number) => void };
 
-/** Sends a picked file to the service and returns what it is in a post. */
+type Services = { api: MediaApi; community?: PostCommunity };
+
+/** Sends a picked file or a poll to the service and returns what it is in a post. */
 export async function sendUpload(
-  api: MediaApi,
-  { kind, file }: MediaUpload,
+  { api, community }: Services,
+  upload: MediaUpload,
   { signal, onProgress }: Options,
 ): Promise<PostAttachment> {
+  if (upload.kind === 'poll') return makePoll(upload.poll, community);
+  const { kind, file } = upload;
   const fallback = fallbacks[kind]();
   const form = new FormData();
   await appendFile(form, 'file', {
@@ -36,4 +43,11 @@ export async function sendUpload(
   if (kind === 'doc') return { ...named, ext: ext ?? undefined };
   const duration = Math.round((file.durationMs ?? 0) / 1000);
   return duration > 0 ? { ...named, duration } : named;
+}
+
+async function makePoll(form: PollForm, community?: PostCommunity): Promise<PostAttachment> {
+  const poll = pollOf(form);
+  if (!poll || !community?.groupId) throw new Error('Нет активной группы');
+  const { vk_ref } = await community.api.createPoll({ group_id: community.groupId, ...poll });
+  return { type: 'poll', vk_ref, title: poll.question, answers_count: poll.answers.length };
 }

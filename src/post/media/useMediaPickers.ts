@@ -1,10 +1,11 @@
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { pickDocument } from '@/platform/documentPicker';
-import { pickFromGallery, requestGalleryPermission } from '@/platform/imagePicker';
 import type { PickedFile } from '@/platform/pickedFile';
 import { toast } from '@/ui/toast';
+import { chooseFromGallery } from './chooseFromGallery';
 import type { MediaUploads } from './createMediaUploads';
-import { freePlaces, MAX_ATTACHMENTS, type UploadKind } from './mediaState';
+import { freePlaces, MAX_ATTACHMENTS } from './mediaState';
+import type { UploadKind } from './unfinishedMedia';
 
 const documentTypes = [
   'application/pdf',
@@ -17,17 +18,9 @@ const documentTypes = [
   'application/x-zip-compressed',
 ];
 
-async function chooseFromGallery(media: 'images' | 'videos'): Promise<PickedFile[]> {
-  if (!(await requestGalleryPermission())) {
-    toast.info('Разрешите доступ к галерее в настройках устройства');
-    return [];
-  }
-  return pickFromGallery({ media, limit: media === 'images' ? MAX_ATTACHMENTS : 1, quality: 0.8 });
-}
-
 const choose: Record<UploadKind, () => Promise<PickedFile[]>> = {
-  photo: () => chooseFromGallery('images'),
-  video: () => chooseFromGallery('videos'),
+  photo: () => chooseFromGallery('images', MAX_ATTACHMENTS),
+  video: () => chooseFromGallery('videos', 1),
   doc: async () => {
     const file = await pickDocument(documentTypes);
     return file ? [file] : [];

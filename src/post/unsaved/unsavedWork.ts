@@ -2,7 +2,7 @@ import { CanceledError, isCancel } from 'axios';
 import { deleteDeviceItem, getDeviceItem, setDeviceItem } from '@/platform/deviceStore';
 import { inTurn } from '@/platform/inTurn';
 import { deleteKeptFile } from '@/platform/keptFile';
-import type { UnfinishedMedia } from '../media/unfinishedMedia';
+import { filesOfMedia, type UnfinishedMedia } from '../media/unfinishedMedia';
 
 /** What somebody has written and not saved yet: a new post, or edits of a stored one. */
 export type UnsavedWork = {
@@ -10,6 +10,8 @@ export type UnsavedWork = {
   id: string;
   /** The files of its uploads are kept for as long as some work names them. */
   media: UnfinishedMedia;
+  /** Those of the community's own first comment. */
+  commentMedia?: UnfinishedMedia;
 };
 
 /** Where the work in one garage is kept, for as long as it is this user's to write in. */
@@ -67,7 +69,11 @@ async function change(place: WorkPlace, next: (works: Works) => Works): Promise<
   }
 }
 
-const filesOf = (works: Works) => works.flatMap(({ media }) => media.uploads.map(({ id }) => id));
+const filesOf = (works: Works) =>
+  works.flatMap(({ media, commentMedia }) => [
+    ...filesOfMedia(media),
+    ...(commentMedia ? filesOfMedia(commentMedia) : []),
+  ]);
 
 /** What is stored can be damaged. */
 async function read({ key }: WorkPlace): Promise<UnsavedWork[]> {

@@ -20,6 +20,8 @@ type Props<T> = Omit<ValueSheetProps<T>, 'dismissible' | 'leaveQuestion'> & {
   disabled?: boolean;
   /** Holds what the user typed, so that nothing closes it without a question. */
   isChanged?: boolean;
+  /** For long forms, where the ways out of a sheet are out of sight. */
+  canCancel?: boolean;
   /** The sheet closes when it resolves, and stays with the reason when it fails. False: stay without a word. */
   onSubmit: (value: T) => Promise<unknown>;
 };
@@ -32,6 +34,7 @@ export function FormSheet<T>({
   isDestructive = false,
   disabled = false,
   isChanged = false,
+  canCancel = false,
   onSubmit,
   ...sheet
 }: Props<T>) {
@@ -66,6 +69,14 @@ export function FormSheet<T>({
             disabled={disabled}
             onPress={() => void send(value)}
           />
+          {canCancel && (
+            <AppButton
+              title="Отмена"
+              variant="secondary"
+              disabled={isBusy}
+              onPress={() => (isChanged ? askToDiscard(sheet.onClose) : sheet.onClose())}
+            />
+          )}
         </View>
       )}
     </ValueSheet>

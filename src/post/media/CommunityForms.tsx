@@ -1,0 +1,29 @@
+import { PollSheet } from '../poll/PollSheet';
+import { ProductSheet } from '../product/ProductSheet';
+import type { PostCommunity } from './CommunityApi';
+import type { MediaUploads } from './createMediaUploads';
+import type { MediaState } from './mediaState';
+import type { MediaForms } from './unfinishedMedia';
+
+type Props = { uploads: MediaUploads; state: MediaState; community: PostCommunity };
+
+/** Where polls and goods of the post are written. */
+export function CommunityForms({ uploads, state, community }: Props) {
+  const type = (forms: MediaForms) => uploads.dispatch({ type: 'typed', forms });
+  return (
+    <>
+      <PollSheet
+        form={state.poll}
+        onChange={(poll) => type({ poll })}
+        onSubmit={(_poll, form) => uploads.askForPoll(form)}
+      />
+      <ProductSheet
+        form={state.product}
+        onChange={(product) => type({ product })}
+        community={community}
+        maker={uploads.product}
+        onSubmit={uploads.addProduct}
+      />
+    </>
+  );
+}

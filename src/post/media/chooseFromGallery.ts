@@ -1,0 +1,12 @@
+import { pickFromGallery, requestGalleryPermission } from '@/platform/imagePicker';
+import type { PickedFile } from '@/platform/pickedFile';
+import { toast } from '@/ui/toast';
+
+export async function chooseFromGallery(
+  media: 'images' | 'videos',
+  limit: number,
+): Promise<PickedFile[]> {
+  if (await requestGalleryPermission()) return pickFromGallery({ media, limit, quality: 0.8 });
+  toast.info('Разрешите доступ к галерее в настройках устройства');
+  return [];
+}

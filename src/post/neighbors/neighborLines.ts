@@ -1,0 +1,24 @@
+import { formatDate } from '@/ui/text/formatDate';
+
+/** A post that is due, or went out, close to a moment. */
+export type Neighbor = { id: string; text: string | null; datetime: string | null; status: string };
+
+export type Neighbors = { before: Neighbor | null; after: Neighbor | null };
+
+const MINUTE_MS = 60_000;
+const TIGHT_MS = 30 * MINUTE_MS;
+
+/** How far a post stands from the chosen moment: "1 ч 30 мин". Tight is less than half an hour. */
+export function gapBetween(earlier: Date, later: Date): { text: string; isTight: boolean } {
+  const gap = later.getTime() - earlier.getTime();
+  const minutes = Math.round(Math.abs(gap) / MINUTE_MS);
+  const [hours, rest] = [Math.floor(minutes / 60), minutes % 60];
+  const parts = [hours > 0 && `${hours} ч`, (rest > 0 || hours === 0) && `${rest} мин`];
+  return { text: parts.filter(Boolean).join(' '), isTight: gap > 0 && gap < TIGHT_MS };
+}
+
+/** The time alone on the same day. */
+export function neighborTime(moment: Date, slot: Date, now: Date): string {
+  const isSameDay = moment.toDateString() === slot.toDateString();
+  return formatDate(moment, isSameDay ? 'time' : 'moment', now);
+}

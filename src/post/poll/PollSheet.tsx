@@ -1,0 +1,228 @@
+import Plus from 'lucide-react-native/icons/plus';
+import X from 'lucide-react-native/icons/x';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { FormSheet } from '@/ui/form/FormSheet';
+import { AppIcon } from '@/ui/kit/AppIcon';
+import { AppInput } from '@/ui/kit/AppInput';
+import { AppLink } from '@/ui/kit/AppLink';
+import { AppPress } from '@/ui/kit/AppPress';
+import { AppText } from '@/ui/kit/AppText';
+import { CheckRow } from '@/ui/kit/CheckRow';
+import { IconButton } from '@/ui/kit/IconButton';
+import StableDateTimePicker from '@/ui/StableDateTimePicker';
+import { formatDate } from '@/ui/text/formatDate';
+import { sanitizeText } from '@/ui/text/sanitizeText';
+import { pickerToDatePart } from '@/ui/text/scheduleDates';
+import { Spacing } from '@/ui/tokens';
+import { useNow } from '@/ui/useNow';
+import {
+  isBlankPoll,
+  MAX_ANSWERS,
+  MIN_ANSWERS,
+  type NewPoll,
+  type PollForm,
+  pollOf,
+} from './pollForm';
+
+type Props = {
+  /** The sheet is open while there is one. The caller holds it, and so decides how long it lives. */
+  form: PollForm | undefined;
+  /** Nothing, when the user gives the poll up or it was made. */
+  onChange: (form: PollForm | undefined) => void;
+  /** Makes the poll and puts it where it belongs; when it fails, all that was typed stays in the sheet. */
+  onSubmit: (poll: NewPoll, form: PollForm) => Promise<unknown>;
+};
+
+/** Where a poll is written. */
+export function PollSheet({ form, onChange, onSubmit }: Props) {
+  return (
+    <FormSheet
+      value={form}
+      onClose={() => onChange(undefined)}
+      title={() => 'Создать опрос'}
+      submit="Добавить опрос"
+      canCancel
+      disabled={!form || !pollOf(form)}
+      isChanged={form && !isBlankPoll(form)}
+      onSubmit={async (filled) => {
+        const poll = pollOf(filled);
+        return poll ? onSubmit(poll, filled) : false;
+      }}
+    >
+      {(shown, isBusy) => (
+        <Fields
+          form={shown}
+          isBusy={isBusy}
+          change={(changes) => onChange({ ...shown, ...changes })}
+        />
+      )}
+    </FormSheet>
+  );
+}
+
+type FieldsProps = {
+  form: PollForm;
+  isBusy: boolean;
+  change: (changes: Partial<PollForm>) => void;
+};
+
+function Fields({ form, isBusy, change }: FieldsProps) {
+  const { question, answers, isAnonymous, isMultiple } = form;
+  return (
+    <>
+      <View style={styles.group}>
+        <AppText variant="note" weight="medium" tone="sub">
+          Вопрос
+        </AppText>
+        <AppInput
+          value={question}
+          onChangeText={(typed) => change({ question: sanitizeText(typed) })}
+          placeholder="Введите вопрос"
+          accessibilityLabel="Вопрос"
+          autoCapitalize="sentences"
+          autoCorrect
+          maxLength={256}
+          editable={!isBusy}
+        />
+      </View>
+      <View style={styles.group}>
+        <AppText variant="note" weight="medium" tone="sub">
+          {`Варианты ответа (${answers.length}/${MAX_ANSWERS})`}
+        </AppText>
+        {answers.map((answer, index) => (
+          <Answer
+            // biome-ignore lint/suspicious/noArrayIndexKey: equal answers are told apart by their place alone.
+            key={index}
+            number={index + 1}
+            text={answer}
+            editable={!isBusy}
+            onChange={(text) =>
+              change({ answers: answers.map((each, at) => (at === index ? text : each)) })
+            }
+            onRemove={
+              answers.length > MIN_ANSWERS && !isBusy
+                ? () => change({ answers: answers.filter((_, at) => at !== index) })
+                : undefined
+            }
+          />
+        ))}
+        {answers.length < MAX_ANSWERS && (
+          <AppPress
+            onPress={() => change({ answers: [...answers, ''] })}
+            disabled={isBusy}
+            accessibilityLabel="Добавить вариант"
+            style={styles.add}
+          >
+            <AppIcon icon={Plus} tone="accent" />
+            <AppText weight="medium" tone="accent">
+              Добавить вариант
+            </AppText>
+          </AppPress>
+        )}
+      </View>
+      <View>
+        <CheckRow
+          label="Анонимный"
+          checked={isAnonymous}
+          disabled={isBusy}
+          onToggle={() => change({ isAnonymous: !isAnonymous })}
+        />
+        <CheckRow
+          label="Мультивыбор"
+          checked={isMultiple}
+          disabled={isBusy}
+          onToggle={() => change({ isMultiple: !isMultiple })}
+        />
+        <LastDay day={form.lastDay} disabled={isBusy} onChange={(lastDay) => change({ lastDay })} />
+      </View>
+    </>
+  );
+}
+
+type AnswerProps = {
+  number: number;
+  text: string;
+  editable: boolean;
+  onChange: (text: string) => void;
+  onRemove?: () => void;
+};
+
+function Answer({ number, text, editable, onChange, onRemove }: AnswerProps) {
+  return (
+    <View style={styles.answer}>
+      <AppInput
+        value={text}
+        onChangeText={(typed) => onChange(sanitizeText(typed))}
+        placeholder={`Вариант ${number}`}
+        autoCapitalize="sentences"
+        autoCorrect
+        maxLength={40}
+        editable={editable}
+        style={styles.fill}
+      />
+      {onRemove && (
+        <IconButton icon={X} tone="sub" label={`Убрать вариант ${number}`} onPress={onRemove} />
+      )}
+    </View>
+  );
+}
+
+type LastDayProps = {
+  day: string | null;
+  disabled: boolean;
+  onChange: (day: string | null) => void;
+};
+
+function LastDay({ day, disabled, onChange }: LastDayProps) {
+  const now = useNow();
+  const [isPicking, setIsPicking] = useState(false);
+  const shown = day ? formatDate(`${day}T00:00`, 'day', now) : 'Не задано';
+  return (
+    <>
+      <AppPress
+        onPress={() => setIsPicking(true)}
+        disabled={disabled}
+        accessibilityLabel={`Дата завершения: ${shown}`}
+        style={styles.day}
+      >
+        <AppText tone="sub">Дата завершения</AppText>
+        <AppText>{shown}</AppText>
+      </AppPress>
+      {day && <AppLink title="Убрать дату" disabled={disabled} onPress={() => onChange(null)} />}
+      {isPicking && (
+        <StableDateTimePicker
+          value={day ? new Date(`${day}T12:00`) : new Date()}
+          mode="date"
+          minimumDate={new Date()}
+          onChange={(_event, picked) => {
+            setIsPicking(false);
+            if (picked) onChange(pickerToDatePart(picked));
+          }}
+        />
+      )}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  group: { gap: Spacing.sm },
+  answer: { flexDirection: 'row', alignItems: 'center', gap: Spacing.xs },
+  fill: { flex: 1, minWidth: 0 },
+  add: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'flex-start',
+    gap: Spacing.sm,
+    minHeight: 44,
+  },
+  day: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    alignContent: 'center',
+    justifyContent: 'space-between',
+    columnGap: Spacing.md,
+    minHeight: 48,
+  },
+});

@@ -1,0 +1,139 @@
+import { Image } from 'expo-image';
+import Plus from 'lucide-react-native/icons/plus';
+import RotateCw from 'lucide-react-native/icons/rotate-cw';
+import X from 'lucide-react-native/icons/x';
+import { ActivityIndicator, ScrollView, StyleSheet, View } from 'react-native';
+import { extractErrorMessage } from '@/core/errors/errorTexts';
+import { AppIcon } from '@/ui/kit/AppIcon';
+import { AppPress } from '@/ui/kit/AppPress';
+import { AppText } from '@/ui/kit/AppText';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { toast } from '@/ui/toast';
+import { Radius, Spacing } from '@/ui/tokens';
+import { chooseFromGallery } from '../media/chooseFromGallery';
+import type { ProductMaker } from './createProductMaker';
+import { isWaiting, MAX_PRODUCT_PHOTOS, type ProductForm, type ProductPhoto } from './productForm';
+
+type Props = { form: ProductForm; groupId: string; maker: ProductMaker; disabled: boolean };
+
+/** The photos of a product, which go up while the rest is typed. */
+export function ProductPhotos({ form: { photos }, groupId, maker, disabled }: Props) {
+  const { colors } = useAppTheme();
+  const free = MAX_PRODUCT_PHOTOS - photos.length;
+
+  async function pick() {
+    try {
+      const files = await chooseFromGallery('images', free);
+      if (files.length > 0) await maker.addPhotos(files);
+    } catch (error) {
+      toast.error(extractErrorMessage(error));
+    }
+  }
+
+  return (
+    <View style={styles.group}>
+      <AppText variant="note" weight="medium" tone="sub">
+        {`Фото товара (${photos.length}/${MAX_PRODUCT_PHOTOS})`}
+      </AppText>
+      <ScrollView
+        horizontal
+        keyboardShouldPersistTaps="handled"
+        showsHorizontalScrollIndicator={false}
+        contentContainerStyle={styles.strip}
+      >
+        {photos.map((photo, index) => (
+          <Photo
+            key={photo.id}
+            photo={photo}
+            number={index + 1}
+            isUploading={isWaiting(photo, groupId)}
+            disabled={disabled}
+            onRemove={() => maker.removePhoto(photo.id)}
+            onRetry={() => maker.retryPhoto(photo.id)}
+          />
+        ))}
+        {free > 0 && (
+          <AppPress
+            onPress={() => void pick()}
+            disabled={disabled}
+            accessibilityLabel="Добавить фото товара"
+            style={[styles.tile, styles.add, { borderColor: colors.border }]}
+          >
+            <AppIcon icon={Plus} />
+            <AppText variant="note">Фото</AppText>
+          </AppPress>
+        )}
+      </ScrollView>
+    </View>
+  );
+}
+
+type PhotoProps = {
+  photo: ProductPhoto;
+  number: number;
+  isUploading: boolean;
+  disabled: boolean;
+  onRemove: () => void;
+  onRetry: () => void;
+};
+
+function Photo({ photo, number, isUploading, disabled, onRemove, onRetry }: PhotoProps) {
+  const { colors } = useAppTheme();
+  return (
+    <View style={[styles.tile, { backgroundColor: colors.g2 }]}>
+      <Image source={photo.file.uri} contentFit="cover" style={StyleSheet.absoluteFill} />
+      {isUploading && (
+        <View style={[styles.veil, styles.middle]}>
+          <ActivityIndicator color="#FFFFFF" accessibilityLabel={`Фото ${number} загружается`} />
+        </View>
+      )}
+      {photo.error && (
+        <AppPress
+          onPress={onRetry}
+          disabled={disabled}
+          accessibilityLabel={`Повторить загрузку фото ${number}: ${photo.error}`}
+          style={[styles.veil, styles.middle]}
+        >
+          <RotateCw size={20} color="#FFFFFF" />
+        </AppPress>
+      )}
+      {number === 1 && (
+        <View style={[styles.badge, { backgroundColor: colors.accent }]}>
+          <AppText variant="tiny" tone="onAccent">
+            Главное
+          </AppText>
+        </View>
+      )}
+      {!isUploading && (
+        <AppPress
+          onPress={onRemove}
+          disabled={disabled}
+          accessibilityLabel={`Убрать фото ${number}`}
+          style={styles.remove}
+        >
+          <X size={14} color="#FFFFFF" />
+        </AppPress>
+      )}
+    </View>
+  );
+}
+
+const SIZE = 72;
+
+const styles = StyleSheet.create({
+  group: { gap: Spacing.sm },
+  strip: { gap: Spacing.sm },
+  tile: { width: SIZE, height: SIZE, borderRadius: Radius.md, overflow: 'hidden' },
+  add: { alignItems: 'center', borderWidth: 1, borderStyle: 'dashed' },
+  veil: { ...StyleSheet.absoluteFill, backgroundColor: 'rgba(0,0,0,0.5)' },
+  middle: { alignItems: 'center', justifyContent: 'center' },
+  badge: { position: 'absolute', left: 0, right: 0, bottom: 0, alignItems: 'center' },
+  remove: {
+    position: 'absolute',
+    top: 0,
+    right: 0,
+    alignItems: 'center',
+    borderBottomLeftRadius: Radius.md,
+    backgroundColor: 'rgba(0,0,0,0.5)',
+  },
+});

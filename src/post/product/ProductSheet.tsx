@@ -1,0 +1,190 @@
+import { useQuery } from '@tanstack/react-query';
+import { useEffect, useEffectEvent } from 'react';
+import { ActivityIndicator, FlatList, StyleSheet, View } from 'react-native';
+import { extractErrorMessage } from '@/core/errors/errorTexts';
+import { FormSheet } from '@/ui/form/FormSheet';
+import { AppChip } from '@/ui/kit/AppChip';
+import { AppInput } from '@/ui/kit/AppInput';
+import { AppLink } from '@/ui/kit/AppLink';
+import { AppText } from '@/ui/kit/AppText';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { sanitizeText } from '@/ui/text/sanitizeText';
+import { Spacing } from '@/ui/tokens';
+import type { CommunityApi, PostCommunity } from '../media/CommunityApi';
+import type { ProductMaker } from './createProductMaker';
+import { ProductPhotos } from './ProductPhotos';
+import { isBlankProduct, type ProductForm, productOf } from './productForm';
+
+type Props = {
+  /** The sheet is open while there is one. */
+  form: ProductForm | undefined;
+  onChange: (form: ProductForm | undefined) => void;
+  community: PostCommunity;
+  maker: ProductMaker;
+  /** False when the product is not to be made after all. */
+  onSubmit: () => Promise<boolean>;
+};
+
+/** Where a product for the market of the post's community is written. */
+export function ProductSheet({ form, onChange, community, maker, onSubmit }: Props) {
+  const groupId = community.groupId ?? '';
+  return (
+    <FormSheet
+      value={form}
+      onClose={() => onChange(undefined)}
+      title={() => 'Создать товар'}
+      submit="Добавить товар"
+      canCancel
+      disabled={!form || !productOf(form, groupId)}
+      isChanged={form && !isBlankProduct(form)}
+      onSubmit={onSubmit}
+    >
+      {(shown, isBusy) => (
+        <Fields
+          form={shown}
+          isBusy={isBusy}
+          change={(changes) => onChange({ ...shown, ...changes })}
+          groupId={groupId}
+          api={community.api}
+          maker={maker}
+        />
+      )}
+    </FormSheet>
+  );
+}
+
+type FieldsProps = {
+  form: ProductForm;
+  isBusy: boolean;
+  change: (changes: Partial<ProductForm>) => void;
+  groupId: string;
+  api: CommunityApi;
+  maker: ProductMaker;
+};
+
+function Fields({ form, isBusy, change, groupId, api, maker }: FieldsProps) {
+  return (
+    <>
+      <Labelled label="Название">
+        <AppInput
+          value={form.name}
+          onChangeText={(typed) => change({ name: sanitizeText(typed) })}
+          placeholder="Название товара"
+          accessibilityLabel="Название"
+          autoCapitalize="sentences"
+          autoCorrect
+          maxLength={100}
+          editable={!isBusy}
+        />
+      </Labelled>
+      <Labelled label="Описание">
+        <AppInput
+          value={form.description}
+          onChangeText={(typed) => change({ description: sanitizeText(typed) })}
+          placeholder="Описание товара"
+          accessibilityLabel="Описание"
+          autoCapitalize="sentences"
+          autoCorrect
+          multiline
+          numberOfLines={3}
+          maxLength={4096}
+          editable={!isBusy}
+          style={styles.description}
+        />
+      </Labelled>
+      <Labelled label="Цена (RUB)">
+        <AppInput
+          value={form.price}
+          onChangeText={(price) => change({ price })}
+          placeholder="0"
+          accessibilityLabel="Цена (RUB)"
+          inputMode="decimal"
+          maxLength={15}
+          editable={!isBusy}
+        />
+      </Labelled>
+      <ProductPhotos form={form} groupId={groupId} maker={maker} disabled={isBusy} />
+      <Categories
+        api={api}
+        groupId={groupId}
+        chosen={form.categoryId}
+        disabled={isBusy}
+        onChoose={(categoryId) => change({ categoryId })}
+      />
+    </>
+  );
+}
+
+function Labelled({ label, children }: { label: string; children: React.ReactNode }) {
+  return (
+    <View style={styles.group}>
+      <AppText variant="note" weight="medium" tone="sub">
+        {label}
+      </AppText>
+      {children}
+    </View>
+  );
+}
+
+type CategoriesProps = {
+  api: CommunityApi;
+  groupId: string;
+  chosen?: number;
+  disabled: boolean;
+  onChoose: (id: number) => void;
+};
+
+function Categories({ api, groupId, chosen, disabled, onChoose }: CategoriesProps) {
+  const { ink } = useAppTheme();
+  const query = useQuery({
+    queryKey: ['market-categories', groupId],
+    queryFn: api.marketCategories,
+    meta: { silent: true },
+  });
+  const first = query.data?.[0]?.id;
+  const isUnchosen = chosen === undefined && first !== undefined;
+  const chooseFirst = useEffectEvent(() => onChoose(first as number));
+  useEffect(() => {
+    if (isUnchosen) chooseFirst();
+  }, [isUnchosen]);
+
+  return (
+    <Labelled label="Категория">
+      {query.data ? (
+        <FlatList
+          horizontal
+          data={query.data}
+          keyExtractor={({ id }) => String(id)}
+          renderItem={({ item: { id, name } }) => (
+            <AppChip
+              label={name}
+              active={id === chosen}
+              disabled={disabled}
+              onPress={() => onChoose(id)}
+            />
+          )}
+          extraData={[chosen, disabled]}
+          keyboardShouldPersistTaps="handled"
+          showsHorizontalScrollIndicator={false}
+          contentContainerStyle={styles.chips}
+        />
+      ) : query.isError ? (
+        <View>
+          <AppText variant="note" tone="err" accessibilityRole="alert">
+            {extractErrorMessage(query.error)}
+          </AppText>
+          <AppLink title="Повторить" onPress={() => void query.refetch()} />
+        </View>
+      ) : (
+        <ActivityIndicator color={ink.accent} style={styles.loading} />
+      )}
+    </Labelled>
+  );
+}
+
+const styles = StyleSheet.create({
+  group: { gap: Spacing.sm },
+  description: { minHeight: 84 },
+  chips: { gap: Spacing.sm },
+  loading: { alignSelf: 'flex-start' },
+});

@@ -1,0 +1,145 @@
+import { isCancel } from 'axios';
+import { extractErrorMessage } from '@/core/errors/errorTexts';
+import { isOutcomeUnknown } from '@/core/service/outcome';
+import { showAlert } from '@/platform/alert';
+import { appendFile } from '@/platform/formFile';
+import type { PickedFile } from '@/platform/pickedFile';
+import type { PostAttachment } from '@/records/postFields';
+import { toast } from '@/ui/toast';
+import type { PostCommunity } from '../media/CommunityApi';
+import { copyFile } from '../media/copyFile';
+import {
+  isWaiting,
+  MAX_PRODUCT_PHOTOS,
+  type ProductForm,
+  type ProductPhoto,
+  productOf,
+} from './productForm';
+
+type Host = {
+  form: () => ProductForm | undefined;
+  change: (form: ProductForm) => void;
+  community: () => PostCommunity | undefined;
+  /** False once the post is closed or no longer this user's: what comes late changes nothing. */
+  isCurrent: () => boolean;
+  /** Resolves once the device holds the form as it is now. */
+  secure: () => Promise<void>;
+  /** The copy of a photo's file is needed no longer. */
+  forget: (id: string) => void;
+};
+
+export type ProductMaker = ReturnType<typeof createProductMaker>;
+
+/** Makes the product that is being written, and uploads its photos meanwhile. */
+export function createProductMaker(host: Host) {
+  let isUploading = false;
+  const groupId = () => host.community()?.groupId ?? '';
+  const photos = () => host.form()?.photos ?? [];
+
+  function changePhoto(id: string, change: Partial<ProductPhoto>) {
+    const form = host.form();
+    if (!form || !host.isCurrent()) return;
+    const changed = form.photos.map((photo) => (photo.id === id ? { ...photo, ...change } : photo));
+    host.change({ ...form, photos: changed });
+  }
+
+  /** One after another, as VK puts them in the order of their arrival. */
+  async function uploadPhotos() {
+    if (isUploading) return;
+    isUploading = true;
+    const next = () => photos().find((photo) => isWaiting(photo, groupId()));
+    for (let photo = next(); photo && host.isCurrent(); photo = next()) await upload(photo);
+    isUploading = false;
+  }
+
+  async function upload({ id, file }: ProductPhoto) {
+    const place = photos().findIndex((photo) => photo.id === id);
+    const community = groupId();
+    try {
+      const body = new FormData();
+      const name = file.name || 'photo.jpg';
+      await appendFile(body, 'file', { uri: file.uri, name, type: typeOf(name, file) });
+      const reply = await host.community()?.api.marketUploadPhoto(body, {
+        groupId: community,
+        isMain: place === 0,
+      });
+      if (!reply) throw new Error('Нет активной группы');
+      changePhoto(id, { uploaded: { id: reply.photo_id, groupId: community } });
+    } catch (error) {
+      const reason = isCancel(error) ? 'Загрузка прервана' : extractErrorMessage(error);
+      changePhoto(id, { error: reason, uploaded: undefined });
+      if (!isCancel(error) && host.isCurrent()) toast.error(`Фото ${place + 1}: ${reason}`);
+    }
+  }
+
+  return {
+    uploadPhotos,
+
+    async addPhotos(picked: PickedFile[]) {
+      const copies = await Promise.all(picked.map(copyFile));
+      const form = host.form();
+      const free = MAX_PRODUCT_PHOTOS - photos().length;
+      const taken = form && host.isCurrent() ? copies.slice(0, free) : [];
+      for (const { id } of copies.slice(taken.length)) host.forget(id);
+      if (!form || taken.length === 0) return;
+      host.change({ ...form, photos: [...form.photos, ...taken] });
+      await uploadPhotos();
+    },
+
+    retryPhoto(id: string) {
+      changePhoto(id, { error: undefined });
+      void uploadPhotos();
+    },
+
+    removePhoto(id: string) {
+      const form = host.form();
+      if (!form) return;
+      host.change({ ...form, photos: form.photos.filter((photo) => photo.id !== id) });
+      host.forget(id);
+    },
+
+    /** The product as an attachment; nothing when the user would rather look first whether it is there. */
+    async make(): Promise<PostAttachment | undefined> {
+      const form = host.form();
+      const product = form && productOf(form, groupId());
+      const api = host.community()?.api;
+      if (!product || !api) return undefined;
+      if (form.isAsked && !(await confirmAnother(product.name))) return undefined;
+      // Should the app end before the answer is there, the next start knows that one was asked for.
+      host.change({ ...form, isAsked: true });
+      await host.secure();
+      try {
+        const { vk_ref, name, price } = await api.marketCreate(product);
+        const title = `${name || product.name} — ${price ?? product.price} ₽`;
+        return { type: 'market', vk_ref, title };
+      } catch (error) {
+        if (isCancel(error)) throw error;
+        if (isOutcomeUnknown(error)) throw new Error(UNKNOWN);
+        // What an earlier try has left open stays open.
+        if (host.isCurrent()) host.change(form);
+        throw error;
+      }
+    },
+  };
+}
+
+const UNKNOWN = 'Ответ не пришёл: товар мог уже появиться в сообществе. Проверьте его товары в VK';
+
+/** No request tells whether the first one is there. */
+const confirmAnother = (name: string) =>
+  new Promise<boolean>((resolve) =>
+    showAlert(
+      'Создать ещё один товар?',
+      `Неизвестно, создан ли «${name}» в прошлый раз: ответ не пришёл. Проверьте товары сообщества в VK, иначе их может стать два.`,
+      [
+        { text: 'Отмена', style: 'cancel', onPress: () => resolve(false) },
+        { text: 'Создать', onPress: () => resolve(true) },
+      ],
+      { cancelable: true, onDismiss: () => resolve(false) },
+    ),
+  );
+
+function typeOf(name: string, { mimeType }: PickedFile): string {
+  const ending = /\.(png|webp)$/i.exec(name)?.[1]?.toLowerCase() ?? 'jpeg';
+  return mimeType ?? `image/${ending}`;
+}
