@@ -159,6 +159,22 @@ export const screens: Screen[] = [
     name: 'composer-full',
     steps: ['Гараж', 'Создать запись', type('Текст поста', LONG_TEXT), 'Таймер', down],
   },
+  {
+    name: 'composer-options',
+    steps: ['Гараж', 'Создать запись', 'Настройки редактора'],
+  },
+  {
+    name: 'composer-comment',
+    steps: ['Гараж', 'Создать запись', 'Комментарий и закрыть', 'Источник (copyright)', down],
+  },
+  {
+    name: 'poll',
+    steps: ['Гараж', 'Создать запись', 'Опрос', type('Вопрос', 'Какой хлеб вы берёте чаще?')],
+  },
+  {
+    name: 'product',
+    steps: ['Гараж', 'Создать запись', 'Товар', type('Название', 'Каравай'), type('Цена', '450')],
+  },
   { name: 'editor', steps: ['Гараж', open('С таймером'), 'Открыть запись'] },
   {
     name: 'editor-more',

@@ -17,8 +17,12 @@ export type ComposerState = {
   draft: ComposerDraft;
   /** What of the attachments is still to be uploaded or typed to its end. */
   media: UnfinishedMedia;
+  /** The same of the community's own first comment. */
+  commentMedia: UnfinishedMedia;
   /** The community chosen for this post; without one it goes to the account's active community. */
   targetGroup: string | null;
+  /** The community that the post was last written for: polls and goods in it were made there. */
+  community: string | null;
   /** The request that is to make the post, until its outcome is known. */
   request?: OpenRequest;
   handed?: CreativityDraftBackup['handed'];

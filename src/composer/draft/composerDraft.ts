@@ -126,7 +126,9 @@ export function withHandedTime(draft: ComposerDraft, handed: CreativityDraft): C
 
 /** Something that the user would miss. */
 export function hasContent(text: string, draft: ComposerDraft): boolean {
-  const { attachments, isAd, ordFields } = draft;
-  const hasMore = attachments.length > 0 || isAd || Object.keys(ordFields).length > 0;
-  return hasMore || text.trim() !== '';
+  const { attachments, isAd, ordFields, scheduleText, editorOptions } = draft;
+  const { autoCommentText, autoCommentAttachments, copyright, wmText } = editorOptions;
+  const typed = [text, scheduleText, autoCommentText, copyright, wmText];
+  const lists = [attachments, autoCommentAttachments, Object.keys(ordFields)];
+  return isAd || lists.some(({ length }) => length > 0) || typed.some((each) => each.trim());
 }

@@ -4,16 +4,18 @@ import {
   describeRemovedAttachments,
   stripGroupBoundAttachments,
 } from '@/post/fields/groupBoundAttachments';
-import type { MediaKeeping } from '@/post/media/unfinishedMedia';
+import { isUnfinished, type MediaKeeping } from '@/post/media/unfinishedMedia';
 import { createDraftText } from '@/post/text/createDraftText';
 import { createWorkKeeper } from '@/post/unsaved/createWorkKeeper';
 import type { WorkPlace } from '@/post/unsaved/unsavedWork';
 import { generateUuidv7 } from '@/records/stamps';
 import { sanitizeText } from '@/ui/text/sanitizeText';
 import { toast } from '@/ui/toast';
+import { composerOptions, isSet, type OptionKey, withoutOption } from '../options/composerOptions';
 import type { ComposerHost, ComposerState, Target } from './ComposerState';
 import {
   type ComposerDraft,
+  type EditorOptions,
   hasContent,
   newDraft,
   withHandedDraft,
@@ -24,11 +26,15 @@ import { type CreativityDraftBackup, loadDraftBackups } from './draftBackups';
 
 export type Composer = ReturnType<typeof createComposer>;
 
+type MediaPart = 'media' | 'commentMedia';
+
 const freshState = (): ComposerState => ({
   id: generateUuidv7(),
   draft: newDraft(),
   media: { uploads: [] },
+  commentMedia: { uploads: [] },
   targetGroup: null,
+  community: null,
   isUploading: false,
   task: null,
 });
@@ -41,7 +47,8 @@ export function createComposer(place: WorkPlace, handed?: CreativityDraft) {
   let isOpen = false;
   /** The draft itself is still on the device. */
   let isWaiting = handed?.id !== undefined;
-  let community: string | null = null;
+  /** The parts of the post whose media are on their way. */
+  const uploading = new Set<MediaPart>();
   if (handed) {
     store.setState(({ draft }) => {
       const taken = withHandedTime(withHandedDraft(draft, handed), handed);
@@ -63,9 +70,9 @@ export function createComposer(place: WorkPlace, handed?: CreativityDraft) {
 
   /** Leaving would take away what the user sees. */
   function hasWork(): boolean {
-    const { draft, media, isUploading } = store.getState();
-    const isUnfinished = media.uploads.length > 0 || Boolean(media.address?.trim());
-    return isUploading || isUnfinished || hasContent(text.read(), draft);
+    const { draft, media, commentMedia, isUploading } = store.getState();
+    const isOnItsWay = isUploading || isUnfinished(media) || isUnfinished(commentMedia);
+    return isOnItsWay || hasContent(text.read(), draft);
   }
 
   /** Everything is as it came from elsewhere. */
@@ -77,17 +84,20 @@ export function createComposer(place: WorkPlace, handed?: CreativityDraft) {
 
   function startAfresh() {
     text.load('');
-    store.setState(freshState(), true);
+    store.setState({ ...freshState(), community: store.getState().community }, true);
   }
 
   function restore(backup: CreativityDraftBackup) {
-    const { id, media, targetGroup, request, handed: from, text: keptText } = backup;
+    const { id, media, commentMedia = { uploads: [] }, targetGroup, request } = backup;
+    const community = backup.community ?? targetGroup;
     const names = Object.keys(newDraft()) as (keyof ComposerDraft)[];
     const draft = Object.fromEntries(names.map((name) => [name, backup[name]])) as ComposerDraft;
     keeper.restored(backup);
-    text.load(sanitizeText(keptText));
-    community = targetGroup;
-    store.setState({ id, draft, media, targetGroup, request, handed: from });
+    text.load(sanitizeText(backup.text));
+    const kept = { id, draft, media, commentMedia, targetGroup, community, request };
+    store.setState({ ...kept, handed: backup.handed });
+    const shown = targetOf(targetGroup, host);
+    if (shown) setCommunity(shown.group_id);
   }
 
   const saver = createDraftSaver({
@@ -101,19 +111,54 @@ export function createComposer(place: WorkPlace, handed?: CreativityDraft) {
     startAfresh,
   });
 
-  const media: MediaKeeping = {
-    read: () => store.getState().media,
-    keep: (unfinished) => store.setState({ media: unfinished }),
+  const keepingOf = (part: MediaPart): MediaKeeping => ({
+    read: () => store.getState()[part],
+    keep: (unfinished) => store.setState({ [part]: unfinished }),
     secure: keeper.write,
-  };
+  });
+
+  /** Tells the community that the post is for; polls and goods of another one can't come along. */
+  function setCommunity(id: string) {
+    const { community, draft } = store.getState();
+    if (community === id) return;
+    store.setState({ community: id });
+    if (community === null) return;
+    const { kept, removed } = stripGroupBoundAttachments(draft.attachments);
+    const notice = describeRemovedAttachments(removed);
+    if (!notice) return;
+    change({ attachments: kept });
+    toast.info(notice);
+  }
 
   return {
     store,
     text,
-    media,
+    media: keepingOf('media'),
+    commentMedia: keepingOf('commentMedia'),
     change,
+    setCommunity,
     hasWork,
     saveDraft: saver.saveDraft,
+
+    changeOptions: (options: Partial<EditorOptions>) =>
+      change((draft) => ({ ...draft, editorOptions: { ...draft.editorOptions, ...options } })),
+
+    /** Takes an option out of the post that the user no longer wants to see. */
+    dropOption(key: OptionKey) {
+      const { draft, commentMedia } = store.getState();
+      const hasMedia = key === 'autoComment' && isUnfinished(commentMedia);
+      if (!isSet(draft, key) && !hasMedia) return;
+      change(withoutOption(draft, key));
+      if (hasMedia) store.setState({ commentMedia: { uploads: [] } });
+      toast.info(composerOptions[key].cleared);
+    },
+
+    /** A save waits for what is on its way. */
+    setUploading(part: MediaPart, isGoing: boolean) {
+      if (isGoing) uploading.add(part);
+      else uploading.delete(part);
+      store.setState({ isUploading: uploading.size > 0 });
+    },
 
     setHost(next: ComposerHost) {
       host = next;
@@ -160,18 +205,6 @@ export function createComposer(place: WorkPlace, handed?: CreativityDraft) {
     chooseGroup(id: string) {
       if (!store.getState().targetGroup) host.setActiveGroupId(id);
       store.setState({ targetGroup: id });
-    },
-
-    /** Tells the community that the post is for; polls and goods of another one can't come along. */
-    setCommunity(id: string) {
-      const isMoved = community !== null && community !== id;
-      community = id;
-      if (!isMoved) return;
-      const { kept, removed } = stripGroupBoundAttachments(store.getState().draft.attachments);
-      const notice = describeRemovedAttachments(removed);
-      if (!notice) return;
-      change({ attachments: kept });
-      toast.info(notice);
     },
   };
 }

@@ -1,3 +1,4 @@
+import type { UnfinishedMedia } from '@/post/media/unfinishedMedia';
 import { keepWork, readWork, type UnsavedWork, type WorkPlace } from '@/post/unsaved/unsavedWork';
 import type { GarageUpdate } from '@/records/garage';
 import { type ComposerDraft, newDraft, newEditorOptions } from './composerDraft';
@@ -24,6 +25,9 @@ export type CreativityDraftBackup = UnsavedWork &
     text: string;
     /** The community chosen for this post; without one it goes to the account's active community. */
     targetGroup: string | null;
+    commentMedia?: UnfinishedMedia;
+    /** The community that polls and goods in it were made in. */
+    community?: string | null;
     request?: OpenRequest;
     /** What came from elsewhere; unless the user adds to it, it is not his to lose. */
     handed?: { text: string; media: number };

@@ -11,13 +11,18 @@ import { DraftEditor } from '@/post/text/DraftEditor';
 import type { GarageItem } from '@/records/garage';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Layout, Spacing } from '@/ui/tokens';
+import { composerOptions, type OptionKey } from '../options/composerOptions';
+import { EditorConfigSheet } from '../options/EditorConfigSheet';
+import type { ConfigKey } from '../options/editorConfig';
+import { useEditorConfig } from '../options/useEditorConfig';
+import { appendClipboard } from './appendClipboard';
 import { ComposerBar } from './ComposerBar';
 import { ComposerHeader } from './ComposerHeader';
 import { ComposerPreview } from './ComposerPreview';
 import { PhotoLayoutChips } from './PhotoLayoutChips';
+import { PublishingOptions } from './PublishingOptions';
 import { SourceFields } from './SourceFields';
 import { TargetLine } from './TargetLine';
-import { TimerOptions } from './TimerOptions';
 import { useComposer } from './useComposer';
 import { useComposerEnv } from './useComposerEnv';
 import { useLeaveComposer } from './useLeaveComposer';
@@ -36,9 +41,12 @@ export function CreativityEditor({ onBack, onCreated, initialDraft }: Creativity
   const { colors } = useAppTheme();
   const api = useGarageApi();
   const media = useRef<MediaEditorHandle>(null);
-  const composer = useComposer({ initialDraft, media, onBack, onCreated });
+  const commentMedia = useRef<MediaEditorHandle>(null);
+  const composer = useComposer({ initialDraft, media, commentMedia, onBack, onCreated });
+  const { config, toggle } = useEditorConfig();
+  const [isConfiguring, setIsConfiguring] = useState(false);
   const leave = useLeaveComposer(composer, onBack);
-  const { isShared, aiAvailable, aiCustomButtons } = useComposerEnv();
+  const { isShared, canPublish, aiAvailable, aiCustomButtons } = useComposerEnv();
   const [isTemplateOpen, setIsTemplateOpen] = useState(false);
   const [barHeight, setBarHeight] = useState(0);
 
@@ -48,9 +56,17 @@ export function CreativityEditor({ onBack, onCreated, initialDraft }: Creativity
   const attachments = useStore(store, (state) => state.draft.attachments);
   const isSaving = useStore(store, (state) => state.task === 'saving');
 
+  function toggleOption(key: ConfigKey) {
+    if (!toggle(key) && key in composerOptions) composer.dropOption(key as OptionKey);
+  }
+
   return (
     <View style={[styles.screen, { backgroundColor: colors.bg }]}>
-      <ComposerHeader composer={composer} onBack={onBack && leave} />
+      <ComposerHeader
+        composer={composer}
+        onBack={onBack && leave}
+        onConfigure={() => setIsConfiguring(true)}
+      />
       <EditorScrollView
         style={styles.scroll}
         bottomOffset={barHeight + Spacing.xl}
@@ -73,16 +89,27 @@ export function CreativityEditor({ onBack, onCreated, initialDraft }: Creativity
           keeping={composer.media}
           attachments={attachments}
           onChange={(next) => composer.change({ attachments: next })}
-          onUploadingChange={(isUploading) => store.setState({ isUploading })}
+          onUploadingChange={(isUploading) => composer.setUploading('media', isUploading)}
           disabled={isSaving}
+          community={canPublish ? { groupId: target?.group_id ?? null, api } : undefined}
+          onPaste={() => void appendClipboard(text)}
+          shows={(button) => config[button]}
         />
         <PhotoLayoutChips composer={composer} />
         <SourceFields composer={composer} />
         <TargetLine composer={composer} />
-        <TimerOptions composer={composer} />
+        <PublishingOptions composer={composer} config={config} commentMedia={commentMedia} />
         <ComposerPreview composer={composer} />
       </EditorScrollView>
       <ComposerBar composer={composer} onHeight={setBarHeight} />
+      <EditorConfigSheet
+        isOpen={isConfiguring}
+        onClose={() => setIsConfiguring(false)}
+        config={config}
+        onToggle={toggleOption}
+        hiddenKeys={canPublish ? [] : ['timer', 'poll', 'market']}
+        timerLabel={isShared ? 'Таймер' : undefined}
+      />
       {isTemplateOpen && <NewTemplateLayer onBack={() => setIsTemplateOpen(false)} />}
     </View>
   );

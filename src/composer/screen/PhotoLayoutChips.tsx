@@ -13,7 +13,7 @@ const layouts: { key: PhotoLayout; label: string }[] = [
 ];
 
 /** How VK arranges several photos. */
-export function PhotoLayoutChips({ composer: { store, change } }: { composer: Composer }) {
+export function PhotoLayoutChips({ composer: { store, changeOptions } }: { composer: Composer }) {
   const env = useComposerEnv();
   const { photoLayout, story } = useStore(store, ({ draft }) => draft.editorOptions);
   const hasSeveral = useStore(
@@ -23,17 +23,17 @@ export function PhotoLayoutChips({ composer: { store, change } }: { composer: Co
   if (!hasSeveral || story.story_only) return null;
 
   const shown = photoLayout ?? env.photoLayout;
-  const choose = (key: PhotoLayout) =>
-    change((draft) => ({
-      ...draft,
-      editorOptions: { ...draft.editorOptions, photoLayout: key },
-    }));
   return (
     <View style={styles.block}>
       <View style={styles.row}>
         <AppText style={styles.label}>Фото в VK</AppText>
         {layouts.map(({ key, label }) => (
-          <AppChip key={key} label={label} active={key === shown} onPress={() => choose(key)} />
+          <AppChip
+            key={key}
+            label={label}
+            active={key === shown}
+            onPress={() => changeOptions({ photoLayout: key })}
+          />
         ))}
       </View>
       {photoLayout === null && (

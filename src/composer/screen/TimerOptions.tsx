@@ -1,19 +1,23 @@
 import { View } from 'react-native';
 import { useStore } from 'zustand';
+import { scopeKey } from '@/garage/data/scope/garageScope';
+import { useGarageApi } from '@/garage/data/useGarageApi';
 import { MomentFields } from '@/post/fields/MomentFields';
 import { ScheduleInput } from '@/post/fields/ScheduleInput';
+import { NeighborsTimeline } from '@/post/neighbors/NeighborsTimeline';
 import { CheckRow } from '@/ui/kit/CheckRow';
 import { defaultFutureLocal } from '@/ui/text/scheduleDates';
 import type { Composer } from '../draft/createComposer';
 import { useComposerEnv } from './useComposerEnv';
+import { useTarget } from './useTarget';
 
 /** When the post goes out: at a moment, or as a series on many days. */
 export function TimerOptions({ composer }: { composer: Composer }) {
   const { draft } = useStore(composer.store);
   const { timerEnabled } = draft;
-  const { isShared, canPublish } = useComposerEnv();
-  if (!canPublish) return null;
-
+  const { isShared, scope } = useComposerEnv();
+  const { target } = useTarget(composer);
+  const api = useGarageApi();
   const switchTimer = () =>
     composer.change({
       timerEnabled: !timerEnabled,
@@ -24,6 +28,7 @@ export function TimerOptions({ composer }: { composer: Composer }) {
       <CheckRow
         label="Таймер"
         checked={timerEnabled}
+        showSeparator={!timerEnabled}
         onToggle={switchTimer}
         right={
           timerEnabled && (
@@ -39,6 +44,15 @@ export function TimerOptions({ composer }: { composer: Composer }) {
           )
         }
       />
+      {timerEnabled && (
+        <NeighborsTimeline
+          api={api}
+          scopeKey={scopeKey(scope)}
+          date={draft.dateStr}
+          time={draft.timeStr}
+          groupId={target?.group_id ?? null}
+        />
+      )}
       {!isShared && <Schedule composer={composer} />}
     </View>
   );

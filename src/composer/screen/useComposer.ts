@@ -17,12 +17,13 @@ import { useComposerEnv } from './useComposerEnv';
 type Options = {
   initialDraft?: CreativityDraft;
   media: RefObject<MediaEditorHandle | null>;
+  commentMedia: RefObject<MediaEditorHandle | null>;
   onBack?: () => void;
   onCreated: (id: string, item?: GarageItem) => void;
 };
 
 /** Ties a draft to the screen that shows it. */
-export function useComposer({ initialDraft, media, onBack, onCreated }: Options) {
+export function useComposer({ initialDraft, media, commentMedia, onBack, onCreated }: Options) {
   const { scope, isShared, canPublish, ordEnabled, groups, groupId } = useComposerEnv();
   const { setActiveGroupId } = useActiveGroup();
   const { mutateAsync: createPost } = useCreatePost();
@@ -42,7 +43,9 @@ export function useComposer({ initialDraft, media, onBack, onCreated }: Options)
       api,
       cache,
       createPost,
-      confirmMedia: async () => (await media.current?.confirmComplete()) ?? true,
+      confirmMedia: async () =>
+        ((await media.current?.confirmComplete()) ?? true) &&
+        ((await commentMedia.current?.confirmComplete()) ?? true),
       onBack,
       showGarage,
       onCreated,

@@ -1,0 +1,70 @@
+import { StyleSheet, View } from 'react-native';
+import { AppGroup } from '@/ui/kit/AppGroup';
+import { AppLink } from '@/ui/kit/AppLink';
+import { AppText } from '@/ui/kit/AppText';
+import { AppToggle } from '@/ui/kit/AppToggle';
+import { SectionLabel } from '@/ui/kit/SectionLabel';
+import { ValueSheet } from '@/ui/kit/ValueSheet';
+import { Spacing } from '@/ui/tokens';
+import { type ConfigKey, type EditorConfig, sections } from './editorConfig';
+
+type Props = {
+  isOpen: boolean;
+  onClose: () => void;
+  config: EditorConfig;
+  onToggle: (key: ConfigKey) => void;
+  /** What this garage does not let the user do. */
+  hiddenKeys: readonly ConfigKey[];
+  timerLabel?: string;
+};
+
+/** Where the user chooses what the composer offers him. */
+export function EditorConfigSheet({
+  isOpen,
+  onClose,
+  config,
+  onToggle,
+  hiddenKeys,
+  timerLabel,
+}: Props) {
+  return (
+    <ValueSheet
+      value={isOpen || undefined}
+      onClose={onClose}
+      snapPoints={['70%', '90%']}
+      topBar={
+        <>
+          <AppText variant="heading" accessibilityRole="header">
+            Настройки редактора
+          </AppText>
+          <AppLink title="Готово" onPress={onClose} />
+        </>
+      }
+    >
+      {() => (
+        <View style={styles.sections}>
+          {sections.map(({ title, labels }) => (
+            <View key={title}>
+              <SectionLabel>{title}</SectionLabel>
+              <AppGroup>
+                {(Object.entries(labels) as [ConfigKey, string][])
+                  .filter(([key]) => !hiddenKeys.includes(key))
+                  .map(([key, label]) => (
+                    <AppToggle
+                      key={key}
+                      title={key === 'timer' ? (timerLabel ?? label) : label}
+                      value={config[key]}
+                      onValueChange={() => onToggle(key)}
+                    />
+                  ))}
+              </AppGroup>
+            </View>
+          ))}
+        </View>
+      )}
+    </ValueSheet>
+  );
+}
+
+// The groups keep a distance to the edge of their own.
+const styles = StyleSheet.create({ sections: { marginHorizontal: -Spacing.lg } });

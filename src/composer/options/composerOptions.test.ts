@@ -1,0 +1,28 @@
+import { type ComposerDraft, newDraft } from '../draft/composerDraft';
+import { composerOptions, isSet, type OptionKey, withoutOption } from './composerOptions';
+
+const full: ComposerDraft = {
+  ...newDraft(),
+  attachments: [{ type: 'photo', url: 'a.jpg' }],
+  timerEnabled: true,
+  scheduleText: 'каждый день',
+  editorOptions: {
+    ...newDraft().editorOptions,
+    copyright: 'https://example.com',
+    closeComments: true,
+    autoCommentAttachments: [{ type: 'video', url: 'a.mp4' }],
+    muteNotifications: true,
+    signed: true,
+    wmEnabled: false,
+    geoLat: 0,
+    geoLng: 0,
+  },
+};
+const keys = Object.keys(composerOptions) as OptionKey[];
+
+test.each(keys)('switching %s off clears that option alone', (key) => {
+  expect(keys.filter((each) => isSet(newDraft(), each))).toEqual([]);
+  const left = withoutOption(full, key);
+  expect(keys.filter((each) => !isSet(left, each))).toEqual([key]);
+  expect(left).toMatchObject({ attachments: full.attachments, dateStr: full.dateStr });
+});

@@ -1,0 +1,33 @@
+import { useEffect, useState } from 'react';
+import { createStore, useStore } from 'zustand';
+import { accountStorageKey } from '@/core/session/accountSession';
+import { getDeviceItem, setDeviceItem } from '@/platform/deviceStore';
+import { type ConfigKey, readConfig } from './editorConfig';
+
+/** What the user wants to see of the composer, as he has chosen it on this device. */
+export function useEditorConfig() {
+  const [storageKey] = useState(() => accountStorageKey('creativity_editor_config'));
+  const [store] = useState(() => createStore(() => readConfig(null)));
+
+  useEffect(() => {
+    let isOpen = true;
+    getDeviceItem(storageKey)
+      .then((stored) => {
+        if (isOpen) store.setState(readConfig(stored));
+      })
+      .catch(() => {});
+    return () => {
+      isOpen = false;
+    };
+  }, [store, storageKey]);
+
+  /** Returns whether it is on now. */
+  function toggle(key: ConfigKey): boolean {
+    const isOn = !store.getState()[key];
+    store.setState({ [key]: isOn });
+    setDeviceItem(storageKey, JSON.stringify(store.getState())).catch(() => {});
+    return isOn;
+  }
+
+  return { config: useStore(store), toggle };
+}

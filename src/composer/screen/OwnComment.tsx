@@ -1,0 +1,59 @@
+import type { RefObject } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useStore } from 'zustand';
+import { useGarageApi } from '@/garage/data/useGarageApi';
+import { LongField } from '@/post/fields/LongField';
+import { MediaEditor, type MediaEditorHandle } from '@/post/media/MediaEditor';
+import { CheckRow } from '@/ui/kit/CheckRow';
+import { Spacing } from '@/ui/tokens';
+import type { Composer } from '../draft/createComposer';
+
+type Props = { composer: Composer; media: RefObject<MediaEditorHandle | null> };
+
+/** The community says something under its post itself, and nobody after it. */
+export function OwnComment({ composer, media }: Props) {
+  const { store, changeOptions } = composer;
+  const api = useGarageApi();
+  const id = useStore(store, (state) => state.id);
+  const isSaving = useStore(store, ({ task }) => task === 'saving');
+  const { autoCommentEnabled, autoCommentText, autoCommentAttachments } = useStore(
+    store,
+    ({ draft }) => draft.editorOptions,
+  );
+  return (
+    <>
+      <CheckRow
+        label="Комментарий и закрыть"
+        checked={autoCommentEnabled}
+        showSeparator={!autoCommentEnabled}
+        onToggle={() => changeOptions({ autoCommentEnabled: !autoCommentEnabled })}
+      />
+      {autoCommentEnabled && (
+        <View style={styles.comment}>
+          <LongField
+            label="Комментарий"
+            value={autoCommentText}
+            onChangeText={(typed) => changeOptions({ autoCommentText: typed })}
+            placeholder="Текст комментария от группы…"
+            max={2048}
+            multiline
+          />
+          <MediaEditor
+            api={api}
+            ref={media}
+            key={`comment ${id}`}
+            keeping={composer.commentMedia}
+            attachments={autoCommentAttachments}
+            onChange={(attachments) => changeOptions({ autoCommentAttachments: attachments })}
+            onUploadingChange={(isUploading) => composer.setUploading('commentMedia', isUploading)}
+            disabled={isSaving}
+            shows={(button) => button === 'video'}
+            max={1}
+          />
+        </View>
+      )}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({ comment: { gap: Spacing.sm, paddingBottom: Spacing.md } });

@@ -1,0 +1,125 @@
+import type { RefObject } from 'react';
+import { View } from 'react-native';
+import { useStore } from 'zustand';
+import { useGarageEnv } from '@/garage/data/scope/useGarageEnv';
+import { confirmAdminSignature } from '@/post/fields/confirmAdminSignature';
+import { PositionRow } from '@/post/fields/PositionRow';
+import { WatermarkRow } from '@/post/fields/WatermarkRow';
+import type { MediaEditorHandle } from '@/post/media/MediaEditor';
+import { isUnfinished } from '@/post/media/unfinishedMedia';
+import { AppInput } from '@/ui/kit/AppInput';
+import { CheckRow } from '@/ui/kit/CheckRow';
+import { toast } from '@/ui/toast';
+import type { Composer } from '../draft/createComposer';
+import { isSet, type OptionKey } from '../options/composerOptions';
+import type { EditorConfig } from '../options/editorConfig';
+import { OwnComment } from './OwnComment';
+import { TimerOptions } from './TimerOptions';
+import { useComposerEnv } from './useComposerEnv';
+import { useTarget } from './useTarget';
+
+type Props = {
+  composer: Composer;
+  config: EditorConfig;
+  commentMedia: RefObject<MediaEditorHandle | null>;
+};
+
+/** How and when the post goes out: as much of it as the user wants to see, and all that is in force. */
+export function PublishingOptions({ composer, config, commentMedia }: Props) {
+  const { store, changeOptions } = composer;
+  const { canPublish } = useComposerEnv();
+  const draft = useStore(store, (state) => state.draft);
+  const hasCommentMedia = useStore(store, (state) => isUnfinished(state.commentMedia));
+  const { story, ...options } = draft.editorOptions;
+  // A story that goes out alone has none of what a post has.
+  const isPost = !story.story_only;
+  const isShown = (key: OptionKey) => config[key] || isSet(draft, key);
+  return (
+    <View>
+      {canPublish && isShown('timer') && <TimerOptions composer={composer} />}
+      {isPost && isShown('copyright') && <Copyright composer={composer} />}
+      {isPost && isShown('closeComments') && (
+        <CheckRow
+          label="Закрыть комментарии"
+          checked={options.closeComments}
+          onToggle={() => changeOptions({ closeComments: !options.closeComments })}
+        />
+      )}
+      {isPost && (isShown('autoComment') || hasCommentMedia) && (
+        <OwnComment composer={composer} media={commentMedia} />
+      )}
+      {isPost && isShown('muteNotifications') && (
+        <CheckRow
+          label="Без уведомлений"
+          topic="post_mute_notifications"
+          checked={options.muteNotifications}
+          onToggle={() => changeOptions({ muteNotifications: !options.muteNotifications })}
+        />
+      )}
+      {isPost && isShown('signed') && (
+        <CheckRow
+          label="Подпись админа"
+          checked={options.signed}
+          onToggle={() => {
+            if (options.signed) changeOptions({ signed: false });
+            else confirmAdminSignature(() => changeOptions({ signed: true }));
+          }}
+        />
+      )}
+      {isPost && isShown('watermark') && <Watermark composer={composer} />}
+      {isPost && isShown('geo') && (
+        <PositionRow
+          latitude={options.geoLat}
+          longitude={options.geoLng}
+          onChange={(position) => {
+            const { latitude: geoLat = null, longitude: geoLng = null } = position ?? {};
+            changeOptions({ geoLat, geoLng });
+            if (position) toast.success('Геопозиция определена');
+          }}
+        />
+      )}
+    </View>
+  );
+}
+
+function Copyright({ composer: { store, changeOptions } }: { composer: Composer }) {
+  const { copyrightEnabled, copyright } = useStore(store, ({ draft }) => draft.editorOptions);
+  return (
+    <>
+      <CheckRow
+        label="Источник (copyright)"
+        topic="post_copyright"
+        checked={copyrightEnabled}
+        showSeparator={!copyrightEnabled}
+        onToggle={() => changeOptions({ copyrightEnabled: !copyrightEnabled })}
+      />
+      {copyrightEnabled && (
+        <AppInput
+          value={copyright}
+          onChangeText={(typed) => changeOptions({ copyright: typed })}
+          placeholder="https://example.com или текст"
+          accessibilityLabel="Источник"
+          // What the service stores.
+          maxLength={500}
+          returnKeyType="done"
+        />
+      )}
+    </>
+  );
+}
+
+function Watermark({ composer }: { composer: Composer }) {
+  const { target } = useTarget(composer);
+  const { watermark, groupName } = useGarageEnv(undefined, target?.group_id);
+  const { wmEnabled, wmText } = useStore(composer.store, ({ draft }) => draft.editorOptions);
+  const isOn = wmEnabled ?? watermark.enabled;
+  return (
+    <WatermarkRow
+      isOn={isOn}
+      onToggle={() => composer.changeOptions({ wmEnabled: !isOn })}
+      text={wmText}
+      onChangeText={(typed) => composer.changeOptions({ wmText: typed })}
+      usualText={watermark.text || groupName}
+    />
+  );
+}
