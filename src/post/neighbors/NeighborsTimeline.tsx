@@ -8,7 +8,7 @@ import Animated, { FadeIn } from 'react-native-reanimated';
 import type { Tone } from '@/ui/ink';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppText } from '@/ui/kit/AppText';
-import { Skeleton } from '@/ui/kit/Skeleton';
+import { Skeleton } from '@/ui/skeletons/Skeleton';
 import { localToUTCISO } from '@/ui/text/scheduleDates';
 import { Spacing } from '@/ui/tokens';
 import { useNow } from '@/ui/useNow';
