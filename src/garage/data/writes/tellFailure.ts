@@ -5,15 +5,17 @@ import type { GarageApi } from '../GarageApi';
 
 export const ALREADY_OUT_TEXT = 'Этот пост уже вышел';
 
-/** Tells why a write of one post failed; that somebody else was first is no error. */
+/** Tells why a write of one post failed, and `what` it was; that somebody else was first is no error. */
 export async function tellFailure(
   error: Error,
   api: Pick<GarageApi, 'getFresh'>,
   id: string,
+  what?: string,
 ): Promise<void> {
   if (isCancel(error)) return;
   if (!garageConflict(error)) {
-    toast.error(extractErrorMessage(error));
+    const reason = extractErrorMessage(error);
+    toast.error(what ? `${what}. ${reason}` : reason);
     return;
   }
   const stored = await api.getFresh(id).catch(() => undefined);

@@ -5,6 +5,7 @@ import { garageConflict } from '@/core/errors/errorTexts';
 import { isOutcomeUnknown } from '@/core/service/outcome';
 import { pollUntil } from '@/core/service/pollUntil';
 import type { GarageItem } from '@/records/garage';
+import { quoteText } from '@/text/quoteText';
 import { toast } from '@/ui/toast';
 import type { GarageApi } from '../GarageApi';
 import {
@@ -64,10 +65,12 @@ export function useGaragePublication({ operation, onSuccess }: Options) {
       }
     },
     onSuccess,
-    onError: (error, action, { api }) => {
+    onError: (error, action, { api, items }) => {
+      const id = garageActionId(action);
+      const post = `пост ${quoteText(items?.find((item) => item.id === id)?.post_text)}`.trim();
       // Neither "sent" nor "not sent" would be true, and the latter invites a second publication.
-      if (isOutcomeUnknown(error)) toast.error(PUBLISH_UNKNOWN_TEXT);
-      else return tellFailure(error, api, garageActionId(action));
+      if (isOutcomeUnknown(error)) toast.error(PUBLISH_UNKNOWN_TEXT.replace('пост', post));
+      else return tellFailure(error, api, id, `Не отправлен ${post}`);
     },
   });
 }

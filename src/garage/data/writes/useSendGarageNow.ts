@@ -2,13 +2,15 @@ import { useQueryClient } from '@tanstack/react-query';
 import { showAlert } from '@/platform/alert';
 import { LAST_POST_TIME_PREFIX } from '@/post/lastPost/useLastPostTime';
 import type { GarageItem } from '@/records/garage';
+import { quoteText } from '@/text/quoteText';
 import { toast } from '@/ui/toast';
 import { WALL_POSTS_PREFIX } from '@/vk/wallPostsPrefix';
 import { useGaragePublication } from './useGaragePublication';
 
-function tellOutcome({ status, fail_reason, sent_to, publish_warning }: GarageItem) {
+function tellOutcome({ status, post_text, fail_reason, sent_to, publish_warning }: GarageItem) {
   if (status === 'failed') {
-    toast.error(fail_reason || 'Не удалось отправить пост');
+    const post = `Не отправлен пост ${quoteText(post_text)}`.trim();
+    toast.error(fail_reason ? `${post}. ${fail_reason}` : post);
     return;
   }
   if (sent_to?.length) toast.success(`Пост размещён в: ${sent_to.join(', ')}`);
