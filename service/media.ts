@@ -3,7 +3,7 @@ import type { z } from 'zod';
 import { SharedMarketCreateSchema, SharedPollCreateSchema } from '@/records/sharedGarage';
 import { StoryPreviewRequestSchema, StoryUploadRequestSchema } from '@/records/story';
 import { checked, type Family, refuse, type ServiceEnv } from './family';
-import { checkCommunity } from './garage/garageItems';
+import { checkCommunity, findItem } from './garage/garageItems';
 import { communityNumber } from './garage/publishItem';
 import { storyImage } from './pictures/storyImage';
 import { deleteStory, listStories, storyViewers, uploadStory } from './stories';
@@ -82,7 +82,14 @@ export function addMedia(app: Hono<ServiceEnv>, { base, storyBase, target }: Sco
       c,
       StoryUploadRequestSchema.omit({ group_id: true }),
     );
-    return c.json(uploadStory(account, { ...body, group_id }, 'pure'));
+    const post = body.garage_item_id ? findItem(account, body.garage_item_id) : undefined;
+    const vk_post_id = post?.vk_post_id;
+    const story = { ...body, group_id, vk_post_id };
+    const result = uploadStory(account, story, vk_post_id ? 'companion' : 'pure');
+    const { ok, code, error, hint } = result;
+    if (!ok) refuse(400, { code, title: 'История не вышла', detail: error, hint });
+    if (post) post.story_error = null;
+    return c.json(result);
   });
 
   app.get(`${storyBase}/stories`, (c) => {

@@ -3,6 +3,7 @@ import { type Family, readBody, refuse } from './family';
 import { logOf } from './faults';
 import { addItem, checkCommunity, publish } from './garage/garageItems';
 import { isVkPostLink, linkedVkPost } from './links';
+import { storyResult } from './stories';
 import { perAccount } from './world';
 
 export const postsOf = perAccount(() => [] as Post[]);
@@ -57,11 +58,7 @@ export const posts: Family = (app) => {
       vk_post_ids: items.flatMap(({ vk_post_id }) =>
         vk_post_id ? Number(vk_post_id.split('_')[1]) : [],
       ),
-      stories: items
-        .filter(({ story_enabled, status }) => story_enabled && status === 'sent')
-        .map(({ target_group, story_error }) => {
-          return { group_id: target_group, ok: !story_error, error: story_error };
-        }),
+      stories: items.flatMap((item) => storyResult(account, item) ?? []),
     });
     postsOf(account).push(post);
     for (const item of items) item.post_id = post.id;

@@ -1,3 +1,4 @@
+import { z } from 'zod';
 import type { GarageItem } from '@/records/garage';
 import { utcNow } from '@/records/stamps';
 import {
@@ -11,17 +12,32 @@ import { settingsOf } from './settings';
 import { vkOf } from './vk/vkOf';
 import { type Account, perAccount } from './world';
 
-const storiesOf = perAccount(() => [] as Story[]);
+const storiesOf = perAccount(({ data }) => z.array(StoryReadSchema).parse(data.stories ?? []));
+/** How the story of each garage item fared. */
+const resultsOf = perAccount(() => new Map<string, StoryPublishResult>());
+export const storyResult = (account: Account, item: GarageItem) => resultsOf(account).get(item.id);
 
 type Upload = Partial<Pick<Story, 'title' | 'link_text' | 'link_url' | 'photo_url'>> & {
   group_id: string;
   garage_item_id?: string | null;
+  vk_post_id?: string | null;
 };
 
 export function uploadStory(account: Account, upload: Upload, kind: Story['kind']) {
   const { group_id } = upload;
-  const community = settingsOf(account).groups.find((group) => group.group_id === group_id);
+  const { groups, vk_auth } = settingsOf(account);
+  const community = groups.find((group) => group.group_id === group_id);
   const result = { group_id, ok: false };
+  if (!vk_auth?.scopes?.includes('stories')) {
+    const error = 'ВКонтакте не разрешил публиковать истории';
+    const hint = 'Войдите в VK заново и разрешите доступ к историям';
+    return StoryPublishResultSchema.parse({
+      ...result,
+      error,
+      hint,
+      code: 'no_stories_permission',
+    });
+  }
   if (!community)
     return StoryPublishResultSchema.parse({ ...result, error: 'Сообщество не подключено' });
   const vk_story_id = 456239000 + storiesOf(account).length;
@@ -53,22 +69,29 @@ export function publishStory(
   account: Account,
   item: GarageItem,
   group_id: string,
+  vk_post_id: string | null,
 ): StoryPublishResult {
-  const photo =
+  const photo_url =
     item.story_photo_url ?? item.post_attachments.find(({ type }) => type === 'photo')?.url;
-  if (!photo) {
-    const error = 'Для истории нужна картинка';
-    return StoryPublishResultSchema.parse({ group_id, ok: false, error, code: 'no_photo' });
-  }
   const upload = {
     group_id,
     garage_item_id: item.id,
-    photo_url: photo,
+    vk_post_id,
+    photo_url,
     title: item.story_title,
     link_text: item.story_link_text,
     link_url: item.story_link_url,
   };
-  return uploadStory(account, upload, item.story_only ? 'pure' : 'companion');
+  const result = photo_url
+    ? uploadStory(account, upload, item.story_only ? 'pure' : 'companion')
+    : StoryPublishResultSchema.parse({
+        group_id,
+        ok: false,
+        error: 'Для истории нужна картинка',
+        code: 'no_photo',
+      });
+  resultsOf(account).set(item.id, result);
+  return result;
 }
 
 export const listStories = (

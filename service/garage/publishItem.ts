@@ -23,8 +23,10 @@ export function publishItem(account: Account, item: GarageItem): Partial<GarageI
     fail_reason: null,
     sent_to: [entry.display_name],
   };
-  const story = item.story_enabled ? publishStory(account, item, entry.group_id) : undefined;
-  if (item.story_only) return { ...sent, story_error: story?.error ?? null };
+  if (item.story_only) {
+    const { ok, error } = publishStory(account, item, entry.group_id, null);
+    return ok ? { ...sent, story_error: null } : failed(error ?? 'История не вышла');
+  }
 
   const vk = vkOf(account);
   const owner_id = -(communityNumber(account, entry.group_id) ?? 0);
@@ -51,7 +53,9 @@ export function publishItem(account: Account, item: GarageItem): Partial<GarageI
     reposts: { count: 0 },
     views: { count: 0 },
   });
-  return { ...sent, vk_post_id: `${owner_id}_${id}`, story_error: story?.error ?? null };
+  const vk_post_id = `${owner_id}_${id}`;
+  const story = item.story_enabled && publishStory(account, item, entry.group_id, vk_post_id);
+  return { ...sent, vk_post_id, story_error: story ? story.error : null };
 }
 
 export const communityNumber = (account: Account, group_id: string) =>

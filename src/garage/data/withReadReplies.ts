@@ -1,5 +1,11 @@
 import { arrived, arrivedList, arrivedPage } from '@/core/service/arrivals';
 import { readGarageItem } from '@/records/garageItemReader';
+import {
+  readStory,
+  readStoryPreview,
+  readStoryResult,
+  readStoryViewer,
+} from '@/records/storyReader';
 import type { GarageApi } from './GarageApi';
 import {
   readBatchResult,
@@ -31,6 +37,10 @@ export function withReadReplies(api: GarageApi): GarageApi {
     },
     neighbors: async (params) => arrived(await api.neighbors(params), readNeighbors),
     trash: async () => arrivedList(await api.trash(), readTrashItem),
+    storyPreview: async (body) => arrived(await api.storyPreview(body), readStoryPreview),
+    storyUpload: async (body) => arrived(await api.storyUpload(body), readStoryResult),
+    stories: async (...args) => arrivedList(await api.stories(...args), readStory),
+    storyViewers: async (id) => arrivedList(await api.storyViewers(id), readStoryViewer),
     postponed: async () => arrivedList(await api.postponed(), readQueuedPost),
   };
 }

@@ -2,7 +2,6 @@ import { useQuery } from '@tanstack/react-query';
 import CalendarIcon from 'lucide-react-native/icons/calendar';
 import Clock from 'lucide-react-native/icons/clock';
 import MapPin from 'lucide-react-native/icons/map-pin';
-import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import Animated, { FadeIn } from 'react-native-reanimated';
 import type { Tone } from '@/ui/ink';
@@ -12,6 +11,7 @@ import { Skeleton } from '@/ui/skeletons/Skeleton';
 import { localToUTCISO } from '@/ui/text/scheduleDates';
 import { Spacing } from '@/ui/tokens';
 import { useNow } from '@/ui/useNow';
+import { useSettled } from '@/ui/useSettled';
 import { gapBetween, type Neighbor, type Neighbors, neighborTime } from './neighborLines';
 
 type Props = {
@@ -36,7 +36,7 @@ const PAUSE_MS = 300;
 
 /** The posts of the same community right before and after the chosen time, and how far away they are. */
 export function NeighborsTimeline({ api, scopeKey, date, time, groupId, excludeId }: Props) {
-  const slot = useSettled(`${date} ${time}`);
+  const slot = useSettled(`${date} ${time}`, PAUSE_MS);
   const garage = ['garage-neighbors', scopeKey, groupId, excludeId ?? null];
   const { data, isPending, isError } = useQuery({
     queryKey: [...garage, slot],
@@ -76,15 +76,6 @@ export function NeighborsTimeline({ api, scopeKey, date, time, groupId, excludeI
 }
 
 /** The value once it has been left alone for a moment. */
-function useSettled(value: string): string {
-  const [settled, setSettled] = useState(value);
-  useEffect(() => {
-    const timer = setTimeout(() => setSettled(value), PAUSE_MS);
-    return () => clearTimeout(timer);
-  }, [value]);
-  return settled;
-}
-
 function Post({ post, slot, none }: { post: Neighbor | null; slot: Date; none: string }) {
   const now = useNow();
   if (!post) {

@@ -1,0 +1,50 @@
+import { useQuery, useQueryClient } from '@tanstack/react-query';
+import { isCancel } from 'axios';
+import { extractErrorMessage } from '@/core/errors/errorTexts';
+import { refusalStatus, replyOrLook } from '@/core/service/outcome';
+import { toast } from '@/ui/toast';
+import { useGarageScope } from './scope/GarageScopeContext';
+import { type GarageScope, scopeKey } from './scope/garageScope';
+import { useGarageApi } from './useGarageApi';
+import { useGarageMutation } from './writes/useGarageMutation';
+
+export const storiesKey = (scope: GarageScope) => ['stories', scopeKey(scope)] as const;
+
+/** A community's stories of the last days, those that are over too. */
+export function useStoriesList(groupId: string | null, days: number, enabled = true) {
+  const scope = useGarageScope();
+  const api = useGarageApi();
+  return useQuery({
+    queryKey: [...storiesKey(scope), groupId, days],
+    queryFn: () => api.stories(groupId, days),
+    staleTime: 60_000,
+    enabled,
+  });
+}
+
+type Deletion = { id: string; groupId: string | null };
+
+export function useDeleteStory() {
+  const client = useQueryClient();
+  return useGarageMutation<unknown, Deletion>({
+    mutationFn: async ({ id, groupId }, { api, scope }) => {
+      try {
+        return await replyOrLook<unknown>(
+          api.deleteStory(id),
+          async () => {
+            const story = (await api.stories(groupId, 2)).find((each) => each.id === id);
+            return !story || story.deleted_at ? true : undefined;
+          },
+          // Somebody else was first.
+          (error) => refusalStatus(error) === undefined || refusalStatus(error) === 404,
+        );
+      } finally {
+        void client.invalidateQueries({ queryKey: storiesKey(scope) });
+      }
+    },
+    onSuccess: () => toast.success('История удалена'),
+    onError: (error) => {
+      if (!isCancel(error)) toast.error(`История не удалена. ${extractErrorMessage(error)}`);
+    },
+  });
+}

@@ -1,0 +1,51 @@
+import { Alert } from 'react-native';
+import type { Story } from '@/records/story';
+import { collectToasts, community, garageItem, renderGarage } from '@/testing/testGarage';
+import { signInTestAccount } from '@/testing/testSignIn';
+import { connectedAccount } from '../../../../service/demo/connectedAccount';
+import { type RunningService, startService } from '../../../../service/startService';
+import { usePublishStory } from './usePublishStory';
+
+let service: RunningService;
+beforeAll(async () => {
+  service = await startService();
+});
+afterAll(() => service.close());
+
+const path = '/vk/story/upload';
+const request = { group_id: community, photo_url: '/uploads/1.jpg', title: 'Ярмарка' };
+
+async function publisher() {
+  const account = await signInTestAccount(service.url, {
+    data: { ...connectedAccount(), garage: [garageItem('Ярмарка')] },
+  });
+  const { result } = await renderGarage(usePublishStory);
+  const stories = () => account.request<Story[]>('GET', '/vk/stories?days=2');
+  return { account, publish: result.current.mutateAsync, stories, toasts: collectToasts() };
+}
+
+test.each([
+  ['the reply is lost', { lost: 'reply' }],
+  ['a gateway gives up', { status: 504, acts: true }],
+  ['a web page answers', { status: 200, html: '<html></html>', acts: true }],
+] as const)('a story by hand goes out once although %s', async (_what, fault) => {
+  const { account, publish, stories, toasts } = await publisher();
+  await account.fault({ method: 'POST', path, ...fault });
+  const presses = [1, 2].map(() => publish({ owner: 'draft', request }));
+  await Promise.allSettled(presses);
+  expect(toasts).toEqual(['История опубликована']);
+  expect(await stories()).toHaveLength(1);
+});
+
+test('a story tried before the app was closed is not published again', async () => {
+  const { account, publish, stories, toasts } = await publisher();
+  await account.request('POST', path, request);
+  const again = { owner: 'draft', request, triedAt: Date.now() };
+  await account.fault({ method: 'GET', path: '/vk/stories', status: 500 });
+  const alert = jest.spyOn(Alert, 'alert').mockImplementation(() => {});
+  await expect(publish(again)).rejects.toThrow();
+  expect(alert).toHaveBeenCalledTimes(1);
+  await publish(again);
+  expect(toasts).toEqual(['История уже вышла']);
+  expect(await stories()).toHaveLength(1);
+});

@@ -1,0 +1,130 @@
+import { useQueryClient } from '@tanstack/react-query';
+import { CanceledError, isCancel } from 'axios';
+import { isOutcomeUnknown } from '@/core/service/outcome';
+import { pollUntil } from '@/core/service/pollUntil';
+import { showAlert } from '@/platform/alert';
+import { showStoryError, showStoryResultError } from '@/post/story/storyErrors';
+import { storyStatus } from '@/post/story/storyStatus';
+import { useStoryWays } from '@/post/story/useStoryWays';
+import type { GarageItem } from '@/records/garage';
+import type { Story, StoryPublishResult, StoryUploadRequest } from '@/records/story';
+import { toast } from '@/ui/toast';
+import type { GarageApi } from '../GarageApi';
+import { GARAGE_KEY } from '../scope/garageScope';
+import { storiesKey } from '../stories';
+import { isBeingPublished, setPublication } from './publications';
+import { PUBLISH_CHECK_INTERVAL_MS } from './publishPost';
+import { useGarageMutation } from './useGarageMutation';
+
+export type StoryPublication = {
+  /** The post or the draft that the story is made of: it has one story under way at a time. */
+  owner: string;
+  request: StoryUploadRequest;
+  /** The post on the wall that the story belongs to. */
+  post?: Pick<GarageItem, 'id' | 'vk_post_id'>;
+  /** When an earlier try was sent of which nobody has heard again. */
+  triedAt?: number;
+};
+
+/** `isEarlier`: the story was out already, by an earlier try or by somebody else. */
+type Outcome = Pick<StoryPublishResult, 'ok' | 'error' | 'hint' | 'code' | 'link_dropped'> & {
+  isEarlier?: boolean;
+};
+
+const OUT: Outcome = { ok: true, error: null, hint: null, code: null, link_dropped: false };
+
+const UNKNOWN_TEXT =
+  'Не удалось узнать, вышла ли история. Проверьте истории сообщества, прежде чем публиковать ещё раз.';
+
+/** The service may still be at it when the connection breaks. */
+const LOOK_MS = 30_000;
+const CLOCKS_DIFFER_MS = 5 * 60_000;
+
+/** A post's own story, published together with it or by hand. */
+export const isStoryOf = (
+  { id, vk_post_id }: Pick<GarageItem, 'id' | 'vk_post_id'>,
+  story: Story,
+): boolean =>
+  story.garage_item_id === id || (vk_post_id !== null && story.vk_post_id === vk_post_id);
+
+export const storyOwnerKey = (owner: string) => `story ${owner}`;
+
+/**
+ * Publishes a story by hand, wherever the user goes meanwhile. The service does not know such a request
+ * again, so the community's stories tell what has become of it.
+ */
+export function usePublishStory() {
+  const client = useQueryClient();
+  const ways = useStoryWays();
+  return useGarageMutation<Outcome, StoryPublication>({
+    mutationFn: async (publication, { api, scope }) => {
+      const key = storyOwnerKey(publication.owner);
+      if (isBeingPublished(key)) throw new CanceledError('Already being published');
+      setPublication(key, 'sending');
+      try {
+        return await publishStory(api, publication, () => setPublication(key, 'looking'));
+      } finally {
+        // What is offered next rests on what is out by now.
+        void client.invalidateQueries({ queryKey: storiesKey(scope) });
+        setPublication(key, undefined);
+      }
+    },
+    onSuccess(outcome) {
+      if (!outcome.ok) return showStoryResultError(outcome, ways);
+      toast.success(outcome.isEarlier ? 'История уже вышла' : 'История опубликована');
+      for (const queryKey of [GARAGE_KEY, ['settings']]) {
+        void client.invalidateQueries({ queryKey });
+      }
+      if (!outcome.link_dropped) return;
+      showAlert('История вышла без кнопки', 'VK не принимает кнопки-ссылки для этого сообщества', [
+        { text: 'Понятно' },
+      ]);
+    },
+    onError(error) {
+      if (isCancel(error)) return;
+      if (isOutcomeUnknown(error)) showAlert('Неизвестно, вышла ли история', UNKNOWN_TEXT);
+      else showStoryError(error, ways);
+    },
+  });
+}
+
+async function publishStory(
+  api: Pick<GarageApi, 'storyUpload' | 'stories'>,
+  { request, post, triedAt }: StoryPublication,
+  onLook: () => void,
+): Promise<Outcome> {
+  const isIt = (story: Story, since: number) =>
+    storyStatus(story).kind === 'active' &&
+    (post ? isStoryOf(post, story) : isMadeOf(request, since, story));
+  const read = () => api.stories(request.group_id, 2);
+
+  const mayBeOut = post !== undefined || triedAt !== undefined;
+  // Where one may be out already, nothing is sent without knowing.
+  const before = await read().catch((error) => {
+    if (mayBeOut) throw error;
+    return [];
+  });
+  if (mayBeOut && before.some((story) => isIt(story, triedAt ?? 0))) {
+    return { ...OUT, isEarlier: true };
+  }
+
+  const sentAt = Date.now();
+  try {
+    return await api.storyUpload(request);
+  } catch (error) {
+    if (!isOutcomeUnknown(error)) throw error;
+    onLook();
+    const known = before.map(({ id }) => id);
+    const look = async () =>
+      (await read()).some((story) => !known.includes(story.id) && isIt(story, sentAt)) || undefined;
+    const polling = { everyMs: PUBLISH_CHECK_INTERVAL_MS, forMs: LOOK_MS };
+    if (await pollUntil(look, polling)) return OUT;
+    throw error;
+  }
+}
+
+/** A story alone has nothing but its title and its time to know it by. */
+const isMadeOf = ({ title }: StoryUploadRequest, since: number, story: Story) =>
+  !story.garage_item_id &&
+  (story.title ?? '') === (title ?? '') &&
+  Date.parse(story.published_at) > since - CLOCKS_DIFFER_MS;

@@ -1,0 +1,33 @@
+import { buildStorySummary, defaultStoryTitle, validateLinkUrl } from './storyText';
+
+const letters = 'а'.repeat(100);
+
+test.each([
+  ['the first sentence', 'Скидки! Только сегодня', 'Скидки!'],
+  ['no links and hashtags', 'vk.com/town #афиша\n#город_2 https://example.com/a', ''],
+  ['a sign inside a word stays', 'Пишем на C#легко #учёба', 'Пишем на C#легко'],
+  ['another site is no address of VK', 'myvk.com/shop открыт', 'myvk.com/shop открыт'],
+  ['one long word is cut', letters, `${'а'.repeat(79)}…`],
+  ['a long sentence ends with a word', `${'а'.repeat(70)}, — ${letters}`, `${'а'.repeat(70)}…`],
+  ['no half of an emoji', `${'а'.repeat(78)}🎉🎉`, `${'а'.repeat(78)}…`],
+])('default title: %s', (_what, text, title) => {
+  expect(defaultStoryTitle(text)).toBe(title);
+});
+
+test('the summary names the photo, a short title and the button', () => {
+  const photos = [{ url: '/1' }, { url: '/2' }];
+  const summary = { photos, photoUrl: '/2', title: 'Скидки недели', linkText: 'read' };
+  expect(buildStorySummary(summary)).toBe('Фото 2 · «Скидки недели» · Читать');
+  const changed = { ...summary, photoUrl: '/gone', title: 'б'.repeat(25), linkText: null };
+  expect(buildStorySummary(changed)).toBe(`Фото 1 · «${'б'.repeat(23)}…»`);
+});
+
+test.each([
+  [' HTTPS://example.com ', null],
+  ['example.com', 'Адрес должен начинаться с http:// или https://'],
+  [`https://${'a'.repeat(2041)}`, 'Слишком длинный адрес'],
+  ['https://', 'Проверьте адрес: такого сайта нет'],
+  ['https://example.com/a b', 'Проверьте адрес: такого сайта нет'],
+])('the address %j of a button', (address, problem) => {
+  expect(validateLinkUrl(address)).toBe(problem);
+});

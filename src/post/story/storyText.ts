@@ -1,0 +1,68 @@
+import { VK_DOMAIN } from '@/core/connection/vkHosts';
+import { STORY_LINK_TEXTS } from '@/records/story';
+import { cutText } from '@/text/cutText';
+
+/** The longest title that the app takes from a post by itself. */
+export const STORY_TITLE_DEFAULT_LIMIT = 80;
+
+const ADDRESS = new RegExp(
+  `https?://\\S*|(?<![a-z0-9_])${VK_DOMAIN.replace('.', '\\.')}/\\S*`,
+  'gi',
+);
+const HASHTAG = /(^|\s)#[\p{L}\p{N}_]+/gu;
+
+/** The first sentence of the post, without links and hashtags. */
+export function defaultStoryTitle(
+  text: string | null | undefined,
+  limit = STORY_TITLE_DEFAULT_LIMIT,
+): string {
+  const words = (text ?? '')
+    .replace(ADDRESS, ' ')
+    .replace(HASHTAG, ' ')
+    .replace(/\s+/g, ' ')
+    .trim();
+  const [sentence = ''] = words.split(/(?<=[.!?…])\s/, 1);
+  if (sentence.length <= limit) return sentence;
+  const start = cutText(sentence, limit - 1);
+  const lastSpace = start.lastIndexOf(' ');
+  const whole = lastSpace > 0 ? start.slice(0, lastSpace) : start;
+  return `${whole.replace(/[\s,:;—-]+$/, '')}…`;
+}
+
+export const linkTextLabel = (key: string | null | undefined): string =>
+  STORY_LINK_TEXTS.find((text) => text.key === key)?.label ?? key ?? '';
+
+const SUMMARY_TITLE_MAX = 24;
+
+type Summary = {
+  photos: readonly { url: string }[];
+  photoUrl: string | null;
+  title: string;
+  linkText: string | null;
+};
+
+/** One line about a story: "Фото 2 · «Скидки недели» · Читать". */
+export function buildStorySummary({ photos, photoUrl, title, linkText }: Summary): string {
+  const photo = Math.max(
+    photos.findIndex(({ url }) => url === photoUrl),
+    0,
+  );
+  const short =
+    title.length > SUMMARY_TITLE_MAX
+      ? `${cutText(title, SUMMARY_TITLE_MAX - 1).trimEnd()}…`
+      : title;
+  return [`Фото ${photo + 1}`, short && `«${short}»`, linkTextLabel(linkText)]
+    .filter(Boolean)
+    .join(' · ');
+}
+
+const ADDRESS_MAX = 2048;
+
+/** Why the address can't stand behind a story's button; null when it can. */
+export function validateLinkUrl(typed: string): string | null {
+  const address = typed.trim();
+  if (!address) return 'Введите адрес';
+  if (!/^https?:\/\//i.test(address)) return 'Адрес должен начинаться с http:// или https://';
+  if (address.length > ADDRESS_MAX) return 'Слишком длинный адрес';
+  return /^\w+:\/\/[^\s/?#]+\S*$/.test(address) ? null : 'Проверьте адрес: такого сайта нет';
+}
