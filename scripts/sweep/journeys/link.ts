@@ -19,7 +19,11 @@ export const journey: Journey = {
   open: async (user) => {
     // What was typed must still be there after a restart.
     if (typed.has(user)) return user.findsTheApp();
-    await user.type(FIELD, `https://vk.com/wall-${KITCHEN}_7`);
+    const field = user.page.getByPlaceholder(FIELD).first();
+    // The sign-in may end under the hand that types.
+    while (!(await field.inputValue({ timeout: 300 }).catch(() => ''))) {
+      await user.type(FIELD, `https://vk.com/wall-${KITCHEN}_7`);
+    }
     typed.add(user);
   },
   press: (user) => user.press('В VK'),
