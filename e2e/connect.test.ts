@@ -182,6 +182,29 @@ test.describe('without communities’ keys', () => {
   });
 });
 
+test.describe('with VK but no community', () => {
+  test.use({ data: connectedAccount({ groups: [] }) });
+
+  test('a key waits until its own community is connected, another one first', async ({
+    page,
+    account,
+  }) => {
+    await page.goto('/');
+    await press(page, 'Добавить сообщество');
+    await share(page, { text: address(SHELTER) });
+    for (const name of ['Город у моря', 'Приют «Добрая лапа»']) {
+      await press(page, 'Добавить сообщество');
+      await page.getByRole('checkbox', { name }).tap();
+      await press(page, /^Подключить выбранные/);
+    }
+    await press(page, 'Вставить');
+    await press(page, 'Сохранить');
+    await expect(page.getByText('Ключ получен')).toBeVisible();
+    const { groups } = await account.request<Settings>('GET', '/settings');
+    expect(groups.map((group) => group.community_token)).toEqual(['', communityKey(SHELTER)]);
+  });
+});
+
 test('a key shared while a login waits comes first and leaves the login be', async ({ page }) => {
   await page.goto('/');
   await openComposer(page);

@@ -129,6 +129,39 @@ for (const reception of ['without', 'with'] as const) {
   });
 }
 
+test('edits whose save the app didn’t live to see end don’t undo newer ones later', async ({
+  page,
+  account,
+}) => {
+  const hashtags = field(page, 'Хештеги сообщества');
+  await openCommunities(page);
+  await community(page, 'Тёплая кухня').tap();
+  await hashtags.fill('#рецепты');
+  await page.waitForTimeout(1200);
+  await account.fault({ method: 'POST', path: '/settings', replyDelay: 3000 });
+  await save(page).tap();
+  await expect.poll(async () => (await groupsOf(account))[KITCHEN]?.hashtags).toBe('#рецепты');
+  await openCommunities(page);
+  await expect(save(page)).toHaveCount(0);
+
+  const { groups } = await stored(account);
+  await account.request('POST', '/settings', {
+    groups: groups.map((group) => ({ ...group, hashtags: '#новое' })),
+  });
+  await openCommunities(page);
+  await community(page, 'Тёплая кухня').tap();
+  await expect(hashtags).toHaveValue('#новое');
+  await expect(save(page)).toHaveCount(0);
+
+  // What is typed into a community that is removed elsewhere goes with it, but not without a word.
+  await hashtags.fill('#рецепты');
+  const others = groups.filter(({ group_id }) => group_id !== String(KITCHEN));
+  await account.request('POST', '/settings', { groups: others });
+  await save(page).tap();
+  await expect(page.getByText('«Тёплая кухня» больше нет в Razude')).toBeVisible();
+  await photo(page, 'settings-removed-elsewhere');
+});
+
 test('without the settings the tab says so, and one can still sign out', async ({
   page,
   account,

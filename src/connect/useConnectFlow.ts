@@ -88,7 +88,9 @@ export function useConnectFlow(startStep: SetupStep, onFinished: () => void) {
     },
     addCommunity() {
       setIsKeyFirst(false);
-      if (index === keyStep) setIndex(indexOf('community'));
+      // What was over goes on for the key's sake.
+      if (isOver || index === keyStep) setIndex(indexOf('community'));
+      setIsOver(false);
     },
     goBack: index > start && !busy && !isKeyFirst ? () => setIndex(index - 1) : undefined,
   };

@@ -120,6 +120,22 @@ test('saves at the same moment, here and on another device, all stay', async () 
   expect(record.groups).toHaveLength(3);
 });
 
+test('another device that writes an old copy right after a save takes nothing back', async () => {
+  const { account, shown } = await openSettings({ groups: [group('1'), group('2')] });
+  const old = await stored(account);
+  await saveSettings(({ groups, ...form }) => ({
+    ...form,
+    groups: groups.filter(({ group_id }) => group_id !== '1'),
+    utmSource: 'typed',
+  }));
+  const body = buildSettingsPayload(withGroup('2', { bot })(formFromServer(old)), old);
+  await account.request('POST', '/settings', body);
+
+  const both = { utm_source: 'typed', groups: [{ group_id: '2', bot }] };
+  await waitFor(() => expect(shown()).toMatchObject(both), { timeout: 4000 });
+  expect(await stored(account)).toMatchObject(both);
+});
+
 test('a bot of another version goes back as it came', async () => {
   const older = { version: 1, greeting: 'Привет' };
   const { account } = await openSettings({ groups: [group('1', { bot: older })] });

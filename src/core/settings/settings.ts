@@ -17,6 +17,7 @@ import {
   type AccountSession,
   assertAccountSession,
   captureAccountSession,
+  isAccountSessionCurrent,
 } from '../session/accountSession';
 import {
   changesAi,
@@ -72,6 +73,14 @@ export function useSettings({ snapshot = false } = {}) {
   });
 }
 
+/** Counts what changes the record from here, so that a second look knows whether it still matters. */
+let lastTurn = 0;
+
+function takeTurn<T>(session: AccountSession, act: (turn: number) => Promise<T>): Promise<T> {
+  const turn = ++lastTurn;
+  return inTurn(`settings:${session.id}`, () => act(turn));
+}
+
 /**
  * Saves follow one another, each on top of what is stored by then, so that none undoes another. Another
  * device that saved at the same moment can still have undone this one, and a save can get lost, so
@@ -80,8 +89,9 @@ export function useSettings({ snapshot = false } = {}) {
 function writeSettings(
   session: AccountSession,
   build: (stored: Settings) => SettingsBody,
+  { isRepeat = false } = {},
 ): Promise<Settings> {
-  return inTurn(`settings:${session.id}`, async () => {
+  return takeTurn(session, async (turn) => {
     let stored = await readSettings(session);
     for (let tries = 1; ; tries++) {
       const body = withoutServiceKept(build(stored));
@@ -89,7 +99,12 @@ function writeSettings(
       const now = await readSoon(session).catch(() => saved);
       assertAccountSession(session);
       if (!now) throw failure;
-      if (!isUndone(body, { stored, saved: saved ?? withBody(stored, body), now })) return now;
+      const before = { stored, saved: saved ?? withBody(stored, body) };
+      if (!isUndone(body, { ...before, now })) {
+        const isStillUndone = (later: Settings) => isUndone(body, { ...before, now: later });
+        if (!isRepeat) lookAgain(session, turn, isStillUndone, build);
+        return now;
+      }
       if (tries === 3 && failure) throw failure;
       if (tries === 3) return now;
       stored = now;
@@ -97,9 +112,37 @@ function writeSettings(
   });
 }
 
+const SECOND_LOOK_MS = 1500;
+
+/**
+ * A device on a slow line may have read the record before a save and write it after that save was looked
+ * at. One later look tells, unless the app slept meanwhile: by then somebody may have meant it.
+ */
+function lookAgain(
+  session: AccountSession,
+  turn: number,
+  isUndoneNow: (now: Settings) => boolean,
+  build: (stored: Settings) => SettingsBody,
+) {
+  const savedAt = Date.now();
+  const isDue = () =>
+    turn === lastTurn &&
+    isAccountSessionCurrent(session) &&
+    Date.now() - savedAt < 4 * SECOND_LOOK_MS;
+  setTimeout(async () => {
+    try {
+      if (!isDue() || !isUndoneNow(await readSettings(session)) || !isDue()) return;
+      const saved = await writeSettings(session, build, { isRepeat: true });
+      await showSettings(getSessionCache().queryClient, saved);
+    } catch (error) {
+      console.warn('Settings: second look failed:', (error as Error).message);
+    }
+  }, SECOND_LOOK_MS);
+}
+
 /** Waits its turn among the saves, so that none under way brings back what `act` takes away. */
 export const betweenSaves = <T>(act: () => Promise<T>): Promise<T> =>
-  inTurn(`settings:${captureAccountSession().id}`, act);
+  takeTurn(captureAccountSession(), act);
 
 /** The record as saved, or the failure that leaves open whether it is. */
 async function postSettings(

@@ -13,6 +13,7 @@ import { useRecordForm } from '@/ui/form/useRecordForm';
 import { mergeSettings } from './mergeSettings';
 import { refusalWithField } from './refusedField';
 import { useKeptEdits } from './useKeptEdits';
+import { useLostEdits } from './useLostEdits';
 
 /** The one editable copy of the account's settings, which all pages of the settings tab share. */
 function useSettingsFormState() {
@@ -25,6 +26,7 @@ function useSettingsFormState() {
   );
   const ready = settings !== undefined;
   useKeptEdits(form, ready);
+  useLostEdits(form);
 
   const { notifyErrors } = form.value;
   useEffect(() => setNotifyErrorsEnabled(notifyErrors), [notifyErrors]);

@@ -33,10 +33,12 @@ export function useKeptEdits({ store, restore }: RecordForm<SettingsForm>, ready
       .then((text) => {
         const kept = text && editsOf(text);
         if (kept) restore(kept);
+        // A save whose reply the app didn't live to see: at a later start it would undo newer changes.
+        if (text && !isChanged(store.getState())) return forget(key);
       })
       .catch((error: Error) => console.warn('Kept settings edits not read:', error.message))
       .finally(() => setIsRestored(true));
-  }, [ready, key, restore]);
+  }, [ready, key, store, restore]);
 
   useEffect(() => {
     if (!isRestored) return;

@@ -1,0 +1,34 @@
+import { useEffect } from 'react';
+import { isSame } from '@/core/isSame';
+import { entryOf } from '@/core/settings/settingsBody';
+import type { GroupDraft, SettingsForm } from '@/core/settings/settingsForm';
+import { showAlert } from '@/platform/alert';
+import type { Edits } from '@/ui/form/createRecordForm';
+import type { RecordForm } from '@/ui/form/useRecordForm';
+
+/** Says so when a community goes with what the user had changed in it: another device has removed it. */
+export function useLostEdits({ store }: RecordForm<SettingsForm>) {
+  useEffect(
+    () =>
+      store.subscribe((now, before) => {
+        const lost = lostEdits(now, before);
+        if (lost.length === 0) return;
+        const names = lost.map(({ display_name, group_id }) => `«${display_name || group_id}»`);
+        showAlert(
+          `${names.join(', ')} больше нет в Razude`,
+          'Сообщество удалили на другом устройстве, поэтому ваши правки в нём не сохранены. Если оно нужно, добавьте его снова.',
+        );
+      }),
+    [store],
+  );
+}
+
+function lostEdits(now: Edits<SettingsForm>, before: Edits<SettingsForm>): GroupDraft[] {
+  const [record] = before.bases;
+  // Only a newer record takes something away that the user hasn't.
+  if (now.bases[0] === record) return [];
+  return before.value.groups.filter((group) => {
+    const stored = entryOf(record.groups, group);
+    return stored && !isSame(stored, group) && !entryOf(now.value.groups, group);
+  });
+}
