@@ -162,6 +162,9 @@ test('a product gets the price that was typed, and stays with its community', as
   await account.fault({ method: 'POST', path: '/market', lost: 'reply' });
   await press(page, 'Добавить товар');
   await expect(page.getByText(/^Ответ не пришёл: товар мог уже появиться/)).toBeVisible();
+  await page.waitForTimeout(600);
+  await openComposer(page);
+  await expect(page.getByLabel('Цена (RUB)')).toHaveValue('1 500,50');
   await press(page, 'Добавить товар');
   await expect(page.getByText(/^Неизвестно, создан ли «Каравай»/)).toBeVisible();
   expect(await account.log('POST', '/market')).toHaveLength(1);

@@ -406,3 +406,21 @@ test("a post for a team goes into the team's garage, once, and its drafts stay a
   expect(items).toMatchObject([{ post_text: 'Ярмарка', status: 'scheduled' }]);
   expect(await garage()).toEqual([]);
 });
+
+test('a draft opened after the account has turned to another community leaves its poll behind', async () => {
+  const { composer, host } = await open();
+  const [town, kitchen] = host.groups;
+  composer.setCommunity(town?.group_id ?? '');
+  composer.text.edit('Печём с утра');
+  composer.change({ attachments: [{ type: 'poll', vk_ref: 'poll-1_2' }, { type: 'photo' }] });
+  composer.close();
+  await composer.secure();
+
+  const next = createComposer(personalWorkPlace());
+  next.setHost({ ...host, activeGroupId: kitchen?.group_id ?? null });
+  next.setCommunity(kitchen?.group_id ?? '');
+  await next.open();
+  expect(next.text.read()).toBe('Печём с утра');
+  expect(next.store.getState().draft.attachments).toEqual([{ type: 'photo' }]);
+  expect(toasts).toContain('Опрос откреплён — создан в прежней группе');
+});

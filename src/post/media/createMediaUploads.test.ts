@@ -1,5 +1,7 @@
 import { changeAccountSession, newAccountSessionId } from '@/core/session/accountSession';
 import type { PostAttachment } from '@/records/postFields';
+import { newPollForm } from '../poll/pollForm';
+import type { CommunityApi } from './CommunityApi';
 import { createMediaUploads, type MediaOwner } from './createMediaUploads';
 import type { MediaApi, UploadedFile } from './MediaApi';
 import type { MediaKeeping, UnfinishedMedia } from './unfinishedMedia';
@@ -91,6 +93,37 @@ test.each([
   expect(lists).toEqual([]);
   expect(requests).toHaveLength(3);
   uploads.close();
+});
+
+test('a poll on its way when the community changes stays behind, and is made again on request', async () => {
+  const asked: string[] = [];
+  const answers: (() => void)[] = [];
+  const createPoll: CommunityApi['createPoll'] = ({ group_id }) => {
+    asked.push(group_id);
+    return new Promise((answer) => answers.push(() => answer({ vk_ref: `poll-${group_id}_1` })));
+  };
+  const communityOf = (groupId: string) => ({ groupId, api: { createPoll } as CommunityApi });
+  const attached: unknown[] = [];
+  const { owner, uploads, uploading } = openEditor({
+    community: communityOf('1'),
+    onChange: (list) => attached.push(...list),
+  });
+  const poll = { ...newPollForm(), question: 'Какой хлеб?', answers: ['Ржаной', 'Белый'] };
+  void uploads.askForPoll(poll);
+  expect(uploading).toEqual([true]);
+  uploads.serve({ ...owner, community: communityOf('2') });
+  answers[0]?.();
+  await turn();
+  expect(attached).toEqual([]);
+
+  const [failed] = uploads.getState().cards;
+  expect(failed?.upload).toMatchObject({ status: 'failed', poll });
+  uploads.retry(failed?.id ?? '');
+  answers[1]?.();
+  await turn();
+  expect(asked).toEqual(['1', '2']);
+  expect(attached).toMatchObject([{ type: 'poll', vk_ref: 'poll-2_1', title: 'Какой хлеб?' }]);
+  expect(uploading.at(-1)).toBe(false);
 });
 
 test("a draft's uploads go on in its next editor", async () => {

@@ -266,7 +266,8 @@ export function createMediaUploads(attachments: PostAttachment[], firstOwner: Me
         toast.error('URL должен начинаться с http:// или https://');
       } else {
         const attachment = { type: 'photo', url } as const;
-        dispatch({ type: 'added', id: generateUuidv7(), attachment, form: 'address' });
+        dispatch({ type: 'added', id: generateUuidv7(), attachment });
+        dispatch({ type: 'typed', forms: { address: undefined } });
         return true;
       }
       return false;
@@ -304,9 +305,8 @@ export function createMediaUploads(attachments: PostAttachment[], firstOwner: Me
       whileBusy(async () => {
         const attachment = await product.make();
         if (!attachment || !isCurrent()) return false;
-        const { photos = [] } = state.product ?? {};
-        dispatch({ type: 'added', id: generateUuidv7(), attachment, form: 'product' });
-        for (const { id } of photos) forget(id);
+        dispatch({ type: 'added', id: generateUuidv7(), attachment });
+        product.clear();
         toast.success('Товар создан');
         return true;
       }),

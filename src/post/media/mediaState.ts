@@ -60,8 +60,7 @@ export type MediaAction =
       forms: MediaForms;
     }
   | { type: 'typed'; forms: MediaForms }
-  /** `form` is the one that has done its work. */
-  | { type: 'added'; id: string; attachment: PostAttachment; form: keyof MediaForms }
+  | { type: 'added'; id: string; attachment: PostAttachment }
   | { type: 'started'; id: string }
   | { type: 'progressed'; id: string; progress: number }
   | { type: 'uploaded'; id: string; attachment: PostAttachment }
@@ -143,7 +142,6 @@ export function mediaReducer(state: MediaState, action: MediaAction): MediaState
     case 'added':
       return {
         ...state,
-        [action.form]: undefined,
         cards: [...state.cards, { id: action.id, attachment: action.attachment }],
       };
     case 'started':

@@ -18,7 +18,7 @@ import { isBlankProduct, type ProductForm, productOf } from './productForm';
 type Props = {
   /** The sheet is open while there is one. */
   form: ProductForm | undefined;
-  onChange: (form: ProductForm | undefined) => void;
+  onChange: (form: ProductForm) => void;
   community: PostCommunity;
   maker: ProductMaker;
   /** False when the product is not to be made after all. */
@@ -31,7 +31,7 @@ export function ProductSheet({ form, onChange, community, maker, onSubmit }: Pro
   return (
     <FormSheet
       value={form}
-      onClose={() => onChange(undefined)}
+      onClose={maker.clear}
       title={() => 'Создать товар'}
       submit="Добавить товар"
       canCancel

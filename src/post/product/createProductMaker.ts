@@ -18,7 +18,7 @@ import {
 
 type Host = {
   form: () => ProductForm | undefined;
-  change: (form: ProductForm) => void;
+  change: (form: ProductForm | undefined) => void;
   community: () => PostCommunity | undefined;
   /** False once the post is closed or no longer this user's: what comes late changes nothing. */
   isCurrent: () => boolean;
@@ -96,6 +96,13 @@ export function createProductMaker(host: Host) {
       if (!form) return;
       host.change({ ...form, photos: form.photos.filter((photo) => photo.id !== id) });
       host.forget(id);
+    },
+
+    /** The product has been made or given up. */
+    clear() {
+      const left = photos();
+      host.change(undefined);
+      for (const { id } of left) host.forget(id);
     },
 
     /** The product as an attachment; nothing when the user would rather look first whether it is there. */
