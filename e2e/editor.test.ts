@@ -211,10 +211,15 @@ test.describe('one post', () => {
     await button(page, 'Сохранить').click();
     await expect.poll(() => stored(account)).toMatchObject({ post_text: 'Новая афиша' });
 
-    await account.fault({ method: 'POST', path: '/garage/schedule', lost: 'reply' });
+    await account.fault(
+      { method: 'POST', path: '/garage/schedule', lost: 'reply' },
+      { method: 'GET', path: '/garage/*-*', lost: 'request', times: 2 },
+    );
     await button(page, 'Создать публикации по расписанию').click();
     await button(page, 'Создать').click();
-    await expect(page.getByText('Создано 7 публикаций')).toBeVisible();
+    await expect(page.getByText(/^Не удалось узнать, созданы ли публикации/)).toBeVisible();
+    await button(page, 'Создать публикации по расписанию').click();
+    await expect(page.getByText('Эти публикации уже созданы')).toBeVisible();
     const { items } = await account.request<{ items: GarageItem[] }>('GET', '/garage');
     expect(items.map(({ post_text }) => post_text)).toEqual(Array(7).fill('Новая афиша'));
   });

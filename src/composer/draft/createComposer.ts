@@ -138,6 +138,7 @@ export function createComposer(place: WorkPlace, handed?: CreativityDraft) {
     change,
     setCommunity,
     hasWork,
+    isUntouched,
     saveDraft: saver.saveDraft,
 
     changeOptions: (options: Partial<EditorOptions>) =>

@@ -10,7 +10,9 @@ export function useLeaveComposer(composer: Composer, onBack?: () => void): () =>
       composer.giveUp();
       leave();
     };
-    const message = 'Новость не сохранена — введённое будет потеряно. Выйти?';
+    const message = composer.isUntouched()
+      ? 'Новость не сохранена — введённое будет потеряно. Выйти?'
+      : 'Новость не сохранена, но останется черновиком: он откроется кнопкой «+». Выйти?';
     return askToDiscard(giveUp, { message });
   }, onBack);
 }

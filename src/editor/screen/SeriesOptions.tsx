@@ -9,7 +9,8 @@ import { useSeries } from './useSeries';
 /** Many posts out of this one, by days described in words. */
 export function SeriesOptions({ editor }: { editor: PostEditor }) {
   const series = useSeries(editor);
-  const [isOpen, setIsOpen] = useState(series.text !== '');
+  // Days left unsaved come back a moment after the editor has opened.
+  const [isOpen = series.text !== '', setIsOpen] = useState<boolean>();
   const { session, item, isTeam, isUploading } = editor;
   return (
     <View>

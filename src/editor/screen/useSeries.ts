@@ -31,7 +31,11 @@ export function useSeries({
   const client = useQueryClient();
   const isMounted = useMounted();
   const text = useStore(session.store, ({ series }) => series);
-  const setText = (series: string) => session.store.setState({ series });
+  const setText = (series: string) =>
+    session.store.setState((state) => ({
+      series,
+      seriesBefore: state.series.trim() ? state.seriesBefore : item.schedule_text,
+    }));
   const [isRunning, setIsRunning] = useState(false);
   const isAllowed = () => isMounted.current && canWrite && publishAllowed && !editor.isUploading;
 
@@ -42,14 +46,15 @@ export function useSeries({
       setIsRunning(true);
       const key = garageKey(scope);
       try {
-        const { id, is_ad, schedule_text, replace_previous } = item;
+        const { id, is_ad, replace_previous } = item;
         const schedule = {
           garage_item_id: id,
           schedule_text: text,
           is_ad,
           replace_previous: !isTeam && replace_previous,
         };
-        const known = { edit_rev: revision, schedule_text };
+        const { seriesBefore } = session.store.getState();
+        const known = { edit_rev: revision, schedule_text: seriesBefore };
         const root = await createSeriesOnce(api, schedule, known);
         if (root) session.acknowledge(root);
         void client.invalidateQueries({ queryKey: key, exact: true });
@@ -75,6 +80,12 @@ export function useSeries({
       // A series repeats the post as it is stored.
       if (session.isUnsaved()) {
         toast.info('Сначала сохраните изменения');
+        return;
+      }
+      if (item.schedule_text === text && session.store.getState().seriesBefore !== text) {
+        // An earlier press has made them, whose answer never came.
+        toast.success('Эти публикации уже созданы');
+        setText('');
         return;
       }
       const revision = session.getRevision();

@@ -16,6 +16,7 @@ type SessionState = {
   media: UnfinishedMedia;
   /** The days of a series that is still to be made, in the user's words. */
   series: string;
+  seriesBefore: UnsavedEdits['seriesBefore'];
   /** One more whenever the editor has to begin anew with what the session holds now. */
   version: number;
   /** The explicit save runs. */
@@ -34,6 +35,7 @@ export function createEditedPost(item: GarageItem, options: WriterOptions<Garage
     draft: createPostDraft(item),
     media: { uploads: [] },
     series: '',
+    seriesBefore: null,
     version: 0,
     isSaving: false,
     isSettling: false,
@@ -62,7 +64,7 @@ export function createEditedPost(item: GarageItem, options: WriterOptions<Garage
 
     /** What the device has to keep; nothing when the service has it all. */
     unsavedEdits(): UnsavedEdits | undefined {
-      const { draft, media, series, edit } = store.getState();
+      const { draft, media, series, seriesBefore, edit } = store.getState();
       const changes = { ...writer.getPending(), ...draft.fieldChanges(), ...draft.postChanges() };
       try {
         Object.assign(changes, draft.timerChange());
@@ -71,7 +73,7 @@ export function createEditedPost(item: GarageItem, options: WriterOptions<Garage
         if (!(error instanceof TimerError)) throw error;
       }
       if (isEmptyPatch(changes) && !isUnfinished(media) && !series.trim()) return undefined;
-      return { id: item.id, base: edit.base, changes, media, series };
+      return { id: item.id, base: edit.base, changes, media, series, seriesBefore };
     },
 
     /** Goes on from another version, without the user's edits. */
@@ -88,12 +90,15 @@ export function createEditedPost(item: GarageItem, options: WriterOptions<Garage
     },
 
     /** Takes over what an earlier run of the app has left; true when there is something to save. */
-    restore({ base, changes, media, series }: UnsavedEdits): boolean {
+    restore({ base, changes, media, series, seriesBefore }: UnsavedEdits): boolean {
       writer.restore(base, changes);
       const hasMedia = isUnfinished(media);
       // Only an editor that begins anew looks for them.
       const more = hasMedia ? 1 : 0;
-      store.setState(({ version }) => ({ media, series, version: version + more }));
+      store.setState(({ version }) => ({
+        ...{ media, series, seriesBefore },
+        version: version + more,
+      }));
       return needsSave() || hasMedia;
     },
 

@@ -8,6 +8,8 @@ export type UnsavedEdits = UnsavedWork & {
   changes: GarageUpdate;
   /** The days of a series that is still to be made, in the user's words. */
   series: string;
+  /** The series that the post had when these days were begun: with theirs, they have been made. */
+  seriesBefore?: string | null;
   /** The user knows of them: he has just written them. */
   isTold?: boolean;
 };
