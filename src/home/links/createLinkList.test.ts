@@ -145,3 +145,18 @@ test('the composer takes the first post that can be read, the other links wait',
   ]);
   expect(said).toEqual(['#1: Канал приватный. Настройте API ID и Hash в разделе «Тг».']);
 });
+
+test('nobody is led away from what he has turned to while a post was being read', async () => {
+  const opened: string[] = [];
+  const { list, slots, enter } = listWith([], {
+    isInFront: false,
+    openComposer: ({ text }) => opened.push(text),
+  });
+  const id = enter('t.me/gorod/1');
+  await Promise.all([list.toCreativity(id), list.toCreativity(id)]);
+  expect(said).toEqual(['Пост по ссылке готов']);
+  await list.sendAll();
+  expect(said).toHaveLength(2);
+  expect(opened).toEqual([]);
+  expect(slots()[0]).toMatchObject({ id, text: 't.me/gorod/1' });
+});

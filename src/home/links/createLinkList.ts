@@ -25,7 +25,7 @@ export type LinkHost = {
   parse: Record<'vk' | 'telegram', (link: string) => Promise<ParsedPost>>;
   /** Says what is missing before anything can be published, and leads there. */
   askForCommunity: () => void;
-  /** Nobody is led away from what he has turned to meanwhile. */
+  /** The user is at this screen. */
   isInFront: boolean;
   openComposer: (draft: CreativityDraft) => void;
 };
@@ -100,7 +100,8 @@ export function createLinkList(place: WorkPlace) {
     if (find(id)?.state || store.getState().sendingAll > 0) return;
     if (!community) return host.askForCommunity();
     change(id, { state: 'sending', target: community, problem: undefined });
-    await untilLeft(async () => tell(await send(id, community, publishNow)));
+    const isThrough = await untilLeft(async () => tell(await send(id, community, publishNow)));
+    if (!isThrough) change(id, { state: undefined, target: undefined });
   }
 
   /** The post behind a link, for the composer; none when it can't be read. */
@@ -125,9 +126,15 @@ export function createLinkList(place: WorkPlace) {
     for (const slot of slots) {
       const draft = await read(slot);
       if (!draft) continue;
-      if (host.isInFront) host.openComposer({ ...draft, onTaken: () => fold(slot.id) });
-      return;
+      return open({ ...draft, onTaken: () => fold(slot.id) });
     }
+  }
+
+  /** Nobody is led away from what he has turned to while the post was being read. */
+  function open(draft: CreativityDraft) {
+    const go = () => host.openComposer(draft);
+    if (host.isInFront) go();
+    else toast.info('Пост по ссылке готов', { label: 'Открыть', onPress: go });
   }
 
   return {
@@ -152,10 +159,10 @@ export function createLinkList(place: WorkPlace) {
       if (!work) return;
       keeper.restored(work);
       update((slots) => [...work.slots, ...slots]);
-      const open = work.slots.flatMap(({ id, request }) => (request ? { id, request } : []));
-      for (const { id } of open) change(id, { state: 'checking' });
+      const doubtful = work.slots.flatMap(({ id, request }) => (request ? { id, request } : []));
+      for (const { id } of doubtful) change(id, { state: 'checking' });
       await Promise.all(
-        open.map(async ({ id, request }) => {
+        doubtful.map(async ({ id, request }) => {
           const post = await findPublication(request.id).catch(() => null);
           const slot = find(id);
           if (!slot) return;
@@ -186,9 +193,7 @@ export function createLinkList(place: WorkPlace) {
         const draft = await read(slot);
         const problem = find(id)?.problem;
         if (!draft) return problem && toast.error(problem);
-        const open = () => host.openComposer(draft);
-        if (host.isInFront) open();
-        else toast.info('Пост по ссылке готов', { label: 'Открыть', onPress: open });
+        open(draft);
       });
     },
 
