@@ -37,7 +37,8 @@ const success = { status: 'done', name: 'Анна', groups_without_rights: ['5']
 
 test.each<[string, string, Record<number, Reply>, string, number]>([
   ['closed', 'dismiss', {}, 'cancelled', 3],
-  ['closed without reception', 'cancel', { 0: 'lost' }, 'cancelled', 3],
+  ['closed without reception', 'cancel', { 0: 'lost' }, 'timeout', 45],
+  ['closed after a login, in a tunnel', 'dismiss', { 0: 'lost', 15: success }, 'done', 15],
   ['declined', 'success', { 0: { status: 'error', error: 'cancelled' } }, 'cancelled', 0],
   ['a late success', 'dismiss', { 2: success }, 'done', 3],
   ['a slow success', 'success', { 0: 'lost', 30: success }, 'done', 30],

@@ -165,12 +165,13 @@ export class VkLoginController {
     const seq = this.seq;
     this.isPolling = true;
     clearTimeout(this.pollTimer);
-    await this.ask();
+    const isAnswered = await this.ask();
     if (seq !== this.seq) return;
     this.isPolling = false;
     if (this.snapshot.phase !== 'waiting' || this.snapshot.asking === 'cancel') return;
     const elapsed = this.now() - (this.returnedAt ?? this.now());
-    if (isClosed(this.browserResult) && elapsed >= CANCEL_GRACE_MS)
+    // Without reception nobody knows whether the browser was closed before or after the login.
+    if (isAnswered && isClosed(this.browserResult) && elapsed >= CANCEL_GRACE_MS)
       this.end({ phase: 'cancelled' });
     else if (elapsed >= WAIT_MS) this.end({ phase: 'timeout' });
     else this.pollTimer = setTimeout(() => this.poll(), POLL_MS);

@@ -6,7 +6,7 @@ import { showAlert } from '@/platform/alert';
 import type { Edits } from '@/ui/form/createRecordForm';
 import type { RecordForm } from '@/ui/form/useRecordForm';
 
-/** Says so when a community goes with what the user had changed in it: another device has removed it. */
+/** Says so when a community that was removed elsewhere takes along what the user had changed in it. */
 export function useLostEdits({ store }: RecordForm<SettingsForm>) {
   useEffect(
     () =>
@@ -16,7 +16,7 @@ export function useLostEdits({ store }: RecordForm<SettingsForm>) {
         const names = lost.map(({ display_name, group_id }) => `«${display_name || group_id}»`);
         showAlert(
           `${names.join(', ')} больше нет в Razude`,
-          'Сообщество удалили на другом устройстве, поэтому ваши правки в нём не сохранены. Если оно нужно, добавьте его снова.',
+          'Сообщество удалили, поэтому ваши правки в нём не сохранены. Если оно ещё нужно, добавьте его снова.',
         );
       }),
     [store],
