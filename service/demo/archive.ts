@@ -2,13 +2,16 @@ import type { VkAttachment } from '@/records/vk';
 import { seededRandom } from '../pictures/random';
 import { type KeptPost, vkPhoto } from '../vk/vkRecords';
 
+/** What a comment says, with what it shows. */
+type Said = string | { text: string; attachments: VkAttachment[] };
+
 /** `ago` is in minutes; person 0 is the community itself. */
 export type WallEntry = {
   ago: number;
   text: string;
   attach?: (owner: number) => VkAttachment[];
   more?: Partial<KeptPost>;
-  comments?: [person: number, text: string, ...replies: [person: number, text: string][]][];
+  comments?: [person: number, said: Said, ...replies: [person: number, text: string][]][];
 };
 
 const DAY = 24 * 60;

@@ -5,6 +5,7 @@ import {
   vkLink,
   vkPhoto,
   vkPoll,
+  vkSticker,
   vkVideo,
 } from '../vk/vkRecords';
 import { archive, type WallEntry } from './archive';
@@ -39,7 +40,13 @@ const kitchen: WallEntry[] = [
         'Фасоль обязательно! Бабушка только так и готовила.',
         [8, 'И чернослив, одну штучку. Попробуйте.'],
       ],
-      [4, 'Сделала сегодня. Муж попросил добавку 😄'],
+      [
+        4,
+        {
+          text: 'Сделала сегодня. Муж попросил добавку 😄',
+          attachments: [2, 3, 4, 5, 6].map((number) => vkPhoto(FIRST_PERSON + 4, 'soup', number)),
+        },
+      ],
       [9, 'А если без мяса?', [0, 'Тогда возьмите грибной бульон, тоже очень вкусно.']],
     ],
   },
@@ -76,7 +83,14 @@ const town: WallEntry[] = [
     text: 'Закат сегодня вот такой. Снято с променада десять минут назад.',
     attach: (owner) => [vkPhoto(owner, 'sea', 5)],
     comments: [
-      [3, 'Красота!'],
+      [3, { text: 'Красота!', attachments: [vkSticker('sea', 4)] }],
+      [
+        7,
+        {
+          text: 'А вот он же с маяка, [id101200304|Сергей] подтвердит.',
+          attachments: [vkVideo(FIRST_PERSON + 7, 'sea', 7, 'Закат с маяка')],
+        },
+      ],
       [5, 'Стояли рядом, видели вас с камерой 👋'],
     ],
   },
@@ -187,10 +201,25 @@ const shelter: WallEntry[] = [
   },
 ];
 
+/** Somebody who comments has a wall too. */
+const photographer: WallEntry[] = [
+  {
+    ago: 7 * HOUR,
+    text: 'Снял сегодня закат с променада. Полная серия будет в сообществе [club187320455|Город у моря].',
+    attach: (owner) => [vkPhoto(owner, 'sea', 6), vkPhoto(owner, 'sea', 3)],
+    comments: [[3, 'Второй кадр — на обложку!', [0, 'Спасибо! Отправил им.']]],
+  },
+  {
+    ago: 3 * DAY,
+    text: 'Свободные даты на съёмки в октябре: 12, 13 и 27. Пишите в сообщения.',
+  },
+];
+
 const WALLS: [owner: number, entries: WallEntry[]][] = [
   [-KITCHEN, [...kitchen, ...archive('kitchen', 40)]],
   [-TOWN, [...town, ...archive('town', 140)]],
   [-SHELTER, shelter],
+  [FIRST_PERSON + 5, photographer],
 ];
 
 export function demoWalls() {
@@ -233,8 +262,9 @@ export function demoWalls() {
         comments.push(comment);
         return comment;
       };
-      for (const [person, text, ...replies] of entry.comments ?? []) {
-        const { id: reply_to_comment, from_id: reply_to_user } = add(person, text);
+      for (const [person, said, ...replies] of entry.comments ?? []) {
+        const { text, ...shown } = typeof said === 'string' ? { text: said } : said;
+        const { id: reply_to_comment, from_id: reply_to_user } = add(person, text, shown);
         for (const [from, answer] of replies)
           add(from, answer, { reply_to_comment, reply_to_user });
       }

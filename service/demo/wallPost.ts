@@ -1,4 +1,4 @@
-import { type KeptPost, unixTime } from '../vk/vkRecords';
+import { type KeptComment, type KeptPost, unixTime } from '../vk/vkRecords';
 
 /** A post for an account that brings its own wall: `{ vk: { posts: [wallPost({ … })] } }`. */
 export const wallPost = (fields: Partial<KeptPost> & Pick<KeptPost, 'id' | 'owner_id'>) =>
@@ -14,3 +14,15 @@ export const wallPost = (fields: Partial<KeptPost> & Pick<KeptPost, 'id' | 'owne
     views: { count: 0 },
     ...fields,
   }) satisfies KeptPost;
+
+/** A comment under one of them: `{ vk: { posts, comments: [wallComment({ … })] } }`. */
+export const wallComment = (
+  fields: Partial<KeptComment> & Pick<KeptComment, 'id' | 'owner_id' | 'post_id' | 'from_id'>,
+) =>
+  ({
+    date: unixTime(30),
+    text: '',
+    attachments: [],
+    likes: { count: 0, user_likes: 0, can_like: 1 },
+    ...fields,
+  }) satisfies KeptComment;

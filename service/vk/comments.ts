@@ -14,8 +14,18 @@ const sentOf = perAccount(() => new Map<string, number>());
 
 type NewComment = Pick<KeptComment, 'owner_id' | 'post_id' | 'from_id' | 'text'>;
 
+/** Comments are numbered anew on each wall. */
+export const findComment = (vk: Vk, owner: number, number: number | undefined) =>
+  vk.comments.find(({ id, owner_id }) => id === number && owner_id === owner);
+
+/** The comment whose thread holds this one: VK keeps one level of threads. */
+function rootOf(vk: Vk, comment: KeptComment): KeptComment {
+  const answered = findComment(vk, comment.owner_id, comment.reply_to_comment);
+  return answered ? rootOf(vk, answered) : comment;
+}
+
 export function addComment(vk: Vk, fields: NewComment, answered_id?: number) {
-  const answered = vk.comments.find(({ id }) => id === answered_id);
+  const answered = findComment(vk, fields.owner_id, answered_id);
   const comment: KeptComment = {
     // Posts and comments share their numbers.
     id: Math.max(0, ...[...vk.posts, ...vk.comments].map(({ id }) => id)) + 1,
@@ -23,26 +33,29 @@ export function addComment(vk: Vk, fields: NewComment, answered_id?: number) {
     attachments: [],
     likes: { count: 0, user_likes: 0, can_like: 1 },
     ...fields,
-    ...(answered && {
-      // VK keeps one level of threads.
-      reply_to_comment: answered.reply_to_comment ?? answered.id,
-      reply_to_user: answered.from_id,
-    }),
+    ...(answered && { reply_to_comment: answered.id, reply_to_user: answered.from_id }),
   };
   vk.comments.push(comment);
   return comment;
 }
 
 function removeComment(vk: Vk, owner: number, id: number) {
-  const comment = vk.comments.find((each) => each.owner_id === owner && each.id === id);
+  const comment = findComment(vk, owner, id);
   if (!comment || comment.deleted) return false;
-  const isAnswered = vk.comments.some(({ reply_to_comment }) => reply_to_comment === id);
+  const isAnswered = vk.comments.some(
+    ({ owner_id, reply_to_comment }) => owner_id === owner && reply_to_comment === id,
+  );
   if (isAnswered) {
     Object.assign(comment, { deleted: true, text: '', from_id: 0, attachments: [] });
   } else {
     vk.comments.splice(vk.comments.indexOf(comment), 1);
   }
   return true;
+}
+
+function withParents(vk: Vk, comment: KeptComment) {
+  const root = rootOf(vk, comment);
+  return { ...comment, parents_stack: root === comment ? [] : [root.id] };
 }
 
 export const commentMethods: VkMethods = {
@@ -52,20 +65,34 @@ export const commentMethods: VkMethods = {
       const { vk, params } = call;
       const post = findPost(call);
       const all = vk.comments.filter((comment) => isUnder(post, comment));
-      const roots = all.filter(({ reply_to_comment }) => !reply_to_comment);
-      if (params.sort === 'desc') roots.reverse();
+      const threadOf = (root: KeptComment) =>
+        all.filter((each) => each !== root && rootOf(vk, each) === root);
+      const above = params.comment_id
+        ? findComment(vk, post.owner_id, number(params, 'comment_id'))
+        : undefined;
+      const level = above ? threadOf(above) : all.filter((each) => rootOf(vk, each) === each);
+      if (params.sort === 'desc') level.reverse();
       const offset = number(params, 'offset', 0);
-      const items = roots.slice(offset, offset + number(params, 'count', 10)).map((root) => {
-        const replies = all.filter(({ reply_to_comment }) => reply_to_comment === root.id);
-        const shownReplies = replies.slice(0, number(params, 'thread_items_count', 0));
-        return { ...root, thread: { count: replies.length, items: shownReplies } };
+      const items = level.slice(offset, offset + number(params, 'count', 10)).map((comment) => {
+        const replies = threadOf(comment);
+        const items = replies.slice(0, number(params, 'thread_items_count', 0));
+        return { ...withParents(vk, comment), thread: { count: replies.length, items } };
       });
       return {
         count: all.length,
-        current_level_count: roots.length,
+        current_level_count: level.length,
         items,
         ...(Number(params.extended) && authors(vk, all)),
       };
+    },
+  },
+  'wall.getComment': {
+    key: 'admin',
+    run: ({ vk, params }) => {
+      const found = findComment(vk, number(params, 'owner_id'), number(params, 'comment_id'));
+      if (!found)
+        throw new VkRefusal(100, 'One of the parameters specified was missing or invalid');
+      return { items: [withParents(vk, found)] };
     },
   },
   'wall.createComment': {
@@ -85,6 +112,7 @@ export const commentMethods: VkMethods = {
         );
       }
       const from = Number(params.from_group ?? call.group ?? 0);
+      if (call.group && from !== call.group) throw new VkRefusal(15, 'Access denied');
       const comment = addComment(
         vk,
         {
@@ -112,11 +140,11 @@ export const commentMethods: VkMethods = {
 /** An attachment of VK as the service hands it out. */
 function asRecord({ type, ...kinds }: VkAttachment) {
   const media = kinds[type] as { id: number; owner_id: number; title?: string; url?: string };
-  const pictures = (kinds.photo ?? kinds.video ?? {}) as Record<
-    'sizes' | 'image',
+  const pictures = (kinds.photo ?? kinds.video ?? kinds.sticker ?? {}) as Record<
+    'sizes' | 'image' | 'images',
     { url: string }[]
   >;
-  const sizes = pictures.sizes ?? pictures.image ?? [];
+  const sizes = pictures.sizes ?? pictures.image ?? pictures.images ?? [];
   return {
     type,
     url: sizes.at(-1)?.url ?? media.url ?? '',
@@ -174,7 +202,7 @@ export const commentFeed: Family = (app) => {
     const { group_id, post_id, comment_id, message } = await readBody(c, shape);
     const group = community(c.var.account, group_id);
     const vk = vkOf(c.var.account);
-    if (!vk.comments.some(({ id, owner_id }) => id === comment_id && owner_id === -group)) {
+    if (!findComment(vk, -group, comment_id)) {
       refuse(404, 'Комментарий уже удалён');
     }
     const fields = { owner_id: -group, post_id, from_id: -group, text: message };
@@ -223,11 +251,14 @@ export const commentFeed: Family = (app) => {
         photos: attachments
           .filter(({ type }) => type === 'photo')
           .map((each) => asRecord(each).url),
-        sticker_url: null,
+        sticker_url:
+          attachments.filter(({ type }) => type === 'sticker').map(asRecord)[0]?.url ?? null,
         likes: likes.count,
         is_reply: Boolean(reply_to_comment),
       };
     });
-    return c.json({ comments: page, total_count: all.length, next_from: null });
+    const next = offset + page.length;
+    const next_from = next < all.length ? String(next) : null;
+    return c.json({ comments: page, total_count: all.length, next_from });
   });
 };

@@ -45,12 +45,10 @@ export type KeptPost = Omit<WallPost, 'comments' | 'copy_history' | 'views'> &
 
 export type KeptReach = Omit<PostReach, 'post_id'>;
 
-export type KeptComment = Omit<WallComment, 'thread'> &
+export type KeptComment = Omit<WallComment, 'thread' | 'parents_stack'> &
   Likes & {
     owner_id: number;
     post_id: number;
-    /** The comment it answers, which holds it in its thread. */
-    reply_to_comment?: number;
   };
 
 export type VkMessage = {
@@ -131,6 +129,19 @@ export const vkVideo = (owner_id: number, scene: Scene, number: number, title: s
       const height = (width * 9) / 16;
       return { url: picture(scene, number, width, height), width, height };
     }),
+  },
+});
+
+export const vkSticker = (scene: Scene, number: number) => ({
+  type: 'sticker',
+  sticker: {
+    sticker_id: 9000 + number,
+    product_id: 279,
+    images: [64, 128, 256].map((width) => ({
+      url: picture(scene, number, width, width),
+      width,
+      height: width,
+    })),
   },
 });
 

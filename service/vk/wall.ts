@@ -72,6 +72,10 @@ export const wall: VkMethods = {
     run: (call) => {
       const { vk, params } = call;
       const owner = number(params, 'owner_id');
+      const person = vk.people.find(({ id }) => id === owner);
+      if (person?.is_closed && !person.can_access_closed) {
+        throw new VkRefusal(30, 'This profile is private');
+      }
       const offset = number(params, 'offset', 0);
       const all = vk.posts
         .filter((post) => post.owner_id === owner)
