@@ -156,9 +156,8 @@ test.describe('figures that come late', () => {
       await page.keyboard.press('Escape');
       await expect(page.getByRole('radio')).toHaveCount(0, { timeout: 2000 });
     }).toPass();
-    const first = button(page, 'Действия с записью').first();
-    const box = await first.boundingBox();
-    const at = { x: (box?.x ?? 0) + 20, y: (box?.y ?? 0) + 20 };
+    // Below the posts, where nothing opens.
+    const at = { x: 180, y: 700 };
     const finger = await page.context().newCDPSession(page);
     await finger.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [at] });
     await expect(page.getByText('Загрузка статистики...')).toBeHidden();

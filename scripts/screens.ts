@@ -62,6 +62,14 @@ const shareKey = (page: Page) =>
     text: `https://oauth.vk.com/blank.html#access_token_${TOWN}=${communityKey(TOWN)}&expires_in=0`,
   });
 
+const recent = [
+  'Стена',
+  'Действия со стеной',
+  (page: Page) => page.getByRole('button', { name: 'Комментарии', exact: true }).click(),
+];
+const typedAnswer = type('Ответ от имени группы...', 'Спасибо! Завтра снимем ещё.');
+const pause = (page: Page) => page.waitForTimeout(2500);
+
 const connect = ['Гараж', 'Создать запись', 'Войти через ВКонтакте'];
 const addCommunity = ['Гараж', 'Создать запись', 'Добавить сообщество'];
 const longNames = demoCommunities().map((community) => ({
@@ -154,6 +162,15 @@ export const screens: Screen[] = [
     name: 'wall-search',
     steps: ['Стена', 'Действия со стеной', 'Поиск по стене', type('Поиск по стене', 'мо')],
   },
+  { name: 'thread', steps: ['Стена', 'Комментарии: 3', pause] },
+  { name: 'thread-answer', steps: [...recent, 'Запись: Закат сегодня', 'Ответить', typedAnswer] },
+  { name: 'comments', steps: recent },
+  { name: 'comments-answer', steps: [...recent, 'Ответить', typedAnswer] },
+  { name: 'comments-none', steps: recent, data: { ...connectedAccount(), vk: { comments: [] } } },
+  { name: 'vk-person', steps: [...recent, 'Артём Никитин'] },
+  { name: 'vk-closed', steps: ['Стена', 'Комментарии: 3', 'Екатерина Белова'] },
+  { name: 'vk-community', steps: [...recent, 'Запись: Закат сегодня', 'Город у моря'] },
+  { name: 'vk-comments', steps: [...recent, 'Артём Никитин', 'Комментарии: 2'] },
   { name: 'composer', steps: ['Гараж', 'Создать запись'] },
   {
     name: 'composer-full',

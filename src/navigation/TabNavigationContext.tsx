@@ -34,7 +34,9 @@ export type NavigationActions = {
   setSwipeEnabled: (enabled: boolean) => void;
   openOverlay: <Key extends OverlayKey>(key: Key, payload?: OverlayPayloads[Key]) => void;
   closeOverlay: () => void;
+  /** Over the one that is open: people lead to communities and back. */
   openVkEntity: (params: VkEntityParams) => void;
+  /** Closes the newest one. */
   closeVkEntity: () => void;
   openHelp: (params: HelpParams) => void;
   closeHelp: () => void;
@@ -49,7 +51,8 @@ export type TabNavigation = NavigationActions & {
   overlayPayload: OverlayPayloads[OverlayKey];
   /** One more on every `openOverlay`: tells a new request from a repeated draw. */
   overlayNavigationId: number;
-  vkEntityParams: VkEntityParams | undefined;
+  /** The people and communities of VK that are open, each over the one before. */
+  vkEntities: readonly VkEntityParams[];
   helpParams: HelpParams | undefined;
   /** What the screens in the open overlay ask before they are left. */
   overlayQuestions: LeaveQuestions;
@@ -81,7 +84,7 @@ const TabNavigationContext = createContext<TabNavigation>({
   activeOverlay: undefined,
   overlayPayload: undefined,
   overlayNavigationId: 0,
-  vkEntityParams: undefined,
+  vkEntities: [],
   helpParams: undefined,
   overlayQuestions: createLeaveQuestions(),
 });
@@ -108,7 +111,7 @@ type Props = PropsWithChildren<{
 
 export function TabNavigationProvider({ children, activeTabKey, goToTab, setSwipeEnabled }: Props) {
   const [overlay, setOverlay] = useState<Overlay>({ navigationId: 0 });
-  const [vkEntityParams, setVkEntityParams] = useState<VkEntityParams>();
+  const [vkEntities, setVkEntities] = useState<readonly VkEntityParams[]>([]);
   const [helpParams, setHelpParams] = useState<HelpParams>();
   const [pendingDraft, setPendingDraft] = useState<CreativityDraft>();
   const [overlayQuestions] = useState(createLeaveQuestions);
@@ -121,13 +124,13 @@ export function TabNavigationProvider({ children, activeTabKey, goToTab, setSwip
   function closeAll() {
     navigations.current += 1;
     clearOverlay();
-    setVkEntityParams(undefined);
+    setVkEntities([]);
     setHelpParams(undefined);
   }
 
   function openOverlay<Key extends OverlayKey>(key: Key, payload?: OverlayPayloads[Key]) {
     navigations.current += 1;
-    setVkEntityParams(undefined);
+    setVkEntities([]);
     setHelpParams(undefined);
     setOverlay(({ navigationId }) => ({ key, payload, navigationId: navigationId + 1 }));
   }
@@ -182,11 +185,14 @@ export function TabNavigationProvider({ children, activeTabKey, goToTab, setSwip
     },
     openVkEntity(params) {
       navigations.current += 1;
-      setVkEntityParams(params);
+      if (!Number(params.owner_id)) return;
+      setVkEntities((open) =>
+        open.at(-1)?.owner_id === params.owner_id ? open : [...open, params],
+      );
     },
     closeVkEntity() {
       navigations.current += 1;
-      setVkEntityParams(undefined);
+      setVkEntities((open) => open.slice(0, -1));
     },
     openHelp(params) {
       navigations.current += 1;
@@ -205,7 +211,7 @@ export function TabNavigationProvider({ children, activeTabKey, goToTab, setSwip
     activeOverlay: overlay.key,
     overlayPayload: overlay.payload,
     overlayNavigationId: overlay.navigationId,
-    vkEntityParams,
+    vkEntities,
     helpParams,
     overlayQuestions,
   };

@@ -70,12 +70,20 @@ const VideoSchema = lazyObject(() => ({
 }));
 export type VkVideo = z.output<typeof VideoSchema>;
 
+const StickerSchema = lazyObject(() => ({
+  sticker_id: whole(),
+  images: optional(list(PictureSchema)),
+  images_with_background: optional(list(PictureSchema)),
+}));
+export type VkSticker = z.output<typeof StickerSchema>;
+
 /** Other kinds keep VK's own record under the name of their `type`. */
 export const VkAttachmentSchema = z.lazy(() =>
   z.looseObject({
     type: z.string(),
     photo: optional(PhotoSchema),
     video: optional(VideoSchema),
+    sticker: optional(StickerSchema),
   }),
 );
 export type VkAttachment = z.output<typeof VkAttachmentSchema>;
@@ -112,7 +120,11 @@ export type RepostedPost = WallPost['copy_history'][number];
 const comment = () => ({
   ...writing(),
   likes: counter(),
+  /** Whom and what it answers. */
   reply_to_user: optional(z.int()),
+  reply_to_comment: optional(z.int()),
+  /** Ends with the comment in whose thread it stands. */
+  parents_stack: list(z.int()),
   /** VK keeps its place while there are answers, without text or author. */
   deleted: optional(z.boolean()),
 });

@@ -55,12 +55,15 @@ const back = () => act(async () => DeviceEventEmitter.emit('hardwareBackPress'))
 // What a screen reader finds: the topmost layer alone.
 const shown = () => screen.queryAllByRole('header').map((title) => title.props.children);
 
-test('back leaves help, then the VK viewer, then the overlay', async () => {
+test('back leaves help, then one page of VK after another, then the overlay', async () => {
   await open();
   await act(async () => fireOpenOverlay('stats'));
   await act(async () => navigation.openVkEntity({ owner_id: '1' }));
+  await act(async () => navigation.openVkEntity({ owner_id: '-2' }));
   await act(async () => navigation.openHelp({}));
   expect(shown()).toEqual(['Справка']);
+  await back();
+  expect(shown()).toEqual(['ВКонтакте']);
   await back();
   expect(shown()).toEqual(['ВКонтакте']);
   await back();

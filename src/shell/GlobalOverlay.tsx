@@ -4,15 +4,15 @@ import { HelpOverlay } from '@/help/HelpOverlay';
 import { LeaveQuestionsProvider } from '@/navigation/leaveQuestion';
 import type { OverlayKey, OverlayPayloads } from '@/navigation/overlayKeys';
 import { useTabNavigation } from '@/navigation/TabNavigationContext';
+import { UnderLayer } from '@/ui/layout/UnderLayer';
 import { useBackPress } from '@/ui/layout/useBackPress';
 import { BottomSheetHost } from '@/ui/sheets/BottomSheetHost';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { overlayScreens, VkEntityLayerScreen } from './overlayScreens';
-import { UnderLayer } from './UnderLayer';
 
-/** Draws what is open above the tabs: an overlay, over it the VK viewer, over both of them help. */
+/** Draws what is open above the tabs: an overlay, over it pages of VK, over all of them help. */
 export function GlobalOverlay() {
-  const { activeOverlay, closeOverlay, vkEntityParams, closeVkEntity, helpParams } =
+  const { activeOverlay, closeOverlay, vkEntities, closeVkEntity, helpParams, overlayQuestions } =
     useTabNavigation();
   return (
     <>
@@ -20,17 +20,24 @@ export function GlobalOverlay() {
         <Layer
           key={activeOverlay}
           order={100}
-          isCovered={Boolean(vkEntityParams?.owner_id || helpParams)}
-          onBack={closeOverlay}
+          isCovered={Boolean(vkEntities.length > 0 || helpParams)}
+          onBack={() => overlayQuestions.ask(closeOverlay)}
         >
           <OverlayScreen name={activeOverlay} />
         </Layer>
       )}
-      {vkEntityParams?.owner_id && (
-        <Layer order={110} isCovered={Boolean(helpParams)} onBack={closeVkEntity}>
-          <VkEntityLayerScreen params={vkEntityParams} onBack={closeVkEntity} />
+      {vkEntities.map((params, index) => (
+        <Layer
+          // biome-ignore lint/suspicious/noArrayIndexKey: the same page can be open twice, one over the other.
+          key={index}
+          order={110}
+          isCovered={Boolean(index < vkEntities.length - 1 || helpParams)}
+          // What is being written in an overlay below stays there.
+          onBack={closeVkEntity}
+        >
+          <VkEntityLayerScreen params={params} onBack={closeVkEntity} />
         </Layer>
-      )}
+      ))}
       <HelpOverlay />
     </>
   );
@@ -46,7 +53,7 @@ function Layer({ order, isCovered, onBack, children }: LayerProps) {
       isCovered={isCovered}
       style={[StyleSheet.absoluteFill, { zIndex: order, backgroundColor: colors.bg }]}
     >
-      <LayerBackHandler onBack={() => overlayQuestions.ask(onBack)} />
+      <LayerBackHandler onBack={onBack} />
       <LeaveQuestionsProvider value={overlayQuestions}>
         <BottomSheetHost>{children}</BottomSheetHost>
       </LeaveQuestionsProvider>

@@ -11,17 +11,17 @@ import { useEarlyGarageList } from '@/garage/data/useGarageList';
 import type { TabKey } from '@/navigation/routes';
 import { TabNavigationProvider, useTabNavigation } from '@/navigation/TabNavigationContext';
 import { clipped } from '@/platform/clipped';
+import { PushHandler } from '@/shell/incoming/PushHandler';
+import { ShareIntentHandler } from '@/shell/incoming/ShareIntentHandler';
+import { TabBar } from '@/shell/tabs/TabBar';
+import { TabPages } from '@/shell/tabs/TabPages';
 import { ScreenInsetsScope } from '@/ui/layout/ScreenInsetsScope';
+import { UnderLayer } from '@/ui/layout/UnderLayer';
 import { BottomSheetHost } from '@/ui/sheets/BottomSheetHost';
 import { useTheme } from '@/ui/ThemeProvider';
 import { AppTabBackHandler } from './AppTabBackHandler';
 import { GlobalOverlay } from './GlobalOverlay';
-import { PushHandler } from './incoming/PushHandler';
-import { ShareIntentHandler } from './incoming/ShareIntentHandler';
-import { TabBar } from './tabs/TabBar';
-import { TabPages } from './tabs/TabPages';
 import { useTabStrip } from './tabs/useTabStrip';
-import { UnderLayer } from './UnderLayer';
 import { useExitPress } from './useExitPress';
 
 type Props = { initialTab?: TabKey };
@@ -95,8 +95,8 @@ export function MainAppContent({ initialTab = 'home' }: Props) {
 }
 
 function TabsLayer({ children }: PropsWithChildren) {
-  const { activeOverlay, vkEntityParams, helpParams } = useTabNavigation();
-  const isCovered = Boolean(activeOverlay || vkEntityParams?.owner_id || helpParams);
+  const { activeOverlay, vkEntities, helpParams } = useTabNavigation();
+  const isCovered = Boolean(activeOverlay || vkEntities.length > 0 || helpParams);
   return (
     <UnderLayer isCovered={isCovered} style={styles.fill}>
       {children}

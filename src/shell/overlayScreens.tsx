@@ -3,6 +3,8 @@ import { ConnectFlow } from '@/connect/ConnectFlow';
 import type { OverlayKey, OverlayPayloads } from '@/navigation/overlayKeys';
 import type { VkEntityParams } from '@/navigation/TabNavigationContext';
 import { ConnectBoundary } from '@/ui/ConnectBoundary';
+import { VkEntityScreen } from '@/wall/pages/VkEntityScreen';
+import { WallPostOverlay } from '@/wall/post/WallPostOverlay';
 import { ComingScreen } from './ComingScreen';
 
 type OverlayScreenProps<Key extends OverlayKey> = {
@@ -47,7 +49,9 @@ export const overlayScreens: {
   comment_guard: ({ onBack }) => <ComingScreen title="Охрана комментариев" onBack={onBack} />,
   birthday: ({ onBack }) => <ComingScreen title="Дни рождения" onBack={onBack} />,
   wall_post: ({ payload, onBack }) =>
-    payload?.vk_post_id && <ComingScreen title="Запись на стене" onBack={onBack} />,
+    payload?.vk_post_id && (
+      <WallPostOverlay key={payload.vk_post_id} vkPostId={payload.vk_post_id} onBack={onBack} />
+    ),
   shortcut_create: ({ onBack }) => <ComingScreen title="Новый ярлык" onBack={onBack} />,
   setup: ({ payload, onBack }) => (
     <ConnectFlow
@@ -58,13 +62,20 @@ export const overlayScreens: {
   ),
 };
 
-/** Stands over the open overlay. */
+/** Stands over the open overlay, and over the page of VK that led to it. */
 export function VkEntityLayerScreen({
-  params,
+  params: { owner_id, name, avatar },
   onBack,
 }: {
   params: VkEntityParams;
   onBack: () => void;
 }) {
-  return <ComingScreen title={params.name ?? 'ВКонтакте'} onBack={onBack} />;
+  return (
+    <VkEntityScreen
+      ownerId={Number(owner_id)}
+      initialName={name}
+      initialAvatarUrl={avatar}
+      onBack={onBack}
+    />
+  );
 }

@@ -22,14 +22,14 @@ afterAll(() => service.close());
 
 function Post({ text }: { text: string }) {
   const { openRef } = useOpenVkEntity();
-  const { vkEntityParams } = useTabNavigation();
+  const entity = useTabNavigation().vkEntities.at(-1);
   const { isSuccess } = useSettings({ snapshot: true });
   return (
     <>
       {isSuccess && (
         <Text>{renderVkText(text, '#111111', '#0077ff', { onOpenVkRef: openRef })}</Text>
       )}
-      <Text testID="viewer">{`${vkEntityParams?.owner_id} ${vkEntityParams?.name}`}</Text>
+      <Text testID="viewer">{`${entity?.owner_id} ${entity?.name}`}</Text>
     </>
   );
 }

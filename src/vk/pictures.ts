@@ -1,7 +1,9 @@
-import type { VkAttachment, VkPhoto, VkPicture, VkVideo } from '@/records/vk';
+import { VK_DOMAIN } from '@/core/connection/vkHosts';
+import type { VkAttachment, VkPhoto, VkPicture, VkSticker, VkVideo } from '@/records/vk';
 
 const SHOWN_WIDTH = 1080;
 const PREVIEW_WIDTH = 720;
+const STICKER_WIDTH = 128;
 
 /** The widest one that is no wider than needed; the narrowest when all are. */
 function widestUpTo(limit: number, pictures: VkPicture[]): VkPicture | undefined {
@@ -24,3 +26,10 @@ export const extractPhotos = (attachments: VkAttachment[]): VkPhoto[] =>
 
 export const extractVideos = (attachments: VkAttachment[]): VkVideo[] =>
   attachments.flatMap(({ type, video }) => (type === 'video' && video) || []);
+
+export function getStickerUrl({ sticker_id, ...sticker }: VkSticker): string {
+  const images = sticker.images ?? sticker.images_with_background ?? [];
+  const image = images.find(({ width }) => width === STICKER_WIDTH) ?? images.at(-1);
+  if (image) return image.url;
+  return sticker_id ? `https://${VK_DOMAIN}/sticker/1-${sticker_id}-${STICKER_WIDTH}` : '';
+}

@@ -1,13 +1,16 @@
 import { skipToken, useInfiniteQuery } from '@tanstack/react-query';
-import type { VkProxyClient } from '@/core/service/vkProxy';
-import { WallCommentSchema } from '@/records/vk';
-import { mergeVkPages, nextVkPage, readVkPage } from './vkPages';
+import { VkApiError, type VkProxyClient } from '@/core/service/vkProxy';
+import { type WallComment, WallCommentSchema } from '@/records/vk';
+import { mergeVkPages, nextVkPage, readVkItems, readVkPage } from './vkPages';
 import type { PostRef } from './wallPost';
 
 const PAGE_SIZE = 50;
 
+/** Begins the key of every post's comments. */
+export const VK_WALL_COMMENTS = ['vk-wall-comments'] as const;
+
 export const wallCommentsKey = ({ owner_id, id }: PostRef) =>
-  ['vk-wall-comments', owner_id, id] as const;
+  [...VK_WALL_COMMENTS, owner_id, id] as const;
 
 /** What is written under a post, the oldest first, fifty at a time. */
 export function useWallComments(vk: VkProxyClient | undefined, post: PostRef) {
@@ -27,12 +30,35 @@ export function useWallComments(vk: VkProxyClient | undefined, post: PostRef) {
             sort: 'asc',
             thread_items_count: 10,
           });
-          return readVkPage(reply, WallCommentSchema, { offset, size: PAGE_SIZE });
+          const page = readVkPage(reply, WallCommentSchema, { offset, size: PAGE_SIZE });
+          const { current_level_count } = reply as { current_level_count?: unknown };
+          // VK counts the answers too, but hands out pages of what they answer.
+          return { ...page, count: page.total, total: Number(current_level_count ?? page.total) };
         }
       : skipToken,
     initialPageParam: 0,
     getNextPageParam: nextVkPage,
-    select: ({ pages }) => mergeVkPages(pages, ({ id }) => id),
+    select: ({ pages }) => ({
+      ...mergeVkPages(pages, ({ id }) => id),
+      count: pages.at(-1)?.count ?? 0,
+    }),
     staleTime: 60_000,
   });
+}
+
+/** VK's codes for what is not there: "invalid parameter" and "not found". */
+const MISSING = [100, 104];
+
+/** The comment as it stands under its post now; nothing once it is deleted. */
+export async function findComment(
+  vk: VkProxyClient,
+  { owner_id, id }: PostRef,
+): Promise<WallComment | undefined> {
+  try {
+    const reply = await vk.call('wall.getComment', { owner_id, comment_id: id });
+    return readVkItems(reply, WallCommentSchema).items.find((each) => !each.deleted);
+  } catch (error) {
+    if (error instanceof VkApiError && MISSING.includes(error.code)) return undefined;
+    throw error;
+  }
 }

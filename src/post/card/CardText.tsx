@@ -17,6 +17,8 @@ type Props = {
   budget?: number;
   /** What unfolds it. */
   more?: string;
+  /** What folds it again; without this it stays unfolded. */
+  less?: string;
   onOpenRef: (ref: string, name?: string) => void;
 };
 
@@ -28,11 +30,13 @@ export function CardText({
   resetKey = 0,
   budget = 200,
   more = 'Читать дальше',
+  less,
   onOpenRef,
 }: Props) {
   const { ink } = useAppTheme();
   const [isExpanded, setIsExpanded] = useRecyclingState(false, [owner, resetKey]);
-  const isCut = !isExpanded && contentTextLength(text) > budget;
+  const isLong = contentTextLength(text) > budget;
+  const isCut = !isExpanded && isLong;
   return (
     <View>
       <AppText variant="row" selectable style={styles.text}>
@@ -47,6 +51,9 @@ export function CardText({
         {isCut && '...'}
       </AppText>
       {isCut && <AppLink title={more} onPress={() => setIsExpanded(true)} />}
+      {isLong && isExpanded && less && (
+        <AppLink title={less} onPress={() => setIsExpanded(false)} />
+      )}
     </View>
   );
 }

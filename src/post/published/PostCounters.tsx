@@ -11,6 +11,7 @@ import { StyleSheet, View } from 'react-native';
 import type { WallPost } from '@/records/vk';
 import type { Tone } from '@/ui/ink';
 import { AppIcon } from '@/ui/kit/AppIcon';
+import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
 import { Spacing } from '@/ui/tokens';
 import { formatCount } from '@/vk/formatCount';
@@ -18,17 +19,26 @@ import { formatCount } from '@/vk/formatCount';
 /** What only the community's administrators learn of a post; missing while VK has not told. */
 export type PostFigures = { hide: number; links: number; to_group: number; join_group: number };
 
-type Props = Pick<WallPost, 'likes' | 'comments' | 'reposts' | 'views'> & { figures?: PostFigures };
+type Props = Pick<WallPost, 'likes' | 'comments' | 'reposts' | 'views'> & {
+  figures?: PostFigures;
+  onComments?: () => void;
+};
 
 /** How a post was received, and below it what only its administrators see. */
-export function PostCounters({ likes, comments, reposts, views, figures }: Props) {
+export function PostCounters({ likes, comments, reposts, views, figures, onComments }: Props) {
   const hasFigures =
     figures && figures.hide + figures.links + figures.to_group + figures.join_group > 0;
   return (
     <View style={styles.rows}>
       <View style={styles.row}>
         <Counter icon={Heart} name="Лайки" count={likes.count} isAlwaysShown />
-        <Counter icon={MessageCircle} name="Комментарии" count={comments.count} isAlwaysShown />
+        <Counter
+          icon={MessageCircle}
+          name="Комментарии"
+          count={comments.count}
+          isAlwaysShown
+          onPress={onComments}
+        />
         <Counter icon={Share2} name="Репосты" count={reposts.count} isAlwaysShown />
         <View style={styles.end}>
           <Counter icon={Eye} name="Просмотры" count={views?.count} />
@@ -52,19 +62,40 @@ type CounterProps = {
   count: number | undefined;
   isAlwaysShown?: boolean;
   tone?: Tone;
+  onPress?: () => void;
 };
 
-function Counter({ icon, name, count = 0, isAlwaysShown = false, tone = 'sub' }: CounterProps) {
+function Counter({
+  icon,
+  name,
+  count = 0,
+  isAlwaysShown = false,
+  tone = 'sub',
+  onPress,
+}: CounterProps) {
   if (count <= 0 && !isAlwaysShown) return null;
-  return (
-    <View accessible accessibilityLabel={`${name}: ${count}`} style={styles.counter}>
+  const label = `${name}: ${count}`;
+  const content = (
+    <>
       <AppIcon icon={icon} size={16} tone={tone} />
       {count > 0 && (
         <AppText variant="note" tone={tone} style={styles.count}>
           {formatCount(count)}
         </AppText>
       )}
-    </View>
+    </>
+  );
+  if (!onPress) {
+    return (
+      <View accessible accessibilityLabel={label} style={styles.counter}>
+        {content}
+      </View>
+    );
+  }
+  return (
+    <AppPress onPress={onPress} accessibilityLabel={label} style={[styles.counter, styles.press]}>
+      {content}
+    </AppPress>
   );
 }
 
@@ -72,6 +103,8 @@ const styles = StyleSheet.create({
   rows: { gap: Spacing.sm },
   row: { flexDirection: 'row', flexWrap: 'wrap', columnGap: Spacing.lg, rowGap: Spacing.sm },
   counter: { flexDirection: 'row', alignItems: 'center', gap: Spacing.xs },
+  // Its line stays as high as without the press.
+  press: { marginVertical: -Spacing.sm },
   count: { fontVariant: ['tabular-nums'] },
   end: { marginLeft: 'auto' },
 });

@@ -1,15 +1,17 @@
 import Clock from 'lucide-react-native/icons/clock';
 import EllipsisVertical from 'lucide-react-native/icons/ellipsis-vertical';
 import Pin from 'lucide-react-native/icons/pin';
+import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { WallPost } from '@/records/vk';
 import { AppAvatar } from '@/ui/kit/AppAvatar';
 import { AppIcon } from '@/ui/kit/AppIcon';
+import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
 import { IconButton } from '@/ui/kit/IconButton';
 import { formatDate } from '@/ui/text/formatDate';
 import { Spacing } from '@/ui/tokens';
-import { type Authors, getAuthorInfo } from '@/vk/authors';
+import { type Author, type Authors, getAuthorInfo } from '@/vk/authors';
 import { extractPhotos, extractVideos } from '@/vk/pictures';
 import { postKey } from '@/vk/wallPost';
 import { CardFrame } from '../card/CardFrame';
@@ -30,7 +32,12 @@ type Props<T> = {
   /** When the service will delete it. */
   deleteAt?: string;
   searchQuery?: string;
+  /** Opens the post with its comments. */
+  onPress?: (post: T) => void;
   onMenuPress?: (post: T) => void;
+  onOpenAuthor?: (id: number, author: Author) => void;
+  /** Below everything: what else can be done with it. */
+  footer?: ReactNode;
   onOpenImage: (addresses: string[], index: number) => void;
   onOpenRef: (ref: string, name?: string) => void;
 };
@@ -42,11 +49,15 @@ export function WallPostCard<T extends WallPost>({
   figures,
   deleteAt,
   searchQuery,
+  onPress,
   onMenuPress,
+  onOpenAuthor,
+  footer,
   onOpenImage,
   onOpenRef,
 }: Props<T>) {
-  const { name, avatar } = getAuthorInfo(post.from_id, authors);
+  const author = getAuthorInfo(post.from_id, authors);
+  const { name, avatar } = author;
   const photos = extractPhotos(post.attachments);
   const videos = extractVideos(post.attachments);
   const [repost] = post.copy_history;
@@ -78,6 +89,7 @@ export function WallPostCard<T extends WallPost>({
             )}
           </>
         }
+        onPress={onOpenAuthor && (() => onOpenAuthor(post.from_id, author))}
         end={
           onMenuPress && (
             <IconButton
@@ -91,7 +103,7 @@ export function WallPostCard<T extends WallPost>({
           )
         }
       />
-      <View style={[cardStyles.body, styles.body]}>
+      <Body onPress={onPress && (() => onPress(post))}>
         {post.text !== '' && (
           <CardText
             owner={postKey(post)}
@@ -120,9 +132,28 @@ export function WallPostCard<T extends WallPost>({
             {`От ${signer.first_name} ${signer.last_name}`}
           </AppText>
         )}
-        <PostCounters {...post} figures={figures} />
-      </View>
+        <PostCounters {...post} figures={figures} onComments={onPress && (() => onPress(post))} />
+      </Body>
+      {footer}
     </CardFrame>
+  );
+}
+
+/** To a screen reader its parts stay single; the number of comments leads to the same. */
+function Body({ onPress, children }: { onPress?: () => void; children: ReactNode }) {
+  const style = [cardStyles.body, styles.body];
+  if (!onPress) return <View style={style}>{children}</View>;
+  return (
+    <AppPress
+      accessible={false}
+      accessibilityRole="none"
+      focusable={false}
+      ownLook
+      onPress={onPress}
+      style={style}
+    >
+      {children}
+    </AppPress>
   );
 }
 

@@ -25,7 +25,11 @@ type ListQuery = {
   fetchNextPage?: (options: { cancelRefetch: boolean }) => Promise<unknown>;
 };
 
-export type ListHandle = { scrollToTop: () => void };
+export type ListHandle = {
+  scrollToTop: () => void;
+  /** Without a movement, to so many points below the list's beginning. */
+  showFrom: (offset: number) => void;
+};
 
 type Props<T> = Pick<
   FlashListProps<T>,
@@ -38,6 +42,8 @@ type Props<T> = Pick<
   /** Shown when the query has told that there is nothing; none while something else still loads. */
   empty: { title: string; subtitle?: string } | null;
   header?: ReactElement | null;
+  /** The header does not come from the query: it shows while that loads, and when it fails. */
+  hasOwnHeader?: boolean;
   /** What the items are chosen and ordered by: when it changes, the list begins at its top. */
   order?: string;
   /** Loads more than the query when the list is pulled. */
@@ -56,6 +62,7 @@ export function QueryList<T>({
   items,
   empty,
   header,
+  hasOwnHeader = false,
   order = '',
   onRefresh = query.refetch,
   ...rows
@@ -73,13 +80,18 @@ export function QueryList<T>({
   useListTopOnQueryChange(list, order);
   useImperativeHandle(ref, () => ({
     scrollToTop: () => list.current?.scrollToOffset({ offset: 0, animated: true }),
+    showFrom: (offset) => list.current?.scrollToOffset({ offset, animated: false }),
   }));
 
   const problem = query.error && !isCancel(query.error) ? extractErrorMessage(query.error) : null;
-  if (query.data === undefined) {
-    if (problem === null) return <ListSkeleton />;
-    return <ErrorBanner message={problem} onRetry={() => void query.refetch()} />;
-  }
+  const isMissing = query.data === undefined;
+  const instead =
+    problem === null ? (
+      <ListSkeleton />
+    ) : (
+      <ErrorBanner message={problem} onRetry={() => void query.refetch()} />
+    );
+  if (isMissing && !hasOwnHeader) return instead;
 
   const loadMore = () => void query.fetchNextPage?.({ cancelRefetch: false });
   return (
@@ -92,7 +104,7 @@ export function QueryList<T>({
         ref={list}
         data={items}
         ListHeaderComponent={header}
-        ListEmptyComponent={empty && <EmptyState {...empty} />}
+        ListEmptyComponent={isMissing ? instead : empty && <EmptyState {...empty} />}
         ListFooterComponent={
           query.isFetchingNextPage ? (
             <AppText variant="note" tone="sub" style={styles.footer}>

@@ -1,15 +1,19 @@
-import { type Ref, useState } from 'react';
+import { type ReactNode, type Ref, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { WallPostCard } from '@/post/published/WallPostCard';
 import { useOpenVkEntity } from '@/text/useOpenVkEntity';
 import { ImageViewer } from '@/ui/ImageViewer';
+import { UnderLayer } from '@/ui/layout/UnderLayer';
 import { type ListHandle, QueryList } from '@/ui/list/QueryList';
 import { useHeldUnderTouch } from '@/ui/useHeldUnderTouch';
 import { useImageViewer } from '@/ui/useImageViewer';
+import { type Authors, joinAuthors } from '@/vk/authors';
 import { useAdminVkApi } from '@/vk/useAdminVkApi';
 import { postKey } from '@/vk/wallPost';
 import type { CommunityPost } from '../data/communityPost';
 import type { WallDeleteTimer } from '../data/deleteTimers';
+import type { PostWriteName } from '../data/postWrites';
+import { WallPostDetail } from '../post/WallPostDetail';
 import { DeleteTimerSheet } from './layers/DeleteTimerSheet';
 import { PostMenu } from './layers/PostMenu';
 import { PostStatsSheet } from './layers/PostStatsSheet';
@@ -25,22 +29,28 @@ type Layer = {
   timer: WallDeleteTimer | undefined;
 };
 
+/** The post whose comments are open, with what its wall knew of its authors. */
+type Detail = { post: CommunityPost; authors: Authors };
+
 type Props = {
   groupId: string;
   view: WallView;
   /** Its sheets are closed while it is not, and open again with it. */
   isInFront: boolean;
   ref: Ref<ListHandle>;
+  /** What stands above the posts. */
+  children: ReactNode;
 };
 
 /** The posts of a community's wall, and the sheets that act on one of them. */
-export function WallFeedTab({ groupId, view, isInFront, ref }: Props) {
+export function WallFeedTab({ groupId, view, isInFront, ref, children }: Props) {
   const vk = useAdminVkApi();
   const feed = useWallFeed(vk, groupId, view);
   const actions = useWallActions(vk);
-  const { openRef } = useOpenVkEntity();
+  const { openRef, openOwner } = useOpenVkEntity();
   const viewer = useImageViewer();
   const [layer, setLayer] = useState<Layer | null>(null);
+  const [detail, setDetail] = useState<Detail | null>(null);
   const { held: posts, handlers } = useHeldUnderTouch(feed.shown.posts);
 
   const postFor = (kind: Layer['kind']) =>
@@ -55,42 +65,69 @@ export function WallFeedTab({ groupId, view, isInFront, ref }: Props) {
     setLayer((current) => (current?.kind === kind ? null : current));
   const timer = layer ? timerOf(layer.post) : undefined;
 
+  async function write(post: CommunityPost, name: PostWriteName) {
+    const isDone = await actions.write(post, name);
+    if (!isDone || name !== 'delete') return;
+    setDetail((open) => (open && postKey(open.post) === postKey(post) ? null : open));
+  }
+
   return (
-    <View style={styles.fill} {...handlers}>
-      <QueryList
-        key={groupId}
-        ref={ref}
-        query={view.sortMode === 'delete_timer' ? feed.timerList : feed.wall}
-        items={posts}
-        order={`${view.sortMode} ${view.periodDays} ${view.searchQuery}`}
-        keyExtractor={postKey}
-        renderItem={({ item }) => (
-          <View style={actions.busy.includes(postKey(item)) && styles.busy}>
-            <WallPostCard
-              post={item}
-              authors={feed.authors}
-              figures={feed.reach.data.get(item.id)}
-              deleteAt={feed.timerOf(item)?.delete_at}
-              searchQuery={view.searchQuery}
-              onMenuPress={open('menu')}
-              onOpenImage={viewer.open}
-              onOpenRef={openRef}
-            />
-          </View>
-        )}
-        header={
-          <>
-            <WallCover groupId={groupId} />
-            <WallNotes feed={feed} view={view} />
-          </>
-        }
-        empty={emptyText(feed, view)}
-        onRefresh={feed.refresh}
-      />
+    <>
+      <UnderLayer isCovered={detail !== null} style={styles.fill}>
+        {children}
+        <View style={styles.fill} {...handlers}>
+          <QueryList
+            key={groupId}
+            ref={ref}
+            query={view.sortMode === 'delete_timer' ? feed.timerList : feed.wall}
+            items={posts}
+            order={`${view.sortMode} ${view.periodDays} ${view.searchQuery}`}
+            keyExtractor={postKey}
+            renderItem={({ item }) => (
+              <View style={actions.busy.includes(postKey(item)) && styles.busy}>
+                <WallPostCard
+                  post={item}
+                  authors={feed.authors}
+                  figures={feed.reach.data.get(item.id)}
+                  deleteAt={feed.timerOf(item)?.delete_at}
+                  searchQuery={view.searchQuery}
+                  onPress={(post) => setDetail({ post, authors: feed.authors })}
+                  onMenuPress={open('menu')}
+                  onOpenAuthor={(id, { name, avatar }) => openOwner(id, name, avatar)}
+                  onOpenImage={viewer.open}
+                  onOpenRef={openRef}
+                />
+              </View>
+            )}
+            header={
+              <>
+                <WallCover groupId={groupId} />
+                <WallNotes feed={feed} view={view} />
+              </>
+            }
+            empty={emptyText(feed, view)}
+            onRefresh={feed.refresh}
+          />
+        </View>
+      </UnderLayer>
+      {detail && (
+        <View style={StyleSheet.absoluteFill}>
+          <WallPostDetail
+            key={postKey(detail.post)}
+            post={currentOf(detail.post, feed)}
+            authors={joinAuthors([detail.authors, feed.authors])}
+            groupId={detail.post.group_id}
+            vk={vk}
+            startsAtComments
+            onMenuPress={open('menu')}
+            onBack={() => setDetail(null)}
+          />
+        </View>
+      )}
       <PostMenu
         post={postFor('menu')}
         timer={timer}
-        onWrite={actions.write}
+        onWrite={(post, name) => void write(post, name)}
         onStats={open('stats')}
         onSchedule={open('timer')}
         onCancelTimer={actions.cancelTimer}
@@ -109,7 +146,7 @@ export function WallFeedTab({ groupId, view, isInFront, ref }: Props) {
         visible={viewer.visible}
         onRequestClose={viewer.close}
       />
-    </View>
+    </>
   );
 }
 

@@ -1,3 +1,4 @@
+import MessageCircle from 'lucide-react-native/icons/message-circle';
 import Search from 'lucide-react-native/icons/search';
 import SlidersHorizontal from 'lucide-react-native/icons/sliders-horizontal';
 import { useRef, useState } from 'react';
@@ -7,6 +8,7 @@ import { useTabNavigation } from '@/navigation/TabNavigationContext';
 import type { ListHandle } from '@/ui/list/QueryList';
 import { MenuSheet } from '@/ui/sheets/MenuSheet';
 import { ListSkeleton } from '@/ui/skeletons/ListSkeleton';
+import { CommentsScreen } from '../comments/CommentsScreen';
 import { SortSheet } from './header/SortSheet';
 import { SortStrip } from './header/SortStrip';
 import { WallHeader } from './header/WallHeader';
@@ -38,6 +40,7 @@ function Wall({ groupId, isInFront }: Props) {
   const list = useRef<ListHandle>(null);
   const [held, setHeld] = useState({ ...START, isSearching: false, groupId });
   const [sheet, setSheet] = useState<'menu' | 'sort' | null>(null);
+  const [areCommentsOpen, setAreCommentsOpen] = useState(false);
 
   // Another community's wall begins as new.
   const view = held.groupId === groupId ? held : { ...START, isSearching: false, groupId };
@@ -45,29 +48,38 @@ function Wall({ groupId, isInFront }: Props) {
 
   const { sortMode, searchQuery } = view;
   const isSorted = sortMode !== 'new';
+  if (areCommentsOpen) {
+    return <CommentsScreen isInFront={isInFront} onBack={() => setAreCommentsOpen(false)} />;
+  }
   return (
     <View style={styles.fill}>
-      {view.isSearching ? (
-        <WallSearch
-          query={searchQuery}
-          onChange={(query) => change({ searchQuery: query })}
-          onClose={() => change({ searchQuery: '', isSearching: false })}
-          sortTone={isSorted ? sortToneOf(sortMode) : 'sub'}
-          onSort={() => setSheet('sort')}
-        />
-      ) : (
-        <WallHeader
-          groupId={groupId}
-          onMenu={() => setSheet('menu')}
-          onTop={() => list.current?.scrollToTop()}
-        />
-      )}
-      {isSorted && <SortStrip view={view} onReset={() => change({ sortMode: 'new' })} />}
-      <WallFeedTab ref={list} groupId={groupId} view={view} isInFront={isInFront} />
+      <WallFeedTab ref={list} groupId={groupId} view={view} isInFront={isInFront}>
+        {view.isSearching ? (
+          <WallSearch
+            query={searchQuery}
+            onChange={(query) => change({ searchQuery: query })}
+            onClose={() => change({ searchQuery: '', isSearching: false })}
+            sortTone={isSorted ? sortToneOf(sortMode) : 'sub'}
+            onSort={() => setSheet('sort')}
+          />
+        ) : (
+          <WallHeader
+            groupId={groupId}
+            onMenu={() => setSheet('menu')}
+            onTop={() => list.current?.scrollToTop()}
+          />
+        )}
+        {isSorted && <SortStrip view={view} onReset={() => change({ sortMode: 'new' })} />}
+      </WallFeedTab>
       <MenuSheet
         value={(isInFront && sheet === 'menu') || null}
         snapPoints={['90%']}
         actions={() => [
+          {
+            label: 'Комментарии',
+            icon: MessageCircle,
+            onPress: () => setAreCommentsOpen(true),
+          },
           {
             label: 'Поиск по стене',
             icon: Search,

@@ -1,0 +1,149 @@
+import ArrowUp from 'lucide-react-native/icons/arrow-up';
+import Search from 'lucide-react-native/icons/search';
+import { useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useActiveGroup } from '@/core/community/activeGroup';
+import { useSettings } from '@/core/settings/settings';
+import type { WallCommentRecord } from '@/records/wallComments';
+import { ImageViewer } from '@/ui/ImageViewer';
+import { IconButton } from '@/ui/kit/IconButton';
+import { SearchField } from '@/ui/kit/SearchField';
+import { KeyboardScreen } from '@/ui/layout/KeyboardScreen';
+import { ScreenHeader } from '@/ui/layout/ScreenHeader';
+import { useBackPress } from '@/ui/layout/useBackPress';
+import { type ListHandle, QueryList } from '@/ui/list/QueryList';
+import { Spacing } from '@/ui/tokens';
+import { useImageViewer } from '@/ui/useImageViewer';
+import { beginAnswer, useAnswer } from '../data/answers';
+import { deletedMark, useDeletedComments } from '../data/deletedComments';
+import { commentsGroupOf, usePostPreviews, useRecentComments } from '../data/recentComments';
+import { AnswerBar } from './AnswerBar';
+import { askToDelete } from './askToDelete';
+import { CommentCard } from './CommentCard';
+import { FeedLine, periodText } from './FeedLine';
+import { PostLine } from './PostLine';
+import { ofFeed } from './ShownComment';
+import { useCommentPresses } from './useCommentPresses';
+import { useFeedWays } from './useFeedWays';
+
+/** One answer at a time is written here, also when another community's comments show by then. */
+const PLACE = 'feed';
+
+type Props = { isInFront: boolean; onBack: () => void };
+
+/** What readers wrote lately under a community's posts, to be answered in its name. */
+export function CommentsScreen({ isInFront, onBack }: Props) {
+  const { data: settings } = useSettings({ snapshot: true });
+  const { activeGroupId, groups } = useActiveGroup();
+  const groupId = commentsGroupOf(settings?.comments_group_id, activeGroupId, groups);
+  const days = settings?.comments_days ?? 1;
+  const feed = useRecentComments(groupId, days, isInFront);
+  const deleted = useDeletedComments();
+  const { isSending = false } = useAnswer(PLACE);
+  const ways = useFeedWays();
+  const viewer = useImageViewer();
+  const presses = useCommentPresses(viewer.open);
+  const list = useRef<ListHandle>(null);
+  const [query, setQuery] = useState<string | null>(null);
+  useBackPress(onBack);
+
+  const groupOf = ({ group_id }: WallCommentRecord) => group_id ?? groupId;
+  const comments = (feed.data ?? []).filter(
+    (each) => !deleted.includes(deletedMark(groupOf(each) ?? '', each.comment_id)),
+  );
+  const sought = query?.trim().toLowerCase() ?? '';
+  const found = comments.filter(({ text }) => text.toLowerCase().includes(sought));
+  const { data: posts = {} } = usePostPreviews(groupId, [
+    ...new Set((feed.data ?? []).map(({ post_id }) => post_id)),
+  ]);
+
+  function renderComment({ item }: { item: WallCommentRecord }) {
+    const group_id = groupOf(item);
+    const { comment_id, post_id } = item;
+    const shown = ofFeed(item);
+    return (
+      <CommentCard
+        comment={shown}
+        presses={presses}
+        searchQuery={query ?? ''}
+        about={<PostLine groupId={group_id} postId={post_id} text={posts[post_id]} />}
+        isBusy={isSending}
+        onReply={
+          group_id
+            ? () =>
+                beginAnswer(PLACE, {
+                  group_id,
+                  post_id,
+                  comment: { id: comment_id, authorName: shown.author.name },
+                })
+            : undefined
+        }
+        onDelete={
+          group_id ? () => askToDelete(shown, () => ways.remove(group_id, comment_id)) : undefined
+        }
+      />
+    );
+  }
+
+  const group = groups.find(({ group_id }) => group_id === groupId);
+  return (
+    <KeyboardScreen>
+      <ScreenHeader title="Комментарии" onBack={onBack}>
+        <IconButton
+          icon={Search}
+          label="Поиск по комментариям"
+          tone={query === null ? 'text' : 'accent'}
+          onPress={() => setQuery((open) => (open === null ? '' : null))}
+        />
+        <IconButton icon={ArrowUp} label="К началу" onPress={() => list.current?.scrollToTop()} />
+      </ScreenHeader>
+      {query !== null && (
+        <View style={styles.search}>
+          <SearchField
+            label="Поиск по тексту"
+            query={query}
+            onChange={setQuery}
+            onClose={() => setQuery(null)}
+          />
+        </View>
+      )}
+      <FeedLine
+        community={group?.display_name || groupId || '—'}
+        days={days}
+        count={
+          sought ? `найдено: ${found.length}` : comments.length > 0 && `${comments.length} шт.`
+        }
+        loadedAt={feed.data && feed.dataUpdatedAt}
+        isLoading={feed.isFetching}
+      />
+      <QueryList
+        ref={list}
+        query={feed}
+        items={found}
+        order={`${groupId} ${days} ${sought}`}
+        keyExtractor={({ post_id, comment_id }) => `${post_id}_${comment_id}`}
+        renderItem={renderComment}
+        extraData={[posts, query, isSending]}
+        empty={
+          sought
+            ? { title: 'Ничего не найдено' }
+            : {
+                title: 'Нет комментариев',
+                subtitle: `За выбранный период (${periodText(days)}) комментариев не найдено.\nПотяните вниз для обновления.`,
+              }
+        }
+      />
+      <AnswerBar place={PLACE} way={ways} placeholder="Ответ от имени группы..." />
+      <ImageViewer
+        images={viewer.images}
+        imageIndex={viewer.index}
+        visible={viewer.visible}
+        onRequestClose={viewer.close}
+      />
+    </KeyboardScreen>
+  );
+}
+
+const styles = StyleSheet.create({
+  search: { flexDirection: 'row', paddingHorizontal: Spacing.md, paddingBottom: Spacing.sm },
+});

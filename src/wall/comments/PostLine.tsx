@@ -1,0 +1,37 @@
+import { StyleSheet } from 'react-native';
+import { normalizeGroupId } from '@/core/connection/normalizeGroupId';
+import { useNavigationActions } from '@/navigation/TabNavigationContext';
+import { cutText } from '@/text/cutText';
+import { parseContentText } from '@/text/parseContentText';
+import { AppPress } from '@/ui/kit/AppPress';
+import { AppText } from '@/ui/kit/AppText';
+
+const SHOWN = 60;
+
+type Props = { groupId: string | null; postId: number; text: unknown };
+
+/** The post that a comment was written under; a press opens it. */
+export function PostLine({ groupId, postId, text }: Props) {
+  const { openOverlay } = useNavigationActions();
+  if (typeof text !== 'string' || text.trim() === '') return null;
+  const words = parseContentText(text, SHOWN * 2)
+    .map((part) => part.text)
+    .join('')
+    .replace(/\s+/g, ' ');
+  const line = words.length > SHOWN ? `${cutText(words, SHOWN)}...` : words;
+  const number = groupId && normalizeGroupId(groupId);
+  return (
+    <AppPress
+      onPress={() => openOverlay('wall_post', { vk_post_id: `-${number}_${postId}` })}
+      disabled={!number || !/^\d+$/.test(number)}
+      ownLook
+      accessibilityLabel={`Запись: ${line}`}
+    >
+      <AppText variant="note" tone="sub" numberOfLines={1} style={styles.line}>
+        {line}
+      </AppText>
+    </AppPress>
+  );
+}
+
+const styles = StyleSheet.create({ line: { fontStyle: 'italic' } });

@@ -1,0 +1,46 @@
+import { useQueryClient } from '@tanstack/react-query';
+import { api } from '@/core/service/api';
+import { communityOwnerId } from '@/vk/community';
+import { useAdminVkApi } from '@/vk/useAdminVkApi';
+import { findComment, VK_WALL_COMMENTS } from '@/vk/wallComments';
+import type { AnswerWay } from '../data/answers';
+import { deleteComment, deletedMark } from '../data/deletedComments';
+import { isAnswerThere } from '../data/findAnswer';
+import { WALL_COMMENTS_KEY } from '../data/recentComments';
+
+/** Answers and deletions of the recent comments: the service passes them on, and VK tells what it can't. */
+export function useFeedWays(): AnswerWay & {
+  remove: (groupId: string, commentId: number) => Promise<void>;
+} {
+  const client = useQueryClient();
+  const vk = useAdminVkApi();
+
+  async function wallOf(groupId: string) {
+    if (!vk) throw new Error('Сначала войдите через ВКонтакте');
+    return { vk, owner_id: Number(await communityOwnerId(client, vk, groupId)) };
+  }
+  function reload() {
+    for (const queryKey of [WALL_COMMENTS_KEY, VK_WALL_COMMENTS]) {
+      void client.invalidateQueries({ queryKey });
+    }
+  }
+
+  return {
+    send: ({ group_id, post_id, comment, message }) =>
+      api.post('/vk/wall-comments/reply', { group_id, post_id, comment_id: comment?.id, message }),
+    async isThere({ group_id, post_id, comment, message }) {
+      const { vk, owner_id } = await wallOf(group_id);
+      return isAnswerThere(vk, { owner_id, post_id, comment_id: comment?.id, message });
+    },
+    onArrived: reload,
+    remove: (group_id, id) =>
+      deleteComment(
+        deletedMark(group_id, id),
+        () => api.delete(`/vk/wall-comments/${id}`, { params: { group_id } }),
+        async () => {
+          const { vk, owner_id } = await wallOf(group_id);
+          return !(await findComment(vk, { owner_id, id }));
+        },
+      ).finally(reload),
+  };
+}

@@ -1,0 +1,35 @@
+import { useInfiniteQuery } from '@tanstack/react-query';
+import { api } from '@/core/service/api';
+import { arrivedList } from '@/core/service/arrivals';
+import { type PostCommentRecord, readPostComment } from '@/records/wallComments';
+
+type Reply = { comments?: unknown; total_count?: unknown; next_from?: unknown };
+
+const PAGE_SIZE = 50;
+
+/** The comments under any post of VK, which the service reads there for the app. */
+export function usePostComments(owner_id: number, post_id: number) {
+  return useInfiniteQuery({
+    queryKey: ['post-comments', owner_id, post_id],
+    queryFn: async ({ pageParam: offset }) => {
+      const body = { owner_id, post_id, offset, count: PAGE_SIZE };
+      const data = (await api.post<Reply | null>('/parsers/post-comments', body)).data ?? {};
+      return {
+        comments: arrivedList(data.comments, readPostComment),
+        total: Number(data.total_count) || 0,
+        next: Number.parseInt(String(data.next_from), 10),
+      };
+    },
+    initialPageParam: 0,
+    getNextPageParam: ({ next }, _pages, offset) => (next > offset ? next : undefined),
+    select: ({ pages }) => {
+      // What moved on to a later page between two loads stands in its first place only.
+      const comments = new Map<number, PostCommentRecord>();
+      for (const each of pages.flatMap((page) => page.comments)) {
+        if (!comments.has(each.comment_id)) comments.set(each.comment_id, each);
+      }
+      return { comments: [...comments.values()], total: pages[0]?.total ?? 0 };
+    },
+    staleTime: 120_000,
+  });
+}

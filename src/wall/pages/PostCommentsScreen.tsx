@@ -1,0 +1,75 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import CreativityScreen from '@/composer/CreativityScreen';
+import type { CreativityDraft } from '@/navigation/CreativityDraft';
+import { ImageViewer } from '@/ui/ImageViewer';
+import { AppText } from '@/ui/kit/AppText';
+import { ScreenHeader } from '@/ui/layout/ScreenHeader';
+import { UnderLayer } from '@/ui/layout/UnderLayer';
+import { useBackPress } from '@/ui/layout/useBackPress';
+import { QueryList } from '@/ui/list/QueryList';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { Spacing } from '@/ui/tokens';
+import { useImageViewer } from '@/ui/useImageViewer';
+import { CommentCard } from '../comments/CommentCard';
+import { ofPost } from '../comments/ShownComment';
+import { useCommentPresses } from '../comments/useCommentPresses';
+import { usePostComments } from '../data/postComments';
+
+type Props = { ownerId: number; postId: number; onBack: () => void };
+
+/** What is written under a post on anybody's wall, to be read and taken into a new post. */
+export function PostCommentsScreen({ ownerId, postId, onBack }: Props) {
+  const { colors } = useAppTheme();
+  const query = usePostComments(ownerId, postId);
+  const viewer = useImageViewer();
+  const [draft, setDraft] = useState<CreativityDraft | null>(null);
+  const presses = { ...useCommentPresses(viewer.open), onHand: setDraft };
+  const total = query.data?.total ?? 0;
+  useBackPress(onBack);
+
+  return (
+    <View style={[styles.fill, { backgroundColor: colors.bg }]}>
+      <UnderLayer isCovered={draft !== null} style={styles.fill}>
+        <ScreenHeader title="Комментарии" onBack={onBack}>
+          {total > 0 && (
+            <AppText tone="sub" style={styles.total}>
+              {total}
+            </AppText>
+          )}
+        </ScreenHeader>
+        <QueryList
+          query={query}
+          items={query.data?.comments ?? []}
+          keyExtractor={({ comment_id }) => String(comment_id)}
+          renderItem={({ item }) => (
+            <CommentCard
+              comment={ofPost(item)}
+              presses={presses}
+              isReply={item.is_reply}
+              less="Свернуть"
+            />
+          )}
+          empty={{ title: 'Нет комментариев', subtitle: 'К этому посту пока никто не написал' }}
+        />
+      </UnderLayer>
+      {draft && (
+        <View style={[StyleSheet.absoluteFill, { backgroundColor: colors.bg }]}>
+          <CreativityScreen
+            key={draft.sourceUrl}
+            initialDraft={draft}
+            onBack={() => setDraft(null)}
+          />
+        </View>
+      )}
+      <ImageViewer
+        images={viewer.images}
+        imageIndex={viewer.index}
+        visible={viewer.visible}
+        onRequestClose={viewer.close}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ fill: { flex: 1 }, total: { paddingRight: Spacing.sm } });

@@ -1,0 +1,71 @@
+import { useQueryClient } from '@tanstack/react-query';
+import { isCancel } from 'axios';
+import { extractErrorMessage } from '@/core/errors/errorTexts';
+import { GARAGE_KEY } from '@/garage/data/scope/garageScope';
+import type { CreativityDraft } from '@/navigation/CreativityDraft';
+import { CardActionGroup, CardActions, CardButton } from '@/post/card/CardButton';
+import type { WallPost } from '@/records/vk';
+import { openContentUrl } from '@/text/openContentUrl';
+import { toast } from '@/ui/toast';
+import type { Authors } from '@/vk/authors';
+import { saveToGarage, useIsSaving } from '../data/toGarage';
+import { extractPostContent, hasContent, sourceOf } from './extractPostContent';
+
+type Props = {
+  post: WallPost;
+  authors: Authors;
+  isInGarage: boolean;
+  onSaved: () => void;
+  onToCreativity: (draft: CreativityDraft) => void;
+};
+
+/** What can be done with a post found on somebody's wall. */
+export function VkEntityPostActions({ post, authors, isInGarage, onSaved, onToCreativity }: Props) {
+  const client = useQueryClient();
+  const content = extractPostContent(post);
+  const source = sourceOf(post, authors);
+  const isSaving = useIsSaving(source.sourceUrl);
+
+  async function save() {
+    try {
+      await saveToGarage({
+        text: content.text,
+        attachments: content.garageAttachments,
+        source_url: source.sourceUrl,
+        source_group_name: source.authorName,
+      });
+      onSaved();
+      void client.invalidateQueries({ queryKey: GARAGE_KEY });
+      toast.success('Добавлено в Гараж');
+    } catch (error) {
+      if (!isCancel(error)) toast.error(extractErrorMessage(error));
+    }
+  }
+
+  const { text, photoUrls, videoAttachments } = content;
+  return (
+    <CardActions>
+      <CardActionGroup isLast>
+        <CardButton
+          label={isInGarage ? 'Добавлено' : 'В Гараж'}
+          look="accent"
+          busy={isSaving}
+          disabled={isInGarage || !hasContent(content)}
+          onPress={() => void save()}
+        />
+        <CardButton
+          label="В Креатив"
+          disabled={!hasContent(content)}
+          onPress={() =>
+            onToCreativity({ text, attachments: photoUrls, videoAttachments, ...source })
+          }
+        />
+        <CardButton
+          label="Открыть"
+          edge="right"
+          onPress={() => void openContentUrl(source.sourceUrl)}
+        />
+      </CardActionGroup>
+    </CardActions>
+  );
+}

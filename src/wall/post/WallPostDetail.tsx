@@ -1,0 +1,242 @@
+import { useQueryClient } from '@tanstack/react-query';
+import ArrowUp from 'lucide-react-native/icons/arrow-up';
+import RefreshCw from 'lucide-react-native/icons/refresh-cw';
+import { useRef, useState } from 'react';
+import { StyleSheet } from 'react-native';
+import { useCommunityKeyPrompt } from '@/connect/useCommunityKeyPrompt';
+import { VK_DOMAIN } from '@/core/connection/vkHosts';
+import { createVkProxyApi, hasCommunityToken, type VkProxyClient } from '@/core/service/vkProxy';
+import { useSettings } from '@/core/settings/settings';
+import { WallPostCard } from '@/post/published/WallPostCard';
+import type { WallPost } from '@/records/vk';
+import { openContentUrl } from '@/text/openContentUrl';
+import { ImageViewer } from '@/ui/ImageViewer';
+import { AppLink } from '@/ui/kit/AppLink';
+import { AppText } from '@/ui/kit/AppText';
+import { IconButton } from '@/ui/kit/IconButton';
+import { KeyboardScreen } from '@/ui/layout/KeyboardScreen';
+import { ScreenHeader } from '@/ui/layout/ScreenHeader';
+import { useBackPress } from '@/ui/layout/useBackPress';
+import { type ListHandle, QueryList } from '@/ui/list/QueryList';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { pluralize } from '@/ui/text/pluralize';
+import { Spacing } from '@/ui/tokens';
+import { useImageViewer } from '@/ui/useImageViewer';
+import { type Authors, getAuthorInfo, joinAuthors, NO_AUTHORS } from '@/vk/authors';
+import { useWallComments, wallCommentsKey } from '@/vk/wallComments';
+import { postKey } from '@/vk/wallPost';
+import { AnswerBar } from '../comments/AnswerBar';
+import { askToDelete } from '../comments/askToDelete';
+import { CommentCard } from '../comments/CommentCard';
+import { ofThread } from '../comments/ShownComment';
+import { useCommentPresses } from '../comments/useCommentPresses';
+import { type AnswerWay, beginAnswer, useAnswer } from '../data/answers';
+import { deleteThreadComment, useDeletedComments } from '../data/deletedComments';
+import { isAnswerThere } from '../data/findAnswer';
+import { WALL_COMMENTS_KEY } from '../data/recentComments';
+import { buildThread, type ThreadRow } from './buildThread';
+
+/** So long after it was opened, a post that grows does not push its comments away. */
+const SETTLING_MS = 2000;
+
+type Props<T> = {
+  post: T;
+  authors: Authors;
+  /** The community on whose wall it stands, as the settings name it; none when it is not the user's own. */
+  groupId: string | undefined;
+  vk: VkProxyClient | undefined;
+  /** Begins at the comments. */
+  startsAtComments?: boolean;
+  onMenuPress?: (post: T) => void;
+  onBack: () => void;
+};
+
+/** A published post with all that is written under it, to be answered and deleted. */
+export function WallPostDetail<T extends WallPost>({
+  post,
+  authors,
+  groupId,
+  vk,
+  startsAtComments = false,
+  onMenuPress,
+  onBack,
+}: Props<T>) {
+  const { colors } = useAppTheme();
+  const { data: settings } = useSettings({ snapshot: true });
+  const list = useRef<ListHandle>(null);
+  const viewer = useImageViewer();
+  const presses = useCommentPresses(viewer.open);
+  const thread = useWallComments(vk, post);
+  const deleted = useDeletedComments();
+  const place = postKey(post);
+  const { isSending = false } = useAnswer(place);
+  const askForKey = useCommunityKeyPrompt();
+  const way = useThreadWay(vk, post);
+  const [openedAt] = useState(Date.now);
+  useBackPress(onBack);
+
+  const all = joinAuthors([authors, thread.data?.authors ?? NO_AUTHORS]);
+  const rows = buildThread(thread.data?.items ?? [], post.owner_id, deleted);
+  const count = thread.data?.count ?? post.comments.count;
+  // Only who holds the community's key speaks for it here.
+  const canDelete = vk !== undefined && hasCommunityToken(settings, groupId);
+
+  function renderRow({ item }: { item: ThreadRow }) {
+    const { comment } = item;
+    if (item.kind === 'more') {
+      return (
+        <AppLink
+          title={`Ещё ${pluralize(item.count, 'ответ', 'ответа', 'ответов')} во ВКонтакте`}
+          onPress={() =>
+            void openContentUrl(`https://${VK_DOMAIN}/wall${place}?reply=${comment.id}`)
+          }
+          style={styles.more}
+        />
+      );
+    }
+    if (item.kind === 'deleted') {
+      return (
+        <AppText tone="sub" style={styles.deleted}>
+          Комментарий удалён
+        </AppText>
+      );
+    }
+    const shown = ofThread(comment, all);
+    const answered = item.isReply && comment.reply_to_user;
+    return (
+      <CommentCard
+        comment={shown}
+        presses={presses}
+        isReply={item.isReply}
+        note={
+          answered ? (
+            <AppText variant="note" tone="sub">
+              {`Ответ для: ${getAuthorInfo(answered, all).name}`}
+            </AppText>
+          ) : (
+            item.replies > 0 && (
+              <AppText variant="note" tone="sub">
+                {pluralize(item.replies, 'ответ', 'ответа', 'ответов')}
+              </AppText>
+            )
+          )
+        }
+        isBusy={isSending}
+        onReply={
+          groupId
+            ? () =>
+                beginAnswer(place, {
+                  group_id: groupId,
+                  post_id: post.id,
+                  comment: { id: comment.id, authorName: shown.author.name },
+                })
+            : undefined
+        }
+        onDelete={
+          canDelete
+            ? () => askToDelete(shown, () => deleteThreadComment(vk, post, comment.id))
+            : undefined
+        }
+      />
+    );
+  }
+
+  return (
+    <KeyboardScreen style={[styles.fill, { backgroundColor: colors.bg }]}>
+      <ScreenHeader title="Запись" onBack={onBack}>
+        <IconButton
+          icon={RefreshCw}
+          label="Обновить"
+          size="sm"
+          busy={thread.isRefetching}
+          onPress={() => void thread.refetch()}
+        />
+        <IconButton icon={ArrowUp} label="К записи" onPress={() => list.current?.scrollToTop()} />
+      </ScreenHeader>
+      <QueryList
+        ref={list}
+        query={thread}
+        items={rows}
+        keyExtractor={({ kind, comment }) => `${kind} ${comment.id}`}
+        getItemType={(row) => (row.kind === 'comment' ? `comment ${row.isReply}` : row.kind)}
+        renderItem={renderRow}
+        hasOwnHeader
+        header={
+          <>
+            <WallPostCard
+              post={post}
+              authors={all}
+              onMenuPress={onMenuPress}
+              onOpenAuthor={(id, { name, avatar }) => presses.openOwner(id, name, avatar)}
+              onOpenImage={viewer.open}
+              onOpenRef={presses.onOpenRef}
+            />
+            <AppText
+              variant="heading"
+              accessibilityRole="header"
+              onLayout={({ nativeEvent: { layout } }) => {
+                const isSettling = Date.now() - openedAt < SETTLING_MS;
+                if (startsAtComments && isSettling && layout.y > 0)
+                  list.current?.showFrom(layout.y);
+              }}
+              style={styles.heading}
+            >
+              {count > 0 ? `Комментарии (${count})` : 'Комментарии'}
+            </AppText>
+          </>
+        }
+        empty={{ title: 'Комментариев пока нет' }}
+      />
+      {groupId && vk && (
+        <AnswerBar
+          place={place}
+          way={way}
+          usual={{ group_id: groupId, post_id: post.id }}
+          placeholder="Написать комментарий..."
+          isStopped={() => askForKey(groupId, 'Ответ от имени сообщества')}
+        />
+      )}
+      <ImageViewer
+        images={viewer.images}
+        imageIndex={viewer.index}
+        visible={viewer.visible}
+        onRequestClose={viewer.close}
+      />
+    </KeyboardScreen>
+  );
+}
+
+/** Answers go to VK itself, in the name of the community on whose wall the post stands. */
+function useThreadWay(vk: VkProxyClient | undefined, post: WallPost): AnswerWay {
+  const client = useQueryClient();
+  const { owner_id } = post;
+  return {
+    send: ({ group_id, post_id, comment, message, guid }) =>
+      createVkProxyApi('community', group_id).call('wall.createComment', {
+        owner_id,
+        post_id,
+        message,
+        ...(comment && { reply_to_comment: comment.id }),
+        from_group: -owner_id,
+        guid,
+      }),
+    isThere: async ({ post_id, comment, message }) =>
+      vk !== undefined &&
+      isAnswerThere(vk, { owner_id, post_id, comment_id: comment?.id, message }),
+    onArrived: () => {
+      void client.invalidateQueries({ queryKey: wallCommentsKey(post) });
+      void client.invalidateQueries({ queryKey: WALL_COMMENTS_KEY });
+    },
+  };
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  heading: { paddingHorizontal: Spacing.lg, paddingVertical: Spacing.sm },
+  more: { marginLeft: Spacing.xl + Spacing.lg, marginBottom: Spacing.md },
+  deleted: {
+    paddingHorizontal: Spacing.lg,
+    paddingVertical: Spacing.md,
+    marginBottom: Spacing.sm,
+  },
+});

@@ -1,0 +1,91 @@
+import { type QueryClient, skipToken, useQuery } from '@tanstack/react-query';
+import { useEffect, useEffectEvent } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { VK_DOMAIN } from '@/core/connection/vkHosts';
+import { extractErrorMessage } from '@/core/errors/errorTexts';
+import { hasAdminToken, VkApiError, type VkProxyClient } from '@/core/service/vkProxy';
+import { useSettings } from '@/core/settings/settings';
+import { WallPostSchema } from '@/records/vk';
+import { openContentUrl } from '@/text/openContentUrl';
+import { ErrorBanner } from '@/ui/kit/ErrorBanner';
+import { ScreenHeader } from '@/ui/layout/ScreenHeader';
+import { ListSkeleton } from '@/ui/skeletons/ListSkeleton';
+import { toast } from '@/ui/toast';
+import { communityOwnerId } from '@/vk/community';
+import { useAdminVkApi } from '@/vk/useAdminVkApi';
+import { readVkItems } from '@/vk/vkPages';
+import { WallPostDetail } from './WallPostDetail';
+
+type Props = {
+  /** The owner id, an underscore and the post id. */
+  vkPostId: string;
+  onBack: () => void;
+};
+
+/** One published post by its address, whatever community is active. */
+export function WallPostOverlay({ vkPostId, onBack }: Props) {
+  const vk = useAdminVkApi();
+  const { data: settings } = useSettings({ snapshot: true });
+  const groupIds = settings?.groups.map(({ group_id }) => group_id) ?? [];
+  const { data, error, refetch } = useQuery({
+    queryKey: ['vk-wall-post', vkPostId, groupIds.join(',')],
+    queryFn: vk ? ({ client }) => loadPost(client, vk, vkPostId, groupIds) : skipToken,
+    staleTime: 0,
+    retry: (tries, error) => tries < 2 && !(error instanceof VkApiError),
+    meta: { silent: true },
+  });
+
+  const hasNoKey = settings !== undefined && !hasAdminToken(settings);
+  const isNotToBeSeen = hasNoKey || data?.post === null || (!data && error instanceof VkApiError);
+  const leadToVk = useEffectEvent(() => {
+    toast.error('Не удалось загрузить пост');
+    void openContentUrl(`https://${VK_DOMAIN}/wall${vkPostId}`);
+    onBack();
+  });
+  useEffect(() => {
+    if (isNotToBeSeen) leadToVk();
+  }, [isNotToBeSeen]);
+
+  if (data?.post) {
+    return <WallPostDetail {...data} post={data.post} vk={vk} onBack={onBack} />;
+  }
+  return (
+    <View style={styles.fill}>
+      <ScreenHeader title="Запись" onBack={onBack} />
+      {error && !isNotToBeSeen ? (
+        <ErrorBanner message={extractErrorMessage(error)} onRetry={() => void refetch()} />
+      ) : (
+        <ListSkeleton />
+      )}
+    </View>
+  );
+}
+
+async function loadPost(
+  client: QueryClient,
+  vk: VkProxyClient,
+  vkPostId: string,
+  groupIds: readonly string[],
+) {
+  const asked = { posts: vkPostId, extended: 1, fields: 'photo_100' };
+  const reply = await vk.call<{ response?: unknown } | null>('wall.getById', asked);
+  const { items, authors } = readVkItems(reply?.response ?? reply, WallPostSchema);
+  const post = items.find(({ is_deleted }) => !is_deleted) ?? null;
+  return { post, authors, groupId: post ? await ownerOf(client, vk, post, groupIds) : undefined };
+}
+
+/** The one of the user's communities on whose wall the post stands. */
+async function ownerOf(
+  client: QueryClient,
+  vk: VkProxyClient,
+  { owner_id }: { owner_id: number },
+  groupIds: readonly string[],
+): Promise<string | undefined> {
+  for (const groupId of groupIds) {
+    const owner = await communityOwnerId(client, vk, groupId).catch(() => null);
+    if (owner === String(owner_id)) return groupId;
+  }
+  return undefined;
+}
+
+const styles = StyleSheet.create({ fill: { flex: 1 } });
