@@ -22,6 +22,8 @@ function typografEngine(): Typograf {
     engine = new Engine({ locale: ['ru', 'en-US'] });
     // It takes any "2000-60-70" for a date to turn round, in the middle of a phone number too.
     engine.disableRule('ru/date/fromISO');
+    // It makes "+7 (90) 01-23-45-67" of +79001234567.
+    engine.disableRule('ru/other/phone-number');
     // "Ленина, 1/2" is a house, not a half.
     engine.disableRule('common/number/fraction');
     engine.addSafeTag(WIKI_REFERENCE);
