@@ -87,3 +87,25 @@ test.describe('with attachments', () => {
     await expect(page.getByText('2/10')).toHaveCount(0);
   });
 });
+
+test('a template made just before the app ended is not written over by the next', async ({
+  page,
+  account,
+}) => {
+  await openComposer(page);
+  await button(page, 'Шаблоны').tap();
+  await button(page, 'Создать').tap();
+  await write(page, 'Итоги', 'Итоги недели');
+  await account.fault({ method: 'POST', path: '/templates', replyDelay: 5000 });
+  await button(page, 'Сохранить').tap();
+  await expect.poll(async () => (await stored(account)).length).toBe(1);
+
+  await openComposer(page);
+  await button(page, 'Шаблоны').tap();
+  await button(page, 'Создать').tap();
+  await expect(page.getByLabel('Название', { exact: true })).toHaveValue('');
+  await write(page, 'Афиша', 'Куда сходить');
+  await button(page, 'Сохранить').tap();
+  await expect(page.getByText('Шаблон создан')).toBeVisible();
+  expect((await stored(account)).map(({ title }) => title)).toEqual(['Афиша', 'Итоги']);
+});

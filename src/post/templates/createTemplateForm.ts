@@ -6,7 +6,9 @@ import { createWorkKeeper } from '../unsaved/createWorkKeeper';
 import type { UnsavedWork, WorkPlace } from '../unsaved/unsavedWork';
 import type { Attempts, TemplateFields } from './templates';
 
-type TemplateWork = UnsavedWork & { fields: TemplateFields; attempts: Attempts };
+export const NEW = 'new';
+
+export type TemplateWork = UnsavedWork & { fields: TemplateFields; attempts: Attempts };
 
 export type TemplateForm = ReturnType<typeof createTemplateForm>;
 
@@ -14,14 +16,13 @@ export type TemplateForm = ReturnType<typeof createTemplateForm>;
 export function createTemplateForm(
   template: Template | undefined,
   place: WorkPlace,
-  works: UnsavedWork[],
+  kept: TemplateWork | undefined,
 ) {
-  const id = template?.id ?? 'new';
-  const kept = works.find((work): work is TemplateWork => work.id === id && 'fields' in work);
+  const id = template?.id ?? NEW;
   const { title = '', text = '', attachments = [] } = template ?? {};
   const start: TemplateFields = { title, text, attachments };
   const store = createStore<TemplateFields>(() => ({ ...start, ...kept?.fields }));
-  const attempts: Attempts = kept?.attempts ?? { sent: [], known: [] };
+  const attempts: Attempts = { sent: [], known: [], ...kept?.attempts, isFromBefore: true };
   let media: UnfinishedMedia = kept?.media ?? { uploads: [] };
   let isOver = false;
 

@@ -68,7 +68,12 @@ function useToldMutation<Input>(done: string, mutationFn: (input: Input) => Prom
 }
 
 /** What was sent to make one template, and which there were before. */
-export type Attempts = { sent: TemplateFields[]; known: string[] };
+export type Attempts = {
+  sent: TemplateFields[];
+  known: string[];
+  /** The app has ended since. */
+  isFromBefore?: boolean;
+};
 
 type NewTemplate = {
   fields: TemplateFields;
@@ -82,19 +87,30 @@ type NewTemplate = {
  * pressed again, that one is looked for first and takes over what the form holds by then.
  */
 async function make(client: QueryClient, { fields, attempts, secure }: NewTemplate) {
-  const { sent, known } = attempts ?? { sent: [], known: [] };
-  const find = async (versions: TemplateFields[]) =>
-    (await loadTemplates()).items.find(
-      (template) =>
-        !known.includes(template.id) && versions.some((version) => has(version)(template)),
-    );
-  if (sent.length === 0) known.push(...knownIds(client));
-  const made = sent.length > 0 ? await find(sent) : undefined;
-  sent.push(fields);
+  const tries = attempts ?? { sent: [], known: [] };
+  const isOther = ({ title, text }: TemplateFields) =>
+    title !== fields.title && text !== fields.text;
+  // Written over what was left from before: the earlier one stays.
+  if (tries.isFromBefore && tries.sent.length > 0 && tries.sent.every(isOther)) {
+    tries.known.push(...(await loadTemplates()).items.map(({ id }) => id));
+    tries.sent = [];
+  }
+  if (tries.sent.length === 0) tries.known.push(...knownIds(client));
+  const made = tries.sent.length > 0 ? await findMade(tries) : undefined;
+  tries.sent.push(fields);
+  tries.isFromBefore = false;
   await secure?.();
   await replyOrLook<unknown>(
     made ? api.patch(`/templates/${made.id}`, fields) : api.post('/templates', fields),
-    () => find([fields]),
+    () => findMade({ ...tries, sent: [fields] }),
+  );
+}
+
+/** The template that one of these attempts has made after all. */
+export async function findMade({ sent, known }: Attempts): Promise<Template | undefined> {
+  const { items } = await loadTemplates();
+  return items.find(
+    (template) => !known.includes(template.id) && sent.some((fields) => has(fields)(template)),
   );
 }
 

@@ -1,9 +1,16 @@
 import { useEffect, useState } from 'react';
+import { getSessionCache } from '@/core/cache/sessionCache';
 import { captureAccountSession, isAccountSessionCurrent } from '@/core/session/accountSession';
 import { unsavedKey } from '@/core/session/unsavedKeys';
 import type { Template } from '@/records/notes';
-import { readWork } from '../unsaved/unsavedWork';
-import { createTemplateForm, type TemplateForm } from './createTemplateForm';
+import { dropWork, readWork, type WorkPlace } from '../unsaved/unsavedWork';
+import {
+  createTemplateForm,
+  NEW,
+  type TemplateForm,
+  type TemplateWork,
+} from './createTemplateForm';
+import { findMade, templatesKey } from './templates';
 
 /** The form of a template, with what the device kept of it; none until that is read. */
 export function useTemplateForm(template: Template | undefined): TemplateForm | undefined {
@@ -15,9 +22,9 @@ export function useTemplateForm(template: Template | undefined): TemplateForm | 
     const place = { key: unsavedKey('templates'), isCurrent: () => isAccountSessionCurrent(owner) };
     let made: TemplateForm | undefined;
     let isOpen = true;
-    void readWork(place).then((works) => {
+    void readKept(place, opened?.id ?? NEW).then((kept) => {
       if (!isOpen) return;
-      made = createTemplateForm(opened, place, works);
+      made = createTemplateForm(opened, place, kept);
       setForm(made);
     });
     return () => {
@@ -27,4 +34,19 @@ export function useTemplateForm(template: Template | undefined): TemplateForm | 
   }, [opened]);
 
   return form;
+}
+
+async function readKept(place: WorkPlace, id: string): Promise<TemplateWork | undefined> {
+  const works = (await readWork(place)) as TemplateWork[];
+  const kept = works.find((work) => work.id === id);
+  if (!kept?.attempts?.sent.length) return kept;
+  // The app ended before it heard that the template was made, perhaps.
+  const { title, text, attachments } = kept.fields;
+  const asSent = { title: title.trim(), text: text.trim(), attachments };
+  const patience = new Promise<undefined>((resolve) => setTimeout(resolve, 3000));
+  const look = findMade({ ...kept.attempts, sent: [asSent] }).catch(() => undefined);
+  if (!(await Promise.race([look, patience]))) return kept;
+  await dropWork(place, id);
+  void getSessionCache().queryClient.invalidateQueries({ queryKey: templatesKey });
+  return undefined;
 }
