@@ -4,6 +4,7 @@ import type { Template } from '@/records/notes';
 import { connectedAccount } from '../service/demo/connectedAccount';
 import type { TestAccount } from '../service/testAccount';
 import { expect, photo, test } from './fixtures';
+import { inTown, openGarage, section, uuid } from './garageTab';
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last();
 const postText = (page: Page) => page.getByLabel('Текст поста');
@@ -108,4 +109,35 @@ test('a template made just before the app ended is not written over by the next'
   await button(page, 'Сохранить').tap();
   await expect(page.getByText('Шаблон создан')).toBeVisible();
   expect((await stored(account)).map(({ title }) => title)).toEqual(['Афиша', 'Итоги']);
+});
+
+test.describe('a stored post', () => {
+  test.use({
+    data: {
+      ...inTown([{ post_text: 'Кто чинит зонты?' }]),
+      templates: [{ title: 'Афиша', text: 'Куда сходить' }],
+    },
+  });
+
+  test('takes a template only with «Сохранить», and has its text back', async ({
+    page,
+    account,
+  }) => {
+    await openGarage(page);
+    await section(page, 'Без таймера').click();
+    await page.getByRole('button', { name: /^Город у моря .*таймер/ }).click();
+    await button(page, 'Шаблоны').tap();
+    await button(page, 'Афиша').tap();
+    await expect(postText(page)).toHaveValue('Куда сходить');
+    await button(page, 'Вернуть').tap();
+    await expect(postText(page)).toHaveValue('Кто чинит зонты?');
+    expect(await account.log('PATCH', `/garage/${uuid(1)}`)).toEqual([]);
+
+    await button(page, 'Шаблоны').tap();
+    await button(page, 'Создать').tap();
+    await write(page, 'Черновик', '');
+    await page.keyboard.press('Escape');
+    await button(page, 'Выйти').tap();
+    await expect(postText(page)).toHaveValue('Кто чинит зонты?');
+  });
 });
