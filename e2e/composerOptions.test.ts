@@ -106,18 +106,25 @@ test('switching an option off in the settings clears it, and says so', async ({
   });
 });
 
-test('a post sent right after its poll was written has the poll', async ({ page, account }) => {
+test('a post sent at once has its poll and the video of its comment', async ({ page, account }) => {
   await openComposer(page);
   await field(page).fill('Печём с утра');
+  await tick(page, 'Комментарий и закрыть');
+  await account.fault({ method: 'POST', path: '/uploads/video', delay: 3000 });
+  const chooser = page.waitForEvent('filechooser');
+  await button(page, 'Видео').last().tap();
+  const video = { name: 'oven.mp4', mimeType: 'video/mp4', buffer: Buffer.from('oven') };
+  await (await chooser).setFiles([video]);
   await account.fault({ method: 'POST', path: '/polls', delay: 1500 });
   await writePoll(page);
   await photo(page, 'poll-on-its-way');
   await press(page, 'В VK');
   await press(page, 'Отправить');
   await expect(page.getByText('Новость отправлена в VK')).toBeVisible();
-  expect((await onlyPost(account)).post_attachments).toMatchObject([
-    { type: 'poll', title: 'Какой хлеб вы берёте чаще?', answers_count: 2 },
-  ]);
+  expect(await onlyPost(account)).toMatchObject({
+    post_attachments: [{ type: 'poll', title: 'Какой хлеб вы берёте чаще?', answers_count: 2 }],
+    auto_comment_attachments: [{ type: 'video' }],
+  });
 });
 
 test('a poll that could not be made is back in its sheet, also after a restart', async ({
