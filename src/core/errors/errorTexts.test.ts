@@ -57,6 +57,10 @@ test.each(
     ],
     [new Error('Своя'), 'Своя'],
     [new TypeError('undefined is not iterable'), 'Что-то пошло не так. Попробуйте ещё раз'],
+    [
+      Object.assign(new Error('Access denied'), { name: 'VkApiError', code: 15 }),
+      'ВКонтакте не разрешил: для этого не хватает прав в сообществе',
+    ],
     ['текст', 'Неизвестная ошибка'],
   ].map(([error, text]) => ({ error, text })),
 )('"$text"', ({ error, text }) => {

@@ -79,10 +79,26 @@ export function extractErrorMessage(error: unknown): string {
   return bodyText(response.data) || statusText(response.status);
 }
 
+type VkRefusal = Error & { code: number };
+
+/** VK explains itself to programmers; its common refusals by code, as its user understands them. */
+const VK_REFUSALS: Record<number, string> = {
+  5: 'ВКонтакте не принял ключ. Обновите вход в VK или ключ сообщества в настройках',
+  6: 'ВКонтакте не успевает отвечать. Попробуйте через минуту',
+  7: 'ВКонтакте не разрешил: для этого не хватает прав в сообществе',
+  9: 'ВКонтакте просит не повторять одно и то же так часто. Попробуйте позже',
+  10: 'У ВКонтакте что-то сломалось. Попробуйте ещё раз через минуту',
+  15: 'ВКонтакте не разрешил: для этого не хватает прав в сообществе',
+  29: 'ВКонтакте больше не принимает такие запросы сегодня. Попробуйте позже',
+};
+
+const vkRefusalText = ({ code, message }: VkRefusal) =>
+  VK_REFUSALS[code] ?? `ВКонтакте не разрешил: ${message}`;
+
 function ownText(error: unknown): string {
   if (!(error instanceof Error)) return UNKNOWN_TEXT;
   if (isForUsers(error.message)) return error.message;
-  if (error.name === 'VkApiError') return `ВКонтакте не разрешил: ${error.message}`;
+  if (error.name === 'VkApiError') return vkRefusalText(error as VkRefusal);
   logError('Told as a fault', error);
   return FAULT_TEXT;
 }

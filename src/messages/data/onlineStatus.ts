@@ -32,7 +32,9 @@ export function useToggleOnline() {
       const { data } = await api.post('/vk/messages/online', { group_id: groupId, enable });
       return OnlineSchema.parse(data).online;
     },
-    onSuccess: (online, { groupId }, _ahead, { client }) => {
+    onSuccess: async (online, { groupId }, _ahead, { client }) => {
+      // A status asked for before the change may arrive after it.
+      await client.cancelQueries({ queryKey: statusKey(groupId) });
       client.setQueryData(statusKey(groupId), online);
     },
     // Without an answer nobody knows which way the switch stands now.

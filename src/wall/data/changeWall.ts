@@ -45,8 +45,12 @@ export function withPost(data: WallPages, post: CommunityPost): WallPages {
 }
 
 export function withDeleted(data: WallPages, post: PostRef): WallPages {
+  const countOf = (pages: WallPage[]) =>
+    pages.reduce((count, { items }) => count + items.length, 0);
   const { pages, pageParams } = withoutPost(data, post);
-  return { pageParams, pages: pages.map((page) => ({ ...page, total: page.total - 1 })) };
+  // VK may have left it out of its count before this wall was loaded.
+  const gone = countOf(data.pages) > countOf(pages) ? 1 : 0;
+  return { pageParams, pages: pages.map((page) => ({ ...page, total: page.total - gone })) };
 }
 
 /** VK's order after a pin: one post is pinned at most. */

@@ -51,12 +51,21 @@ const loadTimersInDoubt = (groupId: string) =>
     throw isCancel(error) ? error : new Error(WRITE_UNKNOWN_TEXT);
   });
 
-type Schedule = { post: CommunityPost; deleteAt: string };
+/** Whether VK has the post no longer: then it leaves the shown wall. Without an answer it counts as there. */
+async function isGone(cache: QueryClient, vk: VkProxyClient | undefined, post: CommunityPost) {
+  const found = vk ? await findPost(vk, post).catch(() => post) : post;
+  if (!found) await changeWall(cache, post.group_id, (data) => withDeleted(data, post));
+  return !found;
+}
 
-/** Sets the post's one timer or moves it. */
+type Schedule = { post: CommunityPost; deleteAt: string; vk: VkProxyClient | undefined };
+
+/** Sets the post's one timer or moves it, if the post is still there, which the result tells. */
 export function useScheduleDeleteTimer() {
   return useMutation({
-    mutationFn: async ({ post, deleteAt }: Schedule) => {
+    mutationFn: async ({ post, deleteAt, vk }: Schedule, { client }) => {
+      // The service would take a timer for a post that is gone, too.
+      if (await isGone(client, vk, post)) return { isPostGone: true };
       const { group_id, owner_id, id, text } = post;
       const post_text = text === '' ? null : cutText(text, TEXT_MAX);
       try {
@@ -69,6 +78,7 @@ export function useScheduleDeleteTimer() {
           Date.parse(timer.delete_at) === Date.parse(deleteAt);
         if (!(await loadTimersInDoubt(group_id)).some(isSet)) throw error;
       }
+      return { isPostGone: false };
     },
     onSettled: (_reply, _error, { post }, _ahead, { client }) => {
       void client.invalidateQueries({ queryKey: WALL_KEYS.deleteTimers(post.group_id) });
@@ -91,12 +101,7 @@ export function useCancelDeleteTimer() {
         if (timers.some((each) => each.id === timer.id && isTimerActive(each))) throw error;
         mayHaveFired = true;
       }
-      const isPostGone =
-        mayHaveFired && vk !== undefined && !(await findPost(vk, post).catch(() => post));
-      if (isPostGone) {
-        await changeWall(client, post.group_id, (data) => withDeleted(data, post));
-      }
-      return { isPostGone };
+      return { isPostGone: mayHaveFired && (await isGone(client, vk, post)) };
     },
     onSuccess: (_result, { post, timer }, _ahead, { client }) => {
       client.setQueryData<WallDeleteTimer[]>(WALL_KEYS.deleteTimers(post.group_id), (timers) =>

@@ -57,6 +57,9 @@ export type PostWriteName = keyof typeof POST_WRITES;
 export const WRITE_UNKNOWN_TEXT =
   'Связь прервалась, и неизвестно, дошло ли изменение. Обновите стену, прежде чем повторять.';
 
+/** A colleague deleted it in VK, or its timer did. */
+export const POST_GONE_TEXT = 'Этой записи на стене уже нет';
+
 const SECOND_LOOK_MS = 2000;
 
 /**

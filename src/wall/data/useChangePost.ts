@@ -2,7 +2,7 @@ import { useMutation } from '@tanstack/react-query';
 import type { VkProxyClient } from '@/core/service/vkProxy';
 import { changeWall, withDeleted, withPinned, withPost } from './changeWall';
 import type { CommunityPost } from './communityPost';
-import { type PostWriteName, writePost } from './postWrites';
+import { POST_GONE_TEXT, type PostWriteName, writePost } from './postWrites';
 
 type Change = { vk: VkProxyClient; post: CommunityPost; write: PostWriteName };
 
@@ -15,7 +15,7 @@ export function useChangePost() {
         if (!now) return withDeleted(data, post);
         return now.is_pinned ? withPinned(data, now) : withPost(data, now);
       });
-      if (failure) throw failure;
+      if (failure) throw now ? failure : new Error(POST_GONE_TEXT);
     },
   });
 }

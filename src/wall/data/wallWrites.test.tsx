@@ -15,7 +15,7 @@ import {
   useWallDeleteTimers,
   type WallDeleteTimer,
 } from './deleteTimers';
-import { WRITE_UNKNOWN_TEXT } from './postWrites';
+import { POST_GONE_TEXT, WRITE_UNKNOWN_TEXT } from './postWrites';
 import { useChangePost } from './useChangePost';
 import { useWallPosts } from './wallPosts';
 
@@ -110,7 +110,7 @@ test('a change is called failed only when the wall shows so, and unknown when no
   const params = { owner_id: first.owner_id, post_id: first.id };
   const call = { token_type: 'admin', method: 'wall.delete', params };
   await account.request('POST', '/vk/proxy', call);
-  await expect(change('pin')).rejects.toThrow('post not found');
+  await expect(change('pin')).rejects.toThrow(POST_GONE_TEXT);
   await waitFor(() => expect(ids()).not.toContain(100));
   await change('delete');
 });
@@ -120,7 +120,7 @@ test('a post whose timer went off leaves the shown wall, and one that was kept s
   const second = result.current.wall.data?.posts[1] as CommunityPost;
   for (const post of [first, second]) {
     const deleteAt = new Date(Date.now() + 700).toISOString();
-    await result.current.schedule.mutateAsync({ post, deleteAt });
+    await result.current.schedule.mutateAsync({ vk, post, deleteAt });
   }
   await waitFor(() => expect(result.current.timers.data).toHaveLength(2));
   const [gone, kept] = result.current.timers.data as [WallDeleteTimer, WallDeleteTimer];
@@ -135,7 +135,7 @@ test('a timer is set once though its reply is lost, and going off while cancelle
   const active = () => result.current.timers.data?.filter(isTimerActive) ?? [];
   const schedule = (seconds: number) => {
     const deleteAt = new Date(Date.now() + seconds * 1000).toISOString();
-    return result.current.schedule.mutateAsync({ post: first, deleteAt });
+    return result.current.schedule.mutateAsync({ vk, post: first, deleteAt });
   };
   await account.fault({ method: 'POST', path: '/vk/wall-delete-timers', lost: 'reply' });
   await schedule(3600);
@@ -155,4 +155,8 @@ test('a timer is set once though its reply is lost, and going off while cancelle
   await account.fault({ method: 'DELETE', path: '/vk/wall-delete-timers/*', delay: 1200 });
   expect(await cancel()).toEqual({ isPostGone: true });
   await waitFor(() => expect(ids()).not.toContain(100));
+
+  // Its sheet may stand open all the while.
+  expect(await schedule(3600)).toEqual({ isPostGone: true });
+  expect(active()).toHaveLength(0);
 });

@@ -38,13 +38,13 @@ type Props = {
 
 function Wall({ groupId, isInFront }: Props) {
   const list = useRef<ListHandle>(null);
-  const [held, setHeld] = useState({ ...START, isSearching: false, groupId });
+  const [view, setView] = useState({ ...START, isSearching: false, groupId });
   const [sheet, setSheet] = useState<'menu' | 'sort' | null>(null);
   const [areCommentsOpen, setAreCommentsOpen] = useState(false);
 
   // Another community's wall begins as new.
-  const view = held.groupId === groupId ? held : { ...START, isSearching: false, groupId };
-  const change = (next: Partial<typeof held>) => setHeld({ ...view, ...next });
+  if (view.groupId !== groupId) setView({ ...START, isSearching: false, groupId });
+  const change = (next: Partial<typeof view>) => setView((current) => ({ ...current, ...next }));
 
   const { sortMode, searchQuery } = view;
   const isSorted = sortMode !== 'new';

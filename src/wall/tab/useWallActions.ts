@@ -10,7 +10,7 @@ import {
   useScheduleDeleteTimer,
   type WallDeleteTimer,
 } from '../data/deleteTimers';
-import { POST_WRITES, type PostWriteName } from '../data/postWrites';
+import { POST_GONE_TEXT, POST_WRITES, type PostWriteName } from '../data/postWrites';
 import { useChangePost } from '../data/useChangePost';
 
 /** Changes posts on their own wall and tells the outcome, also when another one is on screen by then. */
@@ -53,8 +53,9 @@ export function useWallActions(vk: VkProxyClient | undefined) {
     },
     /** The sheet that asks for it tells a failure. */
     async schedule(post: CommunityPost, deleteAt: string) {
-      await schedule({ post, deleteAt });
-      toast.success('Таймер удаления сохранен');
+      const { isPostGone } = await schedule({ vk, post, deleteAt });
+      if (isPostGone) toast.error(POST_GONE_TEXT);
+      else toast.success('Таймер удаления сохранен');
     },
   };
 }

@@ -1,0 +1,27 @@
+import { waitFor } from '@testing-library/react-native';
+import { renderSignedIn } from '@/testing/renderSignedIn';
+import { signInTestAccount } from '@/testing/testSignIn';
+import { TOWN } from '../../../service/demo/communities';
+import { connectedAccount } from '../../../service/demo/connectedAccount';
+import { type RunningService, startService } from '../../../service/startService';
+import { useOnlineStatus, useToggleOnline } from './onlineStatus';
+
+let service: RunningService;
+beforeAll(async () => {
+  service = await startService();
+});
+afterAll(() => service.close());
+
+test('a status asked for before the switch was pressed does not turn it back', async () => {
+  const account = await signInTestAccount(service.url, { data: connectedAccount() });
+  const path = `/vk/messages/online-status/${TOWN}`;
+  await account.fault({ path, replyDelay: 600 });
+  const { result } = await renderSignedIn(() => ({
+    status: useOnlineStatus(String(TOWN)),
+    toggle: useToggleOnline(),
+  }));
+  await waitFor(async () => expect(await account.log('GET', path)).toHaveLength(1));
+  await result.current.toggle.mutateAsync({ groupId: String(TOWN), enable: true });
+  await new Promise((resolve) => setTimeout(resolve, 700));
+  expect(result.current.status.data).toBe(true);
+});
