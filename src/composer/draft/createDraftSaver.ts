@@ -8,6 +8,7 @@ import { applyGaragePatch } from '@/garage/data/writes/garageUpdate';
 import { showAlert } from '@/platform/alert';
 import { replaceWork } from '@/post/unsaved/unsavedWork';
 import { generateUuidv7 } from '@/records/stamps';
+import { quoteText } from '@/text/quoteText';
 import { toast } from '@/ui/toast';
 import type { ComposerState, OpenDraft } from './ComposerState';
 import type { OpenRequest, Try } from './draftBackups';
@@ -119,7 +120,10 @@ export function createDraftSaver(open: OpenDraft) {
     const isOut = outcome.kind === 'published';
     const isElsewhere = isOut && changesSince(request).target_group !== undefined;
     if (isElsewhere || (outcome.kind !== 'failed' && isAnother(request))) {
-      if (isOut) toast.info(`Прошлая отправка тоже дошла: пост вышел в «${placeOf(request)}»`);
+      if (isOut) {
+        const what = `В «${placeOf(request)}» уже вышел пост ${quoteText(request.sent.text)}`;
+        showAlert('Прошлая отправка тоже дошла', what);
+      }
       beginAnother();
       return save(immediate, after);
     }

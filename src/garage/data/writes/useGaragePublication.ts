@@ -55,7 +55,7 @@ export function useGaragePublication({ operation, onSuccess }: Options) {
             return api[operation](id, named.edit_rev);
           },
           look: (revision, error) => {
-            setPublication(id, 'looking');
+            if (!garageConflict(error)) setPublication(id, 'looking');
             return findOutcome(context.api, id, revision, error);
           },
           settle: withStored,
