@@ -152,7 +152,7 @@ test.describe('an evening', () => {
     await expect(add).toHaveCount(1);
     await add.click();
     await expect(heading(page, 'Креатив')).toBeVisible();
-    await expect(page.getByText('12:00')).toBeVisible();
+    await expect(page.getByRole('button', { name: 'Время: 12:00' })).toBeVisible();
   });
 
   test('a new post for today is never proposed for a time already past', async ({ page }) => {
