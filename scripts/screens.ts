@@ -239,6 +239,11 @@ export const screens: Screen[] = [
   },
   { name: 'settings-garage', steps: ['Ещё', row('Гараж')] },
   { name: 'settings-ai', steps: ['Ещё', row('ИИ')] },
+  {
+    name: 'settings-ai-retired',
+    data: connectedAccount({ ai_provider: 'groq', ai_api_key_groq: 'gsk' }),
+    steps: ['Ещё', row('ИИ')],
+  },
   { name: 'settings-ord', steps: ['Ещё', 'Маркировка рекламы (ОРД)'] },
   { name: 'settings-tools', steps: ['Ещё', 'Инструменты'] },
   { name: 'settings-templates', steps: ['Ещё', 'Инструменты', 'Шаблоны'] },

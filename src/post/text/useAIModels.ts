@@ -4,7 +4,8 @@ import { arrived } from '@/core/service/arrivals';
 import { anyRecord, listOf, recordReader } from '@/records/recordReader';
 
 export type AiModels = {
-  ok: boolean;
+  /** Left out by some providers; only false means a failure. */
+  ok?: boolean;
   /** The provider that the service answered for. */
   provider?: string;
   models: { id: string; name: string; description: string; is_free: boolean }[];
@@ -12,10 +13,10 @@ export type AiModels = {
   code?: 'missing_key' | 'invalid_key' | 'access_denied';
 };
 
-const readModels = recordReader<AiModels>(({ ok }) => typeof ok === 'boolean', {
-  ok: false,
-  models: listOf(anyRecord<AiModels['models'][number]>),
-});
+const readModels = recordReader<AiModels>(
+  ({ models, code, error }) => Array.isArray(models) || code || error,
+  { models: listOf(anyRecord<AiModels['models'][number]>) },
+);
 
 const FIVE_MINUTES = 300_000;
 

@@ -83,7 +83,7 @@ function problemOf(
   if (data?.provider && data.provider !== provider) {
     return { text: `Сохраните ключ, чтобы загрузить модели ${label}.` };
   }
-  if (isError || !data?.ok || data.error) {
+  if (isError || !data || data.ok === false || data.error) {
     const text = `Не удалось загрузить модели ${label}. Проверьте соединение и повторите.`;
     const isKeyRefused = data?.code === 'invalid_key' || data?.code === 'access_denied';
     return { text: data?.error || text, isFault: true, canRetry: !isKeyRefused };

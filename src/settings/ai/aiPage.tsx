@@ -1,6 +1,5 @@
 import Sparkles from 'lucide-react-native/icons/sparkles';
 import { View } from 'react-native';
-import { AppText } from '@/ui/kit/AppText';
 import { SectionLabel } from '@/ui/kit/SectionLabel';
 import { settingsStyles } from '@/ui/settings/settingsStyles';
 import { useAppTheme } from '@/ui/ThemeProvider';
@@ -63,9 +62,6 @@ function AiScreen({ title, onBack }: SettingsPageProps) {
         isKeyStored={isKeyStored}
         onSelect={(id) => setField('aiModel', id)}
       />
-      <AppText variant="note" tone="sub" style={settingsStyles.inputPad}>
-        Кнопки ИИ стоят под текстом поста. Запросы оплачиваются с вашего ключа.
-      </AppText>
     </SettingsSubScreen>
   );
 }

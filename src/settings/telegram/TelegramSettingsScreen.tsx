@@ -5,7 +5,9 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { api } from '@/core/service/api';
+import { arrived } from '@/core/service/arrivals';
 import { useSaveSettings, useSettings } from '@/core/settings/settings';
+import { recordReader } from '@/records/recordReader';
 import { askToDiscard, useLeaveGuard } from '@/ui/form/useLeaveGuard';
 import { useRecordForm } from '@/ui/form/useRecordForm';
 import { AppGroup } from '@/ui/kit/AppGroup';
@@ -114,6 +116,11 @@ export function TelegramSettingsScreen({ onBack }: { onBack: () => void }) {
   );
 }
 
+const readOutcome = recordReader<{ ok: boolean; message: string }>(
+  ({ ok, message }) => typeof ok === 'boolean' && message,
+  { ok: false, message: '' },
+);
+
 type Form = ReturnType<typeof useRecordForm<TelegramFields>>;
 
 function Actions({ form: { isChanged, isSaving, save } }: { form: Form }) {
@@ -123,8 +130,9 @@ function Actions({ form: { isChanged, isSaving, save } }: { form: Form }) {
   async function test() {
     setIsTesting(true);
     try {
-      const { data } = await api.post<{ ok: boolean; message: string }>('/settings/test-telegram');
-      toast[data.ok === true ? 'success' : 'error'](data.message);
+      const { data } = await api.post('/settings/test-telegram');
+      const { ok, message } = arrived(data, readOutcome);
+      toast[ok ? 'success' : 'error'](message);
     } catch (error) {
       if (!isCancel(error)) toast.error(extractErrorMessage(error));
     }
