@@ -20,12 +20,12 @@ export async function rescueLostEdits(
     const { changes, media } = edits;
     if (!changes.text && !changes.attachments && media.uploads.length === 0) continue;
     const what = await getFresh(edits.id).then(
-      ({ status }) => status === 'sent' && 'Пост вышел',
-      (error) => refusalStatus(error) === 404 && 'Запись удалили',
+      ({ status }) => status === 'sent' && 'Пост вышел без ваших последних правок',
+      (error) => refusalStatus(error) === 404 && 'Запись с вашими правками удалили',
     );
     if (!what) continue;
     await replaceWork(place, edits.id, draftOf(edits));
-    toast.info(`${what} без ваших последних правок. Они ждут под кнопкой «+»`, undefined, 10_000);
+    toast.info(`${what}. Они ждут под кнопкой «+»`, undefined, 10_000);
   }
 }
 
