@@ -100,6 +100,21 @@ test('an answer begun for one community goes there after a switch to another', a
   expect(await answers(account)).toEqual([[TOWN, -TOWN, 'За мысом']]);
 });
 
+test.describe('a community chosen in the settings for the recent comments', () => {
+  const chosen = connectedAccount({ comments_group_id: String(KITCHEN), comments_days: 7 });
+  test.use({ data: { ...chosen, vk: twins } });
+
+  test('is shown and answers, whichever is active', async ({ page, account }) => {
+    await openFeed(page);
+    await expect(page.getByText('Тёплая кухня · за неделю · 1 шт.')).toBeVisible();
+    await button(page, 'Ответить').click();
+    await answerField(page).fill('В шкафу');
+    await button(page, 'Отправить').click();
+    await expect(page.getByText('Ответ отправлен')).toBeVisible();
+    expect(await answers(account)).toEqual([[KITCHEN, -KITCHEN, 'В шкафу']]);
+  });
+});
+
 for (const [place, open, request] of [
   ['the feed', openFeed, { path: '/vk/wall-comments/reply' }],
   ['a post', openPost, { path: '/vk/proxy', vk: 'wall.createComment' }],

@@ -2,7 +2,8 @@ import type { GarageItem } from '@/records/garage';
 import { inTown, uuid } from '../../e2e/garageTab';
 import { TOWN } from '../../service/demo/communities';
 import { connectedAccount } from '../../service/demo/connectedAccount';
-import { wallPost } from '../../service/demo/wallPost';
+import { FIRST_PERSON } from '../../service/demo/people';
+import { wallComment, wallPost } from '../../service/demo/wallPost';
 import type { TestAccount } from '../../service/testAccount';
 import { unixTime } from '../../service/vk/vkRecords';
 import type { User } from './User';
@@ -72,3 +73,20 @@ export const menuOf = ({ page }: User, text: string) =>
     .locator('div', { hasText: text, has: page.getByLabel('Действия с записью') })
     .last()
     .getByLabel('Действия с записью');
+
+/** The same with a question of a reader under the newest post. */
+export const asked = (text: string) => {
+  const data = onWall('Афиша');
+  const comment = { id: 2, owner_id: -TOWN, post_id: 1, from_id: FIRST_PERSON + 2, text };
+  return { ...data, vk: { ...data.vk, comments: [wallComment(comment)] } };
+};
+
+/** What is said under that post, by whom. */
+export async function saidUnder(account: TestAccount) {
+  type Said = { from_id: number; text: string; thread: { items: Said[] } };
+  const params = { owner_id: -TOWN, post_id: 1, count: 100, thread_items_count: 10 };
+  const { items } = await vkCall<{ items: Said[] }>(account, 'wall.getComments', params);
+  return items
+    .flatMap((comment) => [comment, ...comment.thread.items])
+    .map(({ from_id, text }) => [from_id < 0 ? -from_id : 'a reader', text]);
+}

@@ -2,6 +2,7 @@ import ArrowUp from 'lucide-react-native/icons/arrow-up';
 import { type ComponentRef, useEffect, useRef } from 'react';
 import { StyleSheet, type TextInput, View } from 'react-native';
 import { useSettings } from '@/core/settings/settings';
+import { useLastWrite } from '@/post/unsaved/useLastWrite';
 import { AppInput } from '@/ui/kit/AppInput';
 import { AppLink } from '@/ui/kit/AppLink';
 import { AppText } from '@/ui/kit/AppText';
@@ -13,6 +14,7 @@ import { Radius, Spacing } from '@/ui/tokens';
 import {
   type AnswerTarget,
   type AnswerWay,
+  answerKeeper,
   changeAnswer,
   dropAnswer,
   sendAnswer,
@@ -42,6 +44,10 @@ export function AnswerBar({ place, way, usual, placeholder, isStopped }: Props) 
   const { text, target = usual, begunAt, isSending = false } = useAnswer(place);
   const field = useRef<ComponentRef<typeof TextInput>>(null);
 
+  useLastWrite(answerKeeper.write);
+  useEffect(() => {
+    void answerKeeper.open();
+  }, []);
   useEffect(() => {
     // An answer found again waits without the keyboard.
     if (!begunAt || Date.now() - begunAt > 1000) return;

@@ -5,6 +5,7 @@ import { cutText } from '@/text/cutText';
 import { parseContentText } from '@/text/parseContentText';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
+import { Spacing } from '@/ui/tokens';
 
 const SHOWN = 60;
 
@@ -26,6 +27,7 @@ export function PostLine({ groupId, postId, text }: Props) {
       disabled={!number || !/^\d+$/.test(number)}
       ownLook
       accessibilityLabel={`Запись: ${line}`}
+      style={styles.press}
     >
       <AppText variant="note" tone="sub" numberOfLines={1} style={styles.line}>
         {line}
@@ -34,4 +36,7 @@ export function PostLine({ groupId, postId, text }: Props) {
   );
 }
 
-const styles = StyleSheet.create({ line: { fontStyle: 'italic' } });
+const styles = StyleSheet.create({
+  press: { marginVertical: -Spacing.xs },
+  line: { fontStyle: 'italic' },
+});

@@ -10,6 +10,7 @@ import {
 } from '@/core/session/accountSession';
 import { generateUuidv7 } from '@/records/stamps';
 import { toast } from '@/ui/toast';
+import { createAnswerKeeper } from './createAnswerKeeper';
 
 /** Where an answer goes and who gives it: settled when it is begun, whatever community is chosen later. */
 export type AnswerTarget = {
@@ -47,7 +48,21 @@ const EARLIER_TEXT = 'Прежний ответ всё-таки дошёл и с
 
 /** What is being answered, by the screen it is written on; it outlives the screen until it is sent or given up. */
 const useAnswers = create<Record<string, Answer | undefined>>(() => ({}));
+
+export const answerKeeper = createAnswerKeeper({
+  read() {
+    const left = Object.entries(useAnswers.getState()).flatMap(([place, answer]) => {
+      if (!answer?.text.trim()) return [];
+      const { text, target, doubt } = answer;
+      return [[place, { text, target, doubt }]];
+    });
+    return left.length > 0 ? JSON.stringify(Object.fromEntries(left)) : null;
+  },
+  // What was begun meanwhile is newer.
+  restore: (kept) => useAnswers.setState((begun) => ({ ...(kept as typeof begun), ...begun })),
+});
 subscribeAccountSession(() => useAnswers.setState({}, true));
+useAnswers.subscribe(answerKeeper.touch);
 
 export const useAnswer = (place: string): Answer => useAnswers((all) => all[place] ?? NONE);
 
@@ -93,6 +108,9 @@ export async function sendAnswer(place: string, way: AnswerWay, usual?: AnswerTa
     }
     if (!isEarlierThere) {
       isSent = true;
+      // Should the app end now, the next start knows what to look for.
+      changeAnswer(place, { doubt: answer });
+      await answerKeeper.write();
       const look = async () => (await way.isThere(answer)) || undefined;
       await replyOrLook<unknown>(way.send(answer), look);
     }

@@ -86,3 +86,26 @@ export async function changeWall(
   if (wasRefreshing) void cache.invalidateQueries({ queryKey, exact: true });
   void cache.invalidateQueries({ queryKey: WALL_KEYS.postsByIds(groupId) });
 }
+
+/** The wall counts a post's comments as of its last load; whoever has just read them knows better. */
+export function showCommentCount(
+  cache: QueryClient,
+  groupId: string,
+  { owner_id, id }: PostRef,
+  count: number,
+) {
+  const queryKey = WALL_KEYS.posts(groupId);
+  const counted = (post: CommunityPost): CommunityPost =>
+    post.id === id && post.owner_id === owner_id && post.comments.count !== count
+      ? { ...post, comments: { ...post.comments, count } }
+      : post;
+  cache.setQueryData<WallPages>(
+    queryKey,
+    (data) =>
+      data && {
+        ...data,
+        pages: data.pages.map((page) => ({ ...page, items: page.items.map(counted) })),
+      },
+    { updatedAt: cache.getQueryState(queryKey)?.dataUpdatedAt },
+  );
+}

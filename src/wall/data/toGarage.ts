@@ -1,10 +1,16 @@
-import { isCancel } from 'axios';
 import { create } from 'zustand';
 import { api } from '@/core/service/api';
 import { refusalStatus, replyOrLook } from '@/core/service/outcome';
-import { subscribeAccountSession } from '@/core/session/accountSession';
+import {
+  accountStorageKey,
+  captureAccountSession,
+  isAccountSessionCurrent,
+  subscribeAccountSession,
+} from '@/core/session/accountSession';
 import { createGarageApi } from '@/garage/data/createGarageApi';
 import { GARAGE_PAGE_SIZE } from '@/garage/data/scope/garageScope';
+import { getDeviceItem, setDeviceItem } from '@/platform/deviceStore';
+import { inTurn } from '@/platform/inTurn';
 
 /** What the service makes a post of the garage from. */
 export type FoundPost = {
@@ -14,13 +20,22 @@ export type FoundPost = {
   source_group_name: string;
 };
 
-type Saving = 'running' | 'unknown';
+/** By the posts' addresses: a second press must not make a second record, from whatever screen it comes. */
+const useRunning = create<Record<string, boolean | undefined>>(() => ({}));
+subscribeAccountSession(() => useRunning.setState({}, true));
 
-/** By the post's address: a second press must not make a second record, from whatever screen it comes. */
-const useSavings = create<Record<string, Saving | undefined>>(() => ({}));
-subscribeAccountSession(() => useSavings.setState({}, true));
+export const useIsSaving = (source: string) => useRunning((all) => all[source] === true);
 
-export const useIsSaving = (source: string) => useSavings((all) => all[source] === 'running');
+/** Remembers, also after the app has ended, which posts may have arrived without a word. */
+async function markDoubt(key: string, source: string, isInDoubt: boolean): Promise<boolean> {
+  return inTurn(key, async () => {
+    const kept = (await getDeviceItem(key).catch(() => null))?.split(' ') ?? [];
+    const others = kept.filter((each) => each !== source);
+    const marks = isInDoubt ? [...others, source] : others;
+    await setDeviceItem(key, marks.join(' ')).catch(() => {});
+    return others.length < kept.length;
+  });
+}
 
 /** Whether the garage holds it and it has not gone out yet. */
 async function isWaiting({ source_url, text }: FoundPost): Promise<boolean> {
@@ -39,19 +54,23 @@ async function isWaiting({ source_url, text }: FoundPost): Promise<boolean> {
 /** Puts a found post into the garage, once: after a lost reply the garage itself is asked. */
 export async function saveToGarage(post: FoundPost): Promise<void> {
   const { source_url } = post;
-  const before = useSavings.getState()[source_url];
-  if (before === 'running') return;
-  useSavings.setState({ [source_url]: 'running' });
-  let after: Saving | undefined;
+  if (useRunning.getState()[source_url]) return;
+  useRunning.setState({ [source_url]: true });
+  const session = captureAccountSession();
+  const key = accountStorageKey('@garage_doubts');
+  let isInDoubt = false;
   try {
-    if (before === 'unknown' && (await isWaiting(post))) return;
+    const wasInDoubt = await markDoubt(key, source_url, true);
+    if (wasInDoubt && (await isWaiting(post))) return;
     const look = async () => (await isWaiting(post)) || undefined;
     await replyOrLook<unknown>(api.post('/garage/from-message', post), look);
   } catch (error) {
-    const isRefused = refusalStatus(error) !== undefined && before !== 'unknown';
-    after = isRefused || isCancel(error) ? undefined : 'unknown';
+    isInDoubt = refusalStatus(error) === undefined;
     throw error;
   } finally {
-    useSavings.setState({ [source_url]: after });
+    if (isAccountSessionCurrent(session)) {
+      await markDoubt(key, source_url, isInDoubt);
+      useRunning.setState({ [source_url]: undefined });
+    }
   }
 }

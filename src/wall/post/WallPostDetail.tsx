@@ -1,7 +1,7 @@
 import { useQueryClient } from '@tanstack/react-query';
 import ArrowUp from 'lucide-react-native/icons/arrow-up';
 import RefreshCw from 'lucide-react-native/icons/refresh-cw';
-import { useRef, useState } from 'react';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { useCommunityKeyPrompt } from '@/connect/useCommunityKeyPrompt';
 import { VK_DOMAIN } from '@/core/connection/vkHosts';
@@ -31,6 +31,7 @@ import { CommentCard } from '../comments/CommentCard';
 import { ofThread } from '../comments/ShownComment';
 import { useCommentPresses } from '../comments/useCommentPresses';
 import { type AnswerWay, beginAnswer, useAnswer } from '../data/answers';
+import { showCommentCount } from '../data/changeWall';
 import { deleteThreadComment, useDeletedComments } from '../data/deletedComments';
 import { isAnswerThere } from '../data/findAnswer';
 import { WALL_COMMENTS_KEY } from '../data/recentComments';
@@ -71,6 +72,7 @@ export function WallPostDetail<T extends WallPost>({
   const place = postKey(post);
   const { isSending = false } = useAnswer(place);
   const askForKey = useCommunityKeyPrompt();
+  const client = useQueryClient();
   const way = useThreadWay(vk, post);
   const [openedAt] = useState(Date.now);
   useBackPress(onBack);
@@ -78,6 +80,11 @@ export function WallPostDetail<T extends WallPost>({
   const all = joinAuthors([authors, thread.data?.authors ?? NO_AUTHORS]);
   const rows = buildThread(thread.data?.items ?? [], post.owner_id, deleted);
   const count = thread.data?.count ?? post.comments.count;
+  const showCount = useEffectEvent(() => {
+    if (groupId && count !== post.comments.count) showCommentCount(client, groupId, post, count);
+  });
+  // biome-ignore lint/correctness/useExhaustiveDependencies: whenever there are more or fewer.
+  useEffect(() => showCount(), [count]);
   // Only who holds the community's key speaks for it here.
   const canDelete = vk !== undefined && hasCommunityToken(settings, groupId);
 

@@ -1,0 +1,56 @@
+import { AxiosError } from 'axios';
+import { onToast } from '@/ui/toast';
+import { type AnswerWay, beginAnswer, changeAnswer, readAnswer, sendAnswer } from './answers';
+
+const target = { group_id: '1', post_id: 2, comment: { id: 3, authorName: 'Марина' } };
+const lost = new AxiosError('Network Error', 'ERR_NETWORK');
+
+/** A connection that loses replies: what was sent stands there all the same. */
+function lossyWay() {
+  const there = new Map<string, string>();
+  const told: string[] = [];
+  const network = { isDown: true };
+  onToast(({ message }) => told.push(message));
+  const way: AnswerWay = {
+    async send({ guid, message }) {
+      there.set(guid, message);
+      if (network.isDown) throw lost;
+    },
+    async isThere({ guid }) {
+      if (network.isDown) throw lost;
+      return there.has(guid);
+    },
+    onArrived: () => {},
+  };
+  return { way, network, told, texts: () => [...there.values()] };
+}
+
+async function typeAndSend(text: string, way: AnswerWay) {
+  changeAnswer('post', { text });
+  await sendAnswer('post', way);
+}
+
+test('an answer whose reply was lost is not sent twice, and changed words never replace it unsaid', async () => {
+  const { way, network, told, texts } = lossyWay();
+  beginAnswer('post', target);
+  await typeAndSend('Да', way);
+  expect(told.at(-1)).toMatch('неизвестно, дошёл ли ответ');
+
+  network.isDown = false;
+  await typeAndSend('Да, конечно', way);
+  expect(told.at(-1)).toMatch('Прежний ответ всё-таки дошёл');
+  expect([texts(), readAnswer('post').text]).toEqual([['Да'], 'Да, конечно']);
+  await sendAnswer('post', way);
+  expect([texts(), readAnswer('post').text]).toEqual([['Да', 'Да, конечно'], '']);
+});
+
+test('“Ответить” on another comment moves the words there', async () => {
+  const { way, network, texts } = lossyWay();
+  network.isDown = false;
+  beginAnswer('post', target);
+  changeAnswer('post', { text: 'Спасибо' });
+  beginAnswer('post', { ...target, group_id: '5' });
+  expect(readAnswer('post')).toMatchObject({ text: 'Спасибо', target: { group_id: '5' } });
+  await sendAnswer('post', way);
+  expect(texts()).toEqual(['Спасибо']);
+});

@@ -1,0 +1,51 @@
+import {
+  captureAccountSession,
+  isAccountSessionCurrent,
+  subscribeAccountSession,
+} from '@/core/session/accountSession';
+import { unsavedKey } from '@/core/session/unsavedKeys';
+import { deleteDeviceItem, getDeviceItem, setDeviceItem } from '@/platform/deviceStore';
+
+const WRITE_DELAY_MS = 400;
+
+type Texts = { read: () => string | null; restore: (kept: unknown) => void };
+
+/** Keeps on the device what is being written, for the person who writes it: Android ends apps as it pleases. */
+export function createAnswerKeeper({ read, restore }: Texts) {
+  let key: string | undefined;
+  let written: string | null = null;
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  subscribeAccountSession(() => {
+    clearTimeout(timer);
+    [key, written, timer] = [undefined, null, undefined];
+  });
+
+  async function write(): Promise<void> {
+    clearTimeout(timer);
+    timer = undefined;
+    const text = read();
+    if (!key || text === written) return;
+    written = text;
+    await (text === null ? deleteDeviceItem(key) : setDeviceItem(key, text)).catch(() => {});
+  }
+
+  return {
+    write,
+    touch() {
+      if (key) timer ??= setTimeout(() => void write(), WRITE_DELAY_MS);
+    },
+    /** Once for each sign-in: takes over what was left. */
+    async open(): Promise<void> {
+      if (key) return;
+      const session = captureAccountSession();
+      key = unsavedKey('answers');
+      const text = await getDeviceItem(key).catch(() => null);
+      if (!text || !isAccountSessionCurrent(session)) return;
+      try {
+        restore(JSON.parse(text));
+      } catch {
+        // A damaged copy must not stand in the way of new answers.
+      }
+    },
+  };
+}
