@@ -94,3 +94,31 @@ test.each<[string, (api: GarageApi, id: string) => Promise<unknown>]>([
   await expect(run(api, item.id)).rejects.toThrow(text);
   expect(await editor.log()).toHaveLength(sent);
 });
+
+test("polls and products of a team's posts are made in the team's community", async () => {
+  const { api, item } = await openGarage(['Афиша']);
+  const poll = {
+    question: 'Идёте?',
+    answers: ['Да', 'Нет'],
+    is_anonymous: true,
+    is_multiple: false,
+    end_date: '2099-03-04T20:59:59.000Z',
+  };
+  const { vk_ref } = await api.createPoll({ group_id: 'another', ...poll });
+  expect(vk_ref).toMatch(/^poll-\d+_\d+$/);
+  const [category] = await api.marketCategories();
+  const product = { name: 'Каравай', description: null, price: 1500.5, currency: 'RUB' };
+  const made = await api.marketCreate({
+    group_id: 'another',
+    ...product,
+    category_id: category?.id ?? 0,
+    photo_ids: null,
+  });
+  expect(made).toMatchObject({ name: 'Каравай', price: 1500.5 });
+  expect(made.vk_ref.split('_')[0]).toBe(vk_ref.split('_')[0]?.replace('poll', 'market'));
+  const datetime = new Date().toISOString();
+  expect(await api.neighbors({ datetime, exclude_id: item.id })).toEqual({
+    before: null,
+    after: null,
+  });
+});
