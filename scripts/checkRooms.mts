@@ -16,11 +16,14 @@ const floors = [
   ['post', 'support', 'stats'],
   ['messages/data', 'team/data'],
   ['garage/data'],
+  ['parsers/data'],
   ['connect'],
   ['trash'],
   ['editor'],
   ['composer'],
-  ['garage/tab', 'help', 'home', 'messages', 'parsers', 'settings', 'signin', 'wall'],
+  ['garage/tab', 'help', 'home', 'messages', 'signin', 'wall'],
+  ['parsers'],
+  ['settings'],
   ['shell'],
 ];
 

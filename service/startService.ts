@@ -21,6 +21,7 @@ import { links } from './links';
 import { personalMedia } from './media';
 import { notes } from './notes';
 import { notifications } from './notifications';
+import { parsers } from './parsers/parsers';
 import { pictures } from './pictures/pictures';
 import { posts } from './posts';
 import { settings } from './settings';
@@ -68,6 +69,7 @@ const signedInOnly: Family[] = [
   pinned,
   deleteTimers,
   communityLife,
+  parsers,
   team,
   sharedGarage,
 ];

@@ -4,6 +4,9 @@ import { avatar, type KeptCommunity } from '../vk/vkRecords';
 export const KITCHEN = 201450761;
 export const TOWN = 187320455;
 export const SHELTER = 215600318;
+/** Run by others: they are there to be found. */
+export const COAST = 198340127;
+export const RECIPES = 176220945;
 
 const cover = (scene: Scene, number: number): KeptCommunity['cover'] => ({
   enabled: 1,
@@ -48,5 +51,30 @@ export const demoCommunities = (): KeptCommunity[] => [
     description: 'Ищем дом кошкам и собакам. Приезжайте знакомиться в субботу с 11 до 16.',
     members_count: 3406,
     cover: cover('hills', 4),
+  },
+];
+
+export const otherCommunities = (): KeptCommunity[] => [
+  {
+    id: COAST,
+    name: 'Побережье сегодня',
+    screen_name: 'poberezhie',
+    ...open,
+    is_admin: 0,
+    ...avatar('hills', 3),
+    status: 'Тропы, пляжи и погода',
+    description: 'Куда поехать на выходных и что взять с собой.',
+    members_count: 96340,
+  },
+  {
+    id: RECIPES,
+    name: 'Рецепты без спешки',
+    screen_name: 'recepty_bez_speshki',
+    ...open,
+    is_admin: 0,
+    ...avatar('soup', 6),
+    status: 'Готовим не торопясь',
+    description: '',
+    members_count: 210877,
   },
 ];

@@ -1,6 +1,7 @@
 import type { AccountData, World } from '../world';
 import { connectedAccount } from './connectedAccount';
 import { demoGarage, demoQueue } from './garage';
+import { demoParsers } from './parsers';
 
 export const demoSignIn = { email: 'demo@example.com', password: 'demo1234' };
 
@@ -38,6 +39,7 @@ export const demoData = (): AccountData => ({
   vkQueue: demoQueue(),
   notes,
   templates,
+  parsers: demoParsers(),
   deletion: { ad_timers: 2, ord_reports_open: 1, payments: 3 },
 });
 

@@ -9,7 +9,7 @@ import {
   vkVideo,
 } from '../vk/vkRecords';
 import { archive, type WallEntry } from './archive';
-import { KITCHEN, SHELTER, TOWN } from './communities';
+import { COAST, KITCHEN, RECIPES, SHELTER, TOWN } from './communities';
 import { FIRST_PERSON } from './people';
 
 const HOUR = 60;
@@ -220,6 +220,8 @@ const WALLS: [owner: number, entries: WallEntry[]][] = [
   [-TOWN, [...town, ...archive('town', 140)]],
   [-SHELTER, shelter],
   [FIRST_PERSON + 5, photographer],
+  [-COAST, archive('coast', 60)],
+  [-RECIPES, archive('recipes', 60)],
 ];
 
 export function demoWalls() {

@@ -26,7 +26,8 @@ const connectedPageOf = perAccount(() => ({ page: 0 }));
 
 /** The user's pages at VK: the first runs every community, the second only edits the first of them. */
 export function vkPages(account: Account) {
-  const { people, communities } = vkOf(account);
+  const { people, communities: all } = vkOf(account);
+  const communities = all.filter(({ is_admin }) => is_admin !== 0);
   return people.slice(0, 2).map(({ first_name, last_name, photo_200 }, index) => ({
     name: `${first_name} ${last_name}`,
     photo_url: photo_200,

@@ -1,4 +1,4 @@
-import { demoCommunities } from '../demo/communities';
+import { demoCommunities, otherCommunities } from '../demo/communities';
 import { demoDialogs } from '../demo/dialogs';
 import { demoPeople } from '../demo/people';
 import { demoWalls } from '../demo/wall';
@@ -17,7 +17,7 @@ export type Vk = {
 export const vkOf = perAccount(
   ({ data }): Vk => ({
     people: demoPeople(),
-    communities: demoCommunities(),
+    communities: [...demoCommunities(), ...otherCommunities()],
     ...demoWalls(),
     dialogs: demoDialogs(),
     ...(data.vk as Partial<Vk>),

@@ -24,6 +24,8 @@ export type KeptCommunity = VkCommunity & {
   screen_name: string;
   type: 'group';
   is_closed: 0;
+  /** 0: others run it. */
+  is_admin?: 0;
   photo_50: string;
   photo_100: string;
   description: string;

@@ -1,0 +1,32 @@
+import { api } from '@/core/service/api';
+import { arrivedList } from '@/core/service/arrivals';
+import type { Parser, ParserStatus } from '@/records/parsers';
+import { recordReader, texts } from '@/records/recordReader';
+import { utcNow } from '@/records/stamps';
+
+export const parsersKey = ['parsers'] as const;
+
+export const readParser = recordReader<Parser>(({ id }) => typeof id === 'string' && id, {
+  id: '',
+  created_at: utcNow,
+  updated_at: utcNow,
+  is_deleted: false,
+  name: '',
+  parser_type: 'site',
+  source_url: null,
+  cron: null,
+  is_active: true,
+  is_snapshot: false,
+  is_cycle: false,
+  default_include_source: false,
+  default_groups: texts,
+  post_immediately: false,
+  keyword: null,
+  search_count: 50,
+  last_run: null,
+  next_run: null,
+  last_status: (status) => (typeof status === 'string' ? (status as ParserStatus) : 'idle'),
+});
+
+export const loadParsers = async (signal?: AbortSignal): Promise<Parser[]> =>
+  arrivedList((await api.get('/parsers', { signal })).data, readParser);

@@ -1,0 +1,109 @@
+import { waitFor } from '@testing-library/react-native';
+import type { Page } from '@/records/base';
+import type { GarageItem } from '@/records/garage';
+import type { Parser, ParserCreate } from '@/records/parsers';
+import { renderSignedIn } from '@/testing/renderSignedIn';
+import { collectToasts } from '@/testing/testGarage';
+import { signInTestAccount } from '@/testing/testSignIn';
+import { connectedAccount } from '../../../service/demo/connectedAccount';
+import { type RunningService, startService } from '../../../service/startService';
+import { useCreateParser } from './createParser';
+import { useParsersList, useUpdateParser } from './parsers';
+import { useRunningParsers, useRunParser } from './useRunParser';
+
+let service: RunningService;
+beforeAll(async () => {
+  service = await startService();
+});
+afterAll(() => service.close());
+
+const site = (name: string, rest = {}) => ({
+  name,
+  source_url: `https://example.com/${name}`,
+  cron: '0 9 * * *',
+  ...rest,
+});
+
+async function openParsers(...parsers: object[]) {
+  const account = await signInTestAccount(service.url, {
+    data: { ...connectedAccount(), parsers },
+  });
+  const toasts = collectToasts();
+  const { result } = await renderSignedIn(() => ({
+    list: useParsersList(),
+    create: useCreateParser(),
+    update: useUpdateParser(),
+    run: useRunParser(),
+    running: useRunningParsers(),
+  }));
+  await waitFor(() => expect(result.current.list.data).toHaveLength(parsers.length));
+  const id = (index: number) => result.current.list.data?.[index]?.id ?? '';
+  const stored = () => account.request<Parser[]>('GET', '/parsers');
+  const posts = async () => (await account.request<Page<GarageItem>>('GET', '/garage')).total;
+  return { account, toasts, result, id, stored, posts };
+}
+
+test('a parser whose creation got lost twice over is there once, as the form held it last', async () => {
+  const { account, result, stored } = await openParsers(site('new'));
+  const body: ParserCreate = { ...site('new'), parser_type: 'site', post_immediately: true };
+  const attempts = { sent: [], known: [] };
+  await account.fault(
+    { method: 'POST', path: '/parsers', lost: 'reply' },
+    { method: 'GET', path: '/parsers', lost: 'request' },
+  );
+  const { create } = result.current;
+  await expect(create.mutateAsync({ body, attempts })).rejects.toThrow();
+  await create.mutateAsync({ body: { ...body, post_immediately: false }, attempts });
+  expect((await stored()).map((parser) => parser.post_immediately)).toEqual([false, false]);
+  await waitFor(() => expect(result.current.list.data).toHaveLength(2));
+});
+
+test('a refused change takes back its own parser only', async () => {
+  const { account, result, id } = await openParsers(site('one'), site('two'));
+  await account.fault({ path: `/parsers/${id(0)}`, delay: 200, status: 403 });
+  const patch = { is_active: false };
+  const refused = result.current.update.mutateAsync({ id: id(0), patch }).catch(() => 'refused');
+  await result.current.update.mutateAsync({ id: id(1), patch });
+  expect(await refused).toBe('refused');
+  await waitFor(() =>
+    expect(result.current.list.data?.map(({ is_active }) => is_active)).toEqual([true, false]),
+  );
+});
+
+test('a run whose reply got lost is not offered as failed, and its posts come', async () => {
+  const { account, toasts, result, id, posts } = await openParsers(site('one'), site('two'));
+  await account.fault({ path: `/parsers/${id(0)}/run-now`, status: 504, acts: true });
+  const first = result.current.run.mutateAsync({ id: id(0) });
+  await waitFor(() => expect(result.current.running).toEqual([id(0)]));
+  const second = result.current.run.mutateAsync({ id: id(1) });
+  await waitFor(() => expect(result.current.running).toEqual([id(0), id(1)]));
+  await waitFor(async () => expect(await account.log('POST')).toHaveLength(2));
+  await account.finishWork();
+  await Promise.all([first, second]);
+  expect(toasts.toSorted()).toEqual(['Парсинг завершён: создано 3', 'Статус: успешно']);
+  expect(await posts()).toBe(6);
+});
+
+test('a run that goes on elsewhere is not started twice, and is watched to its end', async () => {
+  const { account, toasts, result, id, posts } = await openParsers(site('one'));
+  const other = account.request('POST', `/parsers/${id(0)}/run-now`);
+  await waitFor(async () => {
+    await result.current.run.mutateAsync({ id: id(0) });
+    expect(toasts).toEqual(['Статус: выполняется']);
+  });
+  await account.finishWork();
+  await other;
+  expect(await posts()).toBe(3);
+  await waitFor(() => expect(result.current.list.data?.[0]?.last_status).toBe('success'), {
+    timeout: 15_000,
+  });
+}, 20_000);
+
+test('what another device has changed is asked about before the run', async () => {
+  const { account, result, id } = await openParsers(site('one'));
+  await account.request('PATCH', `/parsers/${id(0)}`, { post_immediately: true });
+  const mayRun = jest.fn(async (_parser: Parser) => false);
+  await result.current.run.mutateAsync({ id: id(0), mayRun });
+  expect(mayRun.mock.calls[0]?.[0].post_immediately).toBe(true);
+  expect(await account.log('POST')).toEqual([]);
+});
