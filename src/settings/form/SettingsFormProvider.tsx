@@ -12,8 +12,8 @@ import type { SaveRecord } from '@/ui/form/createRecordForm';
 import { useRecordForm } from '@/ui/form/useRecordForm';
 import { mergeSettings } from './mergeSettings';
 import { refusalWithField } from './refusedField';
+import { tellOfLostEdits } from './tellOfLostEdits';
 import { useKeptEdits } from './useKeptEdits';
-import { useLostEdits } from './useLostEdits';
 
 /** The one editable copy of the account's settings, which all pages of the settings tab share. */
 function useSettingsFormState() {
@@ -26,7 +26,7 @@ function useSettingsFormState() {
   );
   const ready = settings !== undefined;
   useKeptEdits(form, ready);
-  useLostEdits(form);
+  useEffect(() => form.store.subscribe(tellOfLostEdits), [form.store]);
 
   const { notifyErrors } = form.value;
   useEffect(() => setNotifyErrorsEnabled(notifyErrors), [notifyErrors]);

@@ -13,6 +13,7 @@ import { deleteSecureItem, getSecureItem, setSecureItem } from '@/platform/secur
 import { readSettingsRecord } from '@/records/settingsReader';
 import { type Edits, isChanged } from '@/ui/form/createRecordForm';
 import type { RecordForm } from '@/ui/form/useRecordForm';
+import { tellOfLostEdits } from './tellOfLostEdits';
 
 const base = 'settings';
 
@@ -32,7 +33,10 @@ export function useKeptEdits({ store, restore }: RecordForm<SettingsForm>, ready
     getSecureItem(key)
       .then((text) => {
         const kept = text && editsOf(text);
-        if (kept) restore(kept);
+        if (kept) {
+          restore(kept);
+          tellOfLostEdits(store.getState(), kept);
+        }
         // A save whose reply the app didn't live to see: at a later start it would undo newer changes.
         if (text && !isChanged(store.getState())) return forget(key);
       })

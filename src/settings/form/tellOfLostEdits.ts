@@ -1,25 +1,16 @@
-import { useEffect } from 'react';
 import { isSame } from '@/core/isSame';
 import { entryOf } from '@/core/settings/settingsBody';
 import type { GroupDraft, SettingsForm } from '@/core/settings/settingsForm';
 import { showAlert } from '@/platform/alert';
 import type { Edits } from '@/ui/form/createRecordForm';
-import type { RecordForm } from '@/ui/form/useRecordForm';
 
 /** Says so when a community that was removed elsewhere takes along what the user had changed in it. */
-export function useLostEdits({ store }: RecordForm<SettingsForm>) {
-  useEffect(
-    () =>
-      store.subscribe((now, before) => {
-        const lost = lostEdits(now, before);
-        if (lost.length === 0) return;
-        const names = lost.map(({ display_name, group_id }) => `«${display_name || group_id}»`);
-        showAlert(
-          `${names.join(', ')} больше нет в Razude`,
-          'Сообщество удалили, поэтому ваши правки в нём не сохранены. Если оно ещё нужно, добавьте его снова.',
-        );
-      }),
-    [store],
+export function tellOfLostEdits(now: Edits<SettingsForm>, before: Edits<SettingsForm>) {
+  const names = lostEdits(now, before).map((group) => `«${group.display_name || group.group_id}»`);
+  if (names.length === 0) return;
+  showAlert(
+    `${names.join(', ')} больше нет в Razude`,
+    'Сообщество удалили, поэтому ваши правки в нём не сохранены. Если оно ещё нужно, добавьте его снова.',
   );
 }
 
