@@ -3,6 +3,7 @@ import { inHours, inTown } from '../e2e/garageTab';
 import { share } from '../e2e/share';
 import { demoCommunities, TOWN } from '../service/demo/communities';
 import { connectedAccount } from '../service/demo/connectedAccount';
+import { picture } from '../service/pictures/pictures';
 import { communityKey } from '../service/vk/vkKeys';
 import type { AccountData } from '../service/world';
 
@@ -69,6 +70,26 @@ const recent = [
 ];
 const typedAnswer = type('Ответ от имени группы...', 'Спасибо! Завтра снимем ещё.');
 const pause = (page: Page) => page.waitForTimeout(2500);
+const storyOf = (post: object) =>
+  inTown([
+    {
+      post_text: 'Ярмарка на площади в субботу! Приходите с детьми.',
+      post_attachments: (['town', 'sea', 'hills'] as const).map((scene, index) => ({
+        type: 'photo',
+        url: picture(scene, index + 1),
+      })),
+      story_enabled: true,
+      ...post,
+    },
+  ]);
+const withStory = storyOf({});
+const storySent = storyOf({
+  status: 'sent',
+  scheduled_at: inHours(-1),
+  vk_post_id: `-${TOWN}_7`,
+  story_error: 'ВКонтакте не разрешил публиковать истории',
+});
+const configureStory = ['Гараж', 'Открыть запись', 'Дополнительно', 'Настроить историю'];
 
 const connect = ['Гараж', 'Создать запись', 'Войти через ВКонтакте'];
 const addCommunity = ['Гараж', 'Создать запись', 'Добавить сообщество'];
@@ -196,6 +217,24 @@ export const screens: Screen[] = [
   {
     name: 'editor-more',
     steps: ['Гараж', open('С таймером'), 'Открыть запись', 'Дополнительно', down],
+  },
+  {
+    name: 'story-options',
+    data: withStory,
+    steps: ['Гараж', 'Открыть запись', 'Дополнительно', scrollTo('Куда')],
+  },
+  { name: 'story', data: withStory, steps: [...configureStory] },
+  { name: 'story-text', data: withStory, steps: [...configureStory, 'Подпись: Читать'] },
+  {
+    name: 'story-alone',
+    data: storyOf({ story_only: true, story_link_url: 'example.com' }),
+    steps: [...configureStory, down],
+  },
+  { name: 'story-missing', data: storySent, steps: ['Гараж', 'Отправленные', 'Редактировать'] },
+  {
+    name: 'story-publish',
+    data: storySent,
+    steps: ['Гараж', 'Отправленные', 'Редактировать', 'Опубликовать историю'],
   },
   { name: 'connect-login', data: {}, steps: connect },
   { name: 'connect-login-waiting', data: {}, steps: [...connect, atVk()] },

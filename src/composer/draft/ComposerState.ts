@@ -2,7 +2,9 @@ import type { QueryClient } from '@tanstack/react-query';
 import type { StoreApi } from 'zustand';
 import type { GarageApi } from '@/garage/data/GarageApi';
 import type { GarageScope } from '@/garage/data/scope/garageScope';
+import type { StoryPublication, StoryTry } from '@/garage/data/writes/usePublishStory';
 import type { UnfinishedMedia } from '@/post/media/unfinishedMedia';
+import type { StoryWays } from '@/post/story/storyErrors';
 import type { DraftText } from '@/post/text/createDraftText';
 import type { WorkPlace } from '@/post/unsaved/unsavedWork';
 import type { GarageItem } from '@/records/garage';
@@ -25,6 +27,8 @@ export type ComposerState = {
   community: string | null;
   /** The request that is to make the post, until its outcome is known. */
   request?: OpenRequest;
+  /** Stories published by hand, until it is known whether one is out. */
+  storyTries?: readonly StoryTry[];
   handed?: CreativityDraftBackup['handed'];
   isUploading: boolean;
   /** Saving and sending, or learning what has become of a request: one at a time. */
@@ -48,6 +52,8 @@ export type ComposerHost = {
   >;
   cache: QueryClient;
   createPost: (body: PostCreate) => Promise<Post>;
+  publishStory: (publication: StoryPublication) => Promise<{ ok: boolean }>;
+  storyWays: StoryWays;
   /** Asks when uploads have failed; false when the user wants to stay. */
   confirmMedia: () => Promise<boolean>;
   /** None for a composer that is always there: it starts afresh instead. */

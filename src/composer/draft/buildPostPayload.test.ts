@@ -93,7 +93,7 @@ test.each<[string, PostPayloadInput, object]>([
   [
     'an advertisement goes out without its story',
     { ...plain, isAd: true, story },
-    { story_enabled: false, story_title: 'Смотрите', ord_advertiser_type: 'ip' },
+    { story_enabled: false, story_title: null, ord_advertiser_type: 'ip' },
   ],
   [
     'a blank own comment still closes the others',

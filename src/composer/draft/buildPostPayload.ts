@@ -1,6 +1,8 @@
+import { cleanStory } from '@/post/story/storyDraft';
+import { flagsFromTarget } from '@/post/story/storyTarget';
 import type { PostAttachment } from '@/records/postFields';
 import type { ChannelCreate, PostCreate } from '@/records/posts';
-import type { EditorOptions } from './composerDraft';
+import type { EditorOptions, StoryFields } from './composerDraft';
 import { type OrdDraftFields, pickOrdDraftFields } from './ordDraftFields';
 
 export type PostPayloadInput = EditorOptions & {
@@ -44,9 +46,8 @@ export function buildPostPayload(input: PostPayloadInput): PostPayload {
     source_template: input.sourceTemplate,
     source_group_name: input.sourceGroupName,
     ...wallOptions(input, isStoryOnly),
-    ...input.story,
     // An advertisement goes out without a story.
-    ...(isAd && { story_enabled: false }),
+    ...storyFields(isAd ? { ...input.story, ...flagsFromTarget('wall') } : input.story),
     is_ad: isAd,
     ...(isAd &&
       pickOrdDraftFields({
@@ -55,6 +56,14 @@ export function buildPostPayload(input: PostPayloadInput): PostPayload {
         ...input.ordFields,
       })),
   };
+}
+
+/** What the draft holds for another target stays in the draft. */
+function storyFields(typed: StoryFields): StoryFields {
+  const story = cleanStory(typed);
+  // The button of a post's story leads to the post.
+  if (!story.story_only) Object.assign(story, { story_link_enabled: true, story_link_url: null });
+  return story.story_enabled ? story : { ...story, story_title: null, story_photo_url: null };
 }
 
 /** What only a post on the wall can have. */

@@ -1,21 +1,11 @@
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
+import { fitStory, type StoryDraft } from '@/post/story/storyDraft';
+import type { StoryFlags } from '@/post/story/storyTarget';
 import type { PhotoLayout, PostAttachment } from '@/records/postFields';
-import type { PostCreate } from '@/records/posts';
 import { defaultFutureLocal } from '@/ui/text/scheduleDates';
 import type { OrdDraftFields } from './ordDraftFields';
 
-export type StoryFields = Required<
-  Pick<
-    PostCreate,
-    | 'story_enabled'
-    | 'story_only'
-    | 'story_title'
-    | 'story_link_text'
-    | 'story_photo_url'
-    | 'story_link_enabled'
-    | 'story_link_url'
-  >
->;
+export type StoryFields = StoryDraft & StoryFlags;
 
 /** How the post appears on the wall. */
 export type EditorOptions = {
@@ -111,6 +101,15 @@ export function withHandedDraft(draft: ComposerDraft, handed: CreativityDraft): 
     sourceUrl: handed.sourceUrl || draft.sourceUrl,
     authorName: handed.authorName || draft.authorName,
   };
+}
+
+/** The draft with a story that it can have, and why that is another than before. */
+export function withFittingStory(draft: ComposerDraft): [ComposerDraft, notice: string | null] {
+  const { editorOptions } = draft;
+  const { changes, notice } = fitStory(editorOptions.story, draft);
+  if (Object.keys(changes).length === 0) return [draft, notice];
+  const story = { ...editorOptions.story, ...changes };
+  return [{ ...draft, editorOptions: { ...editorOptions, story } }, notice];
 }
 
 export function withHandedTime(draft: ComposerDraft, handed: CreativityDraft): ComposerDraft {

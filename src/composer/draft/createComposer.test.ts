@@ -63,6 +63,8 @@ async function open(handed?: CreativityDraft, team?: SharedScope): Promise<Visit
     api: team ? sharedGarageApi(team) : personalGarageApi(queryClient),
     cache: queryClient,
     createPost: (body) => publishPost(body),
+    publishStory: async () => ({ ok: true }),
+    storyWays: {},
     confirmMedia: async () => true,
     onBack: () => {
       led = 'back';

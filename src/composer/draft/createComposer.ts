@@ -12,16 +12,19 @@ import { generateUuidv7 } from '@/records/stamps';
 import { sanitizeText } from '@/ui/text/sanitizeText';
 import { toast } from '@/ui/toast';
 import { composerOptions, isSet, type OptionKey, withoutOption } from '../options/composerOptions';
-import type { ComposerHost, ComposerState, Target } from './ComposerState';
+import type { ComposerHost, ComposerState, OpenDraft, Target } from './ComposerState';
 import {
   type ComposerDraft,
   type EditorOptions,
   hasContent,
   newDraft,
+  type StoryFields,
+  withFittingStory,
   withHandedDraft,
   withHandedTime,
 } from './composerDraft';
 import { createDraftSaver, isBeingSaved } from './createDraftSaver';
+import { createStoryByHand } from './createStoryByHand';
 import { type CreativityDraftBackup, loadDraftBackups } from './draftBackups';
 
 export type Composer = ReturnType<typeof createComposer>;
@@ -63,9 +66,11 @@ export function createComposer(place: WorkPlace, handed?: CreativityDraft) {
   store.subscribe(keeper.touch);
 
   function change(next: Partial<ComposerDraft> | ((draft: ComposerDraft) => ComposerDraft)) {
-    store.setState(({ draft }) => ({
-      draft: typeof next === 'function' ? next(draft) : { ...draft, ...next },
-    }));
+    const before = store.getState().draft;
+    const changed = typeof next === 'function' ? next(before) : { ...before, ...next };
+    const [draft, notice] = withFittingStory(changed);
+    store.setState({ draft });
+    if (notice) toast.info(notice);
   }
 
   /** Leaving would take away what the user sees. */
@@ -88,19 +93,19 @@ export function createComposer(place: WorkPlace, handed?: CreativityDraft) {
   }
 
   function restore(backup: CreativityDraftBackup) {
-    const { id, media, commentMedia = { uploads: [] }, targetGroup, request } = backup;
+    const { id, media, commentMedia = { uploads: [] }, targetGroup, request, storyTries } = backup;
     const community = backup.community ?? targetGroup;
     const names = Object.keys(newDraft()) as (keyof ComposerDraft)[];
     const draft = Object.fromEntries(names.map((name) => [name, backup[name]])) as ComposerDraft;
     keeper.restored(backup);
     text.load(sanitizeText(backup.text));
-    const kept = { id, draft, media, commentMedia, targetGroup, community, request };
+    const kept = { id, draft, media, commentMedia, targetGroup, community, request, storyTries };
     store.setState({ ...kept, handed: backup.handed });
     const shown = targetOf(targetGroup, host);
     if (shown) setCommunity(shown.group_id);
   }
 
-  const saver = createDraftSaver({
+  const open: OpenDraft = {
     store,
     text,
     place,
@@ -109,7 +114,9 @@ export function createComposer(place: WorkPlace, handed?: CreativityDraft) {
     target: () => targetOf(store.getState().targetGroup, host),
     isOpen: () => isOpen,
     startAfresh,
-  });
+  };
+  const saver = createDraftSaver(open);
+  const storyByHand = createStoryByHand(open);
 
   const keepingOf = (part: MediaPart): MediaKeeping => ({
     read: () => store.getState()[part],
@@ -140,6 +147,14 @@ export function createComposer(place: WorkPlace, handed?: CreativityDraft) {
     hasWork,
     isUntouched,
     saveDraft: saver.saveDraft,
+    publishStory: storyByHand.publish,
+    storyUnderWay: storyByHand.underWay,
+
+    changeStory: (story: Partial<StoryFields>) =>
+      change(({ editorOptions, ...draft }) => ({
+        ...draft,
+        editorOptions: { ...editorOptions, story: { ...editorOptions.story, ...story } },
+      })),
 
     changeOptions: (options: Partial<EditorOptions>) =>
       change((draft) => ({ ...draft, editorOptions: { ...draft.editorOptions, ...options } })),

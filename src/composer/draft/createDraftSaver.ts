@@ -6,6 +6,7 @@ import type { UnsavedEdits } from '@/editor/session/unsavedEdits';
 import { GARAGE_KEY } from '@/garage/data/scope/garageScope';
 import { applyGaragePatch } from '@/garage/data/writes/garageUpdate';
 import { showAlert } from '@/platform/alert';
+import { showStoryResultError } from '@/post/story/storyErrors';
 import { replaceWork } from '@/post/unsaved/unsavedWork';
 import { generateUuidv7 } from '@/records/stamps';
 import { quoteText } from '@/text/quoteText';
@@ -171,13 +172,19 @@ export function createDraftSaver(open: OpenDraft) {
       case 'published':
         return finishPublished(outcome, request, after);
       case 'refused':
-        toast.error(outcome.message, undefined, 10_000);
-        return leaveStored(outcome.item, request, 'closed');
+        await leaveStored(outcome.item, request, 'closed');
+        return tellRefused(outcome);
       case 'saved': {
         const { item, days } = await tellSaved(outcome.item, request);
         return leaveStored(item, request, after, days);
       }
     }
+  }
+
+  function tellRefused({ message, story }: Extract<SaveOutcome, { kind: 'refused' }>) {
+    const { storyWays, showGarage } = host();
+    if (story) showStoryResultError(story, { ...storyWays, onOpenGarage: showGarage });
+    else toast.error(message, undefined, 10_000);
   }
 
   function finishPublished(
@@ -188,7 +195,8 @@ export function createDraftSaver(open: OpenDraft) {
     const { showGarage } = host();
     const { text: words, attachments, target_group: place } = changesSince(request);
     const hasMore = [words, attachments, place].some((change) => change !== undefined);
-    toast.success(`Новость отправлена в VK${hasMore ? ' без последних правок' : ''}`);
+    const done = request.sent.story_only ? 'История опубликована' : 'Новость отправлена в VK';
+    toast.success(`${done}${hasMore ? ' без последних правок' : ''}`);
     if (hasMore) beginAnother();
     else end(after);
     if (warning) showAlert('Пост вышел, но есть замечание', warning);

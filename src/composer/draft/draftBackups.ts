@@ -1,3 +1,4 @@
+import type { StoryTry } from '@/garage/data/writes/usePublishStory';
 import type { UnfinishedMedia } from '@/post/media/unfinishedMedia';
 import { keepWork, readWork, type UnsavedWork, type WorkPlace } from '@/post/unsaved/unsavedWork';
 import type { GarageUpdate } from '@/records/garage';
@@ -29,6 +30,7 @@ export type CreativityDraftBackup = UnsavedWork &
     /** The community that polls and goods in it were made in. */
     community?: string | null;
     request?: OpenRequest;
+    storyTries?: readonly StoryTry[];
     /** What came from elsewhere; unless the user adds to it, it is not his to lose. */
     handed?: { text: string; media: number };
   };

@@ -1,7 +1,9 @@
 import { humanizeVkError } from '@/core/errors/errorTexts';
 import { postProblem } from '@/post/postProblem';
+import { storyProblem } from '@/post/story/storyDraft';
 import type { GarageItem, GarageUpdate } from '@/records/garage';
 import type { Post } from '@/records/posts';
+import type { StoryPublishResult } from '@/records/story';
 import { localToUTCISO, PAST_SCHEDULE_ERROR } from '@/ui/text/scheduleDates';
 import type { PostPayload } from './buildPostPayload';
 import type { ComposerDraft } from './composerDraft';
@@ -11,8 +13,11 @@ import type { OpenRequest } from './draftBackups';
 export type SavedItem = { id: string; revision?: number };
 
 /** Why the draft makes no post yet. */
-export const draftProblem = (text: string, { attachments, editorOptions }: ComposerDraft) =>
-  postProblem({ text, attachments, isStory: editorOptions.story.story_only, needsText: true });
+export function draftProblem(text: string, { attachments, editorOptions }: ComposerDraft) {
+  const { story } = editorOptions;
+  const problem = postProblem({ text, attachments, isStory: story.story_only, needsText: true });
+  return problem ?? storyProblem(story);
+}
 
 type Timer = Pick<ComposerDraft, 'timerEnabled' | 'dateStr' | 'timeStr'>;
 
@@ -55,12 +60,14 @@ export function sharedItemOf(update: GarageUpdate) {
   };
 }
 
+type StoryFailure = Partial<Pick<StoryPublishResult, 'error' | 'hint' | 'code'>>;
+
 export type SaveOutcome =
   /** The service has kept nothing. */
   | { kind: 'failed'; message: string }
   | { kind: 'saved'; item: SavedItem }
-  /** VK did not take the post, which waits in the garage. */
-  | { kind: 'refused'; message: string; item: SavedItem }
+  /** VK did not take the post, which waits in the garage; `story` tells why one alone was not taken. */
+  | { kind: 'refused'; message: string; item: SavedItem; story?: StoryFailure }
   | { kind: 'published'; warning: string; storyFailure: string };
 
 type Reply = Pick<
@@ -94,7 +101,10 @@ const LATER_BY_HAND = 'открой запись со статусом «Оши�
 /** What has become of a post that was sent to the service. */
 export function readSaveReply(
   reply: Reply,
-  { immediate, sent: { is_ad: isAd } }: Pick<OpenRequest, 'immediate' | 'sent'>,
+  {
+    immediate,
+    sent: { is_ad: isAd, story_only: isAlone },
+  }: Pick<OpenRequest, 'immediate' | 'sent'>,
 ): SaveOutcome {
   const [id] = reply.garage_item_ids;
   const item = id ? { id, revision: reply.garage_item_revisions?.[id] } : undefined;
@@ -105,6 +115,10 @@ export function readSaveReply(
     return item
       ? { kind: 'saved', item }
       : { kind: 'failed', message: reason || 'Новость не сохранена. Попробуйте ещё раз' };
+  }
+  const [story] = reply.stories;
+  if (isAlone && !story?.ok && item) {
+    return { kind: 'refused', message: 'История не вышла', item, story: story ?? {} };
   }
   if (reason && reply.vk_post_ids.length === 0) return refusal(reason, isAd === true, item);
   const failedStories = reply.stories

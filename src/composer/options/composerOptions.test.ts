@@ -16,6 +16,7 @@ const full: ComposerDraft = {
     wmEnabled: false,
     geoLat: 0,
     geoLng: 0,
+    story: { ...newDraft().editorOptions.story, story_enabled: true },
   },
 };
 const keys = Object.keys(composerOptions) as OptionKey[];

@@ -23,6 +23,7 @@ export const composerOptions = {
     fields: ['copyrightEnabled', 'copyright'],
     cleared: 'Источник (copyright) отключён',
   },
+  story: { fields: ['story'], cleared: 'История отключена' },
   closeComments: { fields: ['closeComments'], cleared: 'Закрытие комментариев отключено' },
   autoComment: {
     fields: ['autoCommentEnabled', 'autoCommentText', 'autoCommentAttachments'],

@@ -25,6 +25,7 @@ export const sections: { title: string; labels: Partial<Record<ConfigKey, string
     labels: {
       timer: 'Таймер / Расписание',
       copyright: 'Источник (copyright)',
+      story: 'История',
       closeComments: 'Закрыть комментарии',
       autoComment: 'Комментарий и закрыть',
       muteNotifications: 'Без уведомлений',

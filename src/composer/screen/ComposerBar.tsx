@@ -1,4 +1,5 @@
 import Check from 'lucide-react-native/icons/check';
+import CircleDashed from 'lucide-react-native/icons/circle-dashed';
 import Save from 'lucide-react-native/icons/save';
 import Send from 'lucide-react-native/icons/send';
 import { View } from 'react-native';
@@ -7,6 +8,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useStore } from 'zustand';
 import { showAlert } from '@/platform/alert';
 import { BarNote } from '@/post/fields/BarNote';
+import { type StoryTarget, targetFromFlags } from '@/post/story/storyTarget';
 import { useDraftTextValue } from '@/post/text/useDraftTextValue';
 import { BottomActionBar } from '@/ui/kit/BottomActionBar';
 import { BottomActionButton } from '@/ui/kit/BottomActionButton';
@@ -16,16 +18,28 @@ import type { Composer } from '../draft/createComposer';
 import { draftProblem } from '../draft/saveRules';
 import { SlowSaveNote } from './SlowSaveNote';
 import { useComposerEnv } from './useComposerEnv';
+import type { DraftStory } from './useDraftStory';
 import { useTarget } from './useTarget';
 
-type Props = { composer: Composer; onHeight: (height: number) => void };
+type Props = { composer: Composer; story: DraftStory; onHeight: (height: number) => void };
+
+const post = { title: 'Отправить в VK?', yes: 'Отправить' };
+const questions: Record<StoryTarget, { title: string; message: string; yes: string }> = {
+  wall: { ...post, message: 'Новость будет опубликована немедленно.' },
+  wall_story: { ...post, message: 'Новость и история будут опубликованы немедленно.' },
+  story: {
+    title: 'Опубликовать историю?',
+    message: 'История будет опубликована немедленно, пост на стену не выйдет',
+    yes: 'Опубликовать',
+  },
+};
 
 /** Saves and sends; above the keyboard too. */
-export function ComposerBar({ composer, onHeight }: Props) {
+export function ComposerBar({ composer, story, onHeight }: Props) {
   const { bottom: windowBottom } = useSafeAreaInsets();
   const { bottom } = useScreenInsets();
   const { target, canChoose } = useTarget(composer);
-  const { isShared } = useComposerEnv();
+  const { isShared, canPublish } = useComposerEnv();
   const { draft, task, isUploading } = useStore(composer.store);
   const problem = useDraftTextValue(composer.text, (text) => draftProblem(text, draft) ?? '');
   const hasWork = useDraftTextValue(composer.text, (text) => hasContent(text, draft));
@@ -46,10 +60,14 @@ export function ComposerBar({ composer, onHeight }: Props) {
 
   const canSend = !isShared && !isTyping && !isBusy && !scheduleEnabled;
 
+  const where = targetFromFlags(draft.editorOptions.story);
+  const canShowStory = canPublish && !isTyping && !isBusy && where !== 'story';
+
   function askToSend() {
-    showAlert('Отправить в VK?', 'Новость будет опубликована немедленно.', [
+    const { title, message, yes } = questions[where];
+    showAlert(title, message, [
       { text: 'Отмена', style: 'cancel' },
-      { text: 'Отправить', onPress: () => void composer.saveDraft(true) },
+      { text: yes, onPress: () => void composer.saveDraft(true) },
     ]);
   }
 
@@ -62,13 +80,25 @@ export function ComposerBar({ composer, onHeight }: Props) {
             task === 'saving' ? <SlowSaveNote /> : hasWork && reason && <BarNote text={reason} />
           }
           secondaryActions={
-            canSend ? (
-              <BottomActionButton
-                icon={Send}
-                label="В VK"
-                disabled={!canSave}
-                onPress={askToSend}
-              />
+            canSend || canShowStory ? (
+              <>
+                {canShowStory && (
+                  <BottomActionButton
+                    icon={CircleDashed}
+                    label="История"
+                    disabled={isUploading}
+                    onPress={story.openPublishing}
+                  />
+                )}
+                {canSend && (
+                  <BottomActionButton
+                    icon={Send}
+                    label="В VK"
+                    disabled={!canSave}
+                    onPress={askToSend}
+                  />
+                )}
+              </>
             ) : null
           }
         >

@@ -19,12 +19,14 @@ import { appendClipboard } from './appendClipboard';
 import { ComposerBar } from './ComposerBar';
 import { ComposerHeader } from './ComposerHeader';
 import { ComposerPreview } from './ComposerPreview';
+import { DraftStoryLayer } from './DraftStoryLayer';
 import { PhotoLayoutChips } from './PhotoLayoutChips';
 import { PublishingOptions } from './PublishingOptions';
 import { SourceFields } from './SourceFields';
 import { TargetLine } from './TargetLine';
 import { useComposer } from './useComposer';
 import { useComposerEnv } from './useComposerEnv';
+import { useDraftStory } from './useDraftStory';
 import { useLeaveComposer } from './useLeaveComposer';
 import { useTarget } from './useTarget';
 
@@ -45,6 +47,7 @@ export function CreativityEditor({ onBack, onCreated, initialDraft }: Creativity
   const composer = useComposer({ initialDraft, media, commentMedia, onBack, onCreated });
   const { config, toggle } = useEditorConfig();
   const [isConfiguring, setIsConfiguring] = useState(false);
+  const story = useDraftStory(composer, media);
   const leave = useLeaveComposer(composer, onBack);
   const { isShared, canPublish, aiAvailable, aiCustomButtons } = useComposerEnv();
   const [isTemplateOpen, setIsTemplateOpen] = useState(false);
@@ -98,10 +101,15 @@ export function CreativityEditor({ onBack, onCreated, initialDraft }: Creativity
         <PhotoLayoutChips composer={composer} />
         <SourceFields composer={composer} />
         <TargetLine composer={composer} />
-        <PublishingOptions composer={composer} config={config} commentMedia={commentMedia} />
+        <PublishingOptions
+          composer={composer}
+          config={config}
+          commentMedia={commentMedia}
+          story={story}
+        />
         <ComposerPreview composer={composer} />
       </EditorScrollView>
-      <ComposerBar composer={composer} onHeight={setBarHeight} />
+      <ComposerBar composer={composer} story={story} onHeight={setBarHeight} />
       <EditorConfigSheet
         isOpen={isConfiguring}
         onClose={() => setIsConfiguring(false)}
@@ -110,6 +118,7 @@ export function CreativityEditor({ onBack, onCreated, initialDraft }: Creativity
         hiddenKeys={canPublish ? [] : ['timer', 'poll', 'market']}
         timerLabel={isShared ? 'Таймер' : undefined}
       />
+      <DraftStoryLayer composer={composer} story={story} />
       {isTemplateOpen && <NewTemplateLayer onBack={() => setIsTemplateOpen(false)} />}
     </View>
   );

@@ -7,6 +7,10 @@ import { PositionRow } from '@/post/fields/PositionRow';
 import { WatermarkRow } from '@/post/fields/WatermarkRow';
 import type { MediaEditorHandle } from '@/post/media/MediaEditor';
 import { isUnfinished } from '@/post/media/unfinishedMedia';
+import { StoryOptions } from '@/post/story/StoryOptions';
+import { storyPhotos, summaryOf } from '@/post/story/storyDraft';
+import { targetFromFlags } from '@/post/story/storyTarget';
+import { useDraftTextValue } from '@/post/text/useDraftTextValue';
 import { AppInput } from '@/ui/kit/AppInput';
 import { CheckRow } from '@/ui/kit/CheckRow';
 import { toast } from '@/ui/toast';
@@ -16,16 +20,18 @@ import type { EditorConfig } from '../options/editorConfig';
 import { OwnComment } from './OwnComment';
 import { TimerOptions } from './TimerOptions';
 import { useComposerEnv } from './useComposerEnv';
+import type { DraftStory } from './useDraftStory';
 import { useTarget } from './useTarget';
 
 type Props = {
   composer: Composer;
   config: EditorConfig;
   commentMedia: RefObject<MediaEditorHandle | null>;
+  story: DraftStory;
 };
 
 /** How and when the post goes out: as much of it as the user wants to see, and all that is in force. */
-export function PublishingOptions({ composer, config, commentMedia }: Props) {
+export function PublishingOptions({ composer, config, commentMedia, story: draftStory }: Props) {
   const { store, changeOptions } = composer;
   const { canPublish } = useComposerEnv();
   const draft = useStore(store, (state) => state.draft);
@@ -38,6 +44,7 @@ export function PublishingOptions({ composer, config, commentMedia }: Props) {
     <View>
       {canPublish && isShown('timer') && <TimerOptions composer={composer} />}
       {isPost && isShown('copyright') && <Copyright composer={composer} />}
+      {isShown('story') && <StoryTargetOption composer={composer} story={draftStory} />}
       {isPost && isShown('closeComments') && (
         <CheckRow
           label="Закрыть комментарии"
@@ -79,6 +86,21 @@ export function PublishingOptions({ composer, config, commentMedia }: Props) {
         />
       )}
     </View>
+  );
+}
+
+function StoryTargetOption({ composer, story }: { composer: Composer; story: DraftStory }) {
+  const { attachments, editorOptions } = useStore(composer.store, ({ draft }) => draft);
+  const summary = useDraftTextValue(composer.text, (text) =>
+    summaryOf(editorOptions.story, storyPhotos(attachments), text),
+  );
+  return (
+    <StoryOptions
+      target={targetFromFlags(editorOptions.story)}
+      onChoose={story.setTarget}
+      summary={summary}
+      onConfigure={story.openSettings}
+    />
   );
 }
 

@@ -5,13 +5,15 @@ import { useSharedGarageDraftRecovery } from '@/garage/data/shared/useSharedGara
 import { useGarageApi } from '@/garage/data/useGarageApi';
 import { workPlaceOf } from '@/garage/data/workPlaceOf';
 import { useCreatePost } from '@/garage/data/writes/useCreatePost';
+import { usePublishStory } from '@/garage/data/writes/usePublishStory';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
 import { useIncomingDraft } from '@/navigation/TabNavigationContext';
 import { useShowGarage } from '@/navigation/useShowGarage';
 import type { MediaEditorHandle } from '@/post/media/MediaEditor';
+import { useStoryWays } from '@/post/story/useStoryWays';
 import { useLastWrite } from '@/post/unsaved/useLastWrite';
 import type { GarageItem } from '@/records/garage';
-import { createComposer } from '../draft/createComposer';
+import { composerOf, leaveComposer } from '../draft/composerOf';
 import { useComposerEnv } from './useComposerEnv';
 
 type Options = {
@@ -27,10 +29,15 @@ export function useComposer({ initialDraft, media, commentMedia, onBack, onCreat
   const { scope, isShared, canPublish, ordEnabled, groups, groupId } = useComposerEnv();
   const { setActiveGroupId } = useActiveGroup();
   const { mutateAsync: createPost } = useCreatePost();
+  const { mutateAsync: publishStory } = usePublishStory();
+  const storyWays = useStoryWays();
   const showGarage = useShowGarage();
   const api = useGarageApi();
   const cache = useQueryClient();
-  const [composer] = useState(() => createComposer(workPlaceOf(api), initialDraft));
+  const [{ place, composer }] = useState(() => {
+    const place = workPlaceOf(api);
+    return { place, composer: composerOf(place, initialDraft) };
+  });
 
   useLayoutEffect(() => {
     composer.setHost({
@@ -43,6 +50,8 @@ export function useComposer({ initialDraft, media, commentMedia, onBack, onCreat
       api,
       cache,
       createPost,
+      publishStory,
+      storyWays,
       confirmMedia: async () =>
         ((await media.current?.confirmComplete()) ?? true) &&
         ((await commentMedia.current?.confirmComplete()) ?? true),
@@ -54,8 +63,8 @@ export function useComposer({ initialDraft, media, commentMedia, onBack, onCreat
 
   useLayoutEffect(() => {
     void composer.open();
-    return composer.close;
-  }, [composer]);
+    return () => leaveComposer(place, composer);
+  }, [place, composer]);
 
   useLastWrite(composer.secure);
 

@@ -13,20 +13,30 @@ import { BottomActionButton } from '@/ui/kit/BottomActionButton';
 import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
 import { Spacing } from '@/ui/tokens';
 import { EditorLink } from './EditorLink';
+import { hasStoryLinks, StoryLinks } from './StoryLinks';
+import type { ItemStory } from './useItemStory';
 import { usePostActions } from './usePostActions';
 import type { PostEditor } from './usePostEditor';
 
-type Props = { editor: PostEditor; onPreview: () => void };
+type Props = { editor: PostEditor; story: ItemStory; onPreview: () => void };
 
 /** What can be done with the post: the main things as buttons, the others as links below them. */
-export function EditorBar({ editor, onPreview }: Props) {
+export function EditorBar({ editor, story, onPreview }: Props) {
   const { bottom } = useScreenInsets();
   const { openRef } = useOpenVkEntity();
   const actions = usePostActions(editor);
   const isTyping = useKeyboardState(({ isVisible }) => isVisible);
   const { item, isOpenStatus, isSent, canSend, isUnsaved, isSaving, isUploading, isBusy } = editor;
   const problem = isSent ? '' : editor.problem;
-  if (!editor.isEditable || isTyping) return null;
+  if (isTyping) return null;
+  const storyLinks = <StoryLinks editor={editor} story={story} />;
+  if (!editor.isEditable) {
+    return hasStoryLinks(story) ? (
+      <BottomActionBar bottomInset={bottom}>
+        <View style={styles.links}>{storyLinks}</View>
+      </BottomActionBar>
+    ) : null;
+  }
 
   const { source_url: source } = item;
   const removeLabel = editor.env.trashEnabled ? 'В корзину' : 'Удалить';
@@ -84,6 +94,7 @@ export function EditorBar({ editor, onPreview }: Props) {
               onPress={actions.retry}
             />
           )}
+          {storyLinks}
           {problem !== '' && <BarNote text={problem} />}
           {!problem && isOpenStatus && canSend && isUnsaved && (
             <BarNote text="Сначала сохраните изменения" />

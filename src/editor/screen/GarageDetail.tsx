@@ -17,7 +17,10 @@ import { PostNote } from './PostNote';
 import { PostOutcome } from './PostOutcome';
 import { SeriesOptions } from './SeriesOptions';
 import { SourceNote } from './SourceNote';
+import { StoryLayer } from './StoryLayer';
+import { describeStory } from './StoryLinks';
 import { TimerRow } from './TimerRow';
+import { useItemStory } from './useItemStory';
 import { useLeaveEditor } from './useLeaveEditor';
 import { type GarageDetailScreenProps, usePostEditor } from './usePostEditor';
 
@@ -25,6 +28,7 @@ export function GarageDetail(props: GarageDetailScreenProps) {
   const { colors } = useAppTheme();
   const api = useGarageApi();
   const editor = usePostEditor(props);
+  const story = useItemStory(editor);
   const leave = useLeaveEditor(editor);
   const [isTemplateOpen, setIsTemplateOpen] = useState(false);
   const [isPreviewOpen, setIsPreviewOpen] = useState(false);
@@ -43,7 +47,7 @@ export function GarageDetail(props: GarageDetailScreenProps) {
       <EditorHeader editor={editor} onBack={leave} />
       <EditorScrollView style={styles.screen} contentContainerStyle={styles.content}>
         <GroupLine editor={editor} />
-        {isSent && item.story_only && <PostNote text="Только история" />}
+        {isSent && item.story_only && <PostNote text={describeStory(story)} />}
         {item.is_ad && !isEditable && <PostNote text="Рекламные записи правит владелец" />}
         <DraftEditor
           text={draft.text}
@@ -67,13 +71,14 @@ export function GarageDetail(props: GarageDetailScreenProps) {
         <View>
           {(publishAllowed || !canWrite) && <TimerRow editor={editor} />}
           {publishAllowed && canWrite && <SeriesOptions editor={editor} />}
-          {canWrite && <MoreOptions editor={editor} />}
+          {canWrite && <MoreOptions editor={editor} story={story} />}
         </View>
-        <PostOutcome editor={editor} />
+        <PostOutcome editor={editor} story={story} />
         <SourceNote editor={editor} />
       </EditorScrollView>
-      <EditorBar editor={editor} onPreview={() => setIsPreviewOpen(true)} />
+      <EditorBar editor={editor} story={story} onPreview={() => setIsPreviewOpen(true)} />
       {isTemplateOpen && <NewTemplateLayer onBack={() => setIsTemplateOpen(false)} />}
+      <StoryLayer editor={editor} story={story} />
       {isPreviewOpen && <EditorPreview editor={editor} onClose={() => setIsPreviewOpen(false)} />}
     </View>
   );

@@ -7,6 +7,7 @@ import type { Position } from '@/platform/position';
 import { confirmAdminSignature } from '@/post/fields/confirmAdminSignature';
 import { PositionRow } from '@/post/fields/PositionRow';
 import { WatermarkRow } from '@/post/fields/WatermarkRow';
+import { StoryOptions } from '@/post/story/StoryOptions';
 import type { GarageUpdate } from '@/records/garage';
 import { AppChip } from '@/ui/kit/AppChip';
 import { AppIcon } from '@/ui/kit/AppIcon';
@@ -17,13 +18,14 @@ import { useAppTheme } from '@/ui/ThemeProvider';
 import { toast } from '@/ui/toast';
 import { Spacing } from '@/ui/tokens';
 import { CopyrightOption } from './CopyrightOption';
+import type { ItemStory } from './useItemStory';
 import type { PostEditor } from './usePostEditor';
 
+type Props = { editor: PostEditor; story: ItemStory };
+
 /** The options of a post; each is saved as soon as it is changed. */
-export function MoreOptions({ editor }: { editor: PostEditor }) {
+export function MoreOptions({ editor, story }: Props) {
   const [isOpen, setIsOpen] = useState(false);
-  // A story that goes out alone has none of what a post has.
-  if (editor.item.story_only) return null;
   return (
     <View>
       <AppPress onPress={() => setIsOpen(!isOpen)} aria-expanded={isOpen} style={styles.toggle}>
@@ -32,12 +34,12 @@ export function MoreOptions({ editor }: { editor: PostEditor }) {
           <AppIcon icon={ChevronDown} />
         </View>
       </AppPress>
-      {isOpen && <Options editor={editor} />}
+      {isOpen && <Options editor={editor} story={story} />}
     </View>
   );
 }
 
-function Options({ editor }: { editor: PostEditor }) {
+function Options({ editor, story }: Props) {
   const { session, item, isTeam } = editor;
   const change = (patch: GarageUpdate) => void session.change(patch);
 
@@ -46,6 +48,16 @@ function Options({ editor }: { editor: PostEditor }) {
     const isSaved = await session.change({ geo_lat: latitude, geo_lng: longitude });
     if (isSaved && position) toast.success(`Геопозиция: ${latitude}, ${longitude}`);
   }
+  const whereTo = (
+    <StoryOptions
+      target={story.target}
+      onChoose={story.setTarget}
+      summary={story.summary}
+      onConfigure={story.openSettings}
+    />
+  );
+  // A story that goes out alone has none of what a post has.
+  if (item.story_only) return whereTo;
   return (
     <Animated.View entering={FadeIn.duration(200)}>
       {item.source_url ? (
@@ -69,6 +81,7 @@ function Options({ editor }: { editor: PostEditor }) {
         checked={item.close_comments}
         onToggle={() => change({ close_comments: !item.close_comments })}
       />
+      {whereTo}
       {!isTeam && (
         <CheckRow
           label="На стене только последний пост серии"

@@ -1,16 +1,23 @@
 import { OriginBadge } from '@/post/card/OriginBadge';
 import { PostNote } from './PostNote';
+import type { ItemStory } from './useItemStory';
 import type { PostEditor } from './usePostEditor';
 
+type Props = { editor: PostEditor; story: ItemStory };
+
 /** What came of sending the post. */
-export function PostOutcome({ editor: { item, isSent } }: { editor: PostEditor }) {
-  const { status, fail_reason: reason, publish_warning: warning } = item;
+export function PostOutcome({ editor: { item, isSent }, story }: Props) {
+  const { status, fail_reason: reason, publish_warning: warning, story_error } = item;
+  const isStoryMissing = isSent && story_error && story.status?.kind !== 'active';
   const failure = status === 'failed' || isSent ? 'Ошибка' : 'Прошлая отправка не удалась';
   return (
     <>
       {reason ? <PostNote text={`${failure}: ${reason}`} tone="err" /> : null}
       <OriginBadge originVkRef={item.origin_vk_ref} originClearedAt={item.origin_cleared_at} />
       {warning ? <PostNote text={`Вышел, но: ${warning}`} tone="warn" /> : null}
+      {isStoryMissing ? (
+        <PostNote text={`Пост вышел, история не вышла: ${story_error}`} tone="err" />
+      ) : null}
     </>
   );
 }

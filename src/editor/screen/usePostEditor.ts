@@ -6,6 +6,7 @@ import { useGarageEnv } from '@/garage/data/scope/useGarageEnv';
 import { editedItem } from '@/garage/data/writes/garageRecord';
 import type { MediaEditorHandle } from '@/post/media/MediaEditor';
 import { postProblem } from '@/post/postProblem';
+import { storyProblem } from '@/post/story/storyDraft';
 import { useDraftTextValue } from '@/post/text/useDraftTextValue';
 import { buildSourceLine } from '@/text/buildSourceLine';
 import type { GarageDetailProps } from '../GarageDetailProps';
@@ -25,10 +26,12 @@ export function usePostEditor({ session, ...host }: GarageDetailScreenProps) {
   const env = useGarageEnv(undefined, item.target_group);
   const needsSave = useSyncExternalStore(session.subscribe, session.needsSave);
   const attachments = useStore(draft.store, (fields) => fields.attachments);
-  const problem = useDraftTextValue(
+  const problemOfStory = useStore(draft.store, ({ story }) => storyProblem({ ...item, ...story }));
+  const textProblem = useDraftTextValue(
     draft.text,
     (text) => postProblem({ text, attachments, isStory: item.story_only }) ?? '',
   );
+  const problem = textProblem || (problemOfStory ?? '');
   const media: RefObject<MediaEditorHandle | null> = useRef(null);
 
   const isActing = edit.writes.some(({ kind }) => kind === 'action');

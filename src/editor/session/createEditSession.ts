@@ -3,6 +3,8 @@ import { extractErrorMessage, garageConflict } from '@/core/errors/errorTexts';
 import { isEmptyPatch } from '@/core/revisions/writeState';
 import { writeClipboard } from '@/platform/clipboard';
 import type { MediaKeeping } from '@/post/media/unfinishedMedia';
+import { fitStory, type StoryDraft } from '@/post/story/storyDraft';
+import type { StoryFlags } from '@/post/story/storyTarget';
 import { createWorkKeeper } from '@/post/unsaved/createWorkKeeper';
 import { readWork, type WorkPlace } from '@/post/unsaved/unsavedWork';
 import type { GarageItem, GarageUpdate } from '@/records/garage';
@@ -10,7 +12,7 @@ import { decodeUrlsForEditing } from '@/ui/text/decodeUrlsInText';
 import { PAST_SCHEDULE_ERROR } from '@/ui/text/scheduleDates';
 import { toast } from '@/ui/toast';
 import { createEditedPost } from './createEditedPost';
-import { TimerError } from './createPostDraft';
+import { type PostDraft, TimerError } from './createPostDraft';
 import { isUnsavedEdits } from './unsavedEdits';
 
 /** How the post is written and read where the editor is open. */
@@ -20,6 +22,9 @@ export type EditHost = {
 };
 
 export type EditSession = ReturnType<typeof createEditSession>;
+
+/** A change is saved so long after the last one. */
+const STORY_PAUSE_MS = 500;
 
 type Send = (revision: number) => Promise<GarageItem | undefined>;
 
@@ -130,9 +135,24 @@ export function createEditSession(item: GarageItem, place: WorkPlace) {
 
   /** Saves the short fields, whose editing has no end of its own on a phone. */
   function saveFields() {
+    clearTimeout(storyTimer);
     const changes = store.getState().draft.fieldChanges();
     if (!isEmptyPatch(changes)) void writer.write(changes, 'edit', save(changes));
   }
+
+  /** A story can't show a photo that the post no longer has. */
+  function fitStoryTo(draft: PostDraft): Partial<StoryFlags> {
+    const { attachments, story } = draft.store.getState();
+    const item = writer.getItem();
+    if (attachments === item.post_attachments) return {};
+    const { changes, notice } = fitStory({ ...item, ...story }, { attachments, isAd: item.is_ad });
+    const { story_photo_url, ...flags } = changes;
+    if (story_photo_url === null) draft.change({ story: { ...story, story_photo_url } });
+    if (notice) toast.info(notice);
+    return flags;
+  }
+
+  let storyTimer: ReturnType<typeof setTimeout> | undefined;
 
   const media: MediaKeeping = {
     read: () => store.getState().media,
@@ -186,6 +206,13 @@ export function createEditSession(item: GarageItem, place: WorkPlace) {
       return own === textOf(getEdit().stored) ? '' : own;
     },
 
+    /** The story's settings have no button of their own: they are saved in the first pause. */
+    changeStory(story: StoryDraft) {
+      store.getState().draft.change({ story });
+      clearTimeout(storyTimer);
+      storyTimer = setTimeout(saveFields, STORY_PAUSE_MS);
+    },
+
     /** The post as it came from the service or from a list. */
     receive,
 
@@ -215,7 +242,9 @@ export function createEditSession(item: GarageItem, place: WorkPlace) {
     async save(maySchedule = true): Promise<boolean> {
       const { draft, isSaving, isSettling, isUploading } = store.getState();
       if (isSaving || isSettling || isUploading) return false;
-      const changes = { ...getEdit().failed, ...draft.fieldChanges(), ...draft.postChanges() };
+      const flags = fitStoryTo(draft);
+      const own = { ...draft.fieldChanges(), ...draft.postChanges() };
+      const changes: GarageUpdate = { ...getEdit().failed, ...own, ...flags };
       try {
         Object.assign(changes, draft.timerChange());
         if (!maySchedule) delete changes.scheduled_at;

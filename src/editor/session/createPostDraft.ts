@@ -1,5 +1,6 @@
 import { hashKey } from '@tanstack/react-query';
 import { createStore } from 'zustand/vanilla';
+import { cleanStory, type StoryDraft, storyChanges, storyDraftOf } from '@/post/story/storyDraft';
 import { createDraftText } from '@/post/text/createDraftText';
 import type { GarageItem, GarageUpdate } from '@/records/garage';
 import type { PostAttachment } from '@/records/postFields';
@@ -14,6 +15,7 @@ type Fields = {
   timer: PostTimer;
   copyright: string;
   watermarkText: string;
+  story: StoryDraft;
 };
 
 /** A time that can't be saved, in the words for the user. */
@@ -61,10 +63,11 @@ export function createPostDraft(item: GarageItem) {
 
     /** The short fields, which are saved as soon as the user has finished with them. */
     fieldChanges(): GarageUpdate {
-      const { copyright, watermarkText } = store.getState();
+      const { copyright, watermarkText, story } = store.getState();
       return {
         ...(isChanged('copyright') && { copyright: copyright.trim() || null }),
         ...(isChanged('watermarkText') && { watermark_text: watermarkText.trim() || null }),
+        ...(isChanged('story') && storyChanges(story, followed.item)),
       };
     },
 
@@ -93,6 +96,7 @@ const fieldsOf = (item: GarageItem): Fields => ({
   timer: timerOf(item),
   copyright: item.copyright ?? '',
   watermarkText: item.watermark_text ?? '',
+  story: storyDraftOf(item),
 });
 
 function timerOf({ scheduled_at }: GarageItem): PostTimer {
@@ -111,6 +115,7 @@ const isSame: Comparisons = {
   timer: (a, b) => (a.isOn ? b.isOn && a.date === b.date && a.time === b.time : !b.isOn),
   copyright: isSameLine,
   watermarkText: isSameLine,
+  story: (a, b) => hashKey([cleanStory(a)]) === hashKey([cleanStory(b)]),
 };
 
 function momentOf({ date, time }: PostTimer): string {

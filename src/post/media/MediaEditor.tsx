@@ -36,6 +36,7 @@ export type MediaEditorHandle = {
   hasUnfinished: () => boolean;
   /** Before saving: takes the typed address along and asks about failed uploads; false to stay. */
   confirmComplete: () => Promise<boolean>;
+  pickPhoto: () => void;
 };
 
 type Props = {
@@ -105,6 +106,7 @@ export function MediaEditor({
   useImperativeHandle(ref, () => ({
     hasUnfinished: () => hasUnfinished(uploads.getState()),
     confirmComplete: async () => uploads.addAddress() && confirmWithoutFailed(uploads.getState()),
+    pickPhoto: pickers.pickPhoto,
   }));
 
   function askToRemove(card: MediaCard) {

@@ -1,5 +1,12 @@
 import type { GarageItem } from '@/records/garage';
 import type { PostAttachment } from '@/records/postFields';
+import {
+  AD_NOTICE,
+  flagsFromTarget,
+  PHOTOS_GONE_NOTICE,
+  type StoryFlags,
+  targetFromFlags,
+} from './storyTarget';
 import { buildStorySummary, defaultStoryTitle, validateLinkUrl } from './storyText';
 
 /**
@@ -10,6 +17,8 @@ export type StoryDraft = Pick<
   GarageItem,
   'story_title' | 'story_link_text' | 'story_photo_url' | 'story_link_enabled' | 'story_link_url'
 >;
+
+type Story = StoryDraft & StoryFlags;
 
 export type StoryPhoto = { url: string };
 
@@ -47,6 +56,22 @@ export function linkProblem({ story_link_enabled, story_link_url }: StoryDraft):
   return story_link_enabled && story_link_url?.trim() ? validateLinkUrl(story_link_url) : null;
 }
 
+/** Why a post can't be kept with this story. Beside a post the button leads there. */
+export function storyProblem(story: Story): string | null {
+  const problem = story.story_only ? linkProblem(story) : null;
+  return problem && `Кнопка истории: ${problem}`;
+}
+
+/** What the service does not have yet; an address that can't be kept waits until it is mended. */
+export function storyChanges(story: StoryDraft, stored: StoryDraft): Partial<StoryDraft> {
+  const changed = Object.entries(cleanStory(story)).filter(
+    ([name, value]) =>
+      value !== stored[name as keyof StoryDraft] &&
+      !(name === 'story_link_url' && linkProblem(story)),
+  );
+  return Object.fromEntries(changed);
+}
+
 export const storyPhotos = (attachments: readonly PostAttachment[]): StoryPhoto[] =>
   attachments.flatMap(({ type, url }) => (type === 'photo' && url ? { url } : []));
 
@@ -54,9 +79,28 @@ export const storyPhotos = (attachments: readonly PostAttachment[]): StoryPhoto[
 export const storyPhotoOf = ({ story_photo_url }: StoryDraft, photos: readonly StoryPhoto[]) =>
   (photos.find(({ url }) => url === story_photo_url) ?? photos[0])?.url ?? null;
 
+/** What has to change in a story with its post's photos, or when the post becomes an ad; and why. */
+export function fitStory(
+  story: Story,
+  { attachments, isAd }: { attachments: readonly PostAttachment[]; isAd: boolean },
+): { changes: Partial<Story>; notice: string | null } {
+  const photos = storyPhotos(attachments);
+  const { story_photo_url } = story;
+  const isPhotoGone = story_photo_url && !photos.some(({ url }) => url === story_photo_url);
+  const changes = isPhotoGone ? { story_photo_url: null } : {};
+  const hasStory = targetFromFlags(story) !== 'wall';
+  if (!hasStory || (photos.length > 0 && !isAd)) return { changes, notice: null };
+  const notice = photos.length > 0 ? AD_NOTICE : PHOTOS_GONE_NOTICE;
+  return { changes: { ...changes, ...flagsFromTarget('wall') }, notice };
+}
+
 /** The title that the story will have. */
 export const storyTitleOf = ({ story_title }: StoryDraft, text: string | null) =>
   story_title?.trim() || defaultStoryTitle(text);
+
+/** The same for one published by hand, which can do without: then its title has been emptied. */
+export const titleByHand = (story: StoryDraft, text: string | null) =>
+  (story.story_title === null ? defaultStoryTitle(text) : story.story_title.trim()) || null;
 
 export const summaryOf = (
   story: StoryDraft,

@@ -16,14 +16,17 @@ import { isBeingPublished, setPublication } from './publications';
 import { PUBLISH_CHECK_INTERVAL_MS } from './publishPost';
 import { useGarageMutation } from './useGarageMutation';
 
+/** What a story without a post is known by. */
+export type StoryTry = { sentAt: number; title: string | null };
+
 export type StoryPublication = {
   /** The post or the draft that the story is made of: it has one story under way at a time. */
   owner: string;
   request: StoryUploadRequest;
   /** The post on the wall that the story belongs to. */
   post?: Pick<GarageItem, 'id' | 'vk_post_id'>;
-  /** When an earlier try was sent of which nobody has heard again. */
-  triedAt?: number;
+  /** Tries of which nobody has heard again. */
+  earlier?: readonly StoryTry[];
 };
 
 /** `isEarlier`: the story was out already, by an earlier try or by somebody else. */
@@ -90,25 +93,25 @@ export function usePublishStory() {
 
 async function publishStory(
   api: Pick<GarageApi, 'storyUpload' | 'stories'>,
-  { request, post, triedAt }: StoryPublication,
+  { request, post, earlier }: StoryPublication,
   onLook: () => void,
 ): Promise<Outcome> {
-  const isIt = (story: Story, since: number) =>
+  const isOut = (story: Story, tries: readonly StoryTry[]) =>
     storyStatus(story).kind === 'active' &&
-    (post ? isStoryOf(post, story) : isMadeOf(request, since, story));
+    (post ? isStoryOf(post, story) : tries.some((tried) => isMadeBy(tried, story)));
   const read = () => api.stories(request.group_id, 2);
+  const now: StoryTry = { sentAt: Date.now(), title: request.title ?? null };
 
-  const mayBeOut = post !== undefined || triedAt !== undefined;
-  // Where one may be out already, nothing is sent without knowing.
+  // Where a story may be out already, nothing is sent without knowing.
+  const mayBeOut = post || earlier;
   const before = await read().catch((error) => {
     if (mayBeOut) throw error;
     return [];
   });
-  if (mayBeOut && before.some((story) => isIt(story, triedAt ?? 0))) {
+  if (mayBeOut && before.some((story) => isOut(story, earlier ?? []))) {
     return { ...OUT, isEarlier: true };
   }
 
-  const sentAt = Date.now();
   try {
     return await api.storyUpload(request);
   } catch (error) {
@@ -116,15 +119,14 @@ async function publishStory(
     onLook();
     const known = before.map(({ id }) => id);
     const look = async () =>
-      (await read()).some((story) => !known.includes(story.id) && isIt(story, sentAt)) || undefined;
+      (await read()).some((story) => !known.includes(story.id) && isOut(story, [now])) || undefined;
     const polling = { everyMs: PUBLISH_CHECK_INTERVAL_MS, forMs: LOOK_MS };
     if (await pollUntil(look, polling)) return OUT;
     throw error;
   }
 }
 
-/** A story alone has nothing but its title and its time to know it by. */
-const isMadeOf = ({ title }: StoryUploadRequest, since: number, story: Story) =>
+const isMadeBy = ({ sentAt, title }: StoryTry, story: Story) =>
   !story.garage_item_id &&
-  (story.title ?? '') === (title ?? '') &&
-  Date.parse(story.published_at) > since - CLOCKS_DIFFER_MS;
+  (story.title || null) === title &&
+  Date.parse(story.published_at) > sentAt - CLOCKS_DIFFER_MS;

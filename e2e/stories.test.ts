@@ -1,0 +1,121 @@
+import type { Page } from '@playwright/test';
+import type { GarageItem } from '@/records/garage';
+import type { Story } from '@/records/story';
+import { KITCHEN, TOWN } from '../service/demo/communities';
+import { connectedAccount } from '../service/demo/connectedAccount';
+import { picture } from '../service/pictures/pictures';
+import type { TestAccount } from '../service/testAccount';
+import { expect, photo, test } from './fixtures';
+import { inHours, inTown, openGarage, section, uuid } from './garageTab';
+
+const photos = [1, 2].map((number) => ({ type: 'photo', url: picture('town', number) }));
+const fair = { post_text: 'Ярмарка в субботу! Ждём всех', post_attachments: photos };
+
+const press = (page: Page, name: string) =>
+  page.getByRole('button', { name, exact: true }).last().tap();
+const title = (page: Page) => page.getByRole('textbox', { name: 'Заголовок' });
+const stored = (account: TestAccount) => account.request<GarageItem>('GET', `/garage/${uuid(1)}`);
+const stories = (account: TestAccount) => account.request<Story[]>('GET', '/vk/stories?days=2');
+
+async function openPost(page: Page, name: string, button = 'Открыть запись') {
+  await openGarage(page);
+  await section(page, name).tap();
+  await press(page, button);
+}
+
+async function configure(page: Page) {
+  await press(page, 'Дополнительно');
+  await press(page, 'Настроить историю');
+  await expect(page.getByLabel('Превью истории')).toBeVisible();
+}
+
+test.describe('a post with a story', () => {
+  test.use({ data: inTown([{ ...fair, story_enabled: true }]) });
+
+  test('keeps the last title and photo, however quickly its editor is left', async ({
+    page,
+    account,
+  }) => {
+    await account.fault({ method: 'PATCH', path: '/garage/*', delay: 700, times: 5 });
+    await openPost(page, 'Без таймера');
+    await configure(page);
+    await expect(title(page)).toHaveValue('Ярмарка в субботу!');
+    await title(page).fill('Ярмарка');
+    await page.waitForTimeout(600);
+    await title(page).fill('Ярмарка мёда');
+    await page.getByLabel('Фото 2', { exact: true }).tap();
+    await press(page, 'Назад');
+    await press(page, 'Назад');
+    await press(page, 'Выйти');
+    await press(page, 'Открыть запись');
+    await configure(page);
+    await expect(title(page)).toHaveValue('Ярмарка мёда');
+    const expected = { story_title: 'Ярмарка мёда', story_photo_url: photos[1]?.url };
+    await expect.poll(() => stored(account)).toMatchObject(expected);
+    await expect(title(page)).toHaveValue('Ярмарка мёда');
+  });
+});
+
+test.describe('a post that is out', () => {
+  const sent = {
+    ...fair,
+    status: 'sent',
+    scheduled_at: inHours(-1),
+    vk_post_id: `-${TOWN}_7`,
+    target_group: null,
+  };
+  const { settings } = connectedAccount({ active_group_id: String(KITCHEN) });
+  test.use({ data: { ...inTown([sent]), settings } });
+
+  for (const [name, fault] of Object.entries({
+    'a lost reply': { lost: 'reply' },
+    'a gateway that gives up': { status: 504, acts: true },
+  } as const)) {
+    test(`gets one story in its own community in spite of ${name}`, async ({ page, account }) => {
+      await account.fault({ method: 'POST', path: '/vk/story/upload', ...fault });
+      await openPost(page, 'Отправленные', 'Редактировать');
+      await press(page, 'Опубликовать историю');
+      await press(page, 'Опубликовать историю');
+      await expect(page.getByText('История опубликована')).toBeVisible();
+      await expect(page.getByText('Опубликовать историю')).toBeHidden();
+      expect(await stories(account)).toMatchObject([
+        { group_id: String(TOWN), vk_post_id: sent.vk_post_id, title: 'Ярмарка в субботу!' },
+      ]);
+    });
+  }
+});
+
+test.describe('without the right to publish stories', () => {
+  const account = connectedAccount({ vk_auth: { kind: 'vkid', scopes: ['wall', 'photos'] } });
+  test.use({ data: account });
+
+  test('the post stands, the missing story is told, and only the story is offered again', async ({
+    page,
+    account,
+  }) => {
+    await page.goto('/');
+    await page.getByRole('tab', { name: 'Гараж' }).tap();
+    await press(page, 'Создать запись');
+    await page.getByLabel('Текст поста').fill(fair.post_text);
+    await press(page, 'Пост + история');
+    await expect(page.getByText('Для истории нужно фото')).toBeVisible();
+    await press(page, 'По URL');
+    await page.getByPlaceholder('https://').fill('https://example.com/fair.jpg');
+    await press(page, 'Добавить');
+    await press(page, 'Пост + история');
+    await photo(page, 'composer-story');
+    await press(page, 'В VK');
+    await expect(page.getByText('Новость и история будут опубликованы немедленно.')).toBeVisible();
+    await press(page, 'Отправить');
+    await expect(page.getByText('Пост вышел, история не вышла')).toBeVisible();
+    await press(page, 'Открыть в Гараже');
+    await section(page, 'Отправленные').tap();
+    await press(page, 'Редактировать');
+    await expect(page.getByText(/^Пост вышел, история не вышла: /)).toBeVisible();
+    await expect(page.getByRole('button', { name: /^(Отправить|Повторить)$/ })).toBeHidden();
+    await press(page, 'Опубликовать историю');
+    await press(page, 'Опубликовать историю');
+    await press(page, 'Как войти через ВКонтакте');
+    expect(await account.log('POST', '/posts')).toHaveLength(1);
+  });
+});

@@ -1,0 +1,51 @@
+import { refusalStatus } from '@/core/service/outcome';
+import { cleanStory, storyPhotoOf, storyPhotos, titleByHand } from '@/post/story/storyDraft';
+import type { OpenDraft } from './ComposerState';
+
+/** Publishes a story of the draft at once; the draft stays as it is. */
+export function createStoryByHand({ store, text, secure, host, target }: OpenDraft) {
+  let underWay: Promise<boolean> | undefined;
+
+  async function publish(): Promise<boolean> {
+    const { id, draft, isUploading, storyTries: earlier } = store.getState();
+    const { story } = draft.editorOptions;
+    const photo = storyPhotoOf(story, storyPhotos(draft.attachments));
+    const community = target()?.group_id;
+    if (isUploading || !photo || !community || !host().canPublish) return false;
+
+    const title = titleByHand(story, text.read());
+    const hasLink = story.story_link_enabled;
+    store.setState({ storyTries: [...(earlier ?? []), { sentAt: Date.now(), title }] });
+    // Should the app end now, the next one looks for the story before it sends another.
+    await secure();
+    try {
+      const { ok } = await host().publishStory({
+        owner: id,
+        request: {
+          group_id: community,
+          photo_url: photo,
+          title,
+          link_text: hasLink ? story.story_link_text : null,
+          link_url: (hasLink && cleanStory(story).story_link_url) || null,
+        },
+        earlier,
+      });
+      store.setState({ storyTries: undefined });
+      return ok;
+    } catch (error) {
+      if (refusalStatus(error)) store.setState({ storyTries: earlier });
+      return false;
+    }
+  }
+
+  return {
+    /** True once the story is out; every other end has been told. */
+    publish(): Promise<boolean> {
+      underWay ??= publish().finally(() => {
+        underWay = undefined;
+      });
+      return underWay;
+    },
+    underWay: () => underWay,
+  };
+}

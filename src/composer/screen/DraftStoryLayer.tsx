@@ -1,0 +1,54 @@
+import { useStore } from 'zustand';
+import { scopeKey } from '@/garage/data/scope/garageScope';
+import { useGarageEnv } from '@/garage/data/scope/useGarageEnv';
+import { useGarageApi } from '@/garage/data/useGarageApi';
+import { usePublication } from '@/garage/data/writes/publications';
+import { storyOwnerKey } from '@/garage/data/writes/usePublishStory';
+import { type StoryMode, StoryPreviewScreen } from '@/post/story/StoryPreviewScreen';
+import { storyPhotos } from '@/post/story/storyDraft';
+import { useDraftTextValue } from '@/post/text/useDraftTextValue';
+import type { Composer } from '../draft/createComposer';
+import { useComposerEnv } from './useComposerEnv';
+import type { DraftStory } from './useDraftStory';
+import { useTarget } from './useTarget';
+
+type Props = { composer: Composer; story: DraftStory };
+
+/** The story's own screen, over the composer. */
+export function DraftStoryLayer({ composer, story }: Props) {
+  const { canPublish } = useComposerEnv();
+  const { mode } = story;
+  return mode && (canPublish || mode !== 'publish') ? (
+    <Layer composer={composer} story={story} mode={mode} />
+  ) : null;
+}
+
+function Layer({ composer, story, mode }: Props & { mode: StoryMode }) {
+  const api = useGarageApi();
+  const { scope } = useComposerEnv();
+  const { target } = useTarget(composer);
+  const { storyLinkSupported } = useGarageEnv(undefined, target?.group_id);
+  const { id, draft } = useStore(composer.store);
+  const isRunning = usePublication(storyOwnerKey(id)) !== undefined;
+  const text = useDraftTextValue(composer.text);
+
+  async function publish() {
+    if (await composer.publishStory()) story.close();
+  }
+
+  return (
+    <StoryPreviewScreen
+      mode={mode}
+      api={api}
+      scopeKey={scopeKey(scope)}
+      groupId={target?.group_id ?? null}
+      photos={storyPhotos(draft.attachments)}
+      text={text}
+      draft={draft.editorOptions.story}
+      linkSupported={storyLinkSupported}
+      onChange={composer.changeStory}
+      publishing={mode === 'publish' ? { isRunning, onPublish: () => void publish() } : undefined}
+      onBack={story.close}
+    />
+  );
+}

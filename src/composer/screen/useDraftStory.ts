@@ -1,0 +1,50 @@
+import { type RefObject, useState } from 'react';
+import type { MediaEditorHandle } from '@/post/media/MediaEditor';
+import type { StoryMode } from '@/post/story/StoryPreviewScreen';
+import { storyPhotos } from '@/post/story/storyDraft';
+import {
+  flagsFromTarget,
+  NO_PHOTO_NOTICE,
+  resolveStoryTarget,
+  type StoryTarget,
+} from '@/post/story/storyTarget';
+import { toast } from '@/ui/toast';
+import type { Composer } from '../draft/createComposer';
+import { useTarget } from './useTarget';
+
+export type DraftStory = ReturnType<typeof useDraftStory>;
+
+/** Where the user decides on the story of the post he is writing. */
+export function useDraftStory(composer: Composer, media: RefObject<MediaEditorHandle | null>) {
+  const [mode, setMode] = useState<StoryMode | null>(null);
+  const { target: community } = useTarget(composer);
+  const read = () => composer.store.getState().draft;
+
+  const tellNoPhoto = () =>
+    toast.info(NO_PHOTO_NOTICE, {
+      label: 'Добавить фото',
+      onPress: () => media.current?.pickPhoto(),
+    });
+
+  function open(next: StoryMode) {
+    if (storyPhotos(read().attachments).length === 0) tellNoPhoto();
+    else if (!community) toast.info('Выберите сообщество');
+    else setMode(next);
+  }
+
+  return {
+    mode,
+    close: () => setMode(null),
+    openPublishing: () => open('publish'),
+    openSettings: () => open(read().editorOptions.story.story_only ? 'standalone' : 'companion'),
+
+    setTarget(chosen: StoryTarget) {
+      const { attachments, isAd } = read();
+      const hasPhoto = storyPhotos(attachments).length > 0;
+      const { target, notice } = resolveStoryTarget(chosen, { hasPhoto, isAd });
+      if (notice === NO_PHOTO_NOTICE) tellNoPhoto();
+      else if (notice) toast.info(notice);
+      composer.changeStory(flagsFromTarget(target));
+    },
+  };
+}

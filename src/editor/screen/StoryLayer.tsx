@@ -1,0 +1,35 @@
+import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
+import { scopeKey } from '@/garage/data/scope/garageScope';
+import { useGarageApi } from '@/garage/data/useGarageApi';
+import { StoryPreviewScreen } from '@/post/story/StoryPreviewScreen';
+import type { ItemStory } from './useItemStory';
+import type { PostEditor } from './usePostEditor';
+
+/** The story's own screen, over the editor of its post. */
+export function StoryLayer({ editor, story }: { editor: PostEditor; story: ItemStory }) {
+  const api = useGarageApi();
+  const key = scopeKey(useGarageScope());
+  const { mode, isPublishing } = story;
+  if (!mode) return null;
+  const isByHand = mode === 'publish';
+  return (
+    <StoryPreviewScreen
+      mode={mode}
+      api={api}
+      scopeKey={key}
+      groupId={story.groupId}
+      photos={story.photos}
+      text={editor.item.post_text ?? ''}
+      draft={story.draft}
+      linkSupported={editor.env.storyLinkSupported}
+      hasPost={isByHand}
+      onChange={story.onChange}
+      publishing={
+        isByHand
+          ? { isRunning: isPublishing, onPublish: () => void story.publishByHand() }
+          : undefined
+      }
+      onBack={story.close}
+    />
+  );
+}

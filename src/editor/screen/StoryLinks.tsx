@@ -1,0 +1,46 @@
+import { openContentUrl } from '@/text/openContentUrl';
+import { AppText } from '@/ui/kit/AppText';
+import { formatDate } from '@/ui/text/formatDate';
+import { EditorLink } from './EditorLink';
+import type { ItemStory } from './useItemStory';
+import type { PostEditor } from './usePostEditor';
+
+type Props = { editor: PostEditor; story: ItemStory };
+
+export const hasStoryLinks = ({ canPublish, canRemove, isPublishing }: ItemStory) =>
+  canPublish || canRemove || isPublishing;
+
+/** What can be done about the story of a post that is out. */
+export function StoryLinks({ editor: { item, isSent }, story }: Props) {
+  const { own, status } = story;
+  const isAlone = isSent && item.story_only;
+  return (
+    <>
+      {(story.canPublish || story.isPublishing) && (
+        <EditorLink
+          label={story.isPublishing ? 'Публикуем историю…' : 'Опубликовать историю'}
+          disabled={story.isPublishing || story.isLooking}
+          onPress={story.openPublishing}
+        />
+      )}
+      {story.canRemove && (
+        <EditorLink label="Удалить историю" isDanger onPress={story.askToRemove} />
+      )}
+      {isAlone && status?.kind === 'active' && own?.vk_url ? (
+        <EditorLink label="Открыть в VK" onPress={() => void openContentUrl(own.vk_url)} />
+      ) : null}
+      {isAlone && status && status.kind !== 'active' && (
+        <AppText tone="sub">
+          {status.kind === 'deleted' ? 'История удалена' : 'История истекла'}
+        </AppText>
+      )}
+    </>
+  );
+}
+
+/** For a post that was a story alone. */
+export function describeStory({ own, status }: ItemStory): string {
+  if (!own || !status) return 'Только история';
+  const isActive = status.kind === 'active';
+  return `Только история · ${isActive ? `вышла ${formatDate(own.published_at, 'moment')}` : status.label}`;
+}

@@ -1,0 +1,152 @@
+import { isCancel } from 'axios';
+import { useState } from 'react';
+import { useStore } from 'zustand';
+import { normalizeGroupId } from '@/core/connection/normalizeGroupId';
+import { VK_HOME_URL } from '@/core/connection/vkHosts';
+import { useDeleteStory, useStoriesList } from '@/garage/data/stories';
+import { usePublication } from '@/garage/data/writes/publications';
+import { isStoryOf, storyOwnerKey, usePublishStory } from '@/garage/data/writes/usePublishStory';
+import { showAlert } from '@/platform/alert';
+import type { StoryMode } from '@/post/story/StoryPreviewScreen';
+import {
+  linkProblem,
+  type StoryDraft,
+  storyPhotoOf,
+  storyPhotos,
+  summaryOf,
+  titleByHand,
+} from '@/post/story/storyDraft';
+import { storyStatus } from '@/post/story/storyStatus';
+import {
+  flagsFromTarget,
+  NO_PHOTO_NOTICE,
+  resolveStoryTarget,
+  type StoryTarget,
+  targetFromFlags,
+} from '@/post/story/storyTarget';
+import type { GarageItem } from '@/records/garage';
+import type { Story } from '@/records/story';
+import { toast } from '@/ui/toast';
+import { useNow } from '@/ui/useNow';
+import type { PostEditor } from './usePostEditor';
+
+const DAYS = 2;
+
+export type ItemStory = ReturnType<typeof useItemStory>;
+
+/** The story of a stored post: what it will be, and after the post is out, what has become of it. */
+export function useItemStory(editor: PostEditor) {
+  const { session, draft, item, env, isTeam, canWrite, isSent, publishAllowed } = editor;
+  const now = useNow();
+  const [mode, setMode] = useState<StoryMode | null>(null);
+  /** The settings of a story published by hand; the post keeps its own. */
+  const [byHand, setByHand] = useState<StoryDraft | null>(null);
+  const settings = useStore(draft.store, ({ story }) => story);
+  const { mutateAsync: publish } = usePublishStory();
+  const { mutate: remove } = useDeleteStory();
+  const publication = usePublication(storyOwnerKey(item.id));
+
+  const photos = storyPhotos(item.post_attachments);
+  const groupId = groupOf(editor);
+  const isAllowed = !isTeam || (env.canPublish && (!item.is_ad || env.adsAllowed));
+  const isOnWall = isSent && item.vk_post_id !== null;
+
+  const list = useStoriesList(groupId, DAYS, isOnWall || (isSent && item.story_only));
+  const stories = (list.data ?? []).filter((story) => isStoryOf(item, story));
+  const isActive = (story: Story) => storyStatus(story, now).kind === 'active';
+  const own = stories.find(isActive) ?? stories[0];
+  const status = own && storyStatus(own, now);
+
+  function setTarget(chosen: StoryTarget) {
+    const { target, notice } = resolveStoryTarget(chosen, {
+      hasPhoto: photos.length > 0,
+      isAd: item.is_ad,
+    });
+    const isNewPhoto = notice === NO_PHOTO_NOTICE && hasPhoto(draft.store.getState().attachments);
+    if (notice) toast.info(isNewPhoto ? 'Сначала сохраните пост с новым фото' : notice);
+    if (target === targetFromFlags(item)) return;
+    // Where the button leads to the post, nobody could mend its address.
+    if (target !== 'story' && linkProblem(settings)) {
+      session.changeStory({ ...settings, story_link_url: item.story_link_url });
+    }
+    void session.change(flagsFromTarget(target));
+  }
+
+  function close() {
+    session.saveFields();
+    setMode(null);
+    setByHand(null);
+  }
+
+  async function publishByHand() {
+    const story = byHand ?? settings;
+    const photo = storyPhotoOf(story, photos);
+    if (!isAllowed || !photo || !groupId) return;
+    const request = {
+      group_id: groupId,
+      photo_url: photo,
+      title: titleByHand(story, item.post_text),
+      link_text: story.story_link_text,
+      link_url: `${VK_HOME_URL}wall${item.vk_post_id}`,
+      garage_item_id: item.id,
+    };
+    // Its failure has been told.
+    const outcome = await publish({ owner: item.id, request, post: item }).catch((error) => {
+      if (!isCancel(error)) console.warn('[story] not published:', (error as Error).message);
+    });
+    if (outcome?.ok) close();
+  }
+
+  return {
+    target: targetFromFlags(item),
+    setTarget,
+    summary: summaryOf(settings, photos, item.post_text),
+    photos,
+    groupId,
+    mode: mode === 'publish' ? (isAllowed ? mode : null) : canWrite ? mode : null,
+    draft: byHand ?? settings,
+    onChange: mode === 'publish' ? setByHand : session.changeStory,
+    openSettings() {
+      if (photos.length === 0) toast.info(NO_PHOTO_NOTICE);
+      else setMode(item.story_only ? 'standalone' : 'companion');
+    },
+    close,
+
+    isPublishing: publication !== undefined,
+    canPublish:
+      isAllowed &&
+      publishAllowed &&
+      isOnWall &&
+      photos.length > 0 &&
+      !item.story_only &&
+      // Before, nobody knows whether the post has a story.
+      list.isFetched &&
+      status?.kind !== 'active',
+    isLooking: list.isFetching,
+    openPublishing: () => setMode('publish'),
+    publishByHand,
+
+    own,
+    status,
+    canRemove: isAllowed && isSent && item.story_only && status?.kind === 'active',
+    askToRemove() {
+      if (!own) return;
+      showAlert('Удалить историю?', 'Она пропадёт из VK, статистика останется', [
+        { text: 'Отмена', style: 'cancel' },
+        { text: 'Удалить', style: 'destructive', onPress: () => remove({ id: own.id, groupId }) },
+      ]);
+    },
+  };
+}
+
+const hasPhoto = (attachments: GarageItem['post_attachments']) =>
+  storyPhotos(attachments).length > 0;
+
+/** Where the post is, or will be; another community may be in use by now. */
+function groupOf({ item, env, isTeam }: PostEditor): string | null {
+  if (isTeam || item.target_group) return item.target_group ?? env.groupId;
+  const community = item.vk_post_id?.match(/^-(\d+)_/)?.[1];
+  if (!community) return env.groupId;
+  const group = env.groups.find(({ group_id }) => normalizeGroupId(group_id) === community);
+  return group?.group_id ?? community;
+}

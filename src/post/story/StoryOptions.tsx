@@ -1,0 +1,58 @@
+import { StyleSheet, View } from 'react-native';
+import { HelpBeacon } from '@/ui/help/HelpBeacon';
+import { AppChip } from '@/ui/kit/AppChip';
+import { AppLink } from '@/ui/kit/AppLink';
+import { AppText } from '@/ui/kit/AppText';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { Spacing } from '@/ui/tokens';
+import { STORY_ONLY_HINT, STORY_TARGET_OPTIONS, type StoryTarget } from './storyTarget';
+
+type Props = {
+  target: StoryTarget;
+  onChoose: (target: StoryTarget) => void;
+  /** The story in one line. */
+  summary: string;
+  onConfigure: () => void;
+};
+
+/** Where a post goes, and what the story that it has will look like. */
+export function StoryOptions({ target, onChoose, summary, onConfigure }: Props) {
+  const { colors } = useAppTheme();
+  return (
+    <View style={[styles.block, { borderBottomColor: colors.sep }]}>
+      <View style={styles.line}>
+        <AppText tone="sub">Куда</AppText>
+        <HelpBeacon topic="story_target" />
+      </View>
+      <View style={styles.chips}>
+        {STORY_TARGET_OPTIONS.map(({ key, label }) => (
+          <AppChip key={key} label={label} active={key === target} onPress={() => onChoose(key)} />
+        ))}
+      </View>
+      {target === 'story' && (
+        <AppText variant="note" tone="sub">
+          {STORY_ONLY_HINT}
+        </AppText>
+      )}
+      {target !== 'wall' && (
+        <View style={styles.line}>
+          <AppText tone="sub" numberOfLines={1} style={styles.summary}>
+            {summary}
+          </AppText>
+          <AppLink title="Настроить" accessibilityLabel="Настроить историю" onPress={onConfigure} />
+        </View>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  block: {
+    gap: Spacing.sm,
+    paddingVertical: Spacing.md,
+    borderBottomWidth: StyleSheet.hairlineWidth,
+  },
+  line: { flexDirection: 'row', alignItems: 'center', gap: Spacing.sm },
+  chips: { flexDirection: 'row', flexWrap: 'wrap', gap: Spacing.sm },
+  summary: { flex: 1 },
+});

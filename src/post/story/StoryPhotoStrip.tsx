@@ -1,0 +1,52 @@
+import { Image } from 'expo-image';
+import { ScrollView, StyleSheet } from 'react-native';
+import { resolveUrl } from '@/core/service/mediaAddress';
+import { AppPress } from '@/ui/kit/AppPress';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { Radius, Spacing } from '@/ui/tokens';
+import type { StoryPhoto } from './storyDraft';
+
+type Props = {
+  photos: readonly StoryPhoto[];
+  selectedUrl: string | null;
+  onSelect: (url: string) => void;
+  onOpen: (index: number) => void;
+};
+
+/** Which of the post's photos the story shows; a long press looks at them closer. */
+export function StoryPhotoStrip({ photos, selectedUrl, onSelect, onOpen }: Props) {
+  const { colors, ink } = useAppTheme();
+  if (photos.length < 2) return null;
+  return (
+    <ScrollView
+      horizontal
+      showsHorizontalScrollIndicator={false}
+      keyboardShouldPersistTaps="handled"
+      contentContainerStyle={styles.strip}
+    >
+      {photos.map(({ url }, index) => (
+        <AppPress
+          key={url}
+          onPress={() => onSelect(url)}
+          onLongPress={() => onOpen(index)}
+          accessibilityRole="imagebutton"
+          accessibilityLabel={`Фото ${index + 1}`}
+          aria-selected={url === selectedUrl}
+          style={[
+            styles.photo,
+            { backgroundColor: colors.g2 },
+            url === selectedUrl && { borderWidth: 2, borderColor: ink.accent },
+          ]}
+        >
+          <Image source={resolveUrl(url)} contentFit="cover" style={styles.picture} />
+        </AppPress>
+      ))}
+    </ScrollView>
+  );
+}
+
+const styles = StyleSheet.create({
+  strip: { gap: Spacing.sm },
+  photo: { width: 64, height: 64, borderRadius: Radius.sm, overflow: 'hidden' },
+  picture: { width: '100%', height: '100%' },
+});

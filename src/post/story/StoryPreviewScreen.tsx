@@ -1,0 +1,190 @@
+import { isCancel } from 'axios';
+import CircleDashed from 'lucide-react-native/icons/circle-dashed';
+import { useEffect, useEffectEvent, useRef } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { resolveUrl } from '@/core/service/mediaAddress';
+import { STORY_TITLE_MAX } from '@/records/story';
+import { ImageViewer } from '@/ui/ImageViewer';
+import { AppText } from '@/ui/kit/AppText';
+import { BottomActionBar } from '@/ui/kit/BottomActionBar';
+import { BottomActionButton } from '@/ui/kit/BottomActionButton';
+import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
+import { useBackPress } from '@/ui/layout/useBackPress';
+import { SettingsScreenLayout } from '@/ui/settings/SettingsScreenLayout';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { Spacing } from '@/ui/tokens';
+import { useImageViewer } from '@/ui/useImageViewer';
+import { LongField } from '../fields/LongField';
+import { pictureAddress, StoryCanvas } from './StoryCanvas';
+import { StoryLinkFields } from './StoryLinkFields';
+import { StoryPhotoStrip } from './StoryPhotoStrip';
+import {
+  linkProblem,
+  type StoryDraft,
+  type StoryPhoto,
+  storyPhotoOf,
+  storyTitleOf,
+  titleByHand,
+} from './storyDraft';
+import { showStoryError, storyErrorText } from './storyErrors';
+import { defaultStoryTitle, linkTextLabel } from './storyText';
+import { type StoryPreviewApi, useStoryPreview } from './useStoryPreview';
+import { useStoryWays } from './useStoryWays';
+
+/** With its post, in the place of one, or published by hand from here. */
+export type StoryMode = 'companion' | 'standalone' | 'publish';
+
+export type StoryScreenProps = {
+  mode: StoryMode;
+  api: StoryPreviewApi;
+  /** Tells the garages apart. */
+  scopeKey: string;
+  groupId: string | null;
+  photos: readonly StoryPhoto[];
+  /** Of the post, for the title. */
+  text: string;
+  draft: StoryDraft;
+  /** False where VK takes no link buttons from the community; null while nobody knows. */
+  linkSupported: boolean | null;
+  /** The button leads to a post that is out. */
+  hasPost?: boolean;
+  onChange: (draft: StoryDraft) => void;
+  publishing?: { isRunning: boolean; onPublish: () => void };
+  onBack: () => void;
+};
+
+const notes = {
+  companion: 'Выйдет после публикации поста',
+  standalone: 'Без поста на стене · правки применяются сразу',
+  publish: '',
+};
+
+/** A story as it will look, over the editor of its post. */
+export function StoryPreviewScreen(props: StoryScreenProps) {
+  const { mode, groupId, photos, text, draft, onChange, publishing, onBack } = props;
+  const { colors } = useAppTheme();
+  const insets = useScreenInsets();
+  const viewer = useImageViewer();
+  const ways = useStoryWays();
+  useBackPress(onBack);
+
+  const change = (changes: Partial<StoryDraft>) => onChange({ ...draft, ...changes });
+  const usualTitle = defaultStoryTitle(text);
+  const title = mode === 'publish' ? titleByHand(draft, text) : storyTitleOf(draft, text) || null;
+  const isLinkFixed = mode === 'companion' || props.hasPost === true;
+  const isLinkSupported = props.linkSupported !== false;
+  const hasLink = isLinkSupported && (isLinkFixed || draft.story_link_enabled);
+  const photoUrl = storyPhotoOf(draft, photos);
+
+  const preview = useStoryPreview(
+    props.api,
+    props.scopeKey,
+    groupId && photoUrl
+      ? {
+          group_id: groupId,
+          photo_url: photoUrl,
+          title,
+          link_text: hasLink ? draft.story_link_text : null,
+        }
+      : null,
+  );
+  const failure = isCancel(preview.error) ? null : preview.error;
+  usePreviewAlert(failure, preview.hasArrived, ways);
+
+  const isReady = photoUrl && groupId && (isLinkFixed || !linkProblem(draft));
+  return (
+    <View
+      style={[
+        StyleSheet.absoluteFill,
+        { paddingTop: insets.top, backgroundColor: colors.bg },
+        !publishing && { paddingBottom: insets.bottom },
+      ]}
+    >
+      <SettingsScreenLayout
+        title={mode === 'companion' ? 'История к посту' : 'История'}
+        onBack={onBack}
+        keyboard
+        footer={
+          publishing && (
+            <BottomActionBar bottomInset={insets.bottom}>
+              <BottomActionButton
+                icon={CircleDashed}
+                label="Опубликовать историю"
+                disabled={!isReady}
+                loading={publishing.isRunning}
+                onPress={publishing.onPublish}
+              />
+            </BottomActionBar>
+          )
+        }
+      >
+        <View style={styles.content}>
+          {notes[mode] !== '' && <AppText tone="sub">{notes[mode]}</AppText>}
+          <StoryCanvas
+            imageBase64={preview.imageBase64}
+            loading={preview.loading}
+            linkLabel={hasLink ? linkTextLabel(draft.story_link_text) : ''}
+            errorText={failure && 'Не удалось собрать превью'}
+            onPress={() => {
+              if (preview.imageBase64) viewer.open([pictureAddress(preview.imageBase64)]);
+            }}
+          />
+          <StoryPhotoStrip
+            photos={photos}
+            selectedUrl={photoUrl}
+            onSelect={(url) => change({ story_photo_url: url === photos[0]?.url ? null : url })}
+            onOpen={(index) =>
+              viewer.open(
+                photos.map(({ url }) => resolveUrl(url) ?? url),
+                index,
+              )
+            }
+          />
+          <LongField
+            label="Заголовок"
+            placeholder={(mode !== 'publish' && usualTitle) || 'Без заголовка'}
+            max={STORY_TITLE_MAX}
+            multiline
+            value={draft.story_title ?? usualTitle}
+            // One that reads as the usual title goes on following the text.
+            onChangeText={(typed) => change({ story_title: typed === usualTitle ? null : typed })}
+          />
+          <StoryLinkFields
+            draft={draft}
+            onChange={change}
+            supported={isLinkSupported}
+            isFixed={isLinkFixed}
+          />
+        </View>
+      </SettingsScreenLayout>
+      <ImageViewer
+        visible={viewer.visible}
+        images={viewer.images}
+        imageIndex={viewer.index}
+        onRequestClose={viewer.close}
+      />
+    </View>
+  );
+}
+
+/** Tells each failure once, until a picture has come again. */
+function usePreviewAlert(
+  failure: Error | null,
+  hasArrived: boolean,
+  ways: ReturnType<typeof useStoryWays>,
+) {
+  const told = useRef('');
+  const tell = useEffectEvent((error: Error) => {
+    const reason = storyErrorText(error);
+    if (reason !== told.current) showStoryError(error, ways);
+    told.current = reason;
+  });
+  useEffect(() => {
+    if (failure) tell(failure);
+    else if (hasArrived) told.current = '';
+  }, [failure, hasArrived]);
+}
+
+const styles = StyleSheet.create({
+  content: { gap: Spacing.lg, paddingHorizontal: Spacing.lg },
+});
