@@ -17,12 +17,6 @@ const title = (page: Page) => page.getByRole('textbox', { name: 'Заголов�
 const stored = (account: TestAccount) => account.request<GarageItem>('GET', `/garage/${uuid(1)}`);
 const stories = (account: TestAccount) => account.request<Story[]>('GET', '/vk/stories?days=2');
 
-async function openPost(page: Page, name: string, button = 'Открыть запись') {
-  await openGarage(page);
-  await section(page, name).tap();
-  await press(page, button);
-}
-
 async function configure(page: Page) {
   await press(page, 'Дополнительно');
   await press(page, 'Настроить историю');
@@ -37,7 +31,9 @@ test.describe('a post with a story', () => {
     account,
   }) => {
     await account.fault({ method: 'PATCH', path: '/garage/*', delay: 700, times: 5 });
-    await openPost(page, 'Без таймера');
+    await openGarage(page);
+    await section(page, 'Без таймера').tap();
+    await press(page, 'Открыть запись');
     await configure(page);
     await expect(title(page)).toHaveValue('Ярмарка в субботу!');
     await title(page).fill('Ярмарка');
@@ -50,7 +46,8 @@ test.describe('a post with a story', () => {
     await press(page, 'Открыть запись');
     await configure(page);
     await expect(title(page)).toHaveValue('Ярмарка мёда');
-    const expected = { story_title: 'Ярмарка мёда', story_photo_url: photos[1]?.url };
+    const { post_attachments } = await stored(account);
+    const expected = { story_title: 'Ярмарка мёда', story_photo_url: post_attachments[1]?.url };
     await expect.poll(() => stored(account)).toMatchObject(expected);
     await expect(title(page)).toHaveValue('Ярмарка мёда');
   });
@@ -61,7 +58,8 @@ test.describe('a post that is out', () => {
     ...fair,
     status: 'sent',
     scheduled_at: inHours(-1),
-    vk_post_id: `-${TOWN}_7`,
+    vk_post_id: `-${TOWN}_1200`,
+    story_error: 'ВКонтакте не ответил',
     target_group: null,
   };
   const { settings } = connectedAccount({ active_group_id: String(KITCHEN) });
@@ -73,7 +71,8 @@ test.describe('a post that is out', () => {
   } as const)) {
     test(`gets one story in its own community in spite of ${name}`, async ({ page, account }) => {
       await account.fault({ method: 'POST', path: '/vk/story/upload', ...fault });
-      await openPost(page, 'Отправленные', 'Редактировать');
+      await openGarage(page);
+      await press(page, 'Редактировать');
       await press(page, 'Опубликовать историю');
       await press(page, 'Опубликовать историю');
       await expect(page.getByText('История опубликована')).toBeVisible();
@@ -109,7 +108,6 @@ test.describe('without the right to publish stories', () => {
     await press(page, 'Отправить');
     await expect(page.getByText('Пост вышел, история не вышла')).toBeVisible();
     await press(page, 'Открыть в Гараже');
-    await section(page, 'Отправленные').tap();
     await press(page, 'Редактировать');
     await expect(page.getByText(/^Пост вышел, история не вышла: /)).toBeVisible();
     await expect(page.getByRole('button', { name: /^(Отправить|Повторить)$/ })).toBeHidden();

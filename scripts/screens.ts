@@ -86,10 +86,16 @@ const withStory = storyOf({});
 const storySent = storyOf({
   status: 'sent',
   scheduled_at: inHours(-1),
-  vk_post_id: `-${TOWN}_7`,
+  vk_post_id: `-${TOWN}_1200`,
   story_error: 'ВКонтакте не разрешил публиковать истории',
 });
-const configureStory = ['Гараж', 'Открыть запись', 'Дополнительно', 'Настроить историю'];
+const configureStory = [
+  'Гараж',
+  open('Без таймера'),
+  'Открыть запись',
+  'Дополнительно',
+  'Настроить историю',
+];
 
 const connect = ['Гараж', 'Создать запись', 'Войти через ВКонтакте'];
 const addCommunity = ['Гараж', 'Создать запись', 'Добавить сообщество'];
@@ -221,7 +227,7 @@ export const screens: Screen[] = [
   {
     name: 'story-options',
     data: withStory,
-    steps: ['Гараж', 'Открыть запись', 'Дополнительно', scrollTo('Куда')],
+    steps: ['Гараж', open('Без таймера'), 'Открыть запись', 'Дополнительно', scrollTo('Куда')],
   },
   { name: 'story', data: withStory, steps: [...configureStory] },
   { name: 'story-text', data: withStory, steps: [...configureStory, 'Подпись: Читать'] },
@@ -230,11 +236,15 @@ export const screens: Screen[] = [
     data: storyOf({ story_only: true, story_link_url: 'example.com' }),
     steps: [...configureStory, down],
   },
-  { name: 'story-missing', data: storySent, steps: ['Гараж', 'Отправленные', 'Редактировать'] },
+  {
+    name: 'story-missing',
+    data: storySent,
+    steps: ['Гараж', 'Редактировать'],
+  },
   {
     name: 'story-publish',
     data: storySent,
-    steps: ['Гараж', 'Отправленные', 'Редактировать', 'Опубликовать историю'],
+    steps: ['Гараж', 'Редактировать', 'Опубликовать историю'],
   },
   { name: 'connect-login', data: {}, steps: connect },
   { name: 'connect-login-waiting', data: {}, steps: [...connect, atVk()] },

@@ -56,6 +56,8 @@ export const demoGarage = (): z.input<typeof GarageItemSchema>[] =>
       source_url: 'https://example.com/birds',
       source_group_name: 'Природа рядом',
       include_source: true,
+      story_enabled: true,
+      story_title: 'Птицы вернулись',
     },
     {
       post_text: 'Доброе утро! Сегодня на завтрак — овсянка с грушей и корицей.',
@@ -122,6 +124,8 @@ export const demoGarage = (): z.input<typeof GarageItemSchema>[] =>
       sent_to: ['Приют «Добрая лапа»'],
       vk_post_id: `-${SHELTER}_1217`,
       publish_warning: 'Пост вышел без водяного знака: картинка слишком маленькая',
+      story_enabled: true,
+      story_error: 'ВКонтакте не ответил вовремя',
     },
     {
       post_text: 'Субботник переносится на следующую неделю из-за дождя.',

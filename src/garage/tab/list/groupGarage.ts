@@ -5,9 +5,15 @@ import { sortByTime } from './sortByTime';
 import { sortGarageTimers } from './sortGarageTimers';
 import { withoutManaged } from './withoutManaged';
 
+const STORY_MISSED_MS = 2 * 24 * 60 * 60_000;
+
+/** Its post is out without it, and for a while it can still be published by itself. */
+const lacksStory = ({ story_error, updated_at }: GarageItem) =>
+  Boolean(story_error) && Date.now() - Date.parse(updated_at) < STORY_MISSED_MS;
+
 /** Which section of the list shows an item; none shows what went out without a remark. */
 function garageGroupOf(item: GarageItem) {
-  if (item.status === 'sent') return item.publish_warning ? 'warned' : 'sent';
+  if (item.status === 'sent') return item.publish_warning || lacksStory(item) ? 'warned' : 'sent';
   if (item.status === 'failed') return 'failed';
   if (item.status === 'vk_managed') return 'scheduled';
   const isTimed = item.status === 'scheduled' || item.status === 'queued';
