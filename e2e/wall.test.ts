@@ -204,6 +204,22 @@ test.describe('a post', () => {
     data: { ...connectedAccount(), vk: { posts: towns([{ text: 'Афиша' }, { text: 'Каток' }]) } },
   });
 
+  test('keeps its menu closed when back is pressed while it opens', async ({ page }) => {
+    await openWall(page);
+    for (const wait of [0, 200]) {
+      await menuOf(page, 'Афиша');
+      await page.waitForTimeout(wait);
+      await page.keyboard.press('Escape');
+      // It would come back once it has slid away.
+      await page.waitForTimeout(1500);
+      await expect(button(page, 'Закрепить')).toHaveCount(0);
+      await expect(page.getByRole('tab', { name: 'Стена' })).toHaveAttribute(
+        'aria-selected',
+        'true',
+      );
+    }
+  });
+
   test('whose deletion lost its reply is deleted, and nobody is told otherwise', async ({
     page,
     account,

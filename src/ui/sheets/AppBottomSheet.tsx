@@ -65,13 +65,28 @@ export function AppBottomSheet({
   const [isUp, setIsUp] = useState(false);
   const keyboard = useKeyboardRoom(insets.top);
 
-  const close = () => modal.current?.dismiss();
+  const isWanted = useRef(false);
+  const dismiss = () => {
+    isWanted.current = false;
+    setIsUp(false);
+    modal.current?.dismiss();
+  };
+  const close = () => {
+    // Told here too: of a sheet that is still on its way up the library reports no turn.
+    onClosing?.();
+    dismiss();
+  };
   const leave = () => {
     if (!leaveQuestion?.(close)) close();
   };
   useImperativeHandle(ref, () => ({
-    present: () => modal.current?.present(),
-    dismiss: () => modal.current?.dismiss(),
+    present: () => {
+      // From now on a press of back is meant for the sheet, though it is not drawn yet.
+      isWanted.current = true;
+      setIsUp(true);
+      modal.current?.present();
+    },
+    dismiss,
   }));
 
   const goBack = useEffectEvent(() => {
@@ -119,6 +134,8 @@ export function AppBottomSheet({
       accessibilityLabel={null}
       accessibilityRole={null}
       onAnimate={(_from, to) => {
+        // The library forgets what was taken back before it had drawn the sheet.
+        if (to >= 0 && !isWanted.current) return modal.current?.dismiss();
         setIsUp(to >= 0);
         if (to < 0) onClosing?.();
       }}

@@ -65,6 +65,18 @@ export function withPinned(data: WallPages, post: CommunityPost): WallPages {
   return withPost(unpinned, post);
 }
 
+/** Leaves a wall that is no longer shown its first page: a whole month would be asked for anew with it. */
+export function shortenWall(cache: QueryClient, groupId: string | null) {
+  const queryKey = WALL_KEYS.posts(groupId);
+  const first = ({ pages, pageParams }: WallPages) => ({
+    pages: pages.slice(0, 1),
+    pageParams: pageParams.slice(0, 1),
+  });
+  cache.setQueryData<WallPages>(queryKey, (data) => data && first(data), {
+    updatedAt: cache.getQueryState(queryKey)?.dataUpdatedAt,
+  });
+}
+
 /**
  * Shows a change that VK has confirmed without loading the wall anew, which may be a hundred pages long
  * by now.

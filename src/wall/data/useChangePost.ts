@@ -3,6 +3,8 @@ import type { VkProxyClient } from '@/core/service/vkProxy';
 import { changeWall, withDeleted, withPinned, withPost } from './changeWall';
 import type { CommunityPost } from './communityPost';
 import { POST_GONE_TEXT, type PostWriteName, writePost } from './postWrites';
+import { WALL_KEYS } from './wallKeys';
+import { type PostsByIds, withChanged } from './wallPosts';
 
 type Change = { vk: VkProxyClient; post: CommunityPost; write: PostWriteName };
 
@@ -11,6 +13,11 @@ export function useChangePost() {
   return useMutation({
     mutationFn: async ({ vk, post, write }: Change, { client }) => {
       const { now, failure } = await writePost(vk, post, write);
+      // Where it is shown by its number, it stands in a list of its own.
+      client.setQueriesData<PostsByIds>(
+        { queryKey: WALL_KEYS.postsByIds(post.group_id) },
+        (shown) => shown && withChanged(shown, post, now),
+      );
       await changeWall(client, post.group_id, (data) => {
         if (!now) return withDeleted(data, post);
         return now.is_pinned ? withPinned(data, now) : withPost(data, now);

@@ -4,7 +4,7 @@ import { WallPostSchema } from '@/records/vk';
 import { joinAuthors } from '@/vk/authors';
 import { communityOwnerId } from '@/vk/community';
 import { mergeVkPages, nextVkPage, readVkItems, readVkPage } from '@/vk/vkPages';
-import { postKey } from '@/vk/wallPost';
+import { type PostRef, postKey } from '@/vk/wallPost';
 import { type CommunityPost, ofCommunity, type WallPage } from './communityPost';
 import { WALL_KEYS } from './wallKeys';
 
@@ -70,6 +70,14 @@ export async function loadPostsByIds(vk: VkProxyClient, groupId: string, refs: P
   };
 }
 
+export type PostsByIds = Awaited<ReturnType<typeof loadPostsByIds>>;
+
+/** The same posts with one as it is now; without it when it is gone. */
+export const withChanged = (shown: PostsByIds, post: PostRef, now: CommunityPost | undefined) => ({
+  ...shown,
+  posts: shown.posts.flatMap((each) => (postKey(each) === postKey(post) ? (now ?? []) : each)),
+});
+
 export function useWallPostsByIds(
   vk: Client,
   groupId: string | null,
@@ -80,6 +88,8 @@ export function useWallPostsByIds(
     queryKey: WALL_KEYS.postsByIds(groupId, refs.map(idText).join(',')),
     queryFn: vk && groupId && refs.length > 0 ? () => loadPostsByIds(vk, groupId, refs) : skipToken,
     enabled,
+    // One post more or less leaves the others on the screen.
+    placeholderData: (shown, query) => (query?.queryKey[1] === groupId ? shown : undefined),
     staleTime: 30_000,
     meta: { silent: true },
   });

@@ -3,6 +3,7 @@ import { useEffect, useEffectEvent } from 'react';
 import type { VkProxyClient } from '@/core/service/vkProxy';
 import { useNow } from '@/ui/useNow';
 import { joinAuthors, NO_AUTHORS } from '@/vk/authors';
+import { shortenWall } from '../../data/changeWall';
 import type { CommunityPost } from '../../data/communityPost';
 import {
   isTimerActive,
@@ -22,6 +23,8 @@ const NO_POSTS: CommunityPost[] = [];
 /** Everything that one community's wall shows, loaded as far as the chosen view needs it. */
 export function useWallFeed(vk: VkProxyClient | undefined, groupId: string | null, view: WallView) {
   const now = useNow();
+  const cache = useQueryClient();
+  useEffect(() => () => shortenWall(cache, groupId), [cache, groupId]);
   const wall = useWallPosts(vk, groupId);
   const posts = wall.data?.posts ?? NO_POSTS;
   const reach = usePostsReach(vk, groupId, idsOf(posts));
