@@ -75,7 +75,7 @@ test.describe('a post of another community than the active one', () => {
 
     await button(page, 'Ответить').click();
     await answerField(page).fill('В верхнем шкафу');
-    await expect(page.getByText('от имени «Тёплая кухня»')).toBeVisible();
+    await expect(page.getByText('От имени «Тёплая кухня»')).toBeVisible();
     await photo(page, 'answer-elsewhere');
     await button(page, 'Отправить').click();
     await expect(page.getByText('Ответ отправлен')).toBeVisible();
@@ -94,7 +94,8 @@ test('an answer begun for one community goes there after a switch to another', a
   await answerField(page).fill('За мысом');
   await useGroup(page, account, KITCHEN);
   await expect(page.getByText('Где соль?')).toBeVisible();
-  await expect(page.getByText('Ответ Дмитрий Волков от имени «Город у моря»')).toBeVisible();
+  await expect(page.getByText('От имени «Город у моря»')).toBeVisible();
+  await expect(page.getByText('Ответ Дмитрий Волков')).toBeVisible();
   await button(page, 'Отправить').click();
   await expect(page.getByText('Ответ отправлен')).toBeVisible();
   expect(await answers(account)).toEqual([[TOWN, -TOWN, 'За мысом']]);

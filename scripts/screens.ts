@@ -69,6 +69,12 @@ const recent = [
   (page: Page) => page.getByRole('button', { name: 'Комментарии', exact: true }).click(),
 ];
 const typedAnswer = type('Ответ от имени группы...', 'Спасибо! Завтра снимем ещё.');
+const photographer = [
+  ...recent,
+  'Поиск по комментариям',
+  type('Поиск по тексту', 'камерой'),
+  'Артём Никитин',
+];
 const pause = (page: Page) => page.waitForTimeout(2500);
 const storyOf = (post: object) =>
   inTown([
@@ -194,10 +200,10 @@ export const screens: Screen[] = [
   { name: 'comments', steps: recent },
   { name: 'comments-answer', steps: [...recent, 'Ответить', typedAnswer] },
   { name: 'comments-none', steps: recent, data: { ...connectedAccount(), vk: { comments: [] } } },
-  { name: 'vk-person', steps: [...recent, 'Артём Никитин'] },
-  { name: 'vk-closed', steps: ['Стена', 'Комментарии: 3', 'Екатерина Белова'] },
+  { name: 'vk-person', steps: photographer },
+  { name: 'vk-closed', steps: [...recent, 'Екатерина Белова'] },
   { name: 'vk-community', steps: [...recent, 'Запись: Закат сегодня', 'Город у моря'] },
-  { name: 'vk-comments', steps: [...recent, 'Артём Никитин', 'Комментарии: 2'] },
+  { name: 'vk-comments', steps: [...photographer, 'Комментарии: 2'] },
   { name: 'composer', steps: ['Гараж', 'Создать запись'] },
   {
     name: 'composer-full',

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { useLetterScale } from '@/platform/letterScale';
 import { AppText } from '@/ui/kit/AppText';
 import { BackButton } from '@/ui/kit/BackButton';
 import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
@@ -12,16 +13,31 @@ type Props = {
   children?: ReactNode;
 };
 
+/** In a narrower window, or with larger letters, the name has a line of its own. */
+const ROOMY = 250;
+
 /** The top of a page that lies over another: the way back, its name, its tools. */
 export function ScreenHeader({ title, onBack, children }: Props) {
   const { top } = useScreenInsets();
+  const isRoomy = useWindowDimensions().width / useLetterScale() >= ROOMY;
+  const name = (
+    <AppText
+      variant="heading"
+      accessibilityRole="header"
+      numberOfLines={1}
+      style={isRoomy ? styles.fill : styles.below}
+    >
+      {title}
+    </AppText>
+  );
   return (
-    <View style={[styles.bar, { paddingTop: top }]}>
-      <BackButton onPress={onBack} />
-      <AppText variant="heading" accessibilityRole="header" numberOfLines={1} style={styles.title}>
-        {title}
-      </AppText>
-      {children}
+    <View style={{ paddingTop: top }}>
+      <View style={styles.bar}>
+        <BackButton onPress={onBack} />
+        {isRoomy ? name : <View style={styles.fill} />}
+        {children}
+      </View>
+      {!isRoomy && name}
     </View>
   );
 }
@@ -35,5 +51,6 @@ const styles = StyleSheet.create({
     paddingLeft: Spacing.lg,
     paddingRight: Spacing.sm,
   },
-  title: { flex: 1 },
+  fill: { flex: 1 },
+  below: { paddingHorizontal: Spacing.lg, paddingBottom: Spacing.sm },
 });

@@ -68,10 +68,16 @@ export function AnswerBar({ place, way, usual, placeholder, isStopped }: Props) 
     >
       {(target.comment || !isEmpty) && (
         <View style={styles.line}>
-          <AppText variant="note" tone="sub" numberOfLines={2} style={styles.fill}>
-            {target.comment && `Ответ ${target.comment.authorName} `}
-            {`от имени «${group?.display_name || target.group_id}»`}
-          </AppText>
+          <View style={styles.fill}>
+            <AppText variant="note" weight="medium" numberOfLines={1}>
+              {`От имени «${group?.display_name || target.group_id}»`}
+            </AppText>
+            {target.comment && (
+              <AppText variant="note" tone="sub" numberOfLines={1}>
+                {`Ответ ${target.comment.authorName}`}
+              </AppText>
+            )}
+          </View>
           <AppLink
             title="Отмена"
             variant="note"
