@@ -63,6 +63,8 @@ test('a tap on a push opens the place it is about', async ({ page }) => {
         await page.keyboard.press('Escape');
       }
       await expectTab(page, tab);
+      // From the parsers to the settings.
+      if (type.startsWith('parser_')) await page.keyboard.press('Escape');
       if (tab !== 'Le') await page.keyboard.press('Escape');
       await expectTab(page, 'Le');
     });

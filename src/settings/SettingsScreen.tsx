@@ -1,9 +1,11 @@
-import { useEffect, useRef, useState } from 'react';
+import { type PropsWithChildren, useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { onSettingsTab, type SettingsTabKey } from '@/navigation/buses';
 import { createLeaveQuestions, LeaveQuestionsProvider } from '@/navigation/leaveQuestion';
+import { ParsersScreen } from '@/parsers/screen/ParsersScreen';
 import { TrashScreen } from '@/trash/TrashScreen';
 import { SecondaryTabBar } from '@/ui/kit/SecondaryTabBar';
+import { BackHandlerScope } from '@/ui/layout/BackHandlerScope';
 import { useBackPress } from '@/ui/layout/useBackPress';
 import { SettingsSkeleton } from '@/ui/skeletons/SettingsSkeleton';
 import { SettingsFormProvider, useSettingsForm } from './form/SettingsFormProvider';
@@ -12,6 +14,7 @@ import { requestedPage } from './requestedPage';
 import type { SettingsPage, SettingsRequest } from './SettingsPage';
 
 const tabs = [
+  { key: 'parsers', label: 'Парсеры' },
   { key: 'settings', label: 'Настройки' },
   { key: 'trash', label: 'Корзина' },
 ] as const satisfies readonly { key: SettingsTabKey; label: string }[];
@@ -50,23 +53,43 @@ function SettingsTab() {
   );
 
   if (isLoading) return <SettingsSkeleton />;
-  if (opened && (ready || opened.page.isIndependent)) {
-    const { page, request } = opened;
-    return (
-      <LeaveQuestionsProvider value={questions}>
-        <page.Screen title={page.title} request={request} onBack={() => setOpened(undefined)} />
-      </LeaveQuestionsProvider>
-    );
-  }
+  const page = opened && (ready || opened.page.isIndependent) ? opened.page : undefined;
+  const areParsersShown = tab === 'parsers' && !page;
   return (
     <View style={styles.fill}>
-      <BackToHub onBack={tab === 'settings' ? undefined : () => setTab('settings')} />
-      <SecondaryTabBar tabs={tabs} activeKey={tab} onChange={setTab} />
-      {tab === 'trash' ? (
-        <TrashScreen />
+      <BackToHub onBack={page || tab === 'settings' ? undefined : () => setTab('settings')} />
+      {page ? (
+        <LeaveQuestionsProvider value={questions}>
+          <page.Screen
+            title={page.title}
+            request={opened?.request}
+            onBack={() => setOpened(undefined)}
+          />
+        </LeaveQuestionsProvider>
       ) : (
-        <SettingsHub place={hubPlace} onOpen={(page) => setOpened({ page })} />
+        <>
+          <SecondaryTabBar tabs={tabs} activeKey={tab} onChange={setTab} />
+          {tab === 'trash' && <TrashScreen />}
+          {tab === 'settings' && (
+            <SettingsHub place={hubPlace} onOpen={(next) => setOpened({ page: next })} />
+          )}
+        </>
       )}
+      <Kept isShown={areParsersShown}>
+        <ParsersScreen />
+      </Kept>
+    </View>
+  );
+}
+
+/** Holds what is being typed in it while something else has its place; made when it is first shown. */
+function Kept({ isShown, children }: PropsWithChildren<{ isShown: boolean }>) {
+  const [wasShown, setWasShown] = useState(isShown);
+  if (isShown && !wasShown) setWasShown(true);
+  if (!wasShown) return null;
+  return (
+    <View style={isShown ? styles.fill : styles.away}>
+      <BackHandlerScope active={isShown}>{children}</BackHandlerScope>
     </View>
   );
 }
@@ -77,4 +100,4 @@ function BackToHub({ onBack }: { onBack: (() => void) | undefined }) {
   return null;
 }
 
-const styles = StyleSheet.create({ fill: { flex: 1 } });
+const styles = StyleSheet.create({ fill: { flex: 1 }, away: { display: 'none' } });

@@ -1,4 +1,4 @@
-import { type QueryClient, useMutation, useQueryClient } from '@tanstack/react-query';
+import { useMutation, useQueryClient } from '@tanstack/react-query';
 import { api } from '@/core/service/api';
 import { arrived } from '@/core/service/arrivals';
 import { refusalStatus, replyOrLook } from '@/core/service/outcome';
@@ -6,7 +6,12 @@ import type { Parser, ParserCreate } from '@/records/parsers';
 import { loadParsers, parsersKey, readParser } from './parserRecords';
 
 /** What was sent to make one parser without a sure answer, and which there were before. */
-export type Attempts = { sent: ParserCreate[]; known: string[] };
+export type Attempts = {
+  sent: ParserCreate[];
+  known: string[];
+  /** The app has ended since. */
+  isFromBefore?: boolean;
+};
 
 type NewParser = {
   body: ParserCreate;
@@ -32,7 +37,12 @@ export async function findMade({ sent, known }: Attempts): Promise<Parser | unde
  * Makes the one parser of a form. A request without a reply may have made it, so when "Создать" is pressed
  * again, that one is looked for first and takes over what the form holds by then.
  */
-async function make(client: QueryClient, { body, attempts, secure }: NewParser): Promise<Parser> {
+async function make({ body, attempts, secure }: NewParser): Promise<Parser> {
+  const isOther = ({ name, source_url, keyword }: ParserCreate) =>
+    name !== body.name && (source_url !== body.source_url || keyword !== body.keyword);
+  // Written over what was left from before: the earlier one stays.
+  if (attempts.isFromBefore && attempts.sent.every(isOther)) attempts.sent = [];
+  attempts.isFromBefore = false;
   const made = attempts.sent.length > 0 ? await findMade(attempts) : undefined;
   if (made) {
     const { name, ...rest } = body;
@@ -40,7 +50,7 @@ async function make(client: QueryClient, { body, attempts, secure }: NewParser):
     return arrived((await api.patch(`/parsers/${made.id}`, change)).data, readParser);
   }
   if (attempts.sent.length === 0) {
-    const all = client.getQueryData<Parser[]>(parsersKey) ?? (await loadParsers());
+    const all = await loadParsers();
     attempts.known = all.map(({ id }) => id);
   }
   attempts.sent.push(body);
@@ -57,7 +67,7 @@ async function make(client: QueryClient, { body, attempts, secure }: NewParser):
 export function useCreateParser() {
   const client = useQueryClient();
   return useMutation({
-    mutationFn: (parser: NewParser) => make(client, parser),
+    mutationFn: (parser: NewParser) => make(parser),
     onSuccess: async (parser) => {
       await client.cancelQueries({ queryKey: parsersKey });
       client.setQueryData<Parser[]>(parsersKey, (all = []) => [

@@ -13,7 +13,12 @@ import { watchRun } from './watchRun';
 /** The account's parsers. Whoever runs, as far as the list tells, is watched until it has ended. */
 export function useParsersList() {
   const client = useQueryClient();
-  const query = useQuery({ queryKey: parsersKey, queryFn: ({ signal }) => loadParsers(signal) });
+  const query = useQuery({
+    queryKey: parsersKey,
+    queryFn: ({ signal }) => loadParsers(signal),
+    // The device's copy knows nothing of a run during which the app ended.
+    refetchOnMount: 'always',
+  });
   const { data: stored } = query;
   useEffect(() => {
     for (const parser of stored ?? []) {

@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
+import { formatDuration } from '@/ui/text/formatDuration';
 import { Radius, Spacing } from '@/ui/tokens';
 import type { PostMedia } from './postMedia';
 
@@ -39,7 +40,7 @@ export function MediaTiles({ media, countsCovered = false, onOpenImage }: Props)
 
 type TileProps = PostMedia & { more: number; label: string; onPress: () => void };
 
-function Tile({ thumbnail, isVideo, more, label, onPress }: TileProps) {
+function Tile({ thumbnail, full, isVideo, duration = 0, more, label, onPress }: TileProps) {
   const { colors } = useAppTheme();
   if (!thumbnail) {
     return (
@@ -55,6 +56,8 @@ function Tile({ thumbnail, isVideo, more, label, onPress }: TileProps) {
   return (
     <AppPress
       onPress={onPress}
+      disabled={!full}
+      ownLook={!full}
       haptic="none"
       accessibilityRole="imagebutton"
       accessibilityLabel={label}
@@ -69,7 +72,7 @@ function Tile({ thumbnail, isVideo, more, label, onPress }: TileProps) {
       />
       {isVideo && (
         <AppText variant="tiny" style={[styles.white, styles.badge]}>
-          ▶
+          {duration > 0 ? `▶ ${formatDuration(duration)}` : '▶'}
         </AppText>
       )}
       {more > 0 && <More count={more} />}

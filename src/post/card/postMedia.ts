@@ -1,7 +1,14 @@
 import { resolveUrl } from '@/core/service/mediaAddress';
 import type { PostAttachment } from '@/records/postFields';
 
-export type PostMedia = { thumbnail?: string; full?: string; isVideo: boolean };
+export type PostMedia = {
+  thumbnail?: string;
+  /** What a press shows; without it the tile takes none. */
+  full?: string;
+  isVideo: boolean;
+  /** In seconds. */
+  duration?: number;
+};
 
 /** The pictures and videos of a post; only a video stays without an address. */
 export function postMedia(attachments: PostAttachment[]): PostMedia[] {

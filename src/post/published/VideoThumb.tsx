@@ -4,6 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import type { VkVideo } from '@/records/vk';
 import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
+import { formatDuration } from '@/ui/text/formatDuration';
 import { Radius, Spacing } from '@/ui/tokens';
 import { getVideoThumbUrl } from '@/vk/pictures';
 
@@ -28,7 +29,7 @@ export function VideoThumb({ video }: { video: VkVideo }) {
         </View>
         {video.duration > 0 && (
           <AppText variant="tiny" style={styles.duration}>
-            {durationText(video.duration)}
+            {formatDuration(video.duration)}
           </AppText>
         )}
       </View>
@@ -40,9 +41,6 @@ export function VideoThumb({ video }: { video: VkVideo }) {
     </View>
   );
 }
-
-const durationText = (seconds: number) =>
-  `${Math.floor(seconds / 60)}:${String(seconds % 60).padStart(2, '0')}`;
 
 const styles = StyleSheet.create({
   box: { borderRadius: Radius.md, overflow: 'hidden' },

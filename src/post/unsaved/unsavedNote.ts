@@ -6,11 +6,17 @@ import { readWork } from './unsavedWork';
 /** What goes from this phone when the user signs out by choice; empty when nothing does. */
 export async function unsavedNote(): Promise<string> {
   const keys = await unsavedKeysOf(useAuth.getState().accessToken).catch(() => []);
-  const works = keys.map((key) => readWork({ key, isCurrent: () => true }));
+  const isOf = (base: string) => (key: string) => key.startsWith(`unsaved:${base}:`);
+  const works = keys
+    .filter((key) => !isOf('parser')(key))
+    .map((key) => readWork({ key, isCurrent: () => true }));
   const posts = (await Promise.all(works)).flat().length;
   const lost = [
     posts > 0 && pluralize(posts, 'пост', 'поста', 'постов'),
-    keys.some((key) => key.startsWith('unsaved:settings:')) && 'правки настроек',
+    keys.some(isOf('parser')) && 'новый парсер',
+    keys.some(isOf('settings')) && 'правки настроек',
   ].filter(Boolean);
-  return lost.length > 0 ? `Несохранённое на этом телефоне удалится: ${lost.join(' и ')}.` : '';
+  return lost.length > 0
+    ? `Несохранённое на этом телефоне удалится: ${lost.join(', ').replace(/, ([^,]*)$/, ' и $1')}.`
+    : '';
 }

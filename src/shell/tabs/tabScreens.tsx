@@ -2,10 +2,10 @@ import type { ReactNode } from 'react';
 import { GarageScreen } from '@/garage/tab/GarageScreen';
 import { HomeScreen } from '@/home/HomeScreen';
 import type { TabKey } from '@/navigation/routes';
+import { SearchFeedScreen } from '@/parsers/feed/SearchFeedScreen';
 import { SettingsScreen } from '@/settings/SettingsScreen';
 import { ConnectBoundary } from '@/ui/ConnectBoundary';
 import { WallScreen } from '@/wall/tab/WallScreen';
-import { ComingScreen } from '../ComingScreen';
 
 type TabScreenProps = {
   /** One more each time the garage tab is asked for while it is shown. */
@@ -17,7 +17,7 @@ export const tabScreens: Record<TabKey, (props: TabScreenProps) => ReactNode> = 
   garage: ({ garageResets }) => <GarageScreen resetKey={garageResets} />,
   feed: () => (
     <ConnectBoundary>
-      <ComingScreen title="Лента" />
+      <SearchFeedScreen />
     </ConnectBoundary>
   ),
   comments: () => (

@@ -2,6 +2,7 @@ import { FlashList, type FlashListProps, type FlashListRef } from '@shopify/flas
 import { isCancel } from 'axios';
 import { type ReactElement, type Ref, useImperativeHandle, useRef, useState } from 'react';
 import { RefreshControl, StyleSheet, View } from 'react-native';
+import type { AnimatedRef } from 'react-native-reanimated';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { tellRateLimitPause } from '@/core/service/rateLimit';
 import { AppText } from '@/ui/kit/AppText';
@@ -14,7 +15,7 @@ import { RefreshProblem } from './RefreshProblem';
 import { useListTopOnQueryChange } from './useListTopOnQueryChange';
 
 /** What a list reads of its query: any query of the cache fits, a paged one loads on at the end. */
-type ListQuery = {
+export type ListQuery = {
   data: unknown;
   error: Error | null;
   isRefetchError: boolean;
@@ -46,6 +47,10 @@ type Props<T> = Pick<
   hasOwnHeader?: boolean;
   /** What the items are chosen and ordered by: when it changes, the list begins at its top. */
   order?: string;
+  /** Gets the list's own scroll view, for what moves with it on the display's thread. */
+  scrollView?: AnimatedRef;
+  /** How much of its beginning lies under something else, where the spinner of a refresh would be hidden. */
+  coveredTop?: number;
   /** Loads more than the query when the list is pulled. */
   onRefresh?: () => Promise<unknown>;
 };
@@ -64,6 +69,8 @@ export function QueryList<T>({
   header,
   hasOwnHeader = false,
   order = '',
+  scrollView,
+  coveredTop = 0,
   onRefresh = query.refetch,
   ...rows
 }: Props<T>) {
@@ -101,7 +108,10 @@ export function QueryList<T>({
       )}
       <FlashList
         {...rows}
-        ref={list}
+        ref={(next) => {
+          list.current = next;
+          if (next) scrollView?.(next.getNativeScrollRef() as never);
+        }}
         data={items}
         ListHeaderComponent={header}
         ListEmptyComponent={isMissing ? instead : empty && <EmptyState {...empty} />}
@@ -132,6 +142,7 @@ export function QueryList<T>({
         refreshControl={
           <RefreshControl
             refreshing={isPulled}
+            progressViewOffset={coveredTop}
             onRefresh={() => {
               setIsPulled(true);
               tellRateLimitPause();

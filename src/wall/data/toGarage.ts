@@ -52,7 +52,10 @@ async function isWaiting({ source_url, text }: FoundPost): Promise<boolean> {
 }
 
 /** Puts a found post into the garage, once: after a lost reply the garage itself is asked. */
-export async function saveToGarage(post: FoundPost): Promise<void> {
+export async function saveToGarage(
+  post: FoundPost,
+  send: () => Promise<unknown> = () => api.post('/garage/from-message', post),
+): Promise<void> {
   const { source_url } = post;
   if (useRunning.getState()[source_url]) return;
   useRunning.setState({ [source_url]: true });
@@ -63,7 +66,7 @@ export async function saveToGarage(post: FoundPost): Promise<void> {
     const wasInDoubt = await markDoubt(key, source_url, true);
     if (wasInDoubt && (await isWaiting(post))) return;
     const look = async () => (await isWaiting(post)) || undefined;
-    await replyOrLook<unknown>(api.post('/garage/from-message', post), look);
+    await replyOrLook(send(), look);
   } catch (error) {
     isInDoubt = refusalStatus(error) === undefined;
     throw error;

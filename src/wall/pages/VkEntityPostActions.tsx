@@ -3,9 +3,8 @@ import { isCancel } from 'axios';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { GARAGE_KEY } from '@/garage/data/scope/garageScope';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
-import { CardActionGroup, CardActions, CardButton } from '@/post/card/CardButton';
+import { TakeActions } from '@/post/card/TakeActions';
 import type { WallPost } from '@/records/vk';
-import { openContentUrl } from '@/text/openContentUrl';
 import { toast } from '@/ui/toast';
 import type { Authors } from '@/vk/authors';
 import { saveToGarage, useIsSaving } from '../data/toGarage';
@@ -44,28 +43,15 @@ export function VkEntityPostActions({ post, authors, isInGarage, onSaved, onToCr
 
   const { text, photoUrls, videoAttachments } = content;
   return (
-    <CardActions>
-      <CardActionGroup isLast>
-        <CardButton
-          label={isInGarage ? 'Добавлено' : 'В Гараж'}
-          look="accent"
-          busy={isSaving}
-          disabled={isInGarage || !hasContent(content)}
-          onPress={() => void save()}
-        />
-        <CardButton
-          label="В Креатив"
-          disabled={!hasContent(content)}
-          onPress={() =>
-            onToCreativity({ text, attachments: photoUrls, videoAttachments, ...source })
-          }
-        />
-        <CardButton
-          label="Открыть"
-          edge="right"
-          onPress={() => void openContentUrl(source.sourceUrl)}
-        />
-      </CardActionGroup>
-    </CardActions>
+    <TakeActions
+      address={source.sourceUrl}
+      isInGarage={isInGarage}
+      isSaving={isSaving}
+      canTake={hasContent(content)}
+      onToGarage={() => void save()}
+      onToCreativity={() =>
+        onToCreativity({ text, attachments: photoUrls, videoAttachments, ...source })
+      }
+    />
   );
 }

@@ -1,0 +1,105 @@
+import type { Page } from '@playwright/test';
+import type { Page as ListPage } from '@/records/base';
+import type { GarageItem } from '@/records/garage';
+import type { Parser } from '@/records/parsers';
+import { TOWN } from '../service/demo/communities';
+import { connectedAccount } from '../service/demo/connectedAccount';
+import type { TestAccount } from '../service/testAccount';
+import { expect, photo, test } from './fixtures';
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last();
+const answer = (page: Page, name: string) =>
+  page.getByRole('alertdialog').getByRole('button', { name }).click();
+const garage = async (account: TestAccount) =>
+  (await account.request<ListPage<GarageItem>>('GET', '/garage')).items;
+const parsers = (account: TestAccount) => account.request<Parser[]>('GET', '/parsers');
+
+async function openParsers(page: Page) {
+  await page.goto('/');
+  await page.getByRole('tab', { name: 'Ещё' }).click();
+  await page.getByRole('tab', { name: 'Парсеры' }).click();
+}
+
+test.describe('with a search of its own', () => {
+  test.use({
+    data: {
+      ...connectedAccount(),
+      parsers: [{ name: 'Закаты', parser_type: 'vk_search', keyword: 'закат' }],
+    },
+  });
+
+  test('the first find of a VK search goes to the garage once, though its reply was lost', async ({
+    page,
+    account,
+  }) => {
+    await page.goto('/');
+    await page.getByRole('tab', { name: 'Лента' }).click();
+    await expect(page.getByText('Закат сегодня')).toBeVisible();
+    await photo(page, 'feed');
+    await page.getByLabel('Поиск по VK').fill(' борщ ');
+    await button(page, 'Найти').click();
+    await expect(page.getByText('Поиск: борщ')).toBeVisible();
+    await expect(page.getByText(/^Борщ, который/)).toBeVisible();
+    await photo(page, 'feed-search');
+
+    await account.fault(
+      { method: 'POST', path: '/parsers/*/to-garage', lost: 'reply' },
+      { method: 'GET', path: '/garage', lost: 'request' },
+    );
+    const take = page.getByRole('button', { name: 'В Гараж', exact: true }).first();
+    await take.click();
+    await expect(page.getByText('Нет связи с сервером')).toBeVisible();
+    await take.click();
+    await expect(page.getByText('Пост добавлен в Гараж')).toBeVisible();
+    await expect(button(page, 'Добавлено')).toBeDisabled();
+    expect(await garage(account)).toHaveLength(1);
+  });
+});
+
+test('a site’s parser is made, its run outlives the app, and both are found again', async ({
+  page,
+  account,
+}) => {
+  await openParsers(page);
+  await expect(page.getByText('Нет парсеров')).toBeVisible();
+  await photo(page, 'parsers-none');
+  await button(page, 'Добавить парсер').click();
+  await page.getByLabel('Название *').fill('Новости');
+  await page.getByLabel('URL источника *', { exact: true }).fill('https://example.com/news');
+  await button(page, 'Своё').click();
+  await photo(page, 'parser-new');
+
+  // Another tab's way into the settings leaves what is typed alone.
+  await page.getByRole('tab', { name: 'Настройки' }).click();
+  await button(page, 'Публикация').click();
+  await button(page, 'Назад').click();
+  await page.getByRole('tab', { name: 'Парсеры' }).click();
+  await expect(page.getByLabel('Название *')).toHaveValue('Новости');
+  // And so does the end of the app.
+  await page.waitForTimeout(600);
+  await openParsers(page);
+  await button(page, 'Добавить парсер').click();
+  await expect(page.getByLabel('Название *')).toHaveValue('Новости');
+
+  await page.getByRole('radio', { name: 'Город у моря' }).click();
+  await button(page, 'Создать парсер').click();
+  await expect(page.getByText('Парсер создан')).toBeVisible();
+  expect(await parsers(account)).toMatchObject([
+    { parser_type: 'site', default_groups: [String(TOWN)], post_immediately: false },
+  ]);
+  await photo(page, 'parsers');
+
+  await button(page, 'Запустить сейчас').click();
+  await answer(page, 'Запустить');
+  await expect(page.getByText('Статус: выполняется')).toBeVisible();
+  await expect
+    .poll(async () => (await parsers(account)).map(({ last_status }) => last_status))
+    .toEqual(['running']);
+  await page.goto('about:blank');
+  await account.finishWork();
+  await openParsers(page);
+  await expect(page.getByText('Статус: успешно')).toBeVisible();
+  await page.getByRole('tab', { name: 'Гараж' }).click();
+  await expect(page.getByRole('heading', { name: 'Без таймера' })).toBeVisible();
+  expect(await garage(account)).toHaveLength(3);
+});

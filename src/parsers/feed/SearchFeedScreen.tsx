@@ -1,0 +1,145 @@
+import Search from 'lucide-react-native/icons/search';
+import Users from 'lucide-react-native/icons/users';
+import { useState } from 'react';
+import { Keyboard, StyleSheet, View } from 'react-native';
+import Animated from 'react-native-reanimated';
+import { useTabNavigation } from '@/navigation/TabNavigationContext';
+import type { Parser } from '@/records/parsers';
+import { AppLink } from '@/ui/kit/AppLink';
+import { AppText } from '@/ui/kit/AppText';
+import { ListSkeleton } from '@/ui/skeletons/ListSkeleton';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { toast } from '@/ui/toast';
+import { Spacing } from '@/ui/tokens';
+import { useParsersList } from '../data/parsers';
+import { FeedChips } from './FeedChips';
+import { FeedSearch } from './FeedSearch';
+import { FoundPostList } from './FoundPostList';
+import { type Feed, feedOf, useFoundPosts, withoutRepeats } from './foundPosts';
+import { searchProblem } from './searchProblem';
+import { useScrollHeader } from './useScrollHeader';
+
+/** The tab "Лента": what the VK parsers find, and searches made on the spot. */
+export function SearchFeedScreen() {
+  const isInFront = useTabNavigation().activeTabKey === 'feed';
+  const [wasOpened, setWasOpened] = useState(isInFront);
+  if (isInFront && !wasOpened) setWasOpened(true);
+  // Each feed is a search at VK, so who only looks into the garage makes none.
+  return wasOpened ? <SearchFeed /> : <ListSkeleton />;
+}
+
+const isFeedParser = ({ is_deleted, parser_type }: Parser) =>
+  !is_deleted && (parser_type === 'vk_search' || parser_type === 'vk_wall');
+
+const NOTHING_FOUND = {
+  title: 'Нет результатов',
+  subtitle: 'По данному запросу ничего не найдено',
+};
+const NOTHING_CHOSEN = {
+  title: 'Нет результатов',
+  subtitle: 'Введите запрос или добавьте поиск:\nЕщё → Парсеры → «+» → VK Поиск',
+};
+
+function SearchFeed() {
+  const { colors } = useAppTheme();
+  const list = useParsersList();
+  const [selectedId, setSelectedId] = useState<string>();
+  const [text, setText] = useState('');
+  /** The search in force. */
+  const [words, setWords] = useState('');
+  const [height, setHeight] = useState(100);
+
+  const feedParsers = (list.data ?? []).filter(isFeedParser);
+  const shown = feedParsers.filter(({ is_active }) => is_active);
+  // One that was switched off or deleted elsewhere gives way to the first.
+  const current = words ? undefined : (shown.find(({ id }) => id === selectedId) ?? shown[0]);
+  const feed: Feed | undefined = words ? { kind: 'words', words } : current && feedOf(current);
+  const feedKey = words ? `words ${words}` : (current?.id ?? '');
+  const query = useFoundPosts(feed);
+  const posts = withoutRepeats(query.data?.posts ?? []);
+  const total = query.data?.total ?? 0;
+  const header = useScrollHeader(height, `${feedKey} ${posts.length === 0}`);
+
+  function endSearch(next?: Parser) {
+    setText('');
+    setWords('');
+    setSelectedId(next?.id);
+  }
+
+  function search() {
+    const asked = text.trim();
+    const problem = searchProblem(asked);
+    if (problem) return toast.error(problem);
+    Keyboard.dismiss();
+    if (asked === words) void query.refetch();
+    setWords(asked);
+  }
+
+  function select(parser: Parser) {
+    if (parser.id === current?.id) void query.refetch();
+    else endSearch(parser);
+  }
+
+  function chooseParser() {
+    const parser = current ?? feedParsers[0];
+    if (!parser) toast.info('Добавьте хотя бы один VK-поиск парсер');
+    return parser?.id;
+  }
+
+  const chips = (type: Parser['parser_type']) => ({
+    parsers: shown.filter(({ parser_type }) => parser_type === type),
+    selectedId: current?.id,
+    onSelect: select,
+  });
+  const isWall = current?.parser_type === 'vk_wall';
+  return (
+    <FoundPostList
+      // Without a feed the list of parsers tells whether there will be one.
+      query={feed ? query : list}
+      posts={feed ? posts : []}
+      feedKey={feedKey}
+      empty={feed ? NOTHING_FOUND : NOTHING_CHOSEN}
+      chooseParser={chooseParser}
+      header={<View style={{ height }} />}
+      coveredTop={height}
+      scrollView={header.scrollView}
+    >
+      <Animated.View
+        onLayout={({ nativeEvent }) => setHeight(Math.round(nativeEvent.layout.height))}
+        style={[styles.header, { backgroundColor: colors.bg }, header.style]}
+      >
+        <FeedSearch text={text} onChange={setText} onSubmit={search} />
+        {words !== '' && (
+          <View style={styles.line}>
+            <AppText tone="sub" numberOfLines={1} style={styles.words}>
+              {`Поиск: ${words}`}
+            </AppText>
+            <AppLink title="Сбросить" onPress={() => endSearch()} />
+          </View>
+        )}
+        <FeedChips {...chips('vk_search')} icon={Search} total={isWall ? 0 : total} />
+        <FeedChips {...chips('vk_wall')} icon={Users} total={isWall ? total : 0} />
+      </Animated.View>
+    </FoundPostList>
+  );
+}
+
+const styles = StyleSheet.create({
+  header: {
+    position: 'absolute',
+    zIndex: 1,
+    top: 0,
+    left: 0,
+    right: 0,
+    gap: Spacing.sm,
+    paddingTop: Spacing.sm,
+    paddingBottom: Spacing.sm,
+  },
+  line: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: Spacing.md,
+    paddingHorizontal: Spacing.lg,
+  },
+  words: { flex: 1 },
+});

@@ -1,0 +1,189 @@
+import { StyleSheet, View } from 'react-native';
+import { isSame } from '@/core/isSame';
+import { useSettings } from '@/core/settings/settings';
+import { LongField } from '@/post/fields/LongField';
+import type { Parser } from '@/records/parsers';
+import { isChanged } from '@/ui/form/createRecordForm';
+import { SaveBar } from '@/ui/form/SaveBar';
+import { askToDiscard, useLeaveGuard } from '@/ui/form/useLeaveGuard';
+import { useRecordForm } from '@/ui/form/useRecordForm';
+import { AppCheckbox } from '@/ui/kit/AppCheckbox';
+import { AppGroup } from '@/ui/kit/AppGroup';
+import { AppText } from '@/ui/kit/AppText';
+import { AppToggle } from '@/ui/kit/AppToggle';
+import { GroupList } from '@/ui/kit/GroupList';
+import { SectionLabel } from '@/ui/kit/SectionLabel';
+import { SettingsScreenLayout } from '@/ui/settings/SettingsScreenLayout';
+import { Spacing } from '@/ui/tokens';
+import { useUpdateParser } from '../data/parsers';
+import { ParserSchedulePicker } from './ParserSchedulePicker';
+import { chosenGroups, editsOf, isValid, type ParserEdits, patchOf } from './parserEdits';
+
+type Props = { parser: Parser; onBack: () => void };
+
+/** The settings of one parser; what it may be asked depends on its kind. */
+export function ParserDetail({ parser, onBack }: Props) {
+  const { data: settings } = useSettings({ snapshot: true });
+  const groups = (settings?.groups ?? []).map(({ group_id, display_name }) => ({
+    id: group_id,
+    name: display_name || group_id,
+  }));
+  const groupIds = groups.map(({ id }) => id);
+  const { mutateAsync: update } = useUpdateParser();
+  const form = useRecordForm<ParserEdits>(editsOf(parser), {
+    // Only what was changed here: another device's changes stay.
+    save: async (value) => {
+      const patch = patchOf(value, form.store.getState().bases);
+      return editsOf(await update({ id: parser.id, patch }));
+    },
+    savedText: 'Парсер сохранён',
+  });
+  const { value, isSaving, change } = form;
+  const isVk = parser.parser_type === 'vk_search' || parser.parser_type === 'vk_wall';
+  const chosen = chosenGroups(parser, value.default_groups, groupIds);
+  const edits = { ...value, default_groups: chosen };
+  const isEdited = !isSame(patchOf(edits, form.store.getState().bases), {});
+
+  const leave = useLeaveGuard(
+    (agreed) => isSaving || (form.isChanged && askToDiscard(agreed)),
+    onBack,
+  );
+
+  async function save() {
+    change({ default_groups: chosen });
+    await form.save();
+    if (!isChanged(form.store.getState())) onBack();
+  }
+
+  const hasSeveral = parser.default_groups.length > 1 && !parser.is_snapshot;
+  const lost = chosen.filter((id) => !groupIds.includes(id));
+  const toggle = (id: string) =>
+    change({
+      default_groups: chosen.includes(id) ? chosen.filter((each) => each !== id) : [...chosen, id],
+    });
+  return (
+    <SettingsScreenLayout
+      title={parser.name || 'Парсер'}
+      onBack={leave}
+      keyboard
+      footer={
+        <SaveBar
+          stays
+          form={{ isChanged: isEdited, saving: form.saving, save }}
+          disabled={!isValid(parser, edits, groupIds)}
+        />
+      }
+    >
+      <View pointerEvents={isSaving ? 'none' : 'auto'}>
+        <View style={styles.fields}>
+          <LongField
+            label="Название"
+            value={value.name}
+            onChangeText={(name) => change({ name })}
+            max={255}
+          />
+          {parser.parser_type === 'vk_search' ? (
+            <LongField
+              label="Ключевое слово"
+              placeholder="Ключевое слово"
+              autoCapitalize="none"
+              autoCorrect={false}
+              value={value.keyword}
+              onChangeText={(keyword) => change({ keyword })}
+              max={255}
+            />
+          ) : (
+            <View style={styles.field}>
+              <AppText variant="note" weight="medium" tone="sub">
+                URL источника
+              </AppText>
+              <AppText numberOfLines={2} selectable>
+                {parser.source_url}
+              </AppText>
+            </View>
+          )}
+        </View>
+        {!isVk && (
+          <>
+            <SectionLabel topic="parser_cron">Расписание</SectionLabel>
+            <View style={styles.fields}>
+              <ParserSchedulePicker value={value.cron} onChange={(cron) => change({ cron })} />
+              {parser.is_snapshot && (
+                <AppText variant="note" tone="sub">
+                  Афиша: публикуется, только когда изменилась
+                </AppText>
+              )}
+            </View>
+            <AppGroup>
+              <AppToggle
+                title="Источник по умолчанию"
+                subtitle="Добавлять ссылку на источник"
+                value={value.default_include_source}
+                onValueChange={(isOn) => change({ default_include_source: isOn })}
+              />
+              <AppToggle
+                title="Размещать сразу"
+                subtitle="Публиковать в VK без ручной проверки"
+                value={value.post_immediately}
+                onValueChange={(isOn) => change({ post_immediately: isOn })}
+              />
+            </AppGroup>
+            <View style={styles.fields}>
+              {hasSeveral && (
+                <AppText tone="warn">
+                  Раньше было выбрано несколько групп — публикуется только в первую. Выберите одну
+                </AppText>
+              )}
+              {parser.is_snapshot && chosen.length === 0 && (
+                <AppText tone="sub">Не выбрано — публикуется в активную группу</AppText>
+              )}
+              {groups.length + lost.length === 0 && (
+                <AppText tone="sub">Нет групп. Добавьте в Настройках.</AppText>
+              )}
+              {!parser.is_snapshot && groups.length > 0 && (
+                <GroupList
+                  title="Группа публикации — выберите одну"
+                  groups={groups}
+                  selectedId={chosen[0]}
+                  onSelect={(id) => id && change({ default_groups: [id] })}
+                />
+              )}
+              {parser.is_snapshot && groups.length + lost.length > 0 && (
+                <AppText variant="heading" accessibilityRole="header">
+                  Группы публикации — можно несколько, в каждую уйдёт отдельный пост
+                </AppText>
+              )}
+            </View>
+            {parser.is_snapshot && (
+              <AppGroup>
+                {groups.map(({ id, name }) => (
+                  <AppCheckbox
+                    key={id}
+                    label={name}
+                    subtitle={id}
+                    checked={chosen.includes(id)}
+                    onToggle={() => toggle(id)}
+                  />
+                ))}
+                {lost.map((id) => (
+                  <AppCheckbox
+                    key={id}
+                    label="Недоступная группа — снимите выбор"
+                    subtitle={id}
+                    checked
+                    onToggle={() => toggle(id)}
+                  />
+                ))}
+              </AppGroup>
+            )}
+          </>
+        )}
+      </View>
+    </SettingsScreenLayout>
+  );
+}
+
+const styles = StyleSheet.create({
+  fields: { gap: Spacing.lg, paddingHorizontal: Spacing.lg, paddingBottom: Spacing.lg },
+  field: { gap: Spacing.xs },
+});

@@ -1,0 +1,139 @@
+import Search from 'lucide-react-native/icons/search';
+import Trash from 'lucide-react-native/icons/trash-2';
+import { StyleSheet, View } from 'react-native';
+import { CardActionGroup, CardActions, CardButton } from '@/post/card/CardButton';
+import { CardFrame } from '@/post/card/CardFrame';
+import type { Parser } from '@/records/parsers';
+import { AppIcon } from '@/ui/kit/AppIcon';
+import { AppPress } from '@/ui/kit/AppPress';
+import { AppText } from '@/ui/kit/AppText';
+import { IconButton } from '@/ui/kit/IconButton';
+import { ToggleSwitch } from '@/ui/kit/ToggleSwitch';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { formatDate } from '@/ui/text/formatDate';
+import { Radius, Spacing } from '@/ui/tokens';
+import { cronDescribe } from '../cron/cronDescribe';
+import { parserStatusLabel } from '../data/parserTexts';
+
+const KINDS: Record<string, string | undefined> = {
+  vk_search: 'VK Поиск',
+  telegram_channel: 'TG Канал',
+  vk_wall: 'VK Стена',
+};
+
+export type ParserPresses = {
+  onToggle: (parser: Parser, isActive: boolean) => void;
+  onRun: (parser: Parser) => void;
+  onDelete: (parser: Parser) => void;
+  onOpen: (parser: Parser) => void;
+  onOpenFeed: (parser: Parser) => void;
+};
+
+type Props = { parser: Parser; isRunning: boolean; isSaving: boolean; presses: ParserPresses };
+
+export function ParserCard({ parser, isRunning, isSaving, presses }: Props) {
+  const { colors, ink } = useAppTheme();
+  const { name, parser_type, is_active, is_snapshot, last_run, last_status } = parser;
+  const isVk = parser_type === 'vk_search' || parser_type === 'vk_wall';
+  const schedule = isVk && !parser.cron ? undefined : cronDescribe(parser.cron ?? '');
+  const badges = [is_snapshot && 'Афиша', KINDS[parser_type]].filter(Boolean);
+  return (
+    <CardFrame>
+      <View style={styles.top}>
+        <AppPress
+          onPress={() => presses.onOpen(parser)}
+          accessibilityLabel={`${name || 'Парсер'}: настройки`}
+          style={styles.about}
+        >
+          <View style={styles.title}>
+            <AppText variant="action" numberOfLines={1} style={styles.name}>
+              {name}
+            </AppText>
+            {badges.map((badge) => (
+              <View key={String(badge)} style={[styles.badge, { backgroundColor: colors.g2 }]}>
+                <AppText variant="tiny" tone="sub">
+                  {badge}
+                </AppText>
+              </View>
+            ))}
+          </View>
+          <View style={styles.source}>
+            {parser_type === 'vk_search' && <AppIcon icon={Search} size={13} />}
+            <AppText variant="note" tone="sub" numberOfLines={1} style={styles.name}>
+              {parser_type === 'vk_search' ? parser.keyword : parser.source_url}
+            </AppText>
+          </View>
+          {isVk && (
+            <AppText variant="note" tone="sub">
+              {is_active ? 'В общем поиске' : 'Скрыт из общего поиска'}
+            </AppText>
+          )}
+          {schedule && (
+            <AppText variant="note" tone={schedule.valid ? 'sub' : 'err'} numberOfLines={2}>
+              {schedule.text}
+            </AppText>
+          )}
+          {last_status !== 'idle' && parserStatusLabel(last_status) && (
+            <AppText variant="note" tone={last_status === 'failed' ? 'err' : 'sub'}>
+              {`Статус: ${parserStatusLabel(last_status)}${last_run ? ` (${formatDate(last_run, 'moment')})` : ''}`}
+            </AppText>
+          )}
+          {is_snapshot && (
+            <AppText variant="note" tone="sub">
+              Афиша: публикуется, только когда изменилась
+            </AppText>
+          )}
+        </AppPress>
+        <ToggleSwitch
+          value={is_active}
+          onValueChange={(isActive) => presses.onToggle(parser, isActive)}
+          accentColor={ink.accent}
+          dimColor={colors.g3}
+          largeTarget
+          accessibilityLabel={
+            isVk ? `Показывать «${name}» в общем поиске` : `Включить парсер «${name}»`
+          }
+        />
+      </View>
+      <CardActions>
+        <CardActionGroup>
+          {schedule ? (
+            <CardButton
+              label="Запустить сейчас"
+              look="accent"
+              edge="left"
+              busy={isRunning}
+              disabled={isSaving}
+              onPress={() => presses.onRun(parser)}
+            />
+          ) : (
+            <CardButton
+              label="Открыть ленту"
+              look="accent"
+              edge="left"
+              onPress={() => presses.onOpenFeed(parser)}
+            />
+          )}
+        </CardActionGroup>
+        <CardActionGroup isLast>
+          <IconButton
+            icon={Trash}
+            size="sm"
+            tone="sub"
+            label={`Удалить парсер «${name}»`}
+            onPress={() => presses.onDelete(parser)}
+          />
+        </CardActionGroup>
+      </CardActions>
+    </CardFrame>
+  );
+}
+
+const styles = StyleSheet.create({
+  top: { flexDirection: 'row', alignItems: 'flex-start', gap: Spacing.md, paddingTop: Spacing.md },
+  about: { flex: 1, minWidth: 0, gap: Spacing.xs },
+  title: { flexDirection: 'row', alignItems: 'center', gap: Spacing.sm },
+  name: { flexShrink: 1 },
+  badge: { paddingHorizontal: 6, paddingVertical: 2, borderRadius: Radius.sm },
+  source: { flexDirection: 'row', alignItems: 'center', gap: Spacing.xs },
+});

@@ -1,0 +1,140 @@
+import Plus from 'lucide-react-native/icons/plus';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useSettings } from '@/core/settings/settings';
+import { useSteadyHandlers } from '@/core/useSteadyHandlers';
+import type { Parser } from '@/records/parsers';
+import { HelpBeacon } from '@/ui/help/HelpBeacon';
+import { AppText } from '@/ui/kit/AppText';
+import { IconButton } from '@/ui/kit/IconButton';
+import { UnderLayer } from '@/ui/layout/UnderLayer';
+import { QueryList } from '@/ui/list/QueryList';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { Spacing } from '@/ui/tokens';
+import { useAskFirst } from '@/ui/useAskFirst';
+import { useDeleteParser, useParsersList, useUpdateParser } from '../data/parsers';
+import { useRunningParsers, useRunParser } from '../data/useRunParser';
+import { ParserFeedScreen } from '../feed/ParserFeedScreen';
+import { ParserCreateScreen } from '../form/ParserCreateScreen';
+import { ParserDetail } from '../form/ParserDetail';
+import { ParserCard, type ParserPresses } from './ParserCard';
+import { askToRun, runText } from './runQuestion';
+
+type Opened = { what: 'new' } | { what: 'detail' | 'feed'; id: string };
+
+/** What collects posts for the user: a list, and behind each its settings and its finds. */
+export function ParsersScreen() {
+  const { colors } = useAppTheme();
+  const list = useParsersList();
+  const parsers = list.data ?? [];
+  const { data: settings } = useSettings({ snapshot: true });
+  const update = useUpdateParser();
+  const { mutate: remove } = useDeleteParser();
+  const { mutate: run } = useRunParser();
+  const running = useRunningParsers();
+  const askFirst = useAskFirst();
+  const [opened, setOpened] = useState<Opened>();
+  const close = () => setOpened(undefined);
+  const shown = opened && opened.what !== 'new' && parsers.find(({ id }) => id === opened.id);
+  // One that was deleted elsewhere gives way to the list.
+  const isCovered = opened?.what === 'new' || Boolean(shown);
+
+  const presses = useSteadyHandlers<ParserPresses>({
+    onToggle: ({ id }, is_active) => update.mutate({ id, patch: { is_active } }),
+    async onRun(parser) {
+      const communities = settings ?? { groups: [], active_group_id: null };
+      const text = runText(parser, communities);
+      if (!(await askToRun(text))) return;
+      run({
+        id: parser.id,
+        // Another device may have changed meanwhile where its finds go.
+        mayRun: async (newest) => {
+          const now = runText(newest, communities);
+          return now === text || askToRun(now);
+        },
+      });
+    },
+    onDelete: ({ id }) =>
+      askFirst(
+        {
+          title: 'Удалить парсер?',
+          message: 'Он будет перемещён в корзину.',
+          yes: 'В корзину',
+          isDestructive: true,
+        },
+        () => remove(id),
+      ),
+    onOpen: ({ id }) => setOpened({ what: 'detail', id }),
+    onOpenFeed: ({ id }) => setOpened({ what: 'feed', id }),
+  });
+  const savingId = update.isPending ? update.variables.id : undefined;
+
+  return (
+    <View style={[styles.fill, { backgroundColor: colors.bg }]}>
+      <UnderLayer isCovered={isCovered} style={styles.fill}>
+        <View style={styles.header}>
+          <View style={styles.texts}>
+            <View style={styles.title}>
+              <AppText variant="title" accessibilityRole="header">
+                Парсеры
+              </AppText>
+              <HelpBeacon topic="parsers" />
+            </View>
+            <AppText variant="note" tone="sub">{`Парсеров: ${parsers.length}`}</AppText>
+          </View>
+          <IconButton
+            icon={Plus}
+            label="Добавить парсер"
+            tone="accent"
+            onPress={() => setOpened({ what: 'new' })}
+          />
+        </View>
+        <QueryList
+          query={list}
+          items={parsers}
+          keyExtractor={({ id }) => id}
+          extraData={`${running} ${savingId}`}
+          renderItem={({ item }) => (
+            <ParserCard
+              parser={item}
+              isRunning={running.includes(item.id)}
+              isSaving={item.id === savingId}
+              presses={presses}
+            />
+          )}
+          empty={{ title: 'Нет парсеров', subtitle: 'Нажмите "+" чтобы добавить парсер' }}
+        />
+      </UnderLayer>
+      {isCovered && (
+        <View style={[StyleSheet.absoluteFill, { backgroundColor: colors.bg }]}>
+          <SubScreen opened={opened} parser={shown || undefined} onBack={close} />
+        </View>
+      )}
+    </View>
+  );
+}
+
+type SubScreenProps = {
+  opened: Opened | undefined;
+  parser: Parser | undefined;
+  onBack: () => void;
+};
+
+function SubScreen({ opened, parser, onBack }: SubScreenProps) {
+  if (opened?.what === 'new') return <ParserCreateScreen onBack={onBack} />;
+  if (!parser) return null;
+  const Screen = opened?.what === 'feed' ? ParserFeedScreen : ParserDetail;
+  return <Screen key={parser.id} parser={parser} onBack={onBack} />;
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  header: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    paddingHorizontal: Spacing.lg,
+    paddingVertical: Spacing.md,
+  },
+  texts: { flex: 1 },
+  title: { flexDirection: 'row', alignItems: 'center', gap: Spacing.sm },
+});

@@ -1,0 +1,42 @@
+import { showAlert } from '@/platform/alert';
+import type { Parser } from '@/records/parsers';
+import type { Settings } from '@/records/settings';
+
+type Communities = Pick<Settings, 'groups' | 'active_group_id'>;
+
+/** Where a run would publish. */
+function targetsOf(parser: Parser, { groups, active_group_id }: Communities): string {
+  const chosen = parser.default_groups.length ? parser.default_groups : [active_group_id];
+  const names = groups
+    .filter(({ group_id }) => chosen.includes(group_id))
+    .map(({ group_id, display_name }) => display_name || group_id);
+  // Others than one that watches a listing publish to one community only.
+  return names.slice(0, parser.is_snapshot ? undefined : 1).join(', ') || 'активная группа';
+}
+
+/** What a run of the parser, as it is now, will do with what it finds. */
+export function runText(parser: Parser, communities: Communities): string {
+  const { is_snapshot, post_immediately } = parser;
+  if (!post_immediately) {
+    return is_snapshot
+      ? 'Если афиша изменилась, она ляжет в Гараж, в «Без таймера»'
+      : 'Найденное ляжет в Гараж';
+  }
+  const targets = targetsOf(parser, communities);
+  return is_snapshot
+    ? `Если афиша изменилась, она сразу опубликуется в: ${targets}`
+    : `Найденное сразу опубликуется в: ${targets}`;
+}
+
+export const askToRun = (text: string) =>
+  new Promise<boolean>((answer) => {
+    showAlert(
+      'Запуск парсера',
+      text,
+      [
+        { text: 'Отмена', style: 'cancel', onPress: () => answer(false) },
+        { text: 'Запустить', onPress: () => answer(true) },
+      ],
+      { cancelable: true, onDismiss: () => answer(false) },
+    );
+  });
