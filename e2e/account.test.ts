@@ -70,6 +70,10 @@ test('a chosen sign-out leaves nothing of the account, and the next one meets no
   await community(page, 'Тёплая кухня').tap();
   await page.getByLabel('Хештеги сообщества').fill('#тайный');
   await expect.poll(() => holds(page, '#тайный')).toBe(true);
+  // The app once ended before this file's post was written.
+  await page.evaluate(async () =>
+    (await caches.open('kept-files')).put('/kept-files/nobody', new Response('Тайный')),
+  );
   await openPage(page, 'Аккаунт');
   await expect(page.getByText(account.email)).toBeVisible();
   await photo(page, 'account');

@@ -23,6 +23,14 @@ export async function deleteKeptFile(id: string): Promise<void> {
   if (file.exists) file.delete();
 }
 
+export async function keptFileIds(): Promise<string[]> {
+  return folder().exists
+    ? folder()
+        .list()
+        .map(({ name }) => name)
+    : [];
+}
+
 /** The same for equal contents. */
 export async function fileDigest(uri: string): Promise<string | undefined> {
   return `md5:${await new File(uri).digest('MD5')}`;

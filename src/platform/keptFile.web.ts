@@ -16,6 +16,11 @@ export async function deleteKeptFile(id: string): Promise<void> {
   await (await openStore()).delete(addressOf(id));
 }
 
+export async function keptFileIds(): Promise<string[]> {
+  const kept = await (await openStore()).keys();
+  return kept.map(({ url }) => url.slice(url.lastIndexOf('/') + 1));
+}
+
 export async function fileDigest(uri: string): Promise<string | undefined> {
   const content = await (await fetch(uri)).arrayBuffer();
   // The browser has no MD5; any digest tells equal files.

@@ -8,7 +8,7 @@ import { useAuth } from '@/core/session/useAuth';
 import { startNativePushClicks } from '@/navigation/pushTaps';
 import { startCrashReporter } from '@/platform/crashReporter';
 import { holdSplash } from '@/platform/splash';
-import { dropAllWork } from '@/post/unsaved/unsavedWork';
+import { forgetWork } from '@/post/unsaved/unsavedWork';
 
 /** Everything that begins before the first component and lasts as long as the process. */
 export function startUp() {
@@ -19,7 +19,7 @@ export function startUp() {
   startNativePushClicks();
   startAccountServices();
   // The files of what is still to be uploaded go with it.
-  onUnsavedForgotten((keys) => Promise.all(keys.map(dropAllWork)));
+  onUnsavedForgotten(forgetWork);
   void useAuth.getState().hydrate();
   // The first screen's colours are kept under this address: four reads that need not wait for the sign-in.
   void resolveBaseUrl();

@@ -16,5 +16,6 @@ export function authErrorText(error: unknown, fallback: string): string {
     if (typeof text === 'string' && text.trim()) return text.trim();
   }
   const text = extractErrorMessage(error);
+  if (text.startsWith('На сервере этого нет')) return 'По этому адресу нет сервера RAZUDE';
   return !text || meaningless.some((start) => text.startsWith(start)) ? fallback : text;
 }

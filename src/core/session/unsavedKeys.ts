@@ -20,10 +20,12 @@ export function unsavedKey(base: string): string {
 const ownerOf = (accessToken: string | null) =>
   accountIdentity(accessToken) ?? captureAccountSession().id;
 
+export const isUnsavedKey = (key: string) => key.startsWith(prefix);
+
 type Cleaner = (keys: readonly string[]) => Promise<unknown>;
 const cleaners = new Set<Cleaner>();
 
-/** Gets the keys whose items are about to be deleted, and is waited for. */
+/** Gets the keys whose items are about to be deleted, perhaps none, and is waited for. */
 export function onUnsavedForgotten(cleaner: Cleaner): () => void {
   cleaners.add(cleaner);
   return () => {
@@ -35,12 +37,12 @@ export function onUnsavedForgotten(cleaner: Cleaner): () => void {
 export async function unsavedKeysOf(accessToken: string | null): Promise<string[]> {
   const owner = accountIdentity(accessToken);
   if (!owner) return [];
-  return (await deviceKeys()).filter((key) => key.startsWith(prefix) && key.endsWith(`:${owner}`));
+  return (await deviceKeys()).filter((key) => isUnsavedKey(key) && key.endsWith(`:${owner}`));
 }
 
 /** Deletes all that the account behind the token has left unsaved on this device. */
 export async function forgetUnsaved(accessToken: string | null): Promise<void> {
   const keys = await unsavedKeysOf(accessToken);
-  if (keys.length > 0) await Promise.allSettled([...cleaners].map((clean) => clean(keys)));
+  await Promise.allSettled([...cleaners].map((clean) => clean(keys)));
   await Promise.all(keys.map(deleteDeviceItem));
 }

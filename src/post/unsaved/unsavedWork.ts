@@ -1,7 +1,8 @@
 import { CanceledError, isCancel } from 'axios';
-import { deleteDeviceItem, getDeviceItem, setDeviceItem } from '@/platform/deviceStore';
+import { isUnsavedKey } from '@/core/session/unsavedKeys';
+import { deleteDeviceItem, deviceKeys, getDeviceItem, setDeviceItem } from '@/platform/deviceStore';
 import { inTurn } from '@/platform/inTurn';
-import { deleteKeptFile } from '@/platform/keptFile';
+import { deleteKeptFile, keptFileIds } from '@/platform/keptFile';
 import { filesOfMedia, type UnfinishedMedia } from '../media/unfinishedMedia';
 
 /** What somebody has written and not saved yet: a new post, or edits of a stored one. */
@@ -48,6 +49,21 @@ export const replaceWork = (place: WorkPlace, id: string, next: UnsavedWork) =>
 
 export const dropAllWork = (key: string) => change({ key, isCurrent: () => true }, () => []);
 
+/**
+ * Drops the work under these keys, and with it every file that no work left here names: the app may have
+ * ended between a file and the work it belongs to.
+ */
+export async function forgetWork(keys: readonly string[]): Promise<void> {
+  // Listed before anybody else can have signed in and picked something.
+  const files = await keptFileIds();
+  await Promise.all(keys.map(dropAllWork));
+  const left = await Promise.all(
+    (await deviceKeys()).filter(isUnsavedKey).map((key) => read({ key })),
+  );
+  const named = filesOf(left.flat());
+  await Promise.all(files.filter((id) => !named.includes(id)).map(deleteKeptFile));
+}
+
 const without = (works: Works, id: string) => works.filter((work) => work.id !== id);
 
 /** One write for all that changes together; the files that nothing names any more go after it. */
@@ -76,7 +92,7 @@ const filesOf = (works: Works) =>
   ]);
 
 /** What is stored can be damaged. */
-async function read({ key }: WorkPlace): Promise<UnsavedWork[]> {
+async function read({ key }: Pick<WorkPlace, 'key'>): Promise<UnsavedWork[]> {
   const stored = await getDeviceItem(key);
   try {
     const works: unknown = JSON.parse(stored ?? '[]');

@@ -89,7 +89,12 @@ async function forget(key: string) {
 }
 
 onUnsavedForgotten((keys) =>
-  Promise.all(keys.filter((key) => key.includes(`:${base}:`)).map(deleteSecureItem)),
+  Promise.all(
+    keys
+      .filter((key) => key.includes(`:${base}:`))
+      // A write under way would come back after it.
+      .map((key) => inTurn(key, () => deleteSecureItem(key))),
+  ),
 );
 
 /** As settings records, so that what is damaged or of an older version is read like one of those. */
