@@ -11,6 +11,8 @@ type Change = { vk: VkProxyClient; post: CommunityPost; write: PostWriteName };
 /** Pins, deletes and the like; the wall shows at once what VK has made of it. */
 export function useChangePost() {
   return useMutation({
+    // One after another: the wall shows what the last press made of it, whichever reply takes longer.
+    scope: { id: 'vk-wall' },
     mutationFn: async ({ vk, post, write }: Change, { client }) => {
       const { now, failure } = await writePost(vk, post, write);
       // Where it is shown by its number, it stands in a list of its own.

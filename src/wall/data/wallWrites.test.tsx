@@ -94,6 +94,15 @@ test('a deletion whose reply is lost is done, on its own wall only, and no page 
   expect(result.current.wall.hasNextPage).toBe(false);
 });
 
+test('a post pinned and at once deleted does not come back with the later reply', async () => {
+  const { account, result, first, ids } = await openWall();
+  await account.fault({ ...proxy, replyDelay: 400 });
+  const change = (write: 'pin' | 'delete') =>
+    result.current.change.mutateAsync({ vk, post: first, write });
+  await Promise.all([change('pin'), change('delete')]);
+  await waitFor(() => expect(ids()).not.toContain(100));
+});
+
 test('a change is called failed only when the wall shows so, and unknown when nobody answers', async () => {
   const { account, result, first, ids } = await openWall();
   const change = (write: 'pin' | 'delete') =>
