@@ -3,7 +3,7 @@ import type { Story } from '@/records/story';
 import { inHours } from '../../../e2e/garageTab';
 import { TOWN } from '../../../service/demo/communities';
 import { picture } from '../../../service/pictures/pictures';
-import { onePost, postPath } from '../held';
+import { onePost } from '../held';
 import type { Journey } from '../Journey';
 
 /** A story by hand, for a post that went out without one. */
@@ -26,13 +26,5 @@ export const journey: Journey = {
   truth: async ({ account }) => {
     const stories = await account.request<Story[]>('GET', '/vk/stories?days=2');
     expect(stories.map(({ group_id }) => group_id)).toEqual([String(TOWN)]);
-  },
-  others: {
-    'a colleague publishes it': ({ account }) =>
-      account.request('POST', '/vk/story/upload', {
-        group_id: String(TOWN),
-        photo_url: 'https://example.com/1.jpg',
-        garage_item_id: postPath.split('/').at(-1),
-      }),
   },
 };

@@ -20,12 +20,11 @@ export const journey: Journey = {
     await user.press('Дополнительно');
     await user.press('Настроить историю');
     await user.write('Заголовок', title);
-  },
-  press: async (user) => {
     await user.press('Назад');
-    await user.press('Сохранить и закрыть');
   },
-  done: async (user) => !(await user.page.getByLabel('Текст поста').isVisible()),
+  press: (user) => user.press('Сохранить и закрыть'),
+  done: async (user) =>
+    !(await user.page.getByLabel('Текст поста').isVisible()) && user.sees('Ярмарка'),
   truth: async ({ account }) =>
     expect(await account.request<GarageItem>('GET', postPath)).toMatchObject({
       story_title: title,

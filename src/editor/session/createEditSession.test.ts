@@ -423,3 +423,68 @@ test('a post opened while the list was ahead of the service follows when that ch
   expect(session.getItem().copyright).toBeNull();
   expect(session.isUnsaved()).toBe(false);
 });
+
+describe('the story of a post', () => {
+  const [first, second] = ['/a.jpg', '/b.jpg'].map((url) => ({ type: 'photo', url }) as const);
+  const told: string[] = [];
+
+  async function openStory() {
+    const post = openPost();
+    const { session } = post;
+    told.length = 0;
+    onToast(({ message }) => told.push(message));
+    const answer = async (answer: Answer = 'ok') => {
+      await settle();
+      post.waiting.shift()?.(answer);
+      await settle();
+    };
+    const getDraft = () => session.store.getState().draft.store.getState();
+    const type = (story_title: string | null) => {
+      session.changeStory({ ...getDraft().story, story_title });
+      session.saveFields();
+    };
+    const story = { story_enabled: true, story_photo_url: '/b.jpg' };
+    void session.change({ attachments: [first, second], ...story } as GarageUpdate);
+    await answer();
+    return { ...post, answer, type, getDraft };
+  }
+
+  test('shows no photo that the post has lost, and goes with the last one', async () => {
+    const { session, answer, getStored } = await openStory();
+    const { draft } = session.store.getState();
+    draft.change({ attachments: [first as never] });
+    void session.save();
+    await answer();
+    expect(getStored()).toMatchObject({ story_photo_url: null, story_enabled: true });
+    draft.change({ attachments: [] });
+    void session.save();
+    await answer();
+    expect(getStored()).toMatchObject({ post_attachments: [], story_enabled: false });
+    expect(told).toEqual(['История отключена: нет фото']);
+  });
+
+  test('keeps what is typed over the echo of older typing, and takes what another device sets', async () => {
+    const { session, answer, type, getDraft, getStored, store } = await openStory();
+    type('Ярмарка');
+    session.changeStory({ ...getDraft().story, story_title: 'Ярмарка мёда' });
+    await answer();
+    expect(getDraft().story.story_title).toBe('Ярмарка мёда');
+    session.saveFields();
+    await answer();
+    store({ story_title: 'Каток' });
+    session.receive(getStored());
+    expect(getDraft().story.story_title).toBe('Каток');
+  });
+
+  test('a change taken back after its save has failed does not come back', async () => {
+    const { session, answer, type, getStored } = await openStory();
+    type('Ярмарка');
+    await answer('offline');
+    type(null);
+    await answer();
+    void session.save();
+    await answer();
+    expect(getStored().story_title).toBeNull();
+    expect(session.isUnsaved()).toBe(false);
+  });
+});

@@ -41,14 +41,20 @@ export function StoryCanvas({ imageBase64, loading, linkLabel, errorText, onPres
         />
       )}
       <View style={[styles.top, shade]}>
-        <AppText variant="tiny" tone="sub" numberOfLines={1}>
+        <AppText variant="tiny" tone="sub" numberOfLines={1} maxFontSizeMultiplier={1.2}>
           Здесь будет интерфейс VK
         </AppText>
       </View>
       <View style={[styles.bottom, shade]}>
         {linkLabel ? (
           <View style={styles.pill}>
-            <AppText variant="note" weight="semibold" numberOfLines={1} style={styles.pillText}>
+            <AppText
+              variant="note"
+              weight="semibold"
+              numberOfLines={1}
+              maxFontSizeMultiplier={1.2}
+              style={styles.pillText}
+            >
               {linkLabel}
             </AppText>
           </View>
