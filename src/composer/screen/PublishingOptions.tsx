@@ -34,6 +34,7 @@ type Props = {
 export function PublishingOptions({ composer, config, commentMedia, story: draftStory }: Props) {
   const { store, changeOptions } = composer;
   const { canPublish } = useComposerEnv();
+  const id = useStore(store, (state) => state.id);
   const draft = useStore(store, (state) => state.draft);
   const hasCommentMedia = useStore(store, (state) => isUnfinished(state.commentMedia));
   const { story, ...options } = draft.editorOptions;
@@ -76,6 +77,8 @@ export function PublishingOptions({ composer, config, commentMedia, story: draft
       {isPost && isShown('watermark') && <Watermark composer={composer} />}
       {isPost && isShown('geo') && (
         <PositionRow
+          // A position found late is not for the next post.
+          key={id}
           latitude={options.geoLat}
           longitude={options.geoLng}
           onChange={(position) => {

@@ -1,7 +1,8 @@
 import { changeAccountSession, newAccountSessionId } from '@/core/session/accountSession';
 import type { PostAttachment } from '@/records/postFields';
 import { newPollForm } from '../poll/pollForm';
-import type { CommunityApi } from './CommunityApi';
+import { newProductForm } from '../product/productForm';
+import type { CommunityApi, MadeProduct } from './CommunityApi';
 import { createMediaUploads, type MediaOwner } from './createMediaUploads';
 import type { MediaApi, UploadedFile } from './MediaApi';
 import type { MediaKeeping, UnfinishedMedia } from './unfinishedMedia';
@@ -124,6 +125,24 @@ test('a poll on its way when the community changes stays behind, and is made aga
   expect(asked).toEqual(['1', '2']);
   expect(attached).toMatchObject([{ type: 'poll', vk_ref: 'poll-2_1', title: 'Какой хлеб?' }]);
   expect(uploading.at(-1)).toBe(false);
+});
+
+test('a product that is made while the post moves to another community stays behind', async () => {
+  let answer = (_: MadeProduct) => {};
+  const marketCreate: CommunityApi['marketCreate'] = () =>
+    new Promise((resolve) => {
+      answer = resolve;
+    });
+  const communityOf = (groupId: string) => ({ groupId, api: { marketCreate } as CommunityApi });
+  const { owner, uploads, lists } = openEditor({ community: communityOf('1') });
+  const product = { ...newProductForm(), name: 'Каравай', price: '100', categoryId: 1 };
+  uploads.dispatch({ type: 'typed', forms: { product } });
+  const added = uploads.addProduct();
+  await turn();
+  uploads.serve({ ...owner, community: communityOf('2') });
+  answer({ vk_ref: 'market-1_1', name: 'Каравай', price: 100 });
+  expect(await added).toBe(true);
+  expect(lists).toEqual([]);
 });
 
 test("a draft's uploads go on in its next editor", async () => {

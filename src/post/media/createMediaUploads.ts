@@ -303,10 +303,15 @@ export function createMediaUploads(attachments: PostAttachment[], firstOwner: Me
     /** Has the product made that is being written, and adds it; false when the user thinks better of it. */
     addProduct: (): Promise<boolean> =>
       whileBusy(async () => {
+        const groupId = owner.community?.groupId;
         const attachment = await product.make();
         if (!attachment || !isCurrent()) return false;
-        dispatch({ type: 'added', id: generateUuidv7(), attachment });
         product.clear();
+        if (owner.community?.groupId !== groupId) {
+          toast.info(describeRemovedAttachments([attachment]) ?? '');
+          return true;
+        }
+        dispatch({ type: 'added', id: generateUuidv7(), attachment });
         toast.success('Товар создан');
         return true;
       }),
