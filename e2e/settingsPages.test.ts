@@ -132,6 +132,24 @@ test.describe('own buttons', () => {
   });
 });
 
+test('half a key waits for «Сохранить» while a switch saves', async ({ page, account }) => {
+  await account.request('POST', '/settings', {
+    ...{ ai_provider: 'proxyapi', ai_api_key_proxyapi: 'sk-good' },
+  });
+  await open(page, 'ИИ');
+  await field(page, 'Ключ API ProxyAPI').pressSequentially('sk-h');
+  await page.waitForTimeout(1200);
+  // The app was ended, and has brought the letters back.
+  await open(page, 'Уведомления');
+  await page.getByRole('switch', { name: 'Размещённые' }).tap();
+  await expect.poll(async () => (await stored(account)).notify_posted).toBe(true);
+  const sent = await account.log('POST', '/settings');
+  expect(sent.map(({ body }) => (body as Settings).ai_api_key_proxyapi)).toEqual(['***']);
+  await button(page, 'Назад').tap();
+  await button(page, 'ИИ').tap();
+  await expect(field(page, 'Ключ API ProxyAPI')).toHaveValue('sk-h');
+});
+
 test('a deletion time is asked about before it is set or shortened', async ({ page, account }) => {
   const hours = async () => (await stored(account)).garage_auto_delete_hours;
   await open(page, 'Гараж');

@@ -14,6 +14,7 @@ import { mergeSettings } from './mergeSettings';
 import { refusalWithField } from './refusedField';
 import { tellOfLostEdits } from './tellOfLostEdits';
 import { useKeptEdits } from './useKeptEdits';
+import { withoutTypedKeys } from './withoutTypedKeys';
 
 /** The one editable copy of the account's settings, which all pages of the settings tab share. */
 function useSettingsFormState() {
@@ -21,7 +22,12 @@ function useSettingsFormState() {
   const save = useSettingsSave();
   const form = useRecordForm(
     formFromServer(settings),
-    { save, merge: mergeSettings, savedText: 'Настройки сохранены' },
+    {
+      save,
+      merge: mergeSettings,
+      asideOf: withoutTypedKeys,
+      savedText: 'Настройки сохранены',
+    },
     dataUpdatedAt,
   );
   const ready = settings !== undefined;
@@ -50,10 +56,10 @@ function useSettingsFormState() {
     setFields,
     setField: <Key extends keyof SettingsForm>(key: Key, value: SettingsForm[Key]) =>
       setFields({ [key]: value } as Pick<SettingsForm, Key>),
-    /** For what needs no "Сохранить"; other unsaved edits go along. Without `savedText` a success is no news. */
+    /** For what needs no "Сохранить"; other unsaved edits but keys go along. Without `savedText` a success is no news. */
     setAndSave(change: Parameters<typeof setFields>[0], savedText?: string) {
       setFields(change);
-      void form.save(savedText ? { savedText } : { isQuiet: true });
+      void form.save({ isAside: true, savedText, isQuiet: !savedText });
     },
     /** Communities move in the list while something runs, so each is found by its id. */
     updateGroup: (groupId: string, change: Partial<GroupDraft>) =>

@@ -21,13 +21,20 @@ export type SaveRecord<T> = (
 type Handlers<T> = {
   save: SaveRecord<T>;
   merge: Merge<T>;
+  /** What a save of something else sends of `value`; all that it holds back is as it was `sent` last. */
+  asideOf?: (value: T, sent: T) => T;
   /** `text` says what was done, where the record as a whole is not what the user thinks of. */
   onSaved: (text?: string) => void;
   onFailed: (error: unknown) => void;
 };
 
-/** `isQuiet`: a success is not announced, as for a switch that saves at once. */
-type SaveOptions = { isQuiet?: boolean; savedText?: string };
+type SaveOptions = {
+  /** A success is not announced, as for a switch that saves at once. */
+  isQuiet?: boolean;
+  savedText?: string;
+  /** The user saves one thing, and has not said that the rest is done. */
+  isAside?: boolean;
+};
 
 export type Saving = 'no' | 'quietly' | 'aloud';
 
@@ -45,9 +52,10 @@ export function createRecordForm<T extends object>(record: T, handlers: () => Ha
   const merge: Merge<T> = (...versions) => handlers().merge(...versions);
   let due: SaveOptions | undefined;
 
-  async function run({ isQuiet = false, savedText }: SaveOptions) {
-    const { value: sent, bases } = getState();
+  async function run({ isQuiet = false, savedText, isAside = false }: SaveOptions) {
+    const { value, bases } = getState();
     const [base, ...doubtful] = bases;
+    const sent = (isAside && handlers().asideOf?.(value, doubtful.at(-1) ?? base)) || value;
     setState({ saving: isQuiet ? 'quietly' : 'aloud' });
     try {
       const saved = await handlers().save(sent, (newer) => merge(sent, bases, newer));
@@ -69,11 +77,12 @@ export function createRecordForm<T extends object>(record: T, handlers: () => Ha
 
   /** While one save runs, all others become one that follows it, with the form as it is by then. */
   async function save(options: SaveOptions = {}): Promise<void> {
-    const { isQuiet = false, savedText } = options;
+    const { isQuiet = false, savedText, isAside = false } = options;
     if (getState().saving !== 'no') {
       due = {
         isQuiet: isQuiet && (due?.isQuiet ?? true),
         savedText: savedText ?? due?.savedText,
+        isAside: isAside && (due?.isAside ?? true),
       };
     } else if (isChanged(getState())) await run(options);
     else if (!isQuiet) handlers().onSaved(savedText);

@@ -9,6 +9,8 @@ type Options<T> = {
   save: SaveRecord<T>;
   /** For a record that holds lists whose entries are edited one by one. */
   merge?: Merge<T>;
+  /** Holds back what must wait for "Сохранить". */
+  asideOf?: (value: T, sent: T) => T;
   savedText?: string;
   /** Says in a toast why a save failed, in place of the service's own words. */
   errorText?: (error: unknown) => string;
@@ -23,6 +25,7 @@ export function useRecordForm<T extends object>(
   {
     save,
     merge = keepChanges,
+    asideOf,
     savedText = 'Сохранено',
     errorText = extractErrorMessage,
   }: Options<T>,
@@ -31,6 +34,7 @@ export function useRecordForm<T extends object>(
   const handlers = {
     save,
     merge,
+    asideOf,
     onSaved: (text = savedText) => toast.success(text),
     onFailed: (error: unknown) => toast.error(errorText(error)),
   };

@@ -1,0 +1,20 @@
+import { entryOf } from '@/core/settings/settingsBody';
+import type { SettingsForm } from '@/core/settings/settingsForm';
+
+/**
+ * The form as a switch saves it. A key that is being typed waits for "Сохранить", and the provider with it:
+ * half a key would replace the stored one, which nobody can read again.
+ */
+export function withoutTypedKeys(form: SettingsForm, sent: SettingsForm): SettingsForm {
+  const { aiProvider, aiModel, aiApiKeyGroq, aiApiKeyProxyapi, aiApiKeyOpenrouter } = sent;
+  const groups = form.groups.map((group) => {
+    const before = entryOf(sent.groups, group);
+    return before ? { ...group, community_token: before.community_token } : group;
+  });
+  return {
+    ...form,
+    ...{ aiProvider, aiModel, aiApiKeyGroq, aiApiKeyProxyapi, aiApiKeyOpenrouter },
+    ordApiToken: sent.ordApiToken,
+    groups,
+  };
+}
