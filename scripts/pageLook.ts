@@ -80,5 +80,18 @@ export function faultsOfLook(): string[] {
     }
     if (box.right > innerWidth + 1 && !scrolls(element)) tell('past the edge');
   }
+  const pen = document.createElement('canvas').getContext('2d');
+  for (const field of document.querySelectorAll('input')) {
+    if (field.value || !field.checkVisibility() || !pen) continue;
+    const style = getComputedStyle(field);
+    pen.font = `${style.fontSize} ${style.fontFamily}`;
+    const room =
+      field.clientWidth -
+      Number.parseFloat(style.paddingLeft) -
+      Number.parseFloat(style.paddingRight);
+    if (pen.measureText(field.placeholder).width > room + 1) {
+      faults.push(`"${field.placeholder}" hint cut`);
+    }
+  }
   return faults;
 }

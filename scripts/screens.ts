@@ -113,6 +113,13 @@ const keyless = connectedAccount({
   groups: longNames.map(({ id, name }) => ({ group_id: String(id), display_name: name })),
 });
 
+const manyCommunities = connectedAccount({
+  groups: Array.from({ length: 40 }, (_, index) => ({
+    group_id: String(500 + index),
+    display_name: `Район ${index + 1}: новости и афиша`,
+  })),
+});
+
 const LONG_TEXT =
   'Друзья, в субботу встречаемся на набережной! Берите пледы, термосы и хорошее настроение. Вечером покажем кино под открытым небом: https://example.com/afisha';
 
@@ -286,6 +293,7 @@ export const screens: Screen[] = [
   { name: 'settings', steps: ['Ещё'] },
   { name: 'settings-trash', steps: ['Ещё', 'Корзина'] },
   { name: 'settings-communities', steps: ['Ещё', 'Сообщества VK'] },
+  { name: 'settings-communities-many', data: manyCommunities, steps: ['Ещё', 'Сообщества VK'] },
   { name: 'settings-add', steps: ['Ещё', 'Сообщества VK', 'Добавить сообщество'] },
   { name: 'settings-community', steps: ['Ещё', 'Сообщества VK', townCard, 'Как получить ключ'] },
   {

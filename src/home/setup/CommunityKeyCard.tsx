@@ -71,7 +71,7 @@ function ActiveCommunity({ community, settings, isKeyOffered }: ActiveProps) {
           accessibilityLiveRegion="polite"
           style={styles.middle}
         >
-          <AppText variant="heading" numberOfLines={1}>
+          <AppText variant="heading" numberOfLines={2} style={styles.name}>
             {name}
           </AppText>
           <AppText variant="note" tone="sub">
@@ -87,5 +87,6 @@ function ActiveCommunity({ community, settings, isKeyOffered }: ActiveProps) {
 
 const styles = StyleSheet.create({
   card: { paddingVertical: Spacing.sm, paddingHorizontal: Spacing.sm },
+  name: { textAlign: 'center' },
   middle: { flex: 1, alignItems: 'center', gap: 2, paddingVertical: Spacing.xs },
 });

@@ -1,4 +1,3 @@
-import { groupDigits } from '@/ui/text/groupDigits';
 import { pluralize } from '@/ui/text/pluralize';
 
 const UNKNOWN = 'Количество участников недоступно';
@@ -18,6 +17,5 @@ export function membersText({ hasKey, isLoginWorking, isFailed, info }: Known): 
   if (!info) return isFailed ? UNKNOWN : 'Участники: …';
   const { members_count: count } = info;
   if (count === undefined || !Number.isInteger(count) || count < 0) return UNKNOWN;
-  const text = pluralize(count, 'участник', 'участника', 'участников');
-  return text.replace(String(count), groupDigits(count));
+  return pluralize(count, 'участник', 'участника', 'участников');
 }

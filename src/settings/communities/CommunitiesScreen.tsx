@@ -1,17 +1,19 @@
 import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import Plus from 'lucide-react-native/icons/plus';
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { SetupCard } from '@/connect/SetupCard';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { missingConnection } from '@/core/connection/missingConnection';
 import { entryOf } from '@/core/settings/settingsBody';
 import type { GroupDraft } from '@/core/settings/settingsForm';
+import { GroupPickerSheet } from '@/post/fields/GroupPickerSheet';
 import { AppGroup } from '@/ui/kit/AppGroup';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppRow } from '@/ui/kit/AppRow';
 import { AppText } from '@/ui/kit/AppText';
 import { SectionLabel } from '@/ui/kit/SectionLabel';
+import type { BottomSheetHandle } from '@/ui/sheets/AppBottomSheet';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
 import { useSettingsForm } from '../form/SettingsFormProvider';
@@ -93,10 +95,16 @@ function stateOf(group: GroupDraft, saved: Saved | undefined): string {
     .join(' · ');
 }
 
+/** More rows than these would push the page's own list off the screen. */
+const MOST_ROWS = 5;
+
 function ActiveCommunity() {
   const { ink } = useAppTheme();
   const { groups, activeGroupId, setActiveGroupId } = useActiveGroup();
+  const sheet = useRef<BottomSheetHandle>(null);
   if (groups.length < 2) return null;
+  const isShort = groups.length <= MOST_ROWS;
+  const rows = isShort ? groups : groups.filter(({ group_id }) => group_id === activeGroupId);
   return (
     <>
       <SectionLabel>Активное сообщество</SectionLabel>
@@ -104,7 +112,7 @@ function ActiveCommunity() {
         Куда уходят посты с главной. Применяется сразу
       </AppText>
       <AppGroup>
-        {groups.map(({ group_id, display_name }) => {
+        {rows.map(({ group_id, display_name }) => {
           const isActive = group_id === activeGroupId;
           return (
             <AppRow
@@ -113,11 +121,19 @@ function ActiveCommunity() {
               titleLines={2}
               right={isActive && <View style={[styles.dot, { backgroundColor: ink.edge }]} />}
               accessibilityLabel={`${display_name || group_id}${isActive ? ', активное' : ''}`}
-              onPress={() => setActiveGroupId(group_id)}
+              onPress={() => (isShort ? setActiveGroupId(group_id) : sheet.current?.present())}
             />
           );
         })}
+        {!isShort && (
+          <AppRow
+            title="Выбрать другое"
+            right={<AppIcon icon={ChevronRight} tone="dim" />}
+            onPress={() => sheet.current?.present()}
+          />
+        )}
       </AppGroup>
+      {!isShort && <GroupPickerSheet ref={sheet} />}
     </>
   );
 }

@@ -1,8 +1,9 @@
-import type { ComponentProps } from 'react';
+import { type ComponentProps, useState } from 'react';
 import { StyleSheet, TextInput } from 'react-native';
+import { useLetterScale } from '@/platform/letterScale';
 import { textStyles } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
-import { Radius, Spacing } from '@/ui/tokens';
+import { FontSize, Radius, Spacing } from '@/ui/tokens';
 
 type Props = ComponentProps<typeof TextInput> & {
   /** The field stands inside a card and needs an outline to be seen there. */
@@ -11,6 +12,7 @@ type Props = ComponentProps<typeof TextInput> & {
 
 export function AppInput({ nested = false, style, ...field }: Props) {
   const { colors, ink } = useAppTheme();
+  const hint = useFittingHint(field);
   return (
     <TextInput
       autoCapitalize="none"
@@ -20,6 +22,10 @@ export function AppInput({ nested = false, style, ...field }: Props) {
       cursorColor={ink.accent}
       selectionColor={`${colors.accent}55`}
       {...field}
+      onLayout={(event) => {
+        hint.fitInto(event.nativeEvent.layout.width);
+        field.onLayout?.(event);
+      }}
       style={[
         textStyles.row,
         styles.field,
@@ -27,9 +33,23 @@ export function AppInput({ nested = false, style, ...field }: Props) {
         nested && { borderWidth: 1, borderColor: colors.border },
         field.multiline && styles.multiline,
         style,
+        hint.look,
       ]}
     />
   );
+}
+
+// How wide a letter is on average, as a share of its size.
+const LETTER_WIDTH = 0.57;
+
+/** A line's hint gets smaller letters where it would be cut; what is typed has the usual ones. */
+function useFittingHint({ placeholder = '', value, multiline }: Props) {
+  const letterScale = useLetterScale();
+  const [width, fitInto] = useState(Number.POSITIVE_INFINITY);
+  const fitting =
+    (width - 2 * Spacing.lg) / (Math.max(1, placeholder.length) * LETTER_WIDTH * letterScale);
+  const isCut = value === '' && !multiline && fitting < FontSize.lg;
+  return { fitInto, look: isCut && { fontSize: Math.max(fitting, FontSize.xs) } };
 }
 
 const styles = StyleSheet.create({

@@ -37,11 +37,11 @@ export function SearchField({ label, query, onChange, onClose }: Props) {
         value={query}
         onChangeText={(text) => onChange(sanitizeText(text))}
         placeholder={`${label}...`}
-        placeholderTextColor={colors.placeholder}
+        placeholderTextColor={ink.sub}
         accessibilityLabel={label}
         autoCorrect={false}
         returnKeyType="search"
-        cursorColor={colors.accent}
+        cursorColor={ink.accent}
         style={[textStyles.row, styles.field, { color: ink.text }]}
       />
       <IconButton icon={X} size="sm" tone="sub" label="Закрыть поиск" onPress={onClose} />

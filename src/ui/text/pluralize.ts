@@ -1,6 +1,8 @@
-/** pluralize(3, 'пост', 'поста', 'постов') is "3 поста". */
+import { groupDigits } from './groupDigits';
+
+/** pluralize(3, 'пост', 'поста', 'постов') is "3 поста"; a thousand and more are grouped: "12 345 постов". */
 export function pluralize(count: number, one: string, few: string, many: string): string {
-  return `${count} ${nounForm(Math.abs(count) % 100, one, few, many)}`;
+  return `${groupDigits(count)} ${nounForm(Math.abs(count) % 100, one, few, many)}`;
 }
 
 function nounForm(lastTwo: number, one: string, few: string, many: string): string {

@@ -11,14 +11,8 @@ import { useAppTheme } from '@/ui/ThemeProvider';
 import { toast } from '@/ui/toast';
 import { Spacing } from '@/ui/tokens';
 
-type Props = {
-  groupId: string;
-  /** Without its word. */
-  isShort: boolean;
-};
-
 /** Whether readers see that the community answers its messages at once. */
-export function OnlineSwitch({ groupId, isShort }: Props) {
+export function OnlineSwitch({ groupId }: { groupId: string }) {
   const { colors } = useAppTheme();
   const { data: settings } = useSettings({ snapshot: true });
   const askForKey = useCommunityKeyPrompt();
@@ -38,11 +32,9 @@ export function OnlineSwitch({ groupId, isShort }: Props) {
 
   return (
     <View style={styles.row}>
-      {!isShort && (
-        <AppText variant="note" tone="sub">
-          Онлайн
-        </AppText>
-      )}
+      <AppText variant="note" tone="sub">
+        Онлайн
+      </AppText>
       <ToggleSwitch
         value={isChanging ? variables.enable : isOnline}
         onValueChange={(enable) => void toggle(enable)}

@@ -10,7 +10,7 @@ import { CommunityFigures } from './CommunityFigures';
 import { HeaderBadges } from './HeaderBadges';
 import { OnlineSwitch } from './OnlineSwitch';
 
-/** In a narrower window, or with larger letters, only the main figures find room. */
+/** In a narrower window, or with larger letters, only the main figure finds room. */
 const ROOMY = 350;
 
 type Props = { groupId: string; onMenu: () => void; onTop: () => void };
@@ -31,11 +31,11 @@ export function WallHeader({ groupId, onMenu, onTop }: Props) {
           <IconButton icon={EllipsisVertical} label="Действия со стеной" onPress={onMenu} />
         </View>
       </View>
-      <View style={styles.row}>
+      <View style={[styles.row, styles.wrapped]}>
         <GroupSelector />
         <CommunityFigures groupId={groupId} isShort={isNarrow} />
         <View style={styles.end}>
-          <OnlineSwitch groupId={groupId} isShort={isNarrow} />
+          <OnlineSwitch groupId={groupId} />
         </View>
       </View>
     </View>
@@ -50,5 +50,6 @@ const styles = StyleSheet.create({
     gap: Spacing.sm,
     minHeight: 44,
   },
+  wrapped: { flexWrap: 'wrap', rowGap: 0 },
   end: { flexDirection: 'row', alignItems: 'center', marginLeft: 'auto' },
 });
