@@ -150,16 +150,16 @@ function Delay() {
         </AppText>
         <NumberField
           label="Задержка, часы"
+          unit="ч"
           value={defaultDelayHours}
           onChange={(hours) => setField('defaultDelayHours', hours)}
         />
-        <AppText tone="sub">ч</AppText>
         <NumberField
           label="Задержка, минуты"
+          unit="м"
           value={defaultDelayMinutes}
           onChange={(minutes) => setField('defaultDelayMinutes', minutes)}
         />
-        <AppText tone="sub">м</AppText>
       </View>
       <AppText variant="note" tone="sub">
         {`Новости уйдут в гараж с задержкой ${defaultDelayHours}ч ${defaultDelayMinutes}м`}
@@ -168,19 +168,27 @@ function Delay() {
   );
 }
 
-type NumberFieldProps = { label: string; value: number; onChange: (value: number) => void };
+type NumberFieldProps = {
+  label: string;
+  unit: string;
+  value: number;
+  onChange: (value: number) => void;
+};
 
-function NumberField({ label, value, onChange }: NumberFieldProps) {
+function NumberField({ label, unit, value, onChange }: NumberFieldProps) {
   return (
-    <AppInput
-      nested
-      inputMode="numeric"
-      selectTextOnFocus
-      accessibilityLabel={label}
-      value={String(value)}
-      onChangeText={(text) => onChange(clampTimer(text))}
-      style={styles.number}
-    />
+    <View style={styles.numberAndUnit}>
+      <AppInput
+        nested
+        inputMode="numeric"
+        selectTextOnFocus
+        accessibilityLabel={label}
+        value={String(value)}
+        onChangeText={(text) => onChange(clampTimer(text))}
+        style={styles.number}
+      />
+      <AppText tone="sub">{unit}</AppText>
+    </View>
   );
 }
 
@@ -192,5 +200,6 @@ const styles = StyleSheet.create({
   delay: { gap: Spacing.sm, paddingHorizontal: Spacing.lg, paddingVertical: Spacing.md },
   line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: Spacing.sm },
   name: { flexGrow: 1 },
+  numberAndUnit: { flexDirection: 'row', alignItems: 'center', gap: Spacing.sm },
   number: { width: 64, textAlign: 'center' },
 });

@@ -64,7 +64,7 @@ export function PositionRow({ latitude, longitude, onChange }: Props) {
         )}
       </AppPress>
       {(isGiven || isReading) && (
-        <IconButton icon={X} size="sm" tone="err" label="Убрать геопозицию" onPress={clear} />
+        <IconButton icon={X} size="sm" tone="sub" label="Убрать геопозицию" onPress={clear} />
       )}
     </View>
   );

@@ -154,12 +154,11 @@ function currentProgress(state: Parameters<typeof progressText>[0]) {
 }
 
 function Counter({ count }: { count: number }) {
-  const { colors } = useAppTheme();
-  const color = count >= MAX_ATTACHMENTS ? colors.err : colors.sub;
   return (
     <AppText
       variant="note"
-      style={[styles.counter, { color }]}
+      tone={count >= MAX_ATTACHMENTS ? 'err' : 'sub'}
+      style={styles.counter}
     >{`${count}/${MAX_ATTACHMENTS}`}</AppText>
   );
 }
