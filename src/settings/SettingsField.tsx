@@ -1,5 +1,6 @@
 import type { ComponentProps } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { useLetterScale } from '@/platform/letterScale';
 import { cutText } from '@/text/cutText';
 import { AppInput } from '@/ui/kit/AppInput';
 import { AppLink } from '@/ui/kit/AppLink';
@@ -32,6 +33,7 @@ export function SettingsField({
   ...field
 }: Props) {
   const write = (text: string) => onChangeText(cutText(text, max));
+  const letterScale = useLetterScale();
   return (
     <View style={styles.field}>
       {isLabelShown && (
@@ -45,7 +47,7 @@ export function SettingsField({
           accessibilityLabel={label}
           {...field}
           onChangeText={(text) => write(sanitizeText(text))}
-          style={styles.input}
+          style={[styles.input, { flexBasis: 170 * letterScale }]}
         />
         {paste && (
           <AppLink
@@ -67,7 +69,7 @@ export function SettingsField({
 
 const styles = StyleSheet.create({
   field: { gap: Spacing.xs },
-  line: { flexDirection: 'row', alignItems: 'center', gap: Spacing.md },
-  input: { flex: 1, minWidth: 0 },
+  line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: Spacing.md },
+  input: { flexGrow: 1, flexShrink: 1, minWidth: 0 },
   paste: { alignSelf: 'center' },
 });

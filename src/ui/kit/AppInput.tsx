@@ -49,7 +49,7 @@ function useFittingHint({ placeholder = '', value, multiline }: Props) {
   const fitting =
     (width - 2 * Spacing.lg) / (Math.max(1, placeholder.length) * LETTER_WIDTH * letterScale);
   const isCut = value === '' && !multiline && fitting < FontSize.lg;
-  return { fitInto, look: isCut && { fontSize: Math.max(fitting, FontSize.xs) } };
+  return { fitInto, look: isCut && { fontSize: Math.max(fitting, FontSize.xs / letterScale) } };
 }
 
 const styles = StyleSheet.create({
