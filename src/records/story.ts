@@ -2,34 +2,10 @@ import { z } from 'zod';
 import { BaseSchema } from '@/records/base';
 import { dateTimeOrNull, numberOrNull, text, textOrNull } from '@/records/fields';
 import { lazyObject } from '@/records/lazyObject';
+import { STORY_LINK_TEXTS, STORY_TITLE_MAX } from '@/records/storyTexts';
 
-/** The texts of a story's link button, in the order the editor offers them. */
-export const STORY_LINK_TEXTS = [
-  { key: 'read', label: 'Читать' },
-  { key: 'learn_more', label: 'Подробнее' },
-  { key: 'go_to', label: 'Перейти' },
-  { key: 'open', label: 'Открыть' },
-  { key: 'view', label: 'Посмотреть' },
-  { key: 'watch', label: 'Смотреть' },
-  { key: 'buy', label: 'Купить' },
-  { key: 'ticket', label: 'Купить билет' },
-  { key: 'order', label: 'Заказать' },
-  { key: 'book', label: 'Забронировать' },
-  { key: 'enroll', label: 'Записаться' },
-  { key: 'signup', label: 'Зарегистрироваться' },
-  { key: 'fill', label: 'Заполнить' },
-  { key: 'write', label: 'Написать' },
-  { key: 'contact', label: 'Связаться' },
-  { key: 'to_store', label: 'В магазин' },
-  { key: 'vote', label: 'Голосовать' },
-  { key: 'play', label: 'Слушать' },
-  { key: 'install', label: 'Установить' },
-  { key: 'more', label: 'Ещё' },
-] as const;
 export type StoryLinkText = (typeof STORY_LINK_TEXTS)[number]['key'];
 export const StoryLinkTextSchema = z.enum(STORY_LINK_TEXTS.map(({ key }) => key));
-
-export const STORY_TITLE_MAX = 120;
 
 /** Published alone, or together with a wall post. */
 export const StoryKindSchema = z.enum(['pure', 'companion']);

@@ -31,7 +31,7 @@ export const journey: Journey = {
       story_enabled: true,
     }),
   others: {
-    'a colleague edits it': ({ account }) =>
-      account.request('PATCH', postPath, { story_title: 'Чужое' }),
+    'a colleague makes it silent': ({ account }) =>
+      account.request('PATCH', postPath, { mute_notifications: true }),
   },
 };
