@@ -114,6 +114,22 @@ test.describe('own buttons', () => {
     await expect(page.getByLabel('Текст поста')).toHaveValue(/А что думаете вы/);
   });
 
+  test('one stays when another device saves an old list with one of its own', async ({
+    page,
+    account,
+  }) => {
+    await account.request('POST', '/settings', { ai_custom_buttons: [short] });
+    await open(page, 'Инструменты', 'Кнопки под текстовым вводом', 'Создать кнопку');
+    await field(page, 'Название').fill('Вопрос');
+    await field(page, 'Промт').fill('Задай вопрос');
+    await button(page, 'Сохранить').tap();
+    await expect(page.getByText('Кнопка создана')).toBeVisible();
+    await account.request('POST', '/settings', { ai_custom_buttons: [short, emoji] });
+    await expect
+      .poll(async () => (await stored(account)).ai_custom_buttons.map(({ label }) => label).sort())
+      .toEqual(['Вопрос', 'Короче', 'Эмодзи']);
+  });
+
   test('pairs typed here join those of another device', async ({ page, account }) => {
     await open(page, 'Инструменты', 'Кнопки под текстовым вводом', 'Замена');
     await button(page, 'Добавить пару').tap();

@@ -95,13 +95,31 @@ function rebaseFields<T extends object>(written: T, base: T, stored: T): T {
 type Versions = { stored: Settings; saved: Settings; now: Settings };
 
 /** Whether something that `body` changed is back at what was stored before: someone saved an old copy. */
-export function isUndone(body: SettingsBody, { stored, saved, now }: Versions): boolean {
+export function isUndone(body: SettingsBody, versions: Versions): boolean {
+  const { stored, saved, now } = versions;
   if (!stored) return false;
+  if (LISTS.some((name) => name in body && isEntryUndone(name, versions))) return true;
   const [before, written, after] = [stored, saved, now].map((record) => fieldsOf(body, record));
   const names = Object.keys({ ...before, ...written });
   return names.some(
     (name) => !isSame(written?.[name], before?.[name]) && isSame(after?.[name], before?.[name]),
   );
+}
+
+/** Saved whole, so an old copy that gained an entry elsewhere is not what was stored before. */
+const LISTS = [
+  'ai_custom_buttons',
+  'ai_hidden_presets',
+  'text_replacements',
+  'tg_forward_groups',
+] as const;
+
+function isEntryUndone(name: (typeof LISTS)[number], { stored, saved, now }: Versions): boolean {
+  const lists: unknown[][] = [stored, saved, now].map((record) => record[name] ?? []);
+  return lists.flat().some((entry) => {
+    const [before, written, after] = lists.map((list) => list.some((one) => isSame(one, entry)));
+    return written !== before && after === before;
+  });
 }
 
 /** The record's values of the fields that `body` writes, those of the communities among them. */
