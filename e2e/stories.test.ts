@@ -117,3 +117,28 @@ test.describe('without the right to publish stories', () => {
     expect(await account.log('POST', '/posts')).toHaveLength(1);
   });
 });
+
+test('a story alone goes out without words, and nothing stands on the wall', async ({
+  page,
+  account,
+}) => {
+  await page.goto('/');
+  await page.getByRole('tab', { name: 'Гараж' }).tap();
+  await press(page, 'Создать запись');
+  await press(page, 'По URL');
+  await page.getByPlaceholder('https://').fill('https://example.com/fair.jpg');
+  await press(page, 'Добавить');
+  await press(page, 'История');
+  await press(page, 'Назад');
+  await page.getByRole('button', { name: 'История', exact: true }).first().tap();
+  await press(page, 'Настроить историю');
+  await title(page).fill('Ярмарка');
+  await page.getByPlaceholder('Страница сообщества').fill(' HTTPS://example.com ');
+  await press(page, 'Назад');
+  await press(page, 'В VK');
+  await press(page, 'Опубликовать');
+  await expect(page.getByText('История опубликована')).toBeVisible();
+  expect(await stories(account)).toMatchObject([
+    { kind: 'pure', title: 'Ярмарка', link_url: 'https://example.com', vk_post_id: null },
+  ]);
+});

@@ -33,10 +33,7 @@ export type Channel = z.infer<typeof ChannelConfigSchema>;
 export const AD_WITHOUT_STORY_TEXT = 'Истории к рекламе — в следующей версии';
 
 export const PostCreateSchema = lazyObject(() => ({
-  text: z
-    .string()
-    .max(RECORD_TEXT_MAX, 'Post text must be at most 65536 characters')
-    .refine((value) => value.trim(), 'Post text must not be empty or whitespace-only'),
+  text: z.string().max(RECORD_TEXT_MAX, 'Post text must be at most 65536 characters'),
   attachments: z.array(open<PostAttachment>()).default([]),
   channels: z.array(ChannelCreateSchema).min(1, 'At least one channel is required'),
   source_url: textOrNull(2048),
@@ -57,10 +54,16 @@ export const PostCreateSchema = lazyObject(() => ({
   watermark_text: textOrNull(100),
   ...storyFields(),
   client_request_id: z.guid().nullish(),
-})).refine(({ is_ad, story_enabled, story_only }) => !is_ad || !(story_enabled || story_only), {
-  path: ['is_ad'],
-  message: AD_WITHOUT_STORY_TEXT,
-});
+}))
+  .refine(({ is_ad, story_enabled, story_only }) => !is_ad || !(story_enabled || story_only), {
+    path: ['is_ad'],
+    message: AD_WITHOUT_STORY_TEXT,
+  })
+  // A story alone can do without words.
+  .refine(({ text, story_only }) => story_only || text.trim(), {
+    path: ['text'],
+    message: 'Post text must not be empty or whitespace-only',
+  });
 export type PostCreate = z.input<typeof PostCreateSchema>;
 
 export const PostReadSchema = lazyObject(() => ({
