@@ -36,7 +36,13 @@ test.describe('with a search of its own', () => {
     await page.getByRole('tab', { name: 'Лента' }).click();
     await expect(page.getByText('Закат сегодня')).toBeVisible();
     await photo(page, 'feed');
-    await page.getByLabel('Поиск по VK').fill(' борщ ');
+    const search = page.getByLabel('Поиск по VK');
+    await page.mouse.move(180, 500);
+    await page.mouse.wheel(0, 900);
+    await expect(search).not.toBeInViewport();
+    await page.mouse.wheel(0, -100);
+    await expect(search).toBeInViewport();
+    await search.fill(' борщ ');
     await button(page, 'Найти').click();
     await expect(page.getByText('Поиск: борщ')).toBeVisible();
     await expect(page.getByText(/^Борщ, который/)).toBeVisible();
@@ -102,4 +108,43 @@ test('a site’s parser is made, its run outlives the app, and both are found ag
   await page.getByRole('tab', { name: 'Гараж' }).click();
   await expect(page.getByRole('heading', { name: 'Без таймера' })).toBeVisible();
   expect(await garage(account)).toHaveLength(3);
+});
+
+test.describe('a parser that another device changes too', () => {
+  const news = { name: 'Новости', source_url: 'https://example.com/news', cron: '0 9 * * *' };
+  test.use({
+    data: { ...connectedAccount(), parsers: [{ ...news, default_groups: [String(TOWN)] }] },
+  });
+
+  test('publishes nothing unasked, and an edit here leaves the change there alone', async ({
+    page,
+    account,
+  }) => {
+    await openParsers(page);
+    await expect(page.getByText('В 9:00')).toBeVisible();
+    const [parser] = await parsers(account);
+    const path = `/parsers/${parser?.id}`;
+    await account.request('PATCH', path, { post_immediately: true });
+    await button(page, 'Запустить сейчас').click();
+    await expect(page.getByText('Найденное ляжет в Гараж')).toBeVisible();
+    await answer(page, 'Запустить');
+    await expect(page.getByText('Найденное сразу опубликуется в: Город у моря')).toBeVisible();
+    await answer(page, 'Отмена');
+
+    await button(page, 'Новости: настройки').click();
+    await page.getByLabel('Название', { exact: true }).fill('Новости района');
+    await photo(page, 'parser-detail');
+    await account.request('PATCH', path, { post_immediately: false });
+    await page.waitForTimeout(600);
+    // The edit outlives the app.
+    await openParsers(page);
+    await button(page, 'Новости: настройки').click();
+    await expect(page.getByLabel('Название', { exact: true })).toHaveValue('Новости района');
+    await button(page, 'Сохранить').click();
+    await expect(page.getByText('Парсер сохранён')).toBeVisible();
+    await expect(button(page, 'Новости района: настройки')).toBeVisible();
+    const sent = (await account.log('PATCH', path)).map(({ body }) => body);
+    expect(sent).toEqual([{ name: 'Новости района' }]);
+    expect(await account.log('POST', `${path}/run-now`)).toEqual([]);
+  });
 });

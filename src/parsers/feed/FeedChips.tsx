@@ -1,5 +1,6 @@
 import type { LucideIcon } from 'lucide-react-native';
 import { ScrollView, StyleSheet } from 'react-native';
+import { useLetterScale } from '@/platform/letterScale';
 import type { Parser } from '@/records/parsers';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppPress } from '@/ui/kit/AppPress';
@@ -20,6 +21,7 @@ type Props = {
 /** The parsers of one kind, to choose whose finds are shown. */
 export function FeedChips({ parsers, icon, selectedId, total, onSelect }: Props) {
   const { colors, ink } = useAppTheme();
+  const maxWidth = 220 * useLetterScale();
   if (parsers.length === 0) return null;
   return (
     <ScrollView
@@ -39,6 +41,7 @@ export function FeedChips({ parsers, icon, selectedId, total, onSelect }: Props)
             aria-selected={isSelected}
             style={[
               styles.chip,
+              { maxWidth },
               isSelected
                 ? { backgroundColor: colors.accent, borderColor: ink.edge }
                 : { backgroundColor: colors.g2, borderColor: colors.g2 },
@@ -72,7 +75,6 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     alignItems: 'center',
     gap: Spacing.xs + 2,
-    maxWidth: 220,
     paddingHorizontal: Spacing.md,
     paddingVertical: Spacing.sm - 1,
     borderWidth: 1,

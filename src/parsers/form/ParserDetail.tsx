@@ -18,6 +18,7 @@ import { Spacing } from '@/ui/tokens';
 import { useUpdateParser } from '../data/parsers';
 import { ParserSchedulePicker } from './ParserSchedulePicker';
 import { chosenGroups, editsOf, isValid, type ParserEdits, patchOf } from './parserEdits';
+import { useKeptParserEdits } from './useKeptParserEdits';
 
 type Props = { parser: Parser; onBack: () => void };
 
@@ -38,6 +39,7 @@ export function ParserDetail({ parser, onBack }: Props) {
     },
     savedText: 'Парсер сохранён',
   });
+  useKeptParserEdits(form, parser.id);
   const { value, isSaving, change } = form;
   const isVk = parser.parser_type === 'vk_search' || parser.parser_type === 'vk_wall';
   const chosen = chosenGroups(parser, value.default_groups, groupIds);
@@ -45,7 +47,13 @@ export function ParserDetail({ parser, onBack }: Props) {
   const isEdited = !isSame(patchOf(edits, form.store.getState().bases), {});
 
   const leave = useLeaveGuard(
-    (agreed) => isSaving || (form.isChanged && askToDiscard(agreed)),
+    (agreed) =>
+      isSaving ||
+      (form.isChanged &&
+        askToDiscard(() => {
+          form.reset();
+          agreed();
+        })),
     onBack,
   );
 

@@ -8,6 +8,8 @@ import { dropWork, readWork, type UnsavedWork, type WorkPlace } from '@/post/uns
 import { type Attempts, findMade } from '../data/createParser';
 import { bodyOf, EMPTY_PARSER, type NewParserFields } from './newParser';
 
+const NEW = 'new';
+
 type Work = UnsavedWork & { fields: NewParserFields; attempts: Attempts };
 
 export type NewParserForm = ReturnType<typeof createForm>;
@@ -19,7 +21,7 @@ function createForm(place: WorkPlace, kept: Work | undefined) {
   const isChanged = () => !isSame(store.getState(), EMPTY_PARSER);
   const keeper = createWorkKeeper(place, (): Work | undefined =>
     !isOver && isChanged()
-      ? { id: 'new', media: { uploads: [] }, fields: store.getState(), attempts }
+      ? { id: NEW, media: { uploads: [] }, fields: store.getState(), attempts }
       : undefined,
   );
   if (kept) keeper.restored(kept);
@@ -58,7 +60,7 @@ export function useNewParser(): NewParserForm | undefined {
 }
 
 async function readKept(place: WorkPlace): Promise<Work | undefined> {
-  const [kept] = (await readWork(place)) as Work[];
+  const kept = ((await readWork(place)) as Work[]).find(({ id }) => id === NEW);
   if (!kept?.attempts?.sent.length) return kept;
   // The app ended before it heard that the parser was made, perhaps.
   const patience = new Promise<undefined>((resolve) => setTimeout(resolve, 3000));

@@ -132,7 +132,13 @@ export function ParserCard({ parser, isRunning, isSaving, presses }: Props) {
 const styles = StyleSheet.create({
   top: { flexDirection: 'row', alignItems: 'flex-start', gap: Spacing.md, paddingTop: Spacing.md },
   about: { flex: 1, minWidth: 0, gap: Spacing.xs },
-  title: { flexDirection: 'row', alignItems: 'center', gap: Spacing.sm },
+  title: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    columnGap: Spacing.sm,
+    rowGap: Spacing.xs,
+  },
   name: { flexShrink: 1 },
   badge: { paddingHorizontal: 6, paddingVertical: 2, borderRadius: Radius.sm },
   source: { flexDirection: 'row', alignItems: 'center', gap: Spacing.xs },

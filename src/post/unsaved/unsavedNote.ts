@@ -13,7 +13,7 @@ export async function unsavedNote(): Promise<string> {
   const posts = (await Promise.all(works)).flat().length;
   const lost = [
     posts > 0 && pluralize(posts, 'пост', 'поста', 'постов'),
-    keys.some(isOf('parser')) && 'новый парсер',
+    keys.some(isOf('parser')) && 'недописанный парсер',
     keys.some(isOf('settings')) && 'правки настроек',
   ].filter(Boolean);
   return lost.length > 0

@@ -37,8 +37,8 @@ async function markDoubt(key: string, source: string, isInDoubt: boolean): Promi
   });
 }
 
-/** Whether the garage holds it and it has not gone out yet. */
-async function isWaiting({ source_url, text }: FoundPost): Promise<boolean> {
+/** Whether the garage holds it and it has not gone out yet; `newest`: only what came last is looked through. */
+async function isWaiting({ source_url, text }: FoundPost, newest = false): Promise<boolean> {
   const garage = createGarageApi();
   for (let offset = 0; ; offset += GARAGE_PAGE_SIZE) {
     const { items, total } = await garage.list(offset);
@@ -47,7 +47,7 @@ async function isWaiting({ source_url, text }: FoundPost): Promise<boolean> {
         item.source_url === source_url && item.status !== 'sent' && (item.post_text ?? '') === text,
     );
     if (isIt) return true;
-    if (items.length === 0 || offset + GARAGE_PAGE_SIZE >= total) return false;
+    if (newest || items.length === 0 || offset + GARAGE_PAGE_SIZE >= total) return false;
   }
 }
 
@@ -64,7 +64,8 @@ export async function saveToGarage(
   let isInDoubt = false;
   try {
     const wasInDoubt = await markDoubt(key, source_url, true);
-    if (wasInDoubt && (await isWaiting(post))) return;
+    // A restart has forgotten what was taken before it.
+    if (await isWaiting(post, !wasInDoubt)) return;
     const look = async () => (await isWaiting(post)) || undefined;
     await replyOrLook(send(), look);
   } catch (error) {
