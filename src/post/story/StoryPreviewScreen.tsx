@@ -12,6 +12,7 @@ import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
 import { useBackPress } from '@/ui/layout/useBackPress';
 import { SettingsScreenLayout } from '@/ui/settings/SettingsScreenLayout';
 import { useAppTheme } from '@/ui/ThemeProvider';
+import { toast } from '@/ui/toast';
 import { Spacing } from '@/ui/tokens';
 import { useImageViewer } from '@/ui/useImageViewer';
 import { LongField } from '../fields/LongField';
@@ -26,7 +27,7 @@ import {
   storyTitleOf,
   titleByHand,
 } from './storyDraft';
-import { showStoryError, storyErrorText } from './storyErrors';
+import { isStoryRefusal, showStoryError, storyErrorText } from './storyErrors';
 import { defaultStoryTitle, linkTextLabel } from './storyText';
 import { type StoryPreviewApi, useStoryPreview } from './useStoryPreview';
 import { useStoryWays } from './useStoryWays';
@@ -176,7 +177,11 @@ function usePreviewAlert(
   const told = useRef('');
   const tell = useEffectEvent((error: Error) => {
     const reason = storyErrorText(error);
-    if (reason !== told.current) showStoryError(error, ways);
+    if (reason !== told.current) {
+      // An alert in the middle of a word takes the rest of it.
+      if (isStoryRefusal(error)) showStoryError(error, ways);
+      else toast.error(`Превью не обновилось. ${reason}`);
+    }
     told.current = reason;
   });
   useEffect(() => {

@@ -25,6 +25,9 @@ function detailsOf(error: unknown): Details | undefined {
   return told !== null && typeof told === 'object' && !Array.isArray(told) ? told : undefined;
 }
 
+/** The service tells what to do about it. */
+export const isStoryRefusal = (error: unknown): boolean => detailsOf(error) !== undefined;
+
 /** Tells one failure from another. */
 export function storyErrorText(error: unknown): string {
   const details = detailsOf(error);
