@@ -71,6 +71,12 @@ export function AppBottomSheet({
     setIsUp(false);
     modal.current?.dismiss();
   };
+  /** The library forgets what was taken back before it had drawn the sheet, so it is told again. */
+  const isUnwanted = (index: number) => {
+    if (index < 0 || isWanted.current) return false;
+    modal.current?.dismiss();
+    return true;
+  };
   const close = () => {
     // Told here too: of a sheet that is still on its way up the library reports no turn.
     onClosing?.();
@@ -134,12 +140,13 @@ export function AppBottomSheet({
       accessibilityLabel={null}
       accessibilityRole={null}
       onAnimate={(_from, to) => {
-        // The library forgets what was taken back before it had drawn the sheet.
-        if (to >= 0 && !isWanted.current) return modal.current?.dismiss();
+        if (isUnwanted(to)) return;
         setIsUp(to >= 0);
         if (to < 0) onClosing?.();
       }}
-      onChange={(index) => setIsUp(index >= 0)}
+      onChange={(index) => {
+        if (!isUnwanted(index)) setIsUp(index >= 0);
+      }}
       onDismiss={() => {
         setIsUp(false);
         onDismiss?.();
