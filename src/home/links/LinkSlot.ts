@@ -20,9 +20,13 @@ export type LinkSlot = {
   request?: { id: string; of: string };
 };
 
-export function makeSlot(includeSource: boolean): LinkSlot {
+let lastMadeAt = 0;
+
+export function makeSlot(includeSource: boolean, text = ''): LinkSlot {
   const tail = Math.random().toString(36).slice(2, 6).padEnd(4, '0');
-  return { id: `slot-${Date.now()}-${tail}`, text: '', scheduledAt: null, includeSource };
+  // Many can be made at the same moment.
+  lastMadeAt = Math.max(Date.now(), lastMadeAt + 1);
+  return { id: `slot-${lastMadeAt}-${tail}`, text, scheduledAt: null, includeSource };
 }
 
 export const isFilled = ({ text }: LinkSlot) => text.trim() !== '';

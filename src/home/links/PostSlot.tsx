@@ -2,6 +2,7 @@ import X from 'lucide-react-native/icons/x';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
 import { useActiveGroup } from '@/core/community/activeGroup';
+import { LOOKING_TEXT, usePublication } from '@/garage/data/writes/publications';
 import { useLetterScale } from '@/platform/letterScale';
 import { CardActions, CardButton } from '@/post/card/CardButton';
 import { AppButton } from '@/ui/kit/AppButton';
@@ -17,8 +18,8 @@ import { communityName } from '../communityName';
 import { homeStyles } from '../homeStyles';
 import type { LinkList } from './createLinkList';
 import { FoldingCard } from './FoldingCard';
-import { isFilled, type LinkSlot } from './LinkSlot';
-import { detectLinkType } from './linkType';
+import { isFilled, isWaiting, type LinkSlot } from './LinkSlot';
+import { detectLinkType, postOf } from './linkType';
 import { SlotTime } from './SlotTime';
 
 type Props = {
@@ -35,12 +36,16 @@ export function PostSlot({ list, id, index, isLast }: Props) {
   const letters = useLetterScale();
   const slot = useStore(list.store, ({ slots }) => slots.find((each) => each.id === id));
   const isBusy = useStore(list.store, ({ sendingAll }) => sendingAll > 0);
+  const twin = useStore(list.store, ({ slots }) => {
+    const post = slot && postOf(slot.text);
+    return post ? slots.findIndex((each) => isWaiting(each) && postOf(each.text) === post) : -1;
+  });
   if (!slot) return null;
 
   const { text, state, problem } = slot;
   const isLocked = isBusy || state !== undefined;
   const isForeign = isFilled(slot) && detectLinkType(text) === 'unknown';
-  const write = (typed: string) => list.change(id, { text: typed, problem: undefined });
+  const write = (typed: string) => list.write(id, typed);
   return (
     <FoldingCard isFolding={state === 'sent'}>
       <View
@@ -97,6 +102,9 @@ export function PostSlot({ list, id, index, isLast }: Props) {
           />
         </View>
         {isForeign && <AppText tone="err">Введите ссылку на пост VK или Telegram</AppText>}
+        {twin >= 0 && twin < index && (
+          <AppText tone="warn">{`Тот же пост, что в #${twin + 1}`}</AppText>
+        )}
         {/* A toast has read it aloud. */}
         {problem && <AppText tone="err">{problem}</AppText>}
         <SlotActions list={list} slot={slot} isBusy={isBusy} />
@@ -112,6 +120,7 @@ function SlotActions({ list, slot, isBusy }: ActionsProps) {
   const { activeGroup } = useActiveGroup();
   const openingId = useStore(list.store, (state) => state.openingId);
   const { id, text, state, includeSource } = slot;
+  const isLooking = usePublication(slot.request?.id ?? '') === 'looking';
   const type = detectLinkType(text);
   const isLocked = isBusy || state !== undefined;
   if (type === 'unknown') return null;
@@ -164,10 +173,12 @@ function SlotActions({ list, slot, isBusy }: ActionsProps) {
       </View>
       <View style={styles.foot}>
         <CardActions>
-          {state ? (
+          {state || isLooking ? (
             <View style={styles.sending} aria-live="polite">
               <ActivityIndicator size="small" color={colors.accent} />
-              <AppText tone="sub">{state === 'checking' ? 'Проверяем…' : 'Отправляем…'}</AppText>
+              <AppText tone="sub" style={styles.progress}>
+                {isLooking ? LOOKING_TEXT : state === 'checking' ? 'Проверяем…' : 'Отправляем…'}
+              </AppText>
             </View>
           ) : (
             <>
@@ -202,5 +213,6 @@ const styles = StyleSheet.create({
   hint: { fontStyle: 'italic' },
   options: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: Spacing.sm },
   source: { flexDirection: 'row', alignItems: 'center', gap: Spacing.sm, marginLeft: 'auto' },
+  progress: { flexShrink: 1 },
   sending: { flexDirection: 'row', alignItems: 'center', gap: Spacing.sm, minHeight: 40 },
 });

@@ -1,4 +1,5 @@
 import { AxiosError, type AxiosResponse } from 'axios';
+import { PUBLISH_UNKNOWN_TEXT } from '@/garage/data/writes/publishPost';
 import type { Post, PostCreate } from '@/records/posts';
 import { onToast } from '@/ui/toast';
 import { createLinkList, type LinkHost } from './createLinkList';
@@ -93,6 +94,18 @@ test.each([
   expect(slots().some((slot) => slot.id === id)).toBe(!isOut);
 });
 
+test('of many links pasted at once none is lost, pasted twice none is doubled', () => {
+  const { list, slots } = listWith([]);
+  const texts = () => slots().map(({ text }) => text);
+  const id = slots()[0]?.id ?? '';
+  for (const _ of [1, 2]) list.write(id, 'Вот: wall-1_1\nwall-1_2\nt.me/gorod/3');
+  expect(texts()).toEqual(['wall-1_1', 'wall-1_2', 't.me/gorod/3', '']);
+  // The second link is still being typed.
+  list.write(id, 'wall-1_1 wall-1_');
+  list.write(id, 'wall-1_1 wall-1_4');
+  expect(texts()[0]).toBe('wall-1_1 wall-1_4');
+});
+
 test('an unknown link among the others sends nothing; without a community nothing goes either', async () => {
   const { list, host, sent, enter } = listWith([]);
   enter('wall-1_2');
@@ -104,6 +117,14 @@ test('an unknown link among the others sends nothing; without a community nothin
   await list.sendAll();
   expect(said.slice(1)).toEqual(['Нет сообщества']);
   expect(sent).toEqual([]);
+});
+
+test('a service out of reach is waited for once, not for each link', async () => {
+  const { list, sent, slots, enter } = listWith([new Error(PUBLISH_UNKNOWN_TEXT)]);
+  for (const number of [1, 2, 3]) enter(`wall-1_${number}`);
+  await list.sendAll();
+  expect(sent).toHaveLength(1);
+  expect(slots()).toHaveLength(4);
 });
 
 test('an error in the middle brings back no link that is out', async () => {

@@ -9,7 +9,7 @@ import type { Post, PostCreate } from '@/records/posts';
 import { toast } from '@/ui/toast';
 import { keptLinks, loadKeptLinks } from './keptLinks';
 import { type Community, isFilled, isWaiting, type LinkSlot, makeSlot } from './LinkSlot';
-import { detectLinkType, type LinkType, linkIn } from './linkType';
+import { detectLinkType, type LinkType, linkIn, listIn, postOf } from './linkType';
 import { summaryOf, unknownLinksText } from './listTexts';
 import { draftOfParsedPost, type ParsedPost } from './parsedPost';
 import { type LinkOutcome, outcomeOf, sendLink } from './sendLink';
@@ -67,6 +67,24 @@ export function createLinkList(place: WorkPlace) {
 
   const change = (id: string, changes: Partial<LinkSlot>) =>
     update((slots) => slots.map((slot) => (slot.id === id ? { ...slot, ...changes } : slot)));
+
+  /** What is typed or pasted into a slot. Of many links pasted at once each gets a slot of its own. */
+  function write(id: string, text: string) {
+    const before = find(id)?.text ?? '';
+    // A link that is still being typed would be cut off at its first digit.
+    const isPasted = text.length > before.length + 1;
+    const [first, ...more] = isPasted ? listIn(text) : [];
+    change(id, { text: first ?? text, problem: undefined });
+    const there = store
+      .getState()
+      .slots.filter(isWaiting)
+      .map((slot) => postOf(slot.text));
+    const added = more
+      .filter((link) => !there.includes(postOf(link)))
+      .map((link) => makeSlot(includeSource, link));
+    if (added.length === 0) return;
+    update((slots) => slots.flatMap((slot) => (slot.id === id ? [slot, ...added] : slot)));
+  }
 
   /** The card folds up. Its end is not left to an animation, which may never come to one. */
   function fold(id: string) {
@@ -177,6 +195,7 @@ export function createLinkList(place: WorkPlace) {
     secure: keeper.write,
 
     change,
+    write,
 
     remove: (id: string) =>
       update((slots) => (slots.length > 1 ? slots.filter((slot) => slot.id !== id) : slots)),
@@ -215,7 +234,10 @@ export function createLinkList(place: WorkPlace) {
       const isThrough = await untilLeft(async () => {
         await openFirst(ofType('telegram'));
         for (const slot of community ? ofType('vk') : []) {
-          outcomes.set(slot, await send(slot.id, community as Community, true));
+          const outcome = await send(slot.id, community as Community, true);
+          outcomes.set(slot, outcome);
+          // Each of the others would wait as long for a service that is out of reach.
+          if (!outcome.isOut && outcome.isUnknown) break;
         }
       });
       update((all) => all.filter(isFilled));

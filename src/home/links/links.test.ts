@@ -1,5 +1,5 @@
 import { buildSlotChannel } from './buildSlotChannel';
-import { detectLinkType, linkIn } from './linkType';
+import { detectLinkType, linkIn, listIn } from './linkType';
 
 test.each([
   ['https://vk.com/wall-187320455_2', 'vk'],
@@ -17,6 +17,21 @@ test.each([
 
 test('only the link itself is sent, not the words copied along with it', () => {
   expect(linkIn('Смотрите!\nhttps://vk.com/wall-1_2 ')).toBe('https://vk.com/wall-1_2');
+});
+
+test.each([
+  [
+    'Анна:\nhttps://vk.com/wall-1_2, (vk.com/feed?w=wall-1_3).',
+    ['https://vk.com/wall-1_2', 'vk.com/feed?w=wall-1_3'],
+  ],
+  [
+    'https://vk.com/wall-1_2https://t.me/gorod/1 t.me/gorod/2',
+    ['https://vk.com/wall-1_2', 'https://t.me/gorod/1', 't.me/gorod/2'],
+  ],
+  ['https://vk.com/wall-1_2 и он же: vk.com/club1?w=wall-1_2', []],
+  ['https://vk.com/wall-1_2 https://t.me/gorod/1', []],
+])('%s holds a list of %j', (text, links) => {
+  expect(listIn(text)).toEqual(links);
 });
 
 const NOW = Date.parse('2027-01-01T09:00:00Z');

@@ -1,7 +1,7 @@
 import { isAxiosError, isCancel } from 'axios';
 import { extractErrorMessage, humanizeVkError } from '@/core/errors/errorTexts';
 import { refusalStatus } from '@/core/service/outcome';
-import { findPublication } from '@/garage/data/writes/publishPost';
+import { findPublication, PUBLISH_UNKNOWN_TEXT } from '@/garage/data/writes/publishPost';
 import type { Post, PostCreate } from '@/records/posts';
 import { generateUuidv7 } from '@/records/stamps';
 import { formatDate } from '@/ui/text/formatDate';
@@ -13,7 +13,11 @@ import { linkIn } from './linkType';
 /** What has become of a link that was sent: out, perhaps not everywhere, or still to be sent. */
 export type LinkOutcome =
   | { isOut: true; said: string; places: number; trouble: string }
-  | { isOut: false; problem: string };
+  | {
+      isOut: false;
+      problem: string /** Nobody has heard of it in minutes. */;
+      isUnknown?: boolean;
+    };
 
 export type Sending = {
   slot: LinkSlot;
@@ -56,7 +60,8 @@ export async function sendLink(sending: Sending): Promise<LinkOutcome> {
   } catch (error) {
     if (isCancel(error)) throw error;
     if (isRefused(error)) await hold(undefined);
-    return { isOut: false, problem: extractErrorMessage(error) };
+    const problem = extractErrorMessage(error);
+    return { isOut: false, problem, isUnknown: problem === PUBLISH_UNKNOWN_TEXT };
   }
 }
 

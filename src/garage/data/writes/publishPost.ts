@@ -4,6 +4,7 @@ import { isOutcomeUnknown, refusalStatus } from '@/core/service/outcome';
 import { readPost } from '@/records/postReader';
 import type { Post, PostCreate } from '@/records/posts';
 import { generateUuidv7 } from '@/records/stamps';
+import { setPublication } from './publications';
 
 export const PUBLISH_REQUEST_TIMEOUT = 120_000;
 export const PUBLISH_CHECK_INTERVAL_MS = 5_000;
@@ -30,7 +31,10 @@ const serviceTransport: PublishTransport = {
   now: () => Date.now(),
 };
 
-/** Publishes once: when the reply is lost or late, asks for the outcome instead of sending again. */
+/**
+ * Publishes once: when the reply is lost or late, asks for the outcome instead of sending again. That can
+ * take minutes; `usePublication` tells it by the id of the request.
+ */
 export async function publishPost(
   body: PostCreate,
   transport: PublishTransport = serviceTransport,
@@ -43,8 +47,11 @@ export async function publishPost(
   } catch (error) {
     if (!isOutcomeUnknown(error)) throw error;
     whenUnheardOf = error;
+    setPublication(requestId, 'looking');
   }
-  return findOutcome(requestId, whenUnheardOf, transport);
+  return findOutcome(requestId, whenUnheardOf, transport).finally(() =>
+    setPublication(requestId, undefined),
+  );
 }
 
 /** What became of a publication that the app did not see the end of; null when none arrived. */
