@@ -122,6 +122,26 @@ test('a post opened in the composer never takes the place of a text begun there'
   await expect(fields(page).first()).toHaveValue('https://t.me/gorod/13');
 });
 
+test('a first start in a network that wants a sign-in says so, and a post can be written meanwhile', async ({
+  page,
+  account,
+}) => {
+  await account.fault({ path: '*', status: 200, html: '<p>Wi-Fi</p>', times: 999 });
+  await page.goto('/');
+  await expect(page.getByRole('button', { name: /^Вместо сервера ответила чужая/ })).toBeVisible();
+  await page.getByRole('tab', { name: 'Гараж' }).click();
+  await press(page, 'Создать запись');
+  await page.getByLabel('Текст поста').fill('Из гостиницы');
+  await account.clearFaults();
+  await page.getByRole('tab', { name: 'Le' }).click();
+  await press(page, /^Вместо сервера ответила чужая/);
+  await expect(page.getByText('12 784 участника')).toBeVisible();
+  await page.getByRole('tab', { name: 'Гараж' }).click();
+  await press(page, 'Сохранить и закрыть');
+  await expect(page.getByText('Новость добавлена в гараж')).toBeVisible();
+  expect(await posts(account)).toEqual([[null, TOWN, 'pending']]);
+});
+
 test('a link typed before the app was killed is still there', async ({ page, account }) => {
   const [first = '', second = ''] = await kitchenPosts(account, 2);
   await page.goto('/');

@@ -53,7 +53,10 @@ export function ComposerBar({ composer, story, onHeight }: Props) {
   const isDisabled = !canSave || hasNoDays;
   const reasons = [
     problem,
-    !target && canChoose && 'Выберите сообщество: прежнее больше не подключено',
+    !target &&
+      (canChoose
+        ? 'Выберите сообщество: прежнее больше не подключено'
+        : 'Пока нет сообщества, новость остаётся черновиком'),
     hasNoDays && 'Впишите дни расписания или выключите его',
   ];
   const reason = reasons.find(Boolean);

@@ -2,6 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
 import type { GarageScopeSelection } from '@/garage/data/scope/useGarageScopeSelection';
 import { AppText } from '@/ui/kit/AppText';
+import { ErrorBanner } from '@/ui/kit/ErrorBanner';
 import { RefreshProblem } from '@/ui/list/RefreshProblem';
 import { Spacing } from '@/ui/tokens';
 import type { GarageActions } from './actions/GarageActions';
@@ -31,6 +32,14 @@ export function GarageBody({ content, selection, actions, resetKey }: Props) {
   const { env, list, model, shown, searchQuery, problem } = content;
   const notice = garageCapabilityNotice(scope, env);
 
+  if (problem && !problem.isTransient) {
+    return (
+      <View style={garageScreenStyles.container}>
+        <GarageHeader env={env} selection={selection} actions={actions} hasList={false} />
+        <ErrorBanner message={problem.text} onRetry={() => void list.refetch()} />
+      </View>
+    );
+  }
   return (
     <View style={garageScreenStyles.container}>
       <GarageHeader env={env} selection={selection} actions={actions} />

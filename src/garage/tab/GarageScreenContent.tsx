@@ -6,7 +6,6 @@ import { useGarageApi } from '@/garage/data/useGarageApi';
 import { workPlaceOf } from '@/garage/data/workPlaceOf';
 import { onExpandGarageSection } from '@/navigation/buses';
 import { useTabNavigation } from '@/navigation/TabNavigationContext';
-import { ErrorBanner } from '@/ui/kit/ErrorBanner';
 import { useGarageActions } from './actions/useGarageActions';
 import { GarageLayers } from './editors/GarageLayers';
 import { useLeaveEditors } from './editors/useLeaveEditors';
@@ -55,7 +54,7 @@ export function GarageScreenContent({ resetKey, selection }: Props) {
     return () => setSwipeEnabled(true);
   }, [takesSwipes, setSwipeEnabled]);
 
-  const { list, problem } = content;
+  const { list } = content;
   const api = useGarageApi();
   const isLoaded = list.data !== undefined;
   useEffect(() => {
@@ -67,8 +66,6 @@ export function GarageScreenContent({ resetKey, selection }: Props) {
       <View style={styles.fill} aria-hidden={isCovered}>
         {list.isLoading ? (
           <GarageSkeleton />
-        ) : problem && !problem.isTransient ? (
-          <ErrorBanner message={problem.text} onRetry={() => void list.refetch()} />
         ) : (
           <GarageBody
             content={content}

@@ -1,11 +1,15 @@
+import { isCancel } from 'axios';
+import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { SetupCard } from '@/connect/SetupCard';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { missingConnection } from '@/core/connection/missingConnection';
 import { setupStatus } from '@/core/connection/setupStatus';
+import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { useSettings } from '@/core/settings/settings';
 import { fireSettingsTab } from '@/navigation/buses';
 import { useNavigationActions } from '@/navigation/TabNavigationContext';
+import { RefreshProblem } from '@/ui/list/RefreshProblem';
 import { Spacing } from '@/ui/tokens';
 import { communityName } from '../communityName';
 import { CommunityKeyCard } from './CommunityKeyCard';
@@ -21,7 +25,7 @@ export function HomeSetup() {
   const { goToTab } = useNavigationActions();
   const { alert, dismiss } = useVkTokenAlert();
   const isFirstPostPending = useFirstPostPending(settings?.id, settings?.created_at);
-  if (!settings) return null;
+  if (!settings) return <SettingsProblem />;
 
   const { personalKey, personalKeyBroken } = setupStatus(settings);
   const community = activeGroup ?? settings.groups[0];
@@ -48,6 +52,16 @@ export function HomeSetup() {
       <CommunityKeyCard settings={settings} isKeyForLater={Boolean(isHintShown)} />
     </>
   );
+}
+
+/** Why there is nothing here yet, on the first start without a connection. */
+function SettingsProblem() {
+  const { error, refetch } = useSettings({ snapshot: true });
+  // Each new try forgets why the one before has failed.
+  const [last, setLast] = useState(error);
+  if (error && error !== last) setLast(error);
+  if (!last || isCancel(last)) return null;
+  return <RefreshProblem text={extractErrorMessage(last)} onRetry={() => void refetch()} />;
 }
 
 const styles = StyleSheet.create({

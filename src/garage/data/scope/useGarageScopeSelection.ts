@@ -17,13 +17,15 @@ export type GarageScopeSelection = {
   selectGroup(id: string | null): void;
   /** The choice cannot be trusted yet. */
   checking: boolean;
+  /** Without a connection the communities may not come for long; a post can be written all the same. */
+  isOutOfReach: boolean;
 };
 
 const PREFIX = 'personal:';
 
 /** Which communities the garage shows, as the account last chose on this device. */
 export function useGarageScopeSelection(): GarageScopeSelection {
-  const { data: settings, isLoading } = useSettings({ snapshot: true });
+  const { data: settings, isLoading, errorUpdateCount } = useSettings({ snapshot: true });
   const { activeGroupId, setActiveGroupId } = useActiveGroup();
   // Of the same record as what decides whether they are known: no moment without communities may count.
   const personal = settings?.groups ?? [];
@@ -85,5 +87,6 @@ export function useGarageScopeSelection(): GarageScopeSelection {
       persist(id ?? ALL_PERSONAL_GARAGE);
     },
     checking,
+    isOutOfReach: !settings && errorUpdateCount > 0,
   };
 }

@@ -54,7 +54,7 @@ export function useNewRecord(selection: GarageScopeSelection) {
       day,
       (text, scheduledAt) => openComposer(plannedDraft(text, scheduledAt)),
       () => {
-        if (selection.checking) toast.info('Секунду…');
+        if (selection.checking && !selection.isOutOfReach) toast.info('Секунду…');
         else openComposer(plannedDraft('', day && proposedTime(day)));
       },
     );

@@ -17,9 +17,15 @@ import { NO_SEARCH, useGarageTab, useGarageTabStore } from '../garageTabState';
 import { GarageGroupSelector } from './GarageGroupSelector';
 import { garageScreenStyles } from './garageScreenStyles';
 
-type Props = { env: GarageEnv; selection: GarageScopeSelection; actions: GarageActions };
+type Props = {
+  env: GarageEnv;
+  selection: GarageScopeSelection;
+  actions: GarageActions;
+  /** A post can be written while the others fail to load. */
+  hasList?: boolean;
+};
 
-export function GarageHeader({ env, selection, actions }: Props) {
+export function GarageHeader({ env, selection, actions, hasList = true }: Props) {
   const { colors } = useAppTheme();
   const tab = useGarageTabStore();
   const calendarView = useGarageTab((state) => state.calendarView);
@@ -52,25 +58,29 @@ export function GarageHeader({ env, selection, actions }: Props) {
           Гараж
         </AppText>
         {isSide && scope}
-        <IconButton
-          icon={calendarView ? List : CalendarDays}
-          label={calendarView ? 'Показать списком' : 'Показать календарём'}
-          onPress={() => tab.setState({ calendarView: !calendarView })}
-        />
-        <IconButton
-          icon={Megaphone}
-          label="Только реклама"
-          tone={onlyAd ? 'accent' : 'text'}
-          aria-selected={onlyAd}
-          onPress={() => tab.setState({ onlyAd: !onlyAd })}
-        />
-        <IconButton
-          icon={Search}
-          label="Поиск"
-          tone={searchOpen ? 'accent' : 'text'}
-          aria-selected={searchOpen}
-          onPress={() => tab.setState(searchOpen ? NO_SEARCH : { searchOpen: true })}
-        />
+        {hasList && (
+          <>
+            <IconButton
+              icon={calendarView ? List : CalendarDays}
+              label={calendarView ? 'Показать списком' : 'Показать календарём'}
+              onPress={() => tab.setState({ calendarView: !calendarView })}
+            />
+            <IconButton
+              icon={Megaphone}
+              label="Только реклама"
+              tone={onlyAd ? 'accent' : 'text'}
+              aria-selected={onlyAd}
+              onPress={() => tab.setState({ onlyAd: !onlyAd })}
+            />
+            <IconButton
+              icon={Search}
+              label="Поиск"
+              tone={searchOpen ? 'accent' : 'text'}
+              aria-selected={searchOpen}
+              onPress={() => tab.setState(searchOpen ? NO_SEARCH : { searchOpen: true })}
+            />
+          </>
+        )}
         {isSide && trash}
         <IconButton
           icon={Plus}
