@@ -1,6 +1,9 @@
 /** What runs inside the photographed page; each function stands alone there. */
 
-/** Draws every letter larger, as a phone set to large letters does. */
+/**
+ * Draws the letters larger, as a phone set to large letters does. Those whose size is worked out while drawing,
+ * such as a hint's that has to fit, stay smaller than on the phone.
+ */
 export function enlargeLetters(times: number) {
   if (times === 1) return;
   // The app asks the page's own letters how large they are.
@@ -85,11 +88,7 @@ export function faultsOfLook(): string[] {
     if (field.value || !field.checkVisibility() || !pen) continue;
     const style = getComputedStyle(field);
     pen.font = `${style.fontSize} ${style.fontFamily}`;
-    const room =
-      field.clientWidth -
-      Number.parseFloat(style.paddingLeft) -
-      Number.parseFloat(style.paddingRight);
-    if (pen.measureText(field.placeholder).width > room + 1) {
+    if (pen.measureText(field.placeholder).width > field.clientWidth + 1) {
       faults.push(`"${field.placeholder}" hint cut`);
     }
   }

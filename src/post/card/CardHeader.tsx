@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { useLetterScale } from '@/platform/letterScale';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
 import { Spacing } from '@/ui/tokens';
@@ -30,6 +31,8 @@ export function CardHeader({
   onPress,
   onLongPress,
 }: Props) {
+  // Large letters may take a line more rather than be cut.
+  const lines = useLetterScale() > 1.2 ? 2 : 1;
   const content = (
     <>
       <View style={styles.owner}>
@@ -37,7 +40,7 @@ export function CardHeader({
         {avatar}
         <View style={styles.texts}>
           <View style={styles.titleLine}>
-            <AppText variant="action" numberOfLines={1} style={styles.title}>
+            <AppText variant="action" numberOfLines={lines} style={styles.title}>
               {title}
             </AppText>
             {titleMark}

@@ -40,7 +40,7 @@ export function AppInput({ nested = false, style, ...field }: Props) {
 }
 
 // How wide a letter is on average, as a share of its size.
-const LETTER_WIDTH = 0.57;
+const LETTER_WIDTH = 0.53;
 
 /** A line's hint gets smaller letters where it would be cut; what is typed has the usual ones. */
 function useFittingHint({ placeholder = '', value, multiline }: Props) {

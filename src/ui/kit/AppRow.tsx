@@ -37,8 +37,9 @@ export function AppRow({
   nested = false,
   accessibilityLabel = title,
 }: Props) {
-  // Large letters may take a line more rather than be cut.
-  const more = useLetterScale() > 1.2 ? 1 : 0;
+  // Large letters may take more lines rather than be cut.
+  const letterScale = useLetterScale();
+  const more = letterScale > 1.5 ? 2 : letterScale > 1.2 ? 1 : 0;
   const rowStyle = [styles.row, !nested && styles.padded];
   const content = (
     <>
