@@ -203,7 +203,10 @@ export const screens: Screen[] = [
     steps: ['Стена', 'Действия со стеной', 'Поиск по стене', type('Поиск по стене', 'мо')],
   },
   { name: 'thread', steps: ['Стена', 'Комментарии: 3', pause] },
-  { name: 'thread-answer', steps: [...recent, 'Запись: Закат сегодня', 'Ответить', typedAnswer] },
+  {
+    name: 'thread-answer',
+    steps: ['Стена', 'Комментарии: 3', 'Ответить', type('Написать комментарий...', 'Спасибо!')],
+  },
   { name: 'comments', steps: recent },
   { name: 'comments-answer', steps: [...recent, 'Ответить', typedAnswer] },
   { name: 'comments-none', steps: recent, data: { ...connectedAccount(), vk: { comments: [] } } },

@@ -72,7 +72,9 @@ const styles = StyleSheet.create({
     borderRadius: Radius.card,
     marginHorizontal: Spacing.lg,
     marginBottom: Spacing.md,
-    padding: Spacing.md,
+    paddingVertical: Spacing.md,
+    // All three stand side by side on a phone 360 wide.
+    paddingHorizontal: Spacing.sm,
   },
   option: {
     alignItems: 'center',

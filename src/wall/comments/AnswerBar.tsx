@@ -69,7 +69,7 @@ export function AnswerBar({ place, way, usual, placeholder, isStopped }: Props) 
       {(target.comment || !isEmpty) && (
         <View style={styles.line}>
           <View style={styles.fill}>
-            <AppText variant="note" weight="medium" numberOfLines={1}>
+            <AppText variant="note" weight="medium" numberOfLines={2}>
               {`От имени «${group?.display_name || target.group_id}»`}
             </AppText>
             {target.comment && (
