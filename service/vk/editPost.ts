@@ -22,9 +22,9 @@ export const editPost: VkMethods = {
         if (!found) throw new VkRefusal(100, `Invalid attachment: ${reference}`);
         return found;
       });
-      // What a call leaves out is gone from the post.
       post.text = String(params.message ?? '');
-      post.attachments = attachments;
+      // What a call leaves out stays as it is.
+      if (params.attachments !== undefined) post.attachments = attachments;
       post.marked_as_ads = isOn(params.mark_as_ads) ? 1 : 0;
       if (isOn(params.close_comments)) post.comments_disabled = 1;
       else delete post.comments_disabled;
@@ -32,7 +32,6 @@ export const editPost: VkMethods = {
       else delete post.signer_id;
       const link = params.copyright ? String(params.copyright) : undefined;
       if (link) post.copyright = { link, name: link, type: 'link' };
-      else delete post.copyright;
       return { post_id: post.id };
     },
   },

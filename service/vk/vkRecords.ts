@@ -33,7 +33,7 @@ export type KeptCommunity = VkCommunity & {
 
 type Likes = { likes: { count: number; user_likes: 0 | 1; can_like: 1 } };
 
-export type KeptPost = Omit<WallPost, 'comments' | 'copy_history' | 'views'> &
+export type KeptPost = Omit<WallPost, 'comments' | 'copy_history' | 'views' | 'copyright'> &
   Likes & {
     post_type: 'post';
     marked_as_ads: 0 | 1;

@@ -8,7 +8,7 @@ export const POST_TEXT_MAX = 16_384;
 
 /** One attachment of a post, a garage item, a template or a draft. */
 export type PostAttachment = {
-  type: 'photo' | 'video' | 'doc' | 'link' | 'poll' | 'market';
+  type: 'photo' | 'video' | 'doc' | 'audio' | 'link' | 'poll' | 'market';
   url?: string;
   title?: string;
   ext?: string;

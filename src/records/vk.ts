@@ -106,6 +106,8 @@ export const WallPostSchema = lazyObject(() => ({
   is_pinned: optional(z.literal(1)),
   is_deleted: optional(z.boolean()),
   comments_disabled: optional(z.literal(1)),
+  marked_as_ads: optional(z.union([z.literal(0), z.literal(1)])),
+  copyright: optional(z.object({ link: words() })),
   copy_history: list(z.object(wallWriting())),
   likes: counter(),
   comments: z

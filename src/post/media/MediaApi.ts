@@ -1,7 +1,13 @@
 import type { AxiosRequestConfig } from 'axios';
 import { api } from '@/core/service/api';
 
-export type UploadedFile = { url: string; title?: string | null; ext?: string | null };
+export type UploadedFile = {
+  url: string;
+  title?: string | null;
+  ext?: string | null;
+  /** For a file that lies at VK. */
+  vk_ref?: string;
+};
 
 type Upload<Reply = UploadedFile> = (
   form: FormData,
@@ -9,7 +15,13 @@ type Upload<Reply = UploadedFile> = (
 ) => Promise<Reply>;
 
 /** The way by which an editor's files go up; whoever opens the media editor hands it over. */
-export type MediaApi = { uploadPhoto: Upload; uploadDoc: Upload; uploadVideo: Upload };
+export type MediaApi = {
+  uploadPhoto: Upload;
+  uploadDoc: Upload;
+  uploadVideo: Upload;
+  /** The part of the form that holds the file: "file" without it. */
+  formField?: string;
+};
 
 export const uploadTo =
   <Reply = UploadedFile>(path: string, timeout = 60_000): Upload<Reply> =>

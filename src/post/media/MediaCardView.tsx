@@ -19,6 +19,7 @@ const letters: Partial<Record<PostAttachment['type'], string>> = {
   photo: 'Ф',
   video: 'В',
   doc: 'Д',
+  audio: 'А',
   link: 'С',
 };
 const icons: Partial<Record<PostAttachment['type'], LucideIcon>> = {
@@ -28,6 +29,8 @@ const icons: Partial<Record<PostAttachment['type'], LucideIcon>> = {
 const names: Partial<Record<PostAttachment['type'], string>> = {
   photo: 'Фото',
   video: 'Видео',
+  doc: 'Док',
+  audio: 'Аудио',
   poll: 'Опрос',
   market: 'Товар',
 };

@@ -79,6 +79,7 @@ export function MediaEditor({
     disabled,
     community,
     keeping,
+    max,
     onChange,
     onUploadingChange,
   });

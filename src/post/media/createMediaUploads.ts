@@ -40,6 +40,8 @@ export type MediaOwner = {
   community?: PostCommunity;
   /** Without it what is unfinished ends with the editor. */
   keeping?: MediaKeeping;
+  /** How many attachments there can be; it stays so. */
+  max?: number;
   onChange: (attachments: PostAttachment[]) => void;
   onUploadingChange?: (isUploading: boolean) => void;
 };
@@ -52,7 +54,7 @@ export function createMediaUploads(attachments: PostAttachment[], firstOwner: Me
   const listeners = new Set<() => void>();
   const requests = new Map<string, AbortController>();
   let owner = firstOwner;
-  let state = mediaStateOf(attachments);
+  let state = mediaStateOf(attachments, firstOwner.max);
   /** The owner's list as last seen, then those handed out since. */
   let handed = [attachments];
   let isOpen = false;

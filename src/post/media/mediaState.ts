@@ -35,6 +35,8 @@ export type MediaPick = {
 };
 
 export type MediaState = MediaForms & {
+  /** How many attachments there can be. */
+  max: number;
   cards: MediaCard[];
   picks: MediaPick[];
   /** What this editor has uploaded, by the digest of the file. */
@@ -70,15 +72,15 @@ export type MediaAction =
   | { type: 'removed'; id: string }
   | { type: 'told'; pick: string };
 
-export function mediaStateOf(attachments: PostAttachment[]): MediaState {
-  return { cards: placeAttachments([], attachments), picks: [], uploaded: {} };
+export function mediaStateOf(attachments: PostAttachment[], max = MAX_ATTACHMENTS): MediaState {
+  return { max, cards: placeAttachments([], attachments), picks: [], uploaded: {} };
 }
 
 export function attachmentsOf({ cards }: MediaState): PostAttachment[] {
   return cards.flatMap(({ attachment }) => attachment ?? []);
 }
 
-export const freePlaces = ({ cards }: MediaState) => Math.max(0, MAX_ATTACHMENTS - cards.length);
+export const freePlaces = ({ max, cards }: MediaState) => Math.max(0, max - cards.length);
 
 /** How the user knows what is on its way. */
 export const nameOf = (upload?: MediaUpload) =>
@@ -187,7 +189,7 @@ function finishUpload(state: MediaState, id: string, attachment: PostAttachment)
   if (!card?.upload) return state;
   const { digest } = card.upload;
   const uploaded = digest ? { ...state.uploaded, [digest]: attachment } : state.uploaded;
-  if (attachmentsOf(state).length >= MAX_ATTACHMENTS) {
+  if (attachmentsOf(state).length >= state.max) {
     const error = FULL_TEXT;
     return { ...changeUpload(state, id, { status: 'failed', error }), uploaded };
   }

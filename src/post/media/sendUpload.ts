@@ -28,17 +28,17 @@ export async function sendUpload(
   const { kind, file } = upload;
   const fallback = fallbacks[kind]();
   const form = new FormData();
-  await appendFile(form, 'file', {
+  await appendFile(form, api.formField ?? 'file', {
     uri: file.uri,
     name: file.name || fallback.name,
     type: file.mimeType || fallback.type,
   });
-  const { url, title, ext } = await api[operations[kind]](form, {
+  const { url, title, ext, vk_ref } = await api[operations[kind]](form, {
     signal,
     onUploadProgress: ({ progress }) => onProgress(progress ?? 0),
   });
   if (!url) throw new Error('Сервер не вернул адрес файла. Попробуйте ещё раз');
-  if (kind === 'photo') return { type: 'photo', url };
+  if (kind === 'photo') return { type: 'photo', url, ...(vk_ref && { vk_ref }) };
   const named = { type: kind, url, title: title ?? undefined };
   if (kind === 'doc') return { ...named, ext: ext ?? undefined };
   const duration = Math.round((file.durationMs ?? 0) / 1000);

@@ -1,4 +1,4 @@
-import { useMutation } from '@tanstack/react-query';
+import { type QueryClient, useMutation } from '@tanstack/react-query';
 import type { VkProxyClient } from '@/core/service/vkProxy';
 import { changeWall, withDeleted, withPinned, withPost } from './changeWall';
 import type { CommunityPost } from './communityPost';
@@ -8,6 +8,23 @@ import { type PostsByIds, withChanged } from './wallPosts';
 
 type Change = { vk: VkProxyClient; post: CommunityPost; write: PostWriteName };
 
+/** Lays a post as it is now into what is loaded of its wall; nothing when it is gone. */
+export async function showPost(
+  cache: QueryClient,
+  post: CommunityPost,
+  now: CommunityPost | undefined,
+) {
+  // Where it is shown by its number, it stands in a list of its own.
+  cache.setQueriesData<PostsByIds>(
+    { queryKey: WALL_KEYS.postsByIds(post.group_id) },
+    (shown) => shown && withChanged(shown, post, now),
+  );
+  await changeWall(cache, post.group_id, (data) => {
+    if (!now) return withDeleted(data, post);
+    return now.is_pinned ? withPinned(data, now) : withPost(data, now);
+  });
+}
+
 /** Pins, deletes and the like; the wall shows at once what VK has made of it. */
 export function useChangePost() {
   return useMutation({
@@ -15,15 +32,7 @@ export function useChangePost() {
     scope: { id: 'vk-wall' },
     mutationFn: async ({ vk, post, write }: Change, { client }) => {
       const { now, failure } = await writePost(vk, post, write);
-      // Where it is shown by its number, it stands in a list of its own.
-      client.setQueriesData<PostsByIds>(
-        { queryKey: WALL_KEYS.postsByIds(post.group_id) },
-        (shown) => shown && withChanged(shown, post, now),
-      );
-      await changeWall(client, post.group_id, (data) => {
-        if (!now) return withDeleted(data, post);
-        return now.is_pinned ? withPinned(data, now) : withPost(data, now);
-      });
+      await showPost(client, post, now);
       if (failure) throw now ? failure : new Error(POST_GONE_TEXT);
     },
   });

@@ -13,6 +13,7 @@ import { postKey } from '@/vk/wallPost';
 import type { CommunityPost } from '../data/communityPost';
 import type { WallDeleteTimer } from '../data/deleteTimers';
 import type { PostWriteName } from '../data/postWrites';
+import { WallPostEditor } from '../edit/WallPostEditor';
 import { WallPostDetail } from '../post/WallPostDetail';
 import { DeleteTimerSheet } from './layers/DeleteTimerSheet';
 import { PostMenu } from './layers/PostMenu';
@@ -51,6 +52,7 @@ export function WallFeedTab({ groupId, view, isInFront, ref, children }: Props) 
   const viewer = useImageViewer();
   const [layer, setLayer] = useState<Layer | null>(null);
   const [detail, setDetail] = useState<Detail | null>(null);
+  const [edited, setEdited] = useState<CommunityPost | null>(null);
   const { held: posts, handlers } = useHeldUnderTouch(feed.shown.posts);
 
   const postFor = (kind: Layer['kind']) =>
@@ -73,7 +75,7 @@ export function WallFeedTab({ groupId, view, isInFront, ref, children }: Props) 
 
   return (
     <>
-      <UnderLayer isCovered={detail !== null} style={styles.fill}>
+      <UnderLayer isCovered={detail !== null || edited !== null} style={styles.fill}>
         {children}
         <View style={styles.fill} {...handlers}>
           <QueryList
@@ -111,7 +113,7 @@ export function WallFeedTab({ groupId, view, isInFront, ref, children }: Props) 
         </View>
       </UnderLayer>
       {detail && (
-        <View style={StyleSheet.absoluteFill}>
+        <UnderLayer isCovered={edited !== null} style={StyleSheet.absoluteFill}>
           <WallPostDetail
             key={postKey(detail.post)}
             post={currentOf(detail.post, feed)}
@@ -122,6 +124,16 @@ export function WallFeedTab({ groupId, view, isInFront, ref, children }: Props) 
             onMenuPress={open('menu')}
             onBack={() => setDetail(null)}
           />
+        </UnderLayer>
+      )}
+      {edited && vk && (
+        <View style={StyleSheet.absoluteFill}>
+          <WallPostEditor
+            key={postKey(edited)}
+            post={edited}
+            vk={vk}
+            onClose={() => setEdited((open) => (open === edited ? null : open))}
+          />
         </View>
       )}
       <PostMenu
@@ -129,6 +141,7 @@ export function WallFeedTab({ groupId, view, isInFront, ref, children }: Props) 
         timer={timer}
         onWrite={(post, name) => void write(post, name)}
         onStats={open('stats')}
+        onEdit={setEdited}
         onSchedule={open('timer')}
         onCancelTimer={actions.cancelTimer}
         onClose={close('menu')}

@@ -4,6 +4,7 @@ import Copy from 'lucide-react-native/icons/copy';
 import ExternalLink from 'lucide-react-native/icons/external-link';
 import Lock from 'lucide-react-native/icons/lock';
 import LockOpen from 'lucide-react-native/icons/lock-open';
+import Pencil from 'lucide-react-native/icons/pencil';
 import Pin from 'lucide-react-native/icons/pin';
 import PinOff from 'lucide-react-native/icons/pin-off';
 import TimerOff from 'lucide-react-native/icons/timer-off';
@@ -25,10 +26,14 @@ type Props = {
   timer: WallDeleteTimer | undefined;
   onWrite: (post: CommunityPost, write: PostWriteName) => void;
   onStats: (post: CommunityPost) => void;
+  onEdit: (post: CommunityPost) => void;
   onSchedule: (post: CommunityPost) => void;
   onCancelTimer: (post: CommunityPost, timer: WallDeleteTimer) => void;
   onClose: () => void;
 };
+
+/** How long VK lets a published post be edited. */
+const EDITABLE_SECONDS = 48 * 3600;
 
 /** What can be done with a published post. */
 export function PostMenu({ post, onClose, ...on }: Props) {
@@ -45,7 +50,7 @@ export function PostMenu({ post, onClose, ...on }: Props) {
 
 function actionsFor(
   post: CommunityPost,
-  { timer, onWrite, onStats, onSchedule, onCancelTimer }: Omit<Props, 'post' | 'onClose'>,
+  { timer, onWrite, onStats, onEdit, onSchedule, onCancelTimer }: Omit<Props, 'post' | 'onClose'>,
 ): SheetAction[] {
   const isPinned = post.is_pinned === 1;
   const isClosed = areCommentsClosed(post);
@@ -56,6 +61,9 @@ function actionsFor(
       icon: isPinned ? PinOff : Pin,
       onPress: () => onWrite(post, isPinned ? 'unpin' : 'pin'),
     },
+    ...(Date.now() / 1000 - post.date < EDITABLE_SECONDS
+      ? [{ label: 'Редактировать', icon: Pencil, onPress: () => onEdit(post) }]
+      : []),
     {
       label: 'Посмотреть в VK',
       icon: ExternalLink,

@@ -1,0 +1,229 @@
+import { useQueryClient } from '@tanstack/react-query';
+import { isCancel } from 'axios';
+import Check from 'lucide-react-native/icons/check';
+import { useRef, useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { extractErrorMessage } from '@/core/errors/errorTexts';
+import { isSame } from '@/core/isSame';
+import type { VkProxyClient } from '@/core/service/vkProxy';
+import { useSettings } from '@/core/settings/settings';
+import { showAlert } from '@/platform/alert';
+import { confirmAdminSignature } from '@/post/fields/confirmAdminSignature';
+import { EditorScrollView } from '@/post/fields/EditorScrollView';
+import { MediaEditor, type MediaEditorHandle } from '@/post/media/MediaEditor';
+import { MAX_ATTACHMENTS } from '@/post/media/mediaState';
+import { DraftEditor } from '@/post/text/DraftEditor';
+import { useGarageDraftText } from '@/post/text/useGarageDraftText';
+import { askToDiscard, useLeaveGuard } from '@/ui/form/useLeaveGuard';
+import { HelpBeacon } from '@/ui/help/HelpBeacon';
+import { AppChip } from '@/ui/kit/AppChip';
+import { AppInput } from '@/ui/kit/AppInput';
+import { AppText } from '@/ui/kit/AppText';
+import { CheckRow } from '@/ui/kit/CheckRow';
+import { IconButton } from '@/ui/kit/IconButton';
+import { ScreenHeader } from '@/ui/layout/ScreenHeader';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { sanitizeText } from '@/ui/text/sanitizeText';
+import { toast } from '@/ui/toast';
+import { Layout, Spacing } from '@/ui/tokens';
+import { useMounted } from '@/ui/useMounted';
+import { buildWallEditAttachments } from '@/vk/wallAttachments';
+import { wallPhotoApi } from '@/vk/wallPhotoApi';
+import type { CommunityPost } from '../data/communityPost';
+import { POST_GONE_TEXT } from '../data/postWrites';
+import { findPost } from '../data/wallPosts';
+import { editableAttachments } from './editableAttachments';
+import { editedPartOf, editWallPost } from './editWallPost';
+import { WALL_POST_TOPICS } from './wallPostTopics';
+
+type Props = { post: CommunityPost; vk: VkProxyClient; onClose: () => void };
+
+const flag = (isOn: boolean) => (isOn ? 1 : 0);
+
+/** Edits a post that is on its wall already. */
+export function WallPostEditor({ post, vk, onClose }: Props) {
+  const { colors } = useAppTheme();
+  const cache = useQueryClient();
+  const { data: settings } = useSettings({ snapshot: true });
+  const media = useRef<MediaEditorHandle>(null);
+  const isOpen = useMounted();
+  const [photos] = useState(() => wallPhotoApi(vk, -post.owner_id));
+  const [start] = useState(() => startOf(post));
+  const [fields, setFields] = useState(start);
+  const text = useGarageDraftText(post.text);
+  const [isUploading, setIsUploading] = useState(false);
+  const [isSaving, setIsSaving] = useState(false);
+  const change = (next: Partial<typeof start>) => setFields((current) => ({ ...current, ...next }));
+
+  const isChanged = () =>
+    text.read() !== post.text ||
+    !isSame(fields, start) ||
+    isUploading ||
+    media.current?.hasUnfinished();
+  const leave = useLeaveGuard((agreed) => {
+    if (isSaving) return askToDiscard(agreed, SAVING);
+    return isChanged() ? askToDiscard(agreed) : false;
+  }, onClose);
+
+  async function save() {
+    if (!(await media.current?.confirmComplete())) return;
+    setIsSaving(true);
+    try {
+      const references = fields.attachments.map(({ vk_ref }) => vk_ref ?? '');
+      const attachments = buildWallEditAttachments(post.attachments, references);
+      const now = await findPost(vk, post);
+      if (!now) throw new Error(POST_GONE_TEXT);
+      const isOthers = !isSame(editedPartOf(now), editedPartOf(post));
+      if (isOthers && !(await askToReplace())) return;
+      const source = fields.source.trim();
+      await editWallPost(cache, vk, post, {
+        message: text.read(),
+        ...attachments,
+        close_comments: flag(fields.isClosed),
+        signed: flag(fields.isSigned),
+        mark_as_ads: flag(fields.isAd),
+        ...(source && { copyright: source }),
+        ...(fields.topic > 0 && { topic_id: fields.topic }),
+      });
+      toast.success('Запись обновлена');
+      if (isOpen.current) onClose();
+    } catch (error) {
+      if (!isCancel(error)) toast.error(extractErrorMessage(error));
+    } finally {
+      setIsSaving(false);
+    }
+  }
+
+  const others = post.attachments.length - start.attachments.length;
+  return (
+    <View style={[styles.screen, { backgroundColor: colors.bg }]}>
+      <ScreenHeader title="Редактирование" onBack={leave}>
+        <IconButton
+          icon={Check}
+          label="Сохранить"
+          tone="accent"
+          busy={isSaving}
+          disabled={isSaving || isUploading}
+          onPress={() => void save()}
+        />
+      </ScreenHeader>
+      <EditorScrollView contentContainerStyle={styles.content}>
+        <DraftEditor
+          text={text}
+          groupId={post.group_id}
+          editable={!isSaving}
+          customButtons={settings?.ai_custom_buttons}
+        />
+        <MediaEditor
+          ref={media}
+          api={photos}
+          attachments={fields.attachments}
+          max={MAX_ATTACHMENTS - others}
+          shows={(button) => button === 'photo'}
+          disabled={isSaving}
+          onChange={(attachments) => change({ attachments })}
+          onUploadingChange={setIsUploading}
+        />
+        <View>
+          <CheckRow
+            label="Закрыть комментарии"
+            checked={fields.isClosed}
+            disabled={isSaving}
+            onToggle={() => change({ isClosed: !fields.isClosed })}
+          />
+          <CheckRow
+            label="Подпись админа"
+            checked={fields.isSigned}
+            disabled={isSaving}
+            onToggle={() =>
+              fields.isSigned
+                ? change({ isSigned: false })
+                : confirmAdminSignature(() => change({ isSigned: true }))
+            }
+          />
+          <CheckRow
+            label="Пометить как рекламу"
+            checked={fields.isAd}
+            disabled={isSaving}
+            showSeparator={false}
+            onToggle={() => change({ isAd: !fields.isAd })}
+          />
+        </View>
+        <View style={styles.group}>
+          <View style={styles.caption}>
+            <AppText tone="sub">Источник (copyright)</AppText>
+            <HelpBeacon topic="post_copyright" />
+          </View>
+          <AppInput
+            value={fields.source}
+            onChangeText={(typed) => change({ source: sanitizeText(typed) })}
+            editable={!isSaving}
+            keyboardType="url"
+            placeholder="https://example.com/article"
+            accessibilityLabel="Источник"
+            returnKeyType="done"
+          />
+        </View>
+        <View style={styles.group}>
+          <AppText tone="sub">Тематика</AppText>
+          <ScrollView
+            horizontal
+            showsHorizontalScrollIndicator={false}
+            style={styles.wide}
+            contentContainerStyle={styles.chips}
+          >
+            {WALL_POST_TOPICS.map(({ id, label }) => (
+              <AppChip
+                key={id}
+                label={label}
+                active={fields.topic === id}
+                disabled={isSaving}
+                onPress={() => change({ topic: id })}
+              />
+            ))}
+          </ScrollView>
+        </View>
+      </EditorScrollView>
+    </View>
+  );
+}
+
+const SAVING = {
+  title: 'Запись сохраняется',
+  message: 'Если сохранить не удастся, изменения будут потеряны. Выйти?',
+};
+
+const startOf = (post: CommunityPost) => {
+  const { isClosed, isSigned, isAd } = editedPartOf(post);
+  return {
+    attachments: editableAttachments(post.attachments),
+    isClosed,
+    isSigned,
+    isAd,
+    source: post.copyright?.link ?? '',
+    topic: 0,
+  };
+};
+
+const askToReplace = () =>
+  new Promise<boolean>((resolve) =>
+    showAlert(
+      'Запись уже изменили',
+      'Пока вы её правили, она изменилась во ВКонтакте. Заменить её вашим вариантом?',
+      [
+        { text: 'Отмена', style: 'cancel', onPress: () => resolve(false) },
+        { text: 'Заменить', style: 'destructive', onPress: () => resolve(true) },
+      ],
+      { cancelable: true, onDismiss: () => resolve(false) },
+    ),
+  );
+
+const styles = StyleSheet.create({
+  screen: { flex: 1 },
+  content: { gap: Spacing.md, padding: Layout.horizontalPadding, paddingTop: 0 },
+  group: { gap: Spacing.sm },
+  caption: { flexDirection: 'row', alignItems: 'center' },
+  // To the edges of the screen, so that it shows that there are more.
+  wide: { marginHorizontal: -Layout.horizontalPadding },
+  chips: { gap: Spacing.sm, paddingHorizontal: Layout.horizontalPadding },
+});

@@ -1,0 +1,76 @@
+import type { QueryClient } from '@tanstack/react-query';
+import { isSame } from '@/core/isSame';
+import { isOutcomeUnknown } from '@/core/service/outcome';
+import type { VkProxyClient } from '@/core/service/vkProxy';
+import { getWallAttachmentRef } from '@/vk/wallAttachments';
+import { areCommentsClosed } from '@/vk/wallPost';
+import type { CommunityPost } from '../data/communityPost';
+import { showPost } from '../data/useChangePost';
+import { WALL_KEYS } from '../data/wallKeys';
+import { findPost } from '../data/wallPosts';
+
+export type WallPostEdit = {
+  message: string;
+  /** References; what is left out stays as it is. */
+  attachments?: string;
+  close_comments: 0 | 1;
+  signed: 0 | 1;
+  mark_as_ads: 0 | 1;
+  copyright?: string;
+  topic_id?: number;
+};
+
+const UNKNOWN_TEXT =
+  'Связь прервалась, и неизвестно, дошло ли изменение. Ваш текст здесь: сохраните ещё раз.';
+
+const SECOND_LOOK_MS = 2000;
+
+/** VK gives an object another key from time to time. */
+const withoutKey = (reference: string) =>
+  /^https?:/i.test(reference) ? reference : reference.split('_').slice(0, 2).join('_');
+
+/** What an editor can change, in a form that two readings of a post share. */
+export const editedPartOf = (post: CommunityPost) => ({
+  text: post.text,
+  media: post.attachments.map((each) => withoutKey(getWallAttachmentRef(each) ?? each.type)),
+  isClosed: areCommentsClosed(post),
+  isSigned: Boolean(post.signer_id),
+  isAd: post.marked_as_ads === 1,
+});
+
+function isAsSent(now: CommunityPost, before: CommunityPost, edit: WallPostEdit) {
+  const { media } = editedPartOf(before);
+  return isSame(editedPartOf(now), {
+    text: edit.message,
+    media: edit.attachments?.split(',').filter(Boolean).map(withoutKey) ?? media,
+    isClosed: edit.close_comments === 1,
+    isSigned: edit.signed === 1,
+    isAd: edit.mark_as_ads === 1,
+  });
+}
+
+/** Changes a post on its own wall, which shows it at once. */
+export async function editWallPost(
+  cache: QueryClient,
+  vk: VkProxyClient,
+  post: CommunityPost,
+  edit: WallPostEdit,
+) {
+  const look = () => findPost(vk, post).catch(() => undefined);
+  let now: CommunityPost | undefined;
+  try {
+    await vk.call('wall.edit', { owner_id: post.owner_id, post_id: post.id, ...edit });
+    now = await look();
+  } catch (error) {
+    if (!isOutcomeUnknown(error)) throw error;
+    now = await look();
+    if (!now || !isAsSent(now, post, edit)) {
+      // It may still be on its way behind a gateway that gave up waiting.
+      await new Promise((resolve) => setTimeout(resolve, SECOND_LOOK_MS));
+      now = await look();
+    }
+    if (!now || !isAsSent(now, post, edit)) throw new Error(UNKNOWN_TEXT);
+  }
+  if (now) await showPost(cache, post, now);
+  else void cache.invalidateQueries({ queryKey: WALL_KEYS.posts(post.group_id) });
+}

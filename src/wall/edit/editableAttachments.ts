@@ -1,0 +1,20 @@
+import type { PostAttachment } from '@/records/postFields';
+import type { VkAttachment } from '@/records/vk';
+import { getFullPhotoUrl, getVideoThumbUrl } from '@/vk/pictures';
+import { getWallAttachmentRef, isEditableWallAttachment } from '@/vk/wallAttachments';
+
+type Named = { title?: string; artist?: string };
+
+/** What the editor shows of a published post's attachments; the others stay where they are. */
+export const editableAttachments = (attachments: VkAttachment[]): PostAttachment[] =>
+  attachments.filter(isEditableWallAttachment).map((attachment) => {
+    const vk_ref = getWallAttachmentRef(attachment);
+    const { photo, video } = attachment;
+    if (photo) return { type: 'photo', url: getFullPhotoUrl(photo), vk_ref };
+    if (video) {
+      return { type: 'video', preview_url: getVideoThumbUrl(video), title: video.title, vk_ref };
+    }
+    const { title, artist } = attachment[attachment.type] as Named;
+    if (attachment.type === 'doc') return { type: 'doc', title, vk_ref };
+    return { type: 'audio', title: [artist, title].filter(Boolean).join(' — '), vk_ref };
+  });
