@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { getWallAttachmentRef } from '@/vk/wallAttachments';
 import { TOWN } from '../service/demo/communities';
 import { connectedAccount } from '../service/demo/connectedAccount';
 import { wallPost } from '../service/demo/wallPost';
@@ -61,14 +62,10 @@ test('a published post loses only the attachment that was removed, though the re
   );
   const [now] = reply.response.items;
   const [first, , ...others] = attachments;
-  expect(now?.attachments.slice(0, 4)).toEqual(JSON.parse(JSON.stringify([first, ...others])));
-  expect(now?.attachments.map(({ type }) => type)).toEqual([
-    'photo',
-    'doc',
-    'poll',
-    'link',
-    'photo',
-  ]);
+  const kept = [first, ...others].map((each) => each && getWallAttachmentRef(each));
+  const references = now?.attachments.map(getWallAttachmentRef) ?? [];
+  expect(references.slice(0, 4)).toEqual(kept);
+  expect(references.slice(4)).toEqual([expect.stringContaining('photo')]);
   await photo(page, 'wall-edited');
 });
 

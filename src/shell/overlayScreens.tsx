@@ -4,6 +4,7 @@ import type { OverlayKey, OverlayPayloads } from '@/navigation/overlayKeys';
 import type { VkEntityParams } from '@/navigation/TabNavigationContext';
 import { ConnectBoundary } from '@/ui/ConnectBoundary';
 import { VkEntityScreen } from '@/wall/pages/VkEntityScreen';
+import { PinnedPostScreen } from '@/wall/pinned/PinnedPostScreen';
 import { WallPostOverlay } from '@/wall/post/WallPostOverlay';
 import { ComingScreen } from './ComingScreen';
 
@@ -19,7 +20,7 @@ export const overlayScreens: {
 } = {
   pinned_post: ({ onBack }) => (
     <ConnectBoundary title="Закреп" onBack={onBack}>
-      <ComingScreen title="Закреп" onBack={onBack} />
+      <PinnedPostScreen onBack={onBack} />
     </ConnectBoundary>
   ),
   cover_editor: ({ onBack }) => (

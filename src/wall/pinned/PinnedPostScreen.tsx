@@ -1,0 +1,266 @@
+import { useQuery, useQueryClient } from '@tanstack/react-query';
+import Pin from 'lucide-react-native/icons/pin';
+import { type ReactNode, useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useStore } from 'zustand';
+import { useActiveGroup } from '@/core/community/activeGroup';
+import { extractErrorMessage } from '@/core/errors/errorTexts';
+import type { VkProxyClient } from '@/core/service/vkProxy';
+import { useSettings } from '@/core/settings/settings';
+import { personalGarageApi } from '@/garage/data/personalGarageApi';
+import { confirmAdminSignature } from '@/post/fields/confirmAdminSignature';
+import { EditorScrollView } from '@/post/fields/EditorScrollView';
+import { MediaEditor, type MediaEditorHandle } from '@/post/media/MediaEditor';
+import { NewTemplateLayer } from '@/post/templates/NewTemplateLayer';
+import { DraftEditor } from '@/post/text/DraftEditor';
+import { useGarageDraftText } from '@/post/text/useGarageDraftText';
+import { useLastWrite } from '@/post/unsaved/useLastWrite';
+import { askToDiscard, useLeaveGuard } from '@/ui/form/useLeaveGuard';
+import { HelpBeacon } from '@/ui/help/HelpBeacon';
+import { AppButton } from '@/ui/kit/AppButton';
+import { AppIcon } from '@/ui/kit/AppIcon';
+import { AppInput } from '@/ui/kit/AppInput';
+import { AppText } from '@/ui/kit/AppText';
+import { CheckRow } from '@/ui/kit/CheckRow';
+import { ErrorBanner } from '@/ui/kit/ErrorBanner';
+import { ScreenHeader } from '@/ui/layout/ScreenHeader';
+import { useBackPress } from '@/ui/layout/useBackPress';
+import { SettingsSkeleton } from '@/ui/skeletons/SettingsSkeleton';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { sanitizeText } from '@/ui/text/sanitizeText';
+import { Layout, Radius, Spacing } from '@/ui/tokens';
+import { useAskFirst } from '@/ui/useAskFirst';
+import { useAdminVkApi } from '@/vk/useAdminVkApi';
+import type { PinForm } from './createPinForm';
+import { PinCycles } from './PinCycles';
+import { loadPinned, lostAttachments, type Pinned } from './pinnedPost';
+import { usePinForm } from './usePinForm';
+import { usePinWrites } from './usePinWrites';
+
+type Props = { onBack: () => void };
+
+/** The pinned post of the community that was active when it was opened. */
+export function PinnedPostScreen({ onBack }: Props) {
+  const vk = useAdminVkApi();
+  const { activeGroupId } = useActiveGroup();
+  const [groupId, setGroupId] = useState(activeGroupId);
+  if (!groupId && activeGroupId) setGroupId(activeGroupId);
+  if (vk && groupId) return <LoadedPin vk={vk} groupId={groupId} onBack={onBack} />;
+  return (
+    <Frame onBack={onBack}>
+      <SettingsSkeleton />
+    </Frame>
+  );
+}
+
+function Frame({ onBack, children }: Props & { children: ReactNode }) {
+  const { colors } = useAppTheme();
+  return (
+    <View style={[styles.screen, { backgroundColor: colors.bg }]}>
+      <ScreenHeader title="Закреп" onBack={onBack}>
+        <HelpBeacon topic="pinned" />
+      </ScreenHeader>
+      {children}
+    </View>
+  );
+}
+
+type LoadedProps = Props & { vk: VkProxyClient; groupId: string };
+
+function LoadedPin({ vk, groupId, onBack }: LoadedProps) {
+  const { data, error, refetch } = useQuery({
+    queryKey: ['vk-pinned', groupId],
+    queryFn: ({ client }) => loadPinned(client, vk, groupId),
+    // Read on opening; a later look must not change what is being written.
+    staleTime: Number.POSITIVE_INFINITY,
+    gcTime: 0,
+    retry: 1,
+    meta: { silent: true },
+  });
+  const form = usePinForm(groupId, data);
+  if (data && form) return <PinEditor {...{ vk, groupId, onBack, form }} loaded={data} />;
+  return (
+    <Frame onBack={onBack}>
+      <Waiting onBack={onBack} />
+      {error ? (
+        <ErrorBanner message={extractErrorMessage(error)} onRetry={() => void refetch()} />
+      ) : (
+        <SettingsSkeleton />
+      )}
+    </Frame>
+  );
+}
+
+function Waiting({ onBack }: Props) {
+  useBackPress(onBack);
+  return null;
+}
+
+type EditorProps = LoadedProps & { form: PinForm; loaded: Pinned };
+
+function PinEditor({ vk, groupId, form, loaded, onBack }: EditorProps) {
+  const { colors } = useAppTheme();
+  const cache = useQueryClient();
+  const ask = useAskFirst();
+  const { data: settings } = useSettings({ snapshot: true });
+  const media = useRef<MediaEditorHandle>(null);
+  const [api] = useState(() => personalGarageApi(cache));
+  const [isUploading, setIsUploading] = useState(false);
+  const [isTemplateOpen, setIsTemplateOpen] = useState(false);
+  const fields = useStore(form.store);
+  const change = form.store.setState;
+  const text = useGarageDraftText(fields.text, (typed) => change({ text: typed }));
+  const { post, cycles, busy, ...writes } = usePinWrites({ vk, groupId, loaded, form });
+  const isWriting = busy === 'replace' || busy === 'delete';
+  useLastWrite(form.secure);
+
+  const leave = useLeaveGuard((agreed) => {
+    // What runs goes on, and the device keeps its text until it is done.
+    if (isWriting || !(isUploading || media.current?.hasUnfinished() || form.isChanged())) {
+      return false;
+    }
+    return askToDiscard(() => {
+      form.giveUp();
+      agreed();
+    });
+  }, onBack);
+
+  async function askToReplace() {
+    if (!(await media.current?.confirmComplete())) return;
+    const lost = lostAttachments(post?.attachments ?? []);
+    const loss = lost.length > 0 ? `\n\nНа новый закреп не перейдёт: ${lost.join(', ')}.` : '';
+    const message = post
+      ? `Выйдет новый закреп без уведомления подписчиков, старый удалится после него.${loss}`
+      : 'Новая запись будет опубликована и закреплена (без уведомления подписчиков).';
+    const yes = post ? 'Обновить' : 'Закрепить';
+    ask({ title: 'Обновить закреп?', message, yes }, () => void writes.replace());
+  }
+
+  function askToDelete() {
+    const question = {
+      title: 'Удалить закреп?',
+      message: 'Запись будет удалена со стены.',
+      yes: 'Удалить',
+      isDestructive: true,
+    };
+    ask(question, () => void writes.remove(clear));
+  }
+
+  /** What was written anew stays. */
+  function clear() {
+    const isOwn = form.isChanged();
+    if (!isOwn) {
+      text.load('');
+      change({ attachments: [] });
+    }
+    void form.settle({ ...form.store.getState(), ...(isOwn && { text: '', attachments: [] }) });
+  }
+
+  return (
+    <Frame onBack={leave}>
+      <EditorScrollView contentContainerStyle={styles.content}>
+        {post && (
+          <View style={[styles.current, { backgroundColor: colors.g1 }]}>
+            <AppIcon icon={Pin} tone="accent" size="sm" />
+            <AppText tone="sub">{`Текущий закреп: ID ${post.id}`}</AppText>
+          </View>
+        )}
+        <DraftEditor
+          text={text}
+          groupId={groupId}
+          editable={!isWriting}
+          customButtons={settings?.ai_custom_buttons}
+          media={{
+            attachments: fields.attachments,
+            onChange: (attachments) => change({ attachments }),
+          }}
+          onCreateTemplate={() => setIsTemplateOpen(true)}
+        />
+        <MediaEditor
+          ref={media}
+          api={api}
+          keeping={form.media}
+          attachments={fields.attachments}
+          community={{ groupId, api }}
+          shows={(button) => button !== 'market' && button !== 'clipboard'}
+          disabled={isWriting}
+          onChange={(attachments) => change({ attachments })}
+          onUploadingChange={setIsUploading}
+        />
+        <View>
+          <CheckRow
+            label="Закрыть комментарии"
+            checked={fields.isClosed}
+            disabled={isWriting}
+            onToggle={() => change({ isClosed: !fields.isClosed })}
+          />
+          <CheckRow
+            label="Подпись админа"
+            checked={fields.isSigned}
+            disabled={isWriting}
+            onToggle={() =>
+              fields.isSigned
+                ? change({ isSigned: false })
+                : confirmAdminSignature(() => change({ isSigned: true }))
+            }
+          />
+          <CheckRow
+            label="Источник (copyright)"
+            checked={fields.hasSource}
+            disabled={isWriting}
+            showSeparator={false}
+            onToggle={() => change({ hasSource: !fields.hasSource })}
+          />
+          {fields.hasSource && (
+            <AppInput
+              value={fields.source}
+              onChangeText={(typed) => change({ source: sanitizeText(typed) })}
+              editable={!isWriting}
+              keyboardType="url"
+              placeholder="https://example.com/article"
+              accessibilityLabel="URL источника"
+              returnKeyType="done"
+            />
+          )}
+        </View>
+        <PinCycles
+          cycles={cycles}
+          disabled={isUploading || busy !== null}
+          onChange={(next) => void writes.changeCycles(next)}
+        />
+        <AppButton
+          title={isUploading ? 'Загрузка…' : post ? 'Обновить закреп' : 'Закрепить'}
+          disabled={!fields.text.trim() || isUploading || busy !== null}
+          loading={busy === 'replace'}
+          onPress={() => void askToReplace()}
+        />
+        {post && (
+          <AppButton
+            title="Удалить закреп"
+            variant="danger"
+            disabled={busy !== null}
+            loading={busy === 'delete'}
+            onPress={askToDelete}
+          />
+        )}
+        <AppText variant="note" tone="sub">
+          При обновлении выходит новый закреп без уведомления подписчиков, старый удаляется после
+          него.
+        </AppText>
+      </EditorScrollView>
+      {isTemplateOpen && <NewTemplateLayer onBack={() => setIsTemplateOpen(false)} />}
+    </Frame>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1 },
+  content: { gap: Spacing.md, padding: Layout.horizontalPadding, paddingTop: 0 },
+  current: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: Spacing.sm,
+    padding: Spacing.md,
+    borderRadius: Radius.md,
+  },
+});

@@ -1,0 +1,45 @@
+import { z } from 'zod';
+import { api } from '@/core/service/api';
+import { arrived } from '@/core/service/arrivals';
+import { replyOrLook } from '@/core/service/outcome';
+
+const ConfigSchema = z.object({
+  has_config: z.boolean(),
+  /** As it was typed, with its variables. */
+  text: z.string().nullish().catch(null),
+  /** The post that the service renews. */
+  current_post_id: z.int().nullish().catch(null),
+  republish_cycle_minutes: z.int().nullish().catch(null),
+  interval_minutes: z.int().nullish().catch(null),
+});
+export type PinnedConfig = z.output<typeof ConfigSchema>;
+
+export type NewPinnedConfig = {
+  text: string;
+  attachments_str: string;
+  republish_cycle_minutes: number;
+  interval_minutes: number;
+  current_post_id: number;
+};
+
+const address = (groupId: string) => `/vk/pinned/config/${groupId}`;
+
+export const loadConfig = async (groupId: string): Promise<PinnedConfig> =>
+  arrived((await api.get(address(groupId))).data, (data) => ConfigSchema.safeParse(data).data);
+
+export async function saveConfig(group_id: string, config: NewPinnedConfig): Promise<void> {
+  const isSaved = (now: PinnedConfig) =>
+    now.current_post_id === config.current_post_id &&
+    now.text === config.text &&
+    (now.republish_cycle_minutes ?? 0) === config.republish_cycle_minutes &&
+    now.interval_minutes === config.interval_minutes;
+  await replyOrLook<unknown>(api.post('/vk/pinned/config', { group_id, ...config }), async () =>
+    isSaved(await loadConfig(group_id)) ? true : undefined,
+  );
+}
+
+export async function deleteConfig(groupId: string): Promise<void> {
+  await replyOrLook<unknown>(api.delete(address(groupId)), async () =>
+    (await loadConfig(groupId)).has_config ? undefined : true,
+  );
+}

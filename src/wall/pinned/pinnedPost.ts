@@ -1,0 +1,95 @@
+import type { QueryClient } from '@tanstack/react-query';
+import type { VkProxyClient } from '@/core/service/vkProxy';
+import type { PostAttachment } from '@/records/postFields';
+import { type VkAttachment, WallPostSchema } from '@/records/vk';
+import { communityOwnerId } from '@/vk/community';
+import { getBestPhotoUrl, getVideoThumbUrl } from '@/vk/pictures';
+import { readVkItems } from '@/vk/vkPages';
+import { getWallAttachmentRef } from '@/vk/wallAttachments';
+import { type CommunityPost, ofCommunity } from '../data/communityPost';
+import { findPost } from '../data/wallPosts';
+import { loadConfig, type PinnedConfig } from './pinnedConfig';
+
+/** A community's pinned post, and how the service renews it. */
+export type Pinned = { ownerId: number; post: CommunityPost | undefined; config: PinnedConfig };
+
+export async function loadPinned(
+  cache: QueryClient,
+  vk: VkProxyClient,
+  groupId: string,
+): Promise<Pinned> {
+  const owner_id = await communityOwnerId(cache, vk, groupId);
+  const [reply, config] = await Promise.all([
+    vk.call('wall.get', { owner_id, count: 5, filter: 'owner' }),
+    loadConfig(groupId),
+  ]);
+  const post = readVkItems(reply, WallPostSchema).items.find(({ is_pinned }) => is_pinned === 1);
+  return { ownerId: Number(owner_id), post: post && ofCommunity(groupId)(post), config };
+}
+
+export const stubOf = (group_id: string, owner_id: number, id: number): CommunityPost =>
+  ofCommunity(group_id)(WallPostSchema.parse({ owner_id, id }));
+
+/**
+ * The pinned post as it is now: the service may have renewed it since it was loaded. One that somebody
+ * else has pinned meanwhile is none of it.
+ */
+export async function currentPinned(
+  vk: VkProxyClient,
+  groupId: string,
+  { ownerId, post, config: before }: Pinned,
+): Promise<Pinned> {
+  const config = await loadConfig(groupId);
+  const renewed = config.has_config && config.current_post_id;
+  const isRenewed = renewed && renewed !== before.current_post_id;
+  const known = isRenewed ? stubOf(groupId, ownerId, renewed) : post;
+  return { ownerId, config, post: known && (await findPost(vk, known)) };
+}
+
+/** The text as it was typed; VK shows the variables' values in their places. */
+export function pinnedEditorText({ post, config }: Pinned): string {
+  const isOfPost = config.has_config && config.current_post_id === post?.id;
+  return (isOfPost && config.text) || post?.text || '';
+}
+
+type Media = { owner_id?: number; id?: number; url?: string; title?: string; ext?: string };
+
+function toLocal(attachment: VkAttachment): PostAttachment | undefined {
+  const { type, photo, video } = attachment;
+  const media = (attachment[type] ?? {}) as Media & { question?: string };
+  const vk_ref = `${type}${media.owner_id}_${media.id}`;
+  const { url, title, ext } = media;
+  if (type === 'photo' && photo) {
+    const shown = getBestPhotoUrl(photo);
+    return { type, url: shown, preview_url: shown, vk_ref };
+  }
+  if (type === 'video' && video)
+    return { type, preview_url: getVideoThumbUrl(video), title, vk_ref };
+  if (type === 'doc') return { type, url, title, ext, vk_ref };
+  if (type === 'link') return { type, url, title };
+  if (type === 'poll') return { type, vk_ref, title: media.question };
+  return undefined;
+}
+
+export const vkAttachmentsToLocal = (attachments: VkAttachment[]): PostAttachment[] =>
+  attachments.flatMap((attachment) => toLocal(attachment) ?? []);
+
+const names: Record<string, string> = {
+  audio: 'аудиозапись',
+  market: 'товар',
+  album: 'альбом',
+  market_album: 'подборка товаров',
+  note: 'заметка',
+  page: 'страница',
+  event: 'встреча',
+};
+
+/** What a new post can't take over from the old one. */
+export const lostAttachments = (attachments: VkAttachment[]): string[] =>
+  attachments
+    .filter((attachment) => !toLocal(attachment))
+    .map(({ type }) => names[type] ?? `вложение «${type}»`);
+
+/** The post's attachments as the service is to renew them. */
+export const attachmentsText = ({ attachments }: CommunityPost): string =>
+  attachments.flatMap((attachment) => getWallAttachmentRef(attachment) ?? []).join(',');

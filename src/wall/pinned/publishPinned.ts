@@ -1,0 +1,48 @@
+import { isCancel } from 'axios';
+import { VkApiError, type VkProxyClient } from '@/core/service/vkProxy';
+import type { Post } from '@/records/posts';
+import type { CommunityPost } from '../data/communityPost';
+import { WRITE_UNKNOWN_TEXT, writePost } from '../data/postWrites';
+import { stubOf } from './pinnedPost';
+
+type Place = { vk: VkProxyClient; groupId: string; ownerId: number };
+
+type Outcome = {
+  /** The new post, pinned. */
+  post?: CommunityPost;
+  failure?: unknown;
+  /** Nothing of the attempt is left on the wall: the next one publishes anew. */
+  isOver: boolean;
+};
+
+/** Publishes a post and pins it. One that can't be pinned is taken off the wall again. */
+export async function publishPinned(
+  { vk, groupId, ownerId }: Place,
+  publish: () => Promise<Pick<Post, 'vk_post_ids' | 'publish_errors'>>,
+): Promise<Outcome> {
+  const { vk_post_ids, publish_errors } = await publish();
+  const problem = publish_errors.length > 0 ? new Error(publish_errors.join('; ')) : undefined;
+  const [id] = vk_post_ids;
+  if (!id) return { failure: problem, isOver: true };
+  const post = stubOf(groupId, ownerId, id);
+
+  async function withdraw(failure: unknown): Promise<Outcome> {
+    const { now } = await writePost(vk, post, 'delete').catch(() => ({ now: post }));
+    return { failure, isOver: now === undefined };
+  }
+
+  if (problem) return withdraw(problem);
+  try {
+    const { now, failure } = await writePost(vk, post, 'pin');
+    return failure ? withdraw(failure) : { post: now, isOver: true };
+  } catch (failure) {
+    if (isCancel(failure)) throw failure;
+    // It may be pinned by now, and then it is the community's only one.
+    const isUnknown =
+      !(failure instanceof VkApiError) && String(failure).includes(WRITE_UNKNOWN_TEXT);
+    return isUnknown ? { failure: new Error(PIN_UNKNOWN_TEXT), isOver: false } : withdraw(failure);
+  }
+}
+
+const PIN_UNKNOWN_TEXT =
+  'Запись вышла, но неизвестно, закрепилась ли она. Нажмите ещё раз: второй записи не будет.';
