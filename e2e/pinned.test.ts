@@ -100,7 +100,7 @@ test('a pin that VK refuses leaves the old one, and nothing beside it', async ({
   await account.fault({ path: '/vk/proxy', vk: 'wall.pin', status: 200, body: refusal });
   await button(page, 'Обновить закреп').click();
   await answer(page, 'Обновить');
-  await expect(page.getByText('Access denied')).toBeVisible();
+  await expect(page.getByText(/не хватает прав/)).toBeVisible();
   await expect(page.getByLabel('Текст поста')).toHaveValue('Правила 26');
   expect(await wallOf(account)).toEqual(['📌 Правила 25', 'Новость']);
 });

@@ -22,6 +22,7 @@ import { AppText } from '@/ui/kit/AppText';
 import { CheckRow } from '@/ui/kit/CheckRow';
 import { IconButton } from '@/ui/kit/IconButton';
 import { ScreenHeader } from '@/ui/layout/ScreenHeader';
+import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { sanitizeText } from '@/ui/text/sanitizeText';
 import { toast } from '@/ui/toast';
@@ -43,6 +44,7 @@ const flag = (isOn: boolean) => (isOn ? 1 : 0);
 /** Edits a post that is on its wall already. */
 export function WallPostEditor({ post, vk, onClose }: Props) {
   const { colors } = useAppTheme();
+  const { bottom } = useScreenInsets();
   const cache = useQueryClient();
   const { data: settings } = useSettings({ snapshot: true });
   const media = useRef<MediaEditorHandle>(null);
@@ -107,7 +109,9 @@ export function WallPostEditor({ post, vk, onClose }: Props) {
           onPress={() => void save()}
         />
       </ScreenHeader>
-      <EditorScrollView contentContainerStyle={styles.content}>
+      <EditorScrollView
+        contentContainerStyle={[styles.content, { paddingBottom: Spacing.lg + bottom }]}
+      >
         <DraftEditor
           text={text}
           groupId={post.group_id}

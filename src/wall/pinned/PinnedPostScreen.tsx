@@ -24,6 +24,7 @@ import { AppText } from '@/ui/kit/AppText';
 import { CheckRow } from '@/ui/kit/CheckRow';
 import { ErrorBanner } from '@/ui/kit/ErrorBanner';
 import { ScreenHeader } from '@/ui/layout/ScreenHeader';
+import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
 import { useBackPress } from '@/ui/layout/useBackPress';
 import { SettingsSkeleton } from '@/ui/skeletons/SettingsSkeleton';
 import { useAppTheme } from '@/ui/ThemeProvider';
@@ -100,6 +101,7 @@ type EditorProps = LoadedProps & { form: PinForm; loaded: Pinned };
 
 function PinEditor({ vk, groupId, form, loaded, onBack }: EditorProps) {
   const { colors } = useAppTheme();
+  const { bottom } = useScreenInsets();
   const cache = useQueryClient();
   const ask = useAskFirst();
   const { data: settings } = useSettings({ snapshot: true });
@@ -158,7 +160,9 @@ function PinEditor({ vk, groupId, form, loaded, onBack }: EditorProps) {
 
   return (
     <Frame onBack={leave}>
-      <EditorScrollView contentContainerStyle={styles.content}>
+      <EditorScrollView
+        contentContainerStyle={[styles.content, { paddingBottom: Spacing.lg + bottom }]}
+      >
         {post && (
           <View style={[styles.current, { backgroundColor: colors.g1 }]}>
             <AppIcon icon={Pin} tone="accent" size="sm" />
