@@ -38,7 +38,11 @@ async function writePoll(page: Page) {
   await page.getByLabel('Вопрос').fill('Какой хлеб вы берёте чаще?');
   await page.getByLabel('Вариант 1').fill('Ржаной');
   await page.getByLabel('Вариант 2').fill('Белый');
-  await press(page, 'Добавить опрос');
+  // The sheet slides away under the second press; VK takes one poll a post.
+  await button(page, 'Добавить опрос').evaluate((add: HTMLElement) => {
+    add.click();
+    setTimeout(() => add.click(), 100);
+  });
 }
 
 test('an option in force shows although its switch is off, and can be turned off', async ({

@@ -1,5 +1,5 @@
 import { isCancel } from 'axios';
-import { type ReactNode, useState } from 'react';
+import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { AppButton } from '@/ui/kit/AppButton';
@@ -39,14 +39,23 @@ export function FormSheet<T>({
   ...sheet
 }: Props<T>) {
   const [isBusy, setIsBusy] = useState(false);
+  const isSending = useRef(false);
+  const isOpen = useRef(false);
+  useEffect(() => {
+    isOpen.current = sheet.value !== null && sheet.value !== undefined;
+  }, [sheet.value]);
 
   async function send(value: T) {
+    // A double press sends once. A sheet that slides away is not drawn anew, and can still be pressed.
+    if (isSending.current || !isOpen.current) return;
+    isSending.current = true;
     setIsBusy(true);
     try {
       if ((await onSubmit(value)) !== false) sheet.onClose();
     } catch (error) {
       if (!isCancel(error)) toast.error(extractErrorMessage(error));
     }
+    isSending.current = false;
     setIsBusy(false);
   }
 
