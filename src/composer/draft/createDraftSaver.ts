@@ -193,10 +193,11 @@ export function createDraftSaver(open: OpenDraft) {
     after: After,
   ) {
     const { showGarage } = host();
-    const { text: words, attachments, target_group: place } = changesSince(request);
+    const changes = changesSince(request);
+    const { text: words, attachments, target_group: place } = changes;
     const hasMore = [words, attachments, place].some((change) => change !== undefined);
     const done = request.sent.story_only ? 'История опубликована' : 'Новость отправлена в VK';
-    toast.success(`${done}${hasMore ? ' без последних правок' : ''}`);
+    toast.success(`${done}${isEmptyPatch(changes) ? '' : ' без последних правок'}`);
     if (hasMore) beginAnother();
     else end(after);
     if (warning) showAlert('Пост вышел, но есть замечание', warning);
