@@ -18,6 +18,8 @@ import { useAppTheme } from '@/ui/ThemeProvider';
 import { toast } from '@/ui/toast';
 import { Spacing } from '@/ui/tokens';
 import { CopyrightOption } from './CopyrightOption';
+import { OwnCommentOption } from './OwnCommentOption';
+import { optionsInForce } from './optionsInForce';
 import type { ItemStory } from './useItemStory';
 import type { PostEditor } from './usePostEditor';
 
@@ -26,6 +28,7 @@ type Props = { editor: PostEditor; story: ItemStory };
 /** The options of a post; each is saved as soon as it is changed. */
 export function MoreOptions({ editor, story }: Props) {
   const [isOpen, setIsOpen] = useState(false);
+  const inForce = optionsInForce(editor.item);
   return (
     <View>
       <AppPress onPress={() => setIsOpen(!isOpen)} aria-expanded={isOpen} style={styles.toggle}>
@@ -34,6 +37,11 @@ export function MoreOptions({ editor, story }: Props) {
           <AppIcon icon={ChevronDown} />
         </View>
       </AppPress>
+      {!isOpen && inForce !== '' && (
+        <AppText variant="note" tone="sub" style={styles.inForce}>
+          {inForce}
+        </AppText>
+      )}
       {isOpen && <Options editor={editor} story={story} />}
     </View>
   );
@@ -81,6 +89,7 @@ function Options({ editor, story }: Props) {
         checked={item.close_comments}
         onToggle={() => change({ close_comments: !item.close_comments })}
       />
+      <OwnCommentOption editor={editor} />
       {whereTo}
       {!isTeam && (
         <CheckRow
@@ -151,6 +160,8 @@ const styles = StyleSheet.create({
     justifyContent: 'space-between',
     minHeight: 48,
   },
+  // Close under the title, which stands in the middle of its press.
+  inForce: { marginTop: -Spacing.sm },
   turned: { transform: [{ rotate: '180deg' }] },
   layout: {
     flexDirection: 'row',

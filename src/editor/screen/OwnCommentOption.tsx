@@ -1,0 +1,35 @@
+import { StyleSheet } from 'react-native';
+import { showAlert } from '@/platform/alert';
+import { AppText } from '@/ui/kit/AppText';
+import { CheckRow } from '@/ui/kit/CheckRow';
+import { Spacing } from '@/ui/tokens';
+import { hasOwnComment } from './optionsInForce';
+import type { PostEditor } from './usePostEditor';
+
+/** What the community will say under the post; written with the post, here it can be seen and taken away. */
+export function OwnCommentOption({ editor: { session, item } }: { editor: PostEditor }) {
+  if (!hasOwnComment(item)) return null;
+  const text = item.auto_comment_text || 'Видео';
+  const remove = () =>
+    void session.change({ auto_comment_text: null, auto_comment_attachments: null });
+  return (
+    <>
+      <CheckRow
+        label="Комментарий и закрыть"
+        checked
+        showSeparator={false}
+        onToggle={() =>
+          showAlert('Убрать комментарий?', text, [
+            { text: 'Отмена', style: 'cancel' },
+            { text: 'Убрать', style: 'destructive', onPress: remove },
+          ])
+        }
+      />
+      <AppText variant="note" style={styles.text}>
+        {text}
+      </AppText>
+    </>
+  );
+}
+
+const styles = StyleSheet.create({ text: { paddingBottom: Spacing.md } });
