@@ -17,8 +17,12 @@ export type LinkSlot = {
   /** Why the last try has failed. */
   problem?: string;
   /** The last try, until its outcome is known: the service makes one post of it, however often it is sent. */
-  request?: { id: string; of: string };
+  request?: Try;
+  /** Tries for another time or community that nobody has heard of again. */
+  earlier?: Try[];
 };
+
+type Try = { id: string; of: string };
 
 let lastMadeAt = 0;
 

@@ -73,6 +73,16 @@ test('a try whose outcome nobody knows is repeated as the same post, another one
   expect(sent.map(({ channels }) => channels[0]?.target_id)).toEqual(['1', '1', '1', '2', '2']);
 });
 
+test('a refusal by another community makes no second post in the first', async () => {
+  const { list, host, sent, enter } = listWith([noReply(), refusal()]);
+  const id = enter('wall-1_2');
+  for (const community of [town, kitchen, town]) {
+    list.setHost({ ...host, community });
+    await list.sendVk(id);
+  }
+  expect(sent[2]?.client_request_id).toBe(sent[0]?.client_request_id);
+});
+
 test.each([
   ['published', published, 'Опубликовано в VK', true],
   [

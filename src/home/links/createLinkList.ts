@@ -100,7 +100,11 @@ export function createLinkList(place: WorkPlace) {
       publishNow,
       createPost: host.createPost,
       hold: (request) => {
-        change(id, { request });
+        const { request: last, earlier = [] } = find(id) ?? {};
+        const others = [...earlier, ...(last ? [last] : [])].filter(
+          (each) => each.id !== request?.id,
+        );
+        change(id, request ? { request, earlier: others } : { request });
         return keeper.write();
       },
     });

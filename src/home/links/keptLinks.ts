@@ -15,8 +15,8 @@ export function linksPlace(): WorkPlace {
 export function keptLinks(slots: readonly LinkSlot[]): KeptLinks | undefined {
   const waiting = slots
     .filter(isWaiting)
-    .map(({ id, text, scheduledAt, includeSource, request }) => {
-      return { id, text, scheduledAt, includeSource, request };
+    .map(({ id, text, scheduledAt, includeSource, request, earlier }) => {
+      return { id, text, scheduledAt, includeSource, request, earlier };
     });
   return waiting.length > 0 ? { id: 'links', media: { uploads: [] }, slots: waiting } : undefined;
 }

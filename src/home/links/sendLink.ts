@@ -34,7 +34,8 @@ export async function sendLink(sending: Sending): Promise<LinkOutcome> {
   const link = linkIn(slot.text);
   // Another link, time or community is another post.
   const of = JSON.stringify([link, slot.scheduledAt, target.group_id]);
-  const open = slot.request?.of === of ? slot.request : undefined;
+  const tries = [slot.request, ...(slot.earlier ?? [])];
+  const open = tries.find((each) => each?.of === of);
   const channel = buildSlotChannel(slot, target.group_id, { publishNow });
   if (!channel) {
     // It may have gone out in time, only nobody heard of it.
