@@ -33,6 +33,8 @@ test('back closes the newest sheet, and none that is busy', async ({ page }) => 
   const below = page.getByRole('button', { name: 'Копировать ссылку' });
   const busy = page.getByRole('button', { name: 'Закончить работу' });
   await page.getByRole('button', { name: 'Открыть лист' }).tap();
+  // While the sheet rises, a tap lands below its aim.
+  await page.waitForTimeout(800);
   await page.getByRole('button', { name: 'Открыть занятый лист' }).tap();
   await expect(busy).toBeInViewport();
 
