@@ -199,6 +199,8 @@ test('after a reset the same person finds the posts again, but no open form brin
   await expect(page.getByText('Подключение ВК сброшено. Войдите снова')).toBeVisible();
 
   await signIn(page, account);
+  await expect(page.getByText(/ваши правки в нём не сохранены/)).toBeVisible();
+  await press(page, 'OK');
   await page.getByRole('tab', { name: 'Ещё' }).tap();
   await press(page, 'Уведомления');
   await page.getByRole('switch', { name: 'Размещённые' }).tap();

@@ -130,6 +130,28 @@ test.describe('own buttons', () => {
       .toEqual(['Вопрос', 'Короче', 'Эмодзи']);
   });
 
+  test('one too many, made on two phones, holds back no other setting', async ({
+    page,
+    account,
+  }) => {
+    await account.request('POST', '/settings', { ai_custom_buttons: [short, emoji] });
+    await open(page, 'Инструменты', 'Кнопки под текстовым вводом', 'Создать кнопку');
+    await field(page, 'Название').fill('Вопрос');
+    await field(page, 'Промт').fill('Задай вопрос');
+    const theirs = { ...short, label: 'Чужая' };
+    await account.request('POST', '/settings', { ai_custom_buttons: [short, emoji, theirs] });
+    await button(page, 'Сохранить').tap();
+    await expect(page.getByText(/Удалите лишнюю/)).toBeVisible();
+    await page.getByRole('switch', { name: 'Показывать значок' }).tap();
+    await expect.poll(async () => (await stored(account)).editor_buttons_show_icon).toBe(false);
+    await button(page, 'Чужая').tap();
+    await button(page, 'Удалить').tap();
+    await button(page, 'Удалить').tap();
+    await expect
+      .poll(async () => (await stored(account)).ai_custom_buttons.map(({ label }) => label).sort())
+      .toEqual(['Вопрос', 'Короче', 'Эмодзи']);
+  });
+
   test('pairs typed here join those of another device', async ({ page, account }) => {
     await open(page, 'Инструменты', 'Кнопки под текстовым вводом', 'Замена');
     await button(page, 'Добавить пару').tap();

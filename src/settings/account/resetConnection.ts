@@ -2,8 +2,9 @@ import { isCancel } from 'axios';
 import { api } from '@/core/service/api';
 import { arrived } from '@/core/service/arrivals';
 import { refusalStatus, replyOrLook } from '@/core/service/outcome';
+import { captureAccountSession } from '@/core/session/accountSession';
 import { useAuth } from '@/core/session/useAuth';
-import { betweenSaves, refreshSettings } from '@/core/settings/settings';
+import { betweenSaves, readSettings } from '@/core/settings/settings';
 import { readDone } from '@/records/account';
 import { toast } from '@/ui/toast';
 
@@ -31,7 +32,8 @@ export async function resetConnection(): Promise<void> {
 const reset = async () => arrived((await api.post('/vk-connect/vkid/reset')).data, readDone);
 
 async function isReset() {
-  const { vk_token, groups } = await refreshSettings();
+  // Not put on screen: an open form would tell of the removed communities as of somebody else's doing.
+  const { vk_token, groups } = await readSettings(captureAccountSession());
   return !vk_token && groups.length === 0 ? { ok: true as const } : undefined;
 }
 

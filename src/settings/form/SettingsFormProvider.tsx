@@ -14,7 +14,7 @@ import { mergeSettings } from './mergeSettings';
 import { refusalWithField } from './refusedField';
 import { tellOfLostEdits } from './tellOfLostEdits';
 import { useKeptEdits } from './useKeptEdits';
-import { withoutTypedKeys } from './withoutTypedKeys';
+import { withoutUnready } from './withoutUnready';
 
 /** The one editable copy of the account's settings, which all pages of the settings tab share. */
 function useSettingsFormState() {
@@ -25,7 +25,7 @@ function useSettingsFormState() {
     {
       save,
       merge: mergeSettings,
-      asideOf: withoutTypedKeys,
+      asideOf: withoutUnready,
       savedText: 'Настройки сохранены',
     },
     dataUpdatedAt,
@@ -56,7 +56,7 @@ function useSettingsFormState() {
     setFields,
     setField: <Key extends keyof SettingsForm>(key: Key, value: SettingsForm[Key]) =>
       setFields({ [key]: value } as Pick<SettingsForm, Key>),
-    /** For what needs no "Сохранить"; other unsaved edits but keys go along. Without `savedText` a success is no news. */
+    /** For what needs no "Сохранить"; other unsaved edits go along, but for `withoutUnready`. Without `savedText` a success is no news. */
     setAndSave(change: Parameters<typeof setFields>[0], savedText?: string) {
       setFields(change);
       void form.save({ isAside: true, savedText, isQuiet: !savedText });

@@ -8,7 +8,7 @@ import { SettingsScreenLayout } from '@/ui/settings/SettingsScreenLayout';
 import { Spacing } from '@/ui/tokens';
 import { useAskFirst } from '@/ui/useAskFirst';
 import { useSettingsForm } from '../form/SettingsFormProvider';
-import { isButton, withButton } from './customButtons';
+import { isButton, MAX_BUTTONS, withButton } from './customButtons';
 
 type Props = {
   /** Without it a new one is made. */
@@ -18,7 +18,7 @@ type Props = {
 
 /** The form of one own AI button. */
 export function CustomButtonEditScreen({ button, onBack }: Props) {
-  const { setAndSave } = useSettingsForm();
+  const { form, setAndSave } = useSettingsForm();
   const askFirst = useAskFirst();
   const [label, setLabel] = useState(button?.label ?? '');
   const [prompt, setPrompt] = useState(button?.prompt ?? '');
@@ -27,9 +27,11 @@ export function CustomButtonEditScreen({ button, onBack }: Props) {
 
   function save() {
     const next = { label: label.trim(), prompt: prompt.trim() };
+    const told = button ? 'Кнопка обновлена' : 'Кнопка создана';
     setAndSave(
       ({ aiCustomButtons }) => ({ aiCustomButtons: withButton(aiCustomButtons, button, next) }),
-      button ? 'Кнопка обновлена' : 'Кнопка создана',
+      // With one too many it waits, as the list says.
+      form.aiCustomButtons.length > MAX_BUTTONS ? undefined : told,
     );
     onBack();
   }

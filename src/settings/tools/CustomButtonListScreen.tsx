@@ -147,6 +147,11 @@ function OwnButtons({ onOpen }: { onOpen: (button?: AICustomButton) => void }) {
           ))}
         </AppGroup>
       )}
+      {buttons.length > MAX_BUTTONS && (
+        <AppText tone="err" style={styles.hint}>
+          {`Сохранить можно только ${MAX_BUTTONS} кнопки, а ещё одну добавили на другом устройстве. Удалите лишнюю.`}
+        </AppText>
+      )}
       {buttons.length < MAX_BUTTONS && (
         <View style={styles.create}>
           <AppButton title="Создать кнопку" fullWidth={false} onPress={() => onOpen()} />
