@@ -55,6 +55,24 @@ for (const [name, post] of Object.entries(looks)) {
   });
 }
 
+test.describe('a post with options', () => {
+  const post = { post_text: 'Афиша', signed: true, auto_comment_text: 'Ждём вас с десяти' };
+  test.use({ data: inTown([post]) });
+
+  test("tells what acts on it; the community's comment can be taken away", async ({
+    page,
+    account,
+  }) => {
+    await openPost(page);
+    await expect(page.getByText('Подпись админа · Комментарий от группы')).toBeVisible();
+    await button(page, 'Дополнительно').click();
+    await page.getByRole('checkbox', { name: 'Комментарий и закрыть' }).click();
+    await button(page, 'Убрать').click();
+    await expect(page.getByText('Ждём вас с десяти')).toBeHidden();
+    await expect.poll(() => stored(account)).toMatchObject({ auto_comment_text: null });
+  });
+});
+
 test.describe('one post', () => {
   test.use({ data: inTown([{ post_text: 'Афиша' }]) });
 
