@@ -275,7 +275,7 @@ export const screens: Screen[] = [
     data: { ...connectedAccount({ groups: [] }), vk: { communities: [] } },
     steps: [...addCommunity, 'Сообщества нет в списке? Ввести ссылку вручную'],
   },
-  { name: 'connect-key-found', data: keyless, steps: [shareKey] },
+  { name: 'connect-key-found', data: keyless, steps: [shareKey, pause] },
   {
     name: 'connect-key',
     data: keyless,

@@ -39,6 +39,7 @@ export function AppInput({ nested = false, style, ...field }: Props) {
   );
 }
 
+const SMALLEST_HINT = 9;
 // How wide a letter is on average, as a share of its size.
 const LETTER_WIDTH = 0.53;
 
@@ -49,7 +50,7 @@ function useFittingHint({ placeholder = '', value, multiline }: Props) {
   const fitting =
     (width - 2 * Spacing.lg) / (Math.max(1, placeholder.length) * LETTER_WIDTH * letterScale);
   const isCut = value === '' && !multiline && fitting < FontSize.lg;
-  return { fitInto, look: isCut && { fontSize: Math.max(fitting, FontSize.xs / letterScale) } };
+  return { fitInto, look: isCut && { fontSize: Math.max(fitting, SMALLEST_HINT) } };
 }
 
 const styles = StyleSheet.create({
