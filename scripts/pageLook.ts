@@ -1,9 +1,6 @@
 /** What runs inside the photographed page; each function stands alone there. */
 
-/**
- * Draws the letters larger, as a phone set to large letters does. Those whose size is worked out while drawing,
- * such as a hint's that has to fit, stay smaller than on the phone.
- */
+/** Draws every letter larger, as a phone set to large letters does. */
 export function enlargeLetters(times: number) {
   if (times === 1) return;
   // The app asks the page's own letters how large they are.
@@ -18,6 +15,14 @@ export function enlargeLetters(times: number) {
     );
     return insert.call(this, larger, index);
   };
+}
+
+/** The same for hints, whose size is worked out while they are drawn. */
+export function enlargeHints(times: number) {
+  for (const field of document.querySelectorAll('input')) {
+    const size = Number.parseFloat(field.style.fontSize);
+    if (size) field.style.fontSize = `${size * times}px`;
+  }
 }
 
 /**

@@ -7,7 +7,7 @@ import { startService } from '../service/startService';
 import { testAccount } from '../service/testAccount';
 import { buildWeb } from './buildWeb';
 import { demoPage } from './demoPage';
-import { enlargeLetters, faultsOfLook } from './pageLook';
+import { enlargeHints, enlargeLetters, faultsOfLook } from './pageLook';
 import { browserLaunchOptions } from './phoneBrowser';
 import { type Screen, screens } from './screens';
 
@@ -69,6 +69,7 @@ async function photograph(screen: Screen) {
     } catch (error) {
       console.log(`${screen.name} ${nameOf(look)}: ${String(error).split('\n')[0]}`);
     }
+    await page.evaluate(enlargeHints, look.letters);
     photos.push({ look, image: await page.screenshot() });
     for (const fault of await page.evaluate(faultsOfLook)) {
       if (!faults.has(fault)) faults.set(fault, look.letters);
