@@ -63,7 +63,7 @@ export function FoundPostCard({ post, isInGarage, presses }: Props) {
         avatar={<AppAvatar name={name} photo={post.owner_avatar_url} />}
         title={name}
         subtitle={
-          <AppText variant="note" tone="sub" numberOfLines={1} style={cardStyles.subtitle}>
+          <AppText variant="note" tone="sub" numberOfLines={2} style={cardStyles.subtitle}>
             {formatDate(post.date, 'ago')}
           </AppText>
         }

@@ -76,7 +76,7 @@ export function WallPostCard<T extends WallPost>({
         }
         subtitle={
           <>
-            <AppText variant="note" tone="sub" numberOfLines={1} style={cardStyles.subtitle}>
+            <AppText variant="note" tone="sub" numberOfLines={2} style={cardStyles.subtitle}>
               {formatDate(new Date(post.date * 1000), 'moment')}
             </AppText>
             {deleteAt && (

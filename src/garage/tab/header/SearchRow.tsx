@@ -65,5 +65,12 @@ const styles = StyleSheet.create({
     paddingHorizontal: Spacing.md,
     borderRadius: Radius.card,
   },
-  field: { flex: 1, minHeight: 42, paddingVertical: 0, outlineStyle: 'solid', outlineWidth: 0 },
+  field: {
+    flex: 1,
+    minWidth: 0,
+    minHeight: 42,
+    paddingVertical: 0,
+    outlineStyle: 'solid',
+    outlineWidth: 0,
+  },
 });

@@ -50,7 +50,7 @@ export function SeriesRow({ rootId, items, env, expanded, selectMode, onToggle }
             <AppText variant="action" numberOfLines={1}>
               {groupName}
             </AppText>
-            <AppText variant="note" tone="sub" numberOfLines={1} style={cardStyles.subtitle}>
+            <AppText variant="note" tone="sub" numberOfLines={2} style={cardStyles.subtitle}>
               {seriesSummary(items, now)}
             </AppText>
           </View>

@@ -48,7 +48,7 @@ export function VkPostRow({ post, searchQuery, onOpenImage, onOpenRef, ...on }: 
         }
         title={author || post.group_name}
         subtitle={
-          <AppText variant="note" tone="sub" numberOfLines={1} style={cardStyles.subtitle}>
+          <AppText variant="note" tone="sub" numberOfLines={2} style={cardStyles.subtitle}>
             {[author && post.group_name, date].filter(Boolean).join(' · ')}
           </AppText>
         }
