@@ -33,7 +33,8 @@ export function SettingsField({
   ...field
 }: Props) {
   const write = (text: string) => onChangeText(cutText(text, max));
-  const letterScale = useLetterScale();
+  // Where the hint would get tiny beside it, "Вставить" goes below.
+  const room = ((field.placeholder ?? '').length > 30 ? 240 : 170) * useLetterScale();
   return (
     <View style={styles.field}>
       {isLabelShown && (
@@ -47,7 +48,7 @@ export function SettingsField({
           accessibilityLabel={label}
           {...field}
           onChangeText={(text) => write(sanitizeText(text))}
-          style={[styles.input, { flexBasis: 170 * letterScale }]}
+          style={[styles.input, { flexBasis: room }]}
         />
         {paste && (
           <AppLink
