@@ -85,6 +85,10 @@ test.describe('own buttons', () => {
     await field(page, 'Название').fill('Вопрос');
     await expect(button(page, 'Сохранить')).toBeDisabled();
     await field(page, 'Промт').fill('Задай вопрос');
+    // The app ends, and what was typed is still there.
+    await page.waitForTimeout(700);
+    await open(page, 'Инструменты', 'Кнопки под текстовым вводом', 'Создать кнопку');
+    await expect(field(page, 'Промт')).toHaveValue('Задай вопрос');
     await account.request('POST', '/settings', { ai_custom_buttons: [emoji, short] });
     await button(page, 'Сохранить').tap();
     await expect(page.getByText('Кнопка создана')).toBeVisible();

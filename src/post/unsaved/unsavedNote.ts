@@ -6,6 +6,7 @@ import { readWork } from './unsavedWork';
 /** All else is posts. */
 const others = {
   templates: 'правки шаблонов',
+  button: 'кнопка ИИ',
   home_links: 'ссылки на главной',
   parser: 'недописанный парсер',
   settings: 'правки настроек',

@@ -1,4 +1,3 @@
-import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { LongField } from '@/post/fields/LongField';
 import type { AICustomButton } from '@/records/settings';
@@ -9,6 +8,7 @@ import { Spacing } from '@/ui/tokens';
 import { useAskFirst } from '@/ui/useAskFirst';
 import { useSettingsForm } from '../form/SettingsFormProvider';
 import { isButton, MAX_BUTTONS, withButton } from './customButtons';
+import { useButtonFields } from './useButtonFields';
 
 type Props = {
   /** Without it a new one is made. */
@@ -20,10 +20,14 @@ type Props = {
 export function CustomButtonEditScreen({ button, onBack }: Props) {
   const { form, setAndSave } = useSettingsForm();
   const askFirst = useAskFirst();
-  const [label, setLabel] = useState(button?.label ?? '');
-  const [prompt, setPrompt] = useState(button?.prompt ?? '');
-  const isChanged = label !== (button?.label ?? '') || prompt !== (button?.prompt ?? '');
-  const leave = useLeaveGuard((agreed) => isChanged && askToDiscard(agreed), onBack);
+  const { label, prompt, isChanged, change, end } = useButtonFields(button);
+  const leave = useLeaveGuard((agreed) => {
+    const giveUp = () => {
+      end();
+      agreed();
+    };
+    return isChanged && askToDiscard(giveUp);
+  }, onBack);
 
   function save() {
     const next = { label: label.trim(), prompt: prompt.trim() };
@@ -33,6 +37,11 @@ export function CustomButtonEditScreen({ button, onBack }: Props) {
       // With one too many it waits, as the list says.
       form.aiCustomButtons.length > MAX_BUTTONS ? undefined : told,
     );
+    close();
+  }
+
+  function close() {
+    end();
     onBack();
   }
 
@@ -41,7 +50,7 @@ export function CustomButtonEditScreen({ button, onBack }: Props) {
       const place = aiCustomButtons.findIndex(isButton(removed));
       return { aiCustomButtons: aiCustomButtons.filter((_, index) => index !== place) };
     }, 'Кнопка удалена');
-    onBack();
+    close();
   }
 
   return (
@@ -58,7 +67,7 @@ export function CustomButtonEditScreen({ button, onBack }: Props) {
           autoCapitalize="none"
           autoCorrect={false}
           value={label}
-          onChangeText={setLabel}
+          onChangeText={(text) => change({ label: text })}
         />
         <LongField
           label="Промт"
@@ -67,7 +76,7 @@ export function CustomButtonEditScreen({ button, onBack }: Props) {
           canPaste
           multiline
           value={prompt}
-          onChangeText={setPrompt}
+          onChangeText={(text) => change({ prompt: text })}
           style={styles.prompt}
         />
         <AppButton title="Сохранить" disabled={!label.trim() || !prompt.trim()} onPress={save} />
