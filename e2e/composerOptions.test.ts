@@ -189,3 +189,25 @@ test('a product gets the price that was typed, and stays with its community', as
   await expect(page.getByText('Товар откреплён — создан в прежней группе')).toBeVisible();
   await expect(page.getByText('Каравай — 1500.5 ₽')).toBeHidden();
 });
+
+test('a product that may be on sale is asked about when it is given up and typed anew', async ({
+  page,
+  account,
+}) => {
+  const add = async () => {
+    await press(page, 'Товар');
+    await page.getByLabel('Название').fill('Каравай');
+    await page.getByLabel('Цена (RUB)').fill('100');
+    await press(page, 'Добавить товар');
+  };
+  await openComposer(page);
+  await account.fault({ method: 'POST', path: '/market', lost: 'reply' });
+  await add();
+  await expect(page.getByText(/^Ответ не пришёл: товар мог уже появиться/)).toBeVisible();
+  await press(page, 'Отмена');
+  await press(page, 'Выйти');
+  await expect(button(page, 'Добавить товар')).toBeHidden();
+  await add();
+  await expect(page.getByText(/^Неизвестно, создан ли «Каравай»/)).toBeVisible();
+  expect(await account.log('POST', '/market')).toHaveLength(1);
+});

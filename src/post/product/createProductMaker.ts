@@ -33,6 +33,8 @@ export type ProductMaker = ReturnType<typeof createProductMaker>;
 /** Makes the product that is being written, and uploads its photos meanwhile. */
 export function createProductMaker(host: Host) {
   let isUploading = false;
+  /** Nobody knows whether it was made. It can be given up and typed anew, and would be made twice. */
+  let unanswered: string | undefined;
   const groupId = () => host.community()?.groupId ?? '';
   const photos = () => host.form()?.photos ?? [];
 
@@ -111,7 +113,8 @@ export function createProductMaker(host: Host) {
       const product = form && productOf(form, groupId());
       const api = host.community()?.api;
       if (!product || !api) return undefined;
-      if (form.isAsked && !(await confirmAnother(product.name))) return undefined;
+      const isOpen = form.isAsked || product.name === unanswered;
+      if (isOpen && !(await confirmAnother(product.name))) return undefined;
       // Should the app end before the answer is there, the next start knows that one was asked for.
       host.change({ ...form, isAsked: true });
       await host.secure();
@@ -121,7 +124,10 @@ export function createProductMaker(host: Host) {
         return { type: 'market', vk_ref, title };
       } catch (error) {
         if (isCancel(error)) throw error;
-        if (isOutcomeUnknown(error)) throw new Error(UNKNOWN);
+        if (isOutcomeUnknown(error)) {
+          unanswered = product.name;
+          throw new Error(UNKNOWN);
+        }
         // What an earlier try has left open stays open.
         if (host.isCurrent()) host.change(form);
         throw error;
