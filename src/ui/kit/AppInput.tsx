@@ -41,7 +41,7 @@ export function AppInput({ nested = false, style, ...field }: Props) {
 
 const SMALLEST_HINT = 10;
 // How wide a letter is on average, as a share of its size.
-const LETTER_WIDTH = 0.53;
+const LETTER_WIDTH = 0.57;
 
 /** A line's hint gets smaller letters where it would be cut; what is typed has the usual ones. */
 function useFittingHint({ placeholder = '', value, multiline }: Props) {
