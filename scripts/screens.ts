@@ -173,7 +173,7 @@ export const screens: Screen[] = [
     stage: 'src/ui/Kit.stage.tsx',
     steps: ['Полночь', scrollTo('Без уведомлений')],
   },
-  { name: 'garage-loading', steps: [whileLoading] },
+  { name: 'garage-loading', steps: [whileLoading, 'Гараж'] },
   { name: 'garage-troubles', data: troubles, steps: ['Гараж'] },
   { name: 'signin', steps: [], signedOut: true },
   { name: 'signin-register', steps: ['Зарегистрироваться'], signedOut: true },

@@ -28,7 +28,7 @@ export function BottomActionButton({
 }: Props) {
   const { colors, ink } = useAppTheme();
   // Large letters need the icon's place.
-  const hasIcon = useLetterScale() < 1.4;
+  const hasIcon = useLetterScale() < 1.25;
   const shade = tone === 'danger' ? 'err' : 'text';
   return (
     <AppPress
