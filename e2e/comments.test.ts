@@ -215,3 +215,18 @@ test('a deleted comment stays away, though the service and the device still know
   await expect(page.getByText('Нет комментариев')).toBeVisible();
   await expect(page.getByText('Где маяк?')).toBeHidden();
 });
+
+test('a post that is gone from its wall closes, and says so', async ({ page, account }) => {
+  await openPost(page);
+  await expect(page.getByText('Где маяк?')).toBeVisible();
+  await account.request('POST', '/vk/proxy', {
+    token_type: 'admin',
+    method: 'wall.delete',
+    params: { owner_id: -TOWN, post_id: 900 },
+  });
+  await button(page, /^Меню записи|^Действия с записью/).click();
+  await button(page, 'Закрепить').click();
+  await expect(page.getByText('Этой записи на стене уже нет')).toBeVisible();
+  await expect(page.getByText('Где маяк?')).toBeHidden();
+  await expect(page.getByText('Город просыпается')).toBeHidden();
+});

@@ -1,4 +1,5 @@
 import type { InfiniteData, QueryClient } from '@tanstack/react-query';
+import { createBus } from '@/core/events/createBus';
 import { nextVkPage } from '@/vk/vkPages';
 import { type PostRef, postKey } from '@/vk/wallPost';
 import type { CommunityPost, WallPage } from './communityPost';
@@ -97,6 +98,14 @@ export async function changeWall(
   });
   if (wasRefreshing) void cache.invalidateQueries({ queryKey, exact: true });
   void cache.invalidateQueries({ queryKey: WALL_KEYS.postsByIds(groupId) });
+}
+
+/** Posts that stand on their wall no longer, whoever or whatever deleted them. */
+export const postsGone = createBus<[readonly PostRef[]]>();
+
+export async function removePosts(cache: QueryClient, groupId: string, gone: readonly PostRef[]) {
+  await changeWall(cache, groupId, (data) => gone.reduce(withDeleted, data));
+  postsGone.fire(gone);
 }
 
 /** The wall counts a post's comments as of its last load; whoever has just read them knows better. */

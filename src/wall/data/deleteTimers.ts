@@ -7,7 +7,7 @@ import type { VkProxyClient } from '@/core/service/vkProxy';
 import { lazyObject } from '@/records/lazyObject';
 import { cutText } from '@/text/cutText';
 import { postKey } from '@/vk/wallPost';
-import { changeWall, withDeleted } from './changeWall';
+import { removePosts } from './changeWall';
 import type { CommunityPost } from './communityPost';
 import { WRITE_UNKNOWN_TEXT } from './postWrites';
 import { WALL_KEYS } from './wallKeys';
@@ -54,7 +54,7 @@ const loadTimersInDoubt = (groupId: string) =>
 /** Whether VK has the post no longer: then it leaves the shown wall. Without an answer it counts as there. */
 async function isGone(cache: QueryClient, vk: VkProxyClient | undefined, post: CommunityPost) {
   const found = vk ? await findPost(vk, post).catch(() => post) : post;
-  if (!found) await changeWall(cache, post.group_id, (data) => withDeleted(data, post));
+  if (!found) await removePosts(cache, post.group_id, [post]);
   return !found;
 }
 
@@ -126,6 +126,6 @@ export async function settleDueTimers(
   const gone = due
     .map(({ owner_id, post_id }) => ({ owner_id, id: post_id }))
     .filter((ref) => !left.has(postKey(ref)));
-  if (gone.length > 0) await changeWall(cache, groupId, (data) => gone.reduce(withDeleted, data));
+  if (gone.length > 0) await removePosts(cache, groupId, gone);
   await cache.invalidateQueries({ queryKey: WALL_KEYS.deleteTimers(groupId) });
 }

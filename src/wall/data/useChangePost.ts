@@ -1,6 +1,6 @@
 import { type QueryClient, useMutation } from '@tanstack/react-query';
 import type { VkProxyClient } from '@/core/service/vkProxy';
-import { changeWall, withDeleted, withPinned, withPost } from './changeWall';
+import { changeWall, removePosts, withPinned, withPost } from './changeWall';
 import type { CommunityPost } from './communityPost';
 import { POST_GONE_TEXT, type PostWriteName, writePost } from './postWrites';
 import { WALL_KEYS } from './wallKeys';
@@ -19,10 +19,10 @@ export async function showPost(
     { queryKey: WALL_KEYS.postsByIds(post.group_id) },
     (shown) => shown && withChanged(shown, post, now),
   );
-  await changeWall(cache, post.group_id, (data) => {
-    if (!now) return withDeleted(data, post);
-    return now.is_pinned ? withPinned(data, now) : withPost(data, now);
-  });
+  if (!now) return removePosts(cache, post.group_id, [post]);
+  await changeWall(cache, post.group_id, (data) =>
+    now.is_pinned ? withPinned(data, now) : withPost(data, now),
+  );
 }
 
 /** Pins, deletes and the like; the wall shows at once what VK has made of it. */

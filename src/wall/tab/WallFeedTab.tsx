@@ -1,18 +1,19 @@
-import { type ReactNode, type Ref, useState } from 'react';
+import { type ReactNode, type Ref, useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { WallPostCard } from '@/post/published/WallPostCard';
 import { useOpenVkEntity } from '@/text/useOpenVkEntity';
 import { ImageViewer } from '@/ui/ImageViewer';
 import { UnderLayer } from '@/ui/layout/UnderLayer';
 import { type ListHandle, QueryList } from '@/ui/list/QueryList';
+import { toast } from '@/ui/toast';
 import { useHeldUnderTouch } from '@/ui/useHeldUnderTouch';
 import { useImageViewer } from '@/ui/useImageViewer';
 import { type Authors, joinAuthors } from '@/vk/authors';
 import { useAdminVkApi } from '@/vk/useAdminVkApi';
-import { postKey } from '@/vk/wallPost';
+import { type PostRef, postKey } from '@/vk/wallPost';
+import { postsGone } from '../data/changeWall';
 import type { CommunityPost } from '../data/communityPost';
 import type { WallDeleteTimer } from '../data/deleteTimers';
-import type { PostWriteName } from '../data/postWrites';
 import { WallPostEditor } from '../edit/WallPostEditor';
 import { WallPostDetail } from '../post/WallPostDetail';
 import { DeleteTimerSheet } from './layers/DeleteTimerSheet';
@@ -67,11 +68,12 @@ export function WallFeedTab({ groupId, view, isInFront, ref, children }: Props) 
     setLayer((current) => (current?.kind === kind ? null : current));
   const timer = layer ? timerOf(layer.post) : undefined;
 
-  async function write(post: CommunityPost, name: PostWriteName) {
-    const isDone = await actions.write(post, name);
-    if (!isDone || name !== 'delete') return;
-    setDetail((open) => (open && postKey(open.post) === postKey(post) ? null : open));
-  }
+  const closeDetailOf = useEffectEvent((gone: readonly PostRef[]) => {
+    if (!detail || !gone.some((post) => postKey(post) === postKey(detail.post))) return;
+    setDetail(null);
+    toast.info('Запись удалена');
+  });
+  useEffect(() => postsGone.listen((gone) => closeDetailOf(gone)), []);
 
   return (
     <>
@@ -139,7 +141,7 @@ export function WallFeedTab({ groupId, view, isInFront, ref, children }: Props) 
       <PostMenu
         post={postFor('menu')}
         timer={timer}
-        onWrite={(post, name) => void write(post, name)}
+        onWrite={actions.write}
         onStats={open('stats')}
         onEdit={setEdited}
         onSchedule={open('timer')}

@@ -23,24 +23,20 @@ export function useWallActions(vk: VkProxyClient | undefined) {
 
   async function run(post: CommunityPost, act: () => Promise<string>) {
     const key = postKey(post);
-    let isDone = false;
     setBusy((keys) => [...keys, key]);
     try {
       toast.success(await act());
-      isDone = true;
     } catch (error) {
       if (!isCancel(error)) toast.error(extractErrorMessage(error));
     }
     setBusy((keys) => keys.filter((_, index) => index !== keys.indexOf(key)));
-    return isDone;
   }
 
   return {
     busy,
-    /** Tells whether it was done. */
-    async write(post: CommunityPost, write: PostWriteName) {
-      if (!vk) return false;
-      return run(post, async () => {
+    write(post: CommunityPost, write: PostWriteName) {
+      if (!vk) return;
+      void run(post, async () => {
         await change({ vk, post, write });
         return POST_WRITES[write].done;
       });
