@@ -47,6 +47,7 @@ export function CommentsScreen({ isInFront, onBack }: Props) {
   const [query, setQuery] = useState<string | null>(null);
   useBackPress(onBack);
 
+  const group = groups.find(({ group_id }) => group_id === groupId);
   const groupOf = ({ group_id }: WallCommentRecord) => group_id ?? groupId;
   const comments = (feed.data ?? []).filter(
     (each) => !deleted.includes(deletedMark(groupOf(each) ?? '', each.comment_id)),
@@ -73,6 +74,7 @@ export function CommentsScreen({ isInFront, onBack }: Props) {
             ? () =>
                 beginAnswer(PLACE, {
                   group_id,
+                  groupName: group?.display_name,
                   post_id,
                   comment: { id: comment_id, authorName: shown.author.name },
                 })
@@ -85,7 +87,6 @@ export function CommentsScreen({ isInFront, onBack }: Props) {
     );
   }
 
-  const group = groups.find(({ group_id }) => group_id === groupId);
   return (
     <KeyboardScreen>
       <ScreenHeader title="Комментарии" onBack={onBack}>

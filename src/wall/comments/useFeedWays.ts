@@ -1,5 +1,6 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { api } from '@/core/service/api';
+import { arrived } from '@/core/service/arrivals';
 import { communityOwnerId } from '@/vk/community';
 import { useAdminVkApi } from '@/vk/useAdminVkApi';
 import { findComment, VK_WALL_COMMENTS } from '@/vk/wallComments';
@@ -7,6 +8,9 @@ import type { AnswerWay } from '../data/answers';
 import { deleteComment, deletedMark } from '../data/deletedComments';
 import { isAnswerThere } from '../data/findAnswer';
 import { WALL_COMMENTS_KEY } from '../data/recentComments';
+
+/** An empty reply proves nothing. */
+const anythingSaid = (reply: unknown) => (Object.keys(Object(reply)).length > 0 ? true : undefined);
 
 /** Answers and deletions of the recent comments: the service passes them on, and VK tells what it can't. */
 export function useFeedWays(): AnswerWay & {
@@ -26,11 +30,13 @@ export function useFeedWays(): AnswerWay & {
   }
 
   return {
-    send: ({ group_id, post_id, comment, message }) =>
-      api.post('/vk/wall-comments/reply', { group_id, post_id, comment_id: comment?.id, message }),
-    async isThere({ group_id, post_id, comment, message }) {
+    async send({ group_id, post_id, comment, message }) {
+      const body = { group_id, post_id, comment_id: comment?.id, message };
+      arrived((await api.post('/vk/wall-comments/reply', body)).data, anythingSaid);
+    },
+    async isThere({ group_id, comment, ...answer }) {
       const { vk, owner_id } = await wallOf(group_id);
-      return isAnswerThere(vk, { owner_id, post_id, comment_id: comment?.id, message });
+      return isAnswerThere(vk, { ...answer, owner_id, comment_id: comment?.id });
     },
     onArrived: reload,
     remove: (group_id, id) =>

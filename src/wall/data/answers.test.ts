@@ -2,7 +2,12 @@ import { AxiosError } from 'axios';
 import { onToast } from '@/ui/toast';
 import { type AnswerWay, beginAnswer, changeAnswer, readAnswer, sendAnswer } from './answers';
 
-const target = { group_id: '1', post_id: 2, comment: { id: 3, authorName: 'Марина' } };
+const target = {
+  group_id: '1',
+  groupName: 'Кухня',
+  post_id: 2,
+  comment: { id: 3, authorName: 'Марина' },
+};
 const lost = new AxiosError('Network Error', 'ERR_NETWORK');
 
 /** A connection that loses replies: what was sent stands there all the same. */

@@ -15,13 +15,15 @@ import { createAnswerKeeper } from './createAnswerKeeper';
 /** Where an answer goes and who gives it: settled when it is begun, whatever community is chosen later. */
 export type AnswerTarget = {
   group_id: string;
+  /** As it was called then: the settings may no longer know it. */
+  groupName: string | undefined;
   post_id: number;
   /** None for a comment on the post itself. */
   comment?: { id: number; authorName: string };
 };
 
 /** One answer on its way; `guid` tells VK a repeat from a second one. */
-export type SentAnswer = AnswerTarget & { message: string; guid: string };
+export type SentAnswer = AnswerTarget & { message: string; guid: string; sentAt: number };
 
 export type Answer = {
   text: string;
@@ -78,7 +80,7 @@ export const beginAnswer = (place: string, target: AnswerTarget) =>
 
 export const dropAnswer = (place: string) => useAnswers.setState({ [place]: undefined });
 
-const isSame = (one: SentAnswer, other: Omit<SentAnswer, 'guid'>) =>
+const isSame = (one: SentAnswer, other: Omit<SentAnswer, 'guid' | 'sentAt'>) =>
   one.message === other.message &&
   one.group_id === other.group_id &&
   one.post_id === other.post_id &&
@@ -94,7 +96,9 @@ export async function sendAnswer(place: string, way: AnswerWay, usual?: AnswerTa
   if (!message || !target || isSending) return;
   const session = captureAccountSession();
   const isRepeat = doubt !== undefined && isSame(doubt, { ...target, message });
-  const answer = isRepeat ? doubt : { ...target, message, guid: generateUuidv7() };
+  const answer = isRepeat
+    ? doubt
+    : { ...target, message, guid: generateUuidv7(), sentAt: Date.now() };
   changeAnswer(place, { isSending: true });
 
   let isSent = false;

@@ -26,7 +26,7 @@ export function VkEntityHeader({ info, total }: Props) {
               {isPerson ? 'Профиль' : 'Группа'}
             </AppText>
           </View>
-          <AppText variant="heading" accessibilityRole="header" numberOfLines={2}>
+          <AppText variant="heading" accessibilityRole="header" numberOfLines={4}>
             {info.name}
           </AppText>
           <AppText tone="sub" numberOfLines={3}>

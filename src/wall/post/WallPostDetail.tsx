@@ -73,11 +73,12 @@ export function WallPostDetail<T extends WallPost>({
   const { isSending = false } = useAnswer(place);
   const askForKey = useCommunityKeyPrompt();
   const client = useQueryClient();
-  const way = useThreadWay(vk, post);
+  const { reload, ...way } = useThreadWay(vk, post);
   const [openedAt] = useState(Date.now);
   useBackPress(onBack);
 
   const all = joinAuthors([authors, thread.data?.authors ?? NO_AUTHORS]);
+  const onPost = { post_id: post.id, groupName: getAuthorInfo(post.owner_id, all).name };
   const rows = buildThread(thread.data?.items ?? [], post.owner_id, deleted);
   const count = thread.data?.count ?? post.comments.count;
   const showCount = useEffectEvent(() => {
@@ -133,15 +134,16 @@ export function WallPostDetail<T extends WallPost>({
           groupId
             ? () =>
                 beginAnswer(place, {
+                  ...onPost,
                   group_id: groupId,
-                  post_id: post.id,
                   comment: { id: comment.id, authorName: shown.author.name },
                 })
             : undefined
         }
         onDelete={
           canDelete
-            ? () => askToDelete(shown, () => deleteThreadComment(vk, post, comment.id))
+            ? () =>
+                askToDelete(shown, () => deleteThreadComment(vk, post, comment.id).finally(reload))
             : undefined
         }
       />
@@ -198,7 +200,7 @@ export function WallPostDetail<T extends WallPost>({
         <AnswerBar
           place={place}
           way={way}
-          usual={{ group_id: groupId, post_id: post.id }}
+          usual={{ ...onPost, group_id: groupId }}
           placeholder="Написать комментарий..."
           isStopped={() => askForKey(groupId, 'Ответ от имени сообщества')}
         />
@@ -214,10 +216,18 @@ export function WallPostDetail<T extends WallPost>({
 }
 
 /** Answers go to VK itself, in the name of the community on whose wall the post stands. */
-function useThreadWay(vk: VkProxyClient | undefined, post: WallPost): AnswerWay {
+function useThreadWay(
+  vk: VkProxyClient | undefined,
+  post: WallPost,
+): AnswerWay & { reload: () => void } {
   const client = useQueryClient();
   const { owner_id } = post;
+  function reload() {
+    void client.invalidateQueries({ queryKey: wallCommentsKey(post) });
+    void client.invalidateQueries({ queryKey: WALL_COMMENTS_KEY });
+  }
   return {
+    reload,
     send: ({ group_id, post_id, comment, message, guid }) =>
       createVkProxyApi('community', group_id).call('wall.createComment', {
         owner_id,
@@ -227,13 +237,9 @@ function useThreadWay(vk: VkProxyClient | undefined, post: WallPost): AnswerWay 
         from_group: -owner_id,
         guid,
       }),
-    isThere: async ({ post_id, comment, message }) =>
-      vk !== undefined &&
-      isAnswerThere(vk, { owner_id, post_id, comment_id: comment?.id, message }),
-    onArrived: () => {
-      void client.invalidateQueries({ queryKey: wallCommentsKey(post) });
-      void client.invalidateQueries({ queryKey: WALL_COMMENTS_KEY });
-    },
+    isThere: async ({ comment, ...answer }) =>
+      vk !== undefined && isAnswerThere(vk, { ...answer, owner_id, comment_id: comment?.id }),
+    onArrived: reload,
   };
 }
 

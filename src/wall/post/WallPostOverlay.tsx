@@ -30,6 +30,8 @@ export function WallPostOverlay({ vkPostId, onBack }: Props) {
   const { data, error, refetch } = useQuery({
     queryKey: ['vk-wall-post', vkPostId, groupIds.join(',')],
     queryFn: vk ? ({ client }) => loadPost(client, vk, vkPostId, groupIds) : skipToken,
+    // Should the list of communities change meanwhile, the post stays on screen.
+    placeholderData: (held, query) => (query?.queryKey[1] === vkPostId ? held : undefined),
     staleTime: 0,
     retry: (tries, error) => tries < 2 && !(error instanceof VkApiError),
     meta: { silent: true },
