@@ -5,7 +5,7 @@ import { useServerOverride } from '@/core/service/useServerOverride';
 import { useAuth } from '@/core/session/useAuth';
 import { openSupport } from '@/navigation/supportStore';
 import { Spacing } from '@/ui/tokens';
-import { type FieldHandle, SignInField } from './SignInField';
+import { EmailField, type FieldHandle, SignInField } from './SignInField';
 import { SignInLayout } from './SignInLayout';
 import { SubmitButton } from './SubmitButton';
 import { TextLink } from './TextLink';
@@ -60,17 +60,12 @@ export function LoginScreen({ onGoRegister, onGoPasswordReset }: Props) {
         </>
       }
     >
-      <SignInField
+      <EmailField
         ref={emailField}
-        placeholder="Email"
         value={email}
         onChangeText={setEmail}
         error={fieldErrors.email}
-        keyboardType="email-address"
-        autoComplete="username"
-        returnKeyType="next"
-        submitBehavior="submit"
-        onSubmitEditing={() => passwordField.current?.focus()}
+        next={passwordField}
       />
       <SignInField
         ref={passwordField}

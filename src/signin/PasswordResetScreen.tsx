@@ -4,7 +4,7 @@ import { captureAccountSession, isAccountSessionCurrent } from '@/core/session/a
 import { AppText } from '@/ui/kit/AppText';
 import { toast } from '@/ui/toast';
 
-import { type FieldHandle, SignInField } from './SignInField';
+import { EmailField, type FieldHandle, SignInField } from './SignInField';
 import { SignInLayout } from './SignInLayout';
 import { SubmitButton } from './SubmitButton';
 import { TextLink } from './TextLink';
@@ -83,14 +83,11 @@ export function PasswordResetScreen({ onGoLogin }: { onGoLogin: () => void }) {
         }
         footer={footer}
       >
-        <SignInField
+        <EmailField
           ref={emailField}
-          placeholder="Email"
           value={email}
           onChangeText={setEmail}
           error={fieldErrors.email}
-          keyboardType="email-address"
-          autoComplete="username"
           returnKeyType="send"
           onSubmitEditing={sendCode}
         />
@@ -129,9 +126,7 @@ export function PasswordResetScreen({ onGoLogin }: { onGoLogin: () => void }) {
         error={fieldErrors.code}
         keyboardType="number-pad"
         autoComplete="one-time-code"
-        returnKeyType="next"
-        submitBehavior="submit"
-        onSubmitEditing={() => passwordField.current?.focus()}
+        next={passwordField}
       />
       <SignInField
         ref={passwordField}

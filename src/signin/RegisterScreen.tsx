@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 import { ConsentRow } from './ConsentRow';
-import { type FieldHandle, SignInField } from './SignInField';
+import { EmailField, type FieldHandle, SignInField } from './SignInField';
 import { SignInLayout } from './SignInLayout';
 import { SubmitButton } from './SubmitButton';
 import { TextLink } from './TextLink';
@@ -72,21 +72,15 @@ export function RegisterScreen({ onGoLogin }: { onGoLogin: () => void }) {
         error={fieldErrors.name}
         autoCapitalize="words"
         autoComplete="name"
-        returnKeyType="next"
-        submitBehavior="submit"
-        onSubmitEditing={() => emailField.current?.focus()}
+        next={emailField}
       />
-      <SignInField
+      <EmailField
         ref={emailField}
-        placeholder="Email"
         value={email}
         onChangeText={setEmail}
         error={fieldErrors.email}
-        keyboardType="email-address"
         autoComplete="email"
-        returnKeyType="next"
-        submitBehavior="submit"
-        onSubmitEditing={() => passwordField.current?.focus()}
+        next={passwordField}
       />
       <SignInField
         ref={passwordField}

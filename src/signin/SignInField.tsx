@@ -1,6 +1,6 @@
 import Eye from 'lucide-react-native/icons/eye';
 import EyeOff from 'lucide-react-native/icons/eye-off';
-import { type ComponentProps, type ComponentRef, useState } from 'react';
+import { type ComponentProps, type ComponentRef, type RefObject, useState } from 'react';
 import { StyleSheet, type TextInput, View } from 'react-native';
 import { AppInput } from '@/ui/kit/AppInput';
 import { AppPress } from '@/ui/kit/AppPress';
@@ -17,9 +17,11 @@ type Props = Omit<ComponentProps<typeof AppInput>, 'onChangeText' | 'onFocus' | 
   error?: string;
   /** Hidden while typed, with a button that shows it. */
   password?: boolean;
+  /** Where the keyboard's own button leads. */
+  next?: RefObject<FieldHandle | null>;
 };
 
-export function SignInField({ onChangeText, error, password = false, ...input }: Props) {
+export function SignInField({ onChangeText, error, password = false, next, ...input }: Props) {
   const { colors, ink } = useAppTheme();
   const [isFocused, setIsFocused] = useState(false);
   const [isShown, setIsShown] = useState(false);
@@ -29,6 +31,11 @@ export function SignInField({ onChangeText, error, password = false, ...input }:
     <View style={styles.field}>
       <View style={[styles.box, { backgroundColor: colors.g1, borderColor: outline }]}>
         <AppInput
+          {...(next && {
+            returnKeyType: 'next',
+            submitBehavior: 'submit',
+            onSubmitEditing: () => next.current?.focus(),
+          })}
           {...input}
           onChangeText={(text) => onChangeText(sanitizeText(text))}
           onFocus={() => setIsFocused(true)}
@@ -55,6 +62,16 @@ export function SignInField({ onChangeText, error, password = false, ...input }:
     </View>
   );
 }
+
+/** The address that an account is known by. */
+export const EmailField = (props: Props) => (
+  <SignInField
+    placeholder="Email"
+    keyboardType="email-address"
+    autoComplete="username"
+    {...props}
+  />
+);
 
 const styles = StyleSheet.create({
   field: { gap: Spacing.xs },
