@@ -2,7 +2,6 @@ import { type GroupEntry, GroupEntrySchema, SettingsReadSchema } from '@/records
 import { groupNames } from './groupNames';
 import { missingConnection } from './missingConnection';
 import { normalizeGroupId } from './normalizeGroupId';
-import { pluralGroups } from './pluralGroups';
 import { setupCardCopy } from './setupCardCopy';
 import { nextStepAfterLogin, setupStatus } from './setupStatus';
 import { shortName } from './shortName';
@@ -89,16 +88,8 @@ test.each([
   expect(vkAuthState(settings([], record))).toBe(state);
 });
 
-test('names and counts read as people write them', () => {
+test('names read as people write them', () => {
   const groups = [{ group_id: 'club5', display_name: 'Афиша' }, group({ group_id: '6' })];
   expect(groupNames(['5', 'club7'], groups)).toEqual(['Афиша', 'club7']);
   expect(['Анна Петровна Иванова', 'Анна', ' '].map(shortName)).toEqual(['Анна И.', 'Анна', '']);
-  const forms = {
-    сообщество: [1, 21, 101],
-    сообщества: [2, 24, -2],
-    сообществ: [0, 5, 11, 12, 111],
-  };
-  for (const [form, counts] of Object.entries(forms)) {
-    expect(new Set(counts.map(pluralGroups))).toEqual(new Set([form]));
-  }
 });

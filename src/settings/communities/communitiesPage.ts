@@ -1,5 +1,5 @@
 import Users from 'lucide-react-native/icons/users';
-import { pluralGroups } from '@/core/connection/pluralGroups';
+import { pluralize } from '@/ui/text/pluralize';
 import type { HubFacts, SettingsPage } from '../SettingsPage';
 import { CommunitiesScreen } from './CommunitiesScreen';
 
@@ -18,7 +18,7 @@ export function communitiesSummary({ form, settings, activeGroupName }: HubFacts
   const guarded = saved.filter(({ comment_guard }) => comment_guard.enabled).length;
   const greeted = saved.filter(({ birthday }) => birthday.enabled).length;
   return [
-    `${count} ${pluralGroups(count)}`,
+    pluralize(count, 'сообщество', 'сообщества', 'сообществ'),
     activeGroupName && `активное ${activeGroupName}`,
     guarded > 0 && `Модератор в ${guarded}`,
     greeted > 0 && `Поздравления в ${greeted}`,
