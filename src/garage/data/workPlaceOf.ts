@@ -1,18 +1,11 @@
-import { captureAccountSession, isAccountSessionCurrent } from '@/core/session/accountSession';
-import { unsavedKey } from '@/core/session/unsavedKeys';
+import { ownWorkPlace } from '@/post/unsaved/ownWorkPlace';
 import type { WorkPlace } from '@/post/unsaved/unsavedWork';
 import type { GarageApi } from './GarageApi';
 import { sharedGarageWorkPlace } from './shared/sharedGarageDraftStorage';
 import { sharedGarageApiLease } from './shared/withSharedGarageErrors';
 
 /** For the account that is signed in now. */
-export function personalWorkPlace(): WorkPlace {
-  const owner = captureAccountSession();
-  return {
-    key: unsavedKey('creativity_draft_backup'),
-    isCurrent: () => isAccountSessionCurrent(owner),
-  };
-}
+export const personalWorkPlace = () => ownWorkPlace('creativity_draft_backup');
 
 /** Where unsaved work for the client's garage is kept. */
 export function workPlaceOf(api: GarageApi): WorkPlace {

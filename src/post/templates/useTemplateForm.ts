@@ -1,8 +1,7 @@
 import { useEffect, useState } from 'react';
 import { getSessionCache } from '@/core/cache/sessionCache';
-import { captureAccountSession, isAccountSessionCurrent } from '@/core/session/accountSession';
-import { unsavedKey } from '@/core/session/unsavedKeys';
 import type { Template } from '@/records/notes';
+import { ownWorkPlace } from '../unsaved/ownWorkPlace';
 import { dropWork, readWork, type WorkPlace } from '../unsaved/unsavedWork';
 import {
   createTemplateForm,
@@ -18,8 +17,7 @@ export function useTemplateForm(template: Template | undefined): TemplateForm | 
   const [form, setForm] = useState<TemplateForm>();
 
   useEffect(() => {
-    const owner = captureAccountSession();
-    const place = { key: unsavedKey('templates'), isCurrent: () => isAccountSessionCurrent(owner) };
+    const place = ownWorkPlace('templates');
     let made: TemplateForm | undefined;
     let isOpen = true;
     void readKept(place, opened?.id ?? NEW).then((kept) => {

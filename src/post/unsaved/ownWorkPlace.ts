@@ -1,0 +1,9 @@
+import { captureAccountSession, isAccountSessionCurrent } from '@/core/session/accountSession';
+import { unsavedKey } from '@/core/session/unsavedKeys';
+import type { WorkPlace } from './unsavedWork';
+
+/** Where the account that is signed in now keeps its unsaved work of one kind. */
+export function ownWorkPlace(kind: string): WorkPlace {
+  const owner = captureAccountSession();
+  return { key: unsavedKey(kind), isCurrent: () => isAccountSessionCurrent(owner) };
+}
