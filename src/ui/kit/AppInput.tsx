@@ -39,7 +39,7 @@ export function AppInput({ nested = false, style, ...field }: Props) {
   );
 }
 
-const SMALLEST_HINT = 10;
+const SMALLEST_HINT = 9;
 // How wide a letter is on average, as a share of its size.
 const LETTER_WIDTH = 0.57;
 
