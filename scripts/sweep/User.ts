@@ -53,7 +53,12 @@ export class User extends Listener {
   /** Presses a button, tab or heading of that name, or the given thing. */
   async press(what: string | RegExp | Locator) {
     const target = typeof what === 'string' || what instanceof RegExp ? this.named(what) : what;
-    await this.reach(target, String(what), () => target.tap({ timeout: 3000 }));
+    await this.reach(target, String(what), async () => {
+      const tap = target.tap({ timeout: 3000 });
+      await tap.catch(async (error) => {
+        if (!(await this.isGone(target))) throw error;
+      });
+    });
     this.changedAt = Date.now();
   }
 
@@ -182,7 +187,7 @@ export class User extends Listener {
           () => true,
           () => false,
         );
-        if (worked || (await this.isGone(target))) return;
+        if (worked) return;
       }
       await this.follow();
       await sleep(100);
