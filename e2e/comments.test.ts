@@ -5,7 +5,6 @@ import { FIRST_PERSON } from '../service/demo/people';
 import { wallComment, wallPost } from '../service/demo/wallPost';
 import type { TestAccount } from '../service/testAccount';
 import { expect, photo, test } from './fixtures';
-import { inHours, inTown, openGarage, section } from './garageTab';
 
 const [DMITRY, MARINA] = [FIRST_PERSON + 1, FIRST_PERSON + 2];
 
@@ -61,16 +60,13 @@ const useGroup = async (page: Page, account: TestAccount, group: number) => {
 };
 
 test.describe('a post of another community than the active one', () => {
-  const atVk = { status: 'vk_managed', scheduled_at: inHours(-1), post_text: 'Уже во ВКонтакте' };
-  test.use({
-    data: { ...inTown([{ ...atVk, vk_post_id: `-${KITCHEN}_900` }]), vk: twins },
-  });
+  const chosen = connectedAccount({ comments_group_id: String(KITCHEN) });
+  test.use({ data: { ...chosen, vk: twins } });
 
   test('is answered in that community’s name, under that post', async ({ page, account }) => {
-    await openGarage(page);
-    await section(page, 'С таймером').click();
-    await button(page, 'Открыть в VK').click();
-    await expect(page.getByText('Где соль?')).toBeVisible();
+    await openFeed(page);
+    await button(page, 'Запись: Кухня просыпается').click();
+    await expect(page.getByRole('heading', { name: 'Запись' })).toBeVisible();
     await expect(page.getByText('Где маяк?')).toBeHidden();
 
     await button(page, 'Ответить').click();

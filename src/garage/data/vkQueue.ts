@@ -10,8 +10,10 @@ import { useWithWrites, writeAhead } from '@/core/cache/writeAhead';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { api } from '@/core/service/api';
 import { arrivedList } from '@/core/service/arrivals';
-import { isOutcomeUnknown, replyOrLook } from '@/core/service/outcome';
+import { isOutcomeUnknown, refusalStatus, replyOrLook } from '@/core/service/outcome';
 import { pollUntil } from '@/core/service/pollUntil';
+import { createVkProxyApi } from '@/core/service/vkProxy';
+import { WallPostSchema } from '@/records/vk';
 import {
   type ApproveRequest,
   type ApproveResponse,
@@ -20,9 +22,10 @@ import {
   type VkPostAction,
 } from '@/records/vkQueue';
 import { toast } from '@/ui/toast';
+import { readVkItems } from '@/vk/vkPages';
 import { readQueuedPost } from './replies';
 import { useGarageScope } from './scope/GarageScopeContext';
-import { PERSONAL_SCOPE, scopeKey } from './scope/garageScope';
+import { garageKey, PERSONAL_SCOPE, scopeKey } from './scope/garageScope';
 import { useGarageApi } from './useGarageApi';
 import { PUBLISH_UNKNOWN_TEXT } from './writes/publishPost';
 
@@ -111,16 +114,32 @@ function approvalText(reply: ApproveResponse, { publish_date, story }: VkApprova
   return reply.story.ok ? 'Пост и история опубликованы' : undefined;
 }
 
+async function isOnWall({ owner_id }: VkPostRef, text: string): Promise<boolean> {
+  const reply = await createVkProxyApi('admin')
+    .call('wall.get', { owner_id, count: 20 })
+    .catch(() => ({ items: [] }));
+  return readVkItems(reply, WallPostSchema).items.some((post) => post.text === text);
+}
+
 export function useApproveVkPost() {
   const client = useQueryClient();
   return useMutation({
     mutationFn: (approval: VkApproval) => {
       const config = { timeout: APPROVE_TIMEOUT };
       const address = `${addressOf(approval)}/approve`;
+      const suggested = client
+        .getQueryData<QueuedVkPost[]>(VK_SUGGESTED_KEY)
+        ?.find((each) => isIt(each, approval));
+      const text = approval.text ?? suggested?.text;
       return leaveQueue<ApproveResponse>(client, approval, SUGGESTED, {
         write: async () => (await api.post(address, approvalBody(approval), config)).data,
         done: ApproveResponseSchema.parse({}),
         isSlow: true,
+      }).catch(async (error) => {
+        // VK has it no longer: it may be out, by an earlier press or a colleague's.
+        const isGone = refusalStatus(error) === 404 && !approval.publish_date;
+        if (!isGone || !text || !(await isOnWall(approval, text))) throw error;
+        return ApproveResponseSchema.parse({});
       });
     },
     onSuccess: (reply, approval) => {
@@ -157,7 +176,10 @@ export function useDeleteVkPost() {
   const postponed = { key: VK_POSTPONED_KEY, load: () => garage.postponed() };
   return useMutation({
     mutationFn: (post: VkPostRef) => leaveQueue(client, post, postponed, deletionOf(post)),
-    onSuccess: () => toast.success('Отложенный пост удалён'),
+    onSuccess: () => {
+      toast.success('Отложенный пост удалён');
+      void client.invalidateQueries({ queryKey: garageKey(PERSONAL_SCOPE) });
+    },
     onError: tellFailure(() => 'Не удалось удалить отложенный пост'),
   });
 }
@@ -170,16 +192,30 @@ const deletionOf = (post: VkPostRef) => ({
   done: true,
 });
 
+const GONE_TEXT = 'Пост уже вышел или удалён в ВК. Обновите список';
+
 export function useEditVkPost() {
   const client = useQueryClient();
+  const garage = useGarageApi(PERSONAL_SCOPE);
   return useMutation({
     mutationFn: async ({ body, ...post }: VkPostRef & { body: VkPostAction }) => {
-      await api.patch(addressOf(post), body);
+      const isAsSent = ({ text, date }: QueuedVkPost) =>
+        (body.text === undefined || body.text === text) &&
+        (!body.publish_date || body.publish_date === Math.floor(Date.parse(date ?? '') / 1000));
+      await replyOrLook<unknown>(
+        api.patch(addressOf(post), body),
+        async () =>
+          (await garage.postponed()).some((each) => isIt(each, post) && isAsSent(each)) ||
+          undefined,
+      );
     },
     onSuccess: () => toast.success('Пост отредактирован'),
-    onError: tellFailure(() => 'Не удалось отредактировать пост'),
+    onError: tellFailure((error) =>
+      refusalStatus(error) === 404 ? GONE_TEXT : 'Не удалось отредактировать пост',
+    ),
     onSettled: () => {
-      for (const queryKey of [VK_POSTPONED_KEY, VK_SUGGESTED_KEY]) {
+      // A garage record can stand for the post.
+      for (const queryKey of [VK_POSTPONED_KEY, VK_SUGGESTED_KEY, garageKey(PERSONAL_SCOPE)]) {
         void client.invalidateQueries({ queryKey });
       }
     },

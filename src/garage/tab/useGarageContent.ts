@@ -95,6 +95,7 @@ export function useGarageContent(selection: GarageScopeSelection, isTabActive: b
   return {
     env,
     list,
+    postponed: postponedPosts,
     loadMore,
     isLoadingMore,
     model,

@@ -43,6 +43,8 @@ export type VkPostActions = CardActions & {
   onApproveVkPost: (post: QueuedVkPost) => void;
   onRejectVkPost: (post: QueuedVkPost) => void;
   onDeleteVkPost: (post: QueuedVkPost) => void;
+  /** Opens its editor, where a team can only read. */
+  onEditVkPost: (post: QueuedVkPost) => void;
 };
 
 export type GarageActions = GarageListActions &

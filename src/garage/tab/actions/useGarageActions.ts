@@ -3,13 +3,13 @@ import { useSteadyHandlers } from '@/core/useSteadyHandlers';
 import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
 import type { GarageScopeSelection } from '@/garage/data/scope/useGarageScopeSelection';
 import { useGarageTrashNotice } from '@/garage/data/writes/useGarageTrashNotice';
-import { useNavigationActions } from '@/navigation/TabNavigationContext';
 import type { GarageItem } from '@/records/garage';
 import { useOpenVkEntity } from '@/text/useOpenVkEntity';
 import { useLeaveEditors } from '../editors/useLeaveEditors';
 import { useNewRecord } from '../editors/useNewRecord';
 import { useGarageTabStore } from '../garageTabState';
 import type { GarageContent } from '../useGarageContent';
+import { mirrorToVkPost } from '../vkPosts/mirrorToVkPost';
 import type { GarageActions } from './GarageActions';
 import { useGarageRights } from './useGarageRights';
 import { useItemActions } from './useItemActions';
@@ -19,14 +19,13 @@ const NO_ITEMS: GarageItem[] = [];
 
 /** The handlers of everything that can be pressed in the garage. */
 export function useGarageActions(
-  { list, env }: GarageContent,
+  { list, env, postponed }: GarageContent,
   selection: GarageScopeSelection,
 ): GarageActions {
   const tab = useGarageTabStore();
   const scope = useGarageScope();
   const items = list.data ?? NO_ITEMS;
   const { openRef } = useOpenVkEntity();
-  const { openOverlay } = useNavigationActions();
   const { openTrashFromNotice } = useLeaveEditors();
   const rights = useGarageRights(items, env, list.dataUpdatedAt);
   const itemActions = useItemActions(
@@ -51,8 +50,9 @@ export function useGarageActions(
     ...vkPostActions,
     onPress: (editingItem) => tab.setState({ previewItem: null, editingItem }),
     onPreview: (postPreview) => tab.setState({ postPreview }),
-    onOpenVkPost({ vk_post_id }) {
-      if (vk_post_id) openOverlay('wall_post', { vk_post_id });
+    onOpenVkPost(item) {
+      const post = mirrorToVkPost(item, postponed, env.groups);
+      if (post) tab.setState({ previewItem: null, editingVkPost: post });
     },
     onOpenImage: (addresses, index) => tab.setState({ images: { addresses, index } }),
     onOpenRef: openRef,

@@ -14,6 +14,9 @@ export function useVkPostActions() {
   const { mutate: remove } = useDeleteVkPost();
 
   return {
+    onEditVkPost: (post: QueuedVkPost) =>
+      tab.setState({ previewVkPost: null, editingVkPost: post }),
+
     onApproveVkPost: (post: QueuedVkPost) =>
       askFirst(
         {

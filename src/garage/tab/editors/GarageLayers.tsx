@@ -17,6 +17,7 @@ import { ItemEditorLayer } from './ItemEditorLayer';
 import { composerQuestions } from './leaveQuestions';
 import { PreviewSheet } from './PreviewSheet';
 import { useLeaveEditors } from './useLeaveEditors';
+import { VkPostEditorLayer } from './VkPostEditorLayer';
 
 type Props = { content: GarageContent; actions: GarageActions };
 
@@ -24,6 +25,7 @@ type Props = { content: GarageContent; actions: GarageActions };
 export function GarageLayers(props: Props) {
   return (
     <>
+      <VkPostEditorLayer actions={props.actions} />
       <ItemEditorLayer items={props.content.list.data} />
       <ComposerLayer />
       <TrashLayer />
@@ -105,6 +107,8 @@ function VkPostPreview({ actions }: { actions: GarageActions }) {
         post={post}
         onOpenImage={actions.onOpenImage}
         onOpenRef={actions.onOpenRef}
+        onPress={post.source === 'postponed' ? actions.onEditVkPost : undefined}
+        onEdit={isPersonal ? actions.onEditVkPost : undefined}
         onDelete={isPersonal ? actions.onDeleteVkPost : undefined}
       />
     </PreviewSheet>

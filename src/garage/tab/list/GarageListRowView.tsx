@@ -125,6 +125,8 @@ function VkRow({ post, isSuggested }: { post: QueuedVkPost; isSuggested: boolean
       searchQuery={searchQuery}
       onOpenImage={actions.onOpenImage}
       onOpenRef={actions.onOpenRef}
+      onPress={isSuggested ? undefined : actions.onEditVkPost}
+      onEdit={mayChange ? actions.onEditVkPost : undefined}
       onDelete={mayChange && !isSuggested ? actions.onDeleteVkPost : undefined}
       onApprove={isSuggested ? actions.onApproveVkPost : undefined}
       onReject={isSuggested ? actions.onRejectVkPost : undefined}

@@ -26,7 +26,7 @@ export function ItemActions(props: Props) {
       <CardActions>
         <CardActionGroup isLast>
           <CardButton
-            label="Открыть в VK"
+            label="Изменить"
             look="accent"
             edge="right"
             onPress={() => actions.onOpenVkPost(item)}

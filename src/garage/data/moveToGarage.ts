@@ -1,0 +1,70 @@
+import { type QueryClient, useMutation } from '@tanstack/react-query';
+import { api } from '@/core/service/api';
+import { arrived } from '@/core/service/arrivals';
+import { replyOrLook } from '@/core/service/outcome';
+import { pollUntil } from '@/core/service/pollUntil';
+import { readGarageItem } from '@/records/garageItemReader';
+import { type QueuedVkPost, type VkToGarageRequest, vkPostId } from '@/records/vkQueue';
+import { loadedItems } from './garageList';
+import { garageKey, PERSONAL_SCOPE } from './scope/garageScope';
+import { VK_POSTPONED_KEY, VK_SUGGESTED_KEY } from './vkQueue';
+
+const TO_GARAGE_TIMEOUT_MS = 120_000;
+
+export type MovedPost = {
+  item: ReturnType<typeof readGarageItem> | null;
+  isVideoLinkOnly: boolean;
+};
+
+function readMoved(data: unknown): MovedPost | undefined {
+  const { garage_item_id, item, video_link_only } = (data ?? {}) as Record<string, unknown>;
+  if (!garage_item_id) return undefined;
+  return { item: readGarageItem(item) ?? null, isVideoLinkOnly: video_link_only === true };
+}
+
+const listKeyOf = ({ source }: QueuedVkPost) =>
+  source === 'suggested' ? VK_SUGGESTED_KEY : VK_POSTPONED_KEY;
+
+async function moveToGarage(client: QueryClient, post: QueuedVkPost, body: VkToGarageRequest) {
+  const garage = { queryKey: garageKey(PERSONAL_SCOPE) };
+  const queue = { queryKey: listKeyOf(post) };
+  const findMoved = async (): Promise<MovedPost | undefined> => {
+    await client.refetchQueries(garage);
+    const item = loadedItems(client, PERSONAL_SCOPE)?.find(
+      ({ origin_vk_ref }) => origin_vk_ref === vkPostId(post),
+    );
+    return item && { item, isVideoLinkOnly: false };
+  };
+  try {
+    const address = `/vk/posts/${post.owner_id}/${post.vk_id}/to-garage`;
+    const write = async () =>
+      arrived((await api.post(address, body, { timeout: TO_GARAGE_TIMEOUT_MS })).data, readMoved);
+    // The service may still be at it when the connection breaks.
+    const moved = await replyOrLook(write(), async (error) => {
+      const found = await pollUntil(findMoved, { everyMs: 2000, forMs: 10_000 });
+      if (!found) throw error;
+      return found;
+    });
+    client.setQueryData<QueuedVkPost[]>(queue.queryKey, (posts) =>
+      posts?.filter((each) => vkPostId(each) !== vkPostId(post)),
+    );
+    await client.refetchQueries(garage);
+    void client.invalidateQueries(queue);
+    return moved;
+  } catch (error) {
+    // The post is in one of the two: both must be true before anything can be pressed again.
+    await Promise.all([client.refetchQueries(garage), client.refetchQueries(queue)]);
+    throw error;
+  }
+}
+
+/** Takes a post out of VK's queue into the garage. */
+export function useVkPostToGarage() {
+  return useMutation({
+    mutationFn: (
+      { post, body }: { post: QueuedVkPost; body: VkToGarageRequest },
+      { client }: { client: QueryClient },
+    ) => moveToGarage(client, post, body),
+    meta: { silent: true },
+  });
+}

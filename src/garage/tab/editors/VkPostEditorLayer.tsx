@@ -1,0 +1,51 @@
+import type { MovedPost } from '@/garage/data/moveToGarage';
+import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
+import { LeaveQuestionsProvider } from '@/navigation/leaveQuestion';
+import { type QueuedVkPost, vkPostId } from '@/records/vkQueue';
+import { toast } from '@/ui/toast';
+import type { GarageActions } from '../actions/GarageActions';
+import { useGarageTab, useGarageTabStore } from '../garageTabState';
+import { successToast } from '../vkPosts/moveTexts';
+import { SuggestedPostEditor } from '../vkPosts/SuggestedPostEditor';
+import { VkPostDetail } from '../vkPosts/VkPostDetail';
+import { editorQuestions } from './leaveQuestions';
+
+type Props = { actions: GarageActions };
+
+/** The editor of a post that waits in VK, over the garage. */
+export function VkPostEditorLayer({ actions }: Props) {
+  const post = useGarageTab((state) => state.editingVkPost);
+  if (!post) return null;
+  return (
+    <LeaveQuestionsProvider value={editorQuestions}>
+      <VkPostEditor key={`${post.source} ${vkPostId(post)}`} post={post} actions={actions} />
+    </LeaveQuestionsProvider>
+  );
+}
+
+function VkPostEditor({ post, actions }: Props & { post: QueuedVkPost }) {
+  const tab = useGarageTabStore();
+  const isShared = useGarageScope().kind === 'shared';
+  // A late reply never closes the post that is open by then.
+  const close = () =>
+    tab.setState(({ editingVkPost }) => (editingVkPost === post ? { editingVkPost: null } : {}));
+
+  function onMoved({ item, isVideoLinkOnly }: MovedPost) {
+    close();
+    if (item) tab.setState({ editingItem: item });
+    toast.success(successToast(post.source, isVideoLinkOnly));
+  }
+
+  if (post.source === 'suggested') {
+    return <SuggestedPostEditor post={post} onBack={close} onMovedToGarage={onMoved} />;
+  }
+  return (
+    <VkPostDetail
+      post={post}
+      readOnly={isShared}
+      onBack={close}
+      onDelete={actions.onDeleteVkPost}
+      onMovedToGarage={isShared ? undefined : onMoved}
+    />
+  );
+}

@@ -1,0 +1,83 @@
+import { isCancel } from 'axios';
+import { useEffect, useState } from 'react';
+import { View } from 'react-native';
+import { type MovedPost, useVkPostToGarage } from '@/garage/data/moveToGarage';
+import { showAlert } from '@/platform/alert';
+import type { QueuedVkPost, VkToGarageRequest } from '@/records/vkQueue';
+import { AppButton } from '@/ui/kit/AppButton';
+import { AppText } from '@/ui/kit/AppText';
+import { useAskFirst } from '@/ui/useAskFirst';
+import { useMounted } from '@/ui/useMounted';
+import { canMoveByTime, confirmText, errorText, progressText, TOO_CLOSE_HINT } from './moveTexts';
+
+const TO_GARAGE_TICK_MS = 15_000;
+
+type Props = {
+  post: QueuedVkPost;
+  hasChanges: boolean;
+  /** Nothing, once it has told the user why not. */
+  buildBody: () => VkToGarageRequest | undefined;
+  hasVideo: boolean;
+  disabled: boolean;
+  onMovingChange: (isMoving: boolean) => void;
+  onMoved: (moved: MovedPost) => void;
+};
+
+/** Takes the post out of VK into the garage, where it can be more than VK lets it be. */
+export function MoveToGarageButton({ post, hasChanges, hasVideo, disabled, ...on }: Props) {
+  const isOpen = useMounted();
+  const ask = useAskFirst();
+  const { mutateAsync: move, isPending } = useVkPostToGarage();
+  const now = useTicks(TO_GARAGE_TICK_MS);
+  const isTooClose = post.source === 'postponed' && !canMoveByTime(post.date, now);
+
+  async function start() {
+    const body = on.buildBody();
+    if (!body) return;
+    on.onMovingChange(true);
+    try {
+      const moved = await move({ post, body });
+      if (isOpen.current) on.onMoved(moved);
+    } catch (error) {
+      if (isOpen.current && !isCancel(error)) showAlert('Не удалось перенести', errorText(error));
+    } finally {
+      on.onMovingChange(false);
+    }
+  }
+
+  const question = {
+    title: 'Перенести в Гараж?',
+    message: confirmText(post, hasChanges),
+    yes: 'Перенести',
+  };
+  return (
+    <View>
+      <AppButton
+        title="Перенести в Гараж"
+        variant="secondary"
+        disabled={disabled || isTooClose || isPending}
+        loading={isPending}
+        onPress={() => ask(question, () => void start())}
+      />
+      {isPending && (
+        <AppText variant="note" tone="sub" accessibilityLiveRegion="polite">
+          {progressText(hasVideo)}
+        </AppText>
+      )}
+      {isTooClose && (
+        <AppText variant="note" tone="warn">
+          {TOO_CLOSE_HINT}
+        </AppText>
+      )}
+    </View>
+  );
+}
+
+function useTicks(everyMs: number) {
+  const [now, setNow] = useState(Date.now);
+  useEffect(() => {
+    const timer = setInterval(() => setNow(Date.now()), everyMs);
+    return () => clearInterval(timer);
+  }, [everyMs]);
+  return now;
+}

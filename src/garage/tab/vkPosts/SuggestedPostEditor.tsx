@@ -1,0 +1,225 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import type { MovedPost } from '@/garage/data/moveToGarage';
+import { PERSONAL_SCOPE, scopeKey } from '@/garage/data/scope/garageScope';
+import { useGarageEnv } from '@/garage/data/scope/useGarageEnv';
+import { useGarageApi } from '@/garage/data/useGarageApi';
+import { MomentFields } from '@/post/fields/MomentFields';
+import { mediaApi } from '@/post/media/MediaApi';
+import { MediaEditor } from '@/post/media/MediaEditor';
+import { StoryOptions } from '@/post/story/StoryOptions';
+import { StoryPreviewScreen } from '@/post/story/StoryPreviewScreen';
+import { storyProblem } from '@/post/story/storyDraft';
+import type { QueuedVkPost, VkToGarageRequest } from '@/records/vkQueue';
+import { askToDiscard, useLeaveGuard } from '@/ui/form/useLeaveGuard';
+import { AppButton } from '@/ui/kit/AppButton';
+import { AppText } from '@/ui/kit/AppText';
+import { CheckRow } from '@/ui/kit/CheckRow';
+import { formatDate } from '@/ui/text/formatDate';
+import { defaultFutureLocal, PAST_SCHEDULE_ERROR } from '@/ui/text/scheduleDates';
+import { toast } from '@/ui/toast';
+import { Spacing } from '@/ui/tokens';
+import { useAskFirst } from '@/ui/useAskFirst';
+import { MoveToGarageButton } from './MoveToGarageButton';
+import { MOVING_QUESTION } from './moveTexts';
+import { movedMedia, queuedMedia } from './queuedMedia';
+import { usePublishSuggested } from './usePublishSuggested';
+import { useSuggestedStory } from './useSuggestedStory';
+import { VkPostFrame, VkPostText } from './VkPostFrame';
+
+type Props = {
+  post: QueuedVkPost;
+  onBack: () => void;
+  onMovedToGarage: (moved: MovedPost) => void;
+};
+
+const own = mediaApi();
+
+const suggestedMoment = () => {
+  const { dateStr, timeStr } = defaultFutureLocal();
+  return { date: dateStr, time: timeStr };
+};
+
+/** The editor of a post that a reader has suggested. */
+export function SuggestedPostEditor({ post, onBack, onMovedToGarage }: Props) {
+  const ask = useAskFirst();
+  const api = useGarageApi(PERSONAL_SCOPE);
+  const { storyLinkSupported } = useGarageEnv(PERSONAL_SCOPE, post.group_id);
+  const [text, setText] = useState(post.text);
+  const [attachments, setAttachments] = useState(post.attachments);
+  const [isSigned, setIsSigned] = useState(post.from_id !== 0);
+  const [isTimerOn, setIsTimerOn] = useState(false);
+  const [moment, setMoment] = useState(suggestedMoment);
+  const [isMoving, setIsMoving] = useState(false);
+  const story = useSuggestedStory(attachments, text);
+  const { publish, isBusy: isPublishing } = usePublishSuggested(post, onBack);
+
+  const isTextChanged = text !== post.text;
+  const isMediaChanged = attachments !== post.attachments;
+  const hasChanges = isTextChanged || isMediaChanged;
+  const isBusy = isPublishing || isMoving;
+  const leave = useLeaveGuard((agreed) => {
+    if (!hasChanges) return false;
+    if (isMoving) return askToDiscard(agreed, MOVING_QUESTION);
+    return askToDiscard(agreed, isPublishing ? PUBLISHING : {});
+  }, onBack);
+
+  function askToPublish() {
+    const at = new Date(`${moment.date}T${moment.time}`);
+    const publish_date = isTimerOn ? Math.floor(at.getTime() / 1000) : undefined;
+    if (publish_date && publish_date <= Date.now() / 1000) {
+      toast.error(PAST_SCHEDULE_ERROR);
+      return;
+    }
+    const isOnlyStory = story.target === 'story';
+    const problem = storyProblem(story.story);
+    try {
+      if (problem) throw new Error(problem);
+      const publication = {
+        publish_date,
+        signed: isSigned,
+        story: story.story,
+        content: { text, attachments },
+        ...(isTextChanged && { text }),
+        ...(isMediaChanged && !isOnlyStory && { attachments: queuedMedia(attachments, true) }),
+      };
+      const time = formatDate(at.toISOString(), 'moment');
+      ask(questionOf(story.target, hasChanges, isTimerOn ? time : undefined), () => {
+        void publish(publication);
+      });
+    } catch (error) {
+      toast.error((error as Error).message);
+    }
+  }
+
+  const moveBody = (): VkToGarageRequest => ({
+    kind: 'suggested',
+    signed: isSigned,
+    ...(isTextChanged && { text }),
+    ...(isMediaChanged && { attachments: movedMedia(attachments) }),
+  });
+
+  const { from_name, group_name } = post;
+  return (
+    <VkPostFrame status="vk_suggested" onBack={leave}>
+      <AppText tone="sub">{from_name ? `${from_name} → ${group_name}` : group_name}</AppText>
+      <VkPostText
+        value={text}
+        placeholder="Текст записи..."
+        editable={!isBusy}
+        onChange={setText}
+      />
+      <MediaEditor
+        api={own}
+        attachments={attachments}
+        shows={() => false}
+        disabled={isBusy}
+        onChange={(next) => {
+          setAttachments(next);
+          story.onAttachments(next);
+        }}
+      />
+      <View pointerEvents={isBusy ? 'none' : 'auto'} style={isBusy && styles.dimmed}>
+        {story.target === 'story' ? (
+          <AppText variant="note" tone="sub">
+            Подпись автора к истории не применяется
+          </AppText>
+        ) : (
+          <CheckRow
+            label="Подпись автора предложения"
+            checked={isSigned}
+            onToggle={() => setIsSigned(!isSigned)}
+          />
+        )}
+        <CheckRow
+          label="Таймер"
+          checked={isTimerOn}
+          showSeparator={!isTimerOn}
+          onToggle={() => {
+            setIsTimerOn(!isTimerOn);
+            if (isTimerOn) return;
+            setMoment(suggestedMoment());
+            story.onTimer();
+          }}
+        />
+        {isTimerOn && (
+          <MomentFields {...moment} onChange={(next) => setMoment({ ...moment, ...next })} />
+        )}
+        <StoryOptions
+          target={story.target}
+          onChoose={(target) => story.setTarget(target, isTimerOn)}
+          summary={story.summary}
+          onConfigure={story.openSettings}
+        />
+      </View>
+      <AppText variant="note" tone="sub">
+        {story.target === 'story'
+          ? 'Заголовок и кнопка истории — в «Настроить». Правки текста в VK не сохранятся.'
+          : 'ВКонтакте не даёт сохранять правки предложенной записи отдельно — новый текст и вложения применятся при публикации. Комментарии и подпись автора — тоже при одобрении.'}
+      </AppText>
+      <View style={styles.actions}>
+        <AppButton
+          title={buttonOf(story.target === 'story', isTimerOn, hasChanges)}
+          disabled={isBusy}
+          loading={isPublishing}
+          onPress={askToPublish}
+        />
+        <MoveToGarageButton
+          post={post}
+          hasChanges={hasChanges}
+          buildBody={moveBody}
+          hasVideo={attachments.some(({ type }) => type === 'video')}
+          disabled={isPublishing}
+          onMovingChange={setIsMoving}
+          onMoved={onMovedToGarage}
+        />
+      </View>
+      {story.mode && (
+        <StoryPreviewScreen
+          mode={story.mode}
+          api={api}
+          scopeKey={scopeKey(PERSONAL_SCOPE)}
+          groupId={post.group_id || null}
+          photos={story.photos}
+          text={text}
+          draft={story.story}
+          linkSupported={storyLinkSupported}
+          onChange={story.change}
+          onBack={story.close}
+        />
+      )}
+    </VkPostFrame>
+  );
+}
+
+const PUBLISHING = {
+  title: 'Пост публикуется',
+  message: 'Если он не выйдет, ваши правки будут потеряны. Выйти?',
+};
+
+function buttonOf(isOnlyStory: boolean, isTimerOn: boolean, hasChanges: boolean): string {
+  if (isOnlyStory) return isTimerOn ? 'Запланировать историю' : 'Опубликовать историю';
+  if (hasChanges) return isTimerOn ? 'Сохранить и запланировать' : 'Сохранить и опубликовать';
+  return isTimerOn ? 'Запланировать' : 'Опубликовать';
+}
+
+function questionOf(target: string, hasChanges: boolean, time: string | undefined) {
+  const yes = time ? 'Запланировать' : 'Опубликовать';
+  const title = `${buttonOf(target === 'story', time !== undefined, hasChanges)}?`;
+  if (target === 'story') {
+    const message = time
+      ? `История выйдет ${time} из Гаража. Предложение будет убрано сейчас`
+      : 'История выйдет сразу, предложение будет убрано. Правки текста в VK не сохранятся';
+    return { title, message, yes };
+  }
+  const what = hasChanges ? 'Пост с вашими правками' : 'Пост';
+  let when = 'сразу выйдет в сообществе.';
+  if (time) when = `будет запланирован: ${time}.`;
+  else if (target === 'wall_story') when = 'сразу выйдет в сообществе, следом — история к посту.';
+  return { title, message: `${what} ${when}`, yes };
+}
+
+const styles = StyleSheet.create({
+  dimmed: { opacity: 0.5 },
+  actions: { gap: Spacing.md },
+});

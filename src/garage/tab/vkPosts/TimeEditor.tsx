@@ -1,0 +1,64 @@
+import { StyleSheet, View } from 'react-native';
+import { MomentFields } from '@/post/fields/MomentFields';
+import { AppPress } from '@/ui/kit/AppPress';
+import { AppText } from '@/ui/kit/AppText';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { Radius, Spacing } from '@/ui/tokens';
+import { shiftDate, shiftTime } from './timeSteps';
+
+type Props = {
+  date: string;
+  time: string;
+  disabled: boolean;
+  onChange: (change: { date: string } | { time: string }) => void;
+};
+
+const MINUTES = [-30, -5, 5, 30];
+const signed = (count: number) => (count < 0 ? `−${-count}` : `+${count}`);
+
+/** When VK publishes the post, with short ways to a little earlier or later. */
+export function TimeEditor({ date, time, disabled, onChange }: Props) {
+  return (
+    <View pointerEvents={disabled ? 'none' : 'auto'} style={disabled && styles.disabled}>
+      <MomentFields date={date} time={time} onChange={onChange} />
+      {!disabled && (
+        <View style={styles.steps}>
+          {[-1, 1].map((days) => (
+            <Step
+              key={days}
+              label={`${signed(days)} день`}
+              onPress={() => onChange({ date: shiftDate(date, days) })}
+            />
+          ))}
+          {MINUTES.map((minutes) => (
+            <Step
+              key={minutes}
+              label={`${signed(minutes)} мин`}
+              onPress={() => onChange({ time: shiftTime(time, minutes) })}
+            />
+          ))}
+        </View>
+      )}
+    </View>
+  );
+}
+
+function Step({ label, onPress }: { label: string; onPress: () => void }) {
+  const { colors } = useAppTheme();
+  return (
+    <AppPress onPress={onPress} style={[styles.step, { backgroundColor: colors.g2 }]}>
+      <AppText variant="note">{label}</AppText>
+    </AppPress>
+  );
+}
+
+const styles = StyleSheet.create({
+  disabled: { opacity: 0.5 },
+  steps: { flexDirection: 'row', flexWrap: 'wrap', gap: Spacing.sm },
+  step: {
+    minHeight: 36,
+    justifyContent: 'center',
+    paddingHorizontal: Spacing.md,
+    borderRadius: Radius.md,
+  },
+});

@@ -1,0 +1,154 @@
+import { useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import type { MovedPost } from '@/garage/data/moveToGarage';
+import { useEditVkPost } from '@/garage/data/vkQueue';
+import { mediaApi } from '@/post/media/MediaApi';
+import { MediaEditor, type MediaEditorHandle } from '@/post/media/MediaEditor';
+import type { QueuedVkPost, VkToGarageRequest } from '@/records/vkQueue';
+import { askToDiscard, useLeaveGuard } from '@/ui/form/useLeaveGuard';
+import { AppButton } from '@/ui/kit/AppButton';
+import { PAST_SCHEDULE_ERROR, toDatePart, toTimePart } from '@/ui/text/scheduleDates';
+import { toast } from '@/ui/toast';
+import { useMounted } from '@/ui/useMounted';
+import { MoveToGarageButton } from './MoveToGarageButton';
+import { MOVING_QUESTION } from './moveTexts';
+import { movedMedia, queuedMedia } from './queuedMedia';
+import { TimeEditor } from './TimeEditor';
+import { VkPostFrame, VkPostText } from './VkPostFrame';
+
+type Props = {
+  post: QueuedVkPost;
+  onBack: () => void;
+  onDelete: (post: QueuedVkPost) => void;
+  readOnly?: boolean;
+  onMovedToGarage?: (moved: MovedPost) => void;
+};
+
+const own = mediaApi();
+
+const secondsOf = (date: string, time: string) =>
+  Math.floor(new Date(`${date}T${time}`).getTime() / 1000);
+
+/** The editor of a post that VK itself will publish. */
+export function VkPostDetail({ post, onBack, onDelete, readOnly = false, onMovedToGarage }: Props) {
+  const isOpen = useMounted();
+  const media = useRef<MediaEditorHandle>(null);
+  const [start] = useState(() => {
+    const moment = post.date ?? new Date().toISOString();
+    const { text, attachments } = post;
+    return { text, attachments, date: toDatePart(moment), time: toTimePart(moment) };
+  });
+  const [fields, setFields] = useState(start);
+  const [isUploading, setIsUploading] = useState(false);
+  const [isMoving, setIsMoving] = useState(false);
+  const { mutateAsync: edit, isPending: isSaving } = useEditVkPost();
+  const change = (next: Partial<typeof start>) => setFields((current) => ({ ...current, ...next }));
+
+  const isTextChanged = fields.text !== start.text;
+  const isMediaChanged = fields.attachments !== start.attachments;
+  const isTimeChanged = fields.date !== start.date || fields.time !== start.time;
+  const hasChanges = isTextChanged || isMediaChanged || isTimeChanged;
+  const isBusy = isSaving || isMoving;
+
+  const leave = useLeaveGuard(
+    (agreed) =>
+      !readOnly && (hasChanges || isUploading || media.current?.hasUnfinished())
+        ? askToDiscard(agreed, isMoving ? MOVING_QUESTION : {})
+        : false,
+    onBack,
+  );
+
+  /** In seconds; nothing when it has passed, which has been told. */
+  function publishDate(): number | undefined {
+    if (!isTimeChanged && post.date) return Math.floor(Date.parse(post.date) / 1000);
+    const seconds = secondsOf(fields.date, fields.time);
+    if (seconds > Date.now() / 1000) return seconds;
+    toast.error(PAST_SCHEDULE_ERROR);
+    return undefined;
+  }
+
+  async function save() {
+    if (!(await media.current?.confirmComplete())) return;
+    const publish_date = publishDate();
+    if (!publish_date) return;
+    try {
+      const attachments = queuedMedia(fields.attachments, isMediaChanged);
+      const text = isTextChanged ? fields.text : undefined;
+      const body = { publish_date, attachments, text };
+      // Its failure has been told.
+      const isDone = await edit({ owner_id: post.owner_id, post_id: post.vk_id, body }).then(
+        () => true,
+        () => false,
+      );
+      if (isDone && isOpen.current) onBack();
+    } catch (error) {
+      toast.error((error as Error).message);
+    }
+  }
+
+  function moveBody(): VkToGarageRequest | undefined {
+    const scheduled_at = isTimeChanged ? publishDate() : null;
+    if (scheduled_at === undefined) return undefined;
+    return {
+      kind: 'postponed',
+      scheduled_at,
+      ...(isTextChanged && { text: fields.text }),
+      ...(isMediaChanged && { attachments: movedMedia(fields.attachments) }),
+    };
+  }
+
+  const saveTitle = hasChanges ? 'Сохранить изменения' : 'Нет изменений';
+  return (
+    <VkPostFrame status="vk_postponed" label={`VK · ${post.group_name}`} onBack={leave}>
+      <VkPostText
+        value={fields.text}
+        placeholder="Введите текст..."
+        editable={!readOnly && !isBusy}
+        onChange={(text) => change({ text })}
+      />
+      <MediaEditor
+        ref={media}
+        api={own}
+        attachments={fields.attachments}
+        disabled={readOnly || isBusy}
+        onChange={(attachments) => change({ attachments })}
+        onUploadingChange={setIsUploading}
+      />
+      <TimeEditor
+        date={fields.date}
+        time={fields.time}
+        disabled={readOnly || isBusy}
+        onChange={change}
+      />
+      {!readOnly && (
+        <View style={styles.actions}>
+          <AppButton
+            title={isUploading ? 'Загрузка…' : saveTitle}
+            disabled={!hasChanges || isBusy || isUploading}
+            loading={isSaving}
+            onPress={() => void save()}
+          />
+          {onMovedToGarage && (
+            <MoveToGarageButton
+              post={post}
+              hasChanges={hasChanges}
+              buildBody={moveBody}
+              hasVideo={fields.attachments.some(({ type }) => type === 'video')}
+              disabled={isSaving || isUploading}
+              onMovingChange={setIsMoving}
+              onMoved={onMovedToGarage}
+            />
+          )}
+          <AppButton
+            title="Удалить"
+            variant="danger"
+            disabled={isBusy}
+            onPress={() => onDelete(post)}
+          />
+        </View>
+      )}
+    </VkPostFrame>
+  );
+}
+
+const styles = StyleSheet.create({ actions: { gap: 12 } });

@@ -1,0 +1,74 @@
+import { isAxiosError } from 'axios';
+import { extractErrorMessage } from '@/core/errors/errorTexts';
+import { isOutcomeUnknown } from '@/core/service/outcome';
+import { type QueuedVkPost, TO_GARAGE_MIN_LEAD_SEC, type VkPostSource } from '@/records/vkQueue';
+import { two } from '@/ui/text/scheduleDates';
+
+export const TOO_CLOSE_HINT =
+  'Слишком близко к выходу — перенос возможен, пока до публикации больше 5 минут';
+
+/** VK's own timer must leave the service the time to take the post away. */
+export const canMoveByTime = (publishAt: string | null, now: number) =>
+  !publishAt || Date.parse(publishAt) - now > TO_GARAGE_MIN_LEAD_SEC * 1000;
+
+function momentOf(date: string): string {
+  const at = new Date(date);
+  const day = `${two(at.getDate())}.${two(at.getMonth() + 1)}`;
+  return `${day}, ${two(at.getHours())}:${two(at.getMinutes())}`;
+}
+
+export function confirmText(post: QueuedVkPost, hasChanges: boolean): string {
+  const time = post.date ? ` (${momentOf(post.date)})` : '';
+  const about =
+    post.source === 'postponed'
+      ? `Пост удалится из отложки ВК и появится в Гараже на то же время${time}. Там его можно сделать рекламой и поставить водяной знак. Выйдет он из Razude. Вернуть в отложку ВК нельзя.`
+      : 'Предложение будет отклонено в ВК (автор получит уведомление), а пост появится в Гараже как черновик без времени. Назначьте время в Гараже.';
+  const isAd = post.source === 'postponed' && post.marked_as_ads;
+  return [
+    about,
+    isAd && 'В ВК пост помечен как реклама — в Гараже отметьте «Реклама» заново.',
+    hasChanges && 'Ваши правки тоже перенесутся.',
+  ]
+    .filter(Boolean)
+    .join('\n\n');
+}
+
+/** Asked before its editor is left meanwhile. */
+export const MOVING_QUESTION = {
+  title: 'Пост переносится',
+  message: 'Если перенос не удастся, ваши правки будут потеряны. Выйти?',
+};
+
+export const progressText = (hasVideo: boolean) =>
+  hasVideo
+    ? 'Переносим пост в Гараж… Скачиваем видео, это до минуты. Не закрывайте экран'
+    : 'Переносим пост в Гараж…';
+
+export function successToast(kind: VkPostSource, isVideoLinkOnly: boolean): string {
+  const done =
+    kind === 'postponed'
+      ? 'Пост перенесён в Гараж. Рекламой его можно сделать здесь'
+      : 'Пост перенесён в Гараж как черновик. Назначьте время';
+  return isVideoLinkOnly
+    ? `${done}. Видео перенесено ссылкой: для рекламы замените его файлом`
+    : done;
+}
+
+const texts: Record<string, string> = {
+  gone: 'Пост уже вышел или удалён в ВК. Обновите список',
+  too_late: 'До выхода меньше 5 минут — перенести уже не получится',
+  no_access: 'Нет доступа к сообществу — переподключите ключ',
+  in_progress: 'Перенос уже идёт',
+  vk_delete_failed: 'ВК не дал удалить оригинал — пост остался как был, попробуйте позже',
+};
+
+export function errorText(error: unknown): string {
+  const { code, detail } = (isAxiosError(error) && error.response?.data) || {};
+  if (code === 'unsupported' && typeof detail === 'string') {
+    return `${detail}. Уберите это в ВК или сделайте пост в Razude`;
+  }
+  if (texts[code]) return texts[code];
+  return isOutcomeUnknown(error)
+    ? 'Перенос занял больше обычного. Проверьте Гараж — если запись там, всё в порядке'
+    : extractErrorMessage(error);
+}

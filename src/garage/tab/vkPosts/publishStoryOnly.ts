@@ -1,0 +1,32 @@
+import { captureAccountSession, isAccountSessionCurrent } from '@/core/session/accountSession';
+import { unsavedKey } from '@/core/session/unsavedKeys';
+import { findPublication } from '@/garage/data/writes/publishPost';
+import { dropWork, keepWork, readWork, type UnsavedWork } from '@/post/unsaved/unsavedWork';
+import type { Post, PostCreate } from '@/records/posts';
+import { generateUuidv7 } from '@/records/stamps';
+
+type Attempt = UnsavedWork & { requestId: string };
+
+/**
+ * Publishes the story of a suggested post once: when the app ended or lost the reply, the next try finds
+ * the one that went out. `id` names the suggestion.
+ */
+export async function publishStoryOnly(
+  id: string,
+  body: PostCreate,
+  createPost: (body: PostCreate) => Promise<Post>,
+): Promise<Post> {
+  const owner = captureAccountSession();
+  const isCurrent = () => isAccountSessionCurrent(owner);
+  const place = { key: unsavedKey('suggested_story'), isCurrent };
+  const before = ((await readWork(place)) as Attempt[]).find((work) => work.id === id);
+  const found = before && (await findPublication(before.requestId));
+  const requestId = generateUuidv7();
+  if (!found) {
+    const attempt: Attempt = { id, media: { uploads: [] }, requestId };
+    await keepWork(place, attempt);
+  }
+  const post = found ?? (await createPost({ ...body, client_request_id: requestId }));
+  await dropWork(place, id);
+  return post;
+}

@@ -1,0 +1,14 @@
+import { pickerToDatePart, two } from '@/ui/text/scheduleDates';
+
+export function shiftDate(date: string, days: number): string {
+  const day = new Date(`${date}T12:00`);
+  day.setDate(day.getDate() + days);
+  return pickerToDatePart(day);
+}
+
+/** The day stays as it is, also past midnight. */
+export function shiftTime(time: string, minutes: number): string {
+  const [hour = 0, minute = 0] = time.split(':').map(Number);
+  const total = (((hour * 60 + minute + minutes) % 1440) + 1440) % 1440;
+  return `${two(Math.floor(total / 60))}:${two(total % 60)}`;
+}

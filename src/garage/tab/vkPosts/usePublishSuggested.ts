@@ -1,0 +1,115 @@
+import { useQueryClient } from '@tanstack/react-query';
+import { isCancel } from 'axios';
+import { useState } from 'react';
+import { extractErrorMessage } from '@/core/errors/errorTexts';
+import { personalGarageApi } from '@/garage/data/personalGarageApi';
+import { useApproveVkPost, useRejectVkPostSilent } from '@/garage/data/vkQueue';
+import { useCreatePost } from '@/garage/data/writes/useCreatePost';
+import { useNavigationActions } from '@/navigation/TabNavigationContext';
+import { cleanStory, storyPhotoOf, storyPhotos, storyTitleOf } from '@/post/story/storyDraft';
+import { showStoryResultError } from '@/post/story/storyErrors';
+import { useStoryWays } from '@/post/story/useStoryWays';
+import type { PostAttachment } from '@/records/postFields';
+import { type QueuedVkPost, vkPostId } from '@/records/vkQueue';
+import { PAST_SCHEDULE_ERROR } from '@/ui/text/scheduleDates';
+import { toast } from '@/ui/toast';
+import { publishStoryOnly } from './publishStoryOnly';
+import type { SuggestedStory } from './useSuggestedStory';
+
+export type SuggestedPublication = {
+  /** Only what was changed. */
+  text?: string;
+  attachments?: string[];
+  /** In Unix seconds; without it at once. */
+  publish_date?: number;
+  signed: boolean;
+  story: SuggestedStory;
+  /** The post as it stands in the editor. */
+  content: { text: string; attachments: PostAttachment[] };
+};
+
+const GARAGE_HINT = 'Запись уже в Гараже со статусом «Ошибка» — повторите оттуда';
+
+/** Publishes a suggested post, with a story or as one. */
+export function usePublishSuggested(post: QueuedVkPost, onDone: () => void) {
+  const client = useQueryClient();
+  const ways = useStoryWays();
+  const { goToTab } = useNavigationActions();
+  const { mutateAsync: approve } = useApproveVkPost();
+  const { mutateAsync: reject } = useRejectVkPostSilent();
+  const { mutateAsync: createPost } = useCreatePost(personalGarageApi(client).createPost);
+  const [isBusy, setIsBusy] = useState(false);
+  const place = { owner_id: post.owner_id, post_id: post.vk_id };
+  const onOpenGarage = () => {
+    onDone();
+    goToTab('garage');
+  };
+
+  async function publishPost({ story, content, ...publication }: SuggestedPublication) {
+    const photo_url = story.story_enabled && storyPhotoOf(story, storyPhotos(content.attachments));
+    const companion = photo_url
+      ? {
+          ...content,
+          title: storyTitleOf(story, content.text) || null,
+          link_text: story.story_link_text,
+          photo_url,
+        }
+      : undefined;
+    // Its failure has been told.
+    const reply = await approve({ ...place, ...publication, story: companion }).catch(() => null);
+    if (!reply) return;
+    onDone();
+    if (reply.story && !reply.story.ok) {
+      const title = 'Пост вышел, история не вышла';
+      showStoryResultError(reply.story, { ...ways, onOpenGarage, title });
+    }
+  }
+
+  async function publishStory({ story, content, publish_date }: SuggestedPublication) {
+    const delay = publish_date ? publish_date - Math.floor(Date.now() / 1000) : 0;
+    if (publish_date && delay <= 0) return toast.error(PAST_SCHEDULE_ERROR);
+    const body = {
+      ...content,
+      ...cleanStory(story),
+      story_title: storyTitleOf(story, content.text) || null,
+      channels: [
+        {
+          type: 'portal' as const,
+          target_id: post.group_id,
+          include_source: false,
+          post_immediately: !publish_date,
+          delay_seconds: delay,
+        },
+      ],
+    };
+    const { stories, publish_errors } = await publishStoryOnly(vkPostId(post), body, createPost);
+    const result = stories[0];
+    if (!publish_date && !result?.ok) {
+      const error = result?.error ?? publish_errors[0];
+      const hint = [result?.hint, GARAGE_HINT].filter(Boolean).join('\n\n');
+      showStoryResultError({ ...result, error, hint }, { ...ways, onOpenGarage });
+      return;
+    }
+    const done = publish_date ? 'История запланирована' : 'История опубликована';
+    onDone();
+    await reject(place).then(
+      () => toast.success(done),
+      () => toast.info(`${done}, предложку уберите вручную`),
+    );
+  }
+
+  return {
+    isBusy,
+    async publish(publication: SuggestedPublication) {
+      setIsBusy(true);
+      try {
+        if (publication.story.story_only) await publishStory(publication);
+        else await publishPost(publication);
+      } catch (error) {
+        if (!isCancel(error)) toast.error(extractErrorMessage(error));
+      } finally {
+        setIsBusy(false);
+      }
+    },
+  };
+}

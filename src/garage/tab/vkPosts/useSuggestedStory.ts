@@ -1,0 +1,73 @@
+import { useState } from 'react';
+import type { StoryMode } from '@/post/story/StoryPreviewScreen';
+import { fitStory, type StoryDraft, storyPhotos, summaryOf } from '@/post/story/storyDraft';
+import {
+  flagsFromTarget,
+  NO_PHOTO_NOTICE,
+  resolveStoryTarget,
+  type StoryFlags,
+  type StoryTarget,
+  TIMER_NOTICE,
+  targetFromFlags,
+} from '@/post/story/storyTarget';
+import type { PostAttachment } from '@/records/postFields';
+import { toast } from '@/ui/toast';
+
+export type SuggestedStory = StoryDraft & StoryFlags;
+
+const start: SuggestedStory = {
+  story_enabled: false,
+  story_only: false,
+  story_title: null,
+  story_link_text: 'read',
+  story_photo_url: null,
+  story_link_enabled: true,
+  story_link_url: null,
+};
+
+/** The story that a suggested post goes out with, or as. */
+export function useSuggestedStory(attachments: PostAttachment[], text: string) {
+  const [story, setStory] = useState(start);
+  const [mode, setMode] = useState<StoryMode | null>(null);
+  const photos = storyPhotos(attachments);
+  const target = targetFromFlags(story);
+
+  return {
+    story,
+    target,
+    photos,
+    mode,
+    summary: summaryOf(story, photos, text),
+    change: (changes: Partial<SuggestedStory>) =>
+      setStory((current) => ({ ...current, ...changes })),
+    openSettings: () => setMode(target === 'story' ? 'standalone' : 'companion'),
+    close: () => setMode(null),
+
+    setTarget(chosen: StoryTarget, isTimerOn: boolean) {
+      const hasPhoto = photos.length > 0;
+      const resolved = resolveStoryTarget(chosen, {
+        hasPhoto,
+        isAd: false,
+        timerLocked: isTimerOn,
+      });
+      const { notice } = resolved;
+      if (notice) {
+        toast.info(notice === NO_PHOTO_NOTICE ? 'Для истории нужно фото в предложении' : notice);
+      }
+      setStory((current) => ({ ...current, ...flagsFromTarget(resolved.target) }));
+    },
+
+    /** VK publishes a postponed post itself, without a story. */
+    onTimer() {
+      if (target !== 'wall_story') return;
+      toast.info(TIMER_NOTICE);
+      setStory((current) => ({ ...current, ...flagsFromTarget('wall') }));
+    },
+
+    onAttachments(next: PostAttachment[]) {
+      const { changes, notice } = fitStory(story, { attachments: next, isAd: false });
+      if (notice) toast.info(notice);
+      setStory((current) => ({ ...current, ...changes }));
+    },
+  };
+}
