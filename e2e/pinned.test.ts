@@ -116,3 +116,20 @@ test('a pin that could not be loaded is not taken for none', async ({ page, acco
   await button(page, 'Повторить').click();
   await expect(page.getByText('Текущий закреп: ID 900')).toBeVisible();
 });
+
+test('a pin that the service renews while another is published goes too', async ({
+  page,
+  account,
+}) => {
+  await openPin(page);
+  await button(page, '30 мин').click();
+  await expect.poll(() => config(account)).toMatchObject({ republish_cycle_minutes: 30 });
+  await page.getByLabel('Текст поста').fill('Правила 26');
+  await account.fault({ method: 'POST', path: '/posts', replyDelay: 2000 });
+  await button(page, 'Обновить закреп').click();
+  await answer(page, 'Обновить');
+  await expect.poll(() => wallOf(account)).toContain('Правила 26');
+  await account.finishWork();
+  await expect(page.getByText('Закреп обновлён')).toBeVisible();
+  expect(await wallOf(account)).toEqual(['📌 Правила 26', 'Новость']);
+});

@@ -85,3 +85,17 @@ test('a post that a colleague changed meanwhile is replaced only after a questio
   );
   expect(edits).toEqual([]);
 });
+
+test('what was typed into a published post outlives the app', async ({ page }) => {
+  await openEditor(page);
+  await page.getByLabel('Текст поста').fill('Ярмарка в воскресенье');
+  await page.waitForTimeout(600);
+  await openEditor(page);
+  await expect(page.getByLabel('Текст поста')).toHaveValue('Ярмарка в воскресенье');
+  await button(page, 'Сохранить').click();
+  await expect(page.getByText('Запись обновлена')).toBeVisible();
+  await openEditor(page);
+  await expect(page.getByLabel('Текст поста')).toHaveValue('Ярмарка в воскресенье');
+  await button(page, 'Назад').click();
+  await expect(page.getByRole('heading', { name: 'Редактирование' })).toBeHidden();
+});

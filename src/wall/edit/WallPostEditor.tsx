@@ -14,6 +14,7 @@ import { MediaEditor, type MediaEditorHandle } from '@/post/media/MediaEditor';
 import { MAX_ATTACHMENTS } from '@/post/media/mediaState';
 import { DraftEditor } from '@/post/text/DraftEditor';
 import { useGarageDraftText } from '@/post/text/useGarageDraftText';
+import { useKeptFields } from '@/post/unsaved/useKeptFields';
 import { askToDiscard, useLeaveGuard } from '@/ui/form/useLeaveGuard';
 import { HelpBeacon } from '@/ui/help/HelpBeacon';
 import { AppChip } from '@/ui/kit/AppChip';
@@ -30,6 +31,7 @@ import { Layout, Spacing } from '@/ui/tokens';
 import { useMounted } from '@/ui/useMounted';
 import { buildWallEditAttachments } from '@/vk/wallAttachments';
 import { wallPhotoApi } from '@/vk/wallPhotoApi';
+import { postKey } from '@/vk/wallPost';
 import type { CommunityPost } from '../data/communityPost';
 import { POST_GONE_TEXT } from '../data/postWrites';
 import { findPost } from '../data/wallPosts';
@@ -42,29 +44,34 @@ type Props = { post: CommunityPost; vk: VkProxyClient; onClose: () => void };
 const flag = (isOn: boolean) => (isOn ? 1 : 0);
 
 /** Edits a post that is on its wall already. */
-export function WallPostEditor({ post, vk, onClose }: Props) {
+export function WallPostEditor({ post: opened, vk, onClose }: Props) {
   const { colors } = useAppTheme();
   const { bottom } = useScreenInsets();
   const cache = useQueryClient();
   const { data: settings } = useSettings({ snapshot: true });
   const media = useRef<MediaEditorHandle>(null);
   const isOpen = useMounted();
-  const [photos] = useState(() => wallPhotoApi(vk, -post.owner_id));
-  const [start] = useState(() => startOf(post));
-  const [fields, setFields] = useState(start);
-  const text = useGarageDraftText(post.text);
+  const [photos] = useState(() => wallPhotoApi(vk, -opened.owner_id));
+  const { fields, change, ...edits } = useKeptFields(
+    'wall_post',
+    postKey(opened),
+    () => startOf(opened),
+    (kept) => text.load(kept.text),
+  );
+  const { post } = fields;
+  const text = useGarageDraftText(opened.text, (typed) => change({ text: typed }));
   const [isUploading, setIsUploading] = useState(false);
   const [isSaving, setIsSaving] = useState(false);
-  const change = (next: Partial<typeof start>) => setFields((current) => ({ ...current, ...next }));
 
-  const isChanged = () =>
-    text.read() !== post.text ||
-    !isSame(fields, start) ||
-    isUploading ||
-    media.current?.hasUnfinished();
   const leave = useLeaveGuard((agreed) => {
-    if (isSaving) return askToDiscard(agreed, SAVING);
-    return isChanged() ? askToDiscard(agreed) : false;
+    // What is being saved stays on the device until it is.
+    if (isSaving || !(edits.isChanged() || isUploading || media.current?.hasUnfinished())) {
+      return false;
+    }
+    return askToDiscard(() => {
+      void edits.end();
+      agreed();
+    });
   }, onClose);
 
   async function save() {
@@ -87,6 +94,7 @@ export function WallPostEditor({ post, vk, onClose }: Props) {
         ...(source && { copyright: source }),
         ...(fields.topic > 0 && { topic_id: fields.topic }),
       });
+      void edits.end();
       toast.success('Запись обновлена');
       if (isOpen.current) onClose();
     } catch (error) {
@@ -96,7 +104,7 @@ export function WallPostEditor({ post, vk, onClose }: Props) {
     }
   }
 
-  const others = post.attachments.length - start.attachments.length;
+  const others = post.attachments.length - editableAttachments(post.attachments).length;
   return (
     <View style={[styles.screen, { backgroundColor: colors.bg }]}>
       <ScreenHeader title="Редактирование" onBack={leave}>
@@ -192,14 +200,12 @@ export function WallPostEditor({ post, vk, onClose }: Props) {
   );
 }
 
-const SAVING = {
-  title: 'Запись сохраняется',
-  message: 'Если сохранить не удастся, изменения будут потеряны. Выйти?',
-};
-
 const startOf = (post: CommunityPost) => {
   const { isClosed, isSigned, isAd } = editedPartOf(post);
   return {
+    /** As the user saw it when he began. */
+    post,
+    text: post.text,
     attachments: editableAttachments(post.attachments),
     isClosed,
     isSigned,

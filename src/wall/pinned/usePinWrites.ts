@@ -14,7 +14,7 @@ import { WALL_POSTS_PREFIX } from '@/vk/wallPostsPrefix';
 import { POST_GONE_TEXT, writePost } from '../data/postWrites';
 import { findPost } from '../data/wallPosts';
 import type { PinAttempt, PinFields, PinForm } from './createPinForm';
-import { deleteConfig, saveConfig } from './pinnedConfig';
+import { deleteConfig, loadConfig, saveConfig } from './pinnedConfig';
 import {
   attachmentsText,
   currentPinned,
@@ -83,13 +83,17 @@ export function usePinWrites({ vk, groupId, loaded, form }: Place) {
     }
 
     setPinned({ ...now, post: { ...post, text: fields.text.trim() } });
+    // The service may have renewed the old one while the new one was on its way.
+    const { current_post_id: latest } = await loadConfig(groupId).catch(() => now.config);
+    const renewed = latest !== now.config.current_post_id && latest;
     // Before the old post goes, or the service might bring it back.
     const problem = await keepConfig(post.id, fields.text.trim(), cycles).then(
       () => undefined,
       (error) => error,
     );
-    const olds = attempt.olds.filter((id) => id !== post.id);
-    const isLeft = await deleteAll(vk, groupId, pinned.ownerId, olds);
+    const olds = new Set([...attempt.olds, ...(renewed ? [renewed] : [])]);
+    olds.delete(post.id);
+    const isLeft = await deleteAll(vk, groupId, pinned.ownerId, [...olds]);
     await form.setAttempt(undefined);
     await form.settle(fields);
     if (problem) {
