@@ -226,3 +226,30 @@ test('a post that is gone from its wall closes, and says so', async ({ page, acc
   await expect(page.getByText('Где маяк?')).toBeHidden();
   await expect(page.getByText('Город просыпается')).toBeHidden();
 });
+
+test('a new comment never pushes another one’s buttons under the finger', async ({
+  page,
+  account,
+}) => {
+  await openFeed(page);
+  // The menu that led here takes the first touch until it has left.
+  await expect(button(page, 'Поиск по стене')).toHaveCount(0);
+  const { x = 0, y = 0 } = (await button(page, /^Удалить комментарий/).boundingBox()) ?? {};
+  const finger = await page.context().newCDPSession(page);
+  const touchPoints = [{ x: x + 15, y: y + 15 }];
+  await finger.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints });
+  await account.request('POST', '/vk/proxy', {
+    token_type: 'admin',
+    method: 'wall.createComment',
+    params: { owner_id: -TOWN, post_id: 900, message: 'А закат?' },
+  });
+  const loads = (await account.log('GET', '/vk/wall-comments')).length;
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+  await expect
+    .poll(async () => (await account.log('GET', '/vk/wall-comments')).at(loads)?.status)
+    .toBe(200);
+  await page.waitForTimeout(200);
+  await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+  await expect(page.getByRole('alertdialog')).toContainText('Где маяк?');
+  await expect(page.getByText('А закат?')).toBeVisible();
+});

@@ -13,6 +13,7 @@ import { ScreenHeader } from '@/ui/layout/ScreenHeader';
 import { useBackPress } from '@/ui/layout/useBackPress';
 import { type ListHandle, QueryList } from '@/ui/list/QueryList';
 import { Spacing } from '@/ui/tokens';
+import { useHeldUnderTouch } from '@/ui/useHeldUnderTouch';
 import { useImageViewer } from '@/ui/useImageViewer';
 import { beginAnswer, useAnswer } from '../data/answers';
 import { deletedMark, useDeletedComments } from '../data/deletedComments';
@@ -48,9 +49,10 @@ export function CommentsScreen({ isInFront, onBack }: Props) {
   useBackPress(onBack);
 
   const group = groups.find(({ group_id }) => group_id === groupId);
-  const groupOf = ({ group_id }: WallCommentRecord) => group_id ?? groupId;
-  const comments = (feed.data ?? []).filter(
-    (each) => !deleted.includes(deletedMark(groupOf(each) ?? '', each.comment_id)),
+  // A new comment must not push another one's buttons under the finger.
+  const { held, handlers } = useHeldUnderTouch(feed.data);
+  const comments = (held ?? []).filter(
+    ({ group_id, comment_id }) => !deleted.includes(deletedMark(group_id ?? '', comment_id)),
   );
   const sought = query?.trim().toLowerCase() ?? '';
   const found = comments.filter(({ text }) => text.toLowerCase().includes(sought));
@@ -59,8 +61,7 @@ export function CommentsScreen({ isInFront, onBack }: Props) {
   ]);
 
   function renderComment({ item }: { item: WallCommentRecord }) {
-    const group_id = groupOf(item);
-    const { comment_id, post_id } = item;
+    const { group_id, comment_id, post_id } = item;
     const shown = ofFeed(item);
     return (
       <CommentCard
@@ -117,23 +118,25 @@ export function CommentsScreen({ isInFront, onBack }: Props) {
         loadedAt={feed.data && feed.dataUpdatedAt}
         isLoading={feed.isFetching}
       />
-      <QueryList
-        ref={list}
-        query={feed}
-        items={found}
-        order={`${groupId} ${days} ${sought}`}
-        keyExtractor={({ post_id, comment_id }) => `${post_id}_${comment_id}`}
-        renderItem={renderComment}
-        extraData={[posts, query, isSending]}
-        empty={
-          sought
-            ? { title: 'Ничего не найдено' }
-            : {
-                title: 'Нет комментариев',
-                subtitle: `За выбранный период (${periodText(days)}) комментариев не найдено.\nПотяните вниз для обновления.`,
-              }
-        }
-      />
+      <View style={styles.fill} {...handlers}>
+        <QueryList
+          ref={list}
+          query={feed}
+          items={found}
+          order={`${groupId} ${days} ${sought}`}
+          keyExtractor={({ post_id, comment_id }) => `${post_id}_${comment_id}`}
+          renderItem={renderComment}
+          extraData={[posts, query, isSending]}
+          empty={
+            sought
+              ? { title: 'Ничего не найдено' }
+              : {
+                  title: 'Нет комментариев',
+                  subtitle: `За выбранный период (${periodText(days)}) комментариев не найдено.\nПотяните вниз для обновления.`,
+                }
+          }
+        />
+      </View>
       <AnswerBar place={PLACE} way={ways} placeholder="Ответ от имени группы..." />
       <ImageViewer
         images={viewer.images}
@@ -146,5 +149,6 @@ export function CommentsScreen({ isInFront, onBack }: Props) {
 }
 
 const styles = StyleSheet.create({
+  fill: { flex: 1 },
   search: { flexDirection: 'row', paddingHorizontal: Spacing.md, paddingBottom: Spacing.sm },
 });

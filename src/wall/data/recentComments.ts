@@ -26,13 +26,17 @@ type Copy = { loadedAt: number; comments: WallCommentRecord[] };
 const copyKey = (groupId: string | null, days: number) =>
   accountStorageKey(`@comments_cache_${groupId ?? 'default'}_${days}`);
 
+/** A comment that names no community belongs to the one whose comments were asked for. */
+const readFor = (groupId: string | null) => (arrived: unknown) => {
+  const comment = readWallComment(arrived);
+  return comment && { ...comment, group_id: comment.group_id ?? groupId };
+};
+
 async function loadFeed(groupId: string | null, days: number): Promise<WallCommentRecord[]> {
   const session = captureAccountSession();
   const params = { days, ...(groupId && { group_id: groupId }) };
-  const comments = arrivedList(
-    (await api.get('/vk/wall-comments', { params })).data,
-    readWallComment,
-  );
+  const { data } = await api.get('/vk/wall-comments', { params });
+  const comments = arrivedList(data, readFor(groupId));
   assertAccountSession(session);
   const copy: Copy = { loadedAt: Date.now(), comments };
   // Without a copy the next start only takes longer.
@@ -50,7 +54,7 @@ async function showCopy(client: QueryClient, groupId: string | null, days: numbe
   if (!text || !isNeeded()) return;
   const { loadedAt, comments } = JSON.parse(text) as Partial<Copy>;
   if (!Array.isArray(comments) || !loadedAt) return;
-  client.setQueryData(key, listOf(readWallComment)(comments), { updatedAt: loadedAt });
+  client.setQueryData(key, listOf(readFor(groupId))(comments), { updatedAt: loadedAt });
 }
 
 /**

@@ -2,7 +2,7 @@ import { useQueryClient } from '@tanstack/react-query';
 import ArrowUp from 'lucide-react-native/icons/arrow-up';
 import RefreshCw from 'lucide-react-native/icons/refresh-cw';
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
-import { StyleSheet } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useCommunityKeyPrompt } from '@/connect/useCommunityKeyPrompt';
 import { VK_DOMAIN } from '@/core/connection/vkHosts';
 import { createVkProxyApi, hasCommunityToken, type VkProxyClient } from '@/core/service/vkProxy';
@@ -21,6 +21,7 @@ import { type ListHandle, QueryList } from '@/ui/list/QueryList';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { pluralize } from '@/ui/text/pluralize';
 import { Spacing } from '@/ui/tokens';
+import { useHeldUnderTouch } from '@/ui/useHeldUnderTouch';
 import { useImageViewer } from '@/ui/useImageViewer';
 import { type Authors, getAuthorInfo, joinAuthors, NO_AUTHORS } from '@/vk/authors';
 import { useWallComments, wallCommentsKey } from '@/vk/wallComments';
@@ -79,7 +80,9 @@ export function WallPostDetail<T extends WallPost>({
 
   const all = joinAuthors([authors, thread.data?.authors ?? NO_AUTHORS]);
   const onPost = { post_id: post.id, groupName: getAuthorInfo(post.owner_id, all).name };
-  const rows = buildThread(thread.data?.items ?? [], post.owner_id, deleted);
+  // An answer that comes in must not push another comment's buttons under the finger.
+  const { held, handlers } = useHeldUnderTouch(thread.data);
+  const rows = buildThread(held?.items ?? [], post.owner_id, deleted);
   const count = thread.data?.count ?? post.comments.count;
   const showCount = useEffectEvent(() => {
     if (groupId && count !== post.comments.count) showCommentCount(client, groupId, post, count);
@@ -162,40 +165,42 @@ export function WallPostDetail<T extends WallPost>({
         />
         <IconButton icon={ArrowUp} label="К записи" onPress={() => list.current?.scrollToTop()} />
       </ScreenHeader>
-      <QueryList
-        ref={list}
-        query={thread}
-        items={rows}
-        keyExtractor={({ kind, comment }) => `${kind} ${comment.id}`}
-        getItemType={(row) => (row.kind === 'comment' ? `comment ${row.isReply}` : row.kind)}
-        renderItem={renderRow}
-        hasOwnHeader
-        header={
-          <>
-            <WallPostCard
-              post={post}
-              authors={all}
-              onMenuPress={onMenuPress}
-              onOpenAuthor={(id, { name, avatar }) => presses.openOwner(id, name, avatar)}
-              onOpenImage={viewer.open}
-              onOpenRef={presses.onOpenRef}
-            />
-            <AppText
-              variant="heading"
-              accessibilityRole="header"
-              onLayout={({ nativeEvent: { layout } }) => {
-                const isSettling = Date.now() - openedAt < SETTLING_MS;
-                if (startsAtComments && isSettling && layout.y > 0)
-                  list.current?.showFrom(layout.y);
-              }}
-              style={styles.heading}
-            >
-              {count > 0 ? `Комментарии (${count})` : 'Комментарии'}
-            </AppText>
-          </>
-        }
-        empty={{ title: 'Комментариев пока нет' }}
-      />
+      <View style={styles.fill} {...handlers}>
+        <QueryList
+          ref={list}
+          query={thread}
+          items={rows}
+          keyExtractor={({ kind, comment }) => `${kind} ${comment.id}`}
+          getItemType={(row) => (row.kind === 'comment' ? `comment ${row.isReply}` : row.kind)}
+          renderItem={renderRow}
+          hasOwnHeader
+          header={
+            <>
+              <WallPostCard
+                post={post}
+                authors={all}
+                onMenuPress={onMenuPress}
+                onOpenAuthor={(id, { name, avatar }) => presses.openOwner(id, name, avatar)}
+                onOpenImage={viewer.open}
+                onOpenRef={presses.onOpenRef}
+              />
+              <AppText
+                variant="heading"
+                accessibilityRole="header"
+                onLayout={({ nativeEvent: { layout } }) => {
+                  const isSettling = Date.now() - openedAt < SETTLING_MS;
+                  if (startsAtComments && isSettling && layout.y > 0)
+                    list.current?.showFrom(layout.y);
+                }}
+                style={styles.heading}
+              >
+                {count > 0 ? `Комментарии (${count})` : 'Комментарии'}
+              </AppText>
+            </>
+          }
+          empty={{ title: 'Комментариев пока нет' }}
+        />
+      </View>
       {groupId && vk && (
         <AnswerBar
           place={place}
