@@ -42,7 +42,7 @@ const photos: PostAttachment[] = Array.from({ length: 6 }, (_, index) => ({
   url: `/uploads/drawn/town-${index + 1}-600x400.svg`,
 }));
 
-/** What the composer and the editor of a saved post share: `npm run shot -- src/composer/Writing.stage.tsx`. */
+/** What the composer and the editor of a saved post share: `npm run shot -- src/post/Writing.stage.tsx`. */
 export function App() {
   const areFontsReady = useAppFonts();
   const isSignInKnown = useAuth((state) => !state.isLoading);
