@@ -129,6 +129,29 @@ for (const reception of ['without', 'with'] as const) {
   });
 }
 
+test('what was typed just before the service ended the sign-in waits for the same person', async ({
+  page,
+  account,
+}) => {
+  const hashtags = field(page, 'Хештеги сообщества');
+  await openCommunities(page);
+  await community(page, 'Тёплая кухня').tap();
+  await account.fault(
+    { path: '/vk/proxy', status: 401, times: 9 },
+    { method: 'POST', path: '/auth/refresh', status: 401 },
+  );
+  await hashtags.fill('#рецепты');
+  await page.getByRole('tab', { name: 'Стена' }).tap();
+  await page.getByPlaceholder('Email').fill(account.email);
+  await page.getByPlaceholder('Пароль').fill(account.password);
+  await account.clearFaults();
+  await button(page, 'Войти').tap();
+  await page.getByRole('tab', { name: 'Ещё' }).tap();
+  await button(page, 'Сообщества VK').tap();
+  await community(page, 'Тёплая кухня').tap();
+  await expect(hashtags).toHaveValue('#рецепты');
+});
+
 test('edits whose save the app didn’t live to see end don’t undo newer ones later', async ({
   page,
   account,

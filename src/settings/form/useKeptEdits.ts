@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react';
 import { AppState } from 'react-native';
 import { captureAccountSession, isAccountSessionCurrent } from '@/core/session/accountSession';
+import { beforeForcedSignOut } from '@/core/session/signInEvents';
 import { onUnsavedForgotten, unsavedKey } from '@/core/session/unsavedKeys';
 import {
   buildSettingsPayload,
@@ -48,15 +49,15 @@ export function useKeptEdits({ store, restore }: RecordForm<SettingsForm>, ready
     if (!isRestored) return;
     const session = captureAccountSession();
     let timer: ReturnType<typeof setTimeout> | undefined;
-    const write = () => {
+    const write = async () => {
       if (!timer) return;
       clearTimeout(timer);
       timer = undefined;
       // Whoever has signed out by choice leaves nothing behind.
       if (!isAccountSessionCurrent(session)) return;
       const edits = store.getState();
-      inTurn(key, () => (isChanged(edits) ? keep(key, edits) : forget(key))).catch((error: Error) =>
-        console.warn('Settings edits not kept:', error.message),
+      await inTurn(key, () => (isChanged(edits) ? keep(key, edits) : forget(key))).catch(
+        (error: Error) => console.warn('Settings edits not kept:', error.message),
       );
     };
     const stopHearing = store.subscribe((edits, before) => {
@@ -64,15 +65,17 @@ export function useKeptEdits({ store, restore }: RecordForm<SettingsForm>, ready
         timer ??= setTimeout(write, WRITE_DELAY_MS);
       }
       // Before a save that may get lost; and what has been saved or given up must not come back.
-      if (edits.saving !== before.saving || !isChanged(edits)) write();
+      if (edits.saving !== before.saving || !isChanged(edits)) void write();
     });
     const leaving = AppState.addEventListener('change', (state) => {
-      if (state !== 'active') write();
+      if (state !== 'active') void write();
     });
+    const stopLast = beforeForcedSignOut(write);
     return () => {
-      write();
+      void write();
       stopHearing();
       leaving.remove();
+      stopLast();
     };
   }, [isRestored, store, key]);
 }
