@@ -1,6 +1,6 @@
-import { showAlert } from '@/platform/alert';
 import type { Parser } from '@/records/parsers';
 import type { Settings } from '@/records/settings';
+import { askWhether } from '@/ui/askWhether';
 
 type Communities = Pick<Settings, 'groups' | 'active_group_id'>;
 
@@ -29,14 +29,4 @@ export function runText(parser: Parser, communities: Communities): string {
 }
 
 export const askToRun = (text: string) =>
-  new Promise<boolean>((answer) => {
-    showAlert(
-      'Запуск парсера',
-      text,
-      [
-        { text: 'Отмена', style: 'cancel', onPress: () => answer(false) },
-        { text: 'Запустить', onPress: () => answer(true) },
-      ],
-      { cancelable: true, onDismiss: () => answer(false) },
-    );
-  });
+  askWhether({ title: 'Запуск парсера', message: text, yes: 'Запустить' });
