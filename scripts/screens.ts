@@ -32,6 +32,13 @@ const scrollTo = (text: string) => (page: Page) =>
     .first()
     .evaluate((element) => element.scrollIntoView({ block: 'center' }));
 
+/** VK's own post among the timed ones. */
+const openPostponed = async (page: Page) => {
+  const forecast = page.getByText(/^Прогноз на выходные/).first();
+  await forecast.scrollIntoViewIfNeeded();
+  await page.getByRole('button', { name: 'Изменить', exact: true }).first().click();
+};
+
 const down = async (page: Page) => {
   await page.mouse.move(150, 400);
   await page.mouse.wheel(0, 5000);
@@ -195,6 +202,17 @@ export const screens: Screen[] = [
   { name: 'garage-trash', steps: ['Гараж', 'Корзина гаража'] },
   { name: 'wall', steps: ['Стена'] },
   { name: 'wall-menu', steps: ['Стена', 'Действия с записью'] },
+  {
+    name: 'vk-wall-editor',
+    steps: [
+      'Стена',
+      (page) => page.getByRole('button', { name: 'Действия с записью' }).nth(1).click(),
+      'Редактировать',
+    ],
+  },
+  { name: 'vk-pinned', steps: ['Le', 'Закреп', pause] },
+  { name: 'vk-suggested', steps: ['Гараж', open('Предложенные'), row('Ещё'), 'Редактировать'] },
+  { name: 'vk-postponed', steps: ['Гараж', open('С таймером'), openPostponed] },
   { name: 'wall-timer', steps: ['Стена', 'Действия с записью', 'Удалить по таймеру'] },
   { name: 'wall-stats', steps: ['Стена', 'Действия с записью', 'Статистика'] },
   { name: 'wall-sort', steps: ['Стена', 'Действия со стеной', 'Сортировка', 'Лайки'] },
