@@ -70,6 +70,15 @@ test('a refused change takes back its own parser only', async () => {
   );
 });
 
+test('a switch flipped to and fro ends as it was left', async () => {
+  const { account, result, id, stored } = await openParsers(site('one'));
+  await account.fault({ method: 'PATCH', path: `/parsers/${id(0)}`, delay: 200 });
+  const flip = (is_active: boolean) =>
+    result.current.update.mutateAsync({ id: id(0), patch: { is_active } });
+  await Promise.all([flip(false), flip(true)]);
+  expect((await stored()).map(({ is_active }) => is_active)).toEqual([true]);
+});
+
 test('a run whose reply got lost is not offered as failed, and its posts come', async () => {
   const { account, toasts, result, id, posts } = await openParsers(site('one'), site('two'));
   await account.fault({ path: `/parsers/${id(0)}/run-now`, status: 504, acts: true });
@@ -99,11 +108,31 @@ test('a run that goes on elsewhere is not started twice, and is watched to its e
   });
 }, 20_000);
 
-test('what another device has changed is asked about before the run', async () => {
+test('a run agreed to twice is one', async () => {
+  const { account, result, id, posts } = await openParsers(site('one'));
+  const { run } = result.current;
+  const both = [run.mutateAsync({ id: id(0) }), run.mutateAsync({ id: id(0) })];
+  await waitFor(async () => expect(await account.log('POST')).toHaveLength(1));
+  await account.finishWork();
+  await Promise.all(both);
+  expect(await posts()).toBe(3);
+  expect(await account.log('POST')).toHaveLength(1);
+});
+
+test('what another device changes is asked about before the run, also while the user thinks', async () => {
   const { account, result, id } = await openParsers(site('one'));
-  await account.request('PATCH', `/parsers/${id(0)}`, { post_immediately: true });
-  const mayRun = jest.fn(async (_parser: Parser) => false);
-  await result.current.run.mutateAsync({ id: id(0), mayRun });
-  expect(mayRun.mock.calls[0]?.[0].post_immediately).toBe(true);
+  const publish = (post_immediately: boolean) =>
+    account.request('PATCH', `/parsers/${id(0)}`, { post_immediately });
+  const asked: boolean[] = [];
+  await result.current.run.mutateAsync({
+    id: id(0),
+    mayRun: async ({ post_immediately }) => {
+      asked.push(post_immediately);
+      if (post_immediately) return false;
+      await publish(true);
+      return 'asked';
+    },
+  });
+  expect(asked).toEqual([false, true]);
   expect(await account.log('POST')).toEqual([]);
 });

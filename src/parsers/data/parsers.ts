@@ -6,6 +6,8 @@ import { isSame } from '@/core/isSame';
 import { api } from '@/core/service/api';
 import { arrived } from '@/core/service/arrivals';
 import { replyOrLook } from '@/core/service/outcome';
+import { assertAccountSession, captureAccountSession } from '@/core/session/accountSession';
+import { inTurn } from '@/platform/inTurn';
 import type { Parser } from '@/records/parsers';
 import { loadParsers, parsersKey, readParser } from './parserRecords';
 import { watchRun } from './watchRun';
@@ -35,17 +37,21 @@ export function useUpdateParser() {
   return useMutation({
     mutationKey: ['parsers', 'update'],
     mutationFn: ({ id, patch }: ParserChange) => {
+      const session = captureAccountSession();
       const look = async () =>
         (await loadParsers()).find(
           (parser) => parser.id === id && isSame({ ...parser, ...patch }, parser),
         );
-      const write = async () =>
-        arrived((await api.patch(`/parsers/${id}`, patch)).data, readParser);
+      const write = async () => {
+        assertAccountSession(session);
+        return arrived((await api.patch(`/parsers/${id}`, patch)).data, readParser);
+      };
       return writeAhead(
         client,
         parsersKey,
         changeItem<Parser>(id, patch),
-        () => replyOrLook(write(), look),
+        // A switch flipped to and fro must end as it was left.
+        () => inTurn(`parser:${id}`, () => replyOrLook(write(), look)),
         (parser) => changeItem<Parser>(id, parser),
       );
     },

@@ -61,8 +61,11 @@ const isUnderWay = ({ last_status, last_run }: Parser) =>
 
 type Run = {
   id: string;
-  /** Asked with the parser as it is now, before it runs; false: leave it. */
-  mayRun?: (parser: Parser) => Promise<boolean>;
+  /**
+   * Asked with the parser as it is now, before it runs; false: leave it. When the user had to be asked, more
+   * can have changed by the time he answers, so it is asked again.
+   */
+  mayRun?: (parser: Parser) => Promise<boolean | 'asked'>;
 };
 
 const runKey = ['parsers', 'run'];
@@ -80,16 +83,26 @@ export function useRunParser() {
   return useMutation({
     mutationKey: runKey,
     meta: { silent: true },
-    mutationFn: async ({ id, mayRun }: Run) => {
+    mutationFn: async (asked: Run) => {
+      const { id, mayRun } = asked;
+      // Two questions can be answered before the first run has reached the service.
+      const runs = client.getMutationCache().findAll({ mutationKey: runKey, status: 'pending' });
+      const first = runs.map(({ state }) => state.variables as Run).find((run) => run.id === id);
+      if (first !== asked) return;
       const session = captureAccountSession();
-      const all = await loadParsers();
-      await client.cancelQueries({ queryKey: parsersKey });
-      assertAccountSession(session);
-      client.setQueryData(parsersKey, all);
-      const parser = all.find((each) => each.id === id);
-      if (parser && isUnderWay(parser)) return tell({ parser, unchanged: false, errors: [] });
-      if (parser && mayRun && !(await mayRun(parser))) return;
-      assertAccountSession(session);
+      let parser: Parser | undefined;
+      let answer: boolean | 'asked' = true;
+      do {
+        const all = await loadParsers();
+        await client.cancelQueries({ queryKey: parsersKey });
+        assertAccountSession(session);
+        client.setQueryData(parsersKey, all);
+        parser = all.find((each) => each.id === id);
+        if (parser && isUnderWay(parser)) return tell({ parser, unchanged: false, errors: [] });
+        if (parser && mayRun) answer = await mayRun(parser);
+        assertAccountSession(session);
+      } while (answer === 'asked');
+      if (!answer) return;
 
       const before = parser?.last_run ?? null;
       const run = async () => arrived((await api.post(`/parsers/${id}/run-now`)).data, readOutcome);

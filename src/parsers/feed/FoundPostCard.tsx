@@ -4,6 +4,7 @@ import Music from 'lucide-react-native/icons/music';
 import Paperclip from 'lucide-react-native/icons/paperclip';
 import ShoppingBag from 'lucide-react-native/icons/shopping-bag';
 import { StyleSheet, View } from 'react-native';
+import { useIsTaken } from '@/garage/data/takenPosts';
 import { BadgeRow } from '@/post/card/BadgeRow';
 import { CardFrame } from '@/post/card/CardFrame';
 import { CardHeader, cardStyles } from '@/post/card/CardHeader';
@@ -50,12 +51,13 @@ export type FoundPostPresses = {
   onOpenRef: (ref: string, name?: string) => void;
 };
 
-type Props = { post: FoundPost; isInGarage: boolean; presses: FoundPostPresses };
+type Props = { post: FoundPost; presses: FoundPostPresses };
 
 /** A post that a search or a parser found at VK. */
-export function FoundPostCard({ post, isInGarage, presses }: Props) {
+export function FoundPostCard({ post, presses }: Props) {
   const { owner_name: name, text, likes, reposts, comments, views } = post;
   const isSaving = useIsSaving(addressOf(post));
+  const isInGarage = useIsTaken(addressOf(post));
   const media = mediaOf(post);
   return (
     <CardFrame>

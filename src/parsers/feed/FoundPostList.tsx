@@ -12,7 +12,7 @@ import { useAppTheme } from '@/ui/ThemeProvider';
 import { useImageViewer } from '@/ui/useImageViewer';
 import { PostCommentsScreen } from '@/wall/pages/PostCommentsScreen';
 import { FoundPostCard, type FoundPostPresses } from './FoundPostCard';
-import { addressOf, type FoundPost, foundKey, rowsOf } from './foundPosts';
+import { addressOf, type FoundPost, rowsOf } from './foundPosts';
 import { useToGarage } from './useToGarage';
 
 type Props = {
@@ -44,7 +44,7 @@ export function FoundPostList({
   const { colors } = useAppTheme();
   const { openOwner, openRef } = useOpenVkEntity();
   const viewer = useImageViewer();
-  const { saved, toGarage } = useToGarage();
+  const toGarage = useToGarage();
   const [draft, setDraft] = useState<CreativityDraft | null>(null);
   const [commented, setCommented] = useState<FoundPost | null>(null);
 
@@ -77,15 +77,8 @@ export function FoundPostList({
           query={query}
           items={rowsOf(posts)}
           keyExtractor={({ key }) => key}
-          extraData={saved}
           hasOwnHeader={list.header !== undefined}
-          renderItem={({ item: { post } }) => (
-            <FoundPostCard
-              post={post}
-              isInGarage={saved.includes(foundKey(post))}
-              presses={presses}
-            />
-          )}
+          renderItem={({ item: { post } }) => <FoundPostCard post={post} presses={presses} />}
           empty={empty}
         />
       </UnderLayer>

@@ -1,7 +1,7 @@
 import Plus from 'lucide-react-native/icons/plus';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useSettings } from '@/core/settings/settings';
+import { refreshSettings, useSettings } from '@/core/settings/settings';
 import { useSteadyHandlers } from '@/core/useSteadyHandlers';
 import type { Parser } from '@/records/parsers';
 import { HelpBeacon } from '@/ui/help/HelpBeacon';
@@ -43,14 +43,17 @@ export function ParsersScreen() {
     onToggle: ({ id }, is_active) => update.mutate({ id, patch: { is_active } }),
     async onRun(parser) {
       const communities = settings ?? { groups: [], active_group_id: null };
-      const text = runText(parser, communities);
-      if (!(await askToRun(text))) return;
+      let agreed = runText(parser, communities);
+      if (!(await askToRun(agreed))) return;
       run({
         id: parser.id,
-        // Another device may have changed meanwhile where its finds go.
+        // Another device may have changed meanwhile where its finds go, or the active community.
         mayRun: async (newest) => {
-          const now = runText(newest, communities);
-          return now === text || askToRun(now);
+          const publishes = newest.post_immediately;
+          const now = runText(newest, publishes ? await refreshSettings() : communities);
+          if (now === agreed) return true;
+          agreed = now;
+          return (await askToRun(now)) && 'asked';
         },
       });
     },

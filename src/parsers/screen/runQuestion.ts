@@ -6,12 +6,14 @@ type Communities = Pick<Settings, 'groups' | 'active_group_id'>;
 
 /** Where a run would publish. */
 function targetsOf(parser: Parser, { groups, active_group_id }: Communities): string {
-  const chosen = parser.default_groups.length ? parser.default_groups : [active_group_id];
+  const { default_groups, is_snapshot } = parser;
+  // Others than one that watches a listing publish to the first of theirs only.
+  const own = is_snapshot ? default_groups : default_groups.slice(0, 1);
+  const chosen = own.length ? own : [active_group_id];
   const names = groups
     .filter(({ group_id }) => chosen.includes(group_id))
     .map(({ group_id, display_name }) => display_name || group_id);
-  // Others than one that watches a listing publish to one community only.
-  return names.slice(0, parser.is_snapshot ? undefined : 1).join(', ') || 'активная группа';
+  return names.join(', ') || 'активная группа';
 }
 
 /** What a run of the parser, as it is now, will do with what it finds. */

@@ -3,12 +3,14 @@ import { api } from '@/core/service/api';
 import { refusalStatus, replyOrLook } from '@/core/service/outcome';
 import {
   accountStorageKey,
+  assertAccountSession,
   captureAccountSession,
   isAccountSessionCurrent,
   subscribeAccountSession,
 } from '@/core/session/accountSession';
 import { createGarageApi } from '@/garage/data/createGarageApi';
 import { GARAGE_PAGE_SIZE } from '@/garage/data/scope/garageScope';
+import { markTaken } from '@/garage/data/takenPosts';
 import { getDeviceItem, setDeviceItem } from '@/platform/deviceStore';
 import { inTurn } from '@/platform/inTurn';
 
@@ -51,13 +53,16 @@ async function isWaiting({ source_url, text }: FoundPost, newest = false): Promi
   }
 }
 
-/** Puts a found post into the garage, once: after a lost reply the garage itself is asked. */
+/**
+ * Puts a found post into the garage, once: after a lost reply the garage itself is asked. False when it is
+ * on its way there already, which whoever sent it will tell of.
+ */
 export async function saveToGarage(
   post: FoundPost,
   send: () => Promise<unknown> = () => api.post('/garage/from-message', post),
-): Promise<void> {
+): Promise<boolean> {
   const { source_url } = post;
-  if (useRunning.getState()[source_url]) return;
+  if (useRunning.getState()[source_url]) return false;
   useRunning.setState({ [source_url]: true });
   const session = captureAccountSession();
   const key = accountStorageKey('@garage_doubts');
@@ -65,9 +70,14 @@ export async function saveToGarage(
   try {
     const wasInDoubt = await markDoubt(key, source_url, true);
     // A restart has forgotten what was taken before it.
-    if (await isWaiting(post, !wasInDoubt)) return;
-    const look = async () => (await isWaiting(post)) || undefined;
-    await replyOrLook(send(), look);
+    if (!(await isWaiting(post, !wasInDoubt))) {
+      assertAccountSession(session);
+      const look = async () => (await isWaiting(post)) || undefined;
+      await replyOrLook(send(), look);
+    }
+    assertAccountSession(session);
+    markTaken(source_url);
+    return true;
   } catch (error) {
     isInDoubt = refusalStatus(error) === undefined;
     throw error;

@@ -43,7 +43,6 @@ export function VkEntityScreen({ onBack, ...ref }: Props) {
   const viewer = useImageViewer();
   const [commented, setCommented] = useState<WallPost | null>(null);
   const [draft, setDraft] = useState<CreativityDraft | null>(null);
-  const [saved, setSaved] = useState<readonly string[]>([]);
   const { data: settings } = useSettings({ snapshot: true });
 
   const head = info.data ?? makeFallbackInfo(ref);
@@ -91,13 +90,7 @@ export function VkEntityScreen({ onBack, ...ref }: Props) {
                 onOpenImage={viewer.open}
                 onOpenRef={openRef}
                 footer={
-                  <VkEntityPostActions
-                    post={item}
-                    authors={authors}
-                    isInGarage={saved.includes(postKey(item))}
-                    onSaved={() => setSaved((keys) => [...keys, postKey(item)])}
-                    onToCreativity={setDraft}
-                  />
+                  <VkEntityPostActions post={item} authors={authors} onToCreativity={setDraft} />
                 }
               />
             )}

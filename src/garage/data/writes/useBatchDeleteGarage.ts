@@ -9,6 +9,7 @@ import type { BatchEntry, BatchResult, GarageApi } from '../GarageApi';
 import { type GarageListData, loadedItems } from '../garageList';
 import { selectableGarageIds } from '../scope/garageRights';
 import { trashKey } from '../scope/garageScope';
+import { forgetTaken } from '../takenPosts';
 import { type GarageMutationContext, garageMutationRevision } from './garageMutation';
 import { type TrashedCallback, withoutPosts } from './useDeleteGarageItem';
 import { useGarageMutation } from './useGarageMutation';
@@ -43,8 +44,9 @@ export function useBatchDeleteGarage(onTrashed?: TrashedCallback) {
       const entries = entriesOf(asked, context);
       const ids = entries.map(idOf);
       if (ids.length === 0) return { trashed_count: 0, deleted_count: 0, skipped_ids: [] };
+      const items = loadedItems(client, scope);
       try {
-        return await writeAhead<GarageListData, BatchResult>(
+        const result = await writeAhead<GarageListData, BatchResult>(
           client,
           key,
           removeItems(ids),
@@ -52,6 +54,9 @@ export function useBatchDeleteGarage(onTrashed?: TrashedCallback) {
           ({ skipped_ids }) =>
             skipped_ids.length > 0 ? undefined : withoutPosts(loadedItems(client, scope), ids),
         );
+        const isDeleted = (id: string) => !result.skipped_ids.includes(id);
+        if (scope.kind === 'personal') forgetTaken(items, ids.filter(isDeleted));
+        return result;
       } finally {
         void client.invalidateQueries({ queryKey: trashKey(scope) });
       }

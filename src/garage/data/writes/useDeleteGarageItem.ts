@@ -5,6 +5,7 @@ import type { GarageItem } from '@/records/garage';
 import type { GarageApi } from '../GarageApi';
 import { loadedItems } from '../garageList';
 import { trashKey } from '../scope/garageScope';
+import { forgetTaken } from '../takenPosts';
 import { garageMutationRevision } from './garageMutation';
 import { tellFailure } from './tellFailure';
 import { useGarageMutation } from './useGarageMutation';
@@ -24,8 +25,9 @@ export function useDeleteGarageItem(onTrashed?: TrashedCallback) {
     mutationFn: async ({ id, rev, hard }, context) => {
       const { api, scope } = context;
       const isPast = scope.kind === 'personal' && hard;
+      const items = loadedItems(client, scope);
       try {
-        return await writeItem<Reply>(client, context, {
+        const reply = await writeItem<Reply>(client, context, {
           id,
           seen: garageMutationRevision(context, id, rev),
           change: removeItem(id),
@@ -33,6 +35,8 @@ export function useDeleteGarageItem(onTrashed?: TrashedCallback) {
           look: async () => ((await isGone(api, id)) ? { trashed: !isPast } : undefined),
           settle: () => withoutPosts(loadedItems(client, scope), [id]),
         });
+        if (scope.kind === 'personal') forgetTaken(items, [id]);
+        return reply;
       } finally {
         void client.invalidateQueries({ queryKey: trashKey(scope) });
       }

@@ -1,0 +1,17 @@
+import { create } from 'zustand';
+import { subscribeAccountSession } from '@/core/session/accountSession';
+import type { GarageItem } from '@/records/garage';
+
+/** The addresses of the posts found at VK that were taken to the user's own garage and still stand there. */
+const useTaken = create<Record<string, boolean | undefined>>(() => ({}));
+subscribeAccountSession(() => useTaken.setState({}, true));
+
+export const useIsTaken = (address: string) => useTaken((all) => all[address] === true);
+
+export const markTaken = (address: string) => useTaken.setState({ [address]: true });
+
+/** They were deleted, so they can be taken again. */
+export function forgetTaken(items: readonly GarageItem[] = [], deleted: readonly string[]) {
+  const gone = items.filter(({ id, source_url }) => source_url && deleted.includes(id));
+  useTaken.setState(Object.fromEntries(gone.map(({ source_url }) => [source_url, undefined])));
+}

@@ -1,0 +1,14 @@
+import { readParser } from '../data/parserRecords';
+import { runText } from './runQuestion';
+
+test('the question names the community that the posts will go to', () => {
+  const groups = ['1', '2'].map((id) => ({ group_id: id, display_name: `Группа ${id}` }));
+  const text = (parser: object) =>
+    runText(readParser({ id: 'a', post_immediately: true, ...parser }) as never, {
+      groups: groups as never,
+      active_group_id: '2',
+    });
+  expect(text({ default_groups: ['2', '1'] })).toMatch('в: Группа 2');
+  expect(text({ default_groups: ['2', '1'], is_snapshot: true })).toMatch('в: Группа 1, Группа 2');
+  expect(text({ default_groups: [] })).toMatch('в: Группа 2');
+});
