@@ -59,6 +59,14 @@ test.describe('with a search of its own', () => {
     await expect(page.getByText('Пост добавлен в Гараж')).toBeVisible();
     await expect(button(page, 'Добавлено')).toBeDisabled();
     expect(await garage(account)).toHaveLength(1);
+
+    // Deleted there, it can be taken again.
+    await page.getByRole('tab', { name: 'Гараж' }).click();
+    await page.getByRole('heading', { name: 'Без таймера' }).click();
+    await button(page, 'Удалить').click();
+    await expect(page.getByText('Запись перемещена в корзину')).toBeVisible();
+    await page.getByRole('tab', { name: 'Лента' }).click();
+    await expect(take).toBeEnabled();
   });
 });
 

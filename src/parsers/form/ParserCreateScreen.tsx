@@ -7,6 +7,7 @@ import { useSettings } from '@/core/settings/settings';
 import { LongField } from '@/post/fields/LongField';
 import { useLastWrite } from '@/post/unsaved/useLastWrite';
 import { askToDiscard, useLeaveGuard } from '@/ui/form/useLeaveGuard';
+import { HelpBeacon } from '@/ui/help/HelpBeacon';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppChip } from '@/ui/kit/AppChip';
 import { AppGroup } from '@/ui/kit/AppGroup';
@@ -159,9 +160,12 @@ function CreateForm({ form, onBack }: { form: NewParserForm; onBack: () => void 
         )}
         {kind === 'source' && (
           <View style={styles.field}>
-            <AppText variant="note" weight="medium" tone="sub">
-              Расписание *
-            </AppText>
+            <View style={styles.label}>
+              <AppText variant="note" weight="medium" tone="sub">
+                Расписание *
+              </AppText>
+              <HelpBeacon topic="parser_cron" />
+            </View>
             <ParserSchedulePicker
               value={fields.cron}
               onChange={(cron) => set({ cron })}
@@ -218,6 +222,7 @@ function CreateForm({ form, onBack }: { form: NewParserForm; onBack: () => void 
 const styles = StyleSheet.create({
   fields: { gap: Spacing.lg, paddingHorizontal: Spacing.lg, paddingBottom: Spacing.lg },
   field: { gap: Spacing.sm },
+  label: { flexDirection: 'row', alignItems: 'center', gap: Spacing.sm },
   chips: { flexDirection: 'row', flexWrap: 'wrap', gap: Spacing.sm },
   footer: { gap: Spacing.sm, paddingHorizontal: Spacing.lg, paddingVertical: Spacing.sm },
   problem: { padding: Spacing.md, borderWidth: 1, borderRadius: Radius.md },
