@@ -109,3 +109,58 @@ test('a postponed post keeps the media that VK can’t be told of, and moves to 
   expect(await account.request('GET', '/vk/postponed')).toEqual([]);
   await photo(page, 'moved');
 });
+
+test('an app that ended between a story and its suggestion’s removal publishes no second story', async ({
+  page,
+  account,
+}) => {
+  const path = `/vk/${-TOWN}/31`;
+  await account.fault({ method: 'DELETE', path, delay: 20_000, lost: 'request' });
+  for (const run of [1, 2]) {
+    await openSuggestion(page);
+    await button(page, 'История').click();
+    await button(page, 'Опубликовать историю').click();
+    await answer(page, 'Опубликовать');
+    await expect.poll(async () => (await account.log('DELETE', path)).length).toBe(run);
+  }
+  await expect(page.getByText('История опубликована')).toBeVisible();
+  expect(await account.log('POST', '/posts')).toHaveLength(1);
+  expect(await account.request('GET', '/vk/suggested')).toEqual([]);
+});
+
+test.describe('a postponed post with two photos', () => {
+  const attachments = [5, 6].map((id) => ({
+    type: 'photo' as const,
+    url,
+    vk_ref: `photo-${TOWN}_${id}`,
+  }));
+  const two = [queued(33, { text: 'Прогноз', attachments })];
+  test.use({ data: { ...connectedAccount(), vkQueue: two, vk: { posts: [] } } });
+
+  async function openPostponed(page: Page) {
+    await openGarage(page);
+    await section(page, 'С таймером').click();
+    await button(page, 'Изменить').click();
+  }
+
+  test('a removal that never arrived is not told as done, and outlives the app', async ({
+    page,
+    account,
+  }) => {
+    await openPostponed(page);
+    await button(page, 'Удалить вложение 2').click();
+    await answer(page, 'Удалить');
+    await account.fault({ method: 'PATCH', path: `/vk/${-TOWN}/33`, lost: 'request' });
+    await button(page, 'Сохранить изменения').click();
+    await expect(page.getByText('Не удалось отредактировать пост')).toBeVisible();
+    await page.getByLabel('Текст поста').fill('Прогноз: солнце');
+    await page.waitForTimeout(600);
+
+    await openPostponed(page);
+    await expect(page.getByLabel('Текст поста')).toHaveValue('Прогноз: солнце');
+    await button(page, 'Сохранить изменения').click();
+    await expect(page.getByText('Пост отредактирован')).toBeVisible();
+    const [post] = await account.request<QueuedPost[]>('GET', '/vk/postponed');
+    expect(post).toMatchObject({ text: 'Прогноз: солнце', attachments: attachments.slice(0, 1) });
+  });
+});

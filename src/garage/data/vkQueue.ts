@@ -8,6 +8,7 @@ import {
 import { isCancel } from 'axios';
 import { useWithWrites, writeAhead } from '@/core/cache/writeAhead';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
+import { isSame } from '@/core/isSame';
 import { api } from '@/core/service/api';
 import { arrivedList } from '@/core/service/arrivals';
 import { isOutcomeUnknown, refusalStatus, replyOrLook } from '@/core/service/outcome';
@@ -199,8 +200,13 @@ export function useEditVkPost() {
   const garage = useGarageApi(PERSONAL_SCOPE);
   return useMutation({
     mutationFn: async ({ body, ...post }: VkPostRef & { body: VkPostAction }) => {
-      const isAsSent = ({ text, date }: QueuedVkPost) =>
+      const isAsSent = ({ text, date, attachments }: QueuedVkPost) =>
         (body.text === undefined || body.text === text) &&
+        (!body.attachments ||
+          isSame(
+            body.attachments,
+            attachments.map(({ vk_ref }) => vk_ref),
+          )) &&
         (!body.publish_date || body.publish_date === Math.floor(Date.parse(date ?? '') / 1000));
       await replyOrLook<unknown>(
         api.patch(addressOf(post), body),

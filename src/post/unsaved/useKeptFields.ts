@@ -5,7 +5,19 @@ import { ownWorkPlace } from './ownWorkPlace';
 import { readWork, type UnsavedWork } from './unsavedWork';
 import { useLastWrite } from './useLastWrite';
 
-type KeptFields<Fields> = UnsavedWork & { fields: Fields };
+type KeptFields<Fields> = UnsavedWork & { fields: Partial<Fields> };
+
+type Options<Fields> = {
+  /** Whatever wasn't changed follows what is stored, also after the app has ended. */
+  onlyChanged?: boolean;
+  onRestored?: (fields: Fields) => void;
+};
+
+function changesOf<Fields extends object>(fields: Fields, start: Fields): Partial<Fields> {
+  const keys = Object.keys(fields) as (keyof Fields)[];
+  const changed = keys.filter((key) => !isSame(fields[key], start[key]));
+  return Object.fromEntries(changed.map((key) => [key, fields[key]])) as Partial<Fields>;
+}
 
 /**
  * The fields of an open editor. The device keeps what was changed until it is saved or given up, and lays
@@ -15,7 +27,7 @@ export function useKeptFields<Fields extends object>(
   kind: string,
   id: string,
   initial: () => Fields,
-  onRestored?: (fields: Fields) => void,
+  { onlyChanged = false, onRestored }: Options<Fields> = {},
 ) {
   const [start] = useState(initial);
   const [fields, setFields] = useState(start);
@@ -26,7 +38,11 @@ export function useKeptFields<Fields extends object>(
     const read = (): KeptFields<Fields> | undefined =>
       isSame(latest.current, start)
         ? undefined
-        : { id, media: { uploads: [] }, fields: latest.current };
+        : {
+            id,
+            media: { uploads: [] },
+            fields: onlyChanged ? changesOf(latest.current, start) : latest.current,
+          };
     return { place, keeper: createWorkKeeper(place, read) };
   });
 

@@ -56,7 +56,7 @@ export function WallPostEditor({ post: opened, vk, onClose }: Props) {
     'wall_post',
     postKey(opened),
     () => startOf(opened),
-    (kept) => text.load(kept.text),
+    { onRestored: (kept) => text.load(kept.text) },
   );
   const { post } = fields;
   const text = useGarageDraftText(opened.text, (typed) => change({ text: typed }));

@@ -1,9 +1,16 @@
 import { useApproveVkPost, useDeleteVkPost, useRejectVkPost } from '@/garage/data/vkQueue';
-import type { QueuedVkPost } from '@/records/vkQueue';
+import { ownWorkPlace } from '@/post/unsaved/ownWorkPlace';
+import { dropWork } from '@/post/unsaved/unsavedWork';
+import { type QueuedVkPost, vkPostId } from '@/records/vkQueue';
 import { useAskFirst } from '@/ui/useAskFirst';
 import { useGarageTabStore } from '../garageTabState';
 
 const refOf = ({ owner_id, vk_id }: QueuedVkPost) => ({ owner_id, post_id: vk_id });
+
+/** What was typed into a post that VK no longer holds. */
+const forgetEdits = (post: QueuedVkPost) => ({
+  onSuccess: () => void dropWork(ownWorkPlace('vk_post'), vkPostId(post)),
+});
 
 /** What can be done at once with posts that wait in VK. */
 export function useVkPostActions() {
@@ -24,7 +31,7 @@ export function useVkPostActions() {
           message: `Пост будет опубликован в ${post.group_name}.`,
           yes: 'Одобрить',
         },
-        () => approve({ ...refOf(post), signed: post.from_id !== 0 }),
+        () => approve({ ...refOf(post), signed: post.from_id !== 0 }, forgetEdits(post)),
       ),
 
     onRejectVkPost: (post: QueuedVkPost) =>
@@ -35,7 +42,7 @@ export function useVkPostActions() {
           yes: 'Отклонить',
           isDestructive: true,
         },
-        () => reject(refOf(post)),
+        () => reject(refOf(post), forgetEdits(post)),
       ),
 
     onDeleteVkPost: (post: QueuedVkPost) =>
@@ -48,7 +55,7 @@ export function useVkPostActions() {
         },
         () => {
           tab.setState({ previewVkPost: null, editingVkPost: null });
-          remove(refOf(post));
+          remove(refOf(post), forgetEdits(post));
         },
       ),
   };

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { isSame } from '@/core/isSame';
 import type { MovedPost } from '@/garage/data/moveToGarage';
 import { PERSONAL_SCOPE, scopeKey } from '@/garage/data/scope/garageScope';
 import { useGarageEnv } from '@/garage/data/scope/useGarageEnv';
@@ -10,7 +11,8 @@ import { MediaEditor } from '@/post/media/MediaEditor';
 import { StoryOptions } from '@/post/story/StoryOptions';
 import { StoryPreviewScreen } from '@/post/story/StoryPreviewScreen';
 import { storyProblem } from '@/post/story/storyDraft';
-import type { QueuedVkPost, VkToGarageRequest } from '@/records/vkQueue';
+import { useKeptFields } from '@/post/unsaved/useKeptFields';
+import { type QueuedVkPost, type VkToGarageRequest, vkPostId } from '@/records/vkQueue';
 import { askToDiscard, useLeaveGuard } from '@/ui/form/useLeaveGuard';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppText } from '@/ui/kit/AppText';
@@ -45,23 +47,35 @@ export function SuggestedPostEditor({ post, onBack, onMovedToGarage }: Props) {
   const ask = useAskFirst();
   const api = useGarageApi(PERSONAL_SCOPE);
   const { storyLinkSupported } = useGarageEnv(PERSONAL_SCOPE, post.group_id);
-  const [text, setText] = useState(post.text);
-  const [attachments, setAttachments] = useState(post.attachments);
+  const { fields, change, ...edits } = useKeptFields(
+    'vk_post',
+    vkPostId(post),
+    () => ({ text: post.text, attachments: post.attachments }),
+    { onlyChanged: true },
+  );
+  const { text, attachments } = fields;
   const [isSigned, setIsSigned] = useState(post.from_id !== 0);
   const [isTimerOn, setIsTimerOn] = useState(false);
   const [moment, setMoment] = useState(suggestedMoment);
   const [isMoving, setIsMoving] = useState(false);
   const story = useSuggestedStory(attachments, text);
-  const { publish, isBusy: isPublishing } = usePublishSuggested(post, onBack);
+  const { publish, isBusy: isPublishing } = usePublishSuggested(post, () => {
+    void edits.end();
+    onBack();
+  });
 
   const isTextChanged = text !== post.text;
-  const isMediaChanged = attachments !== post.attachments;
+  const isMediaChanged = !isSame(attachments, post.attachments);
   const hasChanges = isTextChanged || isMediaChanged;
   const isBusy = isPublishing || isMoving;
   const leave = useLeaveGuard((agreed) => {
-    if (!hasChanges) return false;
-    if (isMoving) return askToDiscard(agreed, MOVING_QUESTION);
-    return askToDiscard(agreed, isPublishing ? PUBLISHING : {});
+    // What is being published stays on the device until it is out.
+    if (!hasChanges || isPublishing) return false;
+    const giveUp = () => {
+      void edits.end();
+      agreed();
+    };
+    return askToDiscard(giveUp, isMoving ? MOVING_QUESTION : {});
   }, onBack);
 
   function askToPublish() {
@@ -107,7 +121,7 @@ export function SuggestedPostEditor({ post, onBack, onMovedToGarage }: Props) {
         value={text}
         placeholder="Текст записи..."
         editable={!isBusy}
-        onChange={setText}
+        onChange={(typed) => change({ text: typed })}
       />
       <MediaEditor
         api={own}
@@ -115,7 +129,7 @@ export function SuggestedPostEditor({ post, onBack, onMovedToGarage }: Props) {
         shows={() => false}
         disabled={isBusy}
         onChange={(next) => {
-          setAttachments(next);
+          change({ attachments: next });
           story.onAttachments(next);
         }}
       />
@@ -171,7 +185,10 @@ export function SuggestedPostEditor({ post, onBack, onMovedToGarage }: Props) {
           hasVideo={attachments.some(({ type }) => type === 'video')}
           disabled={isPublishing}
           onMovingChange={setIsMoving}
-          onMoved={onMovedToGarage}
+          onMoved={(moved) => {
+            void edits.end();
+            onMovedToGarage(moved);
+          }}
         />
       </View>
       {story.mode && (
@@ -191,11 +208,6 @@ export function SuggestedPostEditor({ post, onBack, onMovedToGarage }: Props) {
     </VkPostFrame>
   );
 }
-
-const PUBLISHING = {
-  title: 'Пост публикуется',
-  message: 'Если он не выйдет, ваши правки будут потеряны. Выйти?',
-};
 
 function buttonOf(isOnlyStory: boolean, isTimerOn: boolean, hasChanges: boolean): string {
   if (isOnlyStory) return isTimerOn ? 'Запланировать историю' : 'Опубликовать историю';

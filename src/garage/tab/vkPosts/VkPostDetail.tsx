@@ -1,10 +1,12 @@
 import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { isSame } from '@/core/isSame';
 import type { MovedPost } from '@/garage/data/moveToGarage';
 import { useEditVkPost } from '@/garage/data/vkQueue';
 import { mediaApi } from '@/post/media/MediaApi';
 import { MediaEditor, type MediaEditorHandle } from '@/post/media/MediaEditor';
-import type { QueuedVkPost, VkToGarageRequest } from '@/records/vkQueue';
+import { useKeptFields } from '@/post/unsaved/useKeptFields';
+import { type QueuedVkPost, type VkToGarageRequest, vkPostId } from '@/records/vkQueue';
 import { askToDiscard, useLeaveGuard } from '@/ui/form/useLeaveGuard';
 import { AppButton } from '@/ui/kit/AppButton';
 import { PAST_SCHEDULE_ERROR, toDatePart, toTimePart } from '@/ui/text/scheduleDates';
@@ -33,30 +35,37 @@ const secondsOf = (date: string, time: string) =>
 export function VkPostDetail({ post, onBack, onDelete, readOnly = false, onMovedToGarage }: Props) {
   const isOpen = useMounted();
   const media = useRef<MediaEditorHandle>(null);
-  const [start] = useState(() => {
-    const moment = post.date ?? new Date().toISOString();
-    const { text, attachments } = post;
-    return { text, attachments, date: toDatePart(moment), time: toTimePart(moment) };
-  });
-  const [fields, setFields] = useState(start);
+  const { start, fields, change, ...edits } = useKeptFields(
+    'vk_post',
+    // Whoever can only read it sees what VK has.
+    readOnly ? '' : vkPostId(post),
+    () => {
+      const moment = post.date ?? new Date().toISOString();
+      const { text, attachments } = post;
+      return { text, attachments, date: toDatePart(moment), time: toTimePart(moment) };
+    },
+    { onlyChanged: true },
+  );
   const [isUploading, setIsUploading] = useState(false);
   const [isMoving, setIsMoving] = useState(false);
   const { mutateAsync: edit, isPending: isSaving } = useEditVkPost();
-  const change = (next: Partial<typeof start>) => setFields((current) => ({ ...current, ...next }));
 
   const isTextChanged = fields.text !== start.text;
-  const isMediaChanged = fields.attachments !== start.attachments;
+  const isMediaChanged = !isSame(fields.attachments, start.attachments);
   const isTimeChanged = fields.date !== start.date || fields.time !== start.time;
   const hasChanges = isTextChanged || isMediaChanged || isTimeChanged;
   const isBusy = isSaving || isMoving;
 
-  const leave = useLeaveGuard(
-    (agreed) =>
-      !readOnly && (hasChanges || isUploading || media.current?.hasUnfinished())
-        ? askToDiscard(agreed, isMoving ? MOVING_QUESTION : {})
-        : false,
-    onBack,
-  );
+  const leave = useLeaveGuard((agreed) => {
+    const isUnsaved = hasChanges || isUploading || media.current?.hasUnfinished();
+    // What is being saved stays on the device until it is.
+    if (readOnly || isSaving || !isUnsaved) return false;
+    const giveUp = () => {
+      void edits.end();
+      agreed();
+    };
+    return askToDiscard(giveUp, isMoving ? MOVING_QUESTION : {});
+  }, onBack);
 
   /** In seconds; nothing when it has passed, which has been told. */
   function publishDate(): number | undefined {
@@ -80,7 +89,9 @@ export function VkPostDetail({ post, onBack, onDelete, readOnly = false, onMoved
         () => true,
         () => false,
       );
-      if (isDone && isOpen.current) onBack();
+      if (!isDone) return;
+      void edits.end();
+      if (isOpen.current) onBack();
     } catch (error) {
       toast.error((error as Error).message);
     }
@@ -136,7 +147,10 @@ export function VkPostDetail({ post, onBack, onDelete, readOnly = false, onMoved
               hasVideo={fields.attachments.some(({ type }) => type === 'video')}
               disabled={isSaving || isUploading}
               onMovingChange={setIsMoving}
-              onMoved={onMovedToGarage}
+              onMoved={(moved) => {
+                void edits.end();
+                onMovedToGarage(moved);
+              }}
             />
           )}
           <AppButton

@@ -9,13 +9,13 @@ type Attempt = UnsavedWork & { requestId: string };
 
 /**
  * Publishes the story of a suggested post once: when the app ended or lost the reply, the next try finds
- * the one that went out. `id` names the suggestion.
+ * the one that went out, until `forget` is called. `id` names the suggestion.
  */
 export async function publishStoryOnly(
   id: string,
   body: PostCreate,
   createPost: (body: PostCreate) => Promise<Post>,
-): Promise<Post> {
+): Promise<{ post: Post; forget: () => Promise<void> }> {
   const owner = captureAccountSession();
   const isCurrent = () => isAccountSessionCurrent(owner);
   const place = { key: unsavedKey('suggested_story'), isCurrent };
@@ -27,6 +27,5 @@ export async function publishStoryOnly(
     await keepWork(place, attempt);
   }
   const post = found ?? (await createPost({ ...body, client_request_id: requestId }));
-  await dropWork(place, id);
-  return post;
+  return { post, forget: () => dropWork(place, id) };
 }

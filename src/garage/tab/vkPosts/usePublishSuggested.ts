@@ -67,7 +67,6 @@ export function usePublishSuggested(post: QueuedVkPost, onDone: () => void) {
 
   async function publishStory({ story, content, publish_date }: SuggestedPublication) {
     const delay = publish_date ? publish_date - Math.floor(Date.now() / 1000) : 0;
-    if (publish_date && delay <= 0) return toast.error(PAST_SCHEDULE_ERROR);
     const body = {
       ...content,
       ...cleanStory(story),
@@ -82,9 +81,11 @@ export function usePublishSuggested(post: QueuedVkPost, onDone: () => void) {
         },
       ],
     };
-    const { stories, publish_errors } = await publishStoryOnly(vkPostId(post), body, createPost);
+    const { post: made, forget } = await publishStoryOnly(vkPostId(post), body, createPost);
+    const { stories, publish_errors } = made;
     const result = stories[0];
     if (!publish_date && !result?.ok) {
+      await forget();
       const error = result?.error ?? publish_errors[0];
       const hint = [result?.hint, GARAGE_HINT].filter(Boolean).join('\n\n');
       showStoryResultError({ ...result, error, hint }, { ...ways, onOpenGarage });
@@ -92,15 +93,24 @@ export function usePublishSuggested(post: QueuedVkPost, onDone: () => void) {
     }
     const done = publish_date ? 'История запланирована' : 'История опубликована';
     onDone();
-    await reject(place).then(
-      () => toast.success(done),
-      () => toast.info(`${done}, предложку уберите вручную`),
-    );
+    try {
+      await reject(place);
+      toast.success(done);
+      await forget();
+    } catch {
+      toast.info(`${done}, предложку уберите вручную`);
+    }
   }
 
   return {
     isBusy,
     async publish(publication: SuggestedPublication) {
+      const { publish_date } = publication;
+      // The question may have stood open past it, and VK would publish at once.
+      if (publish_date && publish_date <= Date.now() / 1000) {
+        toast.error(PAST_SCHEDULE_ERROR);
+        return;
+      }
       setIsBusy(true);
       try {
         if (publication.story.story_only) await publishStory(publication);
