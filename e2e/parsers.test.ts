@@ -147,6 +147,7 @@ test.describe('a parser that another device changes too', () => {
     // The edit outlives the app.
     await openParsers(page);
     await button(page, 'Новости: настройки').click();
+    await expect(page.getByText('Несохранённые правки восстановлены')).toBeVisible();
     await expect(page.getByLabel('Название', { exact: true })).toHaveValue('Новости района');
     await button(page, 'Сохранить').click();
     await expect(page.getByText('Парсер сохранён')).toBeVisible();

@@ -5,6 +5,7 @@ import { createWorkKeeper } from '@/post/unsaved/createWorkKeeper';
 import { readWork, type UnsavedWork } from '@/post/unsaved/unsavedWork';
 import { type Edits, isChanged } from '@/ui/form/createRecordForm';
 import type { RecordForm } from '@/ui/form/useRecordForm';
+import { toast } from '@/ui/toast';
 import type { ParserEdits } from './parserEdits';
 
 type Work = UnsavedWork & { edits: Edits<ParserEdits> };
@@ -27,6 +28,10 @@ export function useKeptParserEdits({ store, restore }: RecordForm<ParserEdits>, 
       const kept = (works as Work[]).find((work) => work.id === id);
       if (kept) keeper.restored(kept);
       if (kept?.edits) restore(kept.edits);
+      // A switch turned long ago would go out unseen with the next save.
+      if (kept && isChanged(store.getState())) toast.info('Несохранённые правки восстановлены');
+      // What had been saved all the same must not come back another time.
+      if (kept) keeper.touch();
       stop = store.subscribe(keeper.touch);
     });
     return () => {

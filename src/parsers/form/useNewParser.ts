@@ -5,6 +5,7 @@ import { captureAccountSession, isAccountSessionCurrent } from '@/core/session/a
 import { unsavedKey } from '@/core/session/unsavedKeys';
 import { createWorkKeeper } from '@/post/unsaved/createWorkKeeper';
 import { dropWork, readWork, type UnsavedWork, type WorkPlace } from '@/post/unsaved/unsavedWork';
+import { toast } from '@/ui/toast';
 import { type Attempts, findMade } from '../data/createParser';
 import { bodyOf, EMPTY_PARSER, type NewParserFields } from './newParser';
 
@@ -50,6 +51,7 @@ export function useNewParser(): NewParserForm | undefined {
       if (!isOpen) return;
       made = createForm(place, kept);
       setForm(made);
+      if (kept && made.isChanged()) toast.info('Недописанный парсер восстановлен');
     });
     return () => {
       isOpen = false;
