@@ -1,11 +1,8 @@
-import type { InfiniteData } from '@tanstack/react-query';
 import type { z } from 'zod';
 import { type Authors, buildAuthors, joinAuthors } from './authors';
 
 /** One page of a list that VK hands out by offset. */
 export type VkPage<T> = { items: T[]; authors: Authors; total: number; nextOffset: number };
-
-export type VkPages<T> = InfiniteData<VkPage<T>, number>;
 
 /** The items of VK's reply with their authors; `entry` reads one, and what it can't read is left out. */
 export function readVkItems<T extends z.ZodType>(reply: unknown, entry: T) {

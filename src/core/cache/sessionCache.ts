@@ -5,7 +5,6 @@ import { deleteDeviceItem, deviceKeys } from '@/platform/deviceStore';
 import { shouldNotifyError, showErrorNotification } from '../errors/errorNotice';
 import { extractErrorMessage } from '../errors/errorTexts';
 import { onRateLimitPause, tellRateLimitPause } from '../service/rateLimit';
-import { deleteAccountSecret } from '../session/accountSecrets';
 import {
   type AccountSession,
   captureAccountSession,
@@ -13,6 +12,7 @@ import {
   subscribeAccountSession,
 } from '../session/accountSession';
 import { cleanUp } from '../session/cleanUp';
+import { deleteSettingsCopy } from '../settings/settingsCopy';
 import { createCachePersister } from './cachePersister';
 import { SessionQueryClient } from './SessionQueryClient';
 
@@ -87,10 +87,7 @@ export async function forgetLoaded(): Promise<void> {
 }
 
 async function forgetCopies({ queryClient, persister }: ReturnType<typeof getSessionCache>) {
-  await Promise.all([
-    persister.removeClient(),
-    deleteAccountSecret('@settings_cache', queryClient.owner),
-  ]);
+  await Promise.all([persister.removeClient(), deleteSettingsCopy(queryClient.owner)]);
 }
 
 /** What was kept under `accountStorageKey`. */
