@@ -1,9 +1,9 @@
-import { useEffect, useRef, useState } from 'react';
+import { useRef, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { captureAccountSession, isAccountSessionCurrent } from '@/core/session/accountSession';
 import { AppText } from '@/ui/kit/AppText';
 import { toast } from '@/ui/toast';
-
+import { useMounted } from '@/ui/useMounted';
 import { EmailField, type FieldHandle, SignInField } from './SignInField';
 import { SignInLayout } from './SignInLayout';
 import { SubmitButton } from './SubmitButton';
@@ -22,13 +22,7 @@ export function PasswordResetScreen({ onGoLogin }: { onGoLogin: () => void }) {
   const emailField = useRef<FieldHandle>(null);
   const codeField = useRef<FieldHandle>(null);
   const passwordField = useRef<FieldHandle>(null);
-  const isOpen = useRef(false);
-  useEffect(() => {
-    isOpen.current = true;
-    return () => {
-      isOpen.current = false;
-    };
-  }, []);
+  const isOpen = useMounted();
 
   async function sendCode() {
     if (!email.trim()) {
