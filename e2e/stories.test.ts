@@ -74,6 +74,7 @@ test.describe('a post that is out', () => {
       await openGarage(page);
       await press(page, 'Редактировать');
       await press(page, 'Опубликовать историю');
+      await expect(page.getByText('Выйдет сразу · Город у моря')).toBeVisible();
       await press(page, 'Опубликовать историю');
       await expect(page.getByText('История опубликована')).toBeVisible();
       await expect(page.getByText('Опубликовать историю')).toBeHidden();

@@ -27,7 +27,7 @@ function Layer({ composer, story, mode }: Props & { mode: StoryMode }) {
   const api = useGarageApi();
   const { scope } = useComposerEnv();
   const { target } = useTarget(composer);
-  const { storyLinkSupported } = useGarageEnv(undefined, target?.group_id);
+  const { storyLinkSupported, groupName } = useGarageEnv(undefined, target?.group_id);
   const { id, draft } = useStore(composer.store);
   const isRunning = usePublication(storyOwnerKey(id)) !== undefined;
   const text = useDraftTextValue(composer.text);
@@ -42,6 +42,7 @@ function Layer({ composer, story, mode }: Props & { mode: StoryMode }) {
       api={api}
       scopeKey={scopeKey(scope)}
       groupId={target?.group_id ?? null}
+      groupName={groupName}
       photos={storyPhotos(draft.attachments)}
       text={text}
       draft={draft.editorOptions.story}

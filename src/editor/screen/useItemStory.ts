@@ -1,7 +1,6 @@
 import { isCancel } from 'axios';
 import { useState } from 'react';
 import { useStore } from 'zustand';
-import { normalizeGroupId } from '@/core/connection/normalizeGroupId';
 import { VK_HOME_URL } from '@/core/connection/vkHosts';
 import { useDeleteStory, useStoriesList } from '@/garage/data/stories';
 import { usePublication } from '@/garage/data/writes/publications';
@@ -47,7 +46,7 @@ export function useItemStory(editor: PostEditor) {
   const publication = usePublication(storyOwnerKey(item.id));
 
   const photos = storyPhotos(item.post_attachments);
-  const groupId = groupOf(editor);
+  const groupId = (isTeam && item.target_group) || env.groupId;
   const isAllowed = !isTeam || (env.canPublish && (!item.is_ad || env.adsAllowed));
   const isOnWall = isSent && item.vk_post_id !== null;
 
@@ -141,12 +140,3 @@ export function useItemStory(editor: PostEditor) {
 
 const hasPhoto = (attachments: GarageItem['post_attachments']) =>
   storyPhotos(attachments).length > 0;
-
-/** Where the post is, or will be; another community may be in use by now. */
-function groupOf({ item, env, isTeam }: PostEditor): string | null {
-  if (isTeam || item.target_group) return item.target_group ?? env.groupId;
-  const community = item.vk_post_id?.match(/^-(\d+)_/)?.[1];
-  if (!community) return env.groupId;
-  const group = env.groups.find(({ group_id }) => normalizeGroupId(group_id) === community);
-  return group?.group_id ?? community;
-}

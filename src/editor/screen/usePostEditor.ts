@@ -1,5 +1,7 @@
 import { type RefObject, useRef, useSyncExternalStore } from 'react';
 import { useStore } from 'zustand';
+import { useActiveGroup } from '@/core/community/activeGroup';
+import { communityOf } from '@/garage/data/scope/communityOf';
 import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
 import { garageItemEditable } from '@/garage/data/scope/garageRights';
 import { useGarageEnv } from '@/garage/data/scope/useGarageEnv';
@@ -23,7 +25,8 @@ export function usePostEditor({ session, ...host }: GarageDetailScreenProps) {
   const scope = useGarageScope();
   const { edit, draft, isSaving, isSettling, isUploading, isDeleting } = useStore(session.store);
   const item = editedItem(edit);
-  const env = useGarageEnv(undefined, item.target_group);
+  const { groups } = useActiveGroup();
+  const env = useGarageEnv(undefined, communityOf(item, groups));
   const needsSave = useSyncExternalStore(session.subscribe, session.needsSave);
   const attachments = useStore(draft.store, (fields) => fields.attachments);
   const problemOfStory = useStore(draft.store, ({ story }) => storyProblem({ ...item, ...story }));

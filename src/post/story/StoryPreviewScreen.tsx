@@ -41,6 +41,7 @@ export type StoryScreenProps = {
   /** Tells the garages apart. */
   scopeKey: string;
   groupId: string | null;
+  groupName: string | null | undefined;
   photos: readonly StoryPhoto[];
   /** Of the post, for the title. */
   text: string;
@@ -57,7 +58,7 @@ export type StoryScreenProps = {
 const notes = {
   companion: 'Выйдет после публикации поста',
   standalone: 'Без поста на стене · правки применяются сразу',
-  publish: '',
+  publish: 'Выйдет сразу',
 };
 
 /** A story as it will look, over the editor of its post. */
@@ -120,7 +121,9 @@ export function StoryPreviewScreen(props: StoryScreenProps) {
         }
       >
         <View style={styles.content}>
-          {notes[mode] !== '' && <AppText tone="sub">{notes[mode]}</AppText>}
+          <AppText tone="sub">
+            {[notes[mode], mode === 'publish' && props.groupName].filter(Boolean).join(' · ')}
+          </AppText>
           <StoryCanvas
             imageBase64={preview.imageBase64}
             loading={preview.loading}

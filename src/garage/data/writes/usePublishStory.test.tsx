@@ -1,10 +1,13 @@
 import { Alert } from 'react-native';
+import { accountStorageKey } from '@/core/session/accountSession';
+import { setDeviceItem } from '@/platform/deviceStore';
+import type { GarageItem } from '@/records/garage';
 import type { Story } from '@/records/story';
 import { collectToasts, community, garageItem, renderGarage } from '@/testing/testGarage';
 import { signInTestAccount } from '@/testing/testSignIn';
 import { connectedAccount } from '../../../../service/demo/connectedAccount';
 import { type RunningService, startService } from '../../../../service/startService';
-import { usePublishStory } from './usePublishStory';
+import { storyOwnerKey, usePublishStory } from './usePublishStory';
 
 let service: RunningService;
 beforeAll(async () => {
@@ -47,6 +50,21 @@ test('a story tried before the app was closed is not published again', async () 
   await expect(publish(again)).rejects.toThrow();
   expect(alert).toHaveBeenCalledTimes(1);
   await publish(again);
+  expect(toasts).toEqual(['История уже вышла']);
+  expect(await stories()).toHaveLength(1);
+});
+
+test('a story that the service still makes for an app closed meanwhile is waited for', async () => {
+  const { account, publish, stories, toasts } = await publisher();
+  const { items } = await account.request<{ items: GarageItem[] }>('GET', '/garage');
+  const [post] = items;
+  if (!post) throw new Error('No post');
+  const upload = { ...request, garage_item_id: post.id };
+  await setDeviceItem(accountStorageKey(`@${storyOwnerKey(post.id)}`), `${Date.now()}`);
+  await account.fault({ method: 'POST', path, delay: 500 });
+  const before = account.request('POST', path, upload);
+  await publish({ owner: post.id, request: upload, post });
+  await before;
   expect(toasts).toEqual(['История уже вышла']);
   expect(await stories()).toHaveLength(1);
 });

@@ -2,7 +2,9 @@ import { useQueryClient } from '@tanstack/react-query';
 import { CanceledError, isCancel } from 'axios';
 import { isOutcomeUnknown } from '@/core/service/outcome';
 import { pollUntil } from '@/core/service/pollUntil';
+import { accountStorageKey } from '@/core/session/accountSession';
 import { showAlert } from '@/platform/alert';
+import { deleteDeviceItem, getDeviceItem, setDeviceItem } from '@/platform/deviceStore';
 import { showStoryError, showStoryResultError } from '@/post/story/storyErrors';
 import { storyStatus } from '@/post/story/storyStatus';
 import { useStoryWays } from '@/post/story/useStoryWays';
@@ -64,9 +66,16 @@ export function usePublishStory() {
       const key = storyOwnerKey(publication.owner);
       if (isBeingPublished(key)) throw new CanceledError('Already being published');
       setPublication(key, 'sending');
+      // Only an app that ended meanwhile leaves it on the device.
+      const sentKey = accountStorageKey(`@${key}`);
       try {
-        return await publishStory(api, publication, () => setPublication(key, 'looking'));
+        return await publishStory(api, publication, {
+          lastSent: Number(await getDeviceItem(sentKey).catch(() => null)),
+          onSend: () => setDeviceItem(sentKey, `${Date.now()}`).catch(() => {}),
+          onLook: () => setPublication(key, 'looking'),
+        });
       } finally {
+        await deleteDeviceItem(sentKey).catch(() => {});
         // What is offered next rests on what is out by now.
         void client.invalidateQueries({ queryKey: storiesKey(scope) });
         setPublication(key, undefined);
@@ -91,16 +100,28 @@ export function usePublishStory() {
   });
 }
 
+type Progress = { lastSent: number; onSend: () => Promise<void>; onLook: () => void };
+
 async function publishStory(
   api: Pick<GarageApi, 'storyUpload' | 'stories'>,
   { request, post, earlier }: StoryPublication,
-  onLook: () => void,
+  { lastSent, onSend, onLook }: Progress,
 ): Promise<Outcome> {
   const isOut = (story: Story, tries: readonly StoryTry[]) =>
     storyStatus(story).kind === 'active' &&
     (post ? isStoryOf(post, story) : tries.some((tried) => isMadeBy(tried, story)));
   const read = () => api.stories(request.group_id, 2);
   const now: StoryTry = { sentAt: Date.now(), title: request.title ?? null };
+  const polling = { everyMs: PUBLISH_CHECK_INTERVAL_MS, forMs: LOOK_MS };
+
+  // The service may still be making the story that an app closed since has asked for.
+  const timeLeft = lastSent + LOOK_MS - now.sentAt;
+  if (timeLeft > 0) {
+    onLook();
+    const look = async () =>
+      (await read()).some((story) => isOut(story, earlier ?? [])) || undefined;
+    if (await pollUntil(look, { ...polling, forMs: timeLeft })) return { ...OUT, isEarlier: true };
+  }
 
   // Where a story may be out already, nothing is sent without knowing.
   const mayBeOut = post || earlier;
@@ -112,6 +133,7 @@ async function publishStory(
     return { ...OUT, isEarlier: true };
   }
 
+  await onSend();
   try {
     return await api.storyUpload(request);
   } catch (error) {
@@ -120,7 +142,6 @@ async function publishStory(
     const known = before.map(({ id }) => id);
     const look = async () =>
       (await read()).some((story) => !known.includes(story.id) && isOut(story, [now])) || undefined;
-    const polling = { everyMs: PUBLISH_CHECK_INTERVAL_MS, forMs: LOOK_MS };
     if (await pollUntil(look, polling)) return OUT;
     throw error;
   }

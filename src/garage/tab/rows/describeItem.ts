@@ -1,3 +1,4 @@
+import { communityOf } from '@/garage/data/scope/communityOf';
 import type { GarageEnv } from '@/garage/data/scope/garageEnv';
 import { garageItemEditable } from '@/garage/data/scope/garageRights';
 import type { GarageScope } from '@/garage/data/scope/garageScope';
@@ -9,12 +10,13 @@ const GROUP = 'Группа';
 
 /** The community that a post is for, as the user knows it. */
 export function groupNameOf(
-  item: Pick<GarageItem, 'target_group'>,
+  item: Pick<GarageItem, 'target_group' | 'vk_post_id'>,
   env: GarageEnv,
   scope: GarageScope,
 ): string {
-  if (scope.kind === 'shared' || !item.target_group) return env.groupName || GROUP;
-  return env.groupFor(item.target_group)?.display_name || item.target_group;
+  const community = scope.kind === 'shared' ? null : communityOf(item, env.groups);
+  if (!community) return env.groupName || GROUP;
+  return env.groupFor(community)?.display_name || community;
 }
 
 export type ItemDescription = ReturnType<typeof describeItem>;
