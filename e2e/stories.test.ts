@@ -143,3 +143,22 @@ test('a story alone goes out without words, and nothing stands on the wall', asy
     { kind: 'pure', title: 'Ярмарка', link_url: 'https://example.com', vk_post_id: null },
   ]);
 });
+
+test.describe('a story alone in the garage', () => {
+  test.use({ data: inTown([{ ...fair, story_enabled: true, story_only: true }]) });
+
+  test('can be opened and deleted as soon as it is out', async ({ page, account }) => {
+    await openGarage(page);
+    await section(page, 'Без таймера').tap();
+    await press(page, 'Открыть запись');
+    await press(page, 'Опубликовать');
+    await press(page, 'Опубликовать');
+    await expect(page.getByText('Открыть в VK')).toBeVisible();
+    await account.fault({ method: 'DELETE', path: '/vk/stories/*', lost: 'reply' });
+    await press(page, 'Удалить историю');
+    await press(page, 'Удалить');
+    await expect(page.getByText('Только история · удалена')).toBeVisible();
+    await expect(page.getByText('Открыть в VK')).toBeHidden();
+    expect(await stories(account)).toMatchObject([{ deleted_at: expect.any(String) }]);
+  });
+});

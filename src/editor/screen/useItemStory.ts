@@ -49,8 +49,10 @@ export function useItemStory(editor: PostEditor) {
   const groupId = (isTeam && item.target_group) || env.groupId;
   const isAllowed = !isTeam || (env.canPublish && (!item.is_ad || env.adsAllowed));
   const isOnWall = isSent && item.vk_post_id !== null;
+  // While it is being sent, its story is not among the others yet.
+  const isOut = useStore(session.store, ({ edit }) => edit.stored.status === 'sent');
 
-  const list = useStoriesList(groupId, DAYS, isOnWall || (isSent && item.story_only));
+  const list = useStoriesList(groupId, DAYS, isOut && (isOnWall || item.story_only));
   const stories = (list.data ?? []).filter((story) => isStoryOf(item, story));
   const isActive = (story: Story) => storyStatus(story, now).kind === 'active';
   const own = stories.find(isActive) ?? stories[0];

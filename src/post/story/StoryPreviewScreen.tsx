@@ -41,7 +41,8 @@ export type StoryScreenProps = {
   /** Tells the garages apart. */
   scopeKey: string;
   groupId: string | null;
-  groupName: string | null | undefined;
+  /** Where one published by hand will appear. */
+  groupName?: string | null;
   photos: readonly StoryPhoto[];
   /** Of the post, for the title. */
   text: string;
