@@ -58,6 +58,17 @@ test.describe('with a search of its own', () => {
     await take.click();
     await expect(page.getByText('Пост добавлен в Гараж')).toBeVisible();
     await expect(button(page, 'Добавлено')).toBeDisabled();
+    const [taken] = await garage(account);
+
+    // A restart forgets what was taken, the garage doesn't, even if it was edited there.
+    await account.request('PATCH', `/garage/${taken?.id}`, { text: 'Борщ' });
+    await page.goto('/');
+    await page.getByRole('tab', { name: 'Лента' }).click();
+    await search.fill('борщ');
+    await button(page, 'Найти').click();
+    await expect(page.getByText(/^Борщ, который/)).toBeVisible();
+    await take.click();
+    await expect(page.getByText('Этот пост уже в Гараже')).toBeVisible();
     expect(await garage(account)).toHaveLength(1);
 
     // Deleted there, it can be taken again.

@@ -13,6 +13,7 @@ import { GARAGE_PAGE_SIZE } from '@/garage/data/scope/garageScope';
 import { markTaken } from '@/garage/data/takenPosts';
 import { getDeviceItem, setDeviceItem } from '@/platform/deviceStore';
 import { inTurn } from '@/platform/inTurn';
+import { toast } from '@/ui/toast';
 
 /** What the service makes a post of the garage from. */
 export type FoundPost = {
@@ -39,23 +40,22 @@ async function markDoubt(key: string, source: string, isInDoubt: boolean): Promi
   });
 }
 
-/** Whether the garage holds it and it has not gone out yet; `newest`: only what came last is looked through. */
-async function isWaiting({ source_url, text }: FoundPost, newest = false): Promise<boolean> {
+/**
+ * Whether the garage holds it, perhaps with a text edited there, and it has not gone out yet; `newest`: only
+ * what came last is looked through.
+ */
+async function isWaiting({ source_url }: FoundPost, newest = false): Promise<boolean> {
   const garage = createGarageApi();
   for (let offset = 0; ; offset += GARAGE_PAGE_SIZE) {
     const { items, total } = await garage.list(offset);
-    const isIt = items.some(
-      (item) =>
-        item.source_url === source_url && item.status !== 'sent' && (item.post_text ?? '') === text,
-    );
-    if (isIt) return true;
+    if (items.some((item) => item.source_url === source_url && item.status !== 'sent')) return true;
     if (newest || items.length === 0 || offset + GARAGE_PAGE_SIZE >= total) return false;
   }
 }
 
 /**
- * Puts a found post into the garage, once: after a lost reply the garage itself is asked. False when it is
- * on its way there already, which whoever sent it will tell of.
+ * Puts a found post into the garage, once: after a lost reply the garage itself is asked. False when it was
+ * there or on its way already, so that there is no success to tell of.
  */
 export async function saveToGarage(
   post: FoundPost,
@@ -70,14 +70,16 @@ export async function saveToGarage(
   try {
     const wasInDoubt = await markDoubt(key, source_url, true);
     // A restart has forgotten what was taken before it.
-    if (!(await isWaiting(post, !wasInDoubt))) {
-      assertAccountSession(session);
+    const isThere = await isWaiting(post, !wasInDoubt);
+    assertAccountSession(session);
+    if (!isThere) {
       const look = async () => (await isWaiting(post)) || undefined;
       await replyOrLook(send(), look);
     }
     assertAccountSession(session);
     markTaken(source_url);
-    return true;
+    if (isThere && !wasInDoubt) toast.info('Этот пост уже в Гараже');
+    return !isThere || wasInDoubt;
   } catch (error) {
     isInDoubt = refusalStatus(error) === undefined;
     throw error;
