@@ -83,11 +83,23 @@ test('an app that ended between publishing and pinning pins that post, not anoth
   await answer(page, 'Обновить');
   await expect.poll(() => wallOf(account)).toContain('Правила 26');
   await openPin(page);
+  // The app may have ended before it was used up.
+  await account.clearFaults();
   await expect(page.getByLabel('Текст поста')).toHaveValue('Правила 26');
   await button(page, 'Обновить закреп').click();
   await answer(page, 'Обновить');
   await expect(page.getByText('Закреп обновлён')).toBeVisible();
   expect(await wallOf(account)).toEqual(['📌 Правила 26', 'Новость']);
+
+  // Corrected on the wall, it is the corrected text that the service renews.
+  const params = { owner_id: -TOWN, post_id: 902, message: 'Правила 27' };
+  await account.request('POST', '/vk/proxy', { token_type: 'admin', method: 'wall.edit', params });
+  await openPin(page);
+  await expect(page.getByLabel('Текст поста')).toHaveValue('Правила 27');
+  await button(page, '1 час').click();
+  await expect
+    .poll(() => config(account))
+    .toMatchObject({ text: 'Правила 27', republish_cycle_minutes: 60 });
 });
 
 test('a pin that VK refuses leaves the old one, and nothing beside it', async ({

@@ -46,10 +46,14 @@ export async function currentPinned(
   return { ownerId, config, post: known && (await findPost(vk, known)) };
 }
 
-/** The text as it was typed; VK shows the variables' values in their places. */
+/**
+ * The text as it was typed; VK shows the variables' values in their places. Without any, VK has it as it
+ * is: somebody may have corrected it there.
+ */
 export function pinnedEditorText({ post, config }: Pinned): string {
   const isOfPost = config.has_config && config.current_post_id === post?.id;
-  return (isOfPost && config.text) || post?.text || '';
+  const hasVariables = isOfPost && /\{[^{}]+\}/.test(config.text ?? '');
+  return (hasVariables && config.text) || post?.text || '';
 }
 
 type Media = { owner_id?: number; id?: number; url?: string; title?: string; ext?: string };
