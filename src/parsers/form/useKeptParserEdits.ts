@@ -1,5 +1,6 @@
 import { useEffect } from 'react';
 import { captureAccountSession, isAccountSessionCurrent } from '@/core/session/accountSession';
+import { beforeForcedSignOut } from '@/core/session/signInEvents';
 import { unsavedKey } from '@/core/session/unsavedKeys';
 import { createWorkKeeper } from '@/post/unsaved/createWorkKeeper';
 import { readWork, type UnsavedWork } from '@/post/unsaved/unsavedWork';
@@ -21,6 +22,7 @@ export function useKeptParserEdits({ store, restore }: RecordForm<ParserEdits>, 
         ? { id, media: { uploads: [] }, edits: { value, bases } }
         : undefined;
     });
+    const stopLast = beforeForcedSignOut(keeper.write);
     let stop: (() => void) | undefined;
     let isOpen = true;
     void readWork(place).then((works) => {
@@ -36,6 +38,7 @@ export function useKeptParserEdits({ store, restore }: RecordForm<ParserEdits>, 
     });
     return () => {
       isOpen = false;
+      stopLast();
       if (stop) void keeper.write();
       stop?.();
     };

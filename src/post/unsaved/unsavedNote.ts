@@ -10,6 +10,7 @@ const others = {
   home_links: 'ссылки на главной',
   parser: 'недописанный парсер',
   settings: 'правки настроек',
+  answers: 'недописанные ответы',
 };
 
 /** What goes from this phone when the user signs out by choice; empty when nothing does. */
