@@ -86,12 +86,16 @@ test('a post that a colleague changed meanwhile is replaced only after a questio
   expect(edits).toEqual([]);
 });
 
-test('what was typed into a published post outlives the app', async ({ page }) => {
+test('what was typed into a published post outlives the app', async ({ page, account }) => {
   await openEditor(page);
   await page.getByLabel('Текст поста').fill('Ярмарка в воскресенье');
   await page.waitForTimeout(600);
   await openEditor(page);
   await expect(page.getByLabel('Текст поста')).toHaveValue('Ярмарка в воскресенье');
+
+  // The save arrives, and the app ends before it hears of it: that is nobody else's change.
+  const params = { owner_id: -TOWN, post_id: 900, message: 'Ярмарка в воскресенье' };
+  await account.request('POST', '/vk/proxy', { token_type: 'admin', method: 'wall.edit', params });
   await button(page, 'Сохранить').click();
   await expect(page.getByText('Запись обновлена')).toBeVisible();
   await openEditor(page);

@@ -36,7 +36,7 @@ import type { CommunityPost } from '../data/communityPost';
 import { POST_GONE_TEXT } from '../data/postWrites';
 import { findPost } from '../data/wallPosts';
 import { editableAttachments } from './editableAttachments';
-import { editedPartOf, editWallPost } from './editWallPost';
+import { editedPartOf, editWallPost, isAsSent } from './editWallPost';
 import { WALL_POST_TOPICS } from './wallPostTopics';
 
 type Props = { post: CommunityPost; vk: VkProxyClient; onClose: () => void };
@@ -82,10 +82,8 @@ export function WallPostEditor({ post: opened, vk, onClose }: Props) {
       const attachments = buildWallEditAttachments(post.attachments, references);
       const now = await findPost(vk, post);
       if (!now) throw new Error(POST_GONE_TEXT);
-      const isOthers = !isSame(editedPartOf(now), editedPartOf(post));
-      if (isOthers && !(await askToReplace())) return;
       const source = fields.source.trim();
-      await editWallPost(cache, vk, post, {
+      const edit = {
         message: text.read(),
         ...attachments,
         close_comments: flag(fields.isClosed),
@@ -93,7 +91,11 @@ export function WallPostEditor({ post: opened, vk, onClose }: Props) {
         mark_as_ads: flag(fields.isAd),
         ...(source && { copyright: source }),
         ...(fields.topic > 0 && { topic_id: fields.topic }),
-      });
+      } as const;
+      // An earlier save may have arrived without the app seeing its end.
+      const isOthers = !isSame(editedPartOf(now), editedPartOf(post)) && !isAsSent(now, post, edit);
+      if (isOthers && !(await askToReplace())) return;
+      await editWallPost(cache, vk, post, edit);
       void edits.end();
       toast.success('Запись обновлена');
       if (isOpen.current) onClose();

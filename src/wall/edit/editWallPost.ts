@@ -38,7 +38,8 @@ export const editedPartOf = (post: CommunityPost) => ({
   isAd: post.marked_as_ads === 1,
 });
 
-function isAsSent(now: CommunityPost, before: CommunityPost, edit: WallPostEdit) {
+/** Whether the post is what an edit makes of it. */
+export function isAsSent(now: CommunityPost, before: CommunityPost, edit: WallPostEdit) {
   const { media } = editedPartOf(before);
   return isSame(editedPartOf(now), {
     text: edit.message,
