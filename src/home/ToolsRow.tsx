@@ -1,4 +1,3 @@
-import ImageIcon from 'lucide-react-native/icons/image';
 import Pin from 'lucide-react-native/icons/pin';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { useNavigationActions } from '@/navigation/TabNavigationContext';
@@ -15,7 +14,6 @@ export function ToolsRow() {
     <>
       <SectionLabel>Инструменты</SectionLabel>
       <AppGroup>
-        <HubRow icon={ImageIcon} title="Обложка" onPress={() => openOverlay('cover_editor')} />
         <HubRow icon={Pin} title="Закреп" onPress={() => openOverlay('pinned_post')} />
       </AppGroup>
     </>
