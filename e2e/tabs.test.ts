@@ -66,6 +66,9 @@ test.describe('without a VK connection', () => {
   test('the feed leads to the connection, and back returns to it', async ({ page }) => {
     await page.goto('/');
     await page.getByRole('tab', { name: 'Лента' }).click();
+    await expectTab(page, 'Лента');
+    // The first tab, still sliding away, has such a button too.
+    await page.waitForTimeout(600);
     await page.getByRole('button', { name: 'Войти через ВКонтакте' }).click();
     await expect(page.getByRole('heading', { name: 'Вход ВКонтакте' })).toBeVisible();
     await page.keyboard.press('Escape');

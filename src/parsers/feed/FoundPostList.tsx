@@ -1,7 +1,7 @@
 import { type ReactElement, type ReactNode, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { AnimatedRef } from 'react-native-reanimated';
-import CreativityScreen from '@/composer/CreativityScreen';
+import { DraftLayer } from '@/composer/DraftLayer';
 import { useSteadyHandlers } from '@/core/useSteadyHandlers';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
 import { useOpenVkEntity } from '@/text/useOpenVkEntity';
@@ -91,15 +91,7 @@ export function FoundPostList({
           />
         </View>
       )}
-      {draft && (
-        <View style={[StyleSheet.absoluteFill, { backgroundColor: colors.bg }]}>
-          <CreativityScreen
-            key={draft.sourceUrl}
-            initialDraft={draft}
-            onBack={() => setDraft(null)}
-          />
-        </View>
-      )}
+      <DraftLayer draft={draft} onClose={() => setDraft(null)} />
       <ImageViewer
         images={viewer.images}
         imageIndex={viewer.index}

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import CreativityScreen from '@/composer/CreativityScreen';
+import { DraftLayer } from '@/composer/DraftLayer';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
 import { ImageViewer } from '@/ui/ImageViewer';
 import { AppText } from '@/ui/kit/AppText';
@@ -53,15 +53,7 @@ export function PostCommentsScreen({ ownerId, postId, onBack }: Props) {
           empty={{ title: 'Нет комментариев', subtitle: 'К этому посту пока никто не написал' }}
         />
       </UnderLayer>
-      {draft && (
-        <View style={[StyleSheet.absoluteFill, { backgroundColor: colors.bg }]}>
-          <CreativityScreen
-            key={draft.sourceUrl}
-            initialDraft={draft}
-            onBack={() => setDraft(null)}
-          />
-        </View>
-      )}
+      <DraftLayer draft={draft} onClose={() => setDraft(null)} />
       <ImageViewer
         images={viewer.images}
         imageIndex={viewer.index}

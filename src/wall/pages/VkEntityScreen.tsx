@@ -1,7 +1,7 @@
 import RefreshCw from 'lucide-react-native/icons/refresh-cw';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import CreativityScreen from '@/composer/CreativityScreen';
+import { DraftLayer } from '@/composer/DraftLayer';
 import { hasAdminToken, VkApiError } from '@/core/service/vkProxy';
 import { useSettings } from '@/core/settings/settings';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
@@ -108,15 +108,7 @@ export function VkEntityScreen({ onBack, ...ref }: Props) {
           />
         </View>
       )}
-      {draft && (
-        <View style={[StyleSheet.absoluteFill, { backgroundColor: colors.bg }]}>
-          <CreativityScreen
-            key={draft.sourceUrl}
-            initialDraft={draft}
-            onBack={() => setDraft(null)}
-          />
-        </View>
-      )}
+      <DraftLayer draft={draft} onClose={() => setDraft(null)} />
       <ImageViewer
         images={viewer.images}
         imageIndex={viewer.index}
