@@ -21,6 +21,8 @@ type Fixtures = {
 
 // The browser itself reports every refused request; what the app makes of it is for the test to say.
 const refusedRequest = /^Failed to load resource: /;
+// After a reload the browser lets nothing vibrate before the first touch; a phone does.
+const noVibration = /^Blocked call to navigator\.vibrate/;
 // Only the browser reports the size of a row that has just gone; the list doesn't expect that.
 const goneRow = /^Error: index out of bounds, not enough layouts/;
 
@@ -41,7 +43,7 @@ export const test = base.extend<Options & Fixtures>({
       if (message.type() === 'error') errors.push(message.text());
     });
     await use(page);
-    const known = [refusedRequest, goneRow, ...expectedErrors];
+    const known = [refusedRequest, noVibration, goneRow, ...expectedErrors];
     const unexpected = errors.filter((text) => !known.some((pattern) => pattern.test(text)));
     expect(unexpected, 'errors in the page').toEqual([]);
   },
