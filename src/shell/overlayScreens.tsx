@@ -1,11 +1,11 @@
 import type { ReactNode } from 'react';
+import { WallPostOverlay } from '@/comments/thread/WallPostOverlay';
 import { ConnectFlow } from '@/connect/ConnectFlow';
+import { VkEntityScreen } from '@/found/pages/VkEntityScreen';
 import type { OverlayKey, OverlayPayloads } from '@/navigation/overlayKeys';
 import type { VkEntityParams } from '@/navigation/TabNavigationContext';
 import { ConnectBoundary } from '@/ui/ConnectBoundary';
-import { VkEntityScreen } from '@/wall/pages/VkEntityScreen';
 import { PinnedPostScreen } from '@/wall/pinned/PinnedPostScreen';
-import { WallPostOverlay } from '@/wall/post/WallPostOverlay';
 import { ComingScreen } from './ComingScreen';
 
 type OverlayScreenProps<Key extends OverlayKey> = {

@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react';
+import { SearchFeedScreen } from '@/found/feed/SearchFeedScreen';
 import { GarageScreen } from '@/garage/tab/GarageScreen';
 import { HomeScreen } from '@/home/HomeScreen';
 import type { TabKey } from '@/navigation/routes';
-import { SearchFeedScreen } from '@/parsers/feed/SearchFeedScreen';
 import { SettingsScreen } from '@/settings/SettingsScreen';
 import { ConnectBoundary } from '@/ui/ConnectBoundary';
 import { WallScreen } from '@/wall/tab/WallScreen';

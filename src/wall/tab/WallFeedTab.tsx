@@ -1,5 +1,6 @@
 import { type ReactNode, type Ref, useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { WallPostDetail } from '@/comments/thread/WallPostDetail';
 import { WallPostCard } from '@/post/published/WallPostCard';
 import { useOpenVkEntity } from '@/text/useOpenVkEntity';
 import { ImageViewer } from '@/ui/ImageViewer';
@@ -15,7 +16,6 @@ import { postsGone } from '../data/changeWall';
 import type { CommunityPost } from '../data/communityPost';
 import type { WallDeleteTimer } from '../data/deleteTimers';
 import { WallPostEditor } from '../edit/WallPostEditor';
-import { WallPostDetail } from '../post/WallPostDetail';
 import { DeleteTimerSheet } from './layers/DeleteTimerSheet';
 import { PostMenu } from './layers/PostMenu';
 import { PostStatsSheet } from './layers/PostStatsSheet';

@@ -1,6 +1,7 @@
 import { type ReactElement, type ReactNode, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { AnimatedRef } from 'react-native-reanimated';
+import { PostCommentsScreen } from '@/comments/thread/PostCommentsScreen';
 import { DraftLayer } from '@/composer/DraftLayer';
 import { useSteadyHandlers } from '@/core/useSteadyHandlers';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
@@ -10,7 +11,6 @@ import { UnderLayer } from '@/ui/layout/UnderLayer';
 import { type ListQuery, QueryList } from '@/ui/list/QueryList';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { useImageViewer } from '@/ui/useImageViewer';
-import { PostCommentsScreen } from '@/wall/pages/PostCommentsScreen';
 import { FoundPostCard, type FoundPostPresses } from './FoundPostCard';
 import { addressOf, type FoundPost, rowsOf } from './foundPosts';
 import { useToGarage } from './useToGarage';

@@ -1,6 +1,7 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { isCancel } from 'axios';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
+import { saveToGarage, useIsSaving } from '@/found/toGarage';
 import { GARAGE_KEY } from '@/garage/data/scope/garageScope';
 import { useIsTaken } from '@/garage/data/takenPosts';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
@@ -8,7 +9,6 @@ import { TakeActions } from '@/post/card/TakeActions';
 import type { WallPost } from '@/records/vk';
 import { toast } from '@/ui/toast';
 import type { Authors } from '@/vk/authors';
-import { saveToGarage, useIsSaving } from '../data/toGarage';
 import { extractPostContent, hasContent, sourceOf } from './extractPostContent';
 
 type Props = {

@@ -1,5 +1,6 @@
 import { type QueryClient, skipToken, useQuery, useQueryClient } from '@tanstack/react-query';
 import { useEffect } from 'react';
+import { restoreDeletedComments } from '@/comments/deletion/deletedComments';
 import { normalizeGroupId } from '@/core/connection/normalizeGroupId';
 import { api } from '@/core/service/api';
 import { arrivedList } from '@/core/service/arrivals';
@@ -12,7 +13,6 @@ import {
 import { getDeviceItem, setDeviceItem } from '@/platform/deviceStore';
 import { listOf } from '@/records/recordReader';
 import { readWallComment, type WallCommentRecord } from '@/records/wallComments';
-import { restoreDeletedComments } from './deletedComments';
 
 /** Begins the key of every community's recent comments; their data is a plain list. */
 export const WALL_COMMENTS_KEY = ['wall-comments'] as const;

@@ -3,10 +3,10 @@ import { isCancel } from 'axios';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { api } from '@/core/service/api';
 import { arrived } from '@/core/service/arrivals';
+import { saveToGarage } from '@/found/toGarage';
 import { GARAGE_KEY } from '@/garage/data/scope/garageScope';
 import { recordReader } from '@/records/recordReader';
 import { toast } from '@/ui/toast';
-import { saveToGarage } from '@/wall/data/toGarage';
 import { addressOf, type FoundPost } from './foundPosts';
 
 const readReply = recordReader<{ post_id: string; status: string }>(

@@ -1,5 +1,8 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { CommentCard } from '@/comments/card/CommentCard';
+import { ofPost } from '@/comments/card/ShownComment';
+import { useCommentPresses } from '@/comments/card/useCommentPresses';
 import { DraftLayer } from '@/composer/DraftLayer';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
 import { ImageViewer } from '@/ui/ImageViewer';
@@ -11,10 +14,7 @@ import { QueryList } from '@/ui/list/QueryList';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Spacing } from '@/ui/tokens';
 import { useImageViewer } from '@/ui/useImageViewer';
-import { CommentCard } from '../comments/CommentCard';
-import { ofPost } from '../comments/ShownComment';
-import { useCommentPresses } from '../comments/useCommentPresses';
-import { usePostComments } from '../data/postComments';
+import { usePostComments } from './postComments';
 
 type Props = { ownerId: number; postId: number; onBack: () => void };
 

@@ -4,6 +4,7 @@ import Music from 'lucide-react-native/icons/music';
 import Paperclip from 'lucide-react-native/icons/paperclip';
 import ShoppingBag from 'lucide-react-native/icons/shopping-bag';
 import { StyleSheet, View } from 'react-native';
+import { useIsSaving } from '@/found/toGarage';
 import { useIsTaken } from '@/garage/data/takenPosts';
 import { BadgeRow } from '@/post/card/BadgeRow';
 import { CardFrame } from '@/post/card/CardFrame';
@@ -16,7 +17,6 @@ import { PostCounters } from '@/post/published/PostCounters';
 import { AppAvatar } from '@/ui/kit/AppAvatar';
 import { AppText } from '@/ui/kit/AppText';
 import { formatDate } from '@/ui/text/formatDate';
-import { useIsSaving } from '@/wall/data/toGarage';
 import { addressOf, type FoundPost, foundKey } from './foundPosts';
 
 const BADGES = {

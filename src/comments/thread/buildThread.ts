@@ -1,5 +1,5 @@
+import { deletedMark } from '@/comments/deletion/deletedComments';
 import type { WallComment } from '@/records/vk';
-import { deletedMark } from '../data/deletedComments';
 
 export type ThreadComment = Omit<WallComment, 'thread'>;
 

@@ -19,7 +19,7 @@ import {
   dropAnswer,
   sendAnswer,
   useAnswer,
-} from '../data/answers';
+} from './answers';
 
 const LONGEST = 2000;
 // Android opens no keyboard for a field that is not laid out yet.

@@ -1,10 +1,10 @@
 import { isCancel } from 'axios';
+import type { ShownComment } from '@/comments/card/ShownComment';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { showAlert } from '@/platform/alert';
 import { cutText } from '@/text/cutText';
 import { parseContentText } from '@/text/parseContentText';
 import { toast } from '@/ui/toast';
-import type { ShownComment } from './ShownComment';
 
 const QUOTED = 80;
 

@@ -1,6 +1,7 @@
 import RefreshCw from 'lucide-react-native/icons/refresh-cw';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { PostCommentsScreen } from '@/comments/thread/PostCommentsScreen';
 import { DraftLayer } from '@/composer/DraftLayer';
 import { hasAdminToken, VkApiError } from '@/core/service/vkProxy';
 import { useSettings } from '@/core/settings/settings';
@@ -19,7 +20,6 @@ import { useImageViewer } from '@/ui/useImageViewer';
 import { NO_AUTHORS } from '@/vk/authors';
 import { useAdminVkApi } from '@/vk/useAdminVkApi';
 import { postKey } from '@/vk/wallPost';
-import { PostCommentsScreen } from './PostCommentsScreen';
 import {
   makeFallbackInfo,
   useVkEntityInfo,

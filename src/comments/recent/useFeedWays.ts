@@ -1,13 +1,13 @@
 import { useQueryClient } from '@tanstack/react-query';
+import type { AnswerWay } from '@/comments/answers/answers';
+import { isAnswerThere } from '@/comments/answers/findAnswer';
+import { deleteComment, deletedMark } from '@/comments/deletion/deletedComments';
 import { api } from '@/core/service/api';
 import { arrived } from '@/core/service/arrivals';
 import { communityOwnerId } from '@/vk/community';
 import { useAdminVkApi } from '@/vk/useAdminVkApi';
 import { findComment, VK_WALL_COMMENTS } from '@/vk/wallComments';
-import type { AnswerWay } from '../data/answers';
-import { deleteComment, deletedMark } from '../data/deletedComments';
-import { isAnswerThere } from '../data/findAnswer';
-import { WALL_COMMENTS_KEY } from '../data/recentComments';
+import { WALL_COMMENTS_KEY } from './recentComments';
 
 /** An empty reply proves nothing. */
 const anythingSaid = (reply: unknown) => (Object.keys(Object(reply)).length > 0 ? true : undefined);
