@@ -4,7 +4,7 @@ import { buildGarageList } from '@/garage/tab/list/buildGarageList';
 import { filterItems } from '@/garage/tab/list/filterGarage';
 import { groupGarage, mergeTimers } from '@/garage/tab/list/groupGarage';
 import type { GarageItem } from '@/records/garage';
-import { LightColors } from '@/ui/palettes';
+import { LightColors } from '@/ui/colors/palettes';
 import { connectedAccount } from '../service/demo/connectedAccount';
 import { bench, screenBench } from './benches';
 import { garagePosts } from './garagePosts';

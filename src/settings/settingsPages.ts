@@ -4,7 +4,7 @@ import Send from 'lucide-react-native/icons/send';
 import { openSupport } from '@/navigation/supportStore';
 import { accountPage } from './account/accountPage';
 import { aiPage } from './ai/aiPage';
-import { appearancePage } from './appearancePage';
+import { appearancePage } from './appearance/appearancePage';
 import { communitiesPage } from './communities/communitiesPage';
 import { garagePage } from './garagePage';
 import { legalPage } from './legalPage';

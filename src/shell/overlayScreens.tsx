@@ -1,10 +1,10 @@
 import type { ReactNode } from 'react';
 import { WallPostOverlay } from '@/comments/thread/WallPostOverlay';
+import { ConnectBoundary } from '@/connect/ConnectBoundary';
 import { ConnectFlow } from '@/connect/ConnectFlow';
 import { VkEntityScreen } from '@/found/pages/VkEntityScreen';
 import type { OverlayKey, OverlayPayloads } from '@/navigation/overlayKeys';
 import type { VkEntityParams } from '@/navigation/TabNavigationContext';
-import { ConnectBoundary } from '@/ui/ConnectBoundary';
 import { PinnedPostScreen } from '@/wall/pinned/PinnedPostScreen';
 import { ComingScreen } from './ComingScreen';
 

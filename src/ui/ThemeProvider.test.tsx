@@ -1,6 +1,6 @@
 import { act, render, screen, userEvent } from '@testing-library/react-native';
-import { NavAccentPicker } from '@/ui/kit/NavAccentPicker';
-import { NavbarStylePicker } from '@/ui/kit/NavbarStylePicker';
+import { NavAccentPicker } from '@/settings/appearance/NavAccentPicker';
+import { NavbarStylePicker } from '@/settings/appearance/NavbarStylePicker';
 import { ThemeProvider } from '@/ui/ThemeProvider';
 
 jest.mock('@react-native-async-storage/async-storage', () =>

@@ -1,14 +1,14 @@
 import { createContext, type ReactNode, use } from 'react';
 import { useColorScheme } from 'react-native';
-import { type NavAccentId, withAccent } from '@/ui/accents';
 import {
   type Appearance,
   defaultAppearance,
   type NavbarStyleId,
   type ThemePreference,
 } from '@/ui/appearance';
-import { type Ink, inkOf } from '@/ui/ink';
-import { DarkColors, LightColors, type Palette } from '@/ui/palettes';
+import { type NavAccentId, withAccent } from '@/ui/colors/accents';
+import { type Ink, inkOf } from '@/ui/colors/ink';
+import { DarkColors, LightColors, type Palette } from '@/ui/colors/palettes';
 import { Colors, type ThemeColors } from '@/ui/tokens';
 import { useAccountAppearance } from '@/ui/useAccountAppearance';
 

@@ -1,6 +1,6 @@
-import { NavAccentColors, withAccent } from '@/ui/accents';
 import { defaultAppearance, parseAppearance } from '@/ui/appearance';
-import { DarkColors } from '@/ui/palettes';
+import { NavAccentColors, withAccent } from '@/ui/colors/accents';
+import { DarkColors } from '@/ui/colors/palettes';
 
 test('a stored record loses only the fields that are unknown', () => {
   expect(parseAppearance('{"preference":"sepia","navbarStyle":"glass"}')).toEqual({

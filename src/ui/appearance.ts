@@ -1,5 +1,5 @@
 import { textDigest } from '@/platform/textDigest';
-import { NavAccentColors } from '@/ui/accents';
+import { NavAccentColors } from '@/ui/colors/accents';
 
 export const NavbarStyleOptions = [
   { id: 'underline', label: 'Линия' },

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
+import { StatusBadge } from '@/post/card/StatusBadge';
 import { BackButton } from '@/ui/kit/BackButton';
-import { StatusBadge } from '@/ui/kit/StatusBadge';
 import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
 import { Spacing } from '@/ui/tokens';
 import type { PostEditor } from './usePostEditor';

@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import type { Tone } from '@/ui/ink';
+import type { Tone } from '@/ui/colors/ink';
 import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';

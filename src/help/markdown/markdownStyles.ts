@@ -1,6 +1,6 @@
 import { StyleSheet } from 'react-native';
-import type { Ink } from '@/ui/ink';
-import type { Palette } from '@/ui/palettes';
+import type { Ink } from '@/ui/colors/ink';
+import type { Palette } from '@/ui/colors/palettes';
 import { FontFamily, FontSize, Radius, Spacing } from '@/ui/tokens';
 
 export type MarkdownStyles = ReturnType<typeof markdownStyles>;

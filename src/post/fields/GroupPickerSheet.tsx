@@ -1,7 +1,7 @@
 import { type Ref, useImperativeHandle, useRef } from 'react';
 import { useActiveGroup } from '@/core/community/activeGroup';
-import { GroupList } from '@/ui/kit/GroupList';
 import { AppBottomSheet, type BottomSheetHandle } from '@/ui/sheets/AppBottomSheet';
+import { GroupList } from '@/ui/sheets/GroupList';
 
 type Props = {
   ref?: Ref<BottomSheetHandle>;

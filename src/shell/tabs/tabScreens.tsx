@@ -1,10 +1,10 @@
 import type { ReactNode } from 'react';
 import { SearchFeedScreen } from '@/found/feed/SearchFeedScreen';
+import { ConnectBoundary } from '@/connect/ConnectBoundary';
 import { GarageScreen } from '@/garage/tab/GarageScreen';
 import { HomeScreen } from '@/home/HomeScreen';
 import type { TabKey } from '@/navigation/routes';
 import { SettingsScreen } from '@/settings/SettingsScreen';
-import { ConnectBoundary } from '@/ui/ConnectBoundary';
 import { WallScreen } from '@/wall/tab/WallScreen';
 
 type TabScreenProps = {

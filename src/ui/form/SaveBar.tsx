@@ -1,7 +1,7 @@
 import Check from 'lucide-react-native/icons/check';
+import { BottomActionBar } from '@/ui/form/BottomActionBar';
+import { BottomActionButton } from '@/ui/form/BottomActionButton';
 import type { Saving } from '@/ui/form/createRecordForm';
-import { BottomActionBar } from '@/ui/kit/BottomActionBar';
-import { BottomActionButton } from '@/ui/kit/BottomActionButton';
 import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
 
 type Props = {

@@ -1,6 +1,6 @@
 import { Image } from 'expo-image';
 import { View } from 'react-native';
-import { avatarTint } from '@/ui/avatarTint';
+import { avatarTint } from '@/ui/colors/avatarTint';
 import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
 

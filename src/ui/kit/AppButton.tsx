@@ -1,8 +1,8 @@
 import { ActivityIndicator, StyleSheet } from 'react-native';
-import type { Ink } from '@/ui/ink';
+import type { Ink } from '@/ui/colors/ink';
+import type { Palette } from '@/ui/colors/palettes';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
-import type { Palette } from '@/ui/palettes';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
 

@@ -1,5 +1,5 @@
 import type { LucideIcon } from 'lucide-react-native';
-import type { Tone } from '@/ui/ink';
+import type { Tone } from '@/ui/colors/ink';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { IconSize, IconStroke } from '@/ui/tokens';
 

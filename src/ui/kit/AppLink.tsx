@@ -1,5 +1,5 @@
 import { StyleSheet } from 'react-native';
-import type { Tone } from '@/ui/ink';
+import type { Tone } from '@/ui/colors/ink';
 import { AppPress, type AppPressProps } from '@/ui/kit/AppPress';
 import { AppText, type TextVariant } from '@/ui/kit/AppText';
 

@@ -1,5 +1,5 @@
 import { StyleSheet, Text, type TextProps } from 'react-native';
-import type { Tone } from '@/ui/ink';
+import type { Tone } from '@/ui/colors/ink';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { FontFamily, FontSize } from '@/ui/tokens';
 

@@ -1,8 +1,8 @@
 import { useEffect, useRef } from 'react';
 import type { GarageScopeGroup } from '@/garage/data/scope/garageScopeGroups';
 import { GroupChip } from '@/ui/kit/GroupChip';
-import { GroupList } from '@/ui/kit/GroupList';
 import { AppBottomSheet, type BottomSheetHandle } from '@/ui/sheets/AppBottomSheet';
+import { GroupList } from '@/ui/sheets/GroupList';
 
 type Props = {
   groups: GarageScopeGroup[];

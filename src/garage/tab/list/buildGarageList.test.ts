@@ -1,7 +1,7 @@
 import { PERSONAL_SCOPE, type SharedScope } from '@/garage/data/scope/garageScope';
 import type { GarageItem } from '@/records/garage';
 import type { QueuedVkPost } from '@/records/vkQueue';
-import { LightColors } from '@/ui/palettes';
+import { LightColors } from '@/ui/colors/palettes';
 import { buildGarageList, type GarageListInput } from './buildGarageList';
 import type { GarageSectionId } from './GarageListRow';
 import { groupGarage, mergeTimers } from './groupGarage';

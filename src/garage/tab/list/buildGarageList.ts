@@ -2,7 +2,7 @@ import { garageItemEditable } from '@/garage/data/scope/garageRights';
 import type { GarageScope } from '@/garage/data/scope/garageScope';
 import type { GarageItem } from '@/records/garage';
 import { type QueuedVkPost, vkPostId } from '@/records/vkQueue';
-import type { Palette } from '@/ui/palettes';
+import type { Palette } from '@/ui/colors/palettes';
 import { foldSeries } from './foldSeries';
 import {
   GARAGE_SECTIONS,

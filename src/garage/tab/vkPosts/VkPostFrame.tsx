@@ -1,11 +1,11 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { StatusBadge } from '@/post/card/StatusBadge';
 import { EditorScrollView } from '@/post/fields/EditorScrollView';
 import { POST_TEXT_MAX } from '@/records/postFields';
 import { AppInput } from '@/ui/kit/AppInput';
 import { AppText } from '@/ui/kit/AppText';
 import { BackButton } from '@/ui/kit/BackButton';
-import { StatusBadge } from '@/ui/kit/StatusBadge';
 import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { sanitizeText } from '@/ui/text/sanitizeText';

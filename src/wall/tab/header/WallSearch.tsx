@@ -1,6 +1,6 @@
 import SlidersHorizontal from 'lucide-react-native/icons/sliders-horizontal';
 import { StyleSheet, View } from 'react-native';
-import type { Tone } from '@/ui/ink';
+import type { Tone } from '@/ui/colors/ink';
 import { IconButton } from '@/ui/kit/IconButton';
 import { SearchField } from '@/ui/kit/SearchField';
 import { Spacing } from '@/ui/tokens';

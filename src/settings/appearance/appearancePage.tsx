@@ -1,16 +1,16 @@
 import Palette from 'lucide-react-native/icons/palette';
 import { StyleSheet, View } from 'react-native';
-import { NavAccentColors } from '@/ui/accents';
+import { NavAccentPicker } from '@/settings/appearance/NavAccentPicker';
+import { NavbarStylePicker } from '@/settings/appearance/NavbarStylePicker';
+import type { SettingsPage, SettingsPageProps } from '@/settings/SettingsPage';
+import { SettingsSubScreen } from '@/settings/SettingsSubScreen';
 import type { ThemePreference } from '@/ui/appearance';
+import { NavAccentColors } from '@/ui/colors/accents';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
-import { NavAccentPicker } from '@/ui/kit/NavAccentPicker';
-import { NavbarStylePicker } from '@/ui/kit/NavbarStylePicker';
 import { SectionLabel } from '@/ui/kit/SectionLabel';
 import { useTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
-import type { SettingsPage, SettingsPageProps } from './SettingsPage';
-import { SettingsSubScreen } from './SettingsSubScreen';
 
 const THEME_OPTIONS: readonly { key: ThemePreference; label: string }[] = [
   { key: 'light', label: 'Светлая' },

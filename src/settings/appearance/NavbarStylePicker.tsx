@@ -1,6 +1,6 @@
 import { StyleSheet, View, type ViewStyle } from 'react-native';
-import { getContrastTextColor } from '@/ui/accents';
 import { type NavbarStyleId, NavbarStyleOptions } from '@/ui/appearance';
+import { getContrastTextColor } from '@/ui/colors/accents';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
 import { useTheme } from '@/ui/ThemeProvider';

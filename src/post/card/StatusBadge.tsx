@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
-import { laidOver, readableOn } from '@/ui/ink';
+import { laidOver, readableOn } from '@/ui/colors/ink';
+import type { Palette } from '@/ui/colors/palettes';
 import { AppText } from '@/ui/kit/AppText';
-import type { Palette } from '@/ui/palettes';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
 

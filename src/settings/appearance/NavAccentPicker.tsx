@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { NavAccentColors } from '@/ui/accents';
+import { NavAccentColors } from '@/ui/colors/accents';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
 import { useTheme } from '@/ui/ThemeProvider';

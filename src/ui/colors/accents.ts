@@ -1,4 +1,4 @@
-import type { Palette } from '@/ui/palettes';
+import type { Palette } from '@/ui/colors/palettes';
 
 export const NavAccentColors = [
   { id: 'system', label: 'Авто', color: null },

@@ -1,7 +1,7 @@
-import { NavAccentColors, withAccent } from '@/ui/accents';
-import { contrast, inkOf, laidOver } from '@/ui/ink';
-import { getStatusStyle } from '@/ui/kit/StatusBadge';
-import { DarkColors, LightColors } from '@/ui/palettes';
+import { getStatusStyle } from '@/post/card/StatusBadge';
+import { NavAccentColors, withAccent } from '@/ui/colors/accents';
+import { contrast, inkOf, laidOver } from '@/ui/colors/ink';
+import { DarkColors, LightColors } from '@/ui/colors/palettes';
 
 const themes = [LightColors, DarkColors].flatMap((palette) =>
   NavAccentColors.map(({ id }) => ({ id, colors: withAccent(palette, id) })),

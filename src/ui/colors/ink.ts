@@ -1,4 +1,4 @@
-import type { Palette } from '@/ui/palettes';
+import type { Palette } from '@/ui/colors/palettes';
 
 /** What WCAG asks between a text and what lies behind it. */
 const READABLE = 4.5;
