@@ -4,7 +4,6 @@ import X from 'lucide-react-native/icons/x';
 import { StyleSheet, View } from 'react-native';
 import { HelpChips } from '@/help/HelpChips';
 import { HelpPageStack } from '@/help/HelpPageStack';
-import { HelpSearchField } from '@/help/HelpSearchField';
 import { HelpSearchResults } from '@/help/HelpSearchResults';
 import { useHelpPages } from '@/help/useHelpPages';
 import { useHelpScreen } from '@/help/useHelpScreen';
@@ -13,6 +12,7 @@ import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
 import { IconButton } from '@/ui/kit/IconButton';
+import { SearchField } from '@/ui/kit/SearchField';
 import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
@@ -40,7 +40,14 @@ export function HelpScreen({ page, anchor, onBack }: Props) {
         />
       </View>
 
-      {help.isSearchOpen && <HelpSearchField query={help.query} onChange={help.setQuery} />}
+      {help.isSearchOpen && (
+        <SearchField
+          label="Поиск по справке"
+          query={help.query}
+          onChange={help.setQuery}
+          style={styles.search}
+        />
+      )}
 
       {help.isSearchOpen && help.query.length >= 2 ? (
         <HelpSearchResults pages={pages} query={help.query} onOpen={help.openResult} />
@@ -89,6 +96,7 @@ const styles = StyleSheet.create({
     paddingVertical: Spacing.sm,
   },
   title: { flex: 1, textAlign: 'center' },
+  search: { marginHorizontal: Spacing.lg, marginBottom: Spacing.md },
   pill: {
     flexDirection: 'row',
     alignItems: 'center',

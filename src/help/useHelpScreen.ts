@@ -1,7 +1,6 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { onHardwareBack } from '@/platform/back';
 import type { HelpPageKey } from '@/ui/help/helpTabs';
-import { sanitizeText } from '@/ui/text/sanitizeText';
 
 type Options = { firstPage: HelpPageKey; anchor?: string; onBack: () => void };
 
@@ -43,7 +42,7 @@ export function useHelpScreen({ firstPage, anchor: firstAnchor, onBack }: Option
     term,
     isSearchOpen,
     query,
-    setQuery: (text: string) => setQuery(sanitizeText(text)),
+    setQuery,
     clearTerm: () => setTerm(''),
     openPage: (key: HelpPageKey) => show(key, ''),
     openResult: (key: HelpPageKey) => show(key, query.trim()),

@@ -100,14 +100,13 @@ export function CommentsScreen({ isInFront, onBack }: Props) {
         <IconButton icon={ArrowUp} label="К началу" onPress={() => list.current?.scrollToTop()} />
       </ScreenHeader>
       {query !== null && (
-        <View style={styles.search}>
-          <SearchField
-            label="Поиск по тексту"
-            query={query}
-            onChange={setQuery}
-            onClose={() => setQuery(null)}
-          />
-        </View>
+        <SearchField
+          label="Поиск по тексту"
+          query={query}
+          onChange={setQuery}
+          onClose={() => setQuery(null)}
+          style={styles.search}
+        />
       )}
       <FeedLine
         community={group?.display_name || groupId || '—'}
@@ -150,5 +149,5 @@ export function CommentsScreen({ isInFront, onBack }: Props) {
 
 const styles = StyleSheet.create({
   fill: { flex: 1 },
-  search: { flexDirection: 'row', paddingHorizontal: Spacing.md, paddingBottom: Spacing.sm },
+  search: { marginHorizontal: Spacing.md, marginBottom: Spacing.sm },
 });

@@ -8,12 +8,12 @@ import { useParsersList } from '@/parsers/data/parsers';
 import type { Parser } from '@/records/parsers';
 import { AppLink } from '@/ui/kit/AppLink';
 import { AppText } from '@/ui/kit/AppText';
+import { SearchField } from '@/ui/kit/SearchField';
 import { ListSkeleton } from '@/ui/skeletons/ListSkeleton';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { toast } from '@/ui/toast';
 import { Spacing } from '@/ui/tokens';
 import { FeedChips } from './FeedChips';
-import { FeedSearch } from './FeedSearch';
 import { FoundPostList } from './FoundPostList';
 import { type Feed, feedOf, useFoundPosts, withoutRepeats } from './foundPosts';
 import { searchProblem } from './searchProblem';
@@ -108,7 +108,13 @@ function SearchFeed() {
         onLayout={({ nativeEvent }) => setHeight(Math.round(nativeEvent.layout.height))}
         style={[styles.header, { backgroundColor: colors.bg }, header.style]}
       >
-        <FeedSearch text={text} onChange={setText} onSubmit={search} />
+        <SearchField
+          label="Поиск по VK"
+          query={text}
+          onChange={setText}
+          onSubmit={search}
+          style={styles.search}
+        />
         {words !== '' && (
           <View style={styles.line}>
             <AppText tone="sub" numberOfLines={1} style={styles.words}>
@@ -135,6 +141,7 @@ const styles = StyleSheet.create({
     paddingTop: Spacing.sm,
     paddingBottom: Spacing.sm,
   },
+  search: { marginHorizontal: Spacing.md },
   line: {
     flexDirection: 'row',
     alignItems: 'center',

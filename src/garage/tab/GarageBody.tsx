@@ -3,6 +3,7 @@ import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
 import type { GarageScopeSelection } from '@/garage/data/scope/useGarageScopeSelection';
 import { AppText } from '@/ui/kit/AppText';
 import { ErrorBanner } from '@/ui/kit/ErrorBanner';
+import { SearchField } from '@/ui/kit/SearchField';
 import { RefreshProblem } from '@/ui/list/RefreshProblem';
 import { Spacing } from '@/ui/tokens';
 import type { GarageActions } from './actions/GarageActions';
@@ -12,7 +13,6 @@ import { garageCapabilityNotice } from './garageCapabilityNotice';
 import { useGarageTab, useGarageTabStore } from './garageTabState';
 import { GarageHeader } from './header/GarageHeader';
 import { garageScreenStyles } from './header/garageScreenStyles';
-import { SearchRow } from './header/SearchRow';
 import { GarageList } from './list/GarageList';
 import type { GarageContent } from './useGarageContent';
 
@@ -50,7 +50,7 @@ export function GarageBody({ content, selection, actions, resetKey }: Props) {
           onRetry={() => void list.refetch()}
         />
       )}
-      {searchOpen && <SearchRow />}
+      {searchOpen && <GarageSearch />}
       {calendarView ? (
         <LoadingNote list={list} />
       ) : (
@@ -94,6 +94,20 @@ export function GarageBody({ content, selection, actions, resetKey }: Props) {
   );
 }
 
+/** Alone drawn anew with every letter. */
+function GarageSearch() {
+  const tab = useGarageTabStore();
+  const query = useGarageTab((state) => state.searchQuery);
+  return (
+    <SearchField
+      label="Поиск по тексту"
+      query={query}
+      onChange={(searchQuery) => tab.setState({ searchQuery })}
+      style={styles.search}
+    />
+  );
+}
+
 /** The days of a calendar look free as long as their posts are not there. */
 function LoadingNote({ list }: Pick<GarageContent, 'list'>) {
   if (!list.hasNextPage) return null;
@@ -124,5 +138,6 @@ function FilterNote({ found, isPartial, searchQuery }: FilterNoteProps) {
 }
 
 const styles = StyleSheet.create({
+  search: { marginHorizontal: Spacing.md, marginBottom: Spacing.sm },
   note: { paddingHorizontal: Spacing.lg, paddingBottom: Spacing.sm, lineHeight: 18 },
 });

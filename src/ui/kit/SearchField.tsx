@@ -1,7 +1,7 @@
 import Search from 'lucide-react-native/icons/search';
 import X from 'lucide-react-native/icons/x';
-import { type ComponentRef, useEffect, useRef } from 'react';
-import { StyleSheet, TextInput, View } from 'react-native';
+import { type ComponentRef, useEffect, useEffectEvent, useRef } from 'react';
+import { type StyleProp, StyleSheet, TextInput, View, type ViewStyle } from 'react-native';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import { textStyles } from '@/ui/kit/AppText';
 import { IconButton } from '@/ui/kit/IconButton';
@@ -17,51 +17,79 @@ type Props = {
   label: string;
   query: string;
   onChange: (query: string) => void;
-  onClose: () => void;
+  /** The cross ends the search; without it, it empties the field. */
+  onClose?: () => void;
+  /**
+   * For a search that is asked for, by "Найти" or the keyboard. Its field always stands there; any other
+   * was just opened and takes the keyboard at once.
+   */
+  onSubmit?: () => void;
+  /** Where the field stands. */
+  style?: StyleProp<ViewStyle>;
 };
 
-/** A search that was just opened: it takes the keyboard at once, and its cross ends it. */
-export function SearchField({ label, query, onChange, onClose }: Props) {
+export function SearchField({ label, query, onChange, onClose, onSubmit, style }: Props) {
   const { colors, ink } = useAppTheme();
   const field = useRef<ComponentRef<typeof TextInput>>(null);
+  const begin = useEffectEvent(() => {
+    if (!onSubmit) field.current?.focus();
+  });
   useEffect(() => {
-    const timer = setTimeout(() => field.current?.focus(), FOCUS_DELAY_MS);
+    const timer = setTimeout(() => begin(), FOCUS_DELAY_MS);
     return () => clearTimeout(timer);
   }, []);
 
+  function clear() {
+    onChange('');
+    field.current?.focus();
+  }
+
   return (
-    <View style={[styles.box, { backgroundColor: colors.input }]}>
+    <View style={[styles.box, { backgroundColor: colors.input }, style]}>
       <AppIcon icon={Search} size={16} />
       <TextInput
         ref={field}
         value={query}
         onChangeText={(text) => onChange(sanitizeText(text))}
+        onSubmitEditing={onSubmit}
+        maxLength={200}
         placeholder={`${label}...`}
         placeholderTextColor={ink.sub}
         accessibilityLabel={label}
+        autoCapitalize="none"
         autoCorrect={false}
         returnKeyType="search"
         cursorColor={ink.accent}
         style={[textStyles.row, styles.field, { color: ink.text }]}
       />
-      <IconButton icon={X} size="sm" tone="sub" label="Закрыть поиск" onPress={onClose} />
+      {(onClose || query !== '') && (
+        <IconButton
+          icon={X}
+          size="sm"
+          tone="sub"
+          label={onClose ? 'Закрыть поиск' : 'Очистить поиск'}
+          onPress={onClose ?? clear}
+        />
+      )}
+      {onSubmit && query.trim() !== '' && (
+        <IconButton icon={Search} size="sm" tone="accent" label="Найти" onPress={onSubmit} />
+      )}
     </View>
   );
 }
 
 const styles = StyleSheet.create({
   box: {
-    flex: 1,
     flexDirection: 'row',
     alignItems: 'center',
-    gap: Spacing.sm,
+    gap: Spacing.xs,
     paddingLeft: Spacing.md,
     borderRadius: Radius.card,
   },
   field: {
     flex: 1,
     minWidth: 0,
-    minHeight: 42,
+    minHeight: 44,
     paddingVertical: 0,
     outlineStyle: 'solid',
     outlineWidth: 0,

@@ -17,13 +17,14 @@ type Props = {
 export function WallSearch({ sortTone, onSort, ...search }: Props) {
   return (
     <View style={styles.row}>
-      <SearchField label="Поиск по стене" {...search} />
+      <SearchField label="Поиск по стене" {...search} style={styles.field} />
       <IconButton icon={SlidersHorizontal} label="Сортировка" tone={sortTone} onPress={onSort} />
     </View>
   );
 }
 
 const styles = StyleSheet.create({
+  field: { flex: 1 },
   row: {
     flexDirection: 'row',
     alignItems: 'center',
