@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { TOWN } from '../service/demo/communities';
 import { connectedAccount } from '../service/demo/connectedAccount';
-import { wallPost } from '../service/demo/wallPost';
+import { wallPost } from '../service/demo/wallRecords';
 import { unixTime, vkPhoto } from '../service/vk/vkRecords';
 import { screenBench } from './benches';
 import { scrollAndWatch } from './scrollAndWatch';

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { KITCHEN, TOWN } from '../service/demo/communities';
 import { connectedAccount } from '../service/demo/connectedAccount';
 import { FIRST_PERSON } from '../service/demo/people';
-import { wallComment, wallPost } from '../service/demo/wallPost';
+import { wallComment, wallPost } from '../service/demo/wallRecords';
 import type { TestAccount } from '../service/testAccount';
 import { expect, photo, test } from './fixtures';
 

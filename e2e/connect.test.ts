@@ -2,7 +2,7 @@ import type { Locator, Page } from '@playwright/test';
 import type { Settings } from '@/records/settings';
 import { KITCHEN, SHELTER, TOWN } from '../service/demo/communities';
 import { connectedAccount } from '../service/demo/connectedAccount';
-import { communityKey } from '../service/vk/vkKeys';
+import { communityKey } from '../service/vk/demoKeys';
 import { expect, photo, test } from './fixtures';
 import { share } from './share';
 

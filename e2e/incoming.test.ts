@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { KITCHEN, TOWN } from '../service/demo/communities';
 import { connectedAccount } from '../service/demo/connectedAccount';
-import { communityKey, ownKey } from '../service/vk/vkKeys';
+import { communityKey, ownKey } from '../service/vk/demoKeys';
 import { expect, photo, test } from './fixtures';
 import { inTown, openGarage, section } from './garageTab';
 import { share } from './share';

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { TOWN } from '../service/demo/communities';
 import { connectedAccount } from '../service/demo/connectedAccount';
-import { wallPost } from '../service/demo/wallPost';
+import { wallPost } from '../service/demo/wallRecords';
 import type { TestAccount } from '../service/testAccount';
 import { type KeptPost, vkPhoto } from '../service/vk/vkRecords';
 import { expect, photo, test } from './fixtures';

@@ -3,7 +3,7 @@ import type { Settings } from '@/records/settings';
 import { KITCHEN, SHELTER, TOWN } from '../service/demo/communities';
 import { connectedAccount } from '../service/demo/connectedAccount';
 import type { TestAccount } from '../service/testAccount';
-import { communityKey } from '../service/vk/vkKeys';
+import { communityKey } from '../service/vk/demoKeys';
 import { expect, photo, test } from './fixtures';
 
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name });

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { getWallAttachmentRef } from '@/vk/wallAttachments';
 import { TOWN } from '../service/demo/communities';
 import { connectedAccount } from '../service/demo/connectedAccount';
-import { wallPost } from '../service/demo/wallPost';
+import { wallPost } from '../service/demo/wallRecords';
 import { type KeptPost, vkLink, vkPhoto, vkPoll, vkVideo } from '../service/vk/vkRecords';
 import { expect, photo, test } from './fixtures';
 

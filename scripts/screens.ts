@@ -4,7 +4,7 @@ import { share } from '../e2e/share';
 import { demoCommunities, TOWN } from '../service/demo/communities';
 import { connectedAccount } from '../service/demo/connectedAccount';
 import { picture } from '../service/pictures/pictures';
-import { communityKey } from '../service/vk/vkKeys';
+import { communityKey } from '../service/vk/demoKeys';
 import type { AccountData } from '../service/world';
 
 export type Screen = {

@@ -1,7 +1,7 @@
 import { z } from 'zod';
 import { type Settings, SettingsCreateSchema, SettingsReadSchema } from '@/records/settings';
 import { type Family, readBody, refuse } from './family';
-import { readCommunityKey } from './vk/vkKeys';
+import { readCommunityKey } from './vk/demoKeys';
 import { perAccount } from './world';
 
 export const settingsOf = perAccount(({ data }) =>

@@ -3,7 +3,7 @@ import { inTown, uuid } from '../../e2e/garageTab';
 import { TOWN } from '../../service/demo/communities';
 import { connectedAccount } from '../../service/demo/connectedAccount';
 import { FIRST_PERSON } from '../../service/demo/people';
-import { wallComment, wallPost } from '../../service/demo/wallPost';
+import { wallComment, wallPost } from '../../service/demo/wallRecords';
 import type { TestAccount } from '../../service/testAccount';
 import { unixTime } from '../../service/vk/vkRecords';
 import type { User } from './User';

@@ -1,7 +1,7 @@
 import type { z } from 'zod';
 import type { SettingsReadSchema } from '@/records/settings';
 import { picture } from '../pictures/pictures';
-import { communityKey, ownKey } from '../vk/vkKeys';
+import { communityKey, ownKey } from '../vk/demoKeys';
 import type { AccountData } from '../world';
 import { demoCommunities, TOWN } from './communities';
 

@@ -3,7 +3,7 @@ import { z } from 'zod';
 import { type Family, readBody, refuse } from '../family';
 import { settingsOf } from '../settings';
 import { type Account, perAccount, perWorld } from '../world';
-import { ownKey, readCommunityKey } from './vkKeys';
+import { ownKey, readCommunityKey } from './demoKeys';
 import { vkOf } from './vkOf';
 
 export type VkLogin = {

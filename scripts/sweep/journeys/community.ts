@@ -1,7 +1,7 @@
 import { expect } from '@playwright/test';
 import type { Settings } from '@/records/settings';
 import type { TestAccount } from '../../../service/testAccount';
-import { communityKey } from '../../../service/vk/vkKeys';
+import { communityKey } from '../../../service/vk/demoKeys';
 import type { Journey } from '../Journey';
 import type { User } from '../User';
 

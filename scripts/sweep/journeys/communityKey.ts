@@ -2,7 +2,7 @@ import { expect } from '@playwright/test';
 import type { Settings } from '@/records/settings';
 import { TOWN } from '../../../service/demo/communities';
 import { connectedAccount } from '../../../service/demo/connectedAccount';
-import { communityKey } from '../../../service/vk/vkKeys';
+import { communityKey } from '../../../service/vk/demoKeys';
 import type { Journey } from '../Journey';
 
 const key = communityKey(TOWN);

@@ -6,7 +6,7 @@ import { signInTestAccount } from '@/testing/testSignIn';
 import { KITCHEN, SHELTER, TOWN } from '../../../service/demo/communities';
 import { connectedAccount } from '../../../service/demo/connectedAccount';
 import { type RunningService, startService } from '../../../service/startService';
-import { communityKey, ownKey } from '../../../service/vk/vkKeys';
+import { communityKey, ownKey } from '../../../service/vk/demoKeys';
 import { buildCommunitySettingsUrl } from './buildCommunitySettingsUrl';
 import { useCommunityKeyActions } from './useCommunityKeyActions';
 

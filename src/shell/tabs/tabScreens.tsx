@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
-import { SearchFeedScreen } from '@/found/feed/SearchFeedScreen';
 import { ConnectBoundary } from '@/connect/ConnectBoundary';
+import { SearchFeedScreen } from '@/found/feed/SearchFeedScreen';
 import { GarageScreen } from '@/garage/tab/GarageScreen';
 import { HomeScreen } from '@/home/HomeScreen';
 import type { TabKey } from '@/navigation/routes';

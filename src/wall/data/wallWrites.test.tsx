@@ -4,7 +4,7 @@ import { renderSignedIn } from '@/testing/renderSignedIn';
 import { signInTestAccount } from '@/testing/testSignIn';
 import { KITCHEN, TOWN } from '../../../service/demo/communities';
 import { connectedAccount } from '../../../service/demo/connectedAccount';
-import { wallPost } from '../../../service/demo/wallPost';
+import { wallPost } from '../../../service/demo/wallRecords';
 import { type RunningService, startService } from '../../../service/startService';
 import type { CommunityPost } from './communityPost';
 import {
