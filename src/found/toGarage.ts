@@ -8,7 +8,7 @@ import {
   isAccountSessionCurrent,
   subscribeAccountSession,
 } from '@/core/session/accountSession';
-import { createGarageApi } from '@/garage/data/createGarageApi';
+import { createGarageApi } from '@/garage/data/api/createGarageApi';
 import { GARAGE_PAGE_SIZE } from '@/garage/data/scope/garageScope';
 import { markTaken } from '@/garage/data/takenPosts';
 import { getDeviceItem, setDeviceItem } from '@/platform/deviceStore';

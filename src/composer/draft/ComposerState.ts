@@ -1,6 +1,6 @@
 import type { QueryClient } from '@tanstack/react-query';
 import type { StoreApi } from 'zustand';
-import type { GarageApi } from '@/garage/data/GarageApi';
+import type { GarageApi } from '@/garage/data/api/GarageApi';
 import type { GarageScope } from '@/garage/data/scope/garageScope';
 import type { StoryPublication, StoryTry } from '@/garage/data/writes/usePublishStory';
 import type { UnfinishedMedia } from '@/post/media/unfinishedMedia';

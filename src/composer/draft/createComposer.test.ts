@@ -1,10 +1,10 @@
 import { getSessionCache } from '@/core/cache/sessionCache';
 import { captureAccountSession } from '@/core/session/accountSession';
 import { isUnsavedEdits } from '@/editor/session/unsavedEdits';
-import { personalGarageApi } from '@/garage/data/personalGarageApi';
+import { personalGarageApi } from '@/garage/data/api/personalGarageApi';
+import { sharedGarageApi } from '@/garage/data/api/sharedGarageApi';
 import { PERSONAL_SCOPE, type SharedScope, scopeKey } from '@/garage/data/scope/garageScope';
 import { captureSharedGarageLease } from '@/garage/data/shared/sharedGarageAccess';
-import { sharedGarageApi } from '@/garage/data/shared/sharedGarageApi';
 import { sharedGarageWorkPlace } from '@/garage/data/shared/sharedGarageDraftStorage';
 import { personalWorkPlace } from '@/garage/data/workPlaceOf';
 import { PUBLISH_UNKNOWN_TEXT, publishPost } from '@/garage/data/writes/publishPost';

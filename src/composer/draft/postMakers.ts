@@ -1,6 +1,6 @@
 import { isSame } from '@/core/revisions/writeState';
 import { isOutcomeUnknown } from '@/core/service/outcome';
-import type { GarageApi } from '@/garage/data/GarageApi';
+import type { GarageApi } from '@/garage/data/api/GarageApi';
 import { hasLanded } from '@/garage/data/writes/garageRecord';
 import { findPublication } from '@/garage/data/writes/publishPost';
 import type { GarageItem } from '@/records/garage';

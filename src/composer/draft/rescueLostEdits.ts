@@ -1,6 +1,6 @@
 import { refusalStatus } from '@/core/service/outcome';
 import { isUnsavedEdits, type UnsavedEdits } from '@/editor/session/unsavedEdits';
-import type { GarageApi } from '@/garage/data/GarageApi';
+import type { GarageApi } from '@/garage/data/api/GarageApi';
 import { readWork, replaceWork, type WorkPlace } from '@/post/unsaved/unsavedWork';
 import { generateUuidv7 } from '@/records/stamps';
 import { decodeUrlsForEditing } from '@/ui/text/decodeUrlsInText';

@@ -2,7 +2,7 @@ import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
 import { SetupCard } from '@/connect/SetupCard';
-import { useGarageApi } from '@/garage/data/useGarageApi';
+import { useGarageApi } from '@/garage/data/api/useGarageApi';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
 import { EditorScrollView } from '@/post/fields/EditorScrollView';
 import { MediaEditor, type MediaEditorHandle } from '@/post/media/MediaEditor';

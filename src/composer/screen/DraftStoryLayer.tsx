@@ -1,7 +1,7 @@
 import { useStore } from 'zustand';
+import { useGarageApi } from '@/garage/data/api/useGarageApi';
 import { scopeKey } from '@/garage/data/scope/garageScope';
 import { useGarageEnv } from '@/garage/data/scope/useGarageEnv';
-import { useGarageApi } from '@/garage/data/useGarageApi';
 import { usePublication } from '@/garage/data/writes/publications';
 import { storyOwnerKey } from '@/garage/data/writes/usePublishStory';
 import { type StoryMode, StoryPreviewScreen } from '@/post/story/StoryPreviewScreen';

@@ -1,7 +1,7 @@
 import type { RefObject } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
-import { useGarageApi } from '@/garage/data/useGarageApi';
+import { useGarageApi } from '@/garage/data/api/useGarageApi';
 import { LongField } from '@/post/fields/LongField';
 import { MediaEditor, type MediaEditorHandle } from '@/post/media/MediaEditor';
 import { CheckRow } from '@/ui/kit/CheckRow';

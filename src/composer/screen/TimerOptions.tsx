@@ -1,7 +1,7 @@
 import { View } from 'react-native';
 import { useStore } from 'zustand';
+import { useGarageApi } from '@/garage/data/api/useGarageApi';
 import { scopeKey } from '@/garage/data/scope/garageScope';
-import { useGarageApi } from '@/garage/data/useGarageApi';
 import { MomentFields } from '@/post/fields/MomentFields';
 import { ScheduleInput } from '@/post/fields/ScheduleInput';
 import { NeighborsTimeline } from '@/post/neighbors/NeighborsTimeline';

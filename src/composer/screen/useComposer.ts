@@ -1,8 +1,8 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { type RefObject, useLayoutEffect, useState } from 'react';
 import { useActiveGroup } from '@/core/community/activeGroup';
+import { useGarageApi } from '@/garage/data/api/useGarageApi';
 import { useSharedGarageDraftRecovery } from '@/garage/data/shared/useSharedGarageDraftRecovery';
-import { useGarageApi } from '@/garage/data/useGarageApi';
 import { workPlaceOf } from '@/garage/data/workPlaceOf';
 import { useCreatePost } from '@/garage/data/writes/useCreatePost';
 import { usePublishStory } from '@/garage/data/writes/usePublishStory';

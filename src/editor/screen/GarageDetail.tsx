@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { Keyboard, StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
-import { useGarageApi } from '@/garage/data/useGarageApi';
+import { useGarageApi } from '@/garage/data/api/useGarageApi';
 import { EditorScrollView } from '@/post/fields/EditorScrollView';
 import { MediaEditor } from '@/post/media/MediaEditor';
 import { NewTemplateLayer } from '@/post/templates/NewTemplateLayer';

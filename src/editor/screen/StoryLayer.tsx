@@ -1,6 +1,6 @@
+import { useGarageApi } from '@/garage/data/api/useGarageApi';
 import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
 import { scopeKey } from '@/garage/data/scope/garageScope';
-import { useGarageApi } from '@/garage/data/useGarageApi';
 import { StoryPreviewScreen } from '@/post/story/StoryPreviewScreen';
 import type { ItemStory } from './useItemStory';
 import type { PostEditor } from './usePostEditor';

@@ -1,8 +1,8 @@
 import { StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
+import { useGarageApi } from '@/garage/data/api/useGarageApi';
 import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
 import { scopeKey } from '@/garage/data/scope/garageScope';
-import { useGarageApi } from '@/garage/data/useGarageApi';
 import { MomentFields } from '@/post/fields/MomentFields';
 import { NeighborsTimeline } from '@/post/neighbors/NeighborsTimeline';
 import { AppText } from '@/ui/kit/AppText';

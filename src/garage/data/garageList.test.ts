@@ -1,5 +1,5 @@
 import { QueryClient } from '@tanstack/react-query';
-import type { GaragePage } from './GarageApi';
+import type { GaragePage } from './api/GarageApi';
 import { type GarageListData, garageListQuery, garageNextPage } from './garageList';
 import { PERSONAL_SCOPE } from './scope/garageScope';
 

@@ -1,7 +1,7 @@
 import { type InfiniteData, infiniteQueryOptions, type QueryClient } from '@tanstack/react-query';
 import { CanceledError } from 'axios';
 import type { GarageItem } from '@/records/garage';
-import type { GarageApi, GaragePage } from './GarageApi';
+import type { GarageApi, GaragePage } from './api/GarageApi';
 import { type GarageScope, garageKey } from './scope/garageScope';
 
 export type GarageListData = InfiniteData<GaragePage, number>;

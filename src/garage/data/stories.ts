@@ -3,9 +3,9 @@ import { isCancel } from 'axios';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { refusalStatus, replyOrLook } from '@/core/service/outcome';
 import { toast } from '@/ui/toast';
+import { useGarageApi } from './api/useGarageApi';
 import { useGarageScope } from './scope/GarageScopeContext';
 import { type GarageScope, scopeKey } from './scope/garageScope';
-import { useGarageApi } from './useGarageApi';
 import { useGarageMutation } from './writes/useGarageMutation';
 
 export const storiesKey = (scope: GarageScope) => ['stories', scopeKey(scope)] as const;

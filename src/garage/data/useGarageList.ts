@@ -2,10 +2,10 @@ import { useInfiniteQuery, useQueryClient } from '@tanstack/react-query';
 import { useEffect } from 'react';
 import { useWithWrites } from '@/core/cache/writeAhead';
 import type { GarageItem } from '@/records/garage';
+import { useGarageApi } from './api/useGarageApi';
 import { type GarageListData, garageListQuery } from './garageList';
 import { useGarageScope } from './scope/GarageScopeContext';
 import { garageKey, PERSONAL_SCOPE, scopeKey } from './scope/garageScope';
-import { useGarageApi } from './useGarageApi';
 
 /** An item that moved between two loads stands on both pages; it is shown once. */
 function flatten(data: GarageListData): { items: GarageItem[]; total: number } {

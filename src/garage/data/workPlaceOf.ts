@@ -1,6 +1,6 @@
 import { ownWorkPlace } from '@/post/unsaved/ownWorkPlace';
 import type { WorkPlace } from '@/post/unsaved/unsavedWork';
-import type { GarageApi } from './GarageApi';
+import type { GarageApi } from './api/GarageApi';
 import { sharedGarageWorkPlace } from './shared/sharedGarageDraftStorage';
 import { sharedGarageApiLease } from './shared/withSharedGarageErrors';
 

@@ -1,8 +1,8 @@
 import { useEffect, useEffectEvent } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { rescueLostEdits } from '@/composer/draft/rescueLostEdits';
+import { useGarageApi } from '@/garage/data/api/useGarageApi';
 import type { GarageScopeSelection } from '@/garage/data/scope/useGarageScopeSelection';
-import { useGarageApi } from '@/garage/data/useGarageApi';
 import { workPlaceOf } from '@/garage/data/workPlaceOf';
 import { onExpandGarageSection } from '@/navigation/buses';
 import { useTabNavigation } from '@/navigation/TabNavigationContext';

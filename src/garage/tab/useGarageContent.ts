@@ -7,7 +7,7 @@ import type { GarageScope } from '@/garage/data/scope/garageScope';
 import { useGarageEnv } from '@/garage/data/scope/useGarageEnv';
 import type { GarageScopeSelection } from '@/garage/data/scope/useGarageScopeSelection';
 import { useGarageList } from '@/garage/data/useGarageList';
-import { useVkPostponed, useVkSuggested } from '@/garage/data/vkQueue';
+import { useVkPostponed, useVkSuggested } from '@/garage/data/vkQueue/vkQueue';
 import type { GarageItem } from '@/records/garage';
 import type { QueuedVkPost } from '@/records/vkQueue';
 import { useNextValue } from '@/ui/list/useNextValue';

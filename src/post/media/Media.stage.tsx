@@ -6,7 +6,7 @@ import { KeyboardProvider } from 'react-native-keyboard-controller';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { getSessionCache } from '@/core/cache/sessionCache';
 import { useAuth } from '@/core/session/useAuth';
-import { garageMediaApi } from '@/garage/data/garageMediaApi';
+import { garageMediaApi } from '@/garage/data/api/garageMediaApi';
 import { useAppFonts } from '@/platform/fonts';
 import type { PostAttachment } from '@/records/postFields';
 import { AppButton } from '@/ui/kit/AppButton';

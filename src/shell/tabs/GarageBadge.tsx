@@ -1,5 +1,5 @@
 import { useActiveGroup } from '@/core/community/activeGroup';
-import { useVkSuggested } from '@/garage/data/vkQueue';
+import { useVkSuggested } from '@/garage/data/vkQueue/vkQueue';
 import { CountBadge } from './CountBadge';
 
 /** Posts suggested to the active community, as far as the garage and the wall have loaded them. */

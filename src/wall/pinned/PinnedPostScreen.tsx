@@ -7,7 +7,7 @@ import { useActiveGroup } from '@/core/community/activeGroup';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import type { VkProxyClient } from '@/core/service/vkProxy';
 import { useSettings } from '@/core/settings/settings';
-import { personalGarageApi } from '@/garage/data/personalGarageApi';
+import { personalGarageApi } from '@/garage/data/api/personalGarageApi';
 import { confirmAdminSignature } from '@/post/fields/confirmAdminSignature';
 import { EditorScrollView } from '@/post/fields/EditorScrollView';
 import { MediaEditor, type MediaEditorHandle } from '@/post/media/MediaEditor';

@@ -3,12 +3,12 @@ import { useMemo, useSyncExternalStore } from 'react';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { useAccountSession } from '@/core/session/useAccountSession';
 import { useSettings } from '@/core/settings/settings';
+import { useGarageApi } from '@/garage/data/api/useGarageApi';
 import {
   captureSharedGarageLease,
   getSharedGarageAccessSnapshot,
   subscribeSharedGarageAccess,
 } from '../shared/sharedGarageAccess';
-import { useGarageApi } from '../useGarageApi';
 import { useGarageScope } from './GarageScopeContext';
 import { type GarageEnv, personalGarageEnv, sharedGarageEnv } from './garageEnv';
 import { type GarageScope, scopeKey } from './garageScope';

@@ -1,7 +1,7 @@
 import type { QueryClient } from '@tanstack/react-query';
 import { CanceledError, isCancel } from 'axios';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
-import type { GarageApi } from '../GarageApi';
+import type { GarageApi } from '@/garage/data/api/GarageApi';
 import { revokeSharedGarageScope } from './revokeSharedGarageScope';
 import {
   clearSharedGarageOverrides,

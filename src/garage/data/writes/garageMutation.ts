@@ -4,8 +4,8 @@ import {
   assertAccountSession,
   isAccountSessionCurrent,
 } from '@/core/session/accountSession';
+import type { GarageApi } from '@/garage/data/api/GarageApi';
 import type { GarageItem } from '@/records/garage';
-import type { GarageApi } from '../GarageApi';
 import { garageItemEditable } from '../scope/garageRights';
 import type { GarageScope, garageKey } from '../scope/garageScope';
 import { isSharedGarageLeaseCurrent } from '../shared/sharedGarageAccess';

@@ -3,15 +3,15 @@ import { isCancel } from 'axios';
 import { useLayoutEffect, useRef, useState } from 'react';
 import type { AccountSession } from '@/core/session/accountSession';
 import { useAccountSession } from '@/core/session/useAccountSession';
+import type { GarageApi } from '@/garage/data/api/GarageApi';
+import { useGarageApi } from '@/garage/data/api/useGarageApi';
 import type { SharedGarageProfile } from '@/records/sharedGarage';
-import type { GarageApi } from '../GarageApi';
 import { loadedItems } from '../garageList';
 import { useGarageScope } from '../scope/GarageScopeContext';
 import { type GarageScope, garageKey, scopeKey } from '../scope/garageScope';
 import { getSharedGarageAccessSnapshot } from '../shared/sharedGarageAccess';
 import { captureSharedGarageView } from '../shared/sharedGarageViews';
 import { sharedGarageApiLease } from '../shared/withSharedGarageErrors';
-import { useGarageApi } from '../useGarageApi';
 import {
   assertGarageMutationCurrent,
   type GarageMutationContext,

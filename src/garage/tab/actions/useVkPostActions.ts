@@ -1,4 +1,4 @@
-import { useApproveVkPost, useDeleteVkPost, useRejectVkPost } from '@/garage/data/vkQueue';
+import { useApproveVkPost, useDeleteVkPost, useRejectVkPost } from '@/garage/data/vkQueue/vkQueue';
 import { ownWorkPlace } from '@/post/unsaved/ownWorkPlace';
 import { dropWork } from '@/post/unsaved/unsavedWork';
 import { type QueuedVkPost, vkPostId } from '@/records/vkQueue';

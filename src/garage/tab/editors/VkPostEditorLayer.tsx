@@ -1,5 +1,5 @@
-import type { MovedPost } from '@/garage/data/moveToGarage';
 import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
+import type { MovedPost } from '@/garage/data/vkQueue/moveToGarage';
 import { LeaveQuestionsProvider } from '@/navigation/leaveQuestion';
 import { type QueuedVkPost, vkPostId } from '@/records/vkQueue';
 import { toast } from '@/ui/toast';

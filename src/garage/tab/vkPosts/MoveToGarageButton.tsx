@@ -1,7 +1,7 @@
 import { isCancel } from 'axios';
 import { useEffect, useState } from 'react';
 import { View } from 'react-native';
-import { type MovedPost, useVkPostToGarage } from '@/garage/data/moveToGarage';
+import { type MovedPost, useVkPostToGarage } from '@/garage/data/vkQueue/moveToGarage';
 import { showAlert } from '@/platform/alert';
 import type { QueuedVkPost, VkToGarageRequest } from '@/records/vkQueue';
 import { AppButton } from '@/ui/kit/AppButton';

@@ -1,10 +1,10 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { isSame } from '@/core/isSame';
-import type { MovedPost } from '@/garage/data/moveToGarage';
+import { useGarageApi } from '@/garage/data/api/useGarageApi';
 import { PERSONAL_SCOPE, scopeKey } from '@/garage/data/scope/garageScope';
 import { useGarageEnv } from '@/garage/data/scope/useGarageEnv';
-import { useGarageApi } from '@/garage/data/useGarageApi';
+import type { MovedPost } from '@/garage/data/vkQueue/moveToGarage';
 import { MomentFields } from '@/post/fields/MomentFields';
 import { mediaApi } from '@/post/media/MediaApi';
 import { MediaEditor } from '@/post/media/MediaEditor';

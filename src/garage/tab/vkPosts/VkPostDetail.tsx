@@ -1,8 +1,8 @@
 import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { isSame } from '@/core/isSame';
-import type { MovedPost } from '@/garage/data/moveToGarage';
-import { useEditVkPost } from '@/garage/data/vkQueue';
+import type { MovedPost } from '@/garage/data/vkQueue/moveToGarage';
+import { useEditVkPost } from '@/garage/data/vkQueue/vkQueue';
 import { mediaApi } from '@/post/media/MediaApi';
 import { MediaEditor, type MediaEditorHandle } from '@/post/media/MediaEditor';
 import { useKeptFields } from '@/post/unsaved/useKeptFields';

@@ -1,7 +1,7 @@
 import Gift from 'lucide-react-native/icons/gift';
 import Mail from 'lucide-react-native/icons/mail';
 import { StyleSheet, View } from 'react-native';
-import { useVkSuggested } from '@/garage/data/vkQueue';
+import { useVkSuggested } from '@/garage/data/vkQueue/vkQueue';
 import { useUnreadBadge } from '@/messages/data/useUnreadBadge';
 import { fireExpandGarageSection } from '@/navigation/buses';
 import { useNavigationActions } from '@/navigation/TabNavigationContext';

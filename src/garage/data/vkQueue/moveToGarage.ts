@@ -3,10 +3,10 @@ import { api } from '@/core/service/api';
 import { arrived } from '@/core/service/arrivals';
 import { replyOrLook } from '@/core/service/outcome';
 import { pollUntil } from '@/core/service/pollUntil';
+import { loadedItems } from '@/garage/data/garageList';
+import { garageKey, PERSONAL_SCOPE } from '@/garage/data/scope/garageScope';
 import { readGarageItem } from '@/records/garageItemReader';
 import { type QueuedVkPost, type VkToGarageRequest, vkPostId } from '@/records/vkQueue';
-import { loadedItems } from './garageList';
-import { garageKey, PERSONAL_SCOPE } from './scope/garageScope';
 import { VK_POSTPONED_KEY, VK_SUGGESTED_KEY } from './vkQueue';
 
 const TO_GARAGE_TIMEOUT_MS = 120_000;

@@ -1,5 +1,8 @@
 import { waitFor } from '@testing-library/react-native';
 import { changeAccountSession } from '@/core/session/accountSession';
+import { useGarageList } from '@/garage/data/useGarageList';
+import { useBatchDeleteGarage } from '@/garage/data/writes/useBatchDeleteGarage';
+import { useGarageTrashNotice } from '@/garage/data/writes/useGarageTrashNotice';
 import type { GarageItem } from '@/records/garage';
 import { generateUuidv7 } from '@/records/stamps';
 import type { QueuedVkPost } from '@/records/vkQueue';
@@ -18,12 +21,9 @@ import {
   useRestoreTrash,
   useTrashList,
 } from '@/trash/trashRequests';
-import { connectedAccount } from '../../../service/demo/connectedAccount';
-import { type RunningService, startService } from '../../../service/startService';
-import { useGarageList } from './useGarageList';
+import { connectedAccount } from '../../../../service/demo/connectedAccount';
+import { type RunningService, startService } from '../../../../service/startService';
 import { useApproveVkPost, useRejectVkPost, useVkSuggested } from './vkQueue';
-import { useBatchDeleteGarage } from './writes/useBatchDeleteGarage';
-import { useGarageTrashNotice } from './writes/useGarageTrashNotice';
 
 let service: RunningService;
 beforeAll(async () => {

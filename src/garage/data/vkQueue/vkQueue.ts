@@ -14,6 +14,11 @@ import { arrivedList } from '@/core/service/arrivals';
 import { isOutcomeUnknown, refusalStatus, replyOrLook } from '@/core/service/outcome';
 import { pollUntil } from '@/core/service/pollUntil';
 import { createVkProxyApi } from '@/core/service/vkProxy';
+import { readQueuedPost } from '@/garage/data/api/replies';
+import { useGarageApi } from '@/garage/data/api/useGarageApi';
+import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
+import { garageKey, PERSONAL_SCOPE, scopeKey } from '@/garage/data/scope/garageScope';
+import { PUBLISH_UNKNOWN_TEXT } from '@/garage/data/writes/publishPost';
 import { WallPostSchema } from '@/records/vk';
 import {
   type ApproveRequest,
@@ -24,11 +29,6 @@ import {
 } from '@/records/vkQueue';
 import { toast } from '@/ui/toast';
 import { readVkItems } from '@/vk/vkPages';
-import { readQueuedPost } from './replies';
-import { useGarageScope } from './scope/GarageScopeContext';
-import { garageKey, PERSONAL_SCOPE, scopeKey } from './scope/garageScope';
-import { useGarageApi } from './useGarageApi';
-import { PUBLISH_UNKNOWN_TEXT } from './writes/publishPost';
 
 export const VK_SUGGESTED_KEY = ['vk-suggested'] as const;
 export const VK_POSTPONED_KEY = ['vk-postponed', scopeKey(PERSONAL_SCOPE)] as const;

@@ -1,20 +1,20 @@
 import { isCancel } from 'axios';
 import { queryClient } from '@/core/cache/sessionCache';
-import type { GarageItem } from '@/records/garage';
-import { generateUuidv7 } from '@/records/stamps';
-import { signInTestEditor } from '@/testing/testGarage';
-import { type RunningService, startService } from '../../../../service/startService';
-import { createGarageApi } from '../createGarageApi';
-import type { GarageApi } from '../GarageApi';
-import { scopeKey } from '../scope/garageScope';
+import { scopeKey } from '@/garage/data/scope/garageScope';
 import {
   captureSharedGarageLease,
   getSharedGarageAccessSnapshot,
   type SharedGarageEvent,
   subscribeSharedGarageEvents,
-} from './sharedGarageAccess';
-import { registerSharedGarageView } from './sharedGarageViews';
-import { withSharedGarageErrors } from './withSharedGarageErrors';
+} from '@/garage/data/shared/sharedGarageAccess';
+import { registerSharedGarageView } from '@/garage/data/shared/sharedGarageViews';
+import { withSharedGarageErrors } from '@/garage/data/shared/withSharedGarageErrors';
+import type { GarageItem } from '@/records/garage';
+import { generateUuidv7 } from '@/records/stamps';
+import { signInTestEditor } from '@/testing/testGarage';
+import { type RunningService, startService } from '../../../../service/startService';
+import { createGarageApi } from './createGarageApi';
+import type { GarageApi } from './GarageApi';
 
 let service: RunningService;
 beforeAll(async () => {

@@ -1,9 +1,9 @@
 import type { QueryClient } from '@tanstack/react-query';
 import { getSessionCache } from '@/core/cache/sessionCache';
+import { type GarageScope, PERSONAL_SCOPE } from '@/garage/data/scope/garageScope';
 import type { GarageApi } from './GarageApi';
 import { personalGarageApi } from './personalGarageApi';
-import { type GarageScope, PERSONAL_SCOPE } from './scope/garageScope';
-import { sharedGarageApi } from './shared/sharedGarageApi';
+import { sharedGarageApi } from './sharedGarageApi';
 import { withReadReplies } from './withReadReplies';
 
 /** The bare client of a garage. Screens take `useGarageApi`, which watches over a team's. */

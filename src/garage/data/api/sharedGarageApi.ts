@@ -1,5 +1,8 @@
 import { api } from '@/core/service/api';
 import { arrived } from '@/core/service/arrivals';
+import { GARAGE_PAGE_SIZE, type SharedScope } from '@/garage/data/scope/garageScope';
+import { endsSharedAccess } from '@/garage/data/shared/sharedGarageRefusal';
+import { PUBLISH_REQUEST_TIMEOUT } from '@/garage/data/writes/publishPost';
 import {
   personalOnly,
   revisionConfig,
@@ -11,13 +14,10 @@ import {
   SharedScheduleValidateSchema,
   SharedTimerRequestSchema,
 } from '@/records/sharedGarage';
-import { checkedBody } from '../checkedBody';
-import type { BatchEntry, BatchResult, GarageApi } from '../GarageApi';
-import { garageMediaApi } from '../garageMediaApi';
-import { readBatchResult } from '../replies';
-import { GARAGE_PAGE_SIZE, type SharedScope } from '../scope/garageScope';
-import { PUBLISH_REQUEST_TIMEOUT } from '../writes/publishPost';
-import { endsSharedAccess } from './sharedGarageRefusal';
+import { checkedBody } from './checkedBody';
+import type { BatchEntry, BatchResult, GarageApi } from './GarageApi';
+import { garageMediaApi } from './garageMediaApi';
+import { readBatchResult } from './replies';
 
 /** The garage of one community of a team; its refusals come as they are. */
 export function sharedGarageApi({ workspaceId, communityId }: SharedScope): GarageApi {

@@ -1,13 +1,13 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { useMemo } from 'react';
 import { useAccountSession } from '@/core/session/useAccountSession';
+import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
+import { type GarageScope, scopeKey } from '@/garage/data/scope/garageScope';
+import { useSharedGarageLease } from '@/garage/data/shared/SharedGarageLeaseContext';
+import { captureSharedGarageLease } from '@/garage/data/shared/sharedGarageAccess';
+import { withSharedGarageErrors } from '@/garage/data/shared/withSharedGarageErrors';
 import { createGarageApi } from './createGarageApi';
 import type { GarageApi } from './GarageApi';
-import { useGarageScope } from './scope/GarageScopeContext';
-import { type GarageScope, scopeKey } from './scope/garageScope';
-import { useSharedGarageLease } from './shared/SharedGarageLeaseContext';
-import { captureSharedGarageLease } from './shared/sharedGarageAccess';
-import { withSharedGarageErrors } from './shared/withSharedGarageErrors';
 
 /** The client of the given garage, or of the one in force. */
 export function useGarageApi(scope?: GarageScope): GarageApi {

@@ -1,10 +1,10 @@
 import type { QueryClient } from '@tanstack/react-query';
 import { api } from '@/core/service/api';
+import { loadedItems } from '@/garage/data/garageList';
+import { GARAGE_PAGE_SIZE, PERSONAL_SCOPE } from '@/garage/data/scope/garageScope';
+import { PUBLISH_REQUEST_TIMEOUT, publishPost } from '@/garage/data/writes/publishPost';
 import type { GarageApi } from './GarageApi';
-import { loadedItems } from './garageList';
 import { garageMediaApi } from './garageMediaApi';
-import { GARAGE_PAGE_SIZE, PERSONAL_SCOPE } from './scope/garageScope';
-import { PUBLISH_REQUEST_TIMEOUT, publishPost } from './writes/publishPost';
 
 const TRASHED: Record<string, boolean | undefined> = { true: true, false: false };
 

@@ -1,5 +1,6 @@
 import { api } from '@/core/service/api';
 import { arrived, arrivedPage } from '@/core/service/arrivals';
+import { PUBLISH_REQUEST_TIMEOUT } from '@/garage/data/writes/publishPost';
 import { mediaApi, uploadTo } from '@/post/media/MediaApi';
 import {
   personalOnly,
@@ -11,7 +12,6 @@ import {
 import { checkedBody } from './checkedBody';
 import type { GarageMediaApi } from './GarageApi';
 import { readCategory, readMarketPhoto, readProduct, readVkObject } from './replies';
-import { PUBLISH_REQUEST_TIMEOUT } from './writes/publishPost';
 
 /** Uploads, polls, market items and stories; `base` is a team garage's path, none for one's own. */
 export function garageMediaApi(base?: string): GarageMediaApi {
