@@ -1,5 +1,6 @@
 import { create } from 'zustand';
 import { api } from '@/core/service/api';
+import { anythingSaid, arrived } from '@/core/service/arrivals';
 import { refusalStatus, replyOrLook } from '@/core/service/outcome';
 import {
   accountStorageKey,
@@ -16,7 +17,7 @@ import { inTurn } from '@/platform/inTurn';
 import { toast } from '@/ui/toast';
 
 /** What the service makes a post of the garage from. */
-export type FoundPost = {
+export type TakenPost = {
   text: string;
   attachments: { type: string; url: string }[];
   source_url: string;
@@ -44,7 +45,7 @@ async function markDoubt(key: string, source: string, isInDoubt: boolean): Promi
  * Whether the garage holds it, perhaps with a text edited there, and it has not gone out yet; `newest`: only
  * what came last is looked through.
  */
-async function isWaiting({ source_url }: FoundPost, newest = false): Promise<boolean> {
+async function isWaiting({ source_url }: TakenPost, newest = false): Promise<boolean> {
   const garage = createGarageApi();
   for (let offset = 0; ; offset += GARAGE_PAGE_SIZE) {
     const { items, total } = await garage.list(offset);
@@ -54,13 +55,10 @@ async function isWaiting({ source_url }: FoundPost, newest = false): Promise<boo
 }
 
 /**
- * Puts a found post into the garage, once: after a lost reply the garage itself is asked. False when it was
+ * Puts a found post into the garage by the request `path`, once: after a lost reply the garage itself is asked. False when it was
  * there or on its way already, so that there is no success to tell of.
  */
-export async function saveToGarage(
-  post: FoundPost,
-  send: () => Promise<unknown> = () => api.post('/garage/from-message', post),
-): Promise<boolean> {
+export async function saveToGarage(post: TakenPost, path: string): Promise<boolean> {
   const { source_url } = post;
   if (useRunning.getState()[source_url]) return false;
   useRunning.setState({ [source_url]: true });
@@ -74,6 +72,7 @@ export async function saveToGarage(
     assertAccountSession(session);
     if (!isThere) {
       const look = async () => (await isWaiting(post)) || undefined;
+      const send = async () => arrived((await api.post(path, post)).data, anythingSaid);
       await replyOrLook(send(), look);
     }
     assertAccountSession(session);

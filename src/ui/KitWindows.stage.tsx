@@ -159,11 +159,11 @@ const pictures = [
 ];
 
 function Pictures() {
-  const { images, index, visible, open, close } = useImageViewer();
+  const { shown, open } = useImageViewer();
   return (
     <>
       <AppButton title="Три картинки" variant="secondary" onPress={() => open(pictures, 1)} />
-      <ImageViewer images={images} imageIndex={index} visible={visible} onRequestClose={close} />
+      <ImageViewer {...shown} />
     </>
   );
 }

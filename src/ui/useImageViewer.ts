@@ -1,12 +1,22 @@
 import { useState } from 'react';
 
-/** The state of one `ImageViewer`, for the screen that shows it. */
+/** The state of one `ImageViewer`, for the screen that shows it as `<ImageViewer {...viewer.shown} />`. */
 export function useImageViewer() {
-  const [state, setState] = useState({ visible: false, index: 0, images: [] as { uri: string }[] });
+  const [state, setState] = useState({
+    visible: false,
+    imageIndex: 0,
+    images: [] as { uri: string }[],
+  });
   return {
-    ...state,
+    shown: {
+      ...state,
+      onRequestClose: () => setState((current) => ({ ...current, visible: false })),
+    },
     open: (addresses: string[], index = 0) =>
-      setState({ visible: true, index, images: addresses.map((uri) => ({ uri })) }),
-    close: () => setState((current) => ({ ...current, visible: false })),
+      setState({
+        visible: true,
+        imageIndex: index,
+        images: addresses.map((uri) => ({ uri })),
+      }),
   };
 }

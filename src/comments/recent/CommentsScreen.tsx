@@ -137,12 +137,7 @@ export function CommentsScreen({ isInFront, onBack }: Props) {
         />
       </View>
       <AnswerBar place={PLACE} way={ways} placeholder="Ответ от имени группы..." />
-      <ImageViewer
-        images={viewer.images}
-        imageIndex={viewer.index}
-        visible={viewer.visible}
-        onRequestClose={viewer.close}
-      />
+      <ImageViewer {...viewer.shown} />
     </KeyboardScreen>
   );
 }

@@ -54,12 +54,7 @@ export function PostCommentsScreen({ ownerId, postId, onBack }: Props) {
         />
       </UnderLayer>
       <DraftLayer draft={draft} onClose={() => setDraft(null)} />
-      <ImageViewer
-        images={viewer.images}
-        imageIndex={viewer.index}
-        visible={viewer.visible}
-        onRequestClose={viewer.close}
-      />
+      <ImageViewer {...viewer.shown} />
     </View>
   );
 }

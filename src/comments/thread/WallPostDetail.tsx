@@ -210,12 +210,7 @@ export function WallPostDetail<T extends WallPost>({
           isStopped={() => askForKey(groupId, 'Ответ от имени сообщества')}
         />
       )}
-      <ImageViewer
-        images={viewer.images}
-        imageIndex={viewer.index}
-        visible={viewer.visible}
-        onRequestClose={viewer.close}
-      />
+      <ImageViewer {...viewer.shown} />
     </KeyboardScreen>
   );
 }

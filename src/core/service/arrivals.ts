@@ -57,4 +57,8 @@ export function arrivedPage<T>(data: unknown, read: RecordReader<T>): Page<T> {
   return { ...page, items, total: typeof page.total === 'number' ? page.total : items.length };
 }
 
+/** Reads a reply of which only its arrival counts; an empty one proves nothing. */
+export const anythingSaid: RecordReader<true> = (reply) =>
+  Object.keys(Object(reply)).length > 0 ? true : undefined;
+
 const kindOf = (data: unknown) => (data === null ? 'null' : typeof data);

@@ -4,19 +4,19 @@ import Music from 'lucide-react-native/icons/music';
 import Paperclip from 'lucide-react-native/icons/paperclip';
 import ShoppingBag from 'lucide-react-native/icons/shopping-bag';
 import { StyleSheet, View } from 'react-native';
-import { useIsSaving } from '@/found/toGarage';
-import { useIsTaken } from '@/garage/data/takenPosts';
+import { TakeActions } from '@/found/TakeActions';
 import { BadgeRow } from '@/post/card/BadgeRow';
 import { CardFrame } from '@/post/card/CardFrame';
 import { CardHeader, cardStyles } from '@/post/card/CardHeader';
 import { CardText } from '@/post/card/CardText';
 import { MediaTiles } from '@/post/card/MediaTiles';
 import type { PostMedia } from '@/post/card/postMedia';
-import { TakeActions } from '@/post/card/TakeActions';
 import { PostCounters } from '@/post/published/PostCounters';
 import { AppAvatar } from '@/ui/kit/AppAvatar';
 import { AppText } from '@/ui/kit/AppText';
 import { formatDate } from '@/ui/text/formatDate';
+import type { FoundWays } from '../useFoundScreen';
+import { useToGarage } from '../useToGarage';
 import { addressOf, type FoundPost, foundKey } from './foundPosts';
 
 const BADGES = {
@@ -42,40 +42,37 @@ const mediaOf = ({ photos, video_previews }: FoundPost): PostMedia[] => [
     .map(({ url, duration }) => ({ thumbnail: url, isVideo: true, duration })),
 ];
 
-export type FoundPostPresses = {
-  onToGarage: (post: FoundPost) => void;
-  onToCreativity: (post: FoundPost) => void;
-  onOpenComments: (post: FoundPost) => void;
-  onOpenAuthor: (post: FoundPost) => void;
-  onOpenImage: (addresses: string[], index: number) => void;
-  onOpenRef: (ref: string, name?: string) => void;
+type Props = {
+  post: FoundPost;
+  ways: FoundWays;
+  /** The parser that takes it to the garage; none when there is none, which is told. */
+  chooseParser: () => string | undefined;
 };
 
-type Props = { post: FoundPost; presses: FoundPostPresses };
-
 /** A post that a search or a parser found at VK. */
-export function FoundPostCard({ post, presses }: Props) {
-  const { owner_name: name, text, likes, reposts, comments, views } = post;
-  const isSaving = useIsSaving(addressOf(post));
-  const isInGarage = useIsTaken(addressOf(post));
+export function FoundPostCard({ post, ways, chooseParser }: Props) {
+  const { owner_id, owner_name: name, owner_avatar_url: avatar, text, photos } = post;
+  const { likes, reposts, comments, views } = post;
+  const toGarage = useToGarage();
+  const address = addressOf(post);
   const media = mediaOf(post);
   return (
     <CardFrame>
       <CardHeader
-        avatar={<AppAvatar name={name} photo={post.owner_avatar_url} />}
+        avatar={<AppAvatar name={name} photo={avatar} />}
         title={name}
         subtitle={
           <AppText variant="note" tone="sub" numberOfLines={2} style={cardStyles.subtitle}>
             {formatDate(post.date, 'ago')}
           </AppText>
         }
-        onPress={() => presses.onOpenAuthor(post)}
+        onPress={() => ways.openOwner(owner_id, name, avatar ?? undefined)}
       />
       <View style={cardStyles.body}>
         {text.trim() !== '' && (
-          <CardText owner={foundKey(post)} text={text} onOpenRef={presses.onOpenRef} />
+          <CardText owner={foundKey(post)} text={text} onOpenRef={ways.openRef} />
         )}
-        <MediaTiles media={media} countsCovered onOpenImage={presses.onOpenImage} />
+        <MediaTiles media={media} countsCovered onOpenImage={ways.openImage} />
         <BadgeRow badges={badgesOf(post)} />
         <View style={styles.counters}>
           <PostCounters
@@ -83,17 +80,23 @@ export function FoundPostCard({ post, presses }: Props) {
             reposts={{ count: reposts }}
             comments={{ count: comments }}
             views={{ count: views }}
-            onComments={() => presses.onOpenComments(post)}
+            onComments={() => ways.openComments(owner_id, post.post_id)}
           />
         </View>
       </View>
       <TakeActions
-        address={addressOf(post)}
-        isInGarage={isInGarage}
-        isSaving={isSaving}
-        canTake={text.trim() !== '' || post.photos.length > 0}
-        onToGarage={() => presses.onToGarage(post)}
-        onToCreativity={() => presses.onToCreativity(post)}
+        address={address}
+        canTake={text.trim() !== '' || photos.length > 0}
+        onToGarage={() => {
+          const parser = chooseParser();
+          if (!parser) return;
+          const attachments = photos.map((url) => ({ type: 'photo', url }));
+          const source = { source_url: address, source_group_name: name };
+          void toGarage({ text, attachments, ...source }, parser);
+        }}
+        onToCreativity={() =>
+          ways.openDraft({ text, attachments: photos, sourceUrl: address, authorName: name })
+        }
       />
     </CardFrame>
   );

@@ -1,19 +1,10 @@
-import { type ReactElement, type ReactNode, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import type { ReactElement, ReactNode } from 'react';
 import type { AnimatedRef } from 'react-native-reanimated';
-import { PostCommentsScreen } from '@/comments/thread/PostCommentsScreen';
-import { DraftLayer } from '@/composer/DraftLayer';
-import { useSteadyHandlers } from '@/core/useSteadyHandlers';
-import type { CreativityDraft } from '@/navigation/CreativityDraft';
-import { useOpenVkEntity } from '@/text/useOpenVkEntity';
-import { ImageViewer } from '@/ui/ImageViewer';
-import { UnderLayer } from '@/ui/layout/UnderLayer';
 import { type ListQuery, QueryList } from '@/ui/list/QueryList';
-import { useAppTheme } from '@/ui/ThemeProvider';
-import { useImageViewer } from '@/ui/useImageViewer';
-import { FoundPostCard, type FoundPostPresses } from './FoundPostCard';
-import { addressOf, type FoundPost, rowsOf } from './foundPosts';
-import { useToGarage } from './useToGarage';
+import { FoundScreen } from '../FoundScreen';
+import { useFoundScreen } from '../useFoundScreen';
+import { FoundPostCard } from './FoundPostCard';
+import { type FoundPost, rowsOf } from './foundPosts';
 
 type Props = {
   query: ListQuery;
@@ -41,65 +32,22 @@ export function FoundPostList({
   children,
   ...list
 }: Props) {
-  const { colors } = useAppTheme();
-  const { openOwner, openRef } = useOpenVkEntity();
-  const viewer = useImageViewer();
-  const toGarage = useToGarage();
-  const [draft, setDraft] = useState<CreativityDraft | null>(null);
-  const [commented, setCommented] = useState<FoundPost | null>(null);
-
-  const presses = useSteadyHandlers<FoundPostPresses>({
-    onToGarage(post) {
-      const parser = chooseParser();
-      if (parser) void toGarage(post, parser);
-    },
-    onToCreativity: (post) =>
-      setDraft({
-        text: post.text,
-        attachments: post.photos,
-        sourceUrl: addressOf(post),
-        authorName: post.owner_name,
-      }),
-    onOpenComments: setCommented,
-    onOpenAuthor: ({ owner_id, owner_name, owner_avatar_url }) =>
-      openOwner(owner_id, owner_name, owner_avatar_url ?? undefined),
-    onOpenImage: viewer.open,
-    onOpenRef: openRef,
-  });
-
+  const { ways, screen } = useFoundScreen();
   return (
-    <View style={[styles.fill, { backgroundColor: colors.bg }]}>
-      <UnderLayer isCovered={draft !== null || commented !== null} style={styles.fill}>
-        {children}
-        <QueryList
-          {...list}
-          key={feedKey}
-          query={query}
-          items={rowsOf(posts)}
-          keyExtractor={({ key }) => key}
-          hasOwnHeader={list.header !== undefined}
-          renderItem={({ item: { post } }) => <FoundPostCard post={post} presses={presses} />}
-          empty={empty}
-        />
-      </UnderLayer>
-      {commented && (
-        <View style={StyleSheet.absoluteFill}>
-          <PostCommentsScreen
-            ownerId={commented.owner_id}
-            postId={commented.post_id}
-            onBack={() => setCommented(null)}
-          />
-        </View>
-      )}
-      <DraftLayer draft={draft} onClose={() => setDraft(null)} />
-      <ImageViewer
-        images={viewer.images}
-        imageIndex={viewer.index}
-        visible={viewer.visible}
-        onRequestClose={viewer.close}
+    <FoundScreen {...screen}>
+      {children}
+      <QueryList
+        {...list}
+        key={feedKey}
+        query={query}
+        items={rowsOf(posts)}
+        keyExtractor={({ key }) => key}
+        hasOwnHeader={list.header !== undefined}
+        renderItem={({ item: { post } }) => (
+          <FoundPostCard post={post} ways={ways} chooseParser={chooseParser} />
+        )}
+        empty={empty}
       />
-    </View>
+    </FoundScreen>
   );
 }
-
-const styles = StyleSheet.create({ fill: { flex: 1 } });

@@ -1,25 +1,16 @@
 import RefreshCw from 'lucide-react-native/icons/refresh-cw';
-import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
-import { PostCommentsScreen } from '@/comments/thread/PostCommentsScreen';
-import { DraftLayer } from '@/composer/DraftLayer';
 import { hasAdminToken, VkApiError } from '@/core/service/vkProxy';
 import { useSettings } from '@/core/settings/settings';
-import type { CreativityDraft } from '@/navigation/CreativityDraft';
 import { WallPostCard } from '@/post/published/WallPostCard';
-import type { WallPost } from '@/records/vk';
-import { useOpenVkEntity } from '@/text/useOpenVkEntity';
-import { ImageViewer } from '@/ui/ImageViewer';
 import { EmptyState } from '@/ui/kit/EmptyState';
 import { IconButton } from '@/ui/kit/IconButton';
 import { ScreenHeader } from '@/ui/layout/ScreenHeader';
-import { UnderLayer } from '@/ui/layout/UnderLayer';
 import { QueryList } from '@/ui/list/QueryList';
-import { useAppTheme } from '@/ui/ThemeProvider';
-import { useImageViewer } from '@/ui/useImageViewer';
 import { NO_AUTHORS } from '@/vk/authors';
 import { useAdminVkApi } from '@/vk/useAdminVkApi';
 import { postKey } from '@/vk/wallPost';
+import { FoundScreen } from '../FoundScreen';
+import { useFoundScreen } from '../useFoundScreen';
 import {
   makeFallbackInfo,
   useVkEntityInfo,
@@ -35,14 +26,10 @@ type Props = VkEntityRef & { onBack: () => void };
 /** A person or community of VK with what stands on the wall; posts found there go into the garage or a new post. */
 export function VkEntityScreen({ onBack, ...ref }: Props) {
   const { ownerId } = ref;
-  const { colors } = useAppTheme();
   const vk = useAdminVkApi();
   const info = useVkEntityInfo(vk, ref);
   const wall = useVkEntityWall(vk, ownerId, info.data?.access === 'open');
-  const { openRef, openOwner } = useOpenVkEntity();
-  const viewer = useImageViewer();
-  const [commented, setCommented] = useState<WallPost | null>(null);
-  const [draft, setDraft] = useState<CreativityDraft | null>(null);
+  const { ways, screen } = useFoundScreen();
   const { data: settings } = useSettings({ snapshot: true });
 
   const head = info.data ?? makeFallbackInfo(ref);
@@ -52,70 +39,56 @@ export function VkEntityScreen({ onBack, ...ref }: Props) {
   const refresh = () => Promise.all([info.refetch(), !isClosed && wall.refetch()]);
 
   return (
-    <View style={[styles.fill, { backgroundColor: colors.bg }]}>
-      <UnderLayer isCovered={commented !== null || draft !== null} style={styles.fill}>
-        <ScreenHeader title={head.type === 'profile' ? 'Профиль' : 'Группа'} onBack={onBack}>
-          <IconButton
-            icon={RefreshCw}
-            label="Обновить"
-            size="sm"
-            busy={info.isRefetching || (wall.isRefetching && !wall.isFetchingNextPage)}
-            onPress={() => void refresh()}
-          />
-        </ScreenHeader>
-        {settings && !hasAdminToken(settings) ? (
-          <EmptyState
-            title="Нет VK-токена"
-            subtitle="Внутренний просмотр VK требует подключенный VK-доступ"
-          />
-        ) : notice ? (
-          <>
-            <VkEntityHeader info={head} />
-            <EmptyState {...notice} />
-          </>
-        ) : (
-          <QueryList
-            // Until it is known whose page it is, nothing is asked of the wall.
-            query={info.data ? wall : info}
-            items={wall.data?.items ?? []}
-            keyExtractor={postKey}
-            hasOwnHeader
-            header={<VkEntityHeader info={head} total={wall.data?.total ?? 0} />}
-            renderItem={({ item }) => (
-              <WallPostCard
-                post={item}
-                authors={authors}
-                onPress={setCommented}
-                onOpenAuthor={(id, { name, avatar }) => openOwner(id, name, avatar)}
-                onOpenImage={viewer.open}
-                onOpenRef={openRef}
-                footer={
-                  <VkEntityPostActions post={item} authors={authors} onToCreativity={setDraft} />
-                }
-              />
-            )}
-            empty={{ title: 'Записей нет', subtitle: 'VK не вернул записи для этой страницы' }}
-            onRefresh={refresh}
-          />
-        )}
-      </UnderLayer>
-      {commented && (
-        <View style={StyleSheet.absoluteFill}>
-          <PostCommentsScreen
-            ownerId={commented.owner_id}
-            postId={commented.id}
-            onBack={() => setCommented(null)}
-          />
-        </View>
+    <FoundScreen {...screen}>
+      <ScreenHeader title={head.type === 'profile' ? 'Профиль' : 'Группа'} onBack={onBack}>
+        <IconButton
+          icon={RefreshCw}
+          label="Обновить"
+          size="sm"
+          busy={info.isRefetching || (wall.isRefetching && !wall.isFetchingNextPage)}
+          onPress={() => void refresh()}
+        />
+      </ScreenHeader>
+      {settings && !hasAdminToken(settings) ? (
+        <EmptyState
+          title="Нет VK-токена"
+          subtitle="Внутренний просмотр VK требует подключенный VK-доступ"
+        />
+      ) : notice ? (
+        <>
+          <VkEntityHeader info={head} />
+          <EmptyState {...notice} />
+        </>
+      ) : (
+        <QueryList
+          // Until it is known whose page it is, nothing is asked of the wall.
+          query={info.data ? wall : info}
+          items={wall.data?.items ?? []}
+          keyExtractor={postKey}
+          hasOwnHeader
+          header={<VkEntityHeader info={head} total={wall.data?.total ?? 0} />}
+          renderItem={({ item }) => (
+            <WallPostCard
+              post={item}
+              authors={authors}
+              onPress={({ owner_id, id }) => ways.openComments(owner_id, id)}
+              onOpenAuthor={(id, { name, avatar }) => ways.openOwner(id, name, avatar)}
+              onOpenImage={ways.openImage}
+              onOpenRef={ways.openRef}
+              footer={
+                <VkEntityPostActions
+                  post={item}
+                  authors={authors}
+                  onToCreativity={ways.openDraft}
+                />
+              }
+            />
+          )}
+          empty={{ title: 'Записей нет', subtitle: 'VK не вернул записи для этой страницы' }}
+          onRefresh={refresh}
+        />
       )}
-      <DraftLayer draft={draft} onClose={() => setDraft(null)} />
-      <ImageViewer
-        images={viewer.images}
-        imageIndex={viewer.index}
-        visible={viewer.visible}
-        onRequestClose={viewer.close}
-      />
-    </View>
+    </FoundScreen>
   );
 }
 
@@ -145,5 +118,3 @@ function noticeFor({ data, error }: Info, wallError: Error | null) {
     subtitle: 'VK не разрешил загрузить записи этой страницы',
   };
 }
-
-const styles = StyleSheet.create({ fill: { flex: 1 } });

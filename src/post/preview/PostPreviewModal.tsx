@@ -76,12 +76,7 @@ function Preview({
           </View>
         </ScrollView>
       </View>
-      <ImageViewer
-        images={viewer.images}
-        imageIndex={viewer.index}
-        visible={viewer.visible}
-        onRequestClose={viewer.close}
-      />
+      <ImageViewer {...viewer.shown} />
     </ModalWindow>
   );
 }

@@ -162,12 +162,7 @@ export function StoryPreviewScreen(props: StoryScreenProps) {
           />
         </View>
       </SettingsScreenLayout>
-      <ImageViewer
-        visible={viewer.visible}
-        images={viewer.images}
-        imageIndex={viewer.index}
-        onRequestClose={viewer.close}
-      />
+      <ImageViewer {...viewer.shown} />
     </View>
   );
 }

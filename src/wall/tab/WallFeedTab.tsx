@@ -155,12 +155,7 @@ export function WallFeedTab({ groupId, view, isInFront, ref, children }: Props) 
         onClose={close('timer')}
       />
       <PostStatsSheet post={postFor('stats')} onClose={close('stats')} />
-      <ImageViewer
-        images={viewer.images}
-        imageIndex={viewer.index}
-        visible={viewer.visible}
-        onRequestClose={viewer.close}
-      />
+      <ImageViewer {...viewer.shown} />
     </>
   );
 }

@@ -1,11 +1,11 @@
+import { useIsTaken } from '@/garage/data/takenPosts';
+import { CardActionGroup, CardActions, CardButton } from '@/post/card/CardButton';
 import { openContentUrl } from '@/text/openContentUrl';
-import { CardActionGroup, CardActions, CardButton } from './CardButton';
+import { useIsSaving } from './toGarage';
 
 type Props = {
   /** Of the post at VK. */
   address: string;
-  isInGarage: boolean;
-  isSaving: boolean;
   /** It holds something that can be taken. */
   canTake: boolean;
   onToGarage: () => void;
@@ -13,14 +13,9 @@ type Props = {
 };
 
 /** What can be done with a post found at VK. */
-export function TakeActions({
-  address,
-  isInGarage,
-  isSaving,
-  canTake,
-  onToGarage,
-  onToCreativity,
-}: Props) {
+export function TakeActions({ address, canTake, onToGarage, onToCreativity }: Props) {
+  const isSaving = useIsSaving(address);
+  const isInGarage = useIsTaken(address);
   return (
     <CardActions>
       <CardActionGroup isLast>

@@ -1,0 +1,38 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { PostCommentsScreen } from '@/comments/thread/PostCommentsScreen';
+import { DraftLayer } from '@/composer/DraftLayer';
+import { ImageViewer } from '@/ui/ImageViewer';
+import { UnderLayer } from '@/ui/layout/UnderLayer';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import type { useFoundScreen } from './useFoundScreen';
+
+type Props = ReturnType<typeof useFoundScreen>['screen'] & { children: ReactNode };
+
+/** A screen with posts found at VK, and over it what was opened from one of them. */
+export function FoundScreen({
+  pictures,
+  draft,
+  commented,
+  onCloseDraft,
+  onCloseComments,
+  children,
+}: Props) {
+  const { colors } = useAppTheme();
+  return (
+    <View style={[styles.fill, { backgroundColor: colors.bg }]}>
+      <UnderLayer isCovered={draft !== null || commented !== null} style={styles.fill}>
+        {children}
+      </UnderLayer>
+      {commented && (
+        <View style={StyleSheet.absoluteFill}>
+          <PostCommentsScreen {...commented} onBack={onCloseComments} />
+        </View>
+      )}
+      <DraftLayer draft={draft} onClose={onCloseDraft} />
+      <ImageViewer {...pictures} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ fill: { flex: 1 } });
