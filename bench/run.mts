@@ -2,10 +2,10 @@ import { readdirSync } from 'node:fs';
 import { type Browser, chromium } from '@playwright/test';
 import { signedIn } from '../e2e/signedIn';
 import { buildWeb } from '../scripts/buildWeb';
-import { demoPage } from '../scripts/demoPage';
 import { browserLaunchOptions } from '../scripts/phoneBrowser';
+import { demoPage } from '../scripts/photos/demoPage';
 import { startService } from '../service/startService';
-import { testAccount } from '../service/testAccount';
+import { testAccount } from '../service/testing/testAccount';
 import { plainBenches, type ScreenBench, screenBenches } from './benches';
 
 const SLOWED = 4;

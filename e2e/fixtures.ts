@@ -1,6 +1,10 @@
 import { test as base, expect, type Page } from '@playwright/test';
 import { connectedAccount } from '../service/demo/connectedAccount';
-import { type TestAccount, type TestAccountOptions, testAccount } from '../service/testAccount';
+import {
+  type TestAccount,
+  type TestAccountOptions,
+  testAccount,
+} from '../service/testing/testAccount';
 import { signedIn } from './signedIn';
 
 export { expect };

@@ -1,5 +1,5 @@
 import { type RunningService, startService } from './startService';
-import { testAccount } from './testAccount';
+import { testAccount } from './testing/testAccount';
 
 let service: RunningService;
 beforeAll(async () => {

@@ -1,6 +1,6 @@
 import axios from 'axios';
 import { type RunningService, startService } from './startService';
-import { testAccount } from './testAccount';
+import { testAccount } from './testing/testAccount';
 
 let service: RunningService;
 beforeAll(async () => {

@@ -1,4 +1,4 @@
-import type { TestAccount } from '../../service/testAccount';
+import type { TestAccount } from '../../service/testing/testAccount';
 import type { AccountData } from '../../service/world';
 import type { User } from './User';
 

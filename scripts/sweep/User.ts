@@ -1,6 +1,6 @@
 import { setTimeout as sleep } from 'node:timers/promises';
 import type { BrowserContext, Locator, Page } from '@playwright/test';
-import type { TestAccount } from '../../service/testAccount';
+import type { TestAccount } from '../../service/testing/testAccount';
 import { Listener } from './Listener';
 
 /** What was there is no longer there: the way ends, and the truth says whether rightly so. */

@@ -4,7 +4,7 @@ import { TOWN } from '../../service/demo/communities';
 import { connectedAccount } from '../../service/demo/connectedAccount';
 import { FIRST_PERSON } from '../../service/demo/people';
 import { wallComment, wallPost } from '../../service/demo/wallRecords';
-import type { TestAccount } from '../../service/testAccount';
+import type { TestAccount } from '../../service/testing/testAccount';
 import { unixTime } from '../../service/vk/vkRecords';
 import type { User } from './User';
 

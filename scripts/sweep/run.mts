@@ -1,4 +1,4 @@
-import { mkdirSync, readdirSync, rmSync } from 'node:fs';
+import { globSync, mkdirSync, rmSync } from 'node:fs';
 import { parseArgs, styleText } from 'node:util';
 import { chromium } from '@playwright/test';
 import { startService } from '../../service/startService';
@@ -9,7 +9,7 @@ import type { Journey } from './Journey';
 import { type Outcome, play, type Run, type Step, writes } from './play';
 import { troubles } from './troubles';
 
-const usage = `npm run sweep -- [JOURNEY]… [--only TEXT] [--pages 4] [--writes]
+const usage = `npm run sweep -- [JOURNEY or FOLDER]… [--only TEXT] [--pages 4] [--writes]
 Plays each journey once as it is, then once for each of its requests with each trouble.
 --only    plays the runs whose name holds the text
 --pages   how many run side by side; by default as many as there are free cores
@@ -30,10 +30,16 @@ if (values.help) {
 }
 
 const PHOTOS = 'test-results/sweep';
-const all = readdirSync(new URL('./journeys', import.meta.url)).map((name) => name.slice(0, -3));
-const unknown = positionals.filter((name) => !all.includes(name));
+const files = globSync('*/*.ts', { cwd: new URL('./journeys', import.meta.url) });
+const all = files.map((file) => {
+  const [folder = '', name = ''] = file.slice(0, -3).split('/');
+  return { folder, name };
+});
+const unknown = positionals.filter(
+  (asked) => !all.some(({ folder, name }) => [folder, name].includes(asked)),
+);
 if (unknown.length) {
-  console.error(`No journey ${unknown.join(', ')}. There are: ${all.join(', ')}`);
+  console.error(`No journey ${unknown.join(', ')}. There are: ${files.join(', ')}`);
   process.exit(1);
 }
 
@@ -50,9 +56,12 @@ const loads = new Set<string>();
 type Task = { journey: string; name: string; run: Run };
 
 try {
-  const names = positionals.length ? positionals : all;
   const journeys = new Map<string, Journey>();
-  for (const name of names) journeys.set(name, (await import(`./journeys/${name}.ts`)).journey);
+  for (const { folder, name } of all) {
+    const isAsked =
+      positionals.length === 0 || positionals.some((each) => [folder, name].includes(each));
+    if (isAsked) journeys.set(name, (await import(`./journeys/${folder}/${name}.ts`)).journey);
+  }
 
   const rest: Task[] = [];
   await sideBySide([...journeys], async ([journey, acts]) => {

@@ -1,5 +1,5 @@
 import type { z } from 'zod';
-import type { Fault } from '../../service/faults';
+import type { Fault } from '../../service/testing/faults';
 
 type Faults = Partial<z.input<typeof Fault>>;
 

@@ -4,7 +4,7 @@ import type { Post } from '@/records/posts';
 import { TOWN } from '../demo/communities';
 import { connectedAccount } from '../demo/connectedAccount';
 import { type RunningService, startService } from '../startService';
-import { testAccount } from '../testAccount';
+import { testAccount } from '../testing/testAccount';
 import { readSchedule } from './scheduleText';
 
 let service: RunningService;

@@ -6,7 +6,7 @@ import {
   ScheduleValidateRequestSchema,
 } from '@/records/garage';
 import { type Family, readBody, refuse } from '../family';
-import { postsOf } from '../posts';
+import { postsOf } from '../posts/posts';
 import { page } from '../recordList';
 import { settingsOf } from '../settings';
 import {

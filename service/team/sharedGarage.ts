@@ -23,7 +23,7 @@ import {
 } from '../garage/garageItems';
 import { previewSchedule } from '../garage/scheduleText';
 import { withStats } from '../garage/withStats';
-import { addMedia } from '../media';
+import { addMedia } from '../posts/media';
 import { page } from '../recordList';
 import { settingsOf } from '../settings';
 import { takeFromTrash, trashOf } from '../trash';

@@ -3,8 +3,8 @@ import type { TeamMember } from '@/records/team';
 import { TOWN } from '../demo/communities';
 import { connectedAccount } from '../demo/connectedAccount';
 import { type RunningService, startService } from '../startService';
-import { testAccount } from '../testAccount';
-import { testTeam } from '../testTeam';
+import { testAccount } from '../testing/testAccount';
+import { testTeam } from '../testing/testTeam';
 
 let service: RunningService;
 beforeAll(async () => {

@@ -1,6 +1,6 @@
 import type { VkAttachment } from '@/records/vk';
 import { type Account, perAccount } from '../world';
-import { savedPhotosOf } from './photos';
+import { savedPhotosOf } from './methods/photos';
 import { vkOf } from './vkOf';
 import { vkLink, vkPoll } from './vkRecords';
 

@@ -3,16 +3,16 @@ import { normalizeGroupId } from '@/records/settings';
 import { type Family, readBody } from '../family';
 import { settingsOf } from '../settings';
 import type { Account } from '../world';
-import { commentMethods } from './comments';
 import { runDueTimers } from './deleteTimers';
-import { editPost } from './editPost';
-import { longPoll } from './events';
-import { messages } from './messages';
-import { pages } from './pages';
-import { photos } from './photos';
-import { type VkMethods, VkRefusal } from './vkMethod';
+import { commentMethods } from './methods/comments';
+import { editPost } from './methods/editPost';
+import { longPoll } from './methods/events';
+import { messages } from './methods/messages';
+import { pages } from './methods/pages';
+import { photos } from './methods/photos';
+import { type VkMethods, VkRefusal } from './methods/vkMethod';
+import { wall } from './methods/wall';
 import { vkOf } from './vkOf';
-import { wall } from './wall';
 
 /** Every VK method that the app calls; a group of methods is one file. */
 const methods: VkMethods = {

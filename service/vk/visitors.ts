@@ -1,7 +1,7 @@
 import { z } from 'zod';
 import type { Account } from '../world';
-import { addComment } from './comments';
-import { tellEvent } from './events';
+import { addComment } from './methods/comments';
+import { tellEvent } from './methods/events';
 import { vkOf } from './vkOf';
 import { queueOf } from './vkQueue';
 import { unixTime } from './vkRecords';

@@ -4,7 +4,7 @@ import { captureAccountSession } from '@/core/session/accountSession';
 import { useAuth } from '@/core/session/useAuth';
 import { signInTestAccount } from '@/testing/testSignIn';
 import { type RunningService, startService } from '../../service/startService';
-import { testAccount } from '../../service/testAccount';
+import { testAccount } from '../../service/testing/testAccount';
 import { useAuthApi } from './useAuthApi';
 
 let service: RunningService;

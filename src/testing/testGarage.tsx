@@ -16,8 +16,8 @@ import type { TeamMember } from '@/records/team';
 import { onToast } from '@/ui/toast';
 import { TOWN } from '../../service/demo/communities';
 import { connectedAccount } from '../../service/demo/connectedAccount';
-import { type TestAccount, testAccount } from '../../service/testAccount';
-import { testTeam } from '../../service/testTeam';
+import { type TestAccount, testAccount } from '../../service/testing/testAccount';
+import { testTeam } from '../../service/testing/testTeam';
 import { signInTestAccount } from './testSignIn';
 
 export const community = String(TOWN);

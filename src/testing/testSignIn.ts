@@ -1,7 +1,7 @@
 import { invalidateBaseUrl } from '@/core/service/serviceAddress';
 import { useAuth } from '@/core/session/useAuth';
 import { setSecureItem } from '@/platform/secureStore';
-import { type TestAccountOptions, testAccount } from '../../service/testAccount';
+import { type TestAccountOptions, testAccount } from '../../service/testing/testAccount';
 
 /** Points the app at a running service and signs it in there with an account of the test's own. */
 export async function signInTestAccount(serviceUrl: string, options?: TestAccountOptions) {

@@ -9,7 +9,7 @@ import { setSecureItem } from '@/platform/secureStore';
 import { TOWN } from '../../service/demo/communities';
 import { connectedAccount } from '../../service/demo/connectedAccount';
 import { type RunningService, startService } from '../../service/startService';
-import { testAccount } from '../../service/testAccount';
+import { testAccount } from '../../service/testing/testAccount';
 import { renderVkText } from './renderVkText';
 import { useOpenVkEntity } from './useOpenVkEntity';
 

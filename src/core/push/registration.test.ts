@@ -1,6 +1,6 @@
 import { startTestApp } from '@/testing/testApp';
 import { type RunningService, startService } from '../../../service/startService';
-import { type TestAccount, testAccount } from '../../../service/testAccount';
+import { type TestAccount, testAccount } from '../../../service/testing/testAccount';
 
 let service: RunningService;
 beforeAll(async () => {

@@ -1,7 +1,7 @@
 import { isCancel } from 'axios';
 import { startTestApp } from '@/testing/testApp';
 import { type RunningService, startService } from '../../../service/startService';
-import { testAccount } from '../../../service/testAccount';
+import { testAccount } from '../../../service/testing/testAccount';
 
 let service: RunningService;
 beforeAll(async () => {

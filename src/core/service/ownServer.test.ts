@@ -2,7 +2,7 @@ import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { startTestApp } from '@/testing/testApp';
 import { startService } from '../../../service/startService';
-import { testAccount } from '../../../service/testAccount';
+import { testAccount } from '../../../service/testing/testAccount';
 
 test('another server gets its own key and no one’s token, also from what still takes leave of the old one', async () => {
   const service = await startService();

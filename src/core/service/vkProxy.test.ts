@@ -1,7 +1,7 @@
 import { GroupEntrySchema, SettingsReadSchema } from '@/records/settings';
 import { startTestApp } from '@/testing/testApp';
 import { type RunningService, startService } from '../../../service/startService';
-import { testAccount } from '../../../service/testAccount';
+import { testAccount } from '../../../service/testing/testAccount';
 import { hasAdminToken, hasCommunityToken } from './vkProxy';
 
 let service: RunningService;

@@ -5,7 +5,7 @@ import { emptyBotConfig } from '@/records/botConfig';
 import type { Settings } from '@/records/settings';
 import { signInTestAccount } from '@/testing/testSignIn';
 import { type RunningService, startService } from '../../../service/startService';
-import type { TestAccount } from '../../../service/testAccount';
+import type { TestAccount } from '../../../service/testing/testAccount';
 import { getSessionCache } from '../cache/sessionCache';
 import { saveSettings, useSaveSettings, useSettings } from './settings';
 import { buildSettingsPayload, formFromServer, type SettingsForm } from './settingsForm';

@@ -5,7 +5,7 @@ import { community, renderGarage } from '@/testing/testGarage';
 import { signInTestAccount } from '@/testing/testSignIn';
 import { connectedAccount } from '../../../../service/demo/connectedAccount';
 import { type RunningService, startService } from '../../../../service/startService';
-import type { TestAccount } from '../../../../service/testAccount';
+import type { TestAccount } from '../../../../service/testing/testAccount';
 import { PUBLISH_CHECK_INTERVAL_MS, PUBLISH_UNKNOWN_TEXT } from './publishPost';
 import { useCreatePost } from './useCreatePost';
 

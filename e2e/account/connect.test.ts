@@ -1,0 +1,238 @@
+import type { Locator, Page } from '@playwright/test';
+import type { Settings } from '@/records/settings';
+import { KITCHEN, SHELTER, TOWN } from '../../service/demo/communities';
+import { connectedAccount } from '../../service/demo/connectedAccount';
+import { communityKey } from '../../service/vk/demoKeys';
+import { expect, photo, test } from '../fixtures';
+import { share } from '../share';
+
+test.use({ data: {} });
+
+const button = (page: Page, name: string | RegExp) =>
+  page.getByRole('button', { name, exact: typeof name === 'string' });
+const press = (page: Page, name: string | RegExp) => button(page, name).tap();
+const login = 'Войти через ВКонтакте';
+
+/** Touches a button that leads to VK, and gives VK's window. */
+async function goToVk(page: Page, name: string) {
+  const opened = page.waitForEvent('popup');
+  await press(page, name);
+  return opened;
+}
+
+async function openComposer(page: Page) {
+  await page.getByRole('tab', { name: 'Гараж' }).tap();
+  await press(page, 'Создать запись');
+}
+
+test.describe('a new user', () => {
+  test.use({ startSignedIn: false });
+
+  test('comes from registration to a published post in eleven touches', async ({ page }) => {
+    let touches = 0;
+    const touch = (target: Locator) => {
+      touches += 1;
+      return target.tap();
+    };
+    await page.goto('/');
+    await page.getByText('Зарегистрироваться').tap();
+    await page.getByPlaceholder('Имя').fill('Анна');
+    await page.getByPlaceholder('Email').fill(`${crypto.randomUUID()}@example.com`);
+    await page.getByPlaceholder(/^Пароль/).fill('secret-123');
+    await page.getByText('Принимаю').tap({ position: { x: 5, y: 5 } });
+    await page.getByRole('checkbox', { name: /^Даю согласие/ }).tap();
+    await press(page, 'Зарегистрироваться');
+
+    await touch(page.getByRole('tab', { name: 'Гараж' }));
+    await touch(button(page, 'Создать запись'));
+    await page.getByLabel('Текст поста').fill('Открываем веранду');
+    await photo(page, 'connect-card');
+    await touch(button(page, login));
+    const opened = page.waitForEvent('popup');
+    await touch(button(page, login));
+    const vk = await opened;
+    await touch(button(vk, 'Разрешить'));
+    await touch(button(vk, 'Да, это я'));
+    await expect(page.getByText('Вы вошли как Анна Смирнова')).toBeVisible();
+    await touch(button(page, 'Далее'));
+    await touch(page.getByRole('checkbox', { name: 'Город у моря' }));
+    await touch(button(page, 'Подключить выбранные (1) и продолжить'));
+
+    // The post begun before is still there, and goes where the user has just come from.
+    await expect(page.getByLabel('Текст поста')).toHaveValue('Открываем веранду');
+    await expect(page.getByText('Город у моря').last()).toBeVisible();
+    await touch(button(page, 'В VK'));
+    await touch(button(page, 'Отправить'));
+    await expect(page.getByText(/^Новость отправлена в VK/)).toBeVisible();
+    expect(touches).toBe(11);
+  });
+});
+
+test('Android ends the app while VK is open: the next start knows of the login', async ({
+  page,
+  context,
+}) => {
+  await page.goto('/');
+  await openComposer(page);
+  await press(page, login);
+  const vk = await goToVk(page, login);
+  await press(vk, 'Разрешить');
+  await page.close();
+  await press(vk, 'Да, это я');
+  await expect(vk.getByText('Готово')).toBeVisible();
+
+  const next = await context.newPage();
+  await next.goto('/');
+  await openComposer(next);
+  await press(next, 'Добавить сообщество');
+  await expect(next.getByRole('checkbox', { name: 'Город у моря' })).toBeVisible();
+});
+
+test.describe('a login that VK has ended', () => {
+  const ended = {
+    vk_token_invalid_at: new Date().toISOString(),
+    vk_token_invalid_reason: 'relogin',
+  };
+  test.use({ data: connectedAccount(ended) });
+
+  test('is renewed: a closed window counts for nothing, another page shows what it can’t do', async ({
+    page,
+    account,
+  }) => {
+    await page.goto('/');
+    await openComposer(page);
+    await press(page, login);
+    await expect(page.getByText(/^Вход ВКонтакте истёк\. Войдите снова/)).toBeVisible();
+    await expect(button(page, 'Далее')).toBeHidden();
+    await photo(page, 'connect-relogin');
+
+    await (await goToVk(page, login)).close();
+    await expect(page.getByText(/^Вход отменён/)).toBeVisible();
+    await expect(button(page, 'Далее')).toBeHidden();
+    await photo(page, 'connect-cancelled');
+
+    const vk = await goToVk(page, login);
+    await press(vk, 'Другая страница');
+    await press(vk, 'Дмитрий Волков');
+    await press(vk, 'Разрешить');
+    await photo(vk, 'vk-confirm');
+    await press(vk, 'Да, это я');
+    await expect(page.getByText(/нет прав в сообществах: Город у моря, Приют/)).toBeVisible();
+    await photo(page, 'connect-no-rights');
+
+    const again = await goToVk(page, 'Это не я');
+    await press(again, 'Анна Смирнова');
+    await press(again, 'Разрешить');
+    await press(again, 'Да, это я');
+    await expect(page.getByText('Вы вошли как Анна Смирнова')).toBeVisible();
+    await expect(page.getByText(/нет прав/)).toBeHidden();
+    await press(page, 'Далее');
+    await expect(page.getByLabel('Текст поста')).toBeVisible();
+    const { vk_token_invalid_at } = await account.request<Settings>('GET', '/settings');
+    expect(vk_token_invalid_at).toBeNull();
+  });
+});
+
+const address = (id: number) =>
+  `https://oauth.vk.com/blank.html#access_token_${id}=${communityKey(id)}&expires_in=0`;
+
+test.describe('without communities’ keys', () => {
+  const groups = [
+    { group_id: String(KITCHEN), display_name: 'Тёплая кухня' },
+    { group_id: String(TOWN), display_name: 'Город у моря' },
+  ];
+  test.use({ data: connectedAccount({ groups }) });
+
+  test('a key goes to its own community only, shared or typed', async ({ page, account }) => {
+    const keys = async () =>
+      (await account.request<Settings>('GET', '/settings')).groups.map(
+        (group) => group.community_token,
+      );
+    await page.goto('/');
+    await share(page, { text: address(TOWN) });
+    await expect(page.getByText(/^vk1\.a\.….{4}$/)).toBeVisible();
+    await photo(page, 'connect-key-found');
+    await press(page, 'Не сейчас');
+
+    await press(page, 'Получить ключ');
+    await page.getByLabel('Ключ сообщества', { exact: true }).fill(address(KITCHEN));
+    await press(page, 'Проверить ключ');
+    await expect(page.getByText(/^Это ключ сообщества «Тёплая кухня», а нужен/)).toBeVisible();
+    await photo(page, 'connect-key-refused');
+
+    await share(page, { text: address(TOWN) });
+    await expect(button(page, 'Проверить ключ')).toBeHidden();
+    await press(page, 'Вставить');
+    await press(page, 'Сохранить');
+    await expect(page.getByText('Ключ получен')).toBeVisible();
+    await photo(page, 'connect-key-saved');
+    await press(page, 'Готово');
+    expect(await keys()).toEqual(['', communityKey(TOWN)]);
+
+    // One that is not connected yet is connected first.
+    await share(page, { text: address(SHELTER) });
+    await photo(page, 'connect-key-homeless');
+    await press(page, 'Добавить сообщество');
+    await page.getByRole('checkbox', { name: 'Приют' }).tap();
+    await press(page, /^Подключить выбранные/);
+    await press(page, 'Вставить');
+    await press(page, 'Сохранить');
+    await press(page, 'Готово');
+    expect(await keys()).toEqual(['', communityKey(TOWN), communityKey(SHELTER)]);
+  });
+});
+
+test.describe('with VK but no community', () => {
+  test.use({ data: connectedAccount({ groups: [] }) });
+
+  test('a key waits until its own community is connected, another one first', async ({
+    page,
+    account,
+  }) => {
+    await page.goto('/');
+    await press(page, 'Добавить сообщество');
+    await share(page, { text: address(SHELTER) });
+    for (const name of ['Город у моря', 'Приют «Добрая лапа»']) {
+      await press(page, 'Добавить сообщество');
+      await page.getByRole('checkbox', { name }).tap();
+      await press(page, /^Подключить выбранные/);
+    }
+    await press(page, 'Вставить');
+    await press(page, 'Сохранить');
+    await expect(page.getByText('Ключ получен')).toBeVisible();
+    const { groups } = await account.request<Settings>('GET', '/settings');
+    expect(groups.map((group) => group.community_token)).toEqual(['', communityKey(SHELTER)]);
+  });
+});
+
+test('a key shared while a login waits comes first and leaves the login be', async ({ page }) => {
+  await page.goto('/');
+  await openComposer(page);
+  await press(page, login);
+  const vk = await goToVk(page, login);
+  await share(page, { text: address(TOWN) });
+  await press(page, 'Пропустить пока');
+  await expect(page.getByText('Ждём ответ ВКонтакте…')).toBeVisible();
+  await photo(page, 'connect-waiting');
+  await press(vk, 'Разрешить');
+  await press(vk, 'Да, это я');
+  await expect(page.getByText('Вы вошли как Анна Смирнова')).toBeVisible();
+});
+
+test('a build that asks for VK first lets a new account in once it is connected', async ({
+  page,
+}) => {
+  await page.goto('/?wizard');
+  await expect(button(page, 'Пропустить пока')).toBeHidden();
+  const vk = await goToVk(page, login);
+  await press(vk, 'Разрешить');
+  await press(vk, 'Да, это я');
+  await press(page, 'Далее');
+  await press(page, 'Пропустить пока');
+  await expect(page.getByText('Вход ВКонтакте: есть · Сообществ: 0')).toBeVisible();
+  await photo(page, 'connect-done');
+  await press(page, 'Начать работу');
+  await expect(page.getByRole('tab', { name: 'Гараж' })).toBeVisible();
+  await page.reload();
+  await expect(page.getByRole('tab', { name: 'Гараж' })).toBeVisible();
+});

@@ -1,0 +1,80 @@
+import type { Page } from '@playwright/test';
+import { expect, photo, test } from '../fixtures';
+
+const message = 'Не открывается стена, снимок ниже';
+const screenshot = {
+  name: 'wall.png',
+  mimeType: 'image/png',
+  buffer: Buffer.from(
+    'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mP8z8DwHwAFBQIAX8jx0gAAAABJRU5ErkJggg==',
+    'base64',
+  ),
+};
+
+async function write(page: Page) {
+  await page.goto('/');
+  await page.getByRole('tab', { name: 'Ещё' }).tap();
+  // The first tab has such a row too.
+  await expect(page.getByRole('button', { name: 'Справка' })).toBeVisible();
+  await page.getByRole('button', { name: 'Поддержка' }).last().tap();
+  await page.getByRole('button', { name: 'Написать в приложении' }).tap();
+  await page.getByRole('button', { name: 'Баг' }).tap();
+  await page.getByPlaceholder('Опишите проблему или идею...').fill(`  ${message}  `);
+  const dialog = page.waitForEvent('filechooser');
+  await page.getByRole('button', { name: 'Прикрепить' }).tap();
+  await (await dialog).setFiles(screenshot);
+  await expect(page.getByAltText('Прикреплённый скриншот')).toBeVisible();
+}
+
+test('feedback with a picture reaches the service', async ({ page, account }) => {
+  await write(page);
+  await photo(page, 'feedback');
+  await page.getByRole('button', { name: 'Отправить' }).tap();
+  await expect(page.getByText('Спасибо, сообщение ушло.')).toBeVisible();
+  const [request] = await account.log('POST', '/feedback/submit');
+  expect(request?.body).toMatchObject({
+    message,
+    category: 'bug',
+    screenshot: { name: 'screenshot.png', type: 'image/png' },
+  });
+});
+
+test('what was typed survives a failed request and a stray touch', async ({ page, account }) => {
+  await account.fault({
+    method: 'POST',
+    path: '/feedback/submit',
+    status: 503,
+    body: { detail: 'Поддержка на обеде' },
+  });
+  await write(page);
+  await page.getByRole('button', { name: 'Отправить' }).tap();
+  await expect(page.getByRole('alert')).toHaveText('Поддержка на обеде');
+  await page.touchscreen.tap(200, 40);
+  await page.keyboard.press('Escape');
+  await page.getByRole('button', { name: 'Остаться' }).tap();
+  await expect(page.getByPlaceholder('Опишите проблему или идею...')).toHaveValue(/стена/);
+
+  await page.getByRole('button', { name: 'Отправить' }).tap();
+  await expect(page.getByText('Спасибо, сообщение ушло.')).toBeVisible();
+});
+
+test('a message that fails after the sheet was closed is told of and kept', async ({
+  page,
+  account,
+}) => {
+  await account.fault({
+    method: 'POST',
+    path: '/feedback/submit',
+    status: 503,
+    delay: 1500,
+  });
+  await write(page);
+  await page.getByRole('button', { name: 'Отправить' }).tap();
+  // More words would go with the sent ones.
+  await expect(page.getByPlaceholder('Опишите проблему или идею...')).not.toBeEditable();
+  await page.keyboard.press('Escape');
+  await page.getByText('Сообщение в поддержку не отправлено').waitFor();
+  await page.getByRole('button', { name: 'Поддержка', exact: true }).last().tap();
+  await page.getByRole('button', { name: 'Написать в приложении' }).tap();
+  await expect(page.getByPlaceholder('Опишите проблему или идею...')).toHaveValue(/стена/);
+});

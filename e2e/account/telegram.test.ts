@@ -1,0 +1,80 @@
+import type { Page } from '@playwright/test';
+import type { Settings } from '@/records/settings';
+import { buildWeb } from '../../scripts/buildWeb';
+import { KITCHEN, TOWN } from '../../service/demo/communities';
+import { connectedAccount } from '../../service/demo/connectedAccount';
+import { startService } from '../../service/startService';
+import type { TestAccount } from '../../service/testing/testAccount';
+import { test as base, expect, photo } from '../fixtures';
+
+// No row leads to the page, so it is opened as other parts of the app would.
+const test = base.extend<object, { stage: string }>({
+  stage: [
+    // biome-ignore lint/correctness/noEmptyPattern: Playwright wants the pattern.
+    async ({}, use) => {
+      const stage = await startService({
+        webRoot: await buildWeb('src/settings/telegram/Telegram.stage.tsx'),
+      });
+      await use(stage.url);
+      await stage.close();
+    },
+    { scope: 'worker', timeout: 240_000 },
+  ],
+  baseURL: ({ stage }, use) => use(stage),
+});
+test.use({
+  data: connectedAccount({
+    tg_enabled: true,
+    tg_bot_token: '1:token',
+    tg_chat_id: '@first',
+    tg_forward_groups: [String(TOWN)],
+  }),
+});
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const stored = (account: TestAccount) => account.request<Settings>('GET', '/settings');
+
+test('a touched token stays, the video switch saves itself alone, all communities are a choice', async ({
+  page,
+  account,
+}) => {
+  await page.goto('/');
+  await page.getByRole('tab', { name: 'Ещё' }).tap();
+  await page.evaluate(() => dispatchEvent(new Event('telegram')));
+  const token = page.getByLabel('Bot Token', { exact: true });
+  await expect(token).toHaveValue('***');
+  await photo(page, 'settings-telegram');
+  await token.focus();
+  await expect(token).toHaveValue('');
+  const chat = page.getByLabel('Chat ID', { exact: true });
+  await chat.fill('@second');
+  await expect(button(page, 'Тест')).toBeDisabled();
+
+  const video = page.getByRole('switch', { name: 'Скачивать видео локально' });
+  await account.fault({ method: 'POST', path: '/settings', status: 500, times: 3 });
+  await video.tap();
+  await expect(page.getByText('Ошибка сервера')).toBeVisible();
+  await expect(video).not.toBeChecked();
+  await account.clearFaults();
+  await video.tap();
+  await expect.poll(async () => (await stored(account)).tg_download_video).toBe(true);
+  expect((await stored(account)).tg_chat_id).toBe('@first');
+  await expect(chat).toHaveValue('@second');
+
+  await button(page, 'Город у моря').tap();
+  await photo(page, 'settings-telegram-all');
+  await button(page, 'Отмена').tap();
+  await button(page, 'Тёплая кухня').tap();
+  await account.request('POST', '/settings', { utm_source: 'elsewhere' });
+  await button(page, 'Сохранить').tap();
+  await expect(page.getByText('Сохранено')).toBeVisible();
+  expect(await stored(account)).toMatchObject({
+    tg_bot_token: '***',
+    tg_chat_id: '@second',
+    tg_forward_groups: [String(TOWN), String(KITCHEN)],
+    utm_source: 'elsewhere',
+    tg_download_video: true,
+  });
+  await button(page, 'Тест').tap();
+  await expect(page.getByText('Сообщение отправлено')).toBeVisible();
+});

@@ -1,0 +1,192 @@
+import type { Page } from '@playwright/test';
+import type { GarageItem } from '@/records/garage';
+import { KITCHEN, TOWN } from '../../service/demo/communities';
+import { connectedAccount } from '../../service/demo/connectedAccount';
+import type { TestAccount } from '../../service/testing/testAccount';
+import { expect, photo, test } from '../fixtures';
+
+const link = (id: number) => `https://vk.com/wall-${KITCHEN}_${id}`;
+const fields = (page: Page) => page.getByPlaceholder('Ссылка на пост VK или Telegram');
+const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).tap();
+
+async function enter(page: Page, links: string[]) {
+  for (const each of links) await fields(page).last().fill(each);
+  await expect(fields(page)).toHaveCount(links.length + 1);
+}
+
+/** What the links have become: where each post was taken from, where it is, and how it stands. */
+async function posts(account: TestAccount) {
+  const { items } = await account.request<{ items: GarageItem[] }>('GET', '/garage');
+  return items
+    .map(({ source_url, target_group, status }) => [source_url, Number(target_group), status])
+    .sort();
+}
+
+/** Posts of the kitchen's wall, to be sent to the town's. */
+async function kitchenPosts(account: TestAccount, count: number): Promise<string[]> {
+  const { response } = await account.request<{ response: { items: { id: number }[] } }>(
+    'POST',
+    '/vk/proxy',
+    { token_type: 'admin', method: 'wall.get', params: { owner_id: -KITCHEN, count } },
+  );
+  return response.items.map(({ id }) => link(id));
+}
+
+const inTown = (links: string[], status = 'sent') =>
+  links.map((each) => [each, TOWN, status]).sort();
+
+test('ten links, two of them dead and one reply lost: eight posts, however often it is pressed', async ({
+  page,
+  account,
+}) => {
+  const good = await kitchenPosts(account, 8);
+  const [first = '', ...others] = good;
+  await page.goto('/');
+  await enter(page, [first, link(900001), ...others, link(900002)]);
+  await account.fault({ method: 'POST', path: '/posts', skip: 3, lost: 'reply' });
+  await press(page, 'Разместить все (10)');
+  await expect(page.getByText(/^#1: Пост не найден в ВК\s#2: Пост не найден в ВК$/)).toBeVisible();
+  await expect(fields(page)).toHaveCount(3);
+  await photo(page, 'home-failed');
+  expect(await posts(account)).toEqual(inTown(good));
+
+  await press(page, 'Разместить все (2)');
+  await expect(page.getByText('Отправка 2...')).toBeVisible();
+  await expect(page.getByText('Отправка 2...')).toHaveCount(0);
+  await expect(fields(page).first()).toHaveValue(link(900001));
+  await expect(fields(page).nth(1)).toHaveValue(link(900002));
+  expect(await posts(account)).toEqual(inTown(good));
+});
+
+test('links go where the screen said when they were sent, whichever community is chosen meanwhile', async ({
+  page,
+  account,
+}) => {
+  const links = await kitchenPosts(account, 3);
+  await page.goto('/');
+  await enter(page, links);
+  await account.fault({ method: 'POST', path: '/posts', delay: 700, times: 3 });
+  await press(page, 'Разместить все (3)');
+  await press(page, 'Следующее сообщество');
+  await expect(page.getByRole('heading', { name: /^Активное сообщество: Город/ })).toHaveCount(0);
+  await expect(page.getByText('В: Город у моря')).toHaveCount(3);
+  await expect(page.getByText('Успешно размещено: 3')).toBeVisible();
+  await expect(fields(page)).toHaveCount(1);
+  expect(await posts(account)).toEqual(inTown(links));
+});
+
+test('a planned link waits in the garage for the minute chosen', async ({ page, account }) => {
+  const links = await kitchenPosts(account, 1);
+  await page.goto('/');
+  await enter(page, links);
+  const day = new Date(Date.now() + 86_400_000);
+  const date = `${day.getFullYear()}-${String(day.getMonth() + 1).padStart(2, '0')}-${String(day.getDate()).padStart(2, '0')}`;
+  await press(page, 'Дата');
+  await page.getByLabel('Дата', { exact: true }).last().fill(date);
+  await press(page, 'ОК');
+  await press(page, /^Время/);
+  await page.getByLabel('Время', { exact: true }).last().fill('09:00');
+  await press(page, 'ОК');
+  await press(page, 'В VK');
+  await expect(page.getByText('Запланировано на завтра в 09:00')).toBeVisible();
+  await expect(fields(page)).toHaveCount(1);
+
+  expect(await posts(account)).toEqual(inTown(links, 'scheduled'));
+  await page.getByRole('tab', { name: 'Гараж' }).click();
+  await page.getByRole('heading', { name: 'С таймером, 1' }).click();
+  await expect(page.getByText('завтра в 09:00', { exact: true })).toBeVisible();
+});
+
+test('a post opened in the composer never takes the place of a text begun there', async ({
+  page,
+}) => {
+  await page.goto('/');
+  await page.getByRole('tab', { name: 'Гараж' }).click();
+  await press(page, 'Создать запись');
+  await page.getByLabel('Текст поста').fill('Мой текст');
+  await page.getByRole('tab', { name: 'Le' }).click();
+
+  await enter(page, ['https://t.me/gorod/12', 'https://t.me/gorod/13']);
+  await press(page, 'Разместить все (2)');
+  await press(page, 'Остаться');
+  await expect(page.getByLabel('Текст поста')).toHaveValue('Мой текст');
+  await page.getByRole('tab', { name: 'Le' }).click();
+  await expect(fields(page).first()).toHaveValue('https://t.me/gorod/12');
+
+  await press(page, 'Разместить все (2)');
+  await press(page, 'Выйти');
+  await expect(page.getByLabel('Текст поста')).toHaveValue(/^Пост 12 канала gorod/);
+  await page.getByRole('tab', { name: 'Le' }).click();
+  // The composer takes one post at a time.
+  await expect(fields(page)).toHaveCount(2);
+  await expect(fields(page).first()).toHaveValue('https://t.me/gorod/13');
+});
+
+test('a first start in a network that wants a sign-in says so, and a post can be written meanwhile', async ({
+  page,
+  account,
+}) => {
+  await account.fault({ path: '*', status: 200, html: '<p>Wi-Fi</p>', times: 999 });
+  await page.goto('/');
+  await expect(page.getByRole('button', { name: /^Вместо сервера ответила чужая/ })).toBeVisible();
+  await page.getByRole('tab', { name: 'Гараж' }).click();
+  await press(page, 'Создать запись');
+  await page.getByLabel('Текст поста').fill('Из гостиницы');
+  await account.clearFaults();
+  await page.getByRole('tab', { name: 'Le' }).click();
+  await press(page, /^Вместо сервера ответила чужая/);
+  await expect(page.getByText('12 784 участника')).toBeVisible();
+  await page.getByRole('tab', { name: 'Гараж' }).click();
+  await press(page, 'Сохранить и закрыть');
+  await expect(page.getByText('Новость добавлена в гараж')).toBeVisible();
+  expect(await posts(account)).toEqual([[null, TOWN, 'pending']]);
+});
+
+test('a link typed before the app was killed is still there', async ({ page, account }) => {
+  const [first = '', second = ''] = await kitchenPosts(account, 2);
+  await page.goto('/');
+  await enter(page, [first, second]);
+  await account.fault({ method: 'POST', path: '/posts', replyDelay: 3000 });
+  await press(page, 'Разместить все (2)');
+  await page.waitForTimeout(500);
+  await page.goto('about:blank');
+  await page.goto('/');
+  // The first one has arrived, which the app finds out by itself.
+  await expect(page.getByText('Опубликовано в VK')).toBeVisible();
+  await expect(fields(page)).toHaveCount(2);
+  await expect(fields(page).first()).toHaveValue(second);
+  expect(await posts(account)).toEqual(inTown([first]));
+});
+
+test.describe('a young account', () => {
+  test.use({ data: connectedAccount({ created_at: new Date().toISOString() }) });
+
+  test('is shown the way to its first post, until it wants no hint any more', async ({ page }) => {
+    const text = page.getByLabel('Текст поста');
+    await page.goto('/');
+    await press(page, 'Написать пост');
+    await text.fill('Первый пост');
+    await page.getByRole('tab', { name: 'Le' }).click();
+    await press(page, 'Написать пост');
+    await expect(text).toHaveValue('Первый пост');
+
+    await page.getByRole('tab', { name: 'Le' }).click();
+    await press(page, 'Скрыть подсказку');
+    await expect(page.getByText('Сделайте первый пост')).toHaveCount(0);
+    await page.reload();
+    await expect(page.getByText('12 784 участника')).toBeVisible();
+    await expect(page.getByText('Сделайте первый пост')).toHaveCount(0);
+  });
+});
+
+test.describe('a new account', () => {
+  test.use({ data: {} });
+
+  test('is led to the first step by the first link that it sends', async ({ page }) => {
+    await page.goto('/');
+    await enter(page, [link(1)]);
+    await press(page, 'В VK');
+    await expect(page.getByText('Сначала войдите через ВКонтакте')).toBeVisible();
+    await expect(page.getByRole('heading', { name: 'Вход ВКонтакте' })).toBeVisible();
+  });
+});

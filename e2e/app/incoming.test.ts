@@ -1,0 +1,190 @@
+import type { Page } from '@playwright/test';
+import { KITCHEN, TOWN } from '../../service/demo/communities';
+import { connectedAccount } from '../../service/demo/connectedAccount';
+import { communityKey, ownKey } from '../../service/vk/demoKeys';
+import { expect, photo, test } from '../fixtures';
+import { inTown, openGarage, section } from '../garageTab';
+import { share } from '../share';
+
+type PushData = Record<string, unknown>;
+
+const tapPush = (page: Page, data: PushData) =>
+  page.evaluate((detail) => void dispatchEvent(new CustomEvent('noticetap', { detail })), data);
+
+const heading = (page: Page, name: string) => page.getByRole('heading', { name, exact: true });
+const composerText = (page: Page) => page.getByRole('textbox', { name: 'Текст поста' });
+
+async function expectTab(page: Page, name: string) {
+  // Those of a page come after them.
+  await expect(page.getByRole('tab', { selected: true }).first()).toHaveAccessibleName(name);
+}
+
+async function start(page: Page, address = '/') {
+  await page.goto(address);
+  await expectTab(page, 'Le');
+  // The other pages follow the first.
+  await expect(page.getByText('Настройки', { exact: true })).toHaveCount(1);
+}
+
+test('a tap on a push opens the place it is about', async ({ page }) => {
+  const places: [type: string, tab: string, overlay?: string][] = [
+    ['shared_post_published', 'Гараж'],
+    ['shared_post_error', 'Гараж'],
+    ['shared_story_published', 'Гараж'],
+    ['shared_story_error', 'Гараж'],
+    ['team_invitation', 'Гараж'],
+    ['bot_lead', 'Гараж'],
+    ['new_suggested', 'Гараж'],
+    ['post_published', 'Гараж'],
+    ['story_published', 'Гараж'],
+    ['post_error', 'Гараж'],
+    ['story_error', 'Гараж'],
+    ['new_message', 'Le', 'Сообщения'],
+    ['community_message', 'Le', 'Сообщения'],
+    ['bot_settings', 'Ещё'],
+    ['vk_token_invalid', 'Ещё'],
+    ['ord_reports', 'Ещё', 'Отчёты ОРД'],
+    ['ord_error', 'Ещё', 'Отчёты ОРД'],
+    ['parser_order', 'Ещё', 'Магазин парсеров'],
+    ['parser_message', 'Ещё', 'Магазин парсеров'],
+    ['comment_guard', 'Ещё', 'Охрана комментариев'],
+    ['birthday_error', 'Ещё', 'Дни рождения'],
+    ['offer_updated', 'Le'],
+    ['push_test', 'Le'],
+  ];
+  const ids = { group_id: TOWN, peer_id: 45, workspace_id: 'w1', community_id: 'c1' };
+
+  await start(page);
+  for (const [type, tab, overlay] of places) {
+    await test.step(type, async () => {
+      await tapPush(page, { type, ...ids });
+      if (overlay) {
+        await expect(heading(page, overlay)).toBeVisible();
+        await page.keyboard.press('Escape');
+      }
+      await expectTab(page, tab);
+      // From the parsers to the settings.
+      if (type.startsWith('parser_')) await page.keyboard.press('Escape');
+      if (tab !== 'Le') await page.keyboard.press('Escape');
+      await expectTab(page, 'Le');
+    });
+  }
+});
+
+test('a tap that starts the app opens its place once', async ({ page }) => {
+  await page.goto(`/?push=${encodeURIComponent('{"type":"ord_error"}')}`);
+  await expect(heading(page, 'Отчёты ОРД')).toBeVisible();
+  await page.reload();
+  await expectTab(page, 'Le');
+});
+
+test.describe('signed out', () => {
+  test.use({ startSignedIn: false });
+
+  test('a tap waits for the sign-in', async ({ page, account }) => {
+    await page.goto(`/?push=${encodeURIComponent('{"type":"birthday_error"}')}`);
+    await page.getByRole('textbox').first().fill(account.email);
+    await page.getByRole('textbox').nth(1).fill(account.password);
+    await page.getByRole('button', { name: 'Войти' }).click();
+    await expect(heading(page, 'Дни рождения')).toBeVisible();
+  });
+});
+
+test('what other apps share becomes a new post', async ({ page }) => {
+  await start(page);
+  await share(
+    page,
+    { text: 'Ярмарка в субботу' },
+    { weblink: 'https://example.com/%D0%BC%D1%91%D0%B4' },
+  );
+  await expect(composerText(page)).toHaveValue('Ярмарка в субботу\nhttps://example.com/мёд');
+  await photo(page, 'shared-text');
+
+  // The text is unsaved: neither a push nor pictures for another post may take it away unasked.
+  await tapPush(page, { type: 'post_published' });
+  await expect(composerText(page)).toHaveValue(/^Ярмарка/);
+  const pictures = ['pie-1', 'cat-2'].map((name) => ({
+    picture: `/uploads/drawn/${name}-900x700.svg`,
+  }));
+  await share(page, ...pictures);
+  await page.getByRole('button', { name: 'Остаться' }).click();
+  await expect(composerText(page)).toHaveValue(/^Ярмарка/);
+
+  await share(page, ...pictures);
+  await page.getByRole('button', { name: 'Выйти' }).click();
+  await expect(composerText(page)).toHaveValue('');
+  // Only what has been uploaded can be opened.
+  await expect(page.getByRole('button', { name: /^Открыть фото/ })).toHaveCount(2);
+  await photo(page, 'shared-pictures');
+});
+
+test('a share that starts the app is taken once, however often the app is restarted', async ({
+  page,
+}) => {
+  await page.addInitScript(() => {
+    globalThis.sharedContent = [{ text: 'Ищем котёнку дом', source: 'Ищем котёнку дом' }];
+  });
+  await page.goto('/');
+  await expect(composerText(page)).toHaveValue('Ищем котёнку дом');
+  await page.reload();
+  await expect(page.getByText(/^Этим вы уже делились/)).toBeVisible();
+  await expectTab(page, 'Le');
+  await page.getByRole('tab', { name: 'Гараж' }).click();
+  // What nobody has touched yet is not lost either.
+  await page.getByRole('button', { name: 'Создать запись' }).click();
+  await expect(composerText(page)).toHaveValue('Ищем котёнку дом');
+});
+
+test.describe('another post open', () => {
+  test.use({ data: inTown([{ post_text: 'Афиша' }]) });
+
+  test('a shared text is saved without a question about the post beneath', async ({ page }) => {
+    await openGarage(page);
+    await section(page, 'Без таймера').click();
+    await page.getByRole('button', { name: /^Город у моря .*таймер/ }).click();
+    await composerText(page).fill('Афиша на субботу');
+    await share(page, { text: 'Ищем котёнку дом' });
+    await expect(composerText(page).last()).toHaveValue('Ищем котёнку дом');
+    await page.getByRole('button', { name: 'Сохранить и закрыть' }).last().click();
+    await expect(page.getByText('Новость добавлена в гараж')).toBeVisible();
+    await expect(composerText(page)).toHaveCount(1);
+    await expect(composerText(page)).toHaveValue('Афиша на субботу');
+    await expect(page.getByRole('alertdialog')).toBeHidden();
+  });
+});
+
+test('a shared VK key goes to the connection, or the user learns where it belongs', async ({
+  page,
+}) => {
+  const address = 'https://oauth.vk.com/blank.html#access_token';
+  await start(page);
+  await share(page, { text: `${address}=${ownKey}&expires_in=0` });
+  await expect(page.getByRole('alertdialog')).toContainText('Личные ключи больше не вставляются');
+  await page.getByRole('button', { name: 'OK' }).click();
+
+  await share(page, { text: communityKey(TOWN) });
+  await expect(page.getByRole('alertdialog')).toContainText('Добавление ключа сообщества');
+  await page.getByRole('button', { name: 'OK' }).click();
+
+  await share(page, { text: `${address}_${TOWN}=${communityKey(TOWN)}&expires_in=0` });
+  await expect(heading(page, 'Вы скопировали ключ сообщества')).toBeVisible();
+});
+
+test.describe('with unread answers', () => {
+  test.use({
+    data: {
+      ...connectedAccount(),
+      orders: [{ id: 'o1', unread: 2 }, { id: 'o2' }, { id: 'o3', unread: 98 }],
+      shortcuts: [
+        { shortcut_type: 'community_messages', label: 'Сообщения', params: { group_id: KITCHEN } },
+      ],
+    },
+  });
+
+  test('the tab bar counts them', async ({ page }) => {
+    await page.goto('/');
+    await expect(page.getByRole('tab', { name: 'Ещё' })).toContainText('99+');
+    await expect(page.getByRole('tab', { name: 'Le' })).toContainText(/^\d+$/);
+    await photo(page, 'tab-badges');
+  });
+});

@@ -1,0 +1,170 @@
+import type { Page } from '@playwright/test';
+import type { Page as ListPage } from '@/records/base';
+import type { GarageItem } from '@/records/garage';
+import type { Parser } from '@/records/parsers';
+import { TOWN } from '../../service/demo/communities';
+import { connectedAccount } from '../../service/demo/connectedAccount';
+import type { TestAccount } from '../../service/testing/testAccount';
+import { expect, photo, test } from '../fixtures';
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last();
+const answer = (page: Page, name: string) =>
+  page.getByRole('alertdialog').getByRole('button', { name }).click();
+const garage = async (account: TestAccount) =>
+  (await account.request<ListPage<GarageItem>>('GET', '/garage')).items;
+const parsers = (account: TestAccount) => account.request<Parser[]>('GET', '/parsers');
+
+async function openParsers(page: Page) {
+  await page.goto('/');
+  await page.getByRole('tab', { name: 'Ещё' }).click();
+  await page.getByRole('tab', { name: 'Парсеры' }).click();
+}
+
+test.describe('with a search of its own', () => {
+  test.use({
+    data: {
+      ...connectedAccount(),
+      parsers: [{ name: 'Закаты', parser_type: 'vk_search', keyword: 'закат' }],
+    },
+  });
+
+  test('the first find of a VK search goes to the garage once, though its reply was lost', async ({
+    page,
+    account,
+  }) => {
+    await page.goto('/');
+    await page.getByRole('tab', { name: 'Лента' }).click();
+    await expect(page.getByText('Закат сегодня')).toBeVisible();
+    await photo(page, 'feed');
+    const search = page.getByLabel('Поиск по VK');
+    await page.mouse.move(180, 500);
+    await page.mouse.wheel(0, 900);
+    await expect(search).not.toBeInViewport();
+    await page.mouse.wheel(0, -100);
+    await expect(search).toBeInViewport();
+    await search.fill(' борщ ');
+    await button(page, 'Найти').click();
+    await expect(page.getByText('Поиск: борщ')).toBeVisible();
+    await expect(page.getByText(/^Борщ, который/)).toBeVisible();
+    await photo(page, 'feed-search');
+
+    await account.fault(
+      { method: 'POST', path: '/parsers/*/to-garage', lost: 'reply' },
+      { method: 'GET', path: '/garage', lost: 'request' },
+    );
+    const take = page.getByRole('button', { name: 'В Гараж', exact: true }).first();
+    await take.click();
+    await expect(page.getByText('Нет связи с сервером')).toBeVisible();
+    await take.click();
+    await expect(page.getByText('Пост добавлен в Гараж')).toBeVisible();
+    await expect(button(page, 'Добавлено')).toBeDisabled();
+    const [taken] = await garage(account);
+
+    // A restart forgets what was taken, the garage doesn't, even if it was edited there.
+    await account.request('PATCH', `/garage/${taken?.id}`, { text: 'Борщ' });
+    await page.goto('/');
+    await page.getByRole('tab', { name: 'Лента' }).click();
+    await search.fill('борщ');
+    await button(page, 'Найти').click();
+    await expect(page.getByText(/^Борщ, который/)).toBeVisible();
+    await take.click();
+    await expect(page.getByText('Этот пост уже в Гараже')).toBeVisible();
+    expect(await garage(account)).toHaveLength(1);
+
+    // Deleted there, it can be taken again.
+    await page.getByRole('tab', { name: 'Гараж' }).click();
+    await page.getByRole('heading', { name: 'Без таймера' }).click();
+    await button(page, 'Удалить').click();
+    await expect(page.getByText('Запись перемещена в корзину')).toBeVisible();
+    await page.getByRole('tab', { name: 'Лента' }).click();
+    await expect(take).toBeEnabled();
+  });
+});
+
+test('a site’s parser is made, its run outlives the app, and both are found again', async ({
+  page,
+  account,
+}) => {
+  await openParsers(page);
+  await expect(page.getByText('Нет парсеров')).toBeVisible();
+  await photo(page, 'parsers-none');
+  await button(page, 'Добавить парсер').click();
+  await page.getByLabel('Название *').fill('Новости');
+  await page.getByLabel('URL источника *', { exact: true }).fill('https://example.com/news');
+  await button(page, 'Своё').click();
+  await photo(page, 'parser-new');
+
+  // Another tab's way into the settings leaves what is typed alone.
+  await page.getByRole('tab', { name: 'Настройки' }).click();
+  await button(page, 'Публикация').click();
+  await button(page, 'Назад').click();
+  await page.getByRole('tab', { name: 'Парсеры' }).click();
+  await expect(page.getByLabel('Название *')).toHaveValue('Новости');
+  // And so does the end of the app.
+  await page.waitForTimeout(600);
+  await openParsers(page);
+  await button(page, 'Добавить парсер').click();
+  await expect(page.getByLabel('Название *')).toHaveValue('Новости');
+
+  await page.getByRole('radio', { name: 'Город у моря' }).click();
+  await button(page, 'Создать парсер').click();
+  await expect(page.getByText('Парсер создан')).toBeVisible();
+  expect(await parsers(account)).toMatchObject([
+    { parser_type: 'site', default_groups: [String(TOWN)], post_immediately: false },
+  ]);
+  await photo(page, 'parsers');
+
+  await button(page, 'Запустить сейчас').click();
+  await answer(page, 'Запустить');
+  await expect(page.getByText('Статус: выполняется')).toBeVisible();
+  await expect
+    .poll(async () => (await parsers(account)).map(({ last_status }) => last_status))
+    .toEqual(['running']);
+  await page.goto('about:blank');
+  await account.finishWork();
+  await openParsers(page);
+  await expect(page.getByText('Статус: успешно')).toBeVisible();
+  await page.getByRole('tab', { name: 'Гараж' }).click();
+  await expect(page.getByRole('heading', { name: 'Без таймера' })).toBeVisible();
+  expect(await garage(account)).toHaveLength(3);
+});
+
+test.describe('a parser that another device changes too', () => {
+  const news = { name: 'Новости', source_url: 'https://example.com/news', cron: '0 9 * * *' };
+  test.use({
+    data: { ...connectedAccount(), parsers: [{ ...news, default_groups: [String(TOWN)] }] },
+  });
+
+  test('publishes nothing unasked, and an edit here leaves the change there alone', async ({
+    page,
+    account,
+  }) => {
+    await openParsers(page);
+    await expect(page.getByText('В 9:00')).toBeVisible();
+    const [parser] = await parsers(account);
+    const path = `/parsers/${parser?.id}`;
+    await account.request('PATCH', path, { post_immediately: true });
+    await button(page, 'Запустить сейчас').click();
+    await expect(page.getByText('Найденное ляжет в Гараж')).toBeVisible();
+    await answer(page, 'Запустить');
+    await expect(page.getByText('Найденное сразу опубликуется в: Город у моря')).toBeVisible();
+    await answer(page, 'Отмена');
+
+    await button(page, 'Новости: настройки').click();
+    await page.getByLabel('Название', { exact: true }).fill('Новости района');
+    await photo(page, 'parser-detail');
+    await account.request('PATCH', path, { post_immediately: false });
+    await page.waitForTimeout(600);
+    // The edit outlives the app.
+    await openParsers(page);
+    await button(page, 'Новости: настройки').click();
+    await expect(page.getByText('Несохранённые правки восстановлены')).toBeVisible();
+    await expect(page.getByLabel('Название', { exact: true })).toHaveValue('Новости района');
+    await button(page, 'Сохранить').click();
+    await expect(page.getByText('Парсер сохранён')).toBeVisible();
+    await expect(button(page, 'Новости района: настройки')).toBeVisible();
+    const sent = (await account.log('PATCH', path)).map(({ body }) => body);
+    expect(sent).toEqual([{ name: 'Новости района' }]);
+    expect(await account.log('POST', `${path}/run-now`)).toEqual([]);
+  });
+});

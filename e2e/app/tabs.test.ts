@@ -1,0 +1,77 @@
+import type { Page } from '@playwright/test';
+import { connectedAccount } from '../../service/demo/connectedAccount';
+import { expect, test } from '../fixtures';
+
+// A mouse would drag a post's picture along instead of the page.
+test.use({ data: { ...connectedAccount(), vk: { posts: [] } } });
+
+async function expectTab(page: Page, name: string) {
+  // Those of a page come after them.
+  await expect(page.getByRole('tab', { selected: true }).first()).toHaveAccessibleName(name);
+}
+
+/** Over the gap between two cards of the settings: the browser would take it for a press on a row. */
+async function swipe(page: Page, dx: number) {
+  const from = { x: 206 - dx / 2, y: 650 };
+  await page.mouse.move(from.x, from.y);
+  await page.mouse.down();
+  for (let step = 1; step <= 8; step++) await page.mouse.move(from.x + (dx * step) / 8, from.y);
+  await page.mouse.up();
+}
+
+test('moves between tabs by press and swipe, goes back through them and leaves', async ({
+  page,
+}) => {
+  await page.goto('/');
+  await expectTab(page, 'Le');
+
+  await page.getByRole('tab', { name: 'Стена' }).click();
+  await expectTab(page, 'Стена');
+  await expect(page.getByRole('button', { name: 'Вставить' })).toBeHidden();
+
+  await swipe(page, -300);
+  await expectTab(page, 'Ещё');
+  await swipe(page, -300);
+  await expectTab(page, 'Ещё');
+  await swipe(page, 300);
+  await expectTab(page, 'Стена');
+
+  await page.keyboard.press('Escape');
+  await expectTab(page, 'Ещё');
+  await page.keyboard.press('Escape');
+  await expectTab(page, 'Стена');
+  await page.keyboard.press('Escape');
+  await expectTab(page, 'Le');
+
+  await page.keyboard.press('Escape');
+  await expect(page.getByText('Нажмите ещё раз для выхода')).toBeVisible();
+  await page.keyboard.press('Escape');
+  await expect(page).toHaveURL('about:blank');
+});
+
+test('back during the way to a tab returns for good', async ({ page }) => {
+  await page.goto('/');
+  await page.getByRole('tab', { name: 'Ещё' }).click();
+  await page.keyboard.press('Escape');
+  await page.waitForTimeout(400);
+  await expectTab(page, 'Le');
+  await page.getByRole('tab', { name: 'Ещё' }).click();
+  await expectTab(page, 'Ещё');
+  await expect(page.getByRole('tab', { name: 'Настройки' })).toBeVisible();
+});
+
+test.describe('without a VK connection', () => {
+  test.use({ data: { settings: { vk_token: '' } } });
+
+  test('the feed leads to the connection, and back returns to it', async ({ page }) => {
+    await page.goto('/');
+    await page.getByRole('tab', { name: 'Лента' }).click();
+    await expectTab(page, 'Лента');
+    // The first tab, still sliding away, has such a button too.
+    await page.waitForTimeout(600);
+    await page.getByRole('button', { name: 'Войти через ВКонтакте' }).click();
+    await expect(page.getByRole('heading', { name: 'Вход ВКонтакте' })).toBeVisible();
+    await page.keyboard.press('Escape');
+    await expect(page.getByRole('button', { name: 'Войти через ВКонтакте' })).toBeVisible();
+  });
+});

@@ -1,0 +1,344 @@
+import type { Page } from '@playwright/test';
+import type { GarageItem } from '@/records/garage';
+import { KITCHEN, TOWN } from '../../service/demo/communities';
+import { picture } from '../../service/pictures/pictures';
+import type { TestAccount } from '../../service/testing/testAccount';
+import { expect, photo, test } from '../fixtures';
+import { inHours, inTown, openGarage, section, uuid } from '../garageTab';
+
+const photos = Array.from({ length: 10 }, (_, index) => ({
+  type: 'photo',
+  url: picture((['sea', 'town', 'hills', 'cat'] as const)[index % 4] ?? 'sea', index + 1),
+}));
+
+const textOf = (page: Page) => page.getByRole('textbox', { name: 'Текст поста' });
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const card = (page: Page) => page.getByRole('button', { name: /^Город у моря .*(таймер|Ошибка)/ });
+
+/** Opens the editor of the account's only post. */
+async function openPost(page: Page, title: string | null = 'Без таймера') {
+  await openGarage(page);
+  if (title) await section(page, title).click();
+  await card(page).click();
+  await expect(textOf(page)).toBeVisible();
+}
+
+const stored = (account: TestAccount) =>
+  account.request<Record<string, unknown>>('GET', `/garage/${uuid(1)}`);
+
+const saves = async (account: TestAccount) =>
+  (await account.log('PATCH', `/garage/${uuid(1)}`)).map(({ query, body }) => [query.if_rev, body]);
+
+const looks = {
+  plain: { post_text: 'Кто знает, где в городе чинят зонты?' },
+  pictures: { post_text: 'Десять видов нашего города', post_attachments: photos },
+  failed: {
+    post_text: 'Что подарить соседке на новоселье?',
+    status: 'failed',
+    scheduled_at: inHours(-1),
+    fail_reason: 'Слишком много публикаций за сутки. Попробуйте завтра',
+    source_url: 'https://example.com/%D1%81%D0%BE%D0%B2%D0%B5%D1%82',
+    include_source: true,
+  },
+};
+
+for (const [name, post] of Object.entries(looks)) {
+  test.describe(name, () => {
+    test.use({ data: inTown([post]) });
+    test(`a ${name} post in its editor`, async ({ page }) => {
+      await openPost(page, name === 'failed' ? null : undefined);
+      await photo(page, `editor-${name}`);
+      await button(page, 'Дополнительно').click();
+      await page.getByText('Геопозиция').scrollIntoViewIfNeeded();
+      await photo(page, `editor-${name}-options`);
+    });
+  });
+}
+
+test.describe('a post with options', () => {
+  const post = { post_text: 'Афиша', signed: true, auto_comment_text: 'Ждём вас с десяти' };
+  test.use({ data: inTown([post]) });
+
+  test("tells what acts on it; the community's comment can be taken away", async ({
+    page,
+    account,
+  }) => {
+    await openPost(page);
+    await expect(page.getByText('Подпись админа · Комментарий от группы')).toBeVisible();
+    await button(page, 'Дополнительно').click();
+    await page.getByRole('checkbox', { name: 'Комментарий и закрыть' }).click();
+    await button(page, 'Убрать').click();
+    await expect(page.getByText('Ждём вас с десяти')).toBeHidden();
+    await expect.poll(() => stored(account)).toMatchObject({ auto_comment_text: null });
+  });
+});
+
+test.describe('one post', () => {
+  test.use({ data: inTown([{ post_text: 'Афиша' }]) });
+
+  test('is edited by two people: neither version is lost', async ({ page, account, browser }) => {
+    test.slow();
+    const other = await (await browser.newContext()).newPage();
+    await other.context().grantPermissions(['clipboard-read', 'clipboard-write']);
+    await Promise.all([openPost(page), openPost(other)]);
+    const choice = (where: Page) => where.getByText('Запись только что изменили');
+
+    await textOf(other).fill('Афиша на субботу');
+    await button(other, 'Сохранить').click();
+    await expect.poll(() => stored(account)).toMatchObject({ post_text: 'Афиша на субботу' });
+
+    await textOf(page).fill('Афиша на воскресенье');
+    await button(page, 'Сохранить').click();
+    await expect(choice(page)).toBeVisible();
+    await photo(page, 'editor-conflict');
+    expect(await stored(account)).toMatchObject({ post_text: 'Афиша на субботу' });
+    await button(page, 'Оставить мои правки').click();
+    await expect(choice(page)).toBeHidden();
+    expect(await stored(account)).toMatchObject({ post_text: 'Афиша на воскресенье' });
+
+    await textOf(other).fill('Афиша на понедельник');
+    await button(other, 'Сохранить').click();
+    await button(other, 'Посмотреть новую версию').click();
+    await expect(other.getByText('Ваш текст скопирован')).toBeVisible();
+    await expect(textOf(other)).toHaveValue('Афиша на воскресенье');
+    expect(await other.evaluate(() => navigator.clipboard.readText())).toBe('Афиша на понедельник');
+    await textOf(other).fill('Афиша на оба дня');
+    await button(other, 'Сохранить и закрыть').click();
+    await expect(textOf(other)).toBeHidden();
+    expect(await stored(account)).toMatchObject({ post_text: 'Афиша на оба дня' });
+    await other.context().close();
+  });
+
+  test('deleted on another device while it is edited leaves the new text on the clipboard', async ({
+    page,
+    account,
+    context,
+  }) => {
+    await context.grantPermissions(['clipboard-read', 'clipboard-write']);
+    await openPost(page);
+    await textOf(page).fill('Афиша на субботу');
+    await account.request('DELETE', `/garage/${uuid(1)}`);
+    await button(page, 'Сохранить').click();
+    await expect(page.getByText('Запись удалили. Ваш текст скопирован')).toBeVisible();
+    expect(await page.evaluate(() => navigator.clipboard.readText())).toBe('Афиша на субботу');
+    await expect(textOf(page)).toHaveValue('Афиша на субботу');
+  });
+
+  test('options pressed in a row and the save behind them arrive one after another', async ({
+    page,
+    account,
+  }) => {
+    await openPost(page);
+    await account.fault({ method: 'PATCH', path: '/garage/*', delay: 150, times: 9 });
+    await button(page, 'Дополнительно').click();
+    await page.getByRole('checkbox', { name: 'Закрыть комментарии' }).click();
+    await page.getByRole('checkbox', { name: 'Без уведомлений' }).click();
+    await page.getByRole('textbox', { name: 'Источник' }).fill('Городской сайт');
+    await textOf(page).fill('Новая афиша');
+    await button(page, 'Сохранить и закрыть').click();
+    await expect(textOf(page)).toBeHidden();
+    expect(await saves(account)).toEqual([
+      ['1', { close_comments: true }],
+      ['2', { mute_notifications: true }],
+      ['3', { copyright: 'Городской сайт' }],
+      ['4', { text: 'Новая афиша' }],
+    ]);
+  });
+
+  test('left and opened again while a change is on its way, it is no conflict with itself', async ({
+    page,
+    account,
+  }) => {
+    await openPost(page);
+    await account.fault({ method: 'PATCH', path: '/garage/*', delay: 2500 });
+    await button(page, 'Дополнительно').click();
+    await page.getByRole('checkbox', { name: 'Закрыть комментарии' }).click();
+    await button(page, 'Назад').click();
+    await button(page, 'Выйти').click();
+    await card(page).click();
+    await button(page, 'Дополнительно').click();
+    await expect(page.getByRole('checkbox', { name: 'Закрыть комментарии' })).toBeChecked();
+    await page.getByRole('checkbox', { name: 'Без уведомлений' }).click();
+    const expected = { close_comments: true, mute_notifications: true };
+    await expect.poll(() => stored(account)).toMatchObject(expected);
+    expect((await saves(account)).map(([revision]) => revision)).toEqual(['1', '2']);
+  });
+
+  test('a save without connection is told, keeps the text and goes through later', async ({
+    page,
+    account,
+  }) => {
+    await openPost(page);
+    await page.context().setOffline(true);
+    const problem = page.getByText(/^Нет связи — неизвестно, сохранились ли правки/);
+    await textOf(page).fill('Новая афиша');
+    await button(page, 'Сохранить').click();
+    await expect(problem).toBeVisible();
+
+    await button(page, 'Назад').click();
+    await expect(page.getByText('Все изменения будут потеряны. Выйти?')).toBeVisible();
+    await button(page, 'Остаться').click();
+    // A touch on the shown tab closes editors too.
+    await page.getByRole('tab', { name: 'Гараж' }).click();
+    await button(page, 'Остаться').click();
+
+    await page.context().setOffline(false);
+    await account.fault({ method: 'PATCH', path: '/garage/*', lost: 'reply' });
+    await button(page, 'Сохранить').click();
+    await expect.poll(() => stored(account)).toMatchObject({ post_text: 'Новая афиша' });
+    await textOf(page).fill('Самая новая афиша');
+    await button(page, 'Сохранить и закрыть').click();
+    await expect(textOf(page)).toBeHidden();
+    expect(await stored(account)).toMatchObject({ post_text: 'Самая новая афиша' });
+  });
+
+  test('becomes a series', async ({ page, account }) => {
+    await openPost(page);
+    await page.getByRole('checkbox', { name: 'Расписание' }).click();
+    const days = page.getByRole('textbox', { name: 'Расписание публикаций' });
+    await days.fill('от 1.08 каждые 2 дня в 12:00 до 13.08');
+    await photo(page, 'editor-series');
+    await button(page, 'Создать публикации по расписанию').click();
+    await expect(page.getByText('Будет создано 7 публикаций')).toBeVisible();
+    await expect(page.getByText(/^01\.08\.\d\d в 12:00, .* и ещё 2\.\.\.$/)).toBeVisible();
+    await photo(page, 'editor-series-question');
+    await account.fault({ method: 'POST', path: '/garage/schedule', delay: 500 });
+    await button(page, 'Создать').click();
+    await expect(button(page, 'Создать публикации по расписанию')).toBeDisabled();
+    await expect(page.getByText('Создано 7 публикаций')).toBeVisible();
+    await expect(days).toHaveValue('');
+
+    // The series has changed the post: what is saved next is no conflict with that.
+    await textOf(page).fill('Афиша серии');
+    await button(page, 'Сохранить').click();
+    const expected = { post_text: 'Афиша серии', status: 'scheduled' };
+    await expect.poll(() => stored(account)).toMatchObject(expected);
+  });
+
+  test('becomes one series though the reply is lost, and never with an older text', async ({
+    page,
+    account,
+  }) => {
+    await openPost(page);
+    await page.getByRole('checkbox', { name: 'Расписание' }).click();
+    const days = page.getByRole('textbox', { name: 'Расписание публикаций' });
+    await days.fill('от 1.08 каждые 2 дня в 12:00 до 13.08');
+    await textOf(page).fill('Новая афиша');
+    await button(page, 'Создать публикации по расписанию').click();
+    await expect(page.getByText('Сначала сохраните изменения')).toHaveCount(2);
+    await button(page, 'Сохранить').click();
+    await expect.poll(() => stored(account)).toMatchObject({ post_text: 'Новая афиша' });
+
+    await account.fault(
+      { method: 'POST', path: '/garage/schedule', lost: 'reply' },
+      { method: 'GET', path: '/garage/*-*', lost: 'request', times: 2 },
+    );
+    await button(page, 'Создать публикации по расписанию').click();
+    await button(page, 'Создать').click();
+    await expect(page.getByText(/^Не удалось узнать, созданы ли публикации/)).toBeVisible();
+    await button(page, 'Создать публикации по расписанию').click();
+    await expect(page.getByText('Эти публикации уже созданы')).toBeVisible();
+    const { items } = await account.request<{ items: GarageItem[] }>('GET', '/garage');
+    expect(items.map(({ post_text }) => post_text)).toEqual(Array(7).fill('Новая афиша'));
+  });
+
+  test('goes to the trash at once, but not with words that are unsaved', async ({
+    page,
+    account,
+  }) => {
+    await openPost(page);
+    await textOf(page).fill('Новая афиша');
+    await button(page, 'В корзину').click();
+    await button(page, 'Остаться').click();
+    await button(page, 'Сохранить').click();
+    await expect.poll(() => stored(account)).toMatchObject({ post_text: 'Новая афиша' });
+    await button(page, 'В корзину').click();
+    await expect(textOf(page)).toBeHidden();
+    await expect(page.getByText('Запись перемещена в корзину')).toBeVisible();
+  });
+
+  test('is sent only as it is saved', async ({ page, account }) => {
+    await openPost(page);
+    await textOf(page).fill('Новая афиша');
+    await expect(page.getByText('Сначала сохраните изменения')).toBeVisible();
+    await expect(button(page, 'Отправить')).toBeDisabled();
+    await button(page, 'Сохранить').click();
+    await button(page, 'Отправить').click();
+    await page.getByRole('alertdialog').getByRole('button', { name: 'Отправить' }).click();
+    await expect(page.getByText('Пост размещён в: Город у моря')).toBeVisible();
+    await expect(textOf(page)).toHaveAttribute('readonly');
+    await photo(page, 'editor-sent');
+    expect(await stored(account)).toMatchObject({ post_text: 'Новая афиша', status: 'sent' });
+  });
+});
+
+test('a post just written: opened again after a failure, edited elsewhere, deleted once', async ({
+  page,
+  account,
+}) => {
+  await openGarage(page);
+  await button(page, 'Создать запись').click();
+  await textOf(page).fill('Первая мысль');
+  await account.fault({ method: 'GET', path: '/garage/*-*', status: 500, times: 3 });
+  await button(page, 'Сохранить').click();
+  await expect(page.getByText('Запись сохранена. Не удалось открыть редактор')).toBeVisible();
+  await photo(page, 'editor-created-failed');
+  await button(page, 'Повторить').click();
+  await expect(textOf(page)).toHaveValue('Первая мысль');
+
+  const list = () => account.request<{ items: GarageItem[] }>('GET', '/garage');
+  const { id } = (await list()).items[0] as GarageItem;
+  await account.request('PATCH', `/garage/${id}`, { text: 'Чужая мысль' });
+  await textOf(page).fill('Вторая мысль');
+  await button(page, 'Сохранить').click();
+  await button(page, 'Оставить мои правки').click();
+  await expect(button(page, 'Отправить')).toBeEnabled();
+  expect((await list()).items).toMatchObject([{ id, post_text: 'Вторая мысль' }]);
+
+  await account.fault({ method: 'DELETE', path: '/garage/*', delay: 700 });
+  await button(page, 'В корзину').click();
+  await expect(button(page, 'В корзину')).toBeDisabled();
+  await expect(page.getByText('Запись перемещена в корзину')).toBeVisible();
+  await expect(textOf(page)).toBeHidden();
+});
+
+test.describe('links', () => {
+  const addresses = [
+    'https://example.com/a%20b?q=%D1%87%D0%B0%D0%B9%26%D0%BA%D0%BE%D1%84%D0%B5&r=1%262',
+    'https://example.com/%D1%87%D0%B0%D0%B9',
+  ];
+  test.use({ data: inTown([{ post_text: `Читать: ${addresses.join(' и ')}` }]) });
+
+  test('lead where they did after an edit', async ({ page, account }) => {
+    await openPost(page);
+    await expect(textOf(page)).toHaveValue(/example\.com\/чай$/);
+    await textOf(page).press('ControlOrMeta+End');
+    await textOf(page).pressSequentially(' сегодня');
+    await button(page, 'Сохранить').click();
+    await expect.poll(async () => (await stored(account)).post_text).toMatch(/сегодня$/);
+    const { post_text: text } = await stored(account);
+    const found = String(text).match(/https:\S+/g) ?? [];
+    expect(found.map((address) => new URL(address).href)).toEqual(addresses);
+  });
+});
+
+test.describe('a post with a poll', () => {
+  const poll = { type: 'poll', vk_ref: `poll-${TOWN}_1`, title: 'Кто идёт?', answers_count: 2 };
+  test.use({ data: inTown([{ post_text: 'Афиша', post_attachments: [photos[0], poll] }]) });
+
+  test('leaves it behind when it moves to another community', async ({ page, account }) => {
+    await openPost(page);
+    await textOf(page).fill('Афиша кухни');
+    await button(page, 'Группа публикации: Город у моря. Сменить группу').click();
+    await page.getByRole('radio', { name: 'Тёплая кухня' }).click();
+    await expect(page.getByText('Опрос откреплён — создан в прежней группе')).toBeVisible();
+    expect(await stored(account)).toMatchObject({
+      target_group: String(KITCHEN),
+      post_attachments: [{ type: 'photo' }],
+      post_text: 'Афиша',
+    });
+    await button(page, 'Сохранить и закрыть').click();
+    await expect(textOf(page)).toBeHidden();
+    expect(await stored(account)).toMatchObject({ post_text: 'Афиша кухни' });
+  });
+});

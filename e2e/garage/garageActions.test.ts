@@ -1,0 +1,280 @@
+import type { Page } from '@playwright/test';
+import { connectedAccount } from '../../service/demo/connectedAccount';
+import { demoQueue } from '../../service/demo/garage';
+import { expect, photo, test } from '../fixtures';
+import { inHours, inTown, openGarage, section, uuid } from '../garageTab';
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const answer = (page: Page, name: string) =>
+  page.getByRole('alertdialog').getByRole('button', { name }).click();
+
+const conflict = {
+  status: 409,
+  headers: { 'x-team-error': 'version_conflict', 'x-edit-rev': '7' },
+  body: { detail: 'Запись только что изменили' },
+};
+
+/** The line of a card that names its community: it opens the post, and selects it when held. */
+const cardHead = (page: Page, number: number) =>
+  page.getByRole('button', { name: /Город у моря/ }).nth(number);
+
+test.describe('one post', () => {
+  test.use({ data: inTown([{ post_text: 'Субботник в парке' }]) });
+
+  test('goes out only after the question, and not when somebody has changed it', async ({
+    page,
+    account,
+  }) => {
+    await openGarage(page);
+    await section(page, 'Без таймера').click();
+    await button(page, 'Отправить').click();
+    await answer(page, 'Отмена');
+    expect(await account.log('POST', `/garage/${uuid(1)}/send-now`)).toEqual([]);
+
+    await account.fault({ method: 'POST', path: '/garage/*/send-now', ...conflict });
+    await button(page, 'Отправить').click();
+    await answer(page, 'Отправить');
+    await expect(page.getByText('Запись изменилась — посмотрите и повторите')).toBeVisible();
+
+    await button(page, 'Отправить').click();
+    await answer(page, 'Отправить');
+    await expect(page.getByText('Пост размещён в: Город у моря')).toBeVisible();
+    await expect(page.getByText('Субботник в парке')).toBeHidden();
+  });
+
+  test('deleted without a connection comes back, and the user hears why', async ({
+    page,
+    context,
+  }) => {
+    await openGarage(page);
+    await section(page, 'Без таймера').click();
+    await context.setOffline(true);
+    await button(page, 'Удалить').click();
+    await expect(page.getByText(/Нет связи с сервером/).first()).toBeVisible();
+    await expect(page.getByText('Субботник в парке')).toBeVisible();
+  });
+});
+
+test.describe('a post on its way out', () => {
+  test.use({ data: inTown([{ post_text: 'Субботник в парке' }, { post_text: 'Афиша' }]) });
+
+  test('offers nothing else, also when the list is loaded anew and the reply is lost', async ({
+    page,
+    account,
+  }) => {
+    await openGarage(page);
+    await section(page, 'Без таймера, 2').click();
+    await account.fault(
+      { method: 'POST', path: '/garage/*/send-now', replyDelay: 2500, lost: 'reply' },
+      { method: 'GET', path: '/garage/*', status: 503 },
+    );
+    await button(page, 'Отправить').first().click();
+    await answer(page, 'Отправить');
+    await expect(page.getByText('Отправляется…')).toBeVisible();
+    await photo(page, 'garage-sending');
+    await button(page, 'Удалить').click();
+    await expect(section(page, 'Без таймера, 1')).toBeVisible();
+    await expect(page.getByText('Отправляется…')).toBeVisible();
+    await expect(button(page, 'Отправить')).toHaveCount(0);
+    await expect(page.getByText(/узнаём, вышел ли пост/)).toBeVisible();
+    await expect(page.getByText('Пост размещён в: Город у моря')).toBeVisible();
+    await expect(page.getByText('Очередь пуста')).toBeVisible();
+  });
+});
+
+test.describe('a post whose time comes while it is on screen', () => {
+  test.use({
+    data: {
+      ...inTown([{ post_text: 'Салют', status: 'scheduled', scheduled_at: inHours(1) }]),
+      ...connectedAccount({ vk_auto_refresh_interval: 0 }),
+    },
+  });
+
+  test('is not sent a second time', async ({ page, account }) => {
+    await page.clock.install();
+    await openGarage(page);
+    await section(page, 'С таймером, 1').click();
+    await button(page, 'Отправить').click();
+    await page.clock.fastForward('01:01:00');
+    await account.request('POST', `/garage/${uuid(1)}/send-now`);
+    await answer(page, 'Отправить');
+    await expect(page.getByText('Запись изменилась — посмотрите и повторите')).toBeVisible();
+    await expect(page.getByText('Салют')).toBeHidden();
+    expect(await account.log('POST', `/garage/${uuid(1)}/send-now`)).toEqual([]);
+  });
+});
+
+test.describe('a post being edited', () => {
+  test.use({ data: inTown([{ post_text: 'Субботник в парке' }]) });
+
+  test('keeps its unsaved words when the shown tab is touched', async ({ page }) => {
+    await openGarage(page);
+    await button(page, 'Показать календарём').click();
+    await button(page, '1 Без таймера').click();
+    await page.getByText('Субботник в парке').click();
+    await cardHead(page, 0).click();
+    const text = page.getByRole('textbox', { name: 'Текст поста' });
+    await text.fill('Субботник у реки');
+
+    await page.getByRole('tab', { name: 'Гараж' }).click();
+    await answer(page, 'Остаться');
+    await expect(text).toHaveValue('Субботник у реки');
+    await page.getByRole('tab', { name: 'Гараж' }).click();
+    await answer(page, 'Выйти');
+    await expect(text).toBeHidden();
+    await expect(page.getByText('Ожидают размещения')).toBeVisible();
+  });
+});
+
+test.describe('a planned post', () => {
+  test.use({
+    data: inTown(
+      Array.from({ length: 300 }, (_, index) =>
+        index === 150
+          ? { post_text: 'Ярмарка', status: 'scheduled', scheduled_at: inHours(30) }
+          : { post_text: `${index}. ${'Длинный рассказ о выходных. '.repeat(index % 8)}` },
+      ),
+    ),
+  });
+
+  test('loses its time and is shown where it went', async ({ page, account }) => {
+    await openGarage(page);
+    await section(page, 'С таймером, 1').click();
+    await account.fault({ method: 'PATCH', path: '/garage/*', status: 500 });
+    await page.getByText('сбросить').click();
+    await expect(page.getByText(/Ошибка сервера/)).toBeVisible();
+    await expect(page.getByText('сбросить')).toBeVisible();
+
+    await page.getByText('сбросить').click();
+    await expect(section(page, 'Без таймера, 300')).toBeVisible();
+    await expect(page.getByText('Ярмарка')).toBeInViewport();
+    await expect(section(page, 'С таймером')).toHaveCount(0);
+  });
+});
+
+test.describe('a post without a time', () => {
+  test.use({ data: inTown([{ post_text: 'Афиша' }]) });
+
+  test('says as long as it has to that a time already past was not taken', async ({ page }) => {
+    await openGarage(page);
+    await section(page, 'Без таймера').click();
+    await button(page, 'Время').click();
+    await page.getByLabel('Время', { exact: true }).last().fill('00:00');
+    await button(page, 'ОК').click();
+    await expect(page.getByText('00:00 · не сохранено')).toBeVisible();
+    await button(page, 'Дата').click();
+    const tomorrow = new Date(Date.now() + 27 * 3_600_000).toISOString().slice(0, 10);
+    await page.getByLabel('Дата', { exact: true }).last().fill(tomorrow);
+    await button(page, 'ОК').click();
+    await expect(section(page, 'С таймером, 1')).toBeVisible();
+    await expect(page.getByText('завтра в 00:00')).toBeVisible();
+    await expect(page.getByText('не сохранено')).toHaveCount(0);
+  });
+});
+
+test.describe('several posts', () => {
+  test.use({ data: inTown(['Афиша', 'Каток', 'Ярмарка'].map((post_text) => ({ post_text }))) });
+
+  test('are selected, deleted together and come back from the trash', async ({
+    page,
+    account,
+    context,
+  }) => {
+    test.slow();
+    await openGarage(page);
+    await section(page, 'Без таймера').click();
+    const select = () => cardHead(page, 1).click({ delay: 700 });
+    const selected = page.getByText(/Выбрано/);
+    await select();
+    await button(page, 'Только реклама').click();
+    await expect(selected).toHaveCount(0);
+    await button(page, 'Только реклама').click();
+    await select();
+    await page.keyboard.press('Escape');
+    await expect(selected).toHaveCount(0);
+    await select();
+    await expect(selected).toHaveText('Выбрано: 1');
+    await cardHead(page, 3).click();
+    await photo(page, 'garage-selection');
+    await page.getByRole('toolbar').getByText('Удалить').click();
+    await answer(page, 'Удалить');
+    await expect(page.getByText('Перемещено в корзину: 2')).toBeVisible();
+    await expect(section(page, 'Без таймера, 1')).toBeVisible();
+
+    await page.getByRole('tab', { name: 'Стена' }).click();
+    await page.getByText('Открыть корзину').click();
+    await expect(page.getByRole('tab', { selected: true })).toHaveAccessibleName(/Гараж/);
+    await expect(page.getByText('Удалено: ')).toHaveCount(2);
+    await photo(page, 'trash-full');
+    await context.setOffline(true);
+    await button(page, 'Вернуть').first().click();
+    await answer(page, 'Восстановить');
+    await expect(page.getByText(/Нет связи с сервером/).first()).toBeVisible();
+    const retry = page.getByRole('button', { name: /Повторить/ });
+    await expect(retry).toBeVisible();
+    await context.setOffline(false);
+    await retry.click();
+    await button(page, 'Вернуть').first().click();
+    await answer(page, 'Восстановить');
+    await expect(page.getByText('Удалено: ')).toHaveCount(1);
+
+    await account.fault({ method: 'DELETE', path: '/trash/garage/*', status: 500, delay: 300 });
+    await button(page, 'Удалить').click();
+    await answer(page, 'Удалить');
+    await expect(page.getByText('Корзина пуста')).toBeVisible();
+    await expect(page.getByText('Удалено: ')).toHaveCount(1);
+    await button(page, 'Очистить').click();
+    await answer(page, 'Очистить');
+    await expect(page.getByText('Корзина пуста')).toBeVisible();
+    await photo(page, 'trash-empty');
+    await page.getByRole('tab', { name: 'Стена' }).click();
+    await expect(page.getByRole('tab', { selected: true })).toHaveAccessibleName('Стена');
+    await page.keyboard.press('Escape');
+    await expect(page.getByText('Корзина пуста')).toBeVisible();
+    await page.keyboard.press('Escape');
+    await expect(section(page, 'Без таймера, 2')).toBeVisible();
+  });
+});
+
+test.describe('with the trash off', () => {
+  test.use({
+    data: { ...inTown([{ post_text: 'Афиша' }]), ...connectedAccount({ trash_enabled: false }) },
+  });
+
+  test('a deletion for good is asked about', async ({ page, account }) => {
+    await openGarage(page);
+    await section(page, 'Без таймера').click();
+    await button(page, 'Удалить').click();
+    await expect(page.getByText('Корзина отключена. Действие необратимо.')).toBeVisible();
+    await answer(page, 'Отмена');
+    expect(await account.log('DELETE')).toEqual([]);
+    await button(page, 'Удалить').click();
+    await answer(page, 'Удалить');
+    await expect(page.getByText('Очередь пуста')).toBeVisible();
+  });
+});
+
+test.describe('a suggested post', () => {
+  test.use({ data: { ...connectedAccount(), vkQueue: demoQueue() } });
+
+  test('stays when VK refuses to publish it, and leaves once published', async ({
+    page,
+    account,
+  }) => {
+    await openGarage(page);
+    await section(page, 'Предложенные, 1').click();
+    await account.fault({
+      method: 'POST',
+      path: '/vk/*/approve',
+      status: 400,
+      body: { detail: 'Стена закрыта' },
+    });
+    await button(page, 'Одобрить').click();
+    await answer(page, 'Одобрить');
+    await expect(page.getByText('Стена закрыта')).toBeVisible();
+    await button(page, 'Одобрить').click();
+    await answer(page, 'Одобрить');
+    await expect(page.getByText('Пост одобрен и опубликован')).toBeVisible();
+    await expect(section(page, 'Предложенные')).toHaveCount(0);
+  });
+});

@@ -1,0 +1,165 @@
+import type { Page } from '@playwright/test';
+import { connectedAccount } from '../../service/demo/connectedAccount';
+import { demoQueue } from '../../service/demo/garage';
+import { expect, photo, test } from '../fixtures';
+import { inTown, openGarage } from '../garageTab';
+
+const HOUR = 3_600_000;
+// The browser of the tests lives by Moscow's time.
+const AHEAD = 3 * HOUR;
+
+/** A moment on the clock of the page, some days from today. */
+function onDay(days: number, hour: number, minute = 0) {
+  const today = Math.floor((Date.now() + AHEAD) / (24 * HOUR));
+  return new Date(((today + days) * 24 + hour) * HOUR + minute * 60_000 - AHEAD);
+}
+
+const planned = (post_text: string, days: number, hour: number, more = {}) => ({
+  post_text,
+  status: 'scheduled',
+  scheduled_at: onDay(days, hour).toISOString(),
+  ...more,
+});
+
+async function openCalendar(page: Page) {
+  await openGarage(page);
+  await page.getByRole('button', { name: 'Показать календарём' }).click();
+}
+
+const heading = (page: Page, name: string | RegExp) => page.getByRole('heading', { name });
+
+async function swipe(page: Page, dx: number) {
+  const finger = await page.context().newCDPSession(page);
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...x: number[]) =>
+    finger.send('Input.dispatchTouchEvent', { type, touchPoints: x.map((x) => ({ x, y: 400 })) });
+  const from = 206 - dx / 2;
+  await touch('touchStart', from);
+  for (let step = 1; step <= 6; step++) await touch('touchMove', from + (dx * step) / 6);
+  await touch('touchEnd');
+}
+
+test.describe('a full calendar', () => {
+  test.use({
+    data: {
+      ...inTown([
+        { post_text: 'Кто знает, где чинят зонты?' },
+        { post_text: 'Реклама без дня', is_ad: true },
+        planned('Утренняя афиша выходных: концерты, выставки и ярмарка мёда', 1, 9),
+        planned('Набор посуды «Очаг» со скидкой', 1, 12, { is_ad: true }),
+        planned('Закат на набережной', 1, 21),
+        planned('Каток открывается', 4, 10),
+        planned('Субботник', 9, 10),
+        planned('Не вышло', -2, 10, { status: 'failed', fail_reason: 'Капча' }),
+        ...[16, 23, 30].map((days) => planned('Гуляем с собаками', days, 11)),
+      ]),
+      vkQueue: demoQueue(),
+    },
+  });
+
+  test('leaves the swipe to the other tabs', async ({ page }) => {
+    await openCalendar(page);
+    const shown = page.getByRole('tab', { selected: true });
+    await page.getByRole('tab', { name: 'Лента' }).tap();
+    await expect(shown).toHaveAccessibleName('Лента');
+    await swipe(page, -300);
+    await expect(shown).toHaveAccessibleName('Стена');
+  });
+
+  test('turns months without end, filters, and opens a post', async ({ page }) => {
+    test.slow();
+    await openCalendar(page);
+    await photo(page, 'calendar-month');
+    const months: string[] = [];
+    const label = heading(page, /^[А-Я][а-я]+ \d{4}$/);
+    for (const dx of [-300, -300, -300, -300, 300, 300, 300, 300, 300]) {
+      months.push((await label.textContent()) ?? '');
+      await swipe(page, dx);
+      await expect(label).not.toHaveText(months.at(-1) ?? '');
+    }
+    expect(months[8]).toBe(months[0]);
+    expect(new Set(months).size).toBe(5);
+    await expect(page.getByRole('tab', { selected: true })).toHaveAccessibleName(/Гараж/);
+    await swipe(page, -300);
+
+    await page.getByRole('button', { name: '1 Реклама' }).click();
+    await expect(heading(page, 'Завтра — 1 пост')).toBeVisible();
+    await expect(page.getByText('Не вышло')).toBeVisible();
+    await page.getByRole('button', { name: '1 Реклама' }).click();
+    await page.getByRole('button', { name: '2 Без таймера' }).click();
+    await expect(page.getByText('Ожидают размещения')).toBeVisible();
+    await photo(page, 'calendar-pending');
+    await page.getByRole('button', { name: '2 Без таймера' }).click();
+
+    await page.getByRole('button', { name: 'Неделя' }).click();
+    await photo(page, 'calendar-week');
+
+    await page.getByText('Закат на набережной').click();
+    await photo(page, 'calendar-preview');
+    await page.getByRole('button', { name: 'Удалить' }).click();
+    await expect(page.getByText('Запись перемещена в корзину')).toBeVisible();
+    await expect(page.getByText('Закат на набережной')).toBeHidden();
+    await expect(page.getByText('Набор посуды')).toBeVisible();
+  });
+});
+
+test.describe('a calendar of many posts', () => {
+  test.use({
+    data: inTown([
+      ...Array.from({ length: 119 }, (_, index) => ({ post_text: `Запись ${index + 1}` })),
+      planned('Ярмарка мёда', 1, 12),
+    ]),
+  });
+
+  test('shows the days of those that no list has scrolled to', async ({ page, account }) => {
+    await account.fault({ path: '/garage' }, { path: '/garage', delay: 700, times: 9 });
+    await openCalendar(page);
+    await expect(page.getByText('Загружено записей: 50 из 120')).toBeVisible();
+    await expect(heading(page, 'Завтра — 1 пост')).toBeVisible();
+    await expect(page.getByText('Загружено записей')).toHaveCount(0);
+  });
+});
+
+test.describe('an empty calendar', () => {
+  test.use({ data: connectedAccount() });
+
+  test('offers a new post', async ({ page }) => {
+    await openCalendar(page);
+    await expect(page.getByText('Нет публикаций')).toBeVisible();
+    await photo(page, 'calendar-empty');
+    await page.getByRole('button', { name: 'Новая запись' }).click();
+    await expect(heading(page, 'Креатив')).toBeVisible();
+  });
+});
+
+test.describe('an evening', () => {
+  test.use({
+    data: inTown([
+      planned('Вчерашнее', -1, 20, { status: 'deleted_from_vk' }),
+      planned('Сегодняшнее', 0, 20),
+    ]),
+  });
+
+  test('the day changes at midnight while the calendar is open', async ({ page }) => {
+    await page.clock.install({ time: onDay(-1, 23, 58) });
+    await openCalendar(page);
+    await expect(heading(page, 'Сегодня — 1 пост')).toBeVisible();
+    await expect(heading(page, 'Завтра — 1 пост')).toBeVisible();
+
+    await page.clock.runFor('03:00');
+    await expect(heading(page, 'Завтра — 1 пост')).toBeHidden();
+    await expect(heading(page, 'Сегодня — 1 пост')).toBeVisible();
+    const add = page.getByRole('button', { name: /^Новая запись: / });
+    await expect(add).toHaveCount(1);
+    await add.click();
+    await expect(heading(page, 'Креатив')).toBeVisible();
+    await expect(page.getByRole('button', { name: 'Время: 12:00' })).toBeVisible();
+  });
+
+  test('a new post for today is never proposed for a time already past', async ({ page }) => {
+    await page.clock.install({ time: onDay(0, 14, 20) });
+    await openCalendar(page);
+    await page.getByRole('button', { name: 'Новая запись: Сегодня' }).click();
+    await photo(page, 'composer-planned');
+    await expect(page.getByRole('button', { name: /^Время: (1[5-9]|2[0-2]):00$/ })).toBeVisible();
+  });
+});

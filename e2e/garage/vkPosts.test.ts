@@ -1,0 +1,166 @@
+import type { Page } from '@playwright/test';
+import { TOWN } from '../../service/demo/communities';
+import { connectedAccount } from '../../service/demo/connectedAccount';
+import type { TestAccount } from '../../service/testing/testAccount';
+import type { QueuedPost } from '../../service/vk/vkQueue';
+import type { KeptPost } from '../../service/vk/vkRecords';
+import { expect, photo, test } from '../fixtures';
+import { inHours, openGarage, section } from '../garageTab';
+
+const button = (page: Page, name: string | RegExp) =>
+  page.getByRole('button', { name, exact: true });
+const answer = (page: Page, name: string) =>
+  page.getByRole('alertdialog').getByRole('button', { name }).click();
+
+const queued = (vk_id: number, fields: Partial<QueuedPost>): QueuedPost => ({
+  vk_id,
+  owner_id: -TOWN,
+  text: '',
+  attachments: [],
+  date: inHours(5),
+  source: 'postponed',
+  group_id: String(TOWN),
+  group_name: 'Город у моря',
+  from_id: 0,
+  from_name: '',
+  from_photo: '',
+  ...fields,
+});
+const url = '/uploads/drawn/town-1-600x400.svg';
+const vkQueue = [
+  queued(31, {
+    source: 'suggested',
+    text: 'Отдам каляску',
+    from_id: 501,
+    from_name: 'Анна Ветрова',
+    attachments: [{ type: 'photo', url, vk_ref: `photo-${TOWN}_5` }],
+  }),
+  queued(32, { text: 'Прогноз', attachments: [{ type: 'photo', url }] }),
+];
+test.use({ data: { ...connectedAccount(), vkQueue, vk: { posts: [] } } });
+
+async function wallOf(account: TestAccount) {
+  const call = { token_type: 'admin', method: 'wall.get', params: { owner_id: -TOWN } };
+  const reply = await account.request<{ response: { items: KeptPost[] } }>(
+    'POST',
+    '/vk/proxy',
+    call,
+  );
+  return reply.response.items.map(({ text, signer_id }) => ({ text, signer_id }));
+}
+
+async function openSuggestion(page: Page) {
+  await openGarage(page);
+  await section(page, 'Предложенные').click();
+  await button(page, 'Ещё').first().click();
+  await page.getByText('Редактировать').click();
+}
+
+test('a suggestion is corrected and stands on the wall once, though the reply was lost', async ({
+  page,
+  account,
+}) => {
+  await openSuggestion(page);
+  await expect(page.getByText('Анна Ветрова → Город у моря')).toBeVisible();
+  await photo(page, 'suggested');
+  await page.getByLabel('Текст поста').fill('Отдам коляску');
+  await account.fault({ path: `/vk/${-TOWN}/31/approve`, lost: 'reply' });
+  await button(page, 'Сохранить и опубликовать').click();
+  await answer(page, 'Опубликовать');
+  await expect(page.getByText('Пост одобрен и опубликован')).toBeVisible();
+  await expect(page.getByLabel('Текст поста')).toBeHidden();
+  expect(await wallOf(account)).toEqual([{ text: 'Отдам коляску', signer_id: 501 }]);
+});
+
+test('a suggestion stays until its story is certain', async ({ page, account }) => {
+  await openSuggestion(page);
+  await button(page, 'История').click();
+  await account.fault({ method: 'POST', path: '/posts', lost: 'reply' });
+  await button(page, 'Опубликовать историю').click();
+  await photo(page, 'suggested-story');
+  await answer(page, 'Опубликовать');
+  await expect(page.getByText('История опубликована')).toBeVisible();
+  const left = await account.request<QueuedPost[]>('GET', '/vk/suggested');
+  expect(left).toEqual([]);
+  expect(await account.log('POST', '/posts')).toHaveLength(1);
+});
+
+test('a postponed post keeps the media that VK can’t be told of, and moves to the garage once', async ({
+  page,
+  account,
+}) => {
+  await openGarage(page);
+  await section(page, 'С таймером').click();
+  await button(page, 'Изменить').click();
+  await photo(page, 'postponed');
+  await page.getByLabel('Текст поста').fill('Прогноз: солнце');
+  await button(page, 'Сохранить изменения').click();
+  await expect(page.getByText('Пост отредактирован')).toBeVisible();
+  const [post] = await account.request<QueuedPost[]>('GET', '/vk/postponed');
+  expect(post).toMatchObject({ text: 'Прогноз: солнце', attachments: [{ url }] });
+
+  await button(page, 'Изменить').click();
+  await page.getByLabel('Текст поста').fill('Прогноз: дождь');
+  await account.fault({ path: `/vk/posts/${-TOWN}/32/to-garage`, lost: 'reply' });
+  await button(page, 'Перенести в Гараж').click();
+  await answer(page, 'Перенести');
+  await expect(page.getByText(/^Пост перенесён в Гараж/)).toBeVisible();
+  await expect(page.getByLabel('Текст поста')).toHaveValue('Прогноз: дождь');
+  expect(await account.request('GET', '/vk/postponed')).toEqual([]);
+  await photo(page, 'moved');
+});
+
+test('an app that ended between a story and its suggestion’s removal publishes no second story', async ({
+  page,
+  account,
+}) => {
+  const path = `/vk/${-TOWN}/31`;
+  await account.fault({ method: 'DELETE', path, delay: 20_000, lost: 'request' });
+  for (const run of [1, 2]) {
+    await openSuggestion(page);
+    await button(page, 'История').click();
+    await button(page, 'Опубликовать историю').click();
+    await answer(page, 'Опубликовать');
+    await expect.poll(async () => (await account.log('DELETE', path)).length).toBe(run);
+  }
+  await expect(page.getByText('История опубликована')).toBeVisible();
+  expect(await account.log('POST', '/posts')).toHaveLength(1);
+  expect(await account.request('GET', '/vk/suggested')).toEqual([]);
+});
+
+test.describe('a postponed post with two photos', () => {
+  const attachments = [5, 6].map((id) => ({
+    type: 'photo' as const,
+    url,
+    vk_ref: `photo-${TOWN}_${id}`,
+  }));
+  const two = [queued(33, { text: 'Прогноз', attachments })];
+  test.use({ data: { ...connectedAccount(), vkQueue: two, vk: { posts: [] } } });
+
+  async function openPostponed(page: Page) {
+    await openGarage(page);
+    await section(page, 'С таймером').click();
+    await button(page, 'Изменить').click();
+  }
+
+  test('a removal that never arrived is not told as done, and outlives the app', async ({
+    page,
+    account,
+  }) => {
+    await openPostponed(page);
+    await button(page, 'Удалить вложение 2').click();
+    await answer(page, 'Удалить');
+    await account.fault({ method: 'PATCH', path: `/vk/${-TOWN}/33`, lost: 'request' });
+    await button(page, 'Сохранить изменения').click();
+    await expect(page.getByText('Не удалось отредактировать пост')).toBeVisible();
+    await page.getByLabel('Текст поста').fill('Прогноз: солнце');
+    await page.waitForTimeout(600);
+
+    await openPostponed(page);
+    await expect(page.getByLabel('Текст поста')).toHaveValue('Прогноз: солнце');
+    await button(page, 'Сохранить изменения').click();
+    await expect(page.getByText('Пост отредактирован')).toBeVisible();
+    const [post] = await account.request<QueuedPost[]>('GET', '/vk/postponed');
+    expect(post).toMatchObject({ text: 'Прогноз: солнце', attachments: attachments.slice(0, 1) });
+  });
+});

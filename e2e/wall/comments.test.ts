@@ -1,0 +1,255 @@
+import type { Page } from '@playwright/test';
+import { KITCHEN, TOWN } from '../../service/demo/communities';
+import { connectedAccount } from '../../service/demo/connectedAccount';
+import { FIRST_PERSON } from '../../service/demo/people';
+import { wallComment, wallPost } from '../../service/demo/wallRecords';
+import type { TestAccount } from '../../service/testing/testAccount';
+import { expect, photo, test } from '../fixtures';
+
+const [DMITRY, MARINA] = [FIRST_PERSON + 1, FIRST_PERSON + 2];
+
+const button = (page: Page, name: string | RegExp) =>
+  page.getByRole('button', { name, exact: true }).filter({ visible: true });
+const answerField = (page: Page) =>
+  page.getByLabel(/^(Написать комментарий|Ответ от имени группы)/).filter({ visible: true });
+
+/** Two communities whose posts and comments bear the same numbers. */
+const twins = {
+  posts: [
+    wallPost({ id: 900, owner_id: -TOWN, text: 'Город просыпается' }),
+    wallPost({ id: 900, owner_id: -KITCHEN, text: 'Кухня просыпается' }),
+  ],
+  comments: [
+    wallComment({ id: 901, owner_id: -TOWN, post_id: 900, from_id: DMITRY, text: 'Где маяк?' }),
+    wallComment({ id: 901, owner_id: -KITCHEN, post_id: 900, from_id: MARINA, text: 'Где соль?' }),
+  ],
+};
+const account = { ...connectedAccount(), vk: twins };
+test.use({ data: account });
+
+/** Who wrote what under which post, without what was there before. */
+async function answers(account: TestAccount) {
+  const written = await Promise.all(
+    [TOWN, KITCHEN].map(async (group) => {
+      const { response } = await account.request<{
+        response: { items: { text: string; from_id: number; thread: { items: never[] } }[] };
+      }>('POST', '/vk/proxy', {
+        token_type: 'admin',
+        method: 'wall.getComments',
+        params: { owner_id: -group, post_id: 900, count: 100, thread_items_count: 10 },
+      });
+      return response.items
+        .flatMap(({ thread, ...comment }) => [comment, ...(thread.items as (typeof comment)[])])
+        .filter(({ from_id }) => from_id < 0)
+        .map(({ text, from_id }) => [group, from_id, text]);
+    }),
+  );
+  return written.flat();
+}
+
+async function openFeed(page: Page) {
+  await page.goto('/');
+  await page.getByRole('tab', { name: 'Стена' }).click();
+  await button(page, 'Действия со стеной').click();
+  await button(page, 'Комментарии').click();
+}
+
+const useGroup = async (page: Page, account: TestAccount, group: number) => {
+  await account.request('PUT', '/settings/active-group', { group_id: String(group) });
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+};
+
+test.describe('a post of another community than the active one', () => {
+  const chosen = connectedAccount({ comments_group_id: String(KITCHEN) });
+  test.use({ data: { ...chosen, vk: twins } });
+
+  test('is answered in that community’s name, under that post', async ({ page, account }) => {
+    await openFeed(page);
+    await button(page, 'Запись: Кухня просыпается').click();
+    await expect(page.getByRole('heading', { name: 'Запись' })).toBeVisible();
+    await expect(page.getByText('Где маяк?')).toBeHidden();
+
+    await button(page, 'Ответить').click();
+    await answerField(page).fill('В верхнем шкафу');
+    await expect(page.getByText('От имени «Тёплая кухня»')).toBeVisible();
+    await photo(page, 'answer-elsewhere');
+    await button(page, 'Отправить').click();
+    await expect(page.getByText('Ответ отправлен')).toBeVisible();
+    await expect(page.getByText('В верхнем шкафу')).toBeVisible();
+    expect(await answers(account)).toEqual([[KITCHEN, -KITCHEN, 'В верхнем шкафу']]);
+  });
+});
+
+test('an answer begun for one community goes there after a switch to another', async ({
+  page,
+  account,
+}) => {
+  await openFeed(page);
+  await photo(page, 'comments-feed');
+  await button(page, 'Ответить').click();
+  await answerField(page).fill('За мысом');
+  await useGroup(page, account, KITCHEN);
+  await expect(page.getByText('Где соль?')).toBeVisible();
+  await expect(page.getByText('От имени «Город у моря»')).toBeVisible();
+  await expect(page.getByText('Ответ Дмитрий Волков')).toBeVisible();
+  await button(page, 'Отправить').click();
+  await expect(page.getByText('Ответ отправлен')).toBeVisible();
+  expect(await answers(account)).toEqual([[TOWN, -TOWN, 'За мысом']]);
+});
+
+test.describe('a community chosen in the settings for the recent comments', () => {
+  const chosen = connectedAccount({ comments_group_id: String(KITCHEN), comments_days: 7 });
+  test.use({ data: { ...chosen, vk: twins } });
+
+  test('is shown and answers, whichever is active', async ({ page, account }) => {
+    await openFeed(page);
+    await expect(page.getByText('Тёплая кухня · за неделю · 1 шт.')).toBeVisible();
+    await button(page, 'Ответить').click();
+    await answerField(page).fill('В шкафу');
+    await button(page, 'Отправить').click();
+    await expect(page.getByText('Ответ отправлен')).toBeVisible();
+    expect(await answers(account)).toEqual([[KITCHEN, -KITCHEN, 'В шкафу']]);
+  });
+});
+
+for (const [place, open, request] of [
+  ['the feed', openFeed, { path: '/vk/wall-comments/reply' }],
+  ['a post', openPost, { path: '/vk/proxy', vk: 'wall.createComment' }],
+] as const) {
+  test(`an answer from ${place} whose reply was lost stands there once, however often it is sent`, async ({
+    page,
+    account,
+  }) => {
+    await open(page);
+    await button(page, 'Ответить').click();
+    await answerField(page).fill('За мысом');
+    await account.fault(
+      { ...request, lost: 'reply' },
+      { path: '/vk/proxy', vk: 'wall.getComment', lost: 'request' },
+    );
+    await button(page, 'Отправить').click();
+    await expect(page.getByText(/неизвестно, дошёл ли ответ/)).toBeVisible();
+    await expect(answerField(page)).toHaveValue('За мысом');
+    await button(page, 'Отправить').click();
+    await expect(page.getByText('Ответ отправлен')).toBeVisible();
+    expect(await answers(account)).toEqual([[TOWN, -TOWN, 'За мысом']]);
+  });
+}
+
+async function openPost(page: Page) {
+  await page.goto('/');
+  await page.getByRole('tab', { name: 'Стена' }).click();
+  await page.getByText('Город просыпается').click();
+}
+
+test.describe('people and communities', () => {
+  test.use({ data: connectedAccount() });
+
+  test('lead to each other and back to a half-typed answer', async ({ page }) => {
+    await openFeed(page);
+    await button(page, 'Ответить').first().click();
+    await answerField(page).fill('Начало ответа');
+    await button(page, /^Артём Никитин/)
+      .first()
+      .click();
+    await expect(page.getByText('Снял сегодня закат')).toBeVisible();
+    await photo(page, 'vk-person');
+    await page.getByRole('link', { name: 'Город у моря' }).click();
+    await expect(page.getByText('Новости, афиша и закаты')).toBeVisible();
+    await photo(page, 'vk-community');
+    await button(page, /^Комментарии: /)
+      .first()
+      .click();
+    await button(page, /^Сергей Лебедев/).click();
+    await expect(page.getByText('Море лечит')).toBeVisible();
+
+    for (const shown of ['Красота!', 'Новости, афиша и закаты', 'Снял сегодня закат']) {
+      await page.keyboard.press('Escape');
+      await expect(page.getByText(shown).filter({ visible: true }).first()).toBeVisible();
+    }
+    await page.keyboard.press('Escape');
+    await expect(answerField(page)).toHaveValue('Начало ответа');
+    await page.keyboard.press('Escape');
+    await expect(page.getByText('Закат сегодня')).toBeVisible();
+    await button(page, 'Действия со стеной').click();
+    await button(page, 'Комментарии').click();
+    await expect(answerField(page)).toHaveValue('Начало ответа');
+  });
+
+  test('have posts that go into the garage once, whatever became of the reply', async ({
+    page,
+    account,
+  }) => {
+    await openFeed(page);
+    await button(page, /^Артём Никитин/)
+      .first()
+      .click();
+    await account.fault({ path: '/garage/from-message', lost: 'reply' });
+    await button(page, 'В Гараж').first().click();
+    await expect(page.getByText('Добавлено в Гараж')).toBeVisible();
+    await expect(button(page, 'Добавлено')).toBeDisabled();
+    const { items } = await account.request<{ items: { source_url: string }[] }>('GET', '/garage');
+    expect(items.map(({ source_url }) => source_url)).toEqual([
+      expect.stringContaining(`/wall${FIRST_PERSON + 5}_`),
+    ]);
+  });
+});
+
+test('a deleted comment stays away, though the service and the device still know it', async ({
+  page,
+  account,
+}) => {
+  await openFeed(page);
+  await expect(page.getByText('Где маяк?')).toBeVisible();
+  const known = await account.request('GET', `/vk/wall-comments?group_id=${TOWN}`);
+  await account.fault({ path: '/vk/wall-comments', status: 200, body: known, times: 50 });
+  await button(page, /^Удалить комментарий/).click();
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Удалить' }).click();
+  await expect(page.getByText('Комментарий удалён')).toBeVisible();
+  await expect(page.getByText('Где маяк?')).toBeHidden();
+  await openFeed(page);
+  await expect(page.getByText('Нет комментариев')).toBeVisible();
+  await expect(page.getByText('Где маяк?')).toBeHidden();
+});
+
+test('a post that is gone from its wall closes, and says so', async ({ page, account }) => {
+  await openPost(page);
+  await expect(page.getByText('Где маяк?')).toBeVisible();
+  await account.request('POST', '/vk/proxy', {
+    token_type: 'admin',
+    method: 'wall.delete',
+    params: { owner_id: -TOWN, post_id: 900 },
+  });
+  await button(page, /^Меню записи|^Действия с записью/).click();
+  await button(page, 'Закрепить').click();
+  await expect(page.getByText('Этой записи на стене уже нет')).toBeVisible();
+  await expect(page.getByText('Где маяк?')).toBeHidden();
+  await expect(page.getByText('Город просыпается')).toBeHidden();
+});
+
+test('a new comment never pushes another one’s buttons under the finger', async ({
+  page,
+  account,
+}) => {
+  await openFeed(page);
+  // The menu that led here takes the first touch until it has left.
+  await expect(button(page, 'Поиск по стене')).toHaveCount(0);
+  const { x = 0, y = 0 } = (await button(page, /^Удалить комментарий/).boundingBox()) ?? {};
+  const finger = await page.context().newCDPSession(page);
+  const touchPoints = [{ x: x + 15, y: y + 15 }];
+  await finger.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints });
+  await account.request('POST', '/vk/proxy', {
+    token_type: 'admin',
+    method: 'wall.createComment',
+    params: { owner_id: -TOWN, post_id: 900, message: 'А закат?' },
+  });
+  const loads = (await account.log('GET', '/vk/wall-comments')).length;
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+  await expect
+    .poll(async () => (await account.log('GET', '/vk/wall-comments')).at(loads)?.status)
+    .toBe(200);
+  await page.waitForTimeout(200);
+  await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+  await expect(page.getByRole('alertdialog')).toContainText('Где маяк?');
+  await expect(page.getByText('А закат?')).toBeVisible();
+});

@@ -1,0 +1,147 @@
+import type { Page } from '@playwright/test';
+import { TOWN } from '../../service/demo/communities';
+import { connectedAccount } from '../../service/demo/connectedAccount';
+import { wallPost } from '../../service/demo/wallRecords';
+import type { TestAccount } from '../../service/testing/testAccount';
+import { type KeptPost, vkPhoto } from '../../service/vk/vkRecords';
+import { expect, photo, test } from '../fixtures';
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const answer = (page: Page, name: string) =>
+  page.getByRole('alertdialog').getByRole('button', { name }).click();
+
+const attachments = [vkPhoto(-TOWN, 'town', 1)];
+const posts = [
+  wallPost({ id: 901, owner_id: -TOWN, text: 'Новость' }),
+  wallPost({ id: 900, owner_id: -TOWN, text: 'Правила 25', is_pinned: 1, attachments }),
+];
+test.use({ data: { ...connectedAccount(), vk: { posts } } });
+
+async function openPin(page: Page) {
+  await page.goto('/');
+  await page.getByRole('tab', { name: 'Le' }).click();
+  await button(page, 'Закреп').click();
+  await expect(page.getByText(/^Текущий закреп: ID/)).toBeVisible();
+}
+
+async function wallOf(account: TestAccount) {
+  const call = { token_type: 'admin', method: 'wall.get', params: { owner_id: -TOWN } };
+  const reply = await account.request<{ response: { items: KeptPost[] } }>(
+    'POST',
+    '/vk/proxy',
+    call,
+  );
+  return reply.response.items.map(({ text, is_pinned }) => (is_pinned ? `📌 ${text}` : text));
+}
+
+const config = (account: TestAccount) =>
+  account.request<Record<string, unknown>>('GET', `/vk/pinned/config/${TOWN}`);
+
+test('one pin stands after the reply to its pinning was lost; a cycle never publishes a draft', async ({
+  page,
+  account,
+}) => {
+  await openPin(page);
+  await photo(page, 'pinned');
+  const text = page.getByLabel('Текст поста');
+  await expect(text).toHaveValue('Правила 25');
+  await text.fill('Недописа');
+  await button(page, '1 час').click();
+  await expect
+    .poll(() => config(account))
+    .toMatchObject({
+      text: 'Правила 25',
+      current_post_id: 900,
+      republish_cycle_minutes: 60,
+      attachments_str: expect.stringContaining('photo'),
+    });
+
+  await text.fill('Правила {год}');
+  await account.fault({ path: '/vk/proxy', vk: 'wall.pin', lost: 'reply' });
+  await button(page, 'Обновить закреп').click();
+  await answer(page, 'Обновить');
+  await expect(page.getByText('Закреп обновлён')).toBeVisible();
+  expect(await wallOf(account)).toEqual(['📌 Правила {год}', 'Новость']);
+  expect(await config(account)).toMatchObject({ text: 'Правила {год}', current_post_id: 902 });
+  await photo(page, 'pinned-replaced');
+
+  await button(page, 'Удалить закреп').click();
+  await answer(page, 'Удалить');
+  await expect(page.getByText('Закреп удалён')).toBeVisible();
+  expect(await wallOf(account)).toEqual(['Новость']);
+  expect(await config(account)).toMatchObject({ has_config: false });
+});
+
+test('an app that ended between publishing and pinning pins that post, not another', async ({
+  page,
+  account,
+}) => {
+  await openPin(page);
+  await page.getByLabel('Текст поста').fill('Правила 26');
+  await account.fault({ path: '/vk/proxy', vk: 'wall.pin', delay: 20_000, lost: 'request' });
+  await button(page, 'Обновить закреп').click();
+  await answer(page, 'Обновить');
+  await expect.poll(() => wallOf(account)).toContain('Правила 26');
+  await openPin(page);
+  // The app may have ended before it was used up.
+  await account.clearFaults();
+  await expect(page.getByLabel('Текст поста')).toHaveValue('Правила 26');
+  await button(page, 'Обновить закреп').click();
+  await answer(page, 'Обновить');
+  await expect(page.getByText('Закреп обновлён')).toBeVisible();
+  expect(await wallOf(account)).toEqual(['📌 Правила 26', 'Новость']);
+
+  // Corrected on the wall, it is the corrected text that the service renews.
+  const params = { owner_id: -TOWN, post_id: 902, message: 'Правила 27' };
+  await account.request('POST', '/vk/proxy', { token_type: 'admin', method: 'wall.edit', params });
+  await openPin(page);
+  await expect(page.getByLabel('Текст поста')).toHaveValue('Правила 27');
+  await button(page, '1 час').click();
+  await expect
+    .poll(() => config(account))
+    .toMatchObject({ text: 'Правила 27', republish_cycle_minutes: 60 });
+});
+
+test('a pin that VK refuses leaves the old one, and nothing beside it', async ({
+  page,
+  account,
+}) => {
+  await openPin(page);
+  await page.getByLabel('Текст поста').fill('Правила 26');
+  const refusal = { error: { error_code: 15, error_msg: 'Access denied' } };
+  await account.fault({ path: '/vk/proxy', vk: 'wall.pin', status: 200, body: refusal });
+  await button(page, 'Обновить закреп').click();
+  await answer(page, 'Обновить');
+  await expect(page.getByText(/не хватает прав/)).toBeVisible();
+  await expect(page.getByLabel('Текст поста')).toHaveValue('Правила 26');
+  expect(await wallOf(account)).toEqual(['📌 Правила 25', 'Новость']);
+});
+
+test('a pin that could not be loaded is not taken for none', async ({ page, account }) => {
+  await page.goto('/');
+  await page.getByRole('tab', { name: 'Le' }).click();
+  await account.fault({ path: `/vk/pinned/config/${TOWN}`, status: 500, times: 2 });
+  await button(page, 'Закреп').click();
+  await expect(button(page, 'Повторить')).toBeVisible({ timeout: 15_000 });
+  await expect(button(page, 'Закрепить')).toHaveCount(0);
+  await photo(page, 'pinned-failed');
+  await button(page, 'Повторить').click();
+  await expect(page.getByText('Текущий закреп: ID 900')).toBeVisible();
+});
+
+test('a pin that the service renews while another is published goes too', async ({
+  page,
+  account,
+}) => {
+  await openPin(page);
+  await button(page, '30 мин').click();
+  await expect.poll(() => config(account)).toMatchObject({ republish_cycle_minutes: 30 });
+  await page.getByLabel('Текст поста').fill('Правила 26');
+  await account.fault({ method: 'POST', path: '/posts', replyDelay: 2000 });
+  await button(page, 'Обновить закреп').click();
+  await answer(page, 'Обновить');
+  await expect.poll(() => wallOf(account)).toContain('Правила 26');
+  await account.finishWork();
+  await expect(page.getByText('Закреп обновлён')).toBeVisible();
+  expect(await wallOf(account)).toEqual(['📌 Правила 26', 'Новость']);
+});

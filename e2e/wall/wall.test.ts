@@ -1,0 +1,297 @@
+import type { Page } from '@playwright/test';
+import { KITCHEN, TOWN } from '../../service/demo/communities';
+import { connectedAccount } from '../../service/demo/connectedAccount';
+import { wallPost } from '../../service/demo/wallRecords';
+import type { KeptPost } from '../../service/vk/vkRecords';
+import { expect, photo, test } from '../fixtures';
+
+const DAY = 86_400;
+const daysAgo = (days: number) => Math.floor(Date.now() / 1000 - days * DAY);
+
+const button = (page: Page, name: string | RegExp) =>
+  page.getByRole('button', { name, exact: true });
+const answer = (page: Page, name: string) =>
+  page.getByRole('alertdialog').getByRole('button', { name }).click();
+
+async function openWall(page: Page) {
+  await page.goto('/');
+  await page.getByRole('tab', { name: 'Стена' }).click();
+}
+
+const menuOf = async (page: Page, text: string) => {
+  const card = page.locator('div', { hasText: text, has: button(page, 'Действия с записью') });
+  await card.last().getByRole('button', { name: 'Действия с записью' }).click();
+};
+
+const towns = (posts: Partial<KeptPost>[]) =>
+  posts.map((fields, index) => wallPost({ id: 900 - index, owner_id: -TOWN, ...fields }));
+
+test('every kind of post is drawn', async ({ page }) => {
+  test.slow();
+  await openWall(page);
+  await expect(page.getByText('Закат сегодня')).toBeVisible();
+  for (const [kind, text] of Object.entries({
+    photo: 'Закат сегодня',
+    repost: 'Борщ на костре',
+    photos: 'Куда сходить в выходные',
+    video: 'Шторм у маяка',
+    poll: 'Опрос: Какой фонтан',
+    link: 'Ссылка: Летнее расписание',
+    album: 'Фестиваль воздушных змеев',
+    ad: 'Велопрокат',
+    long: 'Показать полностью',
+  })) {
+    const shown = page.getByText(text);
+    for (let turns = 0; turns < 20 && !(await shown.isVisible()); turns++) {
+      await page.mouse.move(180, 500);
+      await page.mouse.wheel(0, 300);
+      await page.waitForTimeout(100);
+    }
+    await shown.scrollIntoViewIfNeeded();
+    await photo(page, `wall-${kind}`);
+  }
+  await page.getByText('Показать полностью').click();
+  await expect(page.getByText('наверху всегда ветер')).toBeVisible();
+});
+
+test.describe('a month of posts', () => {
+  const posts = towns(
+    Array.from({ length: 70 }, (_, index) => ({
+      text: `Новость ${index + 1}`,
+      date: daysAgo(index / 2 + 0.1),
+      reach: { reach_total: index === 55 ? 9000 : index === 68 ? 99_000 : 100 + index },
+    })),
+  );
+  test.use({ data: { ...connectedAccount(), vk: { posts } } });
+
+  test('its best one is found, pinned and given a time to go', async ({ page, account }) => {
+    await openWall(page);
+    await button(page, 'Действия со стеной').click();
+    await button(page, 'Сортировка').click();
+    await page.getByRole('radio', { name: 'Охват' }).click();
+    await button(page, '31 день').click();
+    await page.keyboard.press('Escape');
+    // The 56th is the best of the month; the 69th is older.
+    await expect(page.getByText('Новость 56')).toBeInViewport();
+    await expect(page.getByText('Загрузка статистики...')).toBeHidden();
+    await photo(page, 'wall-best');
+
+    await menuOf(page, 'Новость 56');
+    await button(page, 'Закрепить').click();
+    await expect(page.getByText('Запись закреплена')).toBeVisible();
+    await menuOf(page, 'Новость 56');
+    await button(page, 'Удалить по таймеру').click();
+    await button(page, 'Поставить').click();
+    await expect(page.getByText('Таймер удаления сохранен')).toBeVisible();
+    await expect(page.getByText(/^Удалится (сегодня|завтра) в /)).toBeVisible();
+
+    await button(page, 'Сбросить сортировку').click();
+    await expect(page.getByText('Новость 56')).toBeInViewport();
+    await expect(page.getByText('Новость 1', { exact: true })).toBeInViewport();
+    const timers = await account.request<{ post_id: number }[]>(
+      'GET',
+      `/vk/wall-delete-timers?group_id=${TOWN}`,
+    );
+    expect(timers.map(({ post_id }) => post_id)).toEqual([845]);
+  });
+});
+
+test.describe('a month that can’t be loaded whole', () => {
+  const posts = towns(
+    Array.from({ length: 50 }, (_, index) => ({
+      text: `Новость ${index + 1}`,
+      date: daysAgo(index / 2 + 0.1),
+      likes: { count: index, user_likes: 0, can_like: 1 },
+    })),
+  );
+  test.use({ data: { ...connectedAccount(), vk: { posts } } });
+
+  test('is not taken for the whole, nor asked for again without end', async ({ page, account }) => {
+    await openWall(page);
+    await expect(page.getByText('Новость 1', { exact: true })).toBeVisible();
+    const refusal = { error: { error_code: 10, error_msg: 'Internal server error' } };
+    await account.fault({
+      path: '/vk/proxy',
+      vk: 'wall.get',
+      status: 200,
+      body: refusal,
+      times: 3,
+    });
+    await button(page, 'Действия со стеной').click();
+    await button(page, 'Сортировка').click();
+    await page.getByRole('radio', { name: 'Лайки' }).click();
+    await button(page, '31 день').click();
+    await page.keyboard.press('Escape');
+    const problem = button(page, /^Загружен не весь период/);
+    await expect(problem).toBeVisible({ timeout: 15_000 });
+    await page.waitForTimeout(2000);
+    const pages = async () =>
+      (await account.log('POST', '/vk/proxy')).filter(
+        ({ body }) => (body as { method: string }).method === 'wall.get',
+      ).length;
+    expect(await pages()).toBeLessThanOrEqual(4);
+    await photo(page, 'wall-partly');
+    await problem.click();
+    await expect(page.getByText('Новость 50')).toBeInViewport();
+    await expect(problem).toBeHidden();
+  });
+});
+
+test.describe('figures that come late', () => {
+  const posts = towns([
+    { text: 'Афиша', reach: { reach_total: 1 } },
+    { text: 'Каток', reach: { reach_total: 900 } },
+  ]);
+  test.use({ data: { ...connectedAccount(), vk: { posts } } });
+
+  test('change the order only once the finger has left', async ({ page, account }) => {
+    await account.fault({ path: '/vk/proxy', vk: 'stats.getPostReach', delay: 6000 });
+    await openWall(page);
+    await button(page, 'Действия со стеной').click();
+    await button(page, 'Сортировка').click();
+    await page.getByRole('radio', { name: 'Охват' }).click();
+    await expect(page.getByText('Загрузка статистики...')).toBeVisible();
+    // The menu that led here may still be on its way out, and takes the first press.
+    await expect(async () => {
+      await page.keyboard.press('Escape');
+      await expect(page.getByRole('radio')).toHaveCount(0, { timeout: 2000 });
+    }).toPass();
+    // Below the posts, where nothing opens.
+    const at = { x: 180, y: 700 };
+    const finger = await page.context().newCDPSession(page);
+    await finger.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [at] });
+    await expect(page.getByText('Загрузка статистики...')).toBeHidden();
+    const topOf = async (text: string) => (await page.getByText(text).boundingBox())?.y ?? 0;
+    expect(await topOf('Афиша')).toBeLessThan(await topOf('Каток'));
+    await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+    await expect(async () =>
+      expect(await topOf('Каток')).toBeLessThan(await topOf('Афиша')),
+    ).toPass();
+  });
+});
+
+test.describe('two communities whose posts have the same numbers', () => {
+  const posts = [
+    ...towns([{ text: 'Город просыпается' }]),
+    wallPost({ id: 900, owner_id: -KITCHEN, text: 'Кухня просыпается' }),
+  ];
+  test.use({ data: { ...connectedAccount(), vk: { posts } } });
+
+  test('a deletion asked about before the change goes to the post that was pressed', async ({
+    page,
+    account,
+  }) => {
+    await openWall(page);
+    await menuOf(page, 'Город просыпается');
+    await button(page, 'Удалить').click();
+    await expect(page.getByRole('alertdialog')).toContainText('Город просыпается');
+    await account.request('PUT', '/settings/active-group', { group_id: String(KITCHEN) });
+    await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+    await expect(page.getByText('Кухня просыпается')).toBeAttached();
+
+    await answer(page, 'Удалить');
+    await expect(page.getByText('Запись удалена')).toBeVisible();
+    await expect(page.getByText('Кухня просыпается')).toBeVisible();
+    const deletions = (await account.log('POST', '/vk/proxy'))
+      .map(({ body }) => body as { method: string; params: unknown })
+      .filter(({ method }) => method === 'wall.delete');
+    expect(deletions.map(({ params }) => params)).toEqual([{ owner_id: -TOWN, post_id: 900 }]);
+  });
+});
+
+test.describe('a post', () => {
+  test.use({
+    data: { ...connectedAccount(), vk: { posts: towns([{ text: 'Афиша' }, { text: 'Каток' }]) } },
+  });
+
+  test('keeps its menu closed when back is pressed while it opens', async ({ page }) => {
+    await openWall(page);
+    for (const wait of [0, 200]) {
+      await menuOf(page, 'Афиша');
+      await page.waitForTimeout(wait);
+      await page.keyboard.press('Escape');
+      // It would come back once it has slid away.
+      await page.waitForTimeout(1500);
+      await expect(button(page, 'Закрепить')).toHaveCount(0);
+      await expect(page.getByRole('tab', { name: 'Стена' })).toHaveAttribute(
+        'aria-selected',
+        'true',
+      );
+    }
+  });
+
+  test('whose deletion lost its reply is deleted, and nobody is told otherwise', async ({
+    page,
+    account,
+  }) => {
+    await openWall(page);
+    await menuOf(page, 'Афиша');
+    await button(page, 'Удалить').click();
+    await account.fault({ path: '/vk/proxy', vk: 'wall.delete', lost: 'reply' });
+    await answer(page, 'Удалить');
+    await expect(page.getByText('Запись удалена')).toBeVisible();
+    await expect(page.getByText('Афиша')).toBeHidden();
+    await expect(page.getByText('Каток')).toBeVisible();
+  });
+});
+
+test.describe('without a connection', () => {
+  test.use({ data: { ...connectedAccount(), vk: { posts: [] } } });
+
+  test('a wall says why it is not there, and that it is empty only once VK said so', async ({
+    page,
+    context,
+  }) => {
+    await page.goto('/');
+    await page.getByRole('tab', { name: 'Гараж' }).waitFor();
+    await page.route('**/vk/proxy', (route) => route.abort());
+    await page.reload();
+    await page.getByRole('tab', { name: 'Стена' }).click();
+    await expect(page.getByText(/Нет связи с сервером/).first()).toBeVisible();
+    await expect(page.getByText('Стена пуста')).toBeHidden();
+    await photo(page, 'wall-failed');
+    await page.unrouteAll();
+    await context.setOffline(false);
+    await button(page, 'Повторить').click();
+    await expect(page.getByText('Стена пуста')).toBeVisible();
+    await photo(page, 'wall-empty');
+  });
+});
+
+test('the online switch of one community does not move with another’s late answer', async ({
+  page,
+  account,
+}) => {
+  await openWall(page);
+  const online = page.getByRole('switch', { name: 'Сообщество онлайн' });
+  await expect(online).not.toBeChecked();
+  await account.fault({ path: '/vk/messages/online', replyDelay: 1500 });
+  await online.click();
+  await expect(online).toBeChecked();
+  await button(page, 'Сменить сообщество: Город у моря').click();
+  await page.getByRole('radio', { name: 'Тёплая кухня' }).click();
+  await expect(online).not.toBeChecked();
+  await page.waitForTimeout(1500);
+  await expect(online).not.toBeChecked();
+
+  await account.fault({ path: '/vk/messages/online', status: 500 });
+  await online.click();
+  await expect(page.getByText(/Ошибка сервера/)).toBeVisible();
+  await expect(online).not.toBeChecked();
+});
+
+test.describe('a community without its key', () => {
+  const groups = [{ group_id: String(TOWN), display_name: 'Город у моря' }];
+  test.use({ data: connectedAccount({ groups }) });
+
+  test('is offered a way to it, and stays offline', async ({ page, account }) => {
+    await openWall(page);
+    const online = page.getByRole('switch', { name: 'Сообщество онлайн' });
+    await online.click();
+    await answer(page, 'Добавить ключ');
+    await expect(page.getByLabel('Ключ сообщества').first()).toBeInViewport();
+    await page.getByRole('tab', { name: 'Стена' }).click();
+    await expect(online).not.toBeChecked();
+    expect(await account.log('POST', '/vk/messages/online')).toEqual([]);
+  });
+});

@@ -1,0 +1,105 @@
+import type { Page } from '@playwright/test';
+import { getWallAttachmentRef } from '@/vk/wallAttachments';
+import { TOWN } from '../../service/demo/communities';
+import { connectedAccount } from '../../service/demo/connectedAccount';
+import { wallPost } from '../../service/demo/wallRecords';
+import { type KeptPost, vkLink, vkPhoto, vkPoll, vkVideo } from '../../service/vk/vkRecords';
+import { expect, photo, test } from '../fixtures';
+
+const button = (page: Page, name: string | RegExp) =>
+  page.getByRole('button', { name, exact: true });
+
+const doc = { type: 'doc', doc: { id: 5, owner_id: -TOWN, title: 'Афиша.pdf' } };
+const attachments = [
+  vkPhoto(-TOWN, 'town', 1),
+  vkVideo(-TOWN, 'sea', 2, 'Набережная'),
+  doc,
+  vkPoll(-TOWN, 7, 'Идёте?', ['Да', 'Нет']),
+  vkLink('https://example.com/fair', 'Ярмарка', 'example.com'),
+];
+const posts = [wallPost({ id: 900, owner_id: -TOWN, text: 'Ярморка в субботу', attachments })];
+test.use({ data: { ...connectedAccount(), vk: { posts } } });
+
+async function openEditor(page: Page) {
+  await page.goto('/');
+  await page.getByRole('tab', { name: 'Стена' }).click();
+  await button(page, 'Действия с записью').click();
+  await button(page, 'Редактировать').click();
+  await expect(page.getByRole('heading', { name: 'Редактирование' })).toBeVisible();
+}
+
+test('a published post loses only the attachment that was removed, though the reply is lost', async ({
+  page,
+  account,
+}) => {
+  await openEditor(page);
+  await photo(page, 'wall-editor');
+  await page.getByLabel('Текст поста').fill('Ярмарка в субботу');
+  await button(page, 'Удалить вложение 2').click();
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Удалить' }).click();
+  const chooser = page.waitForEvent('filechooser');
+  await button(page, 'Фото').first().click();
+  const drawn = await page.request.get('/uploads/drawn/cat-2-900x700.svg');
+  const file = { name: 'cat.svg', mimeType: 'image/svg+xml', buffer: await drawn.body() };
+  await (await chooser).setFiles(file);
+  await expect(page.getByText('Загружено 1 из 1')).toBeVisible();
+
+  // Back asks before it throws that away.
+  await page.keyboard.press('Escape');
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Остаться' }).click();
+
+  await account.fault({ path: '/vk/proxy', vk: 'wall.edit', lost: 'reply' });
+  await button(page, 'Сохранить').click();
+  await expect(page.getByText('Запись обновлена')).toBeVisible();
+  await expect(page.getByRole('heading', { name: 'Редактирование' })).toBeHidden();
+  await expect(page.getByText('Ярмарка в субботу')).toBeVisible();
+
+  const call = { token_type: 'admin', method: 'wall.getById', params: { posts: `${-TOWN}_900` } };
+  const reply = await account.request<{ response: { items: KeptPost[] } }>(
+    'POST',
+    '/vk/proxy',
+    call,
+  );
+  const [now] = reply.response.items;
+  const [first, , ...others] = attachments;
+  const kept = [first, ...others].map((each) => each && getWallAttachmentRef(each));
+  const references = now?.attachments.map(getWallAttachmentRef) ?? [];
+  expect(references.slice(0, 4)).toEqual(kept);
+  expect(references.slice(4)).toEqual([expect.stringContaining('photo')]);
+  await photo(page, 'wall-edited');
+});
+
+test('a post that a colleague changed meanwhile is replaced only after a question', async ({
+  page,
+  account,
+}) => {
+  await openEditor(page);
+  await page.getByLabel('Текст поста').fill('Моё');
+  const params = { owner_id: -TOWN, post_id: 900, message: 'Коллеги' };
+  await account.request('POST', '/vk/proxy', { token_type: 'admin', method: 'wall.edit', params });
+  await button(page, 'Сохранить').click();
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Отмена' }).click();
+  await expect(page.getByLabel('Текст поста')).toHaveValue('Моё');
+  const edits = (await account.log('POST', '/vk/proxy')).filter(
+    ({ body }) => (body as { method: string }).method === 'wall.edit',
+  );
+  expect(edits).toEqual([]);
+});
+
+test('what was typed into a published post outlives the app', async ({ page, account }) => {
+  await openEditor(page);
+  await page.getByLabel('Текст поста').fill('Ярмарка в воскресенье');
+  await page.waitForTimeout(600);
+  await openEditor(page);
+  await expect(page.getByLabel('Текст поста')).toHaveValue('Ярмарка в воскресенье');
+
+  // The save arrives, and the app ends before it hears of it: that is nobody else's change.
+  const params = { owner_id: -TOWN, post_id: 900, message: 'Ярмарка в воскресенье' };
+  await account.request('POST', '/vk/proxy', { token_type: 'admin', method: 'wall.edit', params });
+  await button(page, 'Сохранить').click();
+  await expect(page.getByText('Запись обновлена')).toBeVisible();
+  await openEditor(page);
+  await expect(page.getByLabel('Текст поста')).toHaveValue('Ярмарка в воскресенье');
+  await button(page, 'Назад').click();
+  await expect(page.getByRole('heading', { name: 'Редактирование' })).toBeHidden();
+});

@@ -1,0 +1,199 @@
+import type { Page } from '@playwright/test';
+import type { GarageItem } from '@/records/garage';
+import { connectedAccount } from '../../service/demo/connectedAccount';
+import type { TestAccount } from '../../service/testing/testAccount';
+import { expect, photo, test } from '../fixtures';
+
+const field = (page: Page) => page.getByLabel('Текст поста');
+const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).tap();
+
+async function openComposer(page: Page) {
+  await page.goto('/');
+  await page.getByRole('tab', { name: 'Гараж' }).tap();
+  await press(page, 'Создать запись');
+  await expect(page.getByRole('heading', { name: 'Креатив' })).toBeInViewport();
+}
+
+/** Chooses photos that the service itself draws. */
+async function attachPhotos(page: Page, count: number) {
+  const files = [];
+  for (let index = 1; index <= count; index++) {
+    const reply = await page.request.get(`/uploads/drawn/town-${index}-600x400.svg`);
+    files.push({ name: `${index}.svg`, mimeType: 'image/svg+xml', buffer: await reply.body() });
+  }
+  const dialog = page.waitForEvent('filechooser');
+  await press(page, 'Фото');
+  await (await dialog).setFiles(files);
+}
+
+const garage = async (account: TestAccount) =>
+  (await account.request<{ items: GarageItem[] }>('GET', '/garage')).items;
+
+const withAi = connectedAccount({ ai_provider: 'groq', ai_api_key_groq: 'key' });
+
+test('a post is written, polished, illustrated, timed, and found in the garage', async ({
+  page,
+  account,
+}) => {
+  await openComposer(page);
+  await photo(page, 'composer-empty');
+  await field(page).fill('ЯРМАРКА  "Осенний двор" - уже в субботу');
+  await press(page, 'Типограф');
+  await press(page, 'Без крика');
+  await attachPhotos(page, 3);
+  await expect(page.getByText('3/10')).toBeVisible();
+
+  await page.getByRole('checkbox', { name: 'Таймер' }).tap();
+  await page.getByRole('button', { name: /^Дата: / }).tap();
+  const tomorrow = new Date(Date.now() + 86_400_000).toLocaleDateString('sv');
+  await page.getByLabel('Дата', { exact: true }).fill(tomorrow);
+  await press(page, 'ОК');
+  await photo(page, 'composer-full');
+  await press(page, 'Сохранить и закрыть');
+
+  await expect(page.getByText('Новость добавлена в гараж')).toBeVisible();
+  await expect(page.getByRole('heading', { name: 'Креатив' })).toBeHidden();
+  const [post, ...others] = await garage(account);
+  expect(others).toEqual([]);
+  expect(post?.post_attachments).toHaveLength(3);
+  expect(post?.status).toBe('scheduled');
+  await page.getByRole('heading', { name: /таймер/i }).tap();
+  await expect(page.getByText(/^Ярмарка\s«Осенний\sдвор»\s—\sуже/)).toBeVisible();
+});
+
+test('a reply that is lost on the way from VK makes no second post', async ({ page, account }) => {
+  await openComposer(page);
+  await field(page).fill('Открываем веранду');
+  await account.fault({ method: 'POST', path: '/posts', lost: 'reply' });
+  await press(page, 'В VK');
+  await press(page, 'Отправить');
+  await expect(page.getByText('Новость отправлена в VK')).toBeVisible();
+  const posts = await garage(account);
+  expect(posts.map(({ status }) => status)).toEqual(['sent']);
+  expect(await account.log('POST', '/posts')).toHaveLength(1);
+});
+
+test('without a connection a save need not be waited for, and loses nothing', async ({
+  page,
+  account,
+}) => {
+  await openComposer(page);
+  await field(page).fill('Открываем веранду');
+  await page.context().setOffline(true);
+  await press(page, 'Сохранить и закрыть');
+  await expect(page.getByText(/^Сервер пока не отвечает/)).toBeVisible();
+  await photo(page, 'composer-offline');
+  await press(page, 'Назад');
+  await expect(field(page)).toBeHidden();
+
+  await page.context().setOffline(false);
+  await expect(page.getByText(/^Новость осталась в черновике. Нет связи/)).toBeVisible();
+  await press(page, 'Создать запись');
+  await expect(field(page)).toHaveValue('Открываем веранду');
+  await press(page, 'Сохранить и закрыть');
+  await expect(page.getByText('Новость добавлена в гараж')).toBeVisible();
+  expect(await garage(account)).toHaveLength(1);
+});
+
+test('a reload in the middle of writing brings all back', async ({ page, account }) => {
+  await openComposer(page);
+  await attachPhotos(page, 2);
+  await expect(page.getByText('2/10')).toBeVisible();
+  await press(page, 'Карусель');
+  await page.getByRole('checkbox', { name: 'Расписание' }).tap();
+  await page.getByRole('textbox', { name: 'Расписание публикаций' }).fill('каждый день');
+  await field(page).fill('Недописанное');
+  await page.reload();
+
+  await page.getByRole('tab', { name: 'Гараж' }).tap();
+  await press(page, 'Создать запись');
+  await expect(page.getByText('Черновик восстановлен')).toBeVisible();
+  await expect(field(page)).toHaveValue('Недописанное');
+  await expect(page.getByText('2/10')).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Карусель' })).toHaveAttribute(
+    'aria-selected',
+    'true',
+  );
+  await expect(page.getByRole('textbox', { name: 'Расписание публикаций' })).toHaveValue(
+    'каждый день',
+  );
+  expect(await garage(account)).toEqual([]);
+});
+
+test('a failed upload is told, kept and tried again', async ({ page, account }) => {
+  await openComposer(page);
+  await field(page).fill('С картинкой');
+  await account.fault({ path: '/uploads', status: 413, body: { detail: 'Файл слишком большой' } });
+  await attachPhotos(page, 1);
+  const retry = page.getByRole('button', { name: 'Повторить загрузку: Файл слишком большой' });
+  await expect(retry).toBeVisible();
+
+  await press(page, 'Сохранить и закрыть');
+  await press(page, 'Отмена');
+  expect(await garage(account)).toEqual([]);
+
+  await retry.tap();
+  await expect(retry).toBeHidden();
+  await press(page, 'Сохранить и закрыть');
+  await expect(page.getByText('Новость добавлена в гараж')).toBeVisible();
+  const [post] = await garage(account);
+  expect(post?.post_attachments).toHaveLength(1);
+});
+
+test.describe('with AI', () => {
+  test.use({ data: withAi });
+
+  test('a failure of the AI is told and leaves the text', async ({ page, account }) => {
+    await openComposer(page);
+    await field(page).fill('Превет всем');
+    const body = { detail: 'Ключ ИИ больше не действует' };
+    await account.fault({ path: '/ai/process', status: 400, body });
+    await press(page, 'Без ошибок');
+    await expect(page.getByRole('alert').getByText(body.detail)).toBeVisible();
+    await expect(field(page)).toHaveValue('Превет всем');
+    await field(page).fill('Привет всем');
+    await expect(field(page)).toHaveValue('Привет всем');
+  });
+});
+
+test('a saved post is edited on in place', async ({ page, account }) => {
+  await openComposer(page);
+  await field(page).fill('Первая мысль');
+  await press(page, 'Сохранить');
+  await expect(page.getByText('Новость добавлена в гараж')).toBeVisible();
+  await expect(page.getByRole('heading', { name: 'Креатив' })).toBeHidden();
+  await expect(field(page)).toHaveValue('Первая мысль');
+  await photo(page, 'composer-created');
+  await field(page).fill('Вторая мысль');
+  await press(page, 'Сохранить и закрыть');
+  await expect(field(page)).toBeHidden();
+  expect((await garage(account)).map(({ post_text }) => post_text)).toEqual(['Вторая мысль']);
+});
+
+test('leaving asks while something is unsaved', async ({ page }) => {
+  await openComposer(page);
+  const text = 'Друзья, в субботу встречаемся на набережной!\n\n'.repeat(40);
+  await field(page).fill(text);
+  // The space that a phone's keyboard leaves.
+  await page.setViewportSize({ width: 412, height: 560 });
+  await field(page).press('Control+End');
+  await photo(page, 'composer-keyboard');
+  await page.keyboard.press('Escape');
+  await press(page, 'Остаться');
+  await expect(field(page)).toHaveValue(text);
+  await press(page, 'Назад');
+  await press(page, 'Выйти');
+  await expect(field(page)).toBeHidden();
+});
+
+test.describe('a new account', () => {
+  test.use({ data: {} });
+
+  test('sees what has to be done before the first post', async ({ page }) => {
+    await openComposer(page);
+    await expect(page.getByText('шаг 1 из 3').last()).toBeVisible();
+    await photo(page, 'composer-new-account');
+    await field(page).fill('Первый пост');
+    await expect(page.getByRole('button', { name: 'Сохранить', exact: true })).toBeDisabled();
+  });
+});

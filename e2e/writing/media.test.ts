@@ -1,0 +1,110 @@
+import type { Page } from '@playwright/test';
+import { buildWeb } from '../../scripts/buildWeb';
+import { startService } from '../../service/startService';
+import { test as base, expect, photo } from '../fixtures';
+
+// The attachments of a draft on a page of their own, with a service of their own.
+const test = base.extend<object, { stage: string }>({
+  stage: [
+    // biome-ignore lint/correctness/noEmptyPattern: the form that Playwright asks for
+    async ({}, use) => {
+      const service = await startService({
+        webRoot: await buildWeb('src/post/media/Media.stage.tsx'),
+      });
+      await use(service.url);
+      await service.close();
+    },
+    { scope: 'worker', timeout: 240_000 },
+  ],
+  baseURL: ({ stage }, use) => use(stage),
+});
+
+test.describe.configure({ mode: 'default' });
+test.beforeEach(({ page }) => page.goto('/'));
+
+const draft = (page: Page) => page.getByTestId('draft');
+
+async function choosePhotos(page: Page, ...names: string[]) {
+  const files = names.map(async (name) => {
+    const drawn = await page.request.get(`/uploads/drawn/${name}-900x700.svg`);
+    return { name: `${name}.svg`, mimeType: 'image/svg+xml', buffer: await drawn.body() };
+  });
+  const chooser = page.waitForEvent('filechooser');
+  await draft(page).getByRole('button', { name: 'Фото', exact: true }).tap();
+  await (await chooser).setFiles(await Promise.all(files));
+}
+
+test('photos go up side by side; one that failed stays and is tried again', async ({
+  page,
+  account,
+}) => {
+  await account.fault(
+    { method: 'POST', path: '/uploads', delay: 600, status: 503 },
+    { method: 'POST', path: '/uploads', delay: 1500, times: 2 },
+  );
+  await choosePhotos(page, 'pie-1', 'cat-2', 'sea-3', 'town-4');
+  await expect(page.getByText('В очереди')).toBeVisible();
+  await expect(draft(page).getByRole('button', { name: /^Повторить/ })).toBeVisible();
+  await expect(
+    page.getByText('Сервер временно недоступен. Попробуйте через минуту. Загружено 3 из 4'),
+  ).toBeVisible();
+  await photo(page, 'media-failed');
+
+  await page.getByRole('button', { name: 'Сохранить' }).tap();
+  await page.getByRole('button', { name: 'Отмена' }).tap();
+  await expect(page.getByText('В посте: 3')).toBeVisible();
+
+  await draft(page)
+    .getByRole('button', { name: /^Повторить/ })
+    .tap();
+  await expect(page.getByText('В посте: 4')).toBeVisible();
+  const sent = (await account.log('POST', '/uploads')).length;
+  await choosePhotos(page, 'cat-2', 'cat-2');
+  await expect(page.getByText('Загружено 1 из 1')).toBeVisible();
+  expect(await account.log('POST', '/uploads')).toHaveLength(sent);
+  await page.getByRole('button', { name: 'Сохранить' }).tap();
+  await expect(page.getByText('Сохранено: 4')).toBeVisible();
+});
+
+test('a photo taken away during its upload does not come back', async ({ page, account }) => {
+  await account.fault({ method: 'POST', path: '/uploads', delay: 1000, times: 2 });
+  await choosePhotos(page, 'pie-1', 'cat-2');
+  await draft(page).getByRole('button', { name: 'Удалить вложение 1' }).tap();
+  await page.getByRole('button', { name: 'Удалить', exact: true }).tap();
+  await expect(page.getByText('Загружено 1 из 1')).toBeVisible();
+  await expect(page.getByText('В посте: 1')).toBeVisible();
+  await page.waitForTimeout(500);
+  await expect(page.getByText('В посте: 1')).toBeVisible();
+});
+
+test('an upload that a reload interrupted goes on', async ({ page, account }) => {
+  await account.fault({ method: 'POST', path: '/uploads', delay: 5000, lost: 'request' });
+  await choosePhotos(page, 'pie-1');
+  await expect(draft(page).getByText('0%')).toBeVisible();
+  await page.waitForTimeout(300);
+  await page.reload();
+  await expect(page.getByText('В посте: 1')).toBeVisible();
+});
+
+test('a photo by its address, full screen', async ({ page }) => {
+  await choosePhotos(page, 'pie-1', 'cat-2');
+  await expect(page.getByText('В посте: 2')).toBeVisible();
+  await draft(page).getByRole('button', { name: 'По URL' }).tap();
+  const field = page.getByRole('textbox', { name: 'URL изображения' });
+  await field.fill('example.com/photo.jpg');
+  await page.getByRole('button', { name: 'Добавить' }).tap();
+  await expect(page.getByText('URL должен начинаться с http:// или https://')).toBeVisible();
+  await photo(page, 'media-address');
+  await field.fill(` ${new URL('/uploads/drawn/town-5-900x700.svg', page.url())} `);
+  await page.getByRole('button', { name: 'Добавить' }).tap();
+  await expect(page.getByText('В посте: 3')).toBeVisible();
+
+  const pictures = draft(page).getByRole('button', { name: /^Открыть фото/ });
+  await expect(pictures).toHaveCount(3);
+
+  await pictures.nth(0).tap();
+  await expect(page.getByRole('button', { name: 'Закрыть' })).toBeVisible();
+  await photo(page, 'media-viewer');
+  await page.keyboard.press('Escape');
+  await expect(page.getByRole('button', { name: 'Закрыть' })).not.toBeAttached();
+});

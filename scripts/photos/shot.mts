@@ -1,0 +1,61 @@
+import { mkdirSync } from 'node:fs';
+import { join } from 'node:path';
+import { parseArgs } from 'node:util';
+import { chromium } from '@playwright/test';
+import { startService } from '../../service/startService';
+import { buildWeb } from '../buildWeb';
+import { browserLaunchOptions } from '../phoneBrowser';
+import { demoPage } from './demoPage';
+
+const usage = `npm run shot -- [Some.stage.tsx] [--press TEXT]… [--out FOLDER] [--name NAME] [--full] [--signed-out]
+Photographs the app, or the component that the given file exports as App, in light and dark.
+--press touches what carries that text or label, in the order given.`;
+
+const { values, positionals } = parseArgs({
+  allowPositionals: true,
+  options: {
+    press: { type: 'string', multiple: true, default: [] },
+    out: { type: 'string', default: 'test-results/photos' },
+    name: { type: 'string', default: 'shot' },
+    full: { type: 'boolean', default: false },
+    'signed-out': { type: 'boolean', default: false },
+    help: { type: 'boolean' },
+  },
+});
+
+if (values.help) {
+  console.log(usage);
+  process.exit();
+}
+
+const service = await startService({ webRoot: await buildWeb(positionals[0]) });
+const browser = await chromium.launch(await browserLaunchOptions());
+try {
+  mkdirSync(values.out, { recursive: true });
+  for (const colorScheme of ['light', 'dark'] as const) {
+    const page = await demoPage(browser, service.url, {
+      colorScheme,
+      ...(values['signed-out'] && { storageState: undefined }),
+    });
+    page.on('pageerror', (error) => console.log(`${colorScheme}: ${error.stack}`));
+    page.on('console', (message) => {
+      if (message.type() === 'error') console.log(`${colorScheme}: ${message.text()}`);
+    });
+    await page.goto('/', { waitUntil: 'networkidle' });
+    for (const text of values.press) {
+      await page
+        .getByText(text)
+        .or(page.getByLabel(text))
+        .filter({ visible: true })
+        .first()
+        .tap({ timeout: 5_000 });
+    }
+    await page.waitForTimeout(500);
+    const path = join(values.out, `${values.name}-${colorScheme}.png`);
+    await page.screenshot({ path, fullPage: values.full });
+    console.log(path);
+  }
+} finally {
+  await browser.close();
+  await service.close();
+}

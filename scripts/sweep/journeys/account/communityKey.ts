@@ -1,0 +1,30 @@
+import { expect } from '@playwright/test';
+import type { Settings } from '@/records/settings';
+import { TOWN } from '../../../../service/demo/communities';
+import { connectedAccount } from '../../../../service/demo/connectedAccount';
+import { communityKey } from '../../../../service/vk/demoKeys';
+import type { Journey } from '../../Journey';
+
+const key = communityKey(TOWN);
+
+export const journey: Journey = {
+  data: () =>
+    connectedAccount({ groups: [{ group_id: String(TOWN), display_name: 'Город у моря' }] }),
+  open: async (user) => {
+    // The same text is taken for a share that Android hands over once more.
+    const text = `${Date.now()} https://oauth.vk.com/blank.html#access_token_${TOWN}=${key}&expires_in=0`;
+    await user.share({ text });
+    await user.press('Не сейчас');
+    await user.press('Получить ключ');
+    await user.type('Ключ сообщества', key);
+  },
+  press: async (user) => {
+    await user.press('Проверить ключ');
+    await user.patiently(4000, () => user.press('Сохранить')).catch(() => {});
+  },
+  done: (user) => user.sees('Ключ получен'),
+  truth: async ({ account }) => {
+    const { groups } = await account.request<Settings>('GET', '/settings');
+    expect(groups.map(({ community_token }) => community_token)).toEqual([key]);
+  },
+};

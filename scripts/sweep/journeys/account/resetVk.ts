@@ -1,0 +1,16 @@
+import { expect } from '@playwright/test';
+import type { Journey } from '../../Journey';
+
+export const journey: Journey = {
+  open: async (user) => {
+    await user.press('Ещё');
+    await user.press(/^Аккаунт/);
+  },
+  press: async (user) => {
+    await user.press('Сбросить ВК и сообщества');
+    await user.press('Сбросить');
+  },
+  done: async (user) => user.heard('Подключение ВК сброшено'),
+  truth: async ({ account }) =>
+    expect(await account.request('GET', '/settings')).toMatchObject({ vk_token: '', groups: [] }),
+};

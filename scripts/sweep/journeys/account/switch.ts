@@ -1,0 +1,21 @@
+import { expect } from '@playwright/test';
+import type { Settings } from '@/records/settings';
+import type { Journey } from '../../Journey';
+
+/** Turns a switch that saves at once. */
+export const journey: Journey = {
+  open: async (user) => {
+    await user.press('Ещё');
+    await user.press('Уведомления');
+  },
+  press: async (user) => {
+    const isOff = user.page.getByRole('switch', { name: 'Размещённые', checked: false });
+    // A press that got lost is made good by the button that then appears.
+    await user.press((await isOff.isVisible()) ? isOff : 'Сохранить');
+  },
+  done: async ({ account }) => isOn(await account.request<Settings>('GET', '/settings')),
+  truth: async ({ account }) =>
+    expect(isOn(await account.request<Settings>('GET', '/settings'))).toBe(true),
+};
+
+const isOn = ({ notify_posted }: Settings) => notify_posted;

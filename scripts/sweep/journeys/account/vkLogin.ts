@@ -1,0 +1,32 @@
+import { expect } from '@playwright/test';
+import type { Settings } from '@/records/settings';
+import type { Journey } from '../../Journey';
+
+const login = 'Войти через ВКонтакте';
+
+export const journey: Journey = {
+  data: () => ({}),
+  open: async (user) => {
+    await user.press('Гараж');
+    await user.press('Создать запись');
+    await user.press(login);
+    await user.press('Что увидите');
+  },
+  press: async (user) => {
+    const opened = user.context.waitForEvent('page', { timeout: 4000 }).catch(() => undefined);
+    await user.press(login);
+    const vk = await opened;
+    try {
+      for (const answer of ['Разрешить', 'Да, это я'])
+        await vk?.getByRole('button', { name: answer }).tap({ timeout: 5000 });
+    } catch {
+      // VK's own pages can fail as well: the user closes them and begins again.
+      await vk?.close();
+    }
+  },
+  done: (user) => user.sees('Это не я'),
+  truth: async ({ account }) => {
+    const { vk_auth } = await account.request<Settings>('GET', '/settings');
+    expect(vk_auth?.name).toBe('Анна Смирнова');
+  },
+};

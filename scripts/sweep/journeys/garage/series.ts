@@ -1,0 +1,24 @@
+import { expect } from '@playwright/test';
+import { TOWN } from '../../../../service/demo/communities';
+import { garage, onePost } from '../../held';
+import type { Journey } from '../../Journey';
+
+const text = 'Занятия по вторникам';
+
+export const journey: Journey = {
+  data: () => onePost(text),
+  open: async (user) => {
+    await user.press('Гараж');
+    await user.unfold('Без таймера');
+    await user.press(/^Город у моря .*таймер/);
+    await user.tick('Расписание');
+    await user.type('Расписание публикаций', 'от 1.08 каждые 2 дня в 12:00 до 13.08');
+  },
+  press: async (user) => {
+    await user.press('Создать публикации по расписанию');
+    await user.press('Создать');
+  },
+  done: async (user) => user.heard('Создано 7 публикаций'),
+  truth: async ({ account }) =>
+    expect(await garage(account)).toEqual(Array(7).fill([text, TOWN, 'scheduled'])),
+};

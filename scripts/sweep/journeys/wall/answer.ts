@@ -1,0 +1,25 @@
+import { expect } from '@playwright/test';
+import { TOWN } from '../../../../service/demo/communities';
+import { asked, saidUnder } from '../../held';
+import type { Journey } from '../../Journey';
+
+const text = 'С десяти до шести';
+
+/** Under the post itself. */
+export const journey: Journey = {
+  data: () => asked('Когда открыто?'),
+  open: async (user) => {
+    await user.press('Стена');
+    await user.press(user.page.getByText('Афиша').last());
+    // What was begun before waits with the comment that it answers.
+    if (!user.isBack) await user.press('Ответить');
+    await user.write('Написать комментарий...', text);
+  },
+  press: (user) => user.press('Отправить'),
+  done: async (user) => user.heard('Ответ отправлен'),
+  truth: async ({ account }) =>
+    expect(await saidUnder(account)).toEqual([
+      ['a reader', 'Когда открыто?'],
+      [TOWN, text],
+    ]),
+};

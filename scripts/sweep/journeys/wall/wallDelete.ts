@@ -1,0 +1,23 @@
+import { expect } from '@playwright/test';
+import { TOWN } from '../../../../service/demo/communities';
+import { menuOf, onWall, vkCall, wallOf } from '../../held';
+import type { Journey } from '../../Journey';
+
+export const journey: Journey = {
+  data: () => onWall('Афиша', 'Каток'),
+  open: async (user) => {
+    await user.press('Стена');
+    await user.press(menuOf(user, 'Каток'));
+  },
+  press: async (user) => {
+    await user.press('Удалить');
+    await user.press('Удалить');
+  },
+  done: async (user) => user.heard('Запись удалена'),
+  truth: async ({ account }) =>
+    expect((await wallOf(account)).map(({ text }) => text)).toEqual(['Афиша']),
+  others: {
+    'a colleague deletes it': ({ account }) =>
+      vkCall(account, 'wall.delete', { owner_id: -TOWN, post_id: 2 }),
+  },
+};

@@ -1,0 +1,17 @@
+import { expect } from '@playwright/test';
+import { menuOf, onWall, wallOf } from '../../held';
+import type { Journey } from '../../Journey';
+
+export const journey: Journey = {
+  data: () => onWall('Афиша', 'Коток'),
+  open: async (user) => {
+    await user.press('Стена');
+    await user.press(menuOf(user, 'Коток'));
+    await user.press('Редактировать');
+    await user.write('Текст поста', 'Каток');
+  },
+  press: (user) => user.press('Сохранить'),
+  done: async (user) => user.heard('Запись обновлена'),
+  truth: async ({ account }) =>
+    expect((await wallOf(account)).map(({ text }) => text).sort()).toEqual(['Афиша', 'Каток']),
+};

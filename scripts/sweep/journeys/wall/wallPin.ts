@@ -1,0 +1,18 @@
+import { expect } from '@playwright/test';
+import { menuOf, onWall, wallOf } from '../../held';
+import type { Journey } from '../../Journey';
+
+export const journey: Journey = {
+  data: () => onWall('Афиша', 'Каток'),
+  open: async (user) => {
+    await user.press('Стена');
+    await user.press(menuOf(user, 'Каток'));
+  },
+  press: (user) => user.press('Закрепить'),
+  done: async (user) => user.heard('Запись закреплена'),
+  truth: async ({ account }) =>
+    expect((await wallOf(account)).map(({ text, is_pinned }) => [text, is_pinned])).toEqual([
+      ['Каток', 1],
+      ['Афиша', undefined],
+    ]),
+};

@@ -1,0 +1,32 @@
+import { expect } from '@playwright/test';
+import { KITCHEN, TOWN } from '../../../../service/demo/communities';
+import { connectedAccount } from '../../../../service/demo/connectedAccount';
+import { wallPost } from '../../../../service/demo/wallRecords';
+import { walls } from '../../held';
+import type { Journey } from '../../Journey';
+import type { User } from '../../User';
+
+const FIELD = 'Ссылка на пост VK или Telegram';
+const typed = new WeakSet<User>();
+const text = 'Что готовим на выходных?';
+
+/** One link pasted on the first screen becomes one post of the active community. */
+export const journey: Journey = {
+  data: () => ({
+    ...connectedAccount(),
+    vk: { posts: [wallPost({ id: 7, owner_id: -KITCHEN, text })] },
+  }),
+  open: async (user) => {
+    // What was typed must still be there after a restart.
+    if (typed.has(user)) return user.findsTheApp();
+    const field = user.page.getByPlaceholder(FIELD).first();
+    // The sign-in may end under the hand that types.
+    while (!(await field.inputValue({ timeout: 300 }).catch(() => ''))) {
+      await user.type(FIELD, `https://vk.com/wall-${KITCHEN}_7`);
+    }
+    typed.add(user);
+  },
+  press: (user) => user.press('В VK'),
+  done: async (user) => user.heard('Опубликовано в VK'),
+  truth: async ({ account }) => expect(await walls(account, text)).toEqual([KITCHEN, TOWN]),
+};

@@ -1,0 +1,38 @@
+import { expect } from '@playwright/test';
+import { KITCHEN, TOWN } from '../../../../service/demo/communities';
+import { connectedAccount } from '../../../../service/demo/connectedAccount';
+import { wallPost } from '../../../../service/demo/wallRecords';
+import { walls } from '../../held';
+import type { Journey } from '../../Journey';
+import type { User } from '../../User';
+
+const FIELD = 'Ссылка на пост VK или Telegram';
+const typed = new WeakMap<User, number>();
+const texts = ['Пирог с черникой', 'Борщ с фасолью'];
+
+/** Several links sent together. */
+export const journey: Journey = {
+  data: () => ({
+    ...connectedAccount(),
+    vk: {
+      posts: texts.map((text, index) => wallPost({ id: index + 1, owner_id: -KITCHEN, text })),
+    },
+  }),
+  open: async (user) => {
+    const count = typed.get(user) ?? 0;
+    if (count === texts.length) return user.findsTheApp();
+    // Each link makes room for the next one.
+    for (let number = count + 1; number <= texts.length; number++) {
+      await user.type(FIELD, `https://vk.com/wall-${KITCHEN}_${number}`);
+      typed.set(user, number);
+    }
+  },
+  press: (user) => user.press(/^Разместить все|^В VK$/),
+  done: async (user) => {
+    const fields = user.page.getByPlaceholder(FIELD);
+    return (await fields.count()) === 1 && (await fields.inputValue()) === '';
+  },
+  truth: async ({ account }) => {
+    for (const text of texts) expect(await walls(account, text)).toEqual([KITCHEN, TOWN]);
+  },
+};

@@ -1,0 +1,18 @@
+import { expect } from '@playwright/test';
+import { TOWN } from '../../../../service/demo/communities';
+import { garage } from '../../held';
+import type { Journey } from '../../Journey';
+
+const text = 'Завтра субботник';
+
+export const journey: Journey = {
+  open: async (user) => {
+    await user.press('Гараж');
+    await user.press('Создать запись');
+    await user.write('Текст поста', text);
+    await user.tick('Таймер');
+  },
+  press: (user) => user.press('Сохранить и закрыть'),
+  done: async (user) => user.heard('Новость добавлена в гараж'),
+  truth: async ({ account }) => expect(await garage(account)).toEqual([[text, TOWN, 'scheduled']]),
+};

@@ -1,0 +1,26 @@
+import { expect } from '@playwright/test';
+import { KITCHEN } from '../../../../service/demo/communities';
+import { garage, walls } from '../../held';
+import type { Journey } from '../../Journey';
+
+const text = 'Открываем веранду';
+
+/** The community is changed just before the post goes out. */
+export const journey: Journey = {
+  open: async (user) => {
+    await user.press('Гараж');
+    await user.press('Создать запись');
+    await user.write('Текст поста', text);
+  },
+  press: async (user) => {
+    await user.press(/^Группа публикации/);
+    await user.press(user.page.getByText('Тёплая кухня').last());
+    await user.press('В VK');
+    await user.press('Отправить');
+  },
+  done: async (user) => user.heard('Новость отправлена в VK'),
+  truth: async ({ account }) => {
+    expect(await walls(account, text)).toEqual([KITCHEN]);
+    expect(await garage(account)).toEqual([]);
+  },
+};

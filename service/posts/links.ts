@@ -1,0 +1,55 @@
+import { z } from 'zod';
+import { type Family, readBody, refuse } from '../family';
+import { absoluteAddress, picture } from '../pictures/pictures';
+import { vkOf } from '../vk/vkOf';
+import type { Account } from '../world';
+
+type LinkedPost = { text: string; photos: string[]; source_url: string; source_name: string };
+
+const VK_POST = /^(?:(?:https?:\/\/)?(?:\w+\.)?vk\.(?:com|ru)\/\S*)?wall(-?\d+)_(\d+)\S*$/;
+const TELEGRAM_POST = /^(?:https?:\/\/)?t\.me\/(?:s\/)?(\w+)\/(\d+)\S*$/;
+
+export const isVkPostLink = (text: string) => VK_POST.test(text.trim());
+
+/** The post of VK that a link names. */
+export function linkedVkPost(account: Account, link: string): LinkedPost | undefined {
+  const { posts, communities, people } = vkOf(account);
+  const [, owner, id] = VK_POST.exec(link.trim())?.map(Number) ?? [];
+  const post = posts.find((each) => each.owner_id === owner && each.id === id);
+  if (!post) return undefined;
+  const person = people.find((each) => each.id === owner);
+  const photos = post.attachments.flatMap(({ type, photo }) =>
+    type === 'photo' ? ((photo as { sizes: { url: string }[] }).sizes.at(-1)?.url ?? []) : [],
+  );
+  return {
+    text: post.text,
+    photos,
+    source_url: `https://vk.com/wall${owner}_${id}`,
+    source_name:
+      communities.find((each) => -each.id === owner)?.name ??
+      (person ? `${person.first_name} ${person.last_name}` : ''),
+  };
+}
+
+export const links: Family = (app) => {
+  const Link = z.strictObject({ url: z.string().min(1) });
+
+  app.post('/parse/vk', async (c) => {
+    const { url } = await readBody(c, Link);
+    return c.json(linkedVkPost(c.var.account, url) ?? refuse(404, 'Пост не найден в ВК'));
+  });
+
+  app.post('/parse/telegram', async (c) => {
+    const { url } = await readBody(c, Link);
+    const [, channel, id] = TELEGRAM_POST.exec(url.trim()) ?? [];
+    if (!channel) refuse(422, 'Это не ссылка на пост в Телеграме');
+    if (channel === 'c') refuse(400, 'Канал приватный');
+    const post: LinkedPost = {
+      text: `Пост ${id} канала ${channel}: в выходные откроют новую набережную.`,
+      photos: [absoluteAddress(picture('sea', Number(id) % 20))],
+      source_url: `https://t.me/${channel}/${id}`,
+      source_name: channel,
+    };
+    return c.json(post);
+  });
+};

@@ -1,0 +1,118 @@
+import { z } from 'zod';
+import type { GarageItem } from '@/records/garage';
+import { utcNow } from '@/records/stamps';
+import {
+  type Story,
+  type StoryPublishResult,
+  StoryPublishResultSchema,
+  StoryReadSchema,
+} from '@/records/story';
+import { refuse } from '../family';
+import { settingsOf } from '../settings';
+import { vkOf } from '../vk/vkOf';
+import { type Account, perAccount } from '../world';
+
+const storiesOf = perAccount(({ data }) => z.array(StoryReadSchema).parse(data.stories ?? []));
+/** How the story of each garage item fared. */
+const resultsOf = perAccount(() => new Map<string, StoryPublishResult>());
+export const storyResult = (account: Account, item: GarageItem) => resultsOf(account).get(item.id);
+
+type Upload = Partial<Pick<Story, 'title' | 'link_text' | 'link_url' | 'photo_url'>> & {
+  group_id: string;
+  garage_item_id?: string | null;
+  vk_post_id?: string | null;
+};
+
+export function uploadStory(account: Account, upload: Upload, kind: Story['kind']) {
+  const { group_id } = upload;
+  const { groups, vk_auth } = settingsOf(account);
+  const community = groups.find((group) => group.group_id === group_id);
+  const result = { group_id, ok: false };
+  if (!vk_auth?.scopes?.includes('stories')) {
+    const error = 'ВКонтакте не разрешил публиковать истории';
+    const hint = 'Войдите в VK заново и разрешите доступ к историям';
+    return StoryPublishResultSchema.parse({
+      ...result,
+      error,
+      hint,
+      code: 'no_stories_permission',
+    });
+  }
+  if (!community)
+    return StoryPublishResultSchema.parse({ ...result, error: 'Сообщество не подключено' });
+  const vk_story_id = 456239000 + storiesOf(account).length;
+  const vk_owner_id = -Number(group_id) || -1;
+  const published_at = utcNow();
+  storiesOf(account).unshift(
+    StoryReadSchema.parse({
+      ...upload,
+      vk_owner_id,
+      vk_story_id,
+      kind,
+      published_at,
+      expires_at: new Date(Date.now() + 24 * 60 * 60 * 1000).toISOString(),
+      stats: { views: { count: 0, state: 'on' } },
+      vk_url: `https://vk.com/story${vk_owner_id}_${vk_story_id}`,
+    }),
+  );
+  return StoryPublishResultSchema.parse({
+    ...result,
+    ok: true,
+    story_id: String(vk_story_id),
+    owner_id: vk_owner_id,
+    link_dropped: Boolean(upload.link_url) && community.story_link_supported === false,
+  });
+}
+
+/** The story that goes out with a garage item, or instead of it. */
+export function publishStory(
+  account: Account,
+  item: GarageItem,
+  group_id: string,
+  vk_post_id: string | null,
+): StoryPublishResult {
+  const photo_url =
+    item.story_photo_url ?? item.post_attachments.find(({ type }) => type === 'photo')?.url;
+  const upload = {
+    group_id,
+    garage_item_id: item.id,
+    vk_post_id,
+    photo_url,
+    title: item.story_title,
+    link_text: item.story_link_text,
+    link_url: item.story_link_url,
+  };
+  const result = photo_url
+    ? uploadStory(account, upload, item.story_only ? 'pure' : 'companion')
+    : StoryPublishResultSchema.parse({
+        group_id,
+        ok: false,
+        error: 'Для истории нужна картинка',
+        code: 'no_photo',
+      });
+  resultsOf(account).set(item.id, result);
+  return result;
+}
+
+export const listStories = (
+  account: Account,
+  group_id: string | undefined,
+  days: string | undefined,
+) => {
+  const since = new Date(Date.now() - Number(days ?? 1) * 24 * 60 * 60 * 1000).toISOString();
+  return storiesOf(account).filter(
+    (story) => story.published_at >= since && (!group_id || story.group_id === group_id),
+  );
+};
+
+export function deleteStory(account: Account, id: string) {
+  const story = storiesOf(account).find((each) => each.id === id) ?? refuse(404, 'Истории уже нет');
+  story.deleted_at = utcNow();
+}
+
+export const storyViewers = (account: Account) =>
+  vkOf(account)
+    .people.slice(1, 6)
+    .map(({ id, first_name, last_name, photo_100 }, index) => {
+      return { user_id: id, first_name, last_name, photo_100, is_liked: index % 2 === 0 };
+    });

@@ -1,0 +1,163 @@
+import { setTimeout as sleep } from 'node:timers/promises';
+import type { HttpBindings } from '@hono/node-server';
+import { RESPONSE_ALREADY_SENT } from '@hono/node-server/utils/response';
+import type { Context, MiddlewareHandler, Next } from 'hono';
+import { getCookie } from 'hono/cookie';
+import { z } from 'zod';
+import type { ServiceEnv } from '../family';
+import { perAccount } from '../world';
+
+/** What goes wrong, for requests of one account. Without `status` and `lost` the request is only slow. */
+export const Fault = z.strictObject({
+  method: z.string().toUpperCase().optional(),
+  /** Without `/api/v1` and the query; `*` stands for anything. */
+  path: z.string(),
+  /** Only calls of this VK method. */
+  vk: z.string().optional(),
+  /** So many requests that fit pass first. */
+  skip: z.int().min(0).default(0),
+  times: z.int().min(1).default(1),
+  /** Milliseconds before the service acts. */
+  delay: z.int().default(0),
+  /** Milliseconds between acting and replying. */
+  replyDelay: z.int().default(0),
+  /** The connection breaks: before the service acted, or after it. */
+  lost: z.enum(['request', 'reply']).optional(),
+  /** This reply instead of the real one; the service acts all the same when `acts` is set. */
+  status: z.int().min(200).max(599).optional(),
+  headers: z.record(z.string(), z.string()).default({}),
+  body: z.unknown().optional(),
+  /** A web page in place of a body. */
+  html: z.string().optional(),
+  acts: z.boolean().default(false),
+  /** The real reply, whose first record lacks every other field and is of a kind that nobody knows. */
+  garbled: z.boolean().default(false),
+});
+
+export type LoggedRequest = {
+  method: string;
+  path: string;
+  query: Record<string, string>;
+  headers: Record<string, string>;
+  body: unknown;
+  /** Missing while the request runs and when its reply was lost. */
+  status?: number;
+  isRunning: boolean;
+};
+
+export const faultsOf = perAccount(() => [] as z.output<typeof Fault>[]);
+export const logOf = perAccount(() => [] as LoggedRequest[]);
+
+export const withFaults: MiddlewareHandler<ServiceEnv> = async (c, next) => {
+  const body = await bodyOf(c);
+  const account = accountOf(c, body);
+  if (!account) return next();
+
+  const path = c.req.path.replace('/api/v1', '');
+  const entry: LoggedRequest = {
+    method: c.req.method,
+    path,
+    query: c.req.query(),
+    headers: c.req.header(),
+    body,
+    isRunning: true,
+  };
+  logOf(account).push(entry);
+  try {
+    await disturb(c, next, entry, faultsOf(account));
+  } finally {
+    entry.isRunning = false;
+  }
+};
+
+/** Lets the request through, or plays the first fault that fits it. */
+async function disturb(
+  c: Context<ServiceEnv>,
+  next: Next,
+  entry: LoggedRequest,
+  faults: z.output<typeof Fault>[],
+) {
+  const fitting = faults.filter((each) => fits(each, entry));
+  const fault = fitting.find(({ skip }) => skip === 0);
+  for (const each of fitting) if (each.skip > 0) each.skip -= 1;
+  if (!fault) {
+    await next();
+    entry.status = c.res.status;
+    return;
+  }
+  fault.times -= 1;
+  if (fault.times === 0) faults.splice(faults.indexOf(fault), 1);
+
+  if (fault.delay) await sleep(fault.delay);
+  const acts = fault.acts || (fault.lost !== 'request' && fault.status === undefined);
+  if (acts) await next();
+  if (fault.replyDelay) await sleep(fault.replyDelay);
+  if (fault.lost) {
+    (c.env as HttpBindings).outgoing.destroy();
+    c.res = undefined;
+    c.res = RESPONSE_ALREADY_SENT;
+    return;
+  }
+  if (fault.garbled) {
+    const body = garble(await c.res.json().catch(() => null));
+    c.res = Response.json(body, c.res);
+  }
+  if (fault.status !== undefined) {
+    const headers = new Headers(c.res.headers);
+    headers.delete('content-type');
+    for (const [name, value] of Object.entries(fault.headers)) headers.set(name, value);
+    c.res = undefined;
+    if (fault.html !== undefined) headers.set('content-type', 'text/html; charset=utf-8');
+    c.res =
+      fault.body === undefined
+        ? new Response(fault.html ?? null, { status: fault.status, headers })
+        : Response.json(fault.body, { status: fault.status, headers });
+  }
+  entry.status = c.res.status;
+}
+
+function garble(body: unknown) {
+  const list = Array.isArray(body) ? body : (body as { items?: unknown[] } | null)?.items;
+  const record = (list ? list[0] : body) as Record<string, unknown> | null | undefined;
+  for (const [index, name] of Object.keys(record ?? {}).entries()) {
+    if (record && index % 2 === 1) delete record[name];
+  }
+  if (record) Object.assign(record, { status: 'from-the-future' });
+  return body;
+}
+
+const fits = (fault: z.output<typeof Fault>, { method, path, body }: LoggedRequest) =>
+  (fault.method ?? method) === method &&
+  matches(fault.path, path) &&
+  (!fault.vk || (body as { method?: string } | undefined)?.method === fault.vk);
+
+const matches = (pattern: string, path: string) =>
+  new RegExp(`^${pattern.replace(/[.?+()]/g, '\\$&').replaceAll('*', '.*')}$`).test(path);
+
+async function bodyOf(c: Context): Promise<unknown> {
+  const type = c.req.header('content-type') ?? '';
+  if (type.includes('application/json')) return c.req.json().catch(() => undefined);
+  if (!type.includes('multipart/form-data')) return undefined;
+  const form = await c.req.parseBody().catch(() => ({}));
+  return Object.fromEntries(
+    Object.entries(form).map(([name, value]) => [
+      name,
+      value instanceof File ? { name: value.name, type: value.type, size: value.size } : value,
+    ]),
+  );
+}
+
+/** Who sends no bearer token is known by what the body names, by VK's key, or by the test's cookie. */
+function accountOf(c: Context<ServiceEnv>, body: unknown) {
+  const { world } = c.var;
+  const bearer = world.findToken(bearerOf(c));
+  if (bearer) return bearer.kind === 'test' ? undefined : bearer.account;
+  const fields = (body ?? {}) as Record<string, unknown>;
+  return (
+    world.findToken(fields.refresh_token)?.account ??
+    world.byEmail(fields.email) ??
+    world.byAddressKey.get(c.req.query('key') ?? getCookie(c, 'account') ?? '')
+  );
+}
+
+export const bearerOf = (c: Context) => c.req.header('authorization')?.replace(/^Bearer /, '');
