@@ -4,7 +4,7 @@ import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { KeyboardProvider } from 'react-native-keyboard-controller';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { getSessionCache } from '@/core/cache/sessionCache';
-import { useAppFonts } from '@/platform/fonts';
+import { useAppFonts } from '@/platform/screen/fonts';
 import { BottomSheetHost } from '@/ui/sheets/BottomSheetHost';
 import { ThemeProvider } from '@/ui/ThemeProvider';
 

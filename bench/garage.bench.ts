@@ -3,7 +3,7 @@ import { PERSONAL_SCOPE } from '@/garage/data/scope/garageScope';
 import { buildGarageList } from '@/garage/tab/list/buildGarageList';
 import { filterItems } from '@/garage/tab/list/filterGarage';
 import { groupGarage, mergeTimers } from '@/garage/tab/list/groupGarage';
-import type { GarageItem } from '@/records/garage';
+import type { GarageItem } from '@/records/posts/garage';
 import { LightColors } from '@/ui/colors/palettes';
 import { connectedAccount } from '../service/demo/connectedAccount';
 import { bench, screenBench } from './benches';

@@ -1,5 +1,9 @@
 import { z } from 'zod';
-import { type Settings, SettingsCreateSchema, SettingsReadSchema } from '@/records/settings';
+import {
+  type Settings,
+  SettingsCreateSchema,
+  SettingsReadSchema,
+} from '@/records/settings/settings';
 import { type Family, readBody, refuse } from './family';
 import { readCommunityKey } from './vk/demoKeys';
 import { perAccount } from './world';

@@ -1,5 +1,5 @@
 import type { Locator, Page } from '@playwright/test';
-import type { Settings } from '@/records/settings';
+import type { Settings } from '@/records/settings/settings';
 import { KITCHEN, SHELTER, TOWN } from '../../service/demo/communities';
 import { connectedAccount } from '../../service/demo/connectedAccount';
 import { communityKey } from '../../service/vk/demoKeys';

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import type { Settings } from '@/records/settings';
+import type { Settings } from '@/records/settings/settings';
 import { connectedAccount } from '../../service/demo/connectedAccount';
 import type { TestAccount } from '../../service/testing/testAccount';
 import { expect, photo, test } from '../fixtures';

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import type { Page as ListPage } from '@/records/base';
-import type { GarageItem } from '@/records/garage';
 import type { Parser } from '@/records/parsers';
+import type { GarageItem } from '@/records/posts/garage';
 import { TOWN } from '../../service/demo/communities';
 import { connectedAccount } from '../../service/demo/connectedAccount';
 import type { TestAccount } from '../../service/testing/testAccount';

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import type { GarageItem } from '@/records/garage';
+import type { GarageItem } from '@/records/posts/garage';
 import { KITCHEN, TOWN } from '../../service/demo/communities';
 import { picture } from '../../service/pictures/pictures';
 import type { TestAccount } from '../../service/testing/testAccount';

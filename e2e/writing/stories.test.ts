@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
-import type { GarageItem } from '@/records/garage';
-import type { Story } from '@/records/story';
+import type { GarageItem } from '@/records/posts/garage';
+import type { Story } from '@/records/posts/story';
 import { KITCHEN, TOWN } from '../../service/demo/communities';
 import { connectedAccount } from '../../service/demo/connectedAccount';
 import { picture } from '../../service/pictures/pictures';

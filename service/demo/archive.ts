@@ -1,4 +1,4 @@
-import type { VkAttachment } from '@/records/vk';
+import type { VkAttachment } from '@/records/vk/vk';
 import { seededRandom } from '../pictures/random';
 import { type KeptPost, vkPhoto } from '../vk/vkRecords';
 

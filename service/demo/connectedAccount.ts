@@ -1,5 +1,5 @@
 import type { z } from 'zod';
-import type { SettingsReadSchema } from '@/records/settings';
+import type { SettingsReadSchema } from '@/records/settings/settings';
 import { picture } from '../pictures/pictures';
 import { communityKey, ownKey } from '../vk/demoKeys';
 import type { AccountData } from '../world';

@@ -1,6 +1,6 @@
 import type { z } from 'zod';
-import type { GarageItemSchema } from '@/records/garage';
-import type { PostAttachment } from '@/records/postFields';
+import type { GarageItemSchema } from '@/records/posts/garage';
+import type { PostAttachment } from '@/records/posts/postFields';
 import { generateUuidv7 } from '@/records/stamps';
 import { picture, type Scene } from '../pictures/pictures';
 import type { QueuedPost } from '../vk/vkQueue';

@@ -1,6 +1,6 @@
 import axios from 'axios';
-import type { GarageItem } from '@/records/garage';
-import type { Post } from '@/records/posts';
+import type { GarageItem } from '@/records/posts/garage';
+import type { Post } from '@/records/posts/posts';
 import { TOWN } from '../demo/communities';
 import { connectedAccount } from '../demo/connectedAccount';
 import { type RunningService, startService } from '../startService';

@@ -1,6 +1,6 @@
 import type { z } from 'zod';
-import { type GarageItem, GarageItemSchema, type GarageUpdate } from '@/records/garage';
-import { AD_WITHOUT_STORY_TEXT } from '@/records/posts';
+import { type GarageItem, GarageItemSchema, type GarageUpdate } from '@/records/posts/garage';
+import { AD_WITHOUT_STORY_TEXT } from '@/records/posts/posts';
 import { generateUuidv7, utcNow } from '@/records/stamps';
 import { checked, refuse } from '../family';
 import { settingsOf } from '../settings';

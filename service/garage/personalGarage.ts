@@ -4,7 +4,7 @@ import {
   GarageUpdateSchema,
   ScheduleRequestSchema,
   ScheduleValidateRequestSchema,
-} from '@/records/garage';
+} from '@/records/posts/garage';
 import { type Family, readBody, refuse } from '../family';
 import { postsOf } from '../posts/posts';
 import { page } from '../recordList';

@@ -1,6 +1,6 @@
-import type { GarageItem } from '@/records/garage';
-import type { PostAttachment } from '@/records/postFields';
-import type { VkAttachment } from '@/records/vk';
+import type { GarageItem } from '@/records/posts/garage';
+import type { PostAttachment } from '@/records/posts/postFields';
+import type { VkAttachment } from '@/records/vk/vk';
 import { absoluteAddress } from '../pictures/pictures';
 import { publishStory } from '../posts/stories';
 import { settingsOf } from '../settings';

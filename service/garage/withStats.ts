@@ -1,4 +1,4 @@
-import type { GarageItem } from '@/records/garage';
+import type { GarageItem } from '@/records/posts/garage';
 import { vkOf } from '../vk/vkOf';
 import type { Account } from '../world';
 

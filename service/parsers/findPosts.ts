@@ -1,6 +1,6 @@
-import { normalizeGroupId } from '@/core/connection/normalizeGroupId';
+import { normalizeGroupId } from '@/core/community/normalizeGroupId';
 import type { Parser } from '@/records/parsers';
-import type { VkSearchResult } from '@/records/vkSearch';
+import type { VkSearchResult } from '@/records/vk/vkSearch';
 import { vkOf } from '../vk/vkOf';
 import type { KeptPost } from '../vk/vkRecords';
 import type { Account } from '../world';

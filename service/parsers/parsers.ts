@@ -5,7 +5,7 @@ import {
   ParserCreateSchema,
   ParserUpdateSchema,
 } from '@/records/parsers';
-import type { VkSearchResponse, VkSearchResult } from '@/records/vkSearch';
+import type { VkSearchResponse, VkSearchResult } from '@/records/vk/vkSearch';
 import { type Family, readBody, refuse } from '../family';
 import { addItem } from '../garage/garageItems';
 import { settingsOf } from '../settings';

@@ -1,7 +1,7 @@
 import type { Context, Hono } from 'hono';
 import type { z } from 'zod';
-import { SharedMarketCreateSchema, SharedPollCreateSchema } from '@/records/sharedGarage';
-import { StoryPreviewRequestSchema, StoryUploadRequestSchema } from '@/records/story';
+import { SharedMarketCreateSchema, SharedPollCreateSchema } from '@/records/posts/sharedGarage';
+import { StoryPreviewRequestSchema, StoryUploadRequestSchema } from '@/records/posts/story';
 import { checked, type Family, refuse, type ServiceEnv } from '../family';
 import { checkCommunity, findItem } from '../garage/garageItems';
 import { communityNumber } from '../garage/publishItem';

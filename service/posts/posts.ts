@@ -1,4 +1,4 @@
-import { type Post, PostCreateSchema, PostReadSchema } from '@/records/posts';
+import { type Post, PostCreateSchema, PostReadSchema } from '@/records/posts/posts';
 import { type Family, readBody, refuse } from '../family';
 import { addItem, checkCommunity, publish } from '../garage/garageItems';
 import { logOf } from '../testing/faults';

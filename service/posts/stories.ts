@@ -1,12 +1,12 @@
 import { z } from 'zod';
-import type { GarageItem } from '@/records/garage';
-import { utcNow } from '@/records/stamps';
+import type { GarageItem } from '@/records/posts/garage';
 import {
   type Story,
   type StoryPublishResult,
   StoryPublishResultSchema,
   StoryReadSchema,
-} from '@/records/story';
+} from '@/records/posts/story';
+import { utcNow } from '@/records/stamps';
 import { refuse } from '../family';
 import { settingsOf } from '../settings';
 import { vkOf } from '../vk/vkOf';

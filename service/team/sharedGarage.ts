@@ -1,5 +1,5 @@
 import type { Context } from 'hono';
-import { type GarageItem, type GarageUpdate, GarageUpdateSchema } from '@/records/garage';
+import { type GarageItem, type GarageUpdate, GarageUpdateSchema } from '@/records/posts/garage';
 import {
   SharedBatchDeleteSchema,
   SharedGarageCreateSchema,
@@ -9,7 +9,7 @@ import {
   SharedScheduleRequestSchema,
   SharedScheduleValidateSchema,
   SharedTimerRequestSchema,
-} from '@/records/sharedGarage';
+} from '@/records/posts/sharedGarage';
 import { type Family, readBody, refuse, type ServiceEnv } from '../family';
 import {
   addItem,

@@ -1,4 +1,4 @@
-import type { SharedGarageItem } from '@/records/sharedGarage';
+import type { SharedGarageItem } from '@/records/posts/sharedGarage';
 import type { TeamMember } from '@/records/team';
 import { TOWN } from '../demo/communities';
 import { connectedAccount } from '../demo/connectedAccount';

@@ -1,4 +1,4 @@
-import type { VkAttachment } from '@/records/vk';
+import type { VkAttachment } from '@/records/vk/vk';
 import { type Account, perAccount } from '../world';
 import { savedPhotosOf } from './methods/photos';
 import { vkOf } from './vkOf';

@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import { normalizeGroupId } from '@/records/settings';
+import { normalizeGroupId } from '@/records/settings/settings';
 import { type Family, readBody } from '../family';
 import { settingsOf } from '../settings';
 import type { Account } from '../world';

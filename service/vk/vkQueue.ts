@@ -1,6 +1,6 @@
 import { z } from 'zod';
-import type { PostAttachment } from '@/records/postFields';
-import { StoryLinkTextSchema, type StoryPublishResult } from '@/records/story';
+import type { PostAttachment } from '@/records/posts/postFields';
+import { StoryLinkTextSchema, type StoryPublishResult } from '@/records/posts/story';
 import { type Family, readBody, refuse } from '../family';
 import { addItem } from '../garage/garageItems';
 import { communityNumber, onWall } from '../garage/publishItem';

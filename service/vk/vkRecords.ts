@@ -6,7 +6,7 @@ import type {
   VkPerson,
   WallComment,
   WallPost,
-} from '@/records/vk';
+} from '@/records/vk/vk';
 import { picture, type Scene } from '../pictures/pictures';
 
 // VK's records as the local VK keeps them: what the app reads, and what VK tells besides.

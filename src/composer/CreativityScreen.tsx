@@ -6,7 +6,7 @@ import { scopeKey } from '@/garage/data/scope/garageScope';
 import type { TrashedCallback } from '@/garage/data/writes/useDeleteGarageItem';
 import { useGarageTrashNotice } from '@/garage/data/writes/useGarageTrashNotice';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
-import type { GarageItem } from '@/records/garage';
+import type { GarageItem } from '@/records/posts/garage';
 import { SharedGarageTrashScreen } from '@/trash/SharedGarageTrashScreen';
 import { TrashScreen } from '@/trash/TrashScreen';
 import { CreativityEditor } from './screen/CreativityEditor';

@@ -1,5 +1,5 @@
 import { useAuth } from '@/core/session/useAuth';
-import { showAlert } from '@/platform/alert';
+import { showAlert } from '@/platform/dialogs/alert';
 import { unsavedNote } from '@/post/unsaved/unsavedNote';
 
 type Question = { title: string; text: string; yes: string; act: () => void };

@@ -2,7 +2,7 @@ import { hasCommunityToken } from '@/core/service/vkProxy';
 import { useSettings } from '@/core/settings/settings';
 import { fireSettingsTab } from '@/navigation/buses';
 import { useNavigationActions } from '@/navigation/TabNavigationContext';
-import { showAlert } from '@/platform/alert';
+import { showAlert } from '@/platform/dialogs/alert';
 
 /**
  * Returns what asks for a community's key when a feature needs one: true when it had to ask, and the

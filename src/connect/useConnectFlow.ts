@@ -1,11 +1,11 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { nextStepAfterLogin, type SetupStep, setupStatus } from '@/core/connection/setupStatus';
+import { onSharedKey } from '@/core/connection/sharedKeys';
+import type { VkKeyMatch } from '@/core/connection/vkKeys';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { refreshSettings } from '@/core/settings/settings';
-import { onSharedKey } from '@/core/shares/sharedKeys';
-import type { VkKeyMatch } from '@/core/shares/vkKeys';
-import { showAlert } from '@/platform/alert';
-import type { Settings } from '@/records/settings';
+import { showAlert } from '@/platform/dialogs/alert';
+import type { Settings } from '@/records/settings/settings';
 import { useMounted } from '@/ui/useMounted';
 
 export const STEPS = [

@@ -7,7 +7,7 @@ import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
 import { garageKey } from '@/garage/data/scope/garageScope';
 import type { TrashedCallback } from '@/garage/data/writes/useDeleteGarageItem';
 import { useShowGarage } from '@/navigation/useShowGarage';
-import type { GarageItem } from '@/records/garage';
+import type { GarageItem } from '@/records/posts/garage';
 import { BottomActionBar } from '@/ui/form/BottomActionBar';
 import { BottomActionButton } from '@/ui/form/BottomActionButton';
 import { ErrorBanner } from '@/ui/kit/ErrorBanner';

@@ -1,4 +1,4 @@
-import type { GarageItem, GarageUpdate } from '@/records/garage';
+import type { GarageItem, GarageUpdate } from '@/records/posts/garage';
 
 export type GarageDetailProps = {
   /** The newest copy that the host has; another post needs another `key`. */

@@ -3,7 +3,7 @@ import {
   type SharedGarageEvent,
   subscribeSharedGarageEvents,
 } from '@/garage/data/shared/sharedGarageAccess';
-import type { GarageItem } from '@/records/garage';
+import type { GarageItem } from '@/records/posts/garage';
 import { renderGarage, signInTestEditor } from '@/testing/testGarage';
 import { type RunningService, startService } from '../../service/startService';
 import { useEditSession } from './useEditSession';

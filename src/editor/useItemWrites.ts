@@ -5,7 +5,7 @@ import {
 import { useRetryGarage } from '@/garage/data/writes/useRetryGarage';
 import { useSendGarageNow } from '@/garage/data/writes/useSendGarageNow';
 import { useUpdateGarage } from '@/garage/data/writes/useUpdateGarage';
-import type { GarageUpdate } from '@/records/garage';
+import type { GarageUpdate } from '@/records/posts/garage';
 
 const actionOf = (id: string, rev?: number) => (rev === undefined ? id : { id, rev });
 

@@ -12,8 +12,8 @@ import {
 import { createGarageApi } from '@/garage/data/api/createGarageApi';
 import { GARAGE_PAGE_SIZE } from '@/garage/data/scope/garageScope';
 import { markTaken } from '@/garage/data/takenPosts';
-import { getDeviceItem, setDeviceItem } from '@/platform/deviceStore';
-import { inTurn } from '@/platform/inTurn';
+import { getDeviceItem, setDeviceItem } from '@/platform/store/deviceStore';
+import { inTurn } from '@/platform/store/inTurn';
 import { toast } from '@/ui/toast';
 
 /** What the service makes a post of the garage from. */

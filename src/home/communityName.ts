@@ -1,4 +1,4 @@
-import type { GroupEntry } from '@/records/settings';
+import type { GroupEntry } from '@/records/settings/settings';
 
 type Named = Pick<GroupEntry, 'group_id' | 'display_name'>;
 

@@ -1,4 +1,4 @@
-import { POST_TEXT_MAX, type PostAttachment } from '@/records/postFields';
+import { POST_TEXT_MAX, type PostAttachment } from '@/records/posts/postFields';
 import { pluralize } from '@/ui/text/pluralize';
 
 type Post = {

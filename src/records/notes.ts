@@ -2,7 +2,7 @@ import { z } from 'zod';
 import { BaseSchema, CreateSchema } from '@/records/base';
 import { dateTimeOrNull, open, openMap, text } from '@/records/fields';
 import { lazyObject } from '@/records/lazyObject';
-import { type PostAttachment, RECORD_TEXT_MAX } from '@/records/postFields';
+import { type PostAttachment, RECORD_TEXT_MAX } from '@/records/posts/postFields';
 
 const attachments = () => z.array(open<PostAttachment>());
 

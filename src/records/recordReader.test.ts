@@ -1,8 +1,8 @@
-import { GarageItemSchema } from './garage';
-import { readGarageItem } from './garageItemReader';
+import { GarageItemSchema } from './posts/garage';
+import { readGarageItem } from './posts/garageItemReader';
 import { anyRecord } from './recordReader';
-import { SettingsReadSchema } from './settings';
-import { readSettingsRecord } from './settingsReader';
+import { SettingsReadSchema } from './settings/settings';
+import { readSettingsRecord } from './settings/settingsReader';
 import { generateUuidv7, utcNow } from './stamps';
 
 const base = { id: generateUuidv7(), created_at: utcNow(), updated_at: utcNow() };

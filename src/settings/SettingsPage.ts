@@ -2,7 +2,7 @@ import type { LucideIcon } from 'lucide-react-native';
 import type { ComponentType } from 'react';
 import type { SettingsForm } from '@/core/settings/settingsForm';
 import type { NavigationActions } from '@/navigation/TabNavigationContext';
-import type { Settings } from '@/records/settings';
+import type { Settings } from '@/records/settings/settings';
 import type { Appearance } from '@/ui/appearance';
 
 /** The pages of the settings tab, also those that are still to come. */

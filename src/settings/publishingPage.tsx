@@ -1,7 +1,7 @@
 import Send from 'lucide-react-native/icons/send';
 import { StyleSheet, View } from 'react-native';
-import { VK_DOMAIN } from '@/core/connection/vkHosts';
 import type { SettingsForm } from '@/core/settings/settingsForm';
+import { VK_DOMAIN } from '@/core/vkHosts';
 import { buildSourceLine } from '@/text/buildSourceLine';
 import { AppInput } from '@/ui/kit/AppInput';
 import { AppText } from '@/ui/kit/AppText';

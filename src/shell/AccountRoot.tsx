@@ -4,7 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { isKeptOnDevice } from '@/core/cache/keptQueries';
 import { getSessionCache } from '@/core/cache/sessionCache';
 import { useAuth } from '@/core/session/useAuth';
-import { hideSplash } from '@/platform/splash';
+import { hideSplash } from '@/platform/screen/splash';
 import { SupportSheet } from '@/support/SupportSheet';
 import { BottomSheetHost } from '@/ui/sheets/BottomSheetHost';
 import { ThemeProvider } from '@/ui/ThemeProvider';

@@ -3,7 +3,7 @@ import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { KeyboardProvider } from 'react-native-keyboard-controller';
 import { initialWindowMetrics, SafeAreaProvider } from 'react-native-safe-area-context';
 import { useAuth } from '@/core/session/useAuth';
-import { useAppFonts } from '@/platform/fonts';
+import { useAppFonts } from '@/platform/screen/fonts';
 import { AccountRoot } from './AccountRoot';
 import { ErrorBoundary } from './ErrorBoundary';
 

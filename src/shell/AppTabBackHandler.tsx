@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent } from 'react';
-import { onHardwareBack } from '@/platform/back';
+import { onHardwareBack } from '@/platform/screen/back';
 
 type Props = { onBack: () => boolean };
 

@@ -1,6 +1,6 @@
 import { EntryGate } from '@/connect/entry/EntryGate';
 import { useAuth } from '@/core/session/useAuth';
-import { buildSettings } from '@/platform/buildSettings';
+import { buildSettings } from '@/platform/build/buildSettings';
 import { SignInScreens } from '@/signin/SignInScreens';
 import { MainAppContent } from './MainAppContent';
 

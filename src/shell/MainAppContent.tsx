@@ -10,7 +10,7 @@ import { subscribeSharedGarageEvents } from '@/garage/data/shared/sharedGarageAc
 import { useEarlyGarageList } from '@/garage/data/useGarageList';
 import type { TabKey } from '@/navigation/routes';
 import { TabNavigationProvider, useTabNavigation } from '@/navigation/TabNavigationContext';
-import { clipped } from '@/platform/clipped';
+import { clipped } from '@/platform/screen/clipped';
 import { PushHandler } from '@/shell/incoming/PushHandler';
 import { ShareIntentHandler } from '@/shell/incoming/ShareIntentHandler';
 import { TabBar } from '@/shell/tabs/TabBar';

@@ -7,7 +7,7 @@ import { onUnsavedForgotten } from '@/core/session/unsavedKeys';
 import { useAuth } from '@/core/session/useAuth';
 import { startNativePushClicks } from '@/navigation/pushTaps';
 import { startCrashReporter } from '@/platform/crashReporter';
-import { holdSplash } from '@/platform/splash';
+import { holdSplash } from '@/platform/screen/splash';
 import { forgetWork } from '@/post/unsaved/unsavedWork';
 
 /** Everything that begins before the first component and lasts as long as the process. */

@@ -1,5 +1,5 @@
 import { useRef } from 'react';
-import { showShortToast } from '@/platform/shortToast';
+import { showShortToast } from '@/platform/dialogs/shortToast';
 
 const SECOND_PRESS_MS = 2000;
 

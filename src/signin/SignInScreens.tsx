@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { onHardwareBack } from '@/platform/back';
+import { onHardwareBack } from '@/platform/screen/back';
 import { LoginScreen } from './LoginScreen';
 import { PasswordResetScreen } from './PasswordResetScreen';
 import { RegisterScreen } from './RegisterScreen';

@@ -5,7 +5,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import Animated, { SlideInDown } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useSupportStore } from '@/navigation/supportStore';
-import { ModalWindow } from '@/platform/ModalWindow';
+import { ModalWindow } from '@/platform/dialogs/ModalWindow';
 import { FeedbackForm } from '@/support/FeedbackForm';
 import { SupportWays } from '@/support/SupportWays';
 import { useFeedbackForm } from '@/support/useFeedbackForm';

@@ -1,6 +1,6 @@
 import { isAxiosError } from 'axios';
 import { api } from '@/core/service/api';
-import { appendFile, type FormFile } from '@/platform/formFile';
+import { appendFile, type FormFile } from '@/platform/files/formFile';
 
 export type FeedbackCategory = 'bug' | 'feature' | 'question';
 

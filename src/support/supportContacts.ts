@@ -1,4 +1,4 @@
-import { buildSettings } from '@/platform/buildSettings';
+import { buildSettings } from '@/platform/build/buildSettings';
 
 export const SUPPORT_EMAIL = buildSettings.supportEmail;
 const SUPPORT_TG_USERNAME = buildSettings.supportTelegram;

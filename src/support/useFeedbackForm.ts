@@ -1,7 +1,7 @@
 import { useMutation } from '@tanstack/react-query';
 import { useState } from 'react';
 import { useSupportStore } from '@/navigation/supportStore';
-import { pickFromGallery } from '@/platform/imagePicker';
+import { pickFromGallery } from '@/platform/files/imagePicker';
 import { type Feedback, feedbackErrorText, submitFeedback } from '@/support/submitFeedback';
 import { sanitizeText } from '@/ui/text/sanitizeText';
 import { toast } from '@/ui/toast';

@@ -14,7 +14,7 @@ declare global {
 /** Starts the app's core anew, as after a restart: only what the device keeps is still there. */
 export function startTestApp(serviceAddress: string) {
   jest.resetModules();
-  jest.doMock('@/platform/buildSettings', () => ({
+  jest.doMock('@/platform/build/buildSettings', () => ({
     buildSettings: {
       serviceAddress,
       siteAddress: '',
@@ -31,7 +31,7 @@ export function startTestApp(serviceAddress: string) {
     ...(require('@/core/service/api') as typeof import('@/core/service/api')),
     ...(require('@/core/service/serviceAddress') as typeof import('@/core/service/serviceAddress')),
     ...(require('@/core/session/useAuth') as typeof import('@/core/session/useAuth')),
-    ...(require('@/platform/secureStore') as typeof import('@/platform/secureStore')),
+    ...(require('@/platform/store/secureStore') as typeof import('@/platform/store/secureStore')),
     cache: require('@/core/cache/sessionCache') as typeof import('@/core/cache/sessionCache'),
   };
 }

@@ -11,7 +11,7 @@ import {
 } from '@/garage/data/scope/garageScope';
 import { SharedGarageLeaseProvider } from '@/garage/data/shared/SharedGarageLeaseContext';
 import { captureSharedGarageLease } from '@/garage/data/shared/sharedGarageAccess';
-import type { GarageItem } from '@/records/garage';
+import type { GarageItem } from '@/records/posts/garage';
 import type { TeamMember } from '@/records/team';
 import { onToast } from '@/ui/toast';
 import { TOWN } from '../../service/demo/communities';

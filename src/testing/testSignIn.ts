@@ -1,6 +1,6 @@
 import { invalidateBaseUrl } from '@/core/service/serviceAddress';
 import { useAuth } from '@/core/session/useAuth';
-import { setSecureItem } from '@/platform/secureStore';
+import { setSecureItem } from '@/platform/store/secureStore';
 import { type TestAccountOptions, testAccount } from '../../service/testing/testAccount';
 
 /** Points the app at a running service and signs it in there with an account of the test's own. */

@@ -1,5 +1,5 @@
 import { decode } from 'punycode.js';
-import { VK_DOMAIN } from '@/core/connection/vkHosts';
+import { VK_DOMAIN } from '@/core/vkHosts';
 
 type Source = {
   sourceUrl: string;

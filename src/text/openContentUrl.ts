@@ -1,5 +1,5 @@
 import { Linking } from 'react-native';
-import { showAlert } from '@/platform/alert';
+import { showAlert } from '@/platform/dialogs/alert';
 import { normalizeWebUrl } from './normalizeWebUrl';
 
 export async function openContentUrl(address: string): Promise<void> {

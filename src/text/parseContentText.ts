@@ -1,4 +1,4 @@
-import { VK_DOMAIN } from '@/core/connection/vkHosts';
+import { VK_DOMAIN } from '@/core/vkHosts';
 import { findWebLinks } from './findWebLinks';
 import { normalizeWebUrl } from './normalizeWebUrl';
 import { findWikiLinks, type WikiLink } from './wikiLinks';

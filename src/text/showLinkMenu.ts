@@ -1,5 +1,5 @@
-import { showAlert } from '@/platform/alert';
 import { writeClipboard } from '@/platform/clipboard';
+import { showAlert } from '@/platform/dialogs/alert';
 import { normalizeWebUrl } from './normalizeWebUrl';
 
 /** Shows a link's address and copies it; `onClose` runs once, also when there is no menu to show. */

@@ -5,7 +5,7 @@ import { getSessionCache } from '@/core/cache/sessionCache';
 import { useAuth } from '@/core/session/useAuth';
 import { useSettings } from '@/core/settings/settings';
 import { TabNavigationProvider, useTabNavigation } from '@/navigation/TabNavigationContext';
-import { setSecureItem } from '@/platform/secureStore';
+import { setSecureItem } from '@/platform/store/secureStore';
 import { TOWN } from '../../service/demo/communities';
 import { connectedAccount } from '../../service/demo/connectedAccount';
 import { type RunningService, startService } from '../../service/startService';

@@ -1,4 +1,4 @@
-import { VK_ALT_DOMAIN, VK_DOMAIN, VK_HOSTS } from '@/core/connection/vkHosts';
+import { VK_ALT_DOMAIN, VK_DOMAIN, VK_HOSTS } from '@/core/vkHosts';
 
 const HOST = `(?:m\\.|www\\.)?(?:${[VK_DOMAIN, VK_ALT_DOMAIN].join('|').replaceAll('.', '\\.')})`;
 const HOST_AND_SLASH = new RegExp(`^(?:https?://)?${HOST}/`, 'i');

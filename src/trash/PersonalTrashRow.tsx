@@ -1,6 +1,6 @@
 import { View } from 'react-native';
 import { CardButton } from '@/post/card/CardButton';
-import type { TrashItem } from '@/records/trash';
+import type { TrashItem } from '@/records/posts/trash';
 import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { formatDate } from '@/ui/text/formatDate';

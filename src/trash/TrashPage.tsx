@@ -1,5 +1,5 @@
 import { View } from 'react-native';
-import type { TrashItem } from '@/records/trash';
+import type { TrashItem } from '@/records/posts/trash';
 import { AppLink } from '@/ui/kit/AppLink';
 import { AppText } from '@/ui/kit/AppText';
 import { BackButton } from '@/ui/kit/BackButton';

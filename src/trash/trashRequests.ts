@@ -9,7 +9,7 @@ import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
 import { trashKey } from '@/garage/data/scope/garageScope';
 import type { GarageMutationContext } from '@/garage/data/writes/garageMutation';
 import { useGarageMutation } from '@/garage/data/writes/useGarageMutation';
-import type { TrashItem } from '@/records/trash';
+import type { TrashItem } from '@/records/posts/trash';
 import { toast } from '@/ui/toast';
 
 /** `isReturning`: it is being restored, and nothing else can be done with it. */

@@ -1,4 +1,4 @@
-import type { TrashItem } from '@/records/trash';
+import type { TrashItem } from '@/records/posts/trash';
 import { cutText } from '@/text/cutText';
 
 const TYPES: Record<string, string> = { parser: 'Парсер', garage: 'Новость' };

@@ -5,7 +5,7 @@ import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Gallery } from 'react-native-zoom-toolkit';
-import { ModalWindow } from '@/platform/ModalWindow';
+import { ModalWindow } from '@/platform/dialogs/ModalWindow';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
 import { IconSize, IconStroke, Radius, Spacing } from '@/ui/tokens';

@@ -12,7 +12,7 @@ import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { queryClient } from '@/core/cache/sessionCache';
 import { HelpOverlay } from '@/help/HelpOverlay';
 import { TabNavigationProvider } from '@/navigation/TabNavigationContext';
-import { useAppFonts } from '@/platform/fonts';
+import { useAppFonts } from '@/platform/screen/fonts';
 import { StatusBadge } from '@/post/card/StatusBadge';
 import { NavAccentPicker } from '@/settings/appearance/NavAccentPicker';
 import { NavbarStylePicker } from '@/settings/appearance/NavbarStylePicker';

@@ -3,7 +3,7 @@ import {
   DateTimePicker,
   type DateTimePickerEvent,
   type DateTimePickerProps,
-} from '@/platform/dateTimePicker';
+} from '@/platform/dialogs/dateTimePicker';
 
 /**
  * The date and time dialog of every form: mount it to open it, unmount it in `onChange`.

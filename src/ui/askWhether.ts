@@ -1,4 +1,4 @@
-import { showAlert } from '@/platform/alert';
+import { showAlert } from '@/platform/dialogs/alert';
 import type { Question } from './useAskFirst';
 
 /** Whether the user agrees; a question that is only closed means no. */

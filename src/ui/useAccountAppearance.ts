@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import { resolveBaseUrl } from '@/core/service/serviceAddress';
 import { accountIdentity } from '@/core/session/accountIdentity';
-import { getDeviceItem, setDeviceItem } from '@/platform/deviceStore';
+import { getDeviceItem, setDeviceItem } from '@/platform/store/deviceStore';
 import {
   type Appearance,
   appearanceStorageKey,

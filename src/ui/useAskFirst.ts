@@ -1,4 +1,4 @@
-import { showAlert } from '@/platform/alert';
+import { showAlert } from '@/platform/dialogs/alert';
 import { useMounted } from './useMounted';
 
 export type Question = { title: string; message: string; yes: string; isDestructive?: boolean };

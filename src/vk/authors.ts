@@ -1,4 +1,9 @@
-import { type VkCommunity, VkCommunitySchema, type VkPerson, VkPersonSchema } from '@/records/vk';
+import {
+  type VkCommunity,
+  VkCommunitySchema,
+  type VkPerson,
+  VkPersonSchema,
+} from '@/records/vk/vk';
 
 /** The people and communities that VK names beside what they wrote, by their ids. */
 export type Authors = {

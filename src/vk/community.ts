@@ -1,7 +1,7 @@
 import { type QueryClient, skipToken, useQuery } from '@tanstack/react-query';
-import { normalizeGroupId } from '@/core/connection/normalizeGroupId';
+import { normalizeGroupId } from '@/core/community/normalizeGroupId';
 import type { VkProxyClient } from '@/core/service/vkProxy';
-import { VkCommunitySchema } from '@/records/vk';
+import { VkCommunitySchema } from '@/records/vk/vk';
 
 async function askCommunity(vk: VkProxyClient, groupId: string) {
   const reply = await vk.call('groups.getById', {

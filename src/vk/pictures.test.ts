@@ -1,4 +1,4 @@
-import { VkAttachmentSchema } from '@/records/vk';
+import { VkAttachmentSchema } from '@/records/vk/vk';
 import { getBestPhotoUrl, getFullPhotoUrl, getVideoThumbUrl } from './pictures';
 
 const sized = (widths: number[]) =>

@@ -1,5 +1,5 @@
-import { VK_DOMAIN } from '@/core/connection/vkHosts';
-import type { VkAttachment, VkPhoto, VkPicture, VkSticker, VkVideo } from '@/records/vk';
+import { VK_DOMAIN } from '@/core/vkHosts';
+import type { VkAttachment, VkPhoto, VkPicture, VkSticker, VkVideo } from '@/records/vk/vk';
 
 const SHOWN_WIDTH = 1080;
 const PREVIEW_WIDTH = 720;

@@ -1,4 +1,4 @@
-import { WallPostSchema } from '@/records/vk';
+import { WallPostSchema } from '@/records/vk/vk';
 import { getAuthorInfo } from './authors';
 import { mergeVkPages, readVkPage } from './vkPages';
 import { postKey } from './wallPost';

@@ -1,4 +1,4 @@
-import type { VkAttachment } from '@/records/vk';
+import type { VkAttachment } from '@/records/vk/vk';
 import { buildWallEditAttachments, getWallAttachmentRef } from './wallAttachments';
 
 const media = (type: string, id: unknown, more: object = {}) =>

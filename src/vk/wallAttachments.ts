@@ -1,4 +1,4 @@
-import type { VkAttachment } from '@/records/vk';
+import type { VkAttachment } from '@/records/vk/vk';
 
 const EDITABLE_WALL_TYPES = ['photo', 'video', 'doc', 'audio'];
 

@@ -1,6 +1,6 @@
 import { waitFor } from '@testing-library/react-native';
 import { createVkProxyApi } from '@/core/service/vkProxy';
-import type { WallPost } from '@/records/vk';
+import type { WallPost } from '@/records/vk/vk';
 import { renderSignedIn } from '@/testing/renderSignedIn';
 import { signInTestAccount } from '@/testing/testSignIn';
 import { KITCHEN } from '../../service/demo/communities';

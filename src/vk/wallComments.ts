@@ -1,6 +1,6 @@
 import { skipToken, useInfiniteQuery } from '@tanstack/react-query';
 import { VkApiError, type VkProxyClient } from '@/core/service/vkProxy';
-import { type WallComment, WallCommentSchema } from '@/records/vk';
+import { type WallComment, WallCommentSchema } from '@/records/vk/vk';
 import { mergeVkPages, nextVkPage, readVkItems, readVkPage } from './vkPages';
 import type { PostRef } from './wallPost';
 

@@ -1,6 +1,6 @@
 import axios, { type AxiosRequestConfig } from 'axios';
 import type { VkProxyClient } from '@/core/service/vkProxy';
-import type { VkPhoto } from '@/records/vk';
+import type { VkPhoto } from '@/records/vk/vk';
 import { getBestPhotoUrl } from './pictures';
 
 type Upload = { photo: string; server: number; hash: string };

@@ -1,4 +1,4 @@
-import type { WallPost } from '@/records/vk';
+import type { WallPost } from '@/records/vk/vk';
 
 export type PostRef = { owner_id: number; id: number };
 

@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import type { VkAttachment } from '@/records/vk';
+import type { VkAttachment } from '@/records/vk/vk';
 import { type Family, readBody, refuse } from '../../family';
 import { communityNumber } from '../../garage/publishItem';
 import { settingsOf } from '../../settings';

@@ -4,7 +4,7 @@ import {
   subscribeAccountSession,
 } from '@/core/session/accountSession';
 import { unsavedKey } from '@/core/session/unsavedKeys';
-import { deleteDeviceItem, getDeviceItem, setDeviceItem } from '@/platform/deviceStore';
+import { deleteDeviceItem, getDeviceItem, setDeviceItem } from '@/platform/store/deviceStore';
 
 const WRITE_DELAY_MS = 400;
 

@@ -1,5 +1,5 @@
 import type { VkProxyClient } from '@/core/service/vkProxy';
-import { WallCommentSchema } from '@/records/vk';
+import { WallCommentSchema } from '@/records/vk/vk';
 import { readVkItems } from '@/vk/vkPages';
 import { findComment } from '@/vk/wallComments';
 

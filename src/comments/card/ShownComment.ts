@@ -1,10 +1,10 @@
-import { VK_DOMAIN } from '@/core/connection/vkHosts';
 import { resolveUrl } from '@/core/service/mediaAddress';
+import { VK_DOMAIN } from '@/core/vkHosts';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
 import { type PostMedia, postMedia } from '@/post/card/postMedia';
-import type { PostAttachment } from '@/records/postFields';
-import type { VkAttachment, VkVideo, WallComment } from '@/records/vk';
-import type { PostCommentRecord, WallCommentRecord } from '@/records/wallComments';
+import type { PostAttachment } from '@/records/posts/postFields';
+import type { VkAttachment, VkVideo, WallComment } from '@/records/vk/vk';
+import type { PostCommentRecord, WallCommentRecord } from '@/records/vk/wallComments';
 import { type Authors, getAuthorInfo } from '@/vk/authors';
 import {
   extractPhotos,

@@ -1,7 +1,7 @@
 import { isCancel } from 'axios';
 import type { ShownComment } from '@/comments/card/ShownComment';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
-import { showAlert } from '@/platform/alert';
+import { showAlert } from '@/platform/dialogs/alert';
 import { cutText } from '@/text/cutText';
 import { parseContentText } from '@/text/parseContentText';
 import { toast } from '@/ui/toast';

@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 import { create } from 'zustand';
-import { normalizeGroupId } from '@/core/connection/normalizeGroupId';
+import { normalizeGroupId } from '@/core/community/normalizeGroupId';
 import { isOutcomeUnknown, refusalStatus, replyOrLook } from '@/core/service/outcome';
 import { VkApiError, type VkProxyClient } from '@/core/service/vkProxy';
 import {
@@ -9,7 +9,7 @@ import {
   isAccountSessionCurrent,
   subscribeAccountSession,
 } from '@/core/session/accountSession';
-import { getDeviceItem, setDeviceItem } from '@/platform/deviceStore';
+import { getDeviceItem, setDeviceItem } from '@/platform/store/deviceStore';
 import { findComment } from '@/vk/wallComments';
 
 // The service gathers comments from time to time, and the device keeps a copy: both can still hold what

@@ -11,7 +11,7 @@ import { askToDelete } from '@/comments/deletion/askToDelete';
 import { deletedMark, useDeletedComments } from '@/comments/deletion/deletedComments';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { useSettings } from '@/core/settings/settings';
-import type { WallCommentRecord } from '@/records/wallComments';
+import type { WallCommentRecord } from '@/records/vk/wallComments';
 import { ImageViewer } from '@/ui/ImageViewer';
 import { IconButton } from '@/ui/kit/IconButton';
 import { SearchField } from '@/ui/kit/SearchField';

@@ -1,5 +1,5 @@
 import { StyleSheet } from 'react-native';
-import { normalizeGroupId } from '@/core/connection/normalizeGroupId';
+import { normalizeGroupId } from '@/core/community/normalizeGroupId';
 import { useNavigationActions } from '@/navigation/TabNavigationContext';
 import { cutText } from '@/text/cutText';
 import { parseContentText } from '@/text/parseContentText';

@@ -1,7 +1,7 @@
 import { type QueryClient, skipToken, useQuery, useQueryClient } from '@tanstack/react-query';
 import { useEffect } from 'react';
 import { restoreDeletedComments } from '@/comments/deletion/deletedComments';
-import { normalizeGroupId } from '@/core/connection/normalizeGroupId';
+import { normalizeGroupId } from '@/core/community/normalizeGroupId';
 import { api } from '@/core/service/api';
 import { arrivedList } from '@/core/service/arrivals';
 import {
@@ -10,9 +10,9 @@ import {
   captureAccountSession,
   isAccountSessionCurrent,
 } from '@/core/session/accountSession';
-import { getDeviceItem, setDeviceItem } from '@/platform/deviceStore';
+import { getDeviceItem, setDeviceItem } from '@/platform/store/deviceStore';
 import { listOf } from '@/records/recordReader';
-import { readWallComment, type WallCommentRecord } from '@/records/wallComments';
+import { readWallComment, type WallCommentRecord } from '@/records/vk/wallComments';
 
 /** Begins the key of every community's recent comments; their data is a plain list. */
 export const WALL_COMMENTS_KEY = ['wall-comments'] as const;

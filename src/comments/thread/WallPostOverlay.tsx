@@ -1,11 +1,11 @@
 import { type QueryClient, skipToken, useQuery } from '@tanstack/react-query';
 import { useEffect, useEffectEvent } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { VK_DOMAIN } from '@/core/connection/vkHosts';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { hasAdminToken, VkApiError, type VkProxyClient } from '@/core/service/vkProxy';
 import { useSettings } from '@/core/settings/settings';
-import { WallPostSchema } from '@/records/vk';
+import { VK_DOMAIN } from '@/core/vkHosts';
+import { WallPostSchema } from '@/records/vk/vk';
 import { openContentUrl } from '@/text/openContentUrl';
 import { ErrorBanner } from '@/ui/kit/ErrorBanner';
 import { ScreenHeader } from '@/ui/layout/ScreenHeader';

@@ -1,4 +1,4 @@
-import { WallCommentSchema } from '@/records/vk';
+import { WallCommentSchema } from '@/records/vk/vk';
 import { buildThread } from './buildThread';
 
 const comment = (id: number, more = {}) => WallCommentSchema.parse({ id, text: `${id}`, ...more });

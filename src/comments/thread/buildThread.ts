@@ -1,5 +1,5 @@
 import { deletedMark } from '@/comments/deletion/deletedComments';
-import type { WallComment } from '@/records/vk';
+import type { WallComment } from '@/records/vk/vk';
 
 export type ThreadComment = Omit<WallComment, 'thread'>;
 

@@ -1,7 +1,7 @@
 import { useInfiniteQuery } from '@tanstack/react-query';
 import { api } from '@/core/service/api';
 import { arrivedList } from '@/core/service/arrivals';
-import { type PostCommentRecord, readPostComment } from '@/records/wallComments';
+import { type PostCommentRecord, readPostComment } from '@/records/vk/wallComments';
 
 type Reply = { comments?: unknown; total_count?: unknown; next_from?: unknown };
 

@@ -7,9 +7,9 @@ import type { UnfinishedMedia } from '@/post/media/unfinishedMedia';
 import type { StoryWays } from '@/post/story/storyErrors';
 import type { DraftText } from '@/post/text/createDraftText';
 import type { WorkPlace } from '@/post/unsaved/unsavedWork';
-import type { GarageItem } from '@/records/garage';
-import type { Post, PostCreate } from '@/records/posts';
-import type { GroupEntry } from '@/records/settings';
+import type { GarageItem } from '@/records/posts/garage';
+import type { Post, PostCreate } from '@/records/posts/posts';
+import type { GroupEntry } from '@/records/settings/settings';
 import type { ComposerDraft } from './composerDraft';
 import type { CreativityDraftBackup, OpenRequest } from './draftBackups';
 

@@ -1,7 +1,7 @@
 import { cleanStory } from '@/post/story/storyDraft';
 import { flagsFromTarget } from '@/post/story/storyTarget';
-import type { PostAttachment } from '@/records/postFields';
-import type { ChannelCreate, PostCreate } from '@/records/posts';
+import type { PostAttachment } from '@/records/posts/postFields';
+import type { ChannelCreate, PostCreate } from '@/records/posts/posts';
 import type { EditorOptions, StoryFields } from './composerDraft';
 import { type OrdDraftFields, pickOrdDraftFields } from './ordDraftFields';
 

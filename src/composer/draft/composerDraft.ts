@@ -1,7 +1,7 @@
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
 import { fitStory, type StoryDraft } from '@/post/story/storyDraft';
 import type { StoryFlags } from '@/post/story/storyTarget';
-import type { PhotoLayout, PostAttachment } from '@/records/postFields';
+import type { PhotoLayout, PostAttachment } from '@/records/posts/postFields';
 import { defaultFutureLocal } from '@/ui/text/scheduleDates';
 import type { OrdDraftFields } from './ordDraftFields';
 

@@ -10,7 +10,7 @@ import { personalWorkPlace } from '@/garage/data/workPlaceOf';
 import { PUBLISH_UNKNOWN_TEXT, publishPost } from '@/garage/data/writes/publishPost';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
 import { readWork, replaceWork } from '@/post/unsaved/unsavedWork';
-import type { GarageItem } from '@/records/garage';
+import type { GarageItem } from '@/records/posts/garage';
 import { signInTestAccount } from '@/testing/testSignIn';
 import { onToast } from '@/ui/toast';
 import { TOWN } from '../../../service/demo/communities';

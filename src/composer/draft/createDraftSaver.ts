@@ -5,7 +5,7 @@ import { refusalStatus, replyOrLook } from '@/core/service/outcome';
 import type { UnsavedEdits } from '@/editor/session/unsavedEdits';
 import { GARAGE_KEY } from '@/garage/data/scope/garageScope';
 import { applyGaragePatch } from '@/garage/data/writes/garageUpdate';
-import { showAlert } from '@/platform/alert';
+import { showAlert } from '@/platform/dialogs/alert';
 import { showStoryResultError } from '@/post/story/storyErrors';
 import { replaceWork } from '@/post/unsaved/unsavedWork';
 import { generateUuidv7 } from '@/records/stamps';

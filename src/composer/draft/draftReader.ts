@@ -1,5 +1,5 @@
 import { isSame } from '@/core/revisions/writeState';
-import type { GarageUpdate } from '@/records/garage';
+import type { GarageUpdate } from '@/records/posts/garage';
 import { buildPostPayload } from './buildPostPayload';
 import type { OpenDraft } from './ComposerState';
 import type { OpenRequest } from './draftBackups';

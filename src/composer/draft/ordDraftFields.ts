@@ -1,5 +1,5 @@
-import { ordFields } from '@/records/postFields';
-import type { PostCreate } from '@/records/posts';
+import { ordFields } from '@/records/posts/postFields';
+import type { PostCreate } from '@/records/posts/posts';
 
 type OrdKey = keyof ReturnType<typeof ordFields>;
 

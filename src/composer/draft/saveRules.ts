@@ -1,9 +1,9 @@
 import { humanizeVkError } from '@/core/errors/errorTexts';
 import { postProblem } from '@/post/postProblem';
 import { storyProblem } from '@/post/story/storyDraft';
-import type { GarageItem, GarageUpdate } from '@/records/garage';
-import type { Post } from '@/records/posts';
-import type { StoryPublishResult } from '@/records/story';
+import type { GarageItem, GarageUpdate } from '@/records/posts/garage';
+import type { Post } from '@/records/posts/posts';
+import type { StoryPublishResult } from '@/records/posts/story';
 import { localToUTCISO, PAST_SCHEDULE_ERROR } from '@/ui/text/scheduleDates';
 import type { PostPayload } from './buildPostPayload';
 import type { ComposerDraft } from './composerDraft';

@@ -1,6 +1,6 @@
 import { accountStorageKey } from '@/core/session/accountSession';
 import { personalWorkPlace } from '@/garage/data/workPlaceOf';
-import { deleteDeviceItem, getDeviceItem } from '@/platform/deviceStore';
+import { deleteDeviceItem, getDeviceItem } from '@/platform/store/deviceStore';
 import { type KeptUpload, withFiles } from '@/post/media/unfinishedMedia';
 import { type ComposerDraft, newDraft } from './composerDraft';
 import { loadDraftBackups, saveDraftBackup } from './draftBackups';

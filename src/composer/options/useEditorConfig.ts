@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { createStore, useStore } from 'zustand';
 import { accountStorageKey } from '@/core/session/accountSession';
-import { getDeviceItem, setDeviceItem } from '@/platform/deviceStore';
+import { getDeviceItem, setDeviceItem } from '@/platform/store/deviceStore';
 import { type ConfigKey, readConfig } from './editorConfig';
 
 /** What the user wants to see of the composer, as he has chosen it on this device. */

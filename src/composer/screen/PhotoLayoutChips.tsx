@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
-import type { PhotoLayout } from '@/records/postFields';
+import type { PhotoLayout } from '@/records/posts/postFields';
 import { AppChip } from '@/ui/kit/AppChip';
 import { AppText } from '@/ui/kit/AppText';
 import { Spacing } from '@/ui/tokens';

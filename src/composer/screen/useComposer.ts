@@ -12,7 +12,7 @@ import { useShowGarage } from '@/navigation/useShowGarage';
 import type { MediaEditorHandle } from '@/post/media/MediaEditor';
 import { useStoryWays } from '@/post/story/useStoryWays';
 import { useLastWrite } from '@/post/unsaved/useLastWrite';
-import type { GarageItem } from '@/records/garage';
+import type { GarageItem } from '@/records/posts/garage';
 import { composerOf, leaveComposer } from '../draft/composerOf';
 import { useComposerEnv } from './useComposerEnv';
 

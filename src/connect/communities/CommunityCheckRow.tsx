@@ -1,6 +1,6 @@
 import { Image } from 'expo-image';
 import { StyleSheet, View } from 'react-native';
-import type { VkEditorGroup } from '@/records/vkConnect';
+import type { VkEditorGroup } from '@/records/vk/vkConnect';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
 import { CheckBox } from '@/ui/kit/CheckBox';

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { type LeaveQuestion, useLeaveQuestion } from '@/navigation/leaveQuestion';
-import type { Settings } from '@/records/settings';
+import type { Settings } from '@/records/settings/settings';
 import { askToDiscard } from '@/ui/form/useLeaveGuard';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppInput } from '@/ui/kit/AppInput';

@@ -1,9 +1,9 @@
 import { useState } from 'react';
-import { normalizeGroupId } from '@/core/connection/normalizeGroupId';
-import { NOT_A_GROUP, typedGroupId } from '@/core/connection/typedGroupId';
+import { normalizeGroupId } from '@/core/community/normalizeGroupId';
+import { NOT_A_GROUP, typedGroupId } from '@/core/community/typedGroupId';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { useSettings } from '@/core/settings/settings';
-import type { Settings } from '@/records/settings';
+import type { Settings } from '@/records/settings/settings';
 import { sanitizeText } from '@/ui/text/sanitizeText';
 import { connectGroups } from './connectGroups';
 import { useEditorGroups } from './useEditorGroups';

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query';
 import { api } from '@/core/service/api';
 import { arrivedPage } from '@/core/service/arrivals';
-import { readVkEditorGroup } from '@/records/vkConnect';
+import { readVkEditorGroup } from '@/records/vk/vkConnect';
 
 /**
  * The VK communities that the connected page may edit. Asked for anew by every screen that opens and

@@ -1,7 +1,7 @@
 import { type ReactNode, useEffect, useState } from 'react';
 import { accountStorageKey, captureAccountSession } from '@/core/session/accountSession';
 import { readSettings } from '@/core/settings/settings';
-import { getDeviceItem, setDeviceItem } from '@/platform/deviceStore';
+import { getDeviceItem, setDeviceItem } from '@/platform/store/deviceStore';
 import { ConnectFlow } from '../ConnectFlow';
 import { decideGate, type EntryGateDecision } from './decideGate';
 import { StepDone } from './StepDone';

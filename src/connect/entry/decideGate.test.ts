@@ -1,4 +1,4 @@
-import { readSettingsRecord } from '@/records/settingsReader';
+import { readSettingsRecord } from '@/records/settings/settingsReader';
 import { decideGate } from './decideGate';
 
 const group = { group_id: '5', display_name: 'Афиша' };

@@ -1,5 +1,5 @@
 import { type SetupStep, setupStatus } from '@/core/connection/setupStatus';
-import type { Settings } from '@/records/settings';
+import type { Settings } from '@/records/settings/settings';
 
 export type EntryGateDecision = {
   show: 'main' | 'flow';

@@ -1,5 +1,5 @@
-import { typedGroupId } from '@/core/connection/typedGroupId';
-import { VK_ALT_DOMAIN } from '@/core/connection/vkHosts';
+import { typedGroupId } from '@/core/community/typedGroupId';
+import { VK_ALT_DOMAIN } from '@/core/vkHosts';
 
 /** VK's page of a community's access keys; null when the text names no community. */
 export function buildCommunitySettingsUrl(community: string): string | null {

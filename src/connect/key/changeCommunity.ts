@@ -1,4 +1,4 @@
-import { normalizeGroupId } from '@/core/connection/normalizeGroupId';
+import { normalizeGroupId } from '@/core/community/normalizeGroupId';
 import { saveSettings } from '@/core/settings/settings';
 import type { GroupDraft } from '@/core/settings/settingsForm';
 import { readClipboard, writeClipboard } from '@/platform/clipboard';

@@ -1,8 +1,8 @@
-import { normalizeGroupId } from '@/core/connection/normalizeGroupId';
+import { normalizeGroupId } from '@/core/community/normalizeGroupId';
+import { findVkKey } from '@/core/connection/vkKeys';
 import { api } from '@/core/service/api';
 import { arrived } from '@/core/service/arrivals';
-import { findVkKey } from '@/core/shares/vkKeys';
-import { readVkTokenVerify, type VkTokenVerifyReply } from '@/records/vkConnect';
+import { readVkTokenVerify, type VkTokenVerifyReply } from '@/records/vk/vkConnect';
 import type { CommunityKeyRow } from './CommunityKeyRow';
 import { PERSONAL_IN_COMMUNITY } from './communityKeyTexts';
 import { maskKey } from './maskKey';

@@ -1,7 +1,7 @@
 import { act, renderHook, waitFor } from '@testing-library/react-native';
 import { Linking } from 'react-native';
-import type { AlertButton } from '@/platform/alert';
-import type { Settings } from '@/records/settings';
+import type { AlertButton } from '@/platform/dialogs/alert';
+import type { Settings } from '@/records/settings/settings';
 import { signInTestAccount } from '@/testing/testSignIn';
 import { KITCHEN, SHELTER, TOWN } from '../../../service/demo/communities';
 import { connectedAccount } from '../../../service/demo/connectedAccount';
@@ -11,7 +11,7 @@ import { buildCommunitySettingsUrl } from './buildCommunitySettingsUrl';
 import { useCommunityKeyActions } from './useCommunityKeyActions';
 
 let asked: { title: string; text?: string; press: (label: string) => void } | undefined;
-jest.mock('@/platform/alert', () => ({
+jest.mock('@/platform/dialogs/alert', () => ({
   showAlert: (title: string, text: string, buttons: AlertButton[]) => {
     const press = (label: string) => buttons.find((button) => button.text === label)?.onPress?.();
     asked = { title, text, press };

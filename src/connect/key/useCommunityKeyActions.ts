@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { Linking, Share } from 'react-native';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { captureAccountSession, isAccountSessionCurrent } from '@/core/session/accountSession';
-import { showAlert } from '@/platform/alert';
+import { showAlert } from '@/platform/dialogs/alert';
 import { SUPPORT_EMAIL } from '@/support/supportContacts';
 import { toast } from '@/ui/toast';
 import { useMounted } from '@/ui/useMounted';

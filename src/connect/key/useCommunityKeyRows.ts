@@ -1,5 +1,5 @@
 import { useEditorGroups } from '@/connect/communities/useEditorGroups';
-import { normalizeGroupId } from '@/core/connection/normalizeGroupId';
+import { normalizeGroupId } from '@/core/community/normalizeGroupId';
 import { useSettings } from '@/core/settings/settings';
 import type { CommunityKeyRow } from './CommunityKeyRow';
 

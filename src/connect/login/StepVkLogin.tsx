@@ -1,4 +1,4 @@
-import { groupNames } from '@/core/connection/groupNames';
+import { groupNames } from '@/core/community/groupNames';
 import { vkAuthState } from '@/core/connection/vkAuthState';
 import { useSettings } from '@/core/settings/settings';
 import { AppButton } from '@/ui/kit/AppButton';

@@ -1,4 +1,4 @@
-import type { VkConnectStatusReply } from '@/records/vkConnect';
+import type { VkConnectStatusReply } from '@/records/vk/vkConnect';
 import { VkLoginController } from './VkLoginController';
 
 beforeEach(() => jest.useFakeTimers());

@@ -1,4 +1,4 @@
-import type { VkConnectStartReply, VkConnectStatusReply } from '@/records/vkConnect';
+import type { VkConnectStartReply, VkConnectStatusReply } from '@/records/vk/vkConnect';
 import { START_FAILED_TEXT, vkLoginErrorText } from './vkLoginTexts';
 
 /** The page that a login has connected. */

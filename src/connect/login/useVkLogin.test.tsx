@@ -19,7 +19,7 @@ beforeEach(() => {
 
 /** Where VK's pages are; the browser closes once the test says so. */
 let vk: { url: string; close: () => void } | undefined;
-jest.mock('@/platform/authBrowser', () => ({
+jest.mock('@/platform/dialogs/authBrowser', () => ({
   openAuthBrowser: (url: string) =>
     new Promise((resolve) => {
       vk = { url, close: () => resolve('success') };

@@ -1,4 +1,4 @@
-import { VK_DOMAIN } from '@/core/connection/vkHosts';
+import { VK_DOMAIN } from '@/core/vkHosts';
 
 export const VK_HOME_URL = `https://${VK_DOMAIN}/`;
 

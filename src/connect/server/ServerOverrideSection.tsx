@@ -5,7 +5,7 @@ import { changeServer, type OwnServer } from '@/core/service/ownServer';
 import { type ServerOverride, trimSlashes } from '@/core/service/serviceAddress';
 import { useServerOverride } from '@/core/service/useServerOverride';
 import { useAuth } from '@/core/session/useAuth';
-import { showAlert } from '@/platform/alert';
+import { showAlert } from '@/platform/dialogs/alert';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppInput } from '@/ui/kit/AppInput';
 import { AppText } from '@/ui/kit/AppText';

@@ -1,7 +1,7 @@
 import type { Query } from '@tanstack/react-query';
 import type { PersistedClient } from '@tanstack/react-query-persist-client';
 import { anyRecord, listOf } from '@/records/recordReader';
-import { readSettingsRecord } from '@/records/settingsReader';
+import { readSettingsRecord } from '@/records/settings/settingsReader';
 
 // The first words of the keys that the device's copy holds between runs, and how each comes back.
 const readers = new Map<unknown, (kept: unknown) => unknown>([

@@ -1,7 +1,7 @@
 import { MutationCache, QueryCache, type QueryMeta } from '@tanstack/react-query';
 import { isAxiosError } from 'axios';
 import { AppState } from 'react-native';
-import { deleteDeviceItem, deviceKeys } from '@/platform/deviceStore';
+import { deleteDeviceItem, deviceKeys } from '@/platform/store/deviceStore';
 import { shouldNotifyError, showErrorNotification } from '../errors/errorNotice';
 import { extractErrorMessage } from '../errors/errorTexts';
 import { onRateLimitPause, tellRateLimitPause } from '../service/rateLimit';

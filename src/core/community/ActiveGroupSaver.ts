@@ -1,5 +1,5 @@
 import type { QueryClient } from '@tanstack/react-query';
-import type { Settings } from '@/records/settings';
+import type { Settings } from '@/records/settings/settings';
 import { toast } from '@/ui/toast';
 import { api } from '../service/api';
 import { isOutcomeUnknown } from '../service/outcome';

@@ -1,7 +1,7 @@
 import { QueryClientProvider } from '@tanstack/react-query';
 import { renderHook, waitFor } from '@testing-library/react-native';
 import type { ReactNode } from 'react';
-import type { Settings } from '@/records/settings';
+import type { Settings } from '@/records/settings/settings';
 import { signInTestAccount } from '@/testing/testSignIn';
 import { onToast } from '@/ui/toast';
 import { type RunningService, startService } from '../../../service/startService';

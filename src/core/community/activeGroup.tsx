@@ -1,6 +1,6 @@
 import { createContext, type ReactNode, use, useEffect, useState } from 'react';
-import { getDeviceItem, setDeviceItem } from '@/platform/deviceStore';
-import type { GroupEntry } from '@/records/settings';
+import { getDeviceItem, setDeviceItem } from '@/platform/store/deviceStore';
+import type { GroupEntry } from '@/records/settings/settings';
 import { accountStorageKey } from '../session/accountSession';
 import { useSettings } from '../settings/settings';
 import type { SaveOptions } from './ActiveGroupSaver';

@@ -1,11 +1,11 @@
-import { type GroupEntry, GroupEntrySchema, SettingsReadSchema } from '@/records/settings';
-import { groupNames } from './groupNames';
+import { groupNames } from '@/core/community/groupNames';
+import { normalizeGroupId } from '@/core/community/normalizeGroupId';
+import { typedGroupId } from '@/core/community/typedGroupId';
+import { type GroupEntry, GroupEntrySchema, SettingsReadSchema } from '@/records/settings/settings';
 import { missingConnection } from './missingConnection';
-import { normalizeGroupId } from './normalizeGroupId';
 import { setupCardCopy } from './setupCardCopy';
 import { nextStepAfterLogin, setupStatus } from './setupStatus';
 import { shortName } from './shortName';
-import { typedGroupId } from './typedGroupId';
 import { vkAuthState } from './vkAuthState';
 
 test.each([

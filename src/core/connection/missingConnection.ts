@@ -1,5 +1,5 @@
 import { setupStatus } from '@/core/connection/setupStatus';
-import type { Settings } from '@/records/settings';
+import type { Settings } from '@/records/settings/settings';
 
 /** What locks the features that need VK; a missing community key locks none. */
 export function missingConnection(

@@ -1,5 +1,5 @@
-import { normalizeGroupId } from '@/core/connection/normalizeGroupId';
-import type { GroupEntry, Settings } from '@/records/settings';
+import { normalizeGroupId } from '@/core/community/normalizeGroupId';
+import type { GroupEntry, Settings } from '@/records/settings/settings';
 
 /** The first stage of the VK connection that is not done yet. */
 export type SetupStep = 'personal_key' | 'community' | 'community_key' | 'done';

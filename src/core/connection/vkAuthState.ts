@@ -1,4 +1,4 @@
-import type { Settings } from '@/records/settings';
+import type { Settings } from '@/records/settings/settings';
 
 export type VkAuthState = 'none' | 'blocked' | 'relogin' | 'invalid' | 'vkid' | 'legacy';
 

@@ -1,4 +1,4 @@
-import { readTextFile, writeTextFile } from '@/platform/textFile';
+import { readTextFile, writeTextFile } from '@/platform/store/textFile';
 import { onUncaughtError, onUnhandledRejection } from '@/platform/uncaughtErrors';
 import { withoutSecrets } from './withoutSecrets';
 

@@ -1,5 +1,5 @@
 import { getNotificationPermission, hasNoticeChannel } from '@/platform/notifications';
-import type { NotificationsStatus } from '@/records/push';
+import type { NotificationsStatus } from '@/records/settings/push';
 import { api } from '../service/api';
 import { assertAccountSession, captureAccountSession } from '../session/accountSession';
 import { CHANNEL_ID } from './ownChannel';

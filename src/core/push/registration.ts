@@ -1,6 +1,6 @@
 import axios, { isCancel } from 'axios';
-import { inTurn } from '@/platform/inTurn';
 import { askNotificationPermission, getNotificationPermission } from '@/platform/notifications';
+import { inTurn } from '@/platform/store/inTurn';
 import { api } from '../service/api';
 import { pollUntil } from '../service/pollUntil';
 import { resolveBaseUrl } from '../service/serviceAddress';

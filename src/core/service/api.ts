@@ -1,5 +1,5 @@
 import axios, { type AxiosError, type InternalAxiosRequestConfig, isCancel } from 'axios';
-import { buildSettings } from '@/platform/buildSettings';
+import { buildSettings } from '@/platform/build/buildSettings';
 import { assertAccountSession, captureAccountSession } from '../session/accountSession';
 import { useAuth } from '../session/useAuth';
 import { assertFromService } from './arrivals';

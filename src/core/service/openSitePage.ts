@@ -1,6 +1,6 @@
 import { Linking } from 'react-native';
-import { showAlert } from '@/platform/alert';
-import { buildSettings } from '@/platform/buildSettings';
+import { buildSettings } from '@/platform/build/buildSettings';
+import { showAlert } from '@/platform/dialogs/alert';
 import { defaultServiceAddress, trimSlashes } from './serviceAddress';
 
 /** Opens a page of the service's web site, such as "/oferta", outside the app. */

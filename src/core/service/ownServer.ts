@@ -1,4 +1,4 @@
-import { setSecureItem } from '@/platform/secureStore';
+import { setSecureItem } from '@/platform/store/secureStore';
 import { createBus } from '../events/createBus';
 import { deleteMovedSecureItem } from '../session/movedItem';
 import { useAuth } from '../session/useAuth';

@@ -1,5 +1,5 @@
-import { buildSettings } from '@/platform/buildSettings';
-import { deleteDeviceItem, getDeviceItem, setDeviceItem } from '@/platform/deviceStore';
+import { buildSettings } from '@/platform/build/buildSettings';
+import { deleteDeviceItem, getDeviceItem, setDeviceItem } from '@/platform/store/deviceStore';
 import { readMovedSecureItem } from '../session/movedItem';
 
 /** Belongs to the device and outlives accounts. */

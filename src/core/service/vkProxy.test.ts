@@ -1,4 +1,4 @@
-import { GroupEntrySchema, SettingsReadSchema } from '@/records/settings';
+import { GroupEntrySchema, SettingsReadSchema } from '@/records/settings/settings';
 import { startTestApp } from '@/testing/testApp';
 import { type RunningService, startService } from '../../../service/startService';
 import { testAccount } from '../../../service/testing/testAccount';

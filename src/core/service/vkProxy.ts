@@ -1,8 +1,8 @@
 import type { AxiosRequestConfig } from 'axios';
-import { normalizeGroupId } from '@/core/connection/normalizeGroupId';
+import { normalizeGroupId } from '@/core/community/normalizeGroupId';
 import { api } from '@/core/service/api';
 import { arrived } from '@/core/service/arrivals';
-import type { Settings } from '@/records/settings';
+import type { Settings } from '@/records/settings/settings';
 
 /** VK refused the call; `code` is VK's own. */
 export class VkApiError extends Error {

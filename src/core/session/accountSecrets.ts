@@ -1,4 +1,4 @@
-import { setSecureItem } from '@/platform/secureStore';
+import { setSecureItem } from '@/platform/store/secureStore';
 import { type AccountSession, accountStorageKey, isAccountSessionCurrent } from './accountSession';
 import { deleteMovedSecureItem, readMovedSecureItem } from './movedItem';
 

@@ -1,5 +1,5 @@
+import { clearPictures } from '@/platform/files/pictureCache';
 import { clearNotices } from '@/platform/notifications';
-import { clearPictures } from '@/platform/pictureCache';
 import { registerPushToken, unregisterPushToken } from '../push/registration';
 import { syncDeviceTimezone } from '../settings/timeZoneSync';
 import { isAccountSessionCurrent } from './accountSession';

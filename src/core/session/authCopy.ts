@@ -1,4 +1,4 @@
-import { deleteSecureItem, getSecureItem, setSecureItem } from '@/platform/secureStore';
+import { deleteSecureItem, getSecureItem, setSecureItem } from '@/platform/store/secureStore';
 import { type AccountSession, assertAccountSession, newAccountSessionId } from './accountSession';
 import type { SignOut } from './signInEvents';
 

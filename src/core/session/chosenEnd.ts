@@ -1,4 +1,4 @@
-import { deleteDeviceItem, getDeviceItem, setDeviceItem } from '@/platform/deviceStore';
+import { deleteDeviceItem, getDeviceItem, setDeviceItem } from '@/platform/store/deviceStore';
 import { type AccountSession, accountStorageKey } from './accountSession';
 
 // While the service is asked to end a sign-in, its refusal of it is what the user chose. That is noted on the

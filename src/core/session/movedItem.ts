@@ -1,5 +1,5 @@
-import { deleteDeviceItem, getDeviceItem } from '@/platform/deviceStore';
-import { deleteSecureItem, getSecureItem, setSecureItem } from '@/platform/secureStore';
+import { deleteDeviceItem, getDeviceItem } from '@/platform/store/deviceStore';
+import { deleteSecureItem, getSecureItem, setSecureItem } from '@/platform/store/secureStore';
 
 /** Reads a secure item; one that an earlier version left in the plain store is moved over first. */
 export async function readMovedSecureItem(key: string): Promise<string | null> {

@@ -1,4 +1,4 @@
-import { deleteDeviceItem, deviceKeys } from '@/platform/deviceStore';
+import { deleteDeviceItem, deviceKeys } from '@/platform/store/deviceStore';
 import { accountIdentity } from './accountIdentity';
 import { captureAccountSession } from './accountSession';
 import { useAuth } from './useAuth';

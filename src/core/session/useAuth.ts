@@ -1,5 +1,5 @@
 import { create } from 'zustand';
-import { deleteDeviceItem, getDeviceItem, setDeviceItem } from '@/platform/deviceStore';
+import { deleteDeviceItem, getDeviceItem, setDeviceItem } from '@/platform/store/deviceStore';
 import {
   assertAccountSession,
   captureAccountSession,

@@ -1,8 +1,8 @@
 import { QueryClientProvider } from '@tanstack/react-query';
 import { renderHook, waitFor } from '@testing-library/react-native';
 import type { ReactNode } from 'react';
-import { emptyBotConfig } from '@/records/botConfig';
-import type { Settings } from '@/records/settings';
+import { emptyBotConfig } from '@/records/bot/botConfig';
+import type { Settings } from '@/records/settings/settings';
 import { signInTestAccount } from '@/testing/testSignIn';
 import { type RunningService, startService } from '../../../service/startService';
 import type { TestAccount } from '../../../service/testing/testAccount';

@@ -6,9 +6,9 @@ import {
   useQueryClient,
 } from '@tanstack/react-query';
 import { isCancel } from 'axios';
-import { inTurn } from '@/platform/inTurn';
-import type { Settings } from '@/records/settings';
-import { readSettingsRecord } from '@/records/settingsReader';
+import { inTurn } from '@/platform/store/inTurn';
+import type { Settings } from '@/records/settings/settings';
+import { readSettingsRecord } from '@/records/settings/settingsReader';
 import { getSessionCache } from '../cache/sessionCache';
 import { api } from '../service/api';
 import { arrived } from '../service/arrivals';

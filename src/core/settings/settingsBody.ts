@@ -1,8 +1,8 @@
-import { BirthdayConfigSchema } from '@/records/birthday';
-import { CommentGuardConfigSchema } from '@/records/guard';
-import type { GroupEntry, Settings } from '@/records/settings';
+import { normalizeGroupId } from '@/core/community/normalizeGroupId';
+import { BirthdayConfigSchema } from '@/records/settings/birthday';
+import { CommentGuardConfigSchema } from '@/records/settings/guard';
+import type { GroupEntry, Settings } from '@/records/settings/settings';
 import { utcNow } from '@/records/stamps';
-import { normalizeGroupId } from '../connection/normalizeGroupId';
 import { isSame } from '../isSame';
 import type { GroupBody } from './settingsForm';
 

@@ -1,4 +1,4 @@
-import { SettingsReadSchema } from '@/records/settings';
+import { SettingsReadSchema } from '@/records/settings/settings';
 import { captureAccountSession, changeAccountSession } from '../session/accountSession';
 import { deleteSettingsCopy, readSettingsCopy, writeSettingsCopy } from './settingsCopy';
 

@@ -1,5 +1,5 @@
-import type { Settings } from '@/records/settings';
-import { readSettingsRecord } from '@/records/settingsReader';
+import type { Settings } from '@/records/settings/settings';
+import { readSettingsRecord } from '@/records/settings/settingsReader';
 import {
   deleteAccountSecret,
   readAccountSecret,

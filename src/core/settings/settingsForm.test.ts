@@ -1,5 +1,9 @@
-import { emptyBotConfig } from '@/records/botConfig';
-import { type Settings, SettingsCreateSchema, SettingsReadSchema } from '@/records/settings';
+import { emptyBotConfig } from '@/records/bot/botConfig';
+import {
+  type Settings,
+  SettingsCreateSchema,
+  SettingsReadSchema,
+} from '@/records/settings/settings';
 import { buildSettingsPayload, formFromServer } from './settingsForm';
 
 const group = { group_id: '1', display_name: 'Афиша' };

@@ -1,7 +1,7 @@
-import type { BotConfigV2 } from '@/records/bot';
-import { effectiveBotConfig } from '@/records/botConfig';
-import type { GroupEntry, Settings } from '@/records/settings';
-import { normalizeGroupId } from '../connection/normalizeGroupId';
+import { normalizeGroupId } from '@/core/community/normalizeGroupId';
+import type { BotConfigV2 } from '@/records/bot/bot';
+import { effectiveBotConfig } from '@/records/bot/botConfig';
+import type { GroupEntry, Settings } from '@/records/settings/settings';
 
 /** What the service alone writes of a community, through requests of their own. */
 type ServiceKept = 'story_link_supported' | 'comment_guard' | 'birthday';

@@ -1,4 +1,4 @@
-import { getDeviceItem, setDeviceItem } from '@/platform/deviceStore';
+import { getDeviceItem, setDeviceItem } from '@/platform/store/deviceStore';
 import { getDeviceTimezone } from '@/platform/timeZone';
 import { api } from '../service/api';
 import { refusalStatus } from '../service/outcome';

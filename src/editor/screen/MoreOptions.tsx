@@ -8,7 +8,7 @@ import { confirmAdminSignature } from '@/post/fields/confirmAdminSignature';
 import { PositionRow } from '@/post/fields/PositionRow';
 import { WatermarkRow } from '@/post/fields/WatermarkRow';
 import { StoryOptions } from '@/post/story/StoryOptions';
-import type { GarageUpdate } from '@/records/garage';
+import type { GarageUpdate } from '@/records/posts/garage';
 import { AppChip } from '@/ui/kit/AppChip';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppPress } from '@/ui/kit/AppPress';

@@ -1,4 +1,4 @@
-import type { GarageItem } from '@/records/garage';
+import type { GarageItem } from '@/records/posts/garage';
 
 export const hasOwnComment = (item: GarageItem) =>
   Boolean(item.auto_comment_text || item.auto_comment_attachments?.length);

@@ -1,11 +1,11 @@
 import { isCancel } from 'axios';
 import { useState } from 'react';
 import { useStore } from 'zustand';
-import { VK_HOME_URL } from '@/core/connection/vkHosts';
+import { VK_HOME_URL } from '@/core/vkHosts';
 import { useDeleteStory, useStoriesList } from '@/garage/data/stories';
 import { usePublication } from '@/garage/data/writes/publications';
 import { isStoryOf, storyOwnerKey, usePublishStory } from '@/garage/data/writes/usePublishStory';
-import { showAlert } from '@/platform/alert';
+import { showAlert } from '@/platform/dialogs/alert';
 import type { StoryMode } from '@/post/story/StoryPreviewScreen';
 import {
   linkProblem,
@@ -23,8 +23,8 @@ import {
   type StoryTarget,
   targetFromFlags,
 } from '@/post/story/storyTarget';
-import type { GarageItem } from '@/records/garage';
-import type { Story } from '@/records/story';
+import type { GarageItem } from '@/records/posts/garage';
+import type { Story } from '@/records/posts/story';
 import { toast } from '@/ui/toast';
 import { useNow } from '@/ui/useNow';
 import type { PostEditor } from './usePostEditor';

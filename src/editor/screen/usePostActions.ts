@@ -1,5 +1,5 @@
 import { useSteadyHandlers } from '@/core/useSteadyHandlers';
-import { showAlert } from '@/platform/alert';
+import { showAlert } from '@/platform/dialogs/alert';
 import { utcNow } from '@/records/stamps';
 import { useMounted } from '@/ui/useMounted';
 import type { PostEditor } from './usePostEditor';

@@ -9,7 +9,7 @@ import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
 import { garageKey } from '@/garage/data/scope/garageScope';
 import { createSeriesOnce } from '@/garage/data/writes/createSeriesOnce';
 import { tellFailure } from '@/garage/data/writes/tellFailure';
-import { showAlert } from '@/platform/alert';
+import { showAlert } from '@/platform/dialogs/alert';
 import { toast } from '@/ui/toast';
 import { useMounted } from '@/ui/useMounted';
 import type { PostEditor } from './usePostEditor';

@@ -1,6 +1,6 @@
 import { AxiosError, AxiosHeaders, type InternalAxiosRequestConfig } from 'axios';
 import { applyGaragePatch } from '@/garage/data/writes/garageUpdate';
-import { type GarageItem, GarageItemSchema, type GarageUpdate } from '@/records/garage';
+import { type GarageItem, GarageItemSchema, type GarageUpdate } from '@/records/posts/garage';
 import { generateUuidv7, utcNow } from '@/records/stamps';
 import { PAST_SCHEDULE_ERROR, toDatePart, toTimePart } from '@/ui/text/scheduleDates';
 import { onToast } from '@/ui/toast';

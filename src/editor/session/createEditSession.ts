@@ -7,7 +7,7 @@ import { fitStory, type StoryDraft } from '@/post/story/storyDraft';
 import type { StoryFlags } from '@/post/story/storyTarget';
 import { createWorkKeeper } from '@/post/unsaved/createWorkKeeper';
 import { readWork, type WorkPlace } from '@/post/unsaved/unsavedWork';
-import type { GarageItem, GarageUpdate } from '@/records/garage';
+import type { GarageItem, GarageUpdate } from '@/records/posts/garage';
 import { decodeUrlsForEditing } from '@/ui/text/decodeUrlsInText';
 import { PAST_SCHEDULE_ERROR } from '@/ui/text/scheduleDates';
 import { toast } from '@/ui/toast';

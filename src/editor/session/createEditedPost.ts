@@ -6,7 +6,7 @@ import {
 import { isEmptyPatch, type WriteState } from '@/core/revisions/writeState';
 import { garageRecord } from '@/garage/data/writes/garageRecord';
 import { isUnfinished, type UnfinishedMedia } from '@/post/media/unfinishedMedia';
-import type { GarageItem, GarageUpdate } from '@/records/garage';
+import type { GarageItem, GarageUpdate } from '@/records/posts/garage';
 import { createPostDraft, type PostDraft, TimerError } from './createPostDraft';
 import type { UnsavedEdits } from './unsavedEdits';
 

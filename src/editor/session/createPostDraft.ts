@@ -2,8 +2,8 @@ import { hashKey } from '@tanstack/react-query';
 import { createStore } from 'zustand/vanilla';
 import { cleanStory, type StoryDraft, storyChanges, storyDraftOf } from '@/post/story/storyDraft';
 import { createDraftText } from '@/post/text/createDraftText';
-import type { GarageItem, GarageUpdate } from '@/records/garage';
-import type { PostAttachment } from '@/records/postFields';
+import type { GarageItem, GarageUpdate } from '@/records/posts/garage';
+import type { PostAttachment } from '@/records/posts/postFields';
 import { decodeUrlsForEditing } from '@/ui/text/decodeUrlsInText';
 import { defaultFutureLocal, localToUTCISO, toDatePart, toTimePart } from '@/ui/text/scheduleDates';
 

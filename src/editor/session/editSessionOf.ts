@@ -1,6 +1,6 @@
 import { captureAccountSession } from '@/core/session/accountSession';
 import type { WorkPlace } from '@/post/unsaved/unsavedWork';
-import type { GarageItem } from '@/records/garage';
+import type { GarageItem } from '@/records/posts/garage';
 import { createEditSession, type EditSession } from './createEditSession';
 
 const leaving = new Map<string, EditSession>();

@@ -1,5 +1,5 @@
 import type { UnsavedWork } from '@/post/unsaved/unsavedWork';
-import type { GarageItem, GarageUpdate } from '@/records/garage';
+import type { GarageItem, GarageUpdate } from '@/records/posts/garage';
 
 /** Edits of a stored post that the service does not have yet, as the device keeps them. */
 export type UnsavedEdits = UnsavedWork & {

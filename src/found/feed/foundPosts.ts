@@ -1,10 +1,10 @@
 import { useInfiniteQuery } from '@tanstack/react-query';
-import { VK_DOMAIN } from '@/core/connection/vkHosts';
 import { api } from '@/core/service/api';
 import { arrived, arrivedList } from '@/core/service/arrivals';
+import { VK_DOMAIN } from '@/core/vkHosts';
 import type { Parser } from '@/records/parsers';
 import { objects, recordReader, texts } from '@/records/recordReader';
-import type { VideoPreview, VkSearchResult } from '@/records/vkSearch';
+import type { VideoPreview, VkSearchResult } from '@/records/vk/vkSearch';
 
 /** A post that the service found on VK. */
 export type FoundPost = VkSearchResult;

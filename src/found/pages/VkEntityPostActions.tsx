@@ -1,5 +1,5 @@
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
-import type { WallPost } from '@/records/vk';
+import type { WallPost } from '@/records/vk/vk';
 import type { Authors } from '@/vk/authors';
 import { TakeActions } from '../TakeActions';
 import { useToGarage } from '../useToGarage';

@@ -1,6 +1,6 @@
-import { VK_DOMAIN } from '@/core/connection/vkHosts';
+import { VK_DOMAIN } from '@/core/vkHosts';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
-import type { WallPost } from '@/records/vk';
+import type { WallPost } from '@/records/vk/vk';
 import { type Authors, getAuthorInfo } from '@/vk/authors';
 import { getFullPhotoUrl } from '@/vk/pictures';
 import { postKey } from '@/vk/wallPost';

@@ -6,7 +6,7 @@ import {
   type VkPerson,
   VkPersonSchema,
   WallPostSchema,
-} from '@/records/vk';
+} from '@/records/vk/vk';
 import { formatCount } from '@/vk/formatCount';
 import { mergeVkPages, nextVkPage, readVkPage } from '@/vk/vkPages';
 import { postKey } from '@/vk/wallPost';

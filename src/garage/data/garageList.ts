@@ -1,6 +1,6 @@
 import { type InfiniteData, infiniteQueryOptions, type QueryClient } from '@tanstack/react-query';
 import { CanceledError } from 'axios';
-import type { GarageItem } from '@/records/garage';
+import type { GarageItem } from '@/records/posts/garage';
 import type { GarageApi, GaragePage } from './api/GarageApi';
 import { type GarageScope, garageKey } from './scope/garageScope';
 

@@ -1,6 +1,6 @@
 import { create } from 'zustand';
 import { subscribeAccountSession } from '@/core/session/accountSession';
-import type { GarageItem } from '@/records/garage';
+import type { GarageItem } from '@/records/posts/garage';
 
 /** The addresses of the posts found at VK that were taken to the user's own garage and still stand there. */
 const useTaken = create<Record<string, boolean | undefined>>(() => ({}));

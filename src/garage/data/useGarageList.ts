@@ -1,7 +1,7 @@
 import { useInfiniteQuery, useQueryClient } from '@tanstack/react-query';
 import { useEffect } from 'react';
 import { useWithWrites } from '@/core/cache/writeAhead';
-import type { GarageItem } from '@/records/garage';
+import type { GarageItem } from '@/records/posts/garage';
 import { useGarageApi } from './api/useGarageApi';
 import { type GarageListData, garageListQuery } from './garageList';
 import { useGarageScope } from './scope/GarageScopeContext';

@@ -1,8 +1,8 @@
 import { createContext, type ReactNode, use, useState } from 'react';
 import { createStore, type StoreApi, useStore } from 'zustand';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
-import type { GarageItem } from '@/records/garage';
-import type { QueuedVkPost } from '@/records/vkQueue';
+import type { GarageItem } from '@/records/posts/garage';
+import type { QueuedVkPost } from '@/records/posts/vkQueue';
 import type { PostPreview } from './actions/GarageActions';
 import type { GarageSectionId } from './list/GarageListRow';
 

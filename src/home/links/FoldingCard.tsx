@@ -1,6 +1,6 @@
 import { type ReactNode, useEffect } from 'react';
 import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
-import { clipped } from '@/platform/clipped';
+import { clipped } from '@/platform/screen/clipped';
 import { Spacing } from '@/ui/tokens';
 import { FOLD_MS } from './createLinkList';
 

@@ -3,7 +3,7 @@ import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { LOOKING_TEXT, usePublication } from '@/garage/data/writes/publications';
-import { useLetterScale } from '@/platform/letterScale';
+import { useLetterScale } from '@/platform/screen/letterScale';
 import { CardActions, CardButton } from '@/post/card/CardButton';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppInput } from '@/ui/kit/AppInput';

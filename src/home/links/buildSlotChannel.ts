@@ -1,4 +1,4 @@
-import type { ChannelCreate } from '@/records/posts';
+import type { ChannelCreate } from '@/records/posts/posts';
 import type { LinkSlot } from './LinkSlot';
 
 type Options = { publishNow: boolean };

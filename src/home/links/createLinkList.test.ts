@@ -1,6 +1,6 @@
 import { AxiosError, type AxiosResponse } from 'axios';
 import { PUBLISH_UNKNOWN_TEXT } from '@/garage/data/writes/publishPost';
-import type { Post, PostCreate } from '@/records/posts';
+import type { Post, PostCreate } from '@/records/posts/posts';
 import { onToast } from '@/ui/toast';
 import { createLinkList, type LinkHost } from './createLinkList';
 import { linksPlace } from './keptLinks';

@@ -5,7 +5,7 @@ import { findPublication } from '@/garage/data/writes/publishPost';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
 import { createWorkKeeper } from '@/post/unsaved/createWorkKeeper';
 import type { WorkPlace } from '@/post/unsaved/unsavedWork';
-import type { Post, PostCreate } from '@/records/posts';
+import type { Post, PostCreate } from '@/records/posts/posts';
 import { toast } from '@/ui/toast';
 import { keptLinks, loadKeptLinks } from './keptLinks';
 import { type Community, isFilled, isWaiting, type LinkSlot, makeSlot } from './LinkSlot';

@@ -2,7 +2,7 @@ import { isAxiosError, isCancel } from 'axios';
 import { extractErrorMessage, humanizeVkError } from '@/core/errors/errorTexts';
 import { refusalStatus } from '@/core/service/outcome';
 import { findPublication, PUBLISH_UNKNOWN_TEXT } from '@/garage/data/writes/publishPost';
-import type { Post, PostCreate } from '@/records/posts';
+import type { Post, PostCreate } from '@/records/posts/posts';
 import { generateUuidv7 } from '@/records/stamps';
 import { formatDate } from '@/ui/text/formatDate';
 import { PAST_SCHEDULE_ERROR } from '@/ui/text/scheduleDates';

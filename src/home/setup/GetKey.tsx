@@ -3,8 +3,8 @@ import { buildCommunitySettingsUrl } from '@/connect/key/buildCommunitySettingsU
 import { COMMUNITY_BROWSER_HINT, COMMUNITY_SETTINGS_PATH } from '@/connect/key/communityKeyTexts';
 import { fireSettingsTab } from '@/navigation/buses';
 import { useNavigationActions } from '@/navigation/TabNavigationContext';
-import { showAlert } from '@/platform/alert';
-import { useLetterScale } from '@/platform/letterScale';
+import { showAlert } from '@/platform/dialogs/alert';
+import { useLetterScale } from '@/platform/screen/letterScale';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppText } from '@/ui/kit/AppText';
 import { Spacing } from '@/ui/tokens';

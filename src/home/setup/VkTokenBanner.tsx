@@ -1,7 +1,7 @@
 import LogIn from 'lucide-react-native/icons/log-in';
 import X from 'lucide-react-native/icons/x';
 import { Linking, View } from 'react-native';
-import { VK_HOME_URL } from '@/core/connection/vkHosts';
+import { VK_HOME_URL } from '@/core/vkHosts';
 import { SupportLink } from '@/support/SupportLink';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppIcon } from '@/ui/kit/AppIcon';

@@ -1,6 +1,6 @@
 import { useDeferredValue } from 'react';
 import { useTabNavigation } from '@/navigation/TabNavigationContext';
-import type { GroupEntry, Settings } from '@/records/settings';
+import type { GroupEntry, Settings } from '@/records/settings/settings';
 import { useGroupInfo } from '@/vk/community';
 import { useAdminVkApi } from '@/vk/useAdminVkApi';
 import { membersText } from './membersText';

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import { useSettings } from '@/core/settings/settings';
-import { getDeviceItem, setDeviceItem } from '@/platform/deviceStore';
+import { getDeviceItem, setDeviceItem } from '@/platform/store/deviceStore';
 import { buildVkTokenAlert, shouldShowVkTokenAlert } from './vkTokenAlert';
 
 const DISMISSED = '@vk_token_alert_dismissed';

@@ -5,7 +5,7 @@ import {
   INVALID_BANNER_TEXT,
   RELOGIN_BANNER_TEXT,
 } from '@/connect/login/vkLoginTexts';
-import type { Settings } from '@/records/settings';
+import type { Settings } from '@/records/settings/settings';
 
 const texts = {
   relogin: {

@@ -1,4 +1,4 @@
-import { VK_ALT_DOMAIN, VK_DOMAIN } from '@/core/connection/vkHosts';
+import { VK_ALT_DOMAIN, VK_DOMAIN } from '@/core/vkHosts';
 
 const STATUSES: Record<string, string | undefined> = {
   success: 'успешно',

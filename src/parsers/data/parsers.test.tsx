@@ -1,7 +1,7 @@
 import { waitFor } from '@testing-library/react-native';
 import type { Page } from '@/records/base';
-import type { GarageItem } from '@/records/garage';
 import type { Parser, ParserCreate } from '@/records/parsers';
+import type { GarageItem } from '@/records/posts/garage';
 import { renderSignedIn } from '@/testing/renderSignedIn';
 import { collectToasts } from '@/testing/testGarage';
 import { signInTestAccount } from '@/testing/testSignIn';

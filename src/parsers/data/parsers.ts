@@ -7,7 +7,7 @@ import { api } from '@/core/service/api';
 import { arrived } from '@/core/service/arrivals';
 import { replyOrLook } from '@/core/service/outcome';
 import { assertAccountSession, captureAccountSession } from '@/core/session/accountSession';
-import { inTurn } from '@/platform/inTurn';
+import { inTurn } from '@/platform/store/inTurn';
 import type { Parser } from '@/records/parsers';
 import { loadParsers, parsersKey, readParser } from './parserRecords';
 import { watchRun } from './watchRun';

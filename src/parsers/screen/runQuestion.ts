@@ -1,5 +1,5 @@
 import type { Parser } from '@/records/parsers';
-import type { Settings } from '@/records/settings';
+import type { Settings } from '@/records/settings/settings';
 import { askWhether } from '@/ui/askWhether';
 
 type Communities = Pick<Settings, 'groups' | 'active_group_id'>;

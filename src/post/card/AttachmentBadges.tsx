@@ -2,7 +2,7 @@ import ChartColumn from 'lucide-react-native/icons/chart-column';
 import CircleDashed from 'lucide-react-native/icons/circle-dashed';
 import Paperclip from 'lucide-react-native/icons/paperclip';
 import ShoppingBag from 'lucide-react-native/icons/shopping-bag';
-import type { GarageItem } from '@/records/garage';
+import type { GarageItem } from '@/records/posts/garage';
 import { BadgeRow } from './BadgeRow';
 
 function badgesOf({ post_attachments, story_only, story_enabled }: GarageItem) {

@@ -1,5 +1,5 @@
 import { resolveUrl } from '@/core/service/mediaAddress';
-import type { PostAttachment } from '@/records/postFields';
+import type { PostAttachment } from '@/records/posts/postFields';
 
 export type PostMedia = {
   thumbnail?: string;

@@ -1,4 +1,4 @@
-import { showAlert } from '@/platform/alert';
+import { showAlert } from '@/platform/dialogs/alert';
 
 /** Asks before the signature is switched on; switching it off needs no question. */
 export function confirmAdminSignature(onPress: () => void): void {

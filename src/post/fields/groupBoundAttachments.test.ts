@@ -1,4 +1,4 @@
-import type { PostAttachment } from '@/records/postFields';
+import type { PostAttachment } from '@/records/posts/postFields';
 import { describeRemovedAttachments, stripGroupBoundAttachments } from './groupBoundAttachments';
 
 test.each([

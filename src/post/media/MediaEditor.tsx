@@ -1,8 +1,8 @@
 import { type Ref, useImperativeHandle, useState } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { resolveUrl } from '@/core/service/mediaAddress';
-import { showAlert } from '@/platform/alert';
-import type { PostAttachment } from '@/records/postFields';
+import { showAlert } from '@/platform/dialogs/alert';
+import type { PostAttachment } from '@/records/posts/postFields';
 import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { toast } from '@/ui/toast';

@@ -4,7 +4,7 @@ import { useRef } from 'react';
 import { type GestureResponderEvent, StyleSheet, useWindowDimensions, View } from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue, withSpring } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { ModalWindow } from '@/platform/ModalWindow';
+import { ModalWindow } from '@/platform/dialogs/ModalWindow';
 import { AppPress } from '@/ui/kit/AppPress';
 import { IconSize, IconStroke, Radius } from '@/ui/tokens';
 import {

@@ -1,5 +1,5 @@
-import { pickFromGallery, requestGalleryPermission } from '@/platform/imagePicker';
-import type { PickedFile } from '@/platform/pickedFile';
+import { pickFromGallery, requestGalleryPermission } from '@/platform/files/imagePicker';
+import type { PickedFile } from '@/platform/files/pickedFile';
 import { toast } from '@/ui/toast';
 
 export async function chooseFromGallery(

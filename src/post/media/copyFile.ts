@@ -1,5 +1,5 @@
-import { keepFile } from '@/platform/keptFile';
-import type { PickedFile } from '@/platform/pickedFile';
+import { keepFile } from '@/platform/files/keptFile';
+import type { PickedFile } from '@/platform/files/pickedFile';
 import { generateUuidv7 } from '@/records/stamps';
 
 /** Secures a copy of a picked file, which the system may take away at any time. */

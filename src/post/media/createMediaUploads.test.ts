@@ -1,5 +1,5 @@
 import { changeAccountSession, newAccountSessionId } from '@/core/session/accountSession';
-import type { PostAttachment } from '@/records/postFields';
+import type { PostAttachment } from '@/records/posts/postFields';
 import { newPollForm } from '../poll/pollForm';
 import { newProductForm } from '../product/productForm';
 import type { CommunityApi, MadeProduct } from './CommunityApi';

@@ -1,9 +1,9 @@
 import { isCancel } from 'axios';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { captureAccountSession, isAccountSessionCurrent } from '@/core/session/accountSession';
-import { deleteKeptFile, fileDigest } from '@/platform/keptFile';
-import type { PickedFile } from '@/platform/pickedFile';
-import type { PostAttachment } from '@/records/postFields';
+import { deleteKeptFile, fileDigest } from '@/platform/files/keptFile';
+import type { PickedFile } from '@/platform/files/pickedFile';
+import type { PostAttachment } from '@/records/posts/postFields';
 import { generateUuidv7 } from '@/records/stamps';
 import { toast } from '@/ui/toast';
 import { describeRemovedAttachments } from '../fields/groupBoundAttachments';

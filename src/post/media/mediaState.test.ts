@@ -1,4 +1,4 @@
-import type { PostAttachment } from '@/records/postFields';
+import type { PostAttachment } from '@/records/posts/postFields';
 import {
   attachmentsOf,
   type MediaAction,

@@ -1,5 +1,5 @@
-import type { PickedFile } from '@/platform/pickedFile';
-import type { PostAttachment } from '@/records/postFields';
+import type { PickedFile } from '@/platform/files/pickedFile';
+import type { PostAttachment } from '@/records/posts/postFields';
 import type { PollForm } from '../poll/pollForm';
 import { hasTyped, type MediaForms, type MediaSource, type UploadKind } from './unfinishedMedia';
 

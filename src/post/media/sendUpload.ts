@@ -1,5 +1,5 @@
-import { appendFile } from '@/platform/formFile';
-import type { PostAttachment } from '@/records/postFields';
+import { appendFile } from '@/platform/files/formFile';
+import type { PostAttachment } from '@/records/posts/postFields';
 import { type PollForm, pollOf } from '../poll/pollForm';
 import type { PostCommunity } from './CommunityApi';
 import type { MediaApi } from './MediaApi';

@@ -1,5 +1,5 @@
-import { findKeptFile } from '@/platform/keptFile';
-import type { PickedFile } from '@/platform/pickedFile';
+import { findKeptFile } from '@/platform/files/keptFile';
+import type { PickedFile } from '@/platform/files/pickedFile';
 import { isBlankPoll, type PollForm } from '../poll/pollForm';
 import { isBlankProduct, type ProductForm } from '../product/productForm';
 

@@ -1,6 +1,6 @@
 import { extractErrorMessage } from '@/core/errors/errorTexts';
-import { pickDocument } from '@/platform/documentPicker';
-import type { PickedFile } from '@/platform/pickedFile';
+import { pickDocument } from '@/platform/files/documentPicker';
+import type { PickedFile } from '@/platform/files/pickedFile';
 import { toast } from '@/ui/toast';
 import { chooseFromGallery } from './chooseFromGallery';
 import type { MediaUploads } from './createMediaUploads';

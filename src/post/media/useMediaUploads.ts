@@ -1,5 +1,5 @@
 import { useEffect, useLayoutEffect, useState, useSyncExternalStore } from 'react';
-import type { PostAttachment } from '@/records/postFields';
+import type { PostAttachment } from '@/records/posts/postFields';
 import { createMediaUploads, type MediaOwner } from './createMediaUploads';
 
 type Options = MediaOwner & { attachments: PostAttachment[] };

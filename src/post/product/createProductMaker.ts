@@ -1,10 +1,10 @@
 import { isCancel } from 'axios';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { isOutcomeUnknown } from '@/core/service/outcome';
-import { showAlert } from '@/platform/alert';
-import { appendFile } from '@/platform/formFile';
-import type { PickedFile } from '@/platform/pickedFile';
-import type { PostAttachment } from '@/records/postFields';
+import { showAlert } from '@/platform/dialogs/alert';
+import { appendFile } from '@/platform/files/formFile';
+import type { PickedFile } from '@/platform/files/pickedFile';
+import type { PostAttachment } from '@/records/posts/postFields';
 import { toast } from '@/ui/toast';
 import type { PostCommunity } from '../media/CommunityApi';
 import { copyFile } from '../media/copyFile';

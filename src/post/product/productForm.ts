@@ -1,4 +1,4 @@
-import type { PickedFile } from '@/platform/pickedFile';
+import type { PickedFile } from '@/platform/files/pickedFile';
 
 export type ProductPhoto = {
   id: string;

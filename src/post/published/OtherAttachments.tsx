@@ -5,7 +5,7 @@ import Music from 'lucide-react-native/icons/music';
 import Paperclip from 'lucide-react-native/icons/paperclip';
 import ShoppingBag from 'lucide-react-native/icons/shopping-bag';
 import { StyleSheet, View } from 'react-native';
-import type { VkAttachment } from '@/records/vk';
+import type { VkAttachment } from '@/records/vk/vk';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppText } from '@/ui/kit/AppText';
 import { Spacing } from '@/ui/tokens';

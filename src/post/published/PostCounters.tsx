@@ -8,7 +8,7 @@ import MessageCircle from 'lucide-react-native/icons/message-circle';
 import Share2 from 'lucide-react-native/icons/share-2';
 import UserPlus from 'lucide-react-native/icons/user-plus';
 import { StyleSheet, View } from 'react-native';
-import type { WallPost } from '@/records/vk';
+import type { WallPost } from '@/records/vk/vk';
 import type { Tone } from '@/ui/colors/ink';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppPress } from '@/ui/kit/AppPress';

@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import type { RepostedPost } from '@/records/vk';
+import type { RepostedPost } from '@/records/vk/vk';
 import { renderVkText } from '@/text/renderVkText';
 import { AppAvatar } from '@/ui/kit/AppAvatar';
 import { AppText } from '@/ui/kit/AppText';

@@ -1,7 +1,7 @@
 import { Image } from 'expo-image';
 import Play from 'lucide-react-native/icons/play';
 import { StyleSheet, View } from 'react-native';
-import type { VkVideo } from '@/records/vk';
+import type { VkVideo } from '@/records/vk/vk';
 import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { formatDuration } from '@/ui/text/formatDuration';

@@ -3,7 +3,7 @@ import EllipsisVertical from 'lucide-react-native/icons/ellipsis-vertical';
 import Pin from 'lucide-react-native/icons/pin';
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import type { WallPost } from '@/records/vk';
+import type { WallPost } from '@/records/vk/vk';
 import { AppAvatar } from '@/ui/kit/AppAvatar';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppPress } from '@/ui/kit/AppPress';

@@ -1,7 +1,7 @@
 import Link from 'lucide-react-native/icons/link';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { STORY_LINK_TEXTS } from '@/records/storyTexts';
+import { STORY_LINK_TEXTS } from '@/records/posts/storyTexts';
 import { HelpBeacon } from '@/ui/help/HelpBeacon';
 import { AppGroup } from '@/ui/kit/AppGroup';
 import { AppIcon } from '@/ui/kit/AppIcon';

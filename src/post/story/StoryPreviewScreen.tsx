@@ -3,7 +3,7 @@ import CircleDashed from 'lucide-react-native/icons/circle-dashed';
 import { useEffect, useEffectEvent, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { resolveUrl } from '@/core/service/mediaAddress';
-import { STORY_TITLE_MAX } from '@/records/storyTexts';
+import { STORY_TITLE_MAX } from '@/records/posts/storyTexts';
 import { BottomActionBar } from '@/ui/form/BottomActionBar';
 import { BottomActionButton } from '@/ui/form/BottomActionButton';
 import { ImageViewer } from '@/ui/ImageViewer';

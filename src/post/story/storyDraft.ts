@@ -1,5 +1,5 @@
-import type { GarageItem } from '@/records/garage';
-import type { PostAttachment } from '@/records/postFields';
+import type { GarageItem } from '@/records/posts/garage';
+import type { PostAttachment } from '@/records/posts/postFields';
 import {
   AD_NOTICE,
   flagsFromTarget,

@@ -1,7 +1,7 @@
 import { isAxiosError } from 'axios';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
-import { type AlertButton, showAlert } from '@/platform/alert';
-import type { StoryPublishResult } from '@/records/story';
+import { type AlertButton, showAlert } from '@/platform/dialogs/alert';
+import type { StoryPublishResult } from '@/records/posts/story';
 import { HELP_BEACONS } from '@/ui/help/helpBeacons';
 
 /** Ways to where the cause of a failure can be mended. */

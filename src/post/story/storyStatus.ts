@@ -1,4 +1,4 @@
-import type { Story } from '@/records/story';
+import type { Story } from '@/records/posts/story';
 
 export type StoryStatus = { kind: 'deleted' | 'expired' | 'active'; label: string };
 

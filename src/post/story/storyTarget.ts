@@ -1,4 +1,4 @@
-import type { GarageItem } from '@/records/garage';
+import type { GarageItem } from '@/records/posts/garage';
 
 /** Where a post goes: on the wall, there and among the stories, or among the stories alone. */
 export type StoryTarget = 'wall' | 'wall_story' | 'story';

@@ -1,5 +1,5 @@
-import { VK_DOMAIN } from '@/core/connection/vkHosts';
-import { STORY_LINK_TEXTS } from '@/records/storyTexts';
+import { VK_DOMAIN } from '@/core/vkHosts';
+import { STORY_LINK_TEXTS } from '@/records/posts/storyTexts';
 import { cutText } from '@/text/cutText';
 
 /** The longest title that the app takes from a post by itself. */

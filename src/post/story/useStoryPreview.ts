@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query';
 import { useState } from 'react';
-import type { StoryPreviewRequest, StoryPreviewResponse } from '@/records/story';
+import type { StoryPreviewRequest, StoryPreviewResponse } from '@/records/posts/story';
 import { useSettled } from '@/ui/useSettled';
 
 export type StoryPreviewApi = {

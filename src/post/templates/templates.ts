@@ -9,7 +9,7 @@ import { arrivedPage } from '@/core/service/arrivals';
 import { replyOrLook } from '@/core/service/outcome';
 import type { Page } from '@/records/base';
 import type { Template } from '@/records/notes';
-import type { PostAttachment } from '@/records/postFields';
+import type { PostAttachment } from '@/records/posts/postFields';
 import { objects, recordReader } from '@/records/recordReader';
 import { utcNow } from '@/records/stamps';
 import { toast } from '@/ui/toast';

@@ -4,7 +4,7 @@ import Undo from 'lucide-react-native/icons/undo-2';
 import X from 'lucide-react-native/icons/x';
 import { ActivityIndicator, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useSettings } from '@/core/settings/settings';
-import type { AICustomButton } from '@/records/settings';
+import type { AICustomButton } from '@/records/settings/settings';
 import {
   DEFAULT_APPEARANCE,
   visibleCustomButtons,

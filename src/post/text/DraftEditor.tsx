@@ -1,8 +1,8 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
-import { POST_TEXT_MAX } from '@/records/postFields';
-import type { AICustomButton } from '@/records/settings';
+import { POST_TEXT_MAX } from '@/records/posts/postFields';
+import type { AICustomButton } from '@/records/settings/settings';
 import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';

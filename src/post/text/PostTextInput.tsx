@@ -1,6 +1,6 @@
 import { type ComponentRef, useEffect, useLayoutEffect, useRef } from 'react';
 import { StyleSheet, TextInput } from 'react-native';
-import { placeCaret } from '@/platform/placeCaret';
+import { placeCaret } from '@/platform/screen/placeCaret';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { sanitizeText } from '@/ui/text/sanitizeText';
 import { FontFamily, FontSize, Spacing } from '@/ui/tokens';

@@ -1,4 +1,4 @@
-import type { Settings } from '@/records/settings';
+import type { Settings } from '@/records/settings/settings';
 
 export const AI_NOT_CONFIGURED_HINT =
   'ИИ не подключён. Ещё → Настройки → ИИ: вставьте ключ ProxyAPI.';

@@ -2,7 +2,7 @@ import { useMutation } from '@tanstack/react-query';
 import { isCancel } from 'axios';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { api } from '@/core/service/api';
-import type { AIAction, AIRequest, AIResponse } from '@/records/ai';
+import type { AIAction, AIRequest, AIResponse } from '@/records/settings/ai';
 import { sanitizeText } from '@/ui/text/sanitizeText';
 
 export type AiTask = { text: string; action: AIAction; customPrompt?: string };

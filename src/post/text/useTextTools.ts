@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { isSame } from '@/core/isSame';
-import { AI_TEXT_MAX, type AIAction } from '@/records/ai';
-import type { PostAttachment } from '@/records/postFields';
+import type { PostAttachment } from '@/records/posts/postFields';
+import { AI_TEXT_MAX, type AIAction } from '@/records/settings/ai';
 import type { ScriptAction } from '@/text/tools/presetButtons';
 import { isScriptAction } from '@/text/tools/presetButtons';
 import { pressScriptButton } from '@/text/tools/pressScriptButton';

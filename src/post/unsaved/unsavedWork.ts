@@ -1,8 +1,13 @@
 import { CanceledError, isCancel } from 'axios';
 import { isUnsavedKey } from '@/core/session/unsavedKeys';
-import { deleteDeviceItem, deviceKeys, getDeviceItem, setDeviceItem } from '@/platform/deviceStore';
-import { inTurn } from '@/platform/inTurn';
-import { deleteKeptFile, keptFileIds } from '@/platform/keptFile';
+import { deleteKeptFile, keptFileIds } from '@/platform/files/keptFile';
+import {
+  deleteDeviceItem,
+  deviceKeys,
+  getDeviceItem,
+  setDeviceItem,
+} from '@/platform/store/deviceStore';
+import { inTurn } from '@/platform/store/inTurn';
 import { filesOfMedia, type UnfinishedMedia } from '../media/unfinishedMedia';
 
 /** What somebody has written and not saved yet: a new post, or edits of a stored one. */

@@ -7,7 +7,7 @@ import { api } from '@/core/service/api';
 import { arrived } from '@/core/service/arrivals';
 import { isOutcomeUnknown, refusalStatus } from '@/core/service/outcome';
 import { endSignIn } from '@/core/session/endSignIn';
-import { readDeletionSummary } from '@/records/account';
+import { readDeletionSummary } from '@/records/settings/account';
 import { FormSheet } from '@/ui/form/FormSheet';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppInput } from '@/ui/kit/AppInput';

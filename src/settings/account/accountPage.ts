@@ -1,5 +1,5 @@
 import User from 'lucide-react-native/icons/user';
-import { buildSettings } from '@/platform/buildSettings';
+import { buildSettings } from '@/platform/build/buildSettings';
 import type { SettingsPage } from '../SettingsPage';
 import { AccountScreen } from './AccountScreen';
 

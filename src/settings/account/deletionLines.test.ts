@@ -1,4 +1,4 @@
-import { readDeletionSummary } from '@/records/account';
+import { readDeletionSummary } from '@/records/settings/account';
 import { deletionLines } from './deletionLines';
 
 const nothing = {

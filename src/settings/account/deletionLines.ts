@@ -1,4 +1,4 @@
-import type { AccountDeletionSummary } from '@/records/account';
+import type { AccountDeletionSummary } from '@/records/settings/account';
 import { pluralize } from '@/ui/text/pluralize';
 
 const them = (count: number) => (count === 1 ? 'его' : 'их');

@@ -5,7 +5,7 @@ import { refusalStatus, replyOrLook } from '@/core/service/outcome';
 import { captureAccountSession } from '@/core/session/accountSession';
 import { useAuth } from '@/core/session/useAuth';
 import { betweenSaves, readSettings } from '@/core/settings/settings';
-import { readDone } from '@/records/account';
+import { readDone } from '@/records/settings/account';
 import { toast } from '@/ui/toast';
 
 /**

@@ -5,7 +5,7 @@ import { arrived } from '@/core/service/arrivals';
 import { isOutcomeUnknown, refusalStatus } from '@/core/service/outcome';
 import { endSignIn } from '@/core/session/endSignIn';
 import { useAuth } from '@/core/session/useAuth';
-import { readDone } from '@/records/account';
+import { readDone } from '@/records/settings/account';
 import { toast } from '@/ui/toast';
 
 /** Ends the sign-in on all devices, this one included; tells itself how it went. */

@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import type { AiBalance as Balance } from '@/records/ai';
+import type { AiBalance as Balance } from '@/records/settings/ai';
 import { AppText } from '@/ui/kit/AppText';
 import { CardRefreshAction } from '@/ui/settings/CardRefreshAction';
 import { settingsStyles } from '@/ui/settings/settingsStyles';

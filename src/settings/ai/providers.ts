@@ -1,5 +1,5 @@
 import type { SettingsForm } from '@/core/settings/settingsForm';
-import type { Settings } from '@/records/settings';
+import type { Settings } from '@/records/settings/settings';
 
 /** An AI gateway that answers for the account with the user's own key. */
 type Provider = {

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query';
 import { api } from '@/core/service/api';
 import { arrived } from '@/core/service/arrivals';
-import { AiBalanceResponseSchema } from '@/records/ai';
+import { AiBalanceResponseSchema } from '@/records/settings/ai';
 
 /** What is left at ProxyAPI for the stored key. */
 export function useAiBalance(enabled: boolean) {

@@ -1,6 +1,6 @@
 import { useState } from 'react';
-import { normalizeGroupId } from '@/core/connection/normalizeGroupId';
-import { NOT_A_GROUP, typedGroupId } from '@/core/connection/typedGroupId';
+import { normalizeGroupId } from '@/core/community/normalizeGroupId';
+import { NOT_A_GROUP, typedGroupId } from '@/core/community/typedGroupId';
 import { entryOf } from '@/core/settings/settingsBody';
 import { newGroupDraft } from '@/core/settings/settingsForm';
 import { FormSheet } from '@/ui/form/FormSheet';

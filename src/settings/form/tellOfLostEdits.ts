@@ -1,7 +1,7 @@
 import { isSame } from '@/core/isSame';
 import { entryOf } from '@/core/settings/settingsBody';
 import type { GroupDraft, SettingsForm } from '@/core/settings/settingsForm';
-import { showAlert } from '@/platform/alert';
+import { showAlert } from '@/platform/dialogs/alert';
 import type { Edits } from '@/ui/form/createRecordForm';
 
 /** Says so when a community that was removed elsewhere takes along what the user had changed in it. */

@@ -8,10 +8,10 @@ import {
   formFromServer,
   type SettingsForm,
 } from '@/core/settings/settingsForm';
-import { deleteDeviceItem, setDeviceItem } from '@/platform/deviceStore';
-import { inTurn } from '@/platform/inTurn';
-import { deleteSecureItem, getSecureItem, setSecureItem } from '@/platform/secureStore';
-import { readSettingsRecord } from '@/records/settingsReader';
+import { deleteDeviceItem, setDeviceItem } from '@/platform/store/deviceStore';
+import { inTurn } from '@/platform/store/inTurn';
+import { deleteSecureItem, getSecureItem, setSecureItem } from '@/platform/store/secureStore';
+import { readSettingsRecord } from '@/records/settings/settingsReader';
 import { type Edits, isChanged } from '@/ui/form/createRecordForm';
 import type { RecordForm } from '@/ui/form/useRecordForm';
 import { tellOfLostEdits } from './tellOfLostEdits';

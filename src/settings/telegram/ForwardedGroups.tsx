@@ -1,5 +1,5 @@
 import { View } from 'react-native';
-import type { GroupEntry } from '@/records/settings';
+import type { GroupEntry } from '@/records/settings/settings';
 import { AppChip } from '@/ui/kit/AppChip';
 import { AppText } from '@/ui/kit/AppText';
 import { settingsStyles } from '@/ui/settings/settingsStyles';

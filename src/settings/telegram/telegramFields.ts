@@ -1,5 +1,5 @@
 import { buildSettingsPayload, formFromServer } from '@/core/settings/settingsForm';
-import type { Settings } from '@/records/settings';
+import type { Settings } from '@/records/settings/settings';
 import { keepChanges, type Merge } from '@/ui/form/keepChanges';
 import { mergeList } from '@/ui/form/mergeList';
 

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { LongField } from '@/post/fields/LongField';
-import type { AICustomButton } from '@/records/settings';
+import type { AICustomButton } from '@/records/settings/settings';
 import { askToDiscard, useLeaveGuard } from '@/ui/form/useLeaveGuard';
 import { AppButton } from '@/ui/kit/AppButton';
 import { SettingsScreenLayout } from '@/ui/settings/SettingsScreenLayout';

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { SettingsForm } from '@/core/settings/settingsForm';
-import type { AICustomButton } from '@/records/settings';
+import type { AICustomButton } from '@/records/settings/settings';
 import { cutText } from '@/text/cutText';
 import {
   type ButtonAppearance,

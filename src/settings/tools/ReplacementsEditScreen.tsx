@@ -2,7 +2,7 @@ import Plus from 'lucide-react-native/icons/plus';
 import X from 'lucide-react-native/icons/x';
 import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import type { TextReplacement } from '@/records/settings';
+import type { TextReplacement } from '@/records/settings/settings';
 import { generateUuidv7 } from '@/records/stamps';
 import { cutText } from '@/text/cutText';
 import { mergeList } from '@/ui/form/mergeList';

@@ -1,4 +1,4 @@
-import type { AICustomButton } from '@/records/settings';
+import type { AICustomButton } from '@/records/settings/settings';
 
 export const MAX_BUTTONS = 3;
 

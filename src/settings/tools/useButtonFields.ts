@@ -4,7 +4,7 @@ import { unsavedKey } from '@/core/session/unsavedKeys';
 import { createWorkKeeper } from '@/post/unsaved/createWorkKeeper';
 import { readWork, type UnsavedWork } from '@/post/unsaved/unsavedWork';
 import { useLastWrite } from '@/post/unsaved/useLastWrite';
-import type { AICustomButton } from '@/records/settings';
+import type { AICustomButton } from '@/records/settings/settings';
 
 type Fields = Pick<AICustomButton, 'label' | 'prompt'>;
 type KeptFields = UnsavedWork & Fields;

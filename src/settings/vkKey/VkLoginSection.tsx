@@ -14,7 +14,7 @@ import {
   LEGACY_TEXT,
   RELOGIN_TEXT,
 } from '@/connect/login/vkLoginTexts';
-import { groupNames } from '@/core/connection/groupNames';
+import { groupNames } from '@/core/community/groupNames';
 import { vkAuthState } from '@/core/connection/vkAuthState';
 import { SupportLink } from '@/support/SupportLink';
 import { AppButton } from '@/ui/kit/AppButton';

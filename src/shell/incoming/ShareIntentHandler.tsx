@@ -1,19 +1,19 @@
 import { useEffect, useEffectEvent } from 'react';
 import { AppState } from 'react-native';
+import { pushSharedKey } from '@/core/connection/sharedKeys';
+import { routeSharedText, type VkKeyMatch } from '@/core/connection/vkKeys';
 import { captureAccountSession, isAccountSessionCurrent } from '@/core/session/accountSession';
-import { isRepeatedShare, rememberShare } from '@/core/shares/repeatedShare';
-import { pushSharedKey } from '@/core/shares/sharedKeys';
-import { showKeyHint } from '@/core/shares/showKeyHint';
-import { routeSharedText, type VkKeyMatch } from '@/core/shares/vkKeys';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
 import type { TabKey } from '@/navigation/routes';
 import { useTabNavigation } from '@/navigation/TabNavigationContext';
-import { inTurn } from '@/platform/inTurn';
 import {
   clearSharedContent,
   getSharedContent,
   type SharedContentItem,
 } from '@/platform/sharedContent';
+import { inTurn } from '@/platform/store/inTurn';
+import { isRepeatedShare, rememberShare } from '@/shell/incoming/repeatedShare';
+import { showKeyHint } from '@/shell/incoming/showKeyHint';
 import { toast } from '@/ui/toast';
 import { draftOfShare } from './draftOfShare';
 

@@ -2,7 +2,7 @@ import { newDraft } from '@/composer/draft/composerDraft';
 import { saveDraftBackup } from '@/composer/draft/draftBackups';
 import { personalWorkPlace } from '@/garage/data/workPlaceOf';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
-import { fileDigest, keepFile } from '@/platform/keptFile';
+import { fileDigest, keepFile } from '@/platform/files/keptFile';
 import type { SharedContentItem } from '@/platform/sharedContent';
 import { FULL_TEXT, MAX_ATTACHMENTS } from '@/post/media/mediaState';
 import type { KeptUpload } from '@/post/media/unfinishedMedia';

@@ -1,4 +1,4 @@
-import { VK_DOMAIN } from '@/core/connection/vkHosts';
+import { VK_DOMAIN } from '@/core/vkHosts';
 
 type Preset<Kind extends string, Action extends string> = {
   action: Action;

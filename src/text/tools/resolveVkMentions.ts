@@ -1,4 +1,4 @@
-import { VK_ALT_DOMAIN, VK_DOMAIN } from '@/core/connection/vkHosts';
+import { VK_ALT_DOMAIN, VK_DOMAIN } from '@/core/vkHosts';
 import { mapOutsideWikiLinks } from '../wikiLinks';
 
 export type VkCall = (method: string, params: Record<string, unknown>) => Promise<unknown>;

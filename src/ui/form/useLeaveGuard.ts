@@ -1,5 +1,5 @@
 import { type LeaveQuestion, useLeaveQuestion } from '@/navigation/leaveQuestion';
-import { showAlert } from '@/platform/alert';
+import { showAlert } from '@/platform/dialogs/alert';
 import { useBackPress } from '@/ui/layout/useBackPress';
 
 /**

@@ -1,6 +1,6 @@
 import { type ComponentProps, useState } from 'react';
 import { StyleSheet, TextInput } from 'react-native';
-import { useLetterScale } from '@/platform/letterScale';
+import { useLetterScale } from '@/platform/screen/letterScale';
 import { textStyles } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { FontSize, Radius, Spacing } from '@/ui/tokens';

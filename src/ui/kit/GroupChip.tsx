@@ -1,6 +1,6 @@
 import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import { StyleSheet } from 'react-native';
-import { useLetterScale } from '@/platform/letterScale';
+import { useLetterScale } from '@/platform/screen/letterScale';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
-import { useLetterScale } from '@/platform/letterScale';
+import { useLetterScale } from '@/platform/screen/letterScale';
 import { AppText } from '@/ui/kit/AppText';
 import { BackButton } from '@/ui/kit/BackButton';
 import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';

@@ -1,6 +1,6 @@
 import type { PropsWithChildren } from 'react';
 import { type StyleProp, View, type ViewStyle } from 'react-native';
-import { outOfSight } from '@/platform/outOfSight';
+import { outOfSight } from '@/platform/screen/outOfSight';
 import { BackHandlerScope } from '@/ui/layout/BackHandlerScope';
 
 type Props = PropsWithChildren<{ isCovered: boolean; style: StyleProp<ViewStyle> }>;

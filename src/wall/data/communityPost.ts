@@ -1,4 +1,4 @@
-import type { WallPost } from '@/records/vk';
+import type { WallPost } from '@/records/vk/vk';
 import type { VkPage } from '@/vk/vkPages';
 
 /**

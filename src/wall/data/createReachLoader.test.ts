@@ -1,4 +1,4 @@
-import { type PostReach, PostReachSchema } from '@/records/vk';
+import { type PostReach, PostReachSchema } from '@/records/vk/vk';
 import { createReachLoader } from './createReachLoader';
 
 const ids = (count: number) => Array.from({ length: count }, (_, index) => index + 1);

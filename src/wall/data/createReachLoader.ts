@@ -1,4 +1,4 @@
-import type { PostReach } from '@/records/vk';
+import type { PostReach } from '@/records/vk/vk';
 
 const BATCH = 30;
 

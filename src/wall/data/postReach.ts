@@ -1,6 +1,6 @@
 import { z } from 'zod';
 import type { VkProxyClient } from '@/core/service/vkProxy';
-import { type PostReach, PostReachSchema } from '@/records/vk';
+import { type PostReach, PostReachSchema } from '@/records/vk/vk';
 
 /** VK takes at most 30 posts of one wall at a time, and leaves out those that it has no figures for. */
 export async function loadReach(

@@ -1,6 +1,6 @@
 import { type QueryClient, skipToken, useInfiniteQuery, useQuery } from '@tanstack/react-query';
 import type { VkProxyClient } from '@/core/service/vkProxy';
-import { WallPostSchema } from '@/records/vk';
+import { WallPostSchema } from '@/records/vk/vk';
 import { joinAuthors } from '@/vk/authors';
 import { communityOwnerId } from '@/vk/community';
 import { mergeVkPages, nextVkPage, readVkItems, readVkPage } from '@/vk/vkPages';

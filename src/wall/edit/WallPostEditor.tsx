@@ -7,7 +7,7 @@ import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { isSame } from '@/core/isSame';
 import type { VkProxyClient } from '@/core/service/vkProxy';
 import { useSettings } from '@/core/settings/settings';
-import { showAlert } from '@/platform/alert';
+import { showAlert } from '@/platform/dialogs/alert';
 import { confirmAdminSignature } from '@/post/fields/confirmAdminSignature';
 import { EditorScrollView } from '@/post/fields/EditorScrollView';
 import { MediaEditor, type MediaEditorHandle } from '@/post/media/MediaEditor';

@@ -1,5 +1,5 @@
-import type { PostAttachment } from '@/records/postFields';
-import type { VkAttachment } from '@/records/vk';
+import type { PostAttachment } from '@/records/posts/postFields';
+import type { VkAttachment } from '@/records/vk/vk';
 import { getFullPhotoUrl, getVideoThumbUrl } from '@/vk/pictures';
 import { getWallAttachmentRef, isEditableWallAttachment } from '@/vk/wallAttachments';
 

@@ -3,7 +3,7 @@ import { isSame } from '@/core/isSame';
 import type { MediaKeeping, UnfinishedMedia } from '@/post/media/unfinishedMedia';
 import { createWorkKeeper } from '@/post/unsaved/createWorkKeeper';
 import type { UnsavedWork, WorkPlace } from '@/post/unsaved/unsavedWork';
-import type { PostAttachment } from '@/records/postFields';
+import type { PostAttachment } from '@/records/posts/postFields';
 
 export type PinFields = {
   text: string;

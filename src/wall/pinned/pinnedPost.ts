@@ -1,7 +1,7 @@
 import type { QueryClient } from '@tanstack/react-query';
 import type { VkProxyClient } from '@/core/service/vkProxy';
-import type { PostAttachment } from '@/records/postFields';
-import { type VkAttachment, WallPostSchema } from '@/records/vk';
+import type { PostAttachment } from '@/records/posts/postFields';
+import { type VkAttachment, WallPostSchema } from '@/records/vk/vk';
 import { communityOwnerId } from '@/vk/community';
 import { getBestPhotoUrl, getVideoThumbUrl } from '@/vk/pictures';
 import { readVkItems } from '@/vk/vkPages';

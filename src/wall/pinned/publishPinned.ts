@@ -1,6 +1,6 @@
 import { isCancel } from 'axios';
 import { VkApiError, type VkProxyClient } from '@/core/service/vkProxy';
-import type { Post } from '@/records/posts';
+import type { Post } from '@/records/posts/posts';
 import type { CommunityPost } from '../data/communityPost';
 import { WRITE_UNKNOWN_TEXT, writePost } from '../data/postWrites';
 import { stubOf } from './pinnedPost';

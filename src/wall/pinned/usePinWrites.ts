@@ -7,7 +7,7 @@ import { refusalStatus } from '@/core/service/outcome';
 import type { VkProxyClient } from '@/core/service/vkProxy';
 import { findPublication } from '@/garage/data/writes/publishPost';
 import { useCreatePost } from '@/garage/data/writes/useCreatePost';
-import type { PostCreate } from '@/records/posts';
+import type { PostCreate } from '@/records/posts/posts';
 import { generateUuidv7 } from '@/records/stamps';
 import { toast } from '@/ui/toast';
 import { WALL_POSTS_PREFIX } from '@/vk/wallPostsPrefix';

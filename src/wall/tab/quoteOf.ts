@@ -1,4 +1,4 @@
-import type { WallPost } from '@/records/vk';
+import type { WallPost } from '@/records/vk/vk';
 import { quoteText } from '@/text/quoteText';
 import { postKey } from '@/vk/wallPost';
 

@@ -1,5 +1,5 @@
 import { expect } from '@playwright/test';
-import type { Settings } from '@/records/settings';
+import type { Settings } from '@/records/settings/settings';
 import { TOWN } from '../../../../service/demo/communities';
 import { connectedAccount } from '../../../../service/demo/connectedAccount';
 import type { TestAccount } from '../../../../service/testing/testAccount';

@@ -1,5 +1,5 @@
 import { expect } from '@playwright/test';
-import type { Settings } from '@/records/settings';
+import type { Settings } from '@/records/settings/settings';
 import type { TestAccount } from '../../../../service/testing/testAccount';
 import type { Journey } from '../../Journey';
 

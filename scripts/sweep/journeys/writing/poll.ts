@@ -1,5 +1,5 @@
 import { expect } from '@playwright/test';
-import type { GarageItem } from '@/records/garage';
+import type { GarageItem } from '@/records/posts/garage';
 import type { Journey } from '../../Journey';
 
 const text = 'Печём с утра';

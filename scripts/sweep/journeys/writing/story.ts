@@ -1,5 +1,5 @@
 import { expect } from '@playwright/test';
-import type { Story } from '@/records/story';
+import type { Story } from '@/records/posts/story';
 import { inHours } from '../../../../e2e/garageTab';
 import { TOWN } from '../../../../service/demo/communities';
 import { picture } from '../../../../service/pictures/pictures';

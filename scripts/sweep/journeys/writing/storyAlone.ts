@@ -1,5 +1,5 @@
 import { expect } from '@playwright/test';
-import type { Story } from '@/records/story';
+import type { Story } from '@/records/posts/story';
 import { TOWN } from '../../../../service/demo/communities';
 import type { Journey } from '../../Journey';
 

@@ -7,9 +7,9 @@ import type {
   GarageUpdate,
   ScheduleRequest,
   ScheduleValidateRequest,
-} from '@/records/garage';
-import type { Post, PostCreate } from '@/records/posts';
-import type { SharedGarageProfile } from '@/records/sharedGarage';
+} from '@/records/posts/garage';
+import type { Post, PostCreate } from '@/records/posts/posts';
+import type { SharedGarageProfile } from '@/records/posts/sharedGarage';
 import type {
   Story,
   StoryPreviewRequest,
@@ -17,9 +17,9 @@ import type {
   StoryPublishResult,
   StoryUploadRequest,
   StoryViewer,
-} from '@/records/story';
-import type { TrashItem } from '@/records/trash';
-import type { QueuedVkPost } from '@/records/vkQueue';
+} from '@/records/posts/story';
+import type { TrashItem } from '@/records/posts/trash';
+import type { QueuedVkPost } from '@/records/posts/vkQueue';
 
 export type GaragePage = { items: GarageItem[]; total: number };
 

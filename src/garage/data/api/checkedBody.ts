@@ -1,5 +1,5 @@
 import type { z } from 'zod';
-import { sharedBody } from '@/records/sharedGarage';
+import { sharedBody } from '@/records/posts/sharedGarage';
 
 /** What a team's garage takes of a body, checked against its shape. */
 export const checkedBody = <S extends z.ZodObject>(schema: S, body: object) =>

@@ -8,7 +8,7 @@ import {
   SharedPollCreateSchema,
   SharedStoryPreviewSchema,
   SharedStoryUploadSchema,
-} from '@/records/sharedGarage';
+} from '@/records/posts/sharedGarage';
 import { checkedBody } from './checkedBody';
 import type { GarageMediaApi } from './GarageApi';
 import { readCategory, readMarketPhoto, readProduct, readVkObject } from './replies';

@@ -1,9 +1,9 @@
 import type { MadeProduct, MarketCategory } from '@/post/media/CommunityApi';
 import type { Neighbor, Neighbors } from '@/post/neighbors/neighborLines';
-import type { PostAttachment } from '@/records/postFields';
+import type { PostAttachment } from '@/records/posts/postFields';
+import type { TrashItem } from '@/records/posts/trash';
+import type { QueuedVkPost } from '@/records/posts/vkQueue';
 import { objects, recordReader, texts } from '@/records/recordReader';
-import type { TrashItem } from '@/records/trash';
-import type { QueuedVkPost } from '@/records/vkQueue';
 import type { BatchResult, SchedulePreview } from './GarageApi';
 
 export const readQueuedPost = recordReader<QueuedVkPost>(

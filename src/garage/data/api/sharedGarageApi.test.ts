@@ -9,7 +9,7 @@ import {
 } from '@/garage/data/shared/sharedGarageAccess';
 import { registerSharedGarageView } from '@/garage/data/shared/sharedGarageViews';
 import { withSharedGarageErrors } from '@/garage/data/shared/withSharedGarageErrors';
-import type { GarageItem } from '@/records/garage';
+import type { GarageItem } from '@/records/posts/garage';
 import { generateUuidv7 } from '@/records/stamps';
 import { signInTestEditor } from '@/testing/testGarage';
 import { type RunningService, startService } from '../../../../service/startService';

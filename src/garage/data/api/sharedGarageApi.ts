@@ -13,7 +13,7 @@ import {
   SharedScheduleRequestSchema,
   SharedScheduleValidateSchema,
   SharedTimerRequestSchema,
-} from '@/records/sharedGarage';
+} from '@/records/posts/sharedGarage';
 import { checkedBody } from './checkedBody';
 import type { BatchEntry, BatchResult, GarageApi } from './GarageApi';
 import { garageMediaApi } from './garageMediaApi';

@@ -1,11 +1,11 @@
 import { arrived, arrivedList, arrivedPage } from '@/core/service/arrivals';
-import { readGarageItem } from '@/records/garageItemReader';
+import { readGarageItem } from '@/records/posts/garageItemReader';
 import {
   readStory,
   readStoryPreview,
   readStoryResult,
   readStoryViewer,
-} from '@/records/storyReader';
+} from '@/records/posts/storyReader';
 import type { GarageApi } from './GarageApi';
 import {
   readBatchResult,

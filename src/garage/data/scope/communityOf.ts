@@ -1,6 +1,6 @@
-import { normalizeGroupId } from '@/core/connection/normalizeGroupId';
-import type { GarageItem } from '@/records/garage';
-import type { GroupEntry } from '@/records/settings';
+import { normalizeGroupId } from '@/core/community/normalizeGroupId';
+import type { GarageItem } from '@/records/posts/garage';
+import type { GroupEntry } from '@/records/settings/settings';
 
 /**
  * The community in which a post of one's own garage is, or will be. Nothing for one that goes to the

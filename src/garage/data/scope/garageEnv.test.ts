@@ -1,6 +1,6 @@
 import { isAiConfigured } from '@/post/text/isAiConfigured';
-import type { GroupEntry, Settings } from '@/records/settings';
-import type { SharedGarageProfile } from '@/records/sharedGarage';
+import type { SharedGarageProfile } from '@/records/posts/sharedGarage';
+import type { GroupEntry, Settings } from '@/records/settings/settings';
 import { personalGarageEnv, sharedGarageEnv } from './garageEnv';
 import type { SharedScope } from './garageScope';
 

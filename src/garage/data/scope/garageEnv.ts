@@ -1,6 +1,6 @@
 import { isAiConfigured } from '@/post/text/isAiConfigured';
-import type { AICustomButton, GroupEntry, Settings } from '@/records/settings';
-import type { SharedGarageProfile, SharedWatermark } from '@/records/sharedGarage';
+import type { SharedGarageProfile, SharedWatermark } from '@/records/posts/sharedGarage';
+import type { AICustomButton, GroupEntry, Settings } from '@/records/settings/settings';
 import type { SharedScope } from './garageScope';
 
 /** How the garage in force behaves. */

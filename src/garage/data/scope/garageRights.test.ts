@@ -1,4 +1,4 @@
-import type { GarageItem } from '@/records/garage';
+import type { GarageItem } from '@/records/posts/garage';
 import { garageItemEditable, selectableGarageIds } from './garageRights';
 import { type GarageScope, PERSONAL_SCOPE } from './garageScope';
 

@@ -1,5 +1,5 @@
-import type { GarageItem } from '@/records/garage';
-import type { SharedGarageItem } from '@/records/sharedGarage';
+import type { GarageItem } from '@/records/posts/garage';
+import type { SharedGarageItem } from '@/records/posts/sharedGarage';
 import type { GarageScope } from './garageScope';
 
 const OPEN_STATUSES = ['pending', 'scheduled', 'failed'];

@@ -1,4 +1,4 @@
-import type { GroupEntry } from '@/records/settings';
+import type { GroupEntry } from '@/records/settings/settings';
 
 /** One choice of the garage: a community of one's own. */
 export type GarageScopeGroup = {

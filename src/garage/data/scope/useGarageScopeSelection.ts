@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { accountStorageKey, captureAccountSession } from '@/core/session/accountSession';
 import { useSettings } from '@/core/settings/settings';
-import { getDeviceItem, setDeviceItem } from '@/platform/deviceStore';
+import { getDeviceItem, setDeviceItem } from '@/platform/store/deviceStore';
 import { type GarageScope, PERSONAL_SCOPE } from './garageScope';
 import { ALL_PERSONAL_GARAGE, type GarageScopeGroup, garageScopeGroups } from './garageScopeGroups';
 

@@ -5,8 +5,8 @@ import { replyOrLook } from '@/core/service/outcome';
 import { pollUntil } from '@/core/service/pollUntil';
 import { loadedItems } from '@/garage/data/garageList';
 import { garageKey, PERSONAL_SCOPE } from '@/garage/data/scope/garageScope';
-import { readGarageItem } from '@/records/garageItemReader';
-import { type QueuedVkPost, type VkToGarageRequest, vkPostId } from '@/records/vkQueue';
+import { readGarageItem } from '@/records/posts/garageItemReader';
+import { type QueuedVkPost, type VkToGarageRequest, vkPostId } from '@/records/posts/vkQueue';
 import { VK_POSTPONED_KEY, VK_SUGGESTED_KEY } from './vkQueue';
 
 const TO_GARAGE_TIMEOUT_MS = 120_000;

@@ -3,9 +3,9 @@ import { changeAccountSession } from '@/core/session/accountSession';
 import { useGarageList } from '@/garage/data/useGarageList';
 import { useBatchDeleteGarage } from '@/garage/data/writes/useBatchDeleteGarage';
 import { useGarageTrashNotice } from '@/garage/data/writes/useGarageTrashNotice';
-import type { GarageItem } from '@/records/garage';
+import type { GarageItem } from '@/records/posts/garage';
+import type { QueuedVkPost } from '@/records/posts/vkQueue';
 import { generateUuidv7 } from '@/records/stamps';
-import type { QueuedVkPost } from '@/records/vkQueue';
 import {
   collectToasts,
   community,

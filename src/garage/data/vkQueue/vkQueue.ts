@@ -19,14 +19,14 @@ import { useGarageApi } from '@/garage/data/api/useGarageApi';
 import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
 import { garageKey, PERSONAL_SCOPE, scopeKey } from '@/garage/data/scope/garageScope';
 import { PUBLISH_UNKNOWN_TEXT } from '@/garage/data/writes/publishPost';
-import { WallPostSchema } from '@/records/vk';
 import {
   type ApproveRequest,
   type ApproveResponse,
   ApproveResponseSchema,
   type QueuedVkPost,
   type VkPostAction,
-} from '@/records/vkQueue';
+} from '@/records/posts/vkQueue';
+import { WallPostSchema } from '@/records/vk/vk';
 import { toast } from '@/ui/toast';
 import { readVkItems } from '@/vk/vkPages';
 

@@ -1,7 +1,7 @@
 import { garageConflict } from '@/core/errors/errorTexts';
 import { isOutcomeUnknown, replyOrLook } from '@/core/service/outcome';
 import type { GarageApi } from '@/garage/data/api/GarageApi';
-import type { GarageItem, ScheduleRequest } from '@/records/garage';
+import type { GarageItem, ScheduleRequest } from '@/records/posts/garage';
 
 const UNKNOWN_TEXT =
   'Не удалось узнать, созданы ли публикации. Проверьте Гараж, прежде чем создавать ещё раз.';

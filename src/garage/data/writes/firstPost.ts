@@ -1,6 +1,6 @@
 import type { QueryClient } from '@tanstack/react-query';
 import { createBus } from '@/core/events/createBus';
-import { getDeviceItem, setDeviceItem } from '@/platform/deviceStore';
+import { getDeviceItem, setDeviceItem } from '@/platform/store/deviceStore';
 import { textDigest } from '@/platform/textDigest';
 
 /** The mark belongs to the account, not to the session: it outlives a sign-out without telling whose it is. */

@@ -5,7 +5,7 @@ import {
   isAccountSessionCurrent,
 } from '@/core/session/accountSession';
 import type { GarageApi } from '@/garage/data/api/GarageApi';
-import type { GarageItem } from '@/records/garage';
+import type { GarageItem } from '@/records/posts/garage';
 import { garageItemEditable } from '../scope/garageRights';
 import type { GarageScope, garageKey } from '../scope/garageScope';
 import { isSharedGarageLeaseCurrent } from '../shared/sharedGarageAccess';

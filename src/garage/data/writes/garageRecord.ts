@@ -1,5 +1,5 @@
 import { type RecordKind, writeStatesOf } from '@/core/revisions/writeState';
-import { type GarageItem, type GarageUpdate, GarageUpdateSchema } from '@/records/garage';
+import { type GarageItem, type GarageUpdate, GarageUpdateSchema } from '@/records/posts/garage';
 import { applyGaragePatch, recordName } from './garageUpdate';
 
 const SERVICE_FIELDS = ['status', 'publish_warning', 'source_template'];

@@ -1,4 +1,4 @@
-import type { GarageItem, GarageUpdate } from '@/records/garage';
+import type { GarageItem, GarageUpdate } from '@/records/posts/garage';
 import { applyGaragePatch, changesSeries, makesUnsent } from './garageUpdate';
 
 const item = (fields: Partial<GarageItem>) => fields as GarageItem;

@@ -1,4 +1,4 @@
-import type { GarageItem, GarageUpdate } from '@/records/garage';
+import type { GarageItem, GarageUpdate } from '@/records/posts/garage';
 
 // A record names these two differently from a change.
 const RECORD_NAMES: Record<string, string> = { text: 'post_text', attachments: 'post_attachments' };

@@ -1,7 +1,7 @@
 import { waitFor } from '@testing-library/react-native';
 import { isCancel } from 'axios';
 import { garageConflict } from '@/core/errors/errorTexts';
-import type { GarageItem } from '@/records/garage';
+import type { GarageItem } from '@/records/posts/garage';
 import {
   collectToasts,
   garageItem,

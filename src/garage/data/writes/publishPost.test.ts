@@ -1,5 +1,5 @@
 import { AxiosError, type AxiosResponse } from 'axios';
-import type { PostCreate } from '@/records/posts';
+import type { PostCreate } from '@/records/posts/posts';
 import { PUBLISH_UNKNOWN_TEXT, type PublishTransport, publishPost } from './publishPost';
 
 const body = { text: 'Открываем летнюю веранду' } as PostCreate;

@@ -1,8 +1,8 @@
 import { api } from '@/core/service/api';
 import { arrived } from '@/core/service/arrivals';
 import { isOutcomeUnknown, refusalStatus } from '@/core/service/outcome';
-import { readPost } from '@/records/postReader';
-import type { Post, PostCreate } from '@/records/posts';
+import { readPost } from '@/records/posts/postReader';
+import type { Post, PostCreate } from '@/records/posts/posts';
 import { generateUuidv7 } from '@/records/stamps';
 import { setPublication } from './publications';
 

@@ -1,5 +1,5 @@
 import { extractErrorMessage } from '@/core/errors/errorTexts';
-import type { GarageItem } from '@/records/garage';
+import type { GarageItem } from '@/records/posts/garage';
 import { generateUuidv7 } from '@/records/stamps';
 import { community, renderGarage } from '@/testing/testGarage';
 import { signInTestAccount } from '@/testing/testSignIn';

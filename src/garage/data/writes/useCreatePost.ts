@@ -1,6 +1,6 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query';
 import { LAST_POST_TIME_PREFIX } from '@/post/lastPost/useLastPostTime';
-import type { Post, PostCreate } from '@/records/posts';
+import type { Post, PostCreate } from '@/records/posts/posts';
 import { WALL_POSTS_PREFIX } from '@/vk/wallPostsPrefix';
 import { GARAGE_KEY } from '../scope/garageScope';
 import { markFirstPostDoneFromCache } from './firstPost';

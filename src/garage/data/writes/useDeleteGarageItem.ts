@@ -2,7 +2,7 @@ import { useQueryClient } from '@tanstack/react-query';
 import { removeItem, removeItems } from '@/core/cache/listChanges';
 import { refusalStatus } from '@/core/service/outcome';
 import type { GarageApi } from '@/garage/data/api/GarageApi';
-import type { GarageItem } from '@/records/garage';
+import type { GarageItem } from '@/records/posts/garage';
 import { loadedItems } from '../garageList';
 import { trashKey } from '../scope/garageScope';
 import { forgetTaken } from '../takenPosts';

@@ -5,7 +5,7 @@ import type { AccountSession } from '@/core/session/accountSession';
 import { useAccountSession } from '@/core/session/useAccountSession';
 import type { GarageApi } from '@/garage/data/api/GarageApi';
 import { useGarageApi } from '@/garage/data/api/useGarageApi';
-import type { SharedGarageProfile } from '@/records/sharedGarage';
+import type { SharedGarageProfile } from '@/records/posts/sharedGarage';
 import { loadedItems } from '../garageList';
 import { useGarageScope } from '../scope/GarageScopeContext';
 import { type GarageScope, garageKey, scopeKey } from '../scope/garageScope';

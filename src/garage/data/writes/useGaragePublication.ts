@@ -5,7 +5,7 @@ import { garageConflict } from '@/core/errors/errorTexts';
 import { isOutcomeUnknown } from '@/core/service/outcome';
 import { pollUntil } from '@/core/service/pollUntil';
 import type { GarageApi } from '@/garage/data/api/GarageApi';
-import type { GarageItem } from '@/records/garage';
+import type { GarageItem } from '@/records/posts/garage';
 import { quoteText } from '@/text/quoteText';
 import { toast } from '@/ui/toast';
 import {

@@ -1,8 +1,8 @@
 import { Alert } from 'react-native';
 import { accountStorageKey } from '@/core/session/accountSession';
-import { setDeviceItem } from '@/platform/deviceStore';
-import type { GarageItem } from '@/records/garage';
-import type { Story } from '@/records/story';
+import { setDeviceItem } from '@/platform/store/deviceStore';
+import type { GarageItem } from '@/records/posts/garage';
+import type { Story } from '@/records/posts/story';
 import { collectToasts, community, garageItem, renderGarage } from '@/testing/testGarage';
 import { signInTestAccount } from '@/testing/testSignIn';
 import { connectedAccount } from '../../../../service/demo/connectedAccount';

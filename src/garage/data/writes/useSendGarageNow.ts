@@ -1,7 +1,7 @@
 import { useQueryClient } from '@tanstack/react-query';
-import { showAlert } from '@/platform/alert';
+import { showAlert } from '@/platform/dialogs/alert';
 import { LAST_POST_TIME_PREFIX } from '@/post/lastPost/useLastPostTime';
-import type { GarageItem } from '@/records/garage';
+import type { GarageItem } from '@/records/posts/garage';
 import { quoteText } from '@/text/quoteText';
 import { toast } from '@/ui/toast';
 import { WALL_POSTS_PREFIX } from '@/vk/wallPostsPrefix';

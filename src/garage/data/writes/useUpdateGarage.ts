@@ -1,6 +1,6 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { changeItem } from '@/core/cache/listChanges';
-import type { GarageItem, GarageUpdate } from '@/records/garage';
+import type { GarageItem, GarageUpdate } from '@/records/posts/garage';
 import { utcNow } from '@/records/stamps';
 import { loadedItems } from '../garageList';
 import { garageMutationRevision } from './garageMutation';

@@ -3,8 +3,8 @@ import { changeItem } from '@/core/cache/listChanges';
 import { writeAhead } from '@/core/cache/writeAhead';
 import { garageConflict } from '@/core/errors/errorTexts';
 import { isOutcomeUnknown, replyOrLook } from '@/core/service/outcome';
-import { inTurn } from '@/platform/inTurn';
-import type { GarageItem } from '@/records/garage';
+import { inTurn } from '@/platform/store/inTurn';
+import type { GarageItem } from '@/records/posts/garage';
 import type { GarageListData } from '../garageList';
 import { assertGarageMutationCurrent, type GarageMutationContext } from './garageMutation';
 

@@ -1,6 +1,6 @@
-import type { GarageItem, GarageUpdate } from '@/records/garage';
-import type { PostAttachment } from '@/records/postFields';
-import type { QueuedVkPost } from '@/records/vkQueue';
+import type { GarageItem, GarageUpdate } from '@/records/posts/garage';
+import type { PostAttachment } from '@/records/posts/postFields';
+import type { QueuedVkPost } from '@/records/posts/vkQueue';
 
 /** What the post preview shows. */
 export type PostPreview = {

@@ -3,7 +3,7 @@ import { useSteadyHandlers } from '@/core/useSteadyHandlers';
 import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
 import type { GarageScopeSelection } from '@/garage/data/scope/useGarageScopeSelection';
 import { useGarageTrashNotice } from '@/garage/data/writes/useGarageTrashNotice';
-import type { GarageItem } from '@/records/garage';
+import type { GarageItem } from '@/records/posts/garage';
 import { useOpenVkEntity } from '@/text/useOpenVkEntity';
 import { useLeaveEditors } from '../editors/useLeaveEditors';
 import { useNewRecord } from '../editors/useNewRecord';

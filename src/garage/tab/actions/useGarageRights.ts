@@ -3,7 +3,7 @@ import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
 import type { GarageEnv } from '@/garage/data/scope/garageEnv';
 import { garageItemEditable, selectableGarageIds } from '@/garage/data/scope/garageRights';
 import { isBeingPublished } from '@/garage/data/writes/publications';
-import type { GarageItem } from '@/records/garage';
+import type { GarageItem } from '@/records/posts/garage';
 
 /** What the user may do, as it stands at the moment of asking: rights end while a question is open. */
 export function useGarageRights(items: GarageItem[], env: GarageEnv, loadedAt: number) {

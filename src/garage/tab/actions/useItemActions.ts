@@ -5,7 +5,7 @@ import {
 } from '@/garage/data/writes/useDeleteGarageItem';
 import { useSendGarageNow } from '@/garage/data/writes/useSendGarageNow';
 import { useUpdateGarage } from '@/garage/data/writes/useUpdateGarage';
-import type { GarageItem, GarageUpdate } from '@/records/garage';
+import type { GarageItem, GarageUpdate } from '@/records/posts/garage';
 import { toast } from '@/ui/toast';
 import { useAskFirst } from '@/ui/useAskFirst';
 import { NO_SELECTION, toggled, useGarageTabStore } from '../garageTabState';

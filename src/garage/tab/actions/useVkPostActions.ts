@@ -1,7 +1,7 @@
 import { useApproveVkPost, useDeleteVkPost, useRejectVkPost } from '@/garage/data/vkQueue/vkQueue';
 import { ownWorkPlace } from '@/post/unsaved/ownWorkPlace';
 import { dropWork } from '@/post/unsaved/unsavedWork';
-import { type QueuedVkPost, vkPostId } from '@/records/vkQueue';
+import { type QueuedVkPost, vkPostId } from '@/records/posts/vkQueue';
 import { useAskFirst } from '@/ui/useAskFirst';
 import { useGarageTabStore } from '../garageTabState';
 

@@ -1,5 +1,5 @@
-import type { GarageItem } from '@/records/garage';
-import { type QueuedVkPost, vkPostId } from '@/records/vkQueue';
+import type { GarageItem } from '@/records/posts/garage';
+import { type QueuedVkPost, vkPostId } from '@/records/posts/vkQueue';
 
 /** An item of the garage, or a post that waits in VK. */
 export type CalendarEntry =

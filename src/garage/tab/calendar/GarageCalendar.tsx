@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import type { GarageItem } from '@/records/garage';
-import type { QueuedVkPost } from '@/records/vkQueue';
+import type { GarageItem } from '@/records/posts/garage';
+import type { QueuedVkPost } from '@/records/posts/vkQueue';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';

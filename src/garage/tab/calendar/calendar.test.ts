@@ -1,5 +1,5 @@
-import { GarageItemSchema } from '@/records/garage';
-import { VkPostSchema } from '@/records/vkQueue';
+import { GarageItemSchema } from '@/records/posts/garage';
+import { VkPostSchema } from '@/records/posts/vkQueue';
 import { formatDate } from '@/ui/text/formatDate';
 import { buildDayMap } from './buildDayMap';
 import { type CalendarFilter, entryKey } from './CalendarEntry';

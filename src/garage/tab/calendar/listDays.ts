@@ -1,4 +1,4 @@
-import type { GarageItem } from '@/records/garage';
+import type { GarageItem } from '@/records/posts/garage';
 import type { DayMap } from './buildDayMap';
 import {
   type CalendarEntry,

@@ -3,7 +3,7 @@ import { GarageDetailSession } from '@/editor/GarageDetailSession';
 import { useItemWrites } from '@/editor/useItemWrites';
 import { useGarageTrashNotice } from '@/garage/data/writes/useGarageTrashNotice';
 import { LeaveQuestionsProvider } from '@/navigation/leaveQuestion';
-import type { GarageItem } from '@/records/garage';
+import type { GarageItem } from '@/records/posts/garage';
 import { useGarageTab, useGarageTabStore } from '../garageTabState';
 import { editorQuestions } from './leaveQuestions';
 import { useLeaveEditors } from './useLeaveEditors';

@@ -1,7 +1,7 @@
 import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
 import type { MovedPost } from '@/garage/data/vkQueue/moveToGarage';
 import { LeaveQuestionsProvider } from '@/navigation/leaveQuestion';
-import { type QueuedVkPost, vkPostId } from '@/records/vkQueue';
+import { type QueuedVkPost, vkPostId } from '@/records/posts/vkQueue';
 import { toast } from '@/ui/toast';
 import type { GarageActions } from '../actions/GarageActions';
 import { useGarageTab, useGarageTabStore } from '../garageTabState';

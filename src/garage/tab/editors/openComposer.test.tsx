@@ -3,7 +3,7 @@ import type { ReactNode } from 'react';
 import type { GarageScopeSelection } from '@/garage/data/scope/useGarageScopeSelection';
 import type { LeaveQuestion } from '@/navigation/leaveQuestion';
 import { TabNavigationProvider, useTabNavigation } from '@/navigation/TabNavigationContext';
-import { GarageItemSchema } from '@/records/garage';
+import { GarageItemSchema } from '@/records/posts/garage';
 import { GarageTabProvider, useGarageTabStore } from '../garageTabState';
 import { composerQuestions, editorQuestions } from './leaveQuestions';
 import { useLeaveEditors } from './useLeaveEditors';

@@ -2,7 +2,7 @@ import { FlashList, type FlashListRef, type ListRenderItem } from '@shopify/flas
 import { useRef, useState } from 'react';
 import { RefreshControl, StyleSheet } from 'react-native';
 import type { GarageEnv } from '@/garage/data/scope/garageEnv';
-import type { GarageItem } from '@/records/garage';
+import type { GarageItem } from '@/records/posts/garage';
 import { useListTopOnQueryChange } from '@/ui/list/useListTopOnQueryChange';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import type { GarageActions } from '../actions/GarageActions';

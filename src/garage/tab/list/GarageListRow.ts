@@ -1,5 +1,5 @@
-import type { GarageItem } from '@/records/garage';
-import type { QueuedVkPost } from '@/records/vkQueue';
+import type { GarageItem } from '@/records/posts/garage';
+import type { QueuedVkPost } from '@/records/posts/vkQueue';
 
 export const GARAGE_SECTIONS = [
   'failed',

@@ -1,8 +1,8 @@
 import { createContext, use } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import type { GarageEnv } from '@/garage/data/scope/garageEnv';
-import type { GarageItem } from '@/records/garage';
-import type { QueuedVkPost } from '@/records/vkQueue';
+import type { GarageItem } from '@/records/posts/garage';
+import type { QueuedVkPost } from '@/records/posts/vkQueue';
 import { EmptyState } from '@/ui/kit/EmptyState';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Spacing } from '@/ui/tokens';

@@ -1,6 +1,6 @@
 import { PERSONAL_SCOPE, type SharedScope } from '@/garage/data/scope/garageScope';
-import type { GarageItem } from '@/records/garage';
-import type { QueuedVkPost } from '@/records/vkQueue';
+import type { GarageItem } from '@/records/posts/garage';
+import type { QueuedVkPost } from '@/records/posts/vkQueue';
 import { LightColors } from '@/ui/colors/palettes';
 import { buildGarageList, type GarageListInput } from './buildGarageList';
 import type { GarageSectionId } from './GarageListRow';

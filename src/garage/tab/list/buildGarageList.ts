@@ -1,7 +1,7 @@
 import { garageItemEditable } from '@/garage/data/scope/garageRights';
 import type { GarageScope } from '@/garage/data/scope/garageScope';
-import type { GarageItem } from '@/records/garage';
-import { type QueuedVkPost, vkPostId } from '@/records/vkQueue';
+import type { GarageItem } from '@/records/posts/garage';
+import { type QueuedVkPost, vkPostId } from '@/records/posts/vkQueue';
 import type { Palette } from '@/ui/colors/palettes';
 import { foldSeries } from './foldSeries';
 import {

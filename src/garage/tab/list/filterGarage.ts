@@ -1,6 +1,6 @@
 import type { GarageScope } from '@/garage/data/scope/garageScope';
-import type { GarageItem } from '@/records/garage';
-import type { QueuedVkPost } from '@/records/vkQueue';
+import type { GarageItem } from '@/records/posts/garage';
+import type { QueuedVkPost } from '@/records/posts/vkQueue';
 import { matchesGarageScope } from './matchesGarageScope';
 
 export type GarageFilter = {

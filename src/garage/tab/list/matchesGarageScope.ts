@@ -1,5 +1,5 @@
 import type { GarageScope } from '@/garage/data/scope/garageScope';
-import type { GarageItem } from '@/records/garage';
+import type { GarageItem } from '@/records/posts/garage';
 
 /** Whether the chosen group holds the item; a personal item without a group belongs to the active one. */
 export function matchesGarageScope(

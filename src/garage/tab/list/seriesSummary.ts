@@ -1,4 +1,4 @@
-import type { GarageItem } from '@/records/garage';
+import type { GarageItem } from '@/records/posts/garage';
 import { formatDate } from '@/ui/text/formatDate';
 import { pluralize } from '@/ui/text/pluralize';
 

@@ -1,6 +1,6 @@
 import type { FlashListRef } from '@shopify/flash-list';
 import { type RefObject, useEffect } from 'react';
-import type { GarageItem } from '@/records/garage';
+import type { GarageItem } from '@/records/posts/garage';
 import { useGarageTab, useGarageTabStore } from '../garageTabState';
 import type { GarageListModel } from './buildGarageList';
 import type { GarageListRow } from './GarageListRow';

@@ -1,5 +1,5 @@
-import type { GarageItem } from '@/records/garage';
-import { type QueuedVkPost, vkPostId } from '@/records/vkQueue';
+import type { GarageItem } from '@/records/posts/garage';
+import { type QueuedVkPost, vkPostId } from '@/records/posts/vkQueue';
 
 /** The postponed posts that no item stands for. */
 export function withoutManaged(posts: QueuedVkPost[], items: GarageItem[]): QueuedVkPost[] {

@@ -10,7 +10,7 @@ import { CardText } from '@/post/card/CardText';
 import { MediaTiles } from '@/post/card/MediaTiles';
 import { OriginBadge } from '@/post/card/OriginBadge';
 import { StatusBadge } from '@/post/card/StatusBadge';
-import type { GarageItem } from '@/records/garage';
+import type { GarageItem } from '@/records/posts/garage';
 import { ContentLink } from '@/text/ContentLink';
 import { AppAvatar } from '@/ui/kit/AppAvatar';
 import { AppPress } from '@/ui/kit/AppPress';

@@ -1,6 +1,6 @@
 import { StyleSheet } from 'react-native';
 import { cardStyles } from '@/post/card/CardHeader';
-import type { GarageItem } from '@/records/garage';
+import type { GarageItem } from '@/records/posts/garage';
 import { AppText } from '@/ui/kit/AppText';
 
 const SAYS_IT_ITSELF = ['failed', 'sent', 'vk_managed'];

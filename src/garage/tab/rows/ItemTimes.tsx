@@ -5,7 +5,7 @@ import MessageSquare from 'lucide-react-native/icons/message-square';
 import { StyleSheet, View } from 'react-native';
 import { cardStyles } from '@/post/card/CardHeader';
 import { formatReach } from '@/post/card/formatReach';
-import type { GarageItem, InlineStats } from '@/records/garage';
+import type { GarageItem, InlineStats } from '@/records/posts/garage';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppText } from '@/ui/kit/AppText';
 import { formatDate } from '@/ui/text/formatDate';

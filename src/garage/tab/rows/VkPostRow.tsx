@@ -7,7 +7,7 @@ import { CardText } from '@/post/card/CardText';
 import { MediaTiles } from '@/post/card/MediaTiles';
 import { postMedia } from '@/post/card/postMedia';
 import { StatusBadge } from '@/post/card/StatusBadge';
-import { type QueuedVkPost, vkPostId } from '@/records/vkQueue';
+import { type QueuedVkPost, vkPostId } from '@/records/posts/vkQueue';
 import { contentTextLength } from '@/text/contentTextLength';
 import { AppAvatar } from '@/ui/kit/AppAvatar';
 import { AppText } from '@/ui/kit/AppText';

@@ -3,7 +3,7 @@ import type { GarageEnv } from '@/garage/data/scope/garageEnv';
 import { garageItemEditable } from '@/garage/data/scope/garageRights';
 import type { GarageScope } from '@/garage/data/scope/garageScope';
 import { postMedia } from '@/post/card/postMedia';
-import type { GarageItem } from '@/records/garage';
+import type { GarageItem } from '@/records/posts/garage';
 import { buildSourceLine } from '@/text/buildSourceLine';
 
 const GROUP = 'Группа';

@@ -12,7 +12,7 @@ import { StoryOptions } from '@/post/story/StoryOptions';
 import { StoryPreviewScreen } from '@/post/story/StoryPreviewScreen';
 import { storyProblem } from '@/post/story/storyDraft';
 import { useKeptFields } from '@/post/unsaved/useKeptFields';
-import { type QueuedVkPost, type VkToGarageRequest, vkPostId } from '@/records/vkQueue';
+import { type QueuedVkPost, type VkToGarageRequest, vkPostId } from '@/records/posts/vkQueue';
 import { askToDiscard, useLeaveGuard } from '@/ui/form/useLeaveGuard';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppText } from '@/ui/kit/AppText';

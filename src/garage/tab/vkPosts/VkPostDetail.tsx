@@ -6,7 +6,7 @@ import { useEditVkPost } from '@/garage/data/vkQueue/vkQueue';
 import { mediaApi } from '@/post/media/MediaApi';
 import { MediaEditor, type MediaEditorHandle } from '@/post/media/MediaEditor';
 import { useKeptFields } from '@/post/unsaved/useKeptFields';
-import { type QueuedVkPost, type VkToGarageRequest, vkPostId } from '@/records/vkQueue';
+import { type QueuedVkPost, type VkToGarageRequest, vkPostId } from '@/records/posts/vkQueue';
 import { askToDiscard, useLeaveGuard } from '@/ui/form/useLeaveGuard';
 import { AppButton } from '@/ui/kit/AppButton';
 import { PAST_SCHEDULE_ERROR, toDatePart, toTimePart } from '@/ui/text/scheduleDates';

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { StatusBadge } from '@/post/card/StatusBadge';
 import { EditorScrollView } from '@/post/fields/EditorScrollView';
-import { POST_TEXT_MAX } from '@/records/postFields';
+import { POST_TEXT_MAX } from '@/records/posts/postFields';
 import { AppInput } from '@/ui/kit/AppInput';
 import { AppText } from '@/ui/kit/AppText';
 import { BackButton } from '@/ui/kit/BackButton';

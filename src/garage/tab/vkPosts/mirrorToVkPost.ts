@@ -1,6 +1,6 @@
-import type { GarageItem } from '@/records/garage';
-import type { GroupEntry } from '@/records/settings';
-import type { QueuedVkPost } from '@/records/vkQueue';
+import type { GarageItem } from '@/records/posts/garage';
+import type { QueuedVkPost } from '@/records/posts/vkQueue';
+import type { GroupEntry } from '@/records/settings/settings';
 
 /** The post of VK that a garage record stands for; made of the record while VK's list isn't there. */
 export function mirrorToVkPost(

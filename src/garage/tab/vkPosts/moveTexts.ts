@@ -1,7 +1,11 @@
 import { isAxiosError } from 'axios';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { isOutcomeUnknown } from '@/core/service/outcome';
-import { type QueuedVkPost, TO_GARAGE_MIN_LEAD_SEC, type VkPostSource } from '@/records/vkQueue';
+import {
+  type QueuedVkPost,
+  TO_GARAGE_MIN_LEAD_SEC,
+  type VkPostSource,
+} from '@/records/posts/vkQueue';
 import { two } from '@/ui/text/scheduleDates';
 
 export const TOO_CLOSE_HINT =

@@ -2,7 +2,7 @@ import { captureAccountSession, isAccountSessionCurrent } from '@/core/session/a
 import { unsavedKey } from '@/core/session/unsavedKeys';
 import { findPublication } from '@/garage/data/writes/publishPost';
 import { dropWork, keepWork, readWork, type UnsavedWork } from '@/post/unsaved/unsavedWork';
-import type { Post, PostCreate } from '@/records/posts';
+import type { Post, PostCreate } from '@/records/posts/posts';
 import { generateUuidv7 } from '@/records/stamps';
 
 type Attempt = UnsavedWork & { requestId: string };

@@ -1,4 +1,4 @@
-import type { PostAttachment } from '@/records/postFields';
+import type { PostAttachment } from '@/records/posts/postFields';
 
 const MOVE_TEXT =
   'ВКонтакте не примет эти вложения отсюда. Нажмите «Перенести в Гараж»: там они сохранятся все.';

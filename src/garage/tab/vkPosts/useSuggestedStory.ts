@@ -10,7 +10,7 @@ import {
   TIMER_NOTICE,
   targetFromFlags,
 } from '@/post/story/storyTarget';
-import type { PostAttachment } from '@/records/postFields';
+import type { PostAttachment } from '@/records/posts/postFields';
 import { toast } from '@/ui/toast';
 
 export type SuggestedStory = StoryDraft & StoryFlags;

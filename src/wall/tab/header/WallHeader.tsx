@@ -1,7 +1,7 @@
 import ArrowUp from 'lucide-react-native/icons/arrow-up';
 import EllipsisVertical from 'lucide-react-native/icons/ellipsis-vertical';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
-import { useLetterScale } from '@/platform/letterScale';
+import { useLetterScale } from '@/platform/screen/letterScale';
 import { GroupSelector } from '@/post/fields/GroupSelector';
 import { AppText } from '@/ui/kit/AppText';
 import { IconButton } from '@/ui/kit/IconButton';

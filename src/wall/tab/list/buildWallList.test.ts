@@ -1,4 +1,4 @@
-import { PostReachSchema, WallPostSchema } from '@/records/vk';
+import { PostReachSchema, WallPostSchema } from '@/records/vk/vk';
 import type { CommunityPost } from '../../data/communityPost';
 import { buildWallList } from './buildWallList';
 

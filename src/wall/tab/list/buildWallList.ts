@@ -1,4 +1,4 @@
-import type { PostReach } from '@/records/vk';
+import type { PostReach } from '@/records/vk/vk';
 import { postKey } from '@/vk/wallPost';
 import type { CommunityPost } from '../../data/communityPost';
 import type { WallDeleteTimer } from '../../data/deleteTimers';

@@ -1,4 +1,4 @@
-import type { PostReach } from '@/records/vk';
+import type { PostReach } from '@/records/vk/vk';
 
 type Counter = 'comments' | 'likes' | 'reposts';
 type Figure = keyof Pick<PostReach, 'reach_total' | 'hide' | 'links' | 'to_group' | 'join_group'>;

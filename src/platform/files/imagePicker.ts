@@ -1,0 +1,41 @@
+import { launchImageLibraryAsync, requestMediaLibraryPermissionsAsync } from 'expo-image-picker';
+import type { PickedFile } from '@/platform/files/pickedFile';
+
+export type GalleryOptions = {
+  media?: 'images' | 'videos';
+  /** How many may be chosen at once; 1 unless given. */
+  limit?: number;
+  quality?: number;
+  /** Lets the user crop the picture first; only with a limit of 1. */
+  crop?: boolean;
+};
+
+export async function requestGalleryPermission(): Promise<boolean> {
+  return (await requestMediaLibraryPermissionsAsync()).granted;
+}
+
+/** The files in the order of choosing; none when the user dismissed the gallery. */
+export async function pickFromGallery({
+  media = 'images',
+  limit = 1,
+  quality = 0.8,
+  crop = false,
+}: GalleryOptions = {}): Promise<PickedFile[]> {
+  const result = await launchImageLibraryAsync({
+    mediaTypes: [media],
+    allowsMultipleSelection: limit > 1,
+    selectionLimit: limit,
+    orderedSelection: limit > 1,
+    allowsEditing: crop && limit === 1,
+    quality,
+  });
+  if (result.canceled) return [];
+  // Some galleries ignore the limit.
+  return result.assets.slice(0, limit).map((asset) => ({
+    uri: asset.uri,
+    name: asset.fileName ?? undefined,
+    mimeType: asset.mimeType,
+    size: asset.fileSize,
+    durationMs: asset.duration ?? undefined,
+  }));
+}

@@ -1,0 +1,90 @@
+import { z } from 'zod';
+import { text, textOrNull } from '@/records/fields';
+import { StoryLinkTextSchema } from '@/records/posts/story';
+
+export const RECORD_TEXT_MAX = 65536;
+/** What VK takes for one post. */
+export const POST_TEXT_MAX = 16_384;
+
+/** One attachment of a post, a garage item, a template or a draft. */
+export type PostAttachment = {
+  type: 'photo' | 'video' | 'doc' | 'audio' | 'link' | 'poll' | 'market';
+  url?: string;
+  title?: string;
+  ext?: string;
+  /** Whole seconds. */
+  duration?: number;
+  preview_url?: string;
+  is_short_video?: boolean;
+  /** The VK object: kind, owner id, "_", object id. */
+  vk_ref?: string;
+  answers_count?: number;
+};
+
+export const PhotoLayoutSchema = z.enum(['grid', 'carousel']);
+export type PhotoLayout = z.infer<typeof PhotoLayoutSchema>;
+
+/** What the registry of advertisements wants to know about an ad post. */
+export const ordFields = () => ({
+  ord_self_promotion: z.boolean().default(false),
+  ord_kktu_code: textOrNull(20),
+  ord_advertiser_name: textOrNull(255),
+  ord_advertiser_inn: textOrNull(20),
+  ord_advertiser_type: textOrNull(10),
+  ord_contract_number: textOrNull(100),
+  ord_contract_date: textOrNull(10),
+  ord_contract_amount: textOrNull(30),
+  ord_delete_at: z.iso.datetime({ offset: true }).nullable().default(null),
+  ord_target_urls: z.array(z.string()).nullable().default(null),
+});
+
+/** The story that goes out with a post, or (`story_only`) instead of it. */
+export const storyFields = () => ({
+  story_enabled: z.boolean().default(false),
+  story_title: textOrNull(120),
+  story_link_text: StoryLinkTextSchema.default('read'),
+  story_photo_url: textOrNull(2048),
+  story_only: z.boolean().default(false),
+  story_link_enabled: z.boolean().default(true),
+  story_link_url: textOrNull(2048),
+});
+
+/** The parts of a post that a change may carry, each without a default. */
+export const changeFields = () => ({
+  scheduled_at: z.iso.datetime().nullable(),
+  text: text(RECORD_TEXT_MAX),
+  source_url: text(2048).nullable(),
+  source_group_name: text(512).nullable(),
+  include_source: z.boolean(),
+  pin_no_expire: z.boolean(),
+  is_ad: z.boolean(),
+  replace_previous: z.boolean(),
+  ord_self_promotion: z.boolean(),
+  ord_kktu_code: text(20).nullable(),
+  ord_advertiser_name: text(255).nullable(),
+  ord_advertiser_inn: text(20).nullable(),
+  ord_advertiser_type: text(10).nullable(),
+  ord_contract_number: text(100).nullable(),
+  ord_contract_date: text(10).nullable(),
+  ord_contract_amount: text(30).nullable(),
+  ord_delete_at: z.iso.datetime().nullable(),
+  ord_target_urls: z.array(z.string()).nullable(),
+  copyright: text(500).nullable(),
+  close_comments: z.boolean(),
+  mute_notifications: z.boolean(),
+  signed: z.boolean(),
+  geo_lat: z.number().nullable(),
+  geo_lng: z.number().nullable(),
+  is_pinned: z.boolean(),
+  auto_comment_text: text(2048).nullable(),
+  photo_layout: PhotoLayoutSchema.nullable(),
+  watermark_enabled: z.boolean().nullable(),
+  watermark_text: text(100).nullable(),
+  story_enabled: z.boolean(),
+  story_title: text(120).nullable(),
+  story_link_text: StoryLinkTextSchema,
+  story_photo_url: text(2048).nullable(),
+  story_only: z.boolean(),
+  story_link_enabled: z.boolean(),
+  story_link_url: text(2048).nullable(),
+});

@@ -1,0 +1,111 @@
+import { listOf, objects, recordReader, texts } from '@/records/recordReader';
+import { utcNow } from '@/records/stamps';
+import { BirthdayConfigSchema } from './birthday';
+import { CommentGuardConfigSchema } from './guard';
+import type { GroupEntry, Settings } from './settings';
+
+const time = (arrived: unknown) => (typeof arrived === 'string' ? arrived : utcNow());
+
+// Their schemas are made only when they are needed: nearly never.
+const config =
+  <T extends object>(usual: () => T) =>
+  (arrived: unknown): T =>
+    arrived !== null && typeof arrived === 'object' ? (arrived as T) : usual();
+
+const readGroup = recordReader<GroupEntry>(({ group_id }) => group_id, {
+  group_id: '',
+  display_name: '',
+  community_token: '',
+  watermark_enabled: false,
+  watermark_text: null,
+  watermark_bg_color: '#000000',
+  watermark_text_color: '#FFFFFF',
+  watermark_dedup: true,
+  bot_enabled: false,
+  bot: null,
+  hashtags: '',
+  story_link_supported: null,
+  community_token_skipped: false,
+  comment_guard: config(() => CommentGuardConfigSchema.parse({})),
+  birthday: config(() => BirthdayConfigSchema.parse({})),
+});
+
+/** The account's settings as the service sent them. Whatever lacks the two fields that every record has is none. */
+export const readSettingsRecord = recordReader<Settings>(
+  ({ vk_token, groups }) => typeof vk_token === 'string' && Array.isArray(groups),
+  {
+    id: '',
+    created_at: time,
+    updated_at: time,
+    is_deleted: false,
+    warnings: texts,
+    ord_enabled: false,
+    secretary_bot_enabled: false,
+    secretary_bot_journal_enabled: false,
+    timezone: null,
+    vk_token: '',
+    vk_token_invalid_at: null,
+    vk_token_invalid_reason: null,
+    vk_warming_up: false,
+    vk_warming_until: null,
+    groups: listOf(readGroup),
+    active_group_id: null,
+    backend_host: 'localhost',
+    backend_port: 8000,
+    include_trash: false,
+    include_source: false,
+    source_template: 'Источник: {url}',
+    vk_source_template: 'Источник: [{url}|{group}]',
+    garage_auto_delete_hours: null,
+    garage_default_view: 'list',
+    trash_enabled: true,
+    trash_auto_clean_hours: null,
+    notify_new_suggested: false,
+    notify_errors: true,
+    notify_posted: false,
+    notify_messages: true,
+    notify_comment_guard: true,
+    notify_bot_leads: true,
+    bot_greeting_text: null,
+    bot_ad_terms_text: null,
+    bot_ad_price: '',
+    vk_photo_layout: 'grid',
+    default_include_source: false,
+    default_post_immediately: false,
+    default_delay_hours: 1,
+    default_delay_minutes: 30,
+    ai_provider: 'groq',
+    ai_model: 'llama-3.1-8b-instant',
+    ai_api_key_groq: '',
+    ai_api_key_proxyapi: '',
+    ai_api_key_openrouter: '',
+    ai_custom_buttons: objects(),
+    ai_hidden_presets: texts,
+    text_replacements: objects(),
+    editor_buttons_show_label: true,
+    editor_buttons_show_icon: true,
+    vk_auto_refresh_interval: 5,
+    show_last_post_indicator: true,
+    comments_group_id: null,
+    comments_days: 1,
+    tg_bot_token: null,
+    tg_chat_id: null,
+    tg_enabled: false,
+    tg_forward_groups: texts,
+    tg_api_id: null,
+    tg_api_hash: null,
+    tg_download_video: false,
+    utm_enabled: false,
+    utm_source: 'vk',
+    utm_medium: 'social',
+    utm_campaign: '',
+    shorten_links: false,
+    ord_api_token: '',
+    ord_self_org_inn: '',
+    ord_self_org_name: '',
+    ord_self_org_type: 'fl',
+    narodmon_api_key: '',
+    narodmon_uuid: '',
+    narodmon_device_ids: listOf((id) => (typeof id === 'number' ? id : undefined)),
+  },
+);

@@ -1,0 +1,159 @@
+import { z } from 'zod';
+import { lazyObject } from '@/records/lazyObject';
+
+// VK leaves out what it pleases, so a missing field reads as nothing and only a record without a name of its own is unreadable.
+
+const whole = () => z.int().catch(0);
+const words = () => z.string().catch('');
+const optional = <T extends z.ZodType>(shape: T) => shape.optional().catch(undefined);
+const counter = () => z.object({ count: whole() }).catch({ count: 0 });
+const list = <T extends z.ZodType>(entry: T) =>
+  z
+    .array(entry.nullable().catch(null))
+    .catch([])
+    .transform((entries) => entries.filter((each) => each !== null));
+
+const PictureSchema = lazyObject(() => ({ url: z.string(), width: whole(), height: whole() }));
+export type VkPicture = z.output<typeof PictureSchema>;
+
+const page = () => ({
+  id: z.int(),
+  photo_100: optional(z.string()),
+  photo_200: optional(z.string()),
+  status: optional(z.string()),
+  /** Why the page is gone: "deleted" or "banned". */
+  deactivated: optional(z.string()),
+});
+
+const place = () => optional(z.object({ title: words() }));
+
+export const VkPersonSchema = lazyObject(() => ({
+  ...page(),
+  first_name: words(),
+  last_name: words(),
+  city: place(),
+  country: place(),
+  is_closed: optional(z.boolean()),
+  can_access_closed: optional(z.boolean()),
+}));
+export type VkPerson = z.output<typeof VkPersonSchema>;
+
+export const VkCommunitySchema = lazyObject(() => ({
+  ...page(),
+  name: words(),
+  members_count: optional(z.int()),
+  cover: optional(
+    z.object({
+      enabled: z.union([z.number(), z.boolean()]),
+      images: list(PictureSchema),
+    }),
+  ),
+}));
+export type VkCommunity = z.output<typeof VkCommunitySchema>;
+
+const PhotoSchema = lazyObject(() => ({
+  id: whole(),
+  owner_id: whole(),
+  access_key: optional(z.string()),
+  sizes: list(PictureSchema),
+}));
+export type VkPhoto = z.output<typeof PhotoSchema>;
+
+const VideoSchema = lazyObject(() => ({
+  id: whole(),
+  owner_id: whole(),
+  access_key: optional(z.string()),
+  title: words(),
+  duration: whole(),
+  image: optional(list(PictureSchema)),
+  first_frame: optional(list(PictureSchema)),
+}));
+export type VkVideo = z.output<typeof VideoSchema>;
+
+const StickerSchema = lazyObject(() => ({
+  sticker_id: whole(),
+  images: optional(list(PictureSchema)),
+  images_with_background: optional(list(PictureSchema)),
+}));
+export type VkSticker = z.output<typeof StickerSchema>;
+
+/** Other kinds keep VK's own record under the name of their `type`. */
+export const VkAttachmentSchema = z.lazy(() =>
+  z.looseObject({
+    type: z.string(),
+    photo: optional(PhotoSchema),
+    video: optional(VideoSchema),
+    sticker: optional(StickerSchema),
+  }),
+);
+export type VkAttachment = z.output<typeof VkAttachmentSchema>;
+
+const writing = () => ({
+  id: z.int(),
+  from_id: whole(),
+  /** In Unix seconds. */
+  date: whole(),
+  text: words(),
+  attachments: list(VkAttachmentSchema),
+});
+
+const wallWriting = () => ({ ...writing(), owner_id: z.int() });
+
+/** A post on a wall, as far as the app reads it. */
+export const WallPostSchema = lazyObject(() => ({
+  ...wallWriting(),
+  signer_id: optional(z.int()),
+  is_pinned: optional(z.literal(1)),
+  is_deleted: optional(z.boolean()),
+  comments_disabled: optional(z.literal(1)),
+  marked_as_ads: optional(z.union([z.literal(0), z.literal(1)])),
+  copyright: optional(z.object({ link: words() })),
+  copy_history: list(z.object(wallWriting())),
+  likes: counter(),
+  comments: z
+    .object({ count: whole(), can_open: optional(z.int()), can_close: optional(z.int()) })
+    .catch({ count: 0 }),
+  reposts: counter(),
+  views: optional(z.object({ count: whole() })),
+}));
+export type WallPost = z.output<typeof WallPostSchema>;
+export type RepostedPost = WallPost['copy_history'][number];
+
+const comment = () => ({
+  ...writing(),
+  likes: counter(),
+  /** Whom and what it answers. */
+  reply_to_user: optional(z.int()),
+  reply_to_comment: optional(z.int()),
+  /** Ends with the comment in whose thread it stands. */
+  parents_stack: list(z.int()),
+  /** VK keeps its place while there are answers, without text or author. */
+  deleted: optional(z.boolean()),
+});
+
+/** A comment under a post, with the beginning of its thread. */
+export const WallCommentSchema = lazyObject(() => ({
+  ...comment(),
+  thread: z
+    .object({ count: whole(), items: list(z.object(comment())) })
+    .catch({ count: 0, items: [] }),
+}));
+export type WallComment = z.output<typeof WallCommentSchema>;
+
+const figure = () => z.number().catch(0);
+
+/** What VK counted for one post, for its administrators. */
+export const PostReachSchema = lazyObject(() => ({
+  post_id: z.int(),
+  reach_total: figure(),
+  reach_subscribers: figure(),
+  reach_viral: figure(),
+  reach_ads: figure(),
+  links: figure(),
+  to_group: figure(),
+  join_group: figure(),
+  hide: figure(),
+  unsubscribe: figure(),
+  report: figure(),
+}));
+export type PostReach = z.output<typeof PostReachSchema>;
