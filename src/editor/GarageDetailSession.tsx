@@ -1,5 +1,5 @@
 import { useStore } from 'zustand';
-import { GarageConflictSheet } from '@/post/fields/GarageConflictSheet';
+import { GarageConflictSheet } from '@/editor/GarageConflictSheet';
 import type { GarageDetailProps } from './GarageDetailProps';
 import { GarageDetail } from './screen/GarageDetail';
 import { useEditSession } from './useEditSession';

@@ -3,7 +3,7 @@ import type { CreativityDraft } from '@/navigation/CreativityDraft';
 import {
   describeRemovedAttachments,
   stripGroupBoundAttachments,
-} from '@/post/fields/groupBoundAttachments';
+} from '@/post/group/groupBoundAttachments';
 import { isUnfinished, type MediaKeeping } from '@/post/media/unfinishedMedia';
 import { createDraftText } from '@/post/text/createDraftText';
 import { createWorkKeeper } from '@/post/unsaved/createWorkKeeper';

@@ -7,7 +7,7 @@ import { KeyboardStickyView, useKeyboardState } from 'react-native-keyboard-cont
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useStore } from 'zustand';
 import { showAlert } from '@/platform/dialogs/alert';
-import { BarNote } from '@/post/fields/BarNote';
+import { BarNote } from '@/post/frame/BarNote';
 import { type StoryTarget, targetFromFlags } from '@/post/story/storyTarget';
 import { useDraftTextValue } from '@/post/text/useDraftTextValue';
 import { BottomActionBar } from '@/ui/form/BottomActionBar';

@@ -4,7 +4,7 @@ import { useStore } from 'zustand';
 import { SetupCard } from '@/connect/SetupCard';
 import { useGarageApi } from '@/garage/data/api/useGarageApi';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
-import { EditorScrollView } from '@/post/fields/EditorScrollView';
+import { EditorScrollView } from '@/post/frame/EditorScrollView';
 import { MediaEditor, type MediaEditorHandle } from '@/post/media/MediaEditor';
 import { NewTemplateLayer } from '@/post/templates/NewTemplateLayer';
 import { DraftEditor } from '@/post/text/DraftEditor';

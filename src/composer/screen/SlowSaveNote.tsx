@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { BarNote } from '@/post/fields/BarNote';
+import { BarNote } from '@/post/frame/BarNote';
 
 const PATIENCE_MS = 4000;
 

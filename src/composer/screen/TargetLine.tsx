@@ -1,5 +1,5 @@
 import { useEffect } from 'react';
-import { GroupChoice } from '@/post/fields/GroupChoice';
+import { GroupChoice } from '@/post/group/GroupChoice';
 import type { Composer } from '../draft/createComposer';
 import { useTarget } from './useTarget';
 

@@ -6,7 +6,7 @@ import Send from 'lucide-react-native/icons/send';
 import Trash from 'lucide-react-native/icons/trash-2';
 import { StyleSheet, View } from 'react-native';
 import { useKeyboardState } from 'react-native-keyboard-controller';
-import { BarNote } from '@/post/fields/BarNote';
+import { BarNote } from '@/post/frame/BarNote';
 import { useOpenVkEntity } from '@/text/useOpenVkEntity';
 import { BottomActionBar } from '@/ui/form/BottomActionBar';
 import { BottomActionButton } from '@/ui/form/BottomActionButton';

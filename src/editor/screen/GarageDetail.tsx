@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import { Keyboard, StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
 import { useGarageApi } from '@/garage/data/api/useGarageApi';
-import { EditorScrollView } from '@/post/fields/EditorScrollView';
+import { EditorScrollView } from '@/post/frame/EditorScrollView';
 import { MediaEditor } from '@/post/media/MediaEditor';
 import { NewTemplateLayer } from '@/post/templates/NewTemplateLayer';
 import { DraftEditor } from '@/post/text/DraftEditor';

@@ -1,4 +1,4 @@
-import { GroupChoice } from '@/post/fields/GroupChoice';
+import { GroupChoice } from '@/post/group/GroupChoice';
 import { moveToGroup } from '../session/moveToGroup';
 import type { PostEditor } from './usePostEditor';
 

@@ -1,7 +1,7 @@
 import {
   describeRemovedAttachments,
   stripGroupBoundAttachments,
-} from '@/post/fields/groupBoundAttachments';
+} from '@/post/group/groupBoundAttachments';
 import { toast } from '@/ui/toast';
 import type { EditSession } from './createEditSession';
 

@@ -7,7 +7,7 @@ import { useActiveGroup } from '@/core/community/activeGroup';
 import { missingConnection } from '@/core/connection/missingConnection';
 import { entryOf } from '@/core/settings/settingsBody';
 import type { GroupDraft } from '@/core/settings/settingsForm';
-import { GroupPickerSheet } from '@/post/fields/GroupPickerSheet';
+import { GroupPickerSheet } from '@/post/group/GroupPickerSheet';
 import { AppGroup } from '@/ui/kit/AppGroup';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppRow } from '@/ui/kit/AppRow';

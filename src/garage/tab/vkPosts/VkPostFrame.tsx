@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { StatusBadge } from '@/post/card/StatusBadge';
-import { EditorScrollView } from '@/post/fields/EditorScrollView';
+import { EditorScrollView } from '@/post/frame/EditorScrollView';
 import { POST_TEXT_MAX } from '@/records/posts/postFields';
 import { AppInput } from '@/ui/kit/AppInput';
 import { AppText } from '@/ui/kit/AppText';

@@ -2,7 +2,7 @@ import ArrowUp from 'lucide-react-native/icons/arrow-up';
 import EllipsisVertical from 'lucide-react-native/icons/ellipsis-vertical';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useLetterScale } from '@/platform/screen/letterScale';
-import { GroupSelector } from '@/post/fields/GroupSelector';
+import { GroupSelector } from '@/post/group/GroupSelector';
 import { AppText } from '@/ui/kit/AppText';
 import { IconButton } from '@/ui/kit/IconButton';
 import { Spacing } from '@/ui/tokens';
