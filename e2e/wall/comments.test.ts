@@ -112,27 +112,42 @@ test.describe('a community chosen in the settings for the recent comments', () =
   });
 });
 
-for (const [place, open, request] of [
-  ['the feed', openFeed, { path: '/vk/wall-comments/reply' }],
-  ['a post', openPost, { path: '/vk/proxy', vk: 'wall.createComment' }],
+const keyless = connectedAccount({
+  groups: [{ group_id: String(TOWN), display_name: 'Город у моря' }],
+});
+const throughVk = { path: '/vk/proxy', vk: 'wall.createComment' };
+
+for (const [place, open, request, data] of [
+  ['the feed', openFeed, throughVk, account],
+  [
+    'the feed without the community’s key',
+    openFeed,
+    { path: '/vk/wall-comments/reply' },
+    { ...keyless, vk: twins },
+  ],
+  ['a post', openPost, throughVk, account],
 ] as const) {
-  test(`an answer from ${place} whose reply was lost stands there once, however often it is sent`, async ({
-    page,
-    account,
-  }) => {
-    await open(page);
-    await button(page, 'Ответить').click();
-    await answerField(page).fill('За мысом');
-    await account.fault(
-      { ...request, lost: 'reply' },
-      { path: '/vk/proxy', vk: 'wall.getComment', lost: 'request' },
-    );
-    await button(page, 'Отправить').click();
-    await expect(page.getByText(/неизвестно, дошёл ли ответ/)).toBeVisible();
-    await expect(answerField(page)).toHaveValue('За мысом');
-    await button(page, 'Отправить').click();
-    await expect(page.getByText('Ответ отправлен')).toBeVisible();
-    expect(await answers(account)).toEqual([[TOWN, -TOWN, 'За мысом']]);
+  test.describe(`an answer from ${place}`, () => {
+    test.use({ data });
+
+    test('whose reply was lost stands there once, however often it is sent', async ({
+      page,
+      account,
+    }) => {
+      await open(page);
+      await button(page, 'Ответить').click();
+      await answerField(page).fill('За мысом');
+      await account.fault(
+        { ...request, lost: 'reply' },
+        { path: '/vk/proxy', vk: 'wall.getComment', lost: 'request' },
+      );
+      await button(page, 'Отправить').click();
+      await expect(page.getByText(/неизвестно, дошёл ли ответ/)).toBeVisible();
+      await expect(answerField(page)).toHaveValue('За мысом');
+      await button(page, 'Отправить').click();
+      await expect(page.getByText('Ответ отправлен')).toBeVisible();
+      expect(await answers(account)).toEqual([[TOWN, -TOWN, 'За мысом']]);
+    });
   });
 }
 
@@ -195,22 +210,29 @@ test.describe('people and communities', () => {
   });
 });
 
-test('a deleted comment stays away, though the service and the device still know it', async ({
-  page,
-  account,
-}) => {
-  await openFeed(page);
-  await expect(page.getByText('Где маяк?')).toBeVisible();
-  const known = await account.request('GET', `/vk/wall-comments?group_id=${TOWN}`);
-  await account.fault({ path: '/vk/wall-comments', status: 200, body: known, times: 50 });
-  await button(page, /^Удалить комментарий/).click();
-  await page.getByRole('alertdialog').getByRole('button', { name: 'Удалить' }).click();
-  await expect(page.getByText('Комментарий удалён')).toBeVisible();
-  await expect(page.getByText('Где маяк?')).toBeHidden();
-  await openFeed(page);
-  await expect(page.getByText('Нет комментариев')).toBeVisible();
-  await expect(page.getByText('Где маяк?')).toBeHidden();
-});
+for (const isKilled of [false, true]) {
+  const when = isKilled ? ' and the app ends before it hears of it' : '';
+  test(`a deleted comment stays away, though the service and the device still know it${when}`, async ({
+    page,
+    account,
+  }) => {
+    await openFeed(page);
+    await expect(page.getByText('Где маяк?')).toBeVisible();
+    const known = await account.request('GET', `/vk/wall-comments?group_id=${TOWN}`);
+    await account.fault(
+      { method: 'GET', path: '/vk/wall-comments', status: 200, body: known, times: 50 },
+      { method: 'DELETE', path: '/vk/wall-comments/*', replyDelay: isKilled ? 60_000 : 0 },
+    );
+    await button(page, /^Удалить комментарий/).click();
+    await page.getByRole('alertdialog').getByRole('button', { name: 'Удалить' }).click();
+    if (isKilled) await expect.poll(() => account.log('DELETE')).toHaveLength(1);
+    else await expect(page.getByText('Комментарий удалён')).toBeVisible();
+    await expect(page.getByText('Где маяк?')).toBeHidden();
+    await openFeed(page);
+    await expect(page.getByText('Нет комментариев')).toBeVisible();
+    await expect(page.getByText('Где маяк?')).toBeHidden();
+  });
+}
 
 test('a post that is gone from its wall closes, and says so', async ({ page, account }) => {
   await openPost(page);

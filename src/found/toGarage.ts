@@ -1,9 +1,9 @@
 import { create } from 'zustand';
 import { api } from '@/core/service/api';
 import { anythingSaid, arrived } from '@/core/service/arrivals';
+import { createDoubts } from '@/core/service/doubts';
 import { refusalStatus, replyOrLook } from '@/core/service/outcome';
 import {
-  accountStorageKey,
   assertAccountSession,
   captureAccountSession,
   isAccountSessionCurrent,
@@ -12,8 +12,6 @@ import {
 import { createGarageApi } from '@/garage/data/api/createGarageApi';
 import { GARAGE_PAGE_SIZE } from '@/garage/data/scope/garageScope';
 import { markTaken } from '@/garage/data/takenPosts';
-import { getDeviceItem, setDeviceItem } from '@/platform/store/deviceStore';
-import { inTurn } from '@/platform/store/inTurn';
 import { toast } from '@/ui/toast';
 
 /** What the service makes a post of the garage from. */
@@ -30,16 +28,8 @@ subscribeAccountSession(() => useRunning.setState({}, true));
 
 export const useIsSaving = (source: string) => useRunning((all) => all[source] === true);
 
-/** Remembers, also after the app has ended, which posts may have arrived without a word. */
-async function markDoubt(key: string, source: string, isInDoubt: boolean): Promise<boolean> {
-  return inTurn(key, async () => {
-    const kept = (await getDeviceItem(key).catch(() => null))?.split(' ') ?? [];
-    const others = kept.filter((each) => each !== source);
-    const marks = isInDoubt ? [...others, source] : others;
-    await setDeviceItem(key, marks.join(' ')).catch(() => {});
-    return others.length < kept.length;
-  });
-}
+/** The addresses of posts that may have arrived without a word. */
+const doubts = createDoubts('@garage_doubts');
 
 /**
  * Whether the garage holds it, perhaps with a text edited there, and it has not gone out yet; `newest`: only
@@ -63,10 +53,9 @@ export async function saveToGarage(post: TakenPost, path: string): Promise<boole
   if (useRunning.getState()[source_url]) return false;
   useRunning.setState({ [source_url]: true });
   const session = captureAccountSession();
-  const key = accountStorageKey('@garage_doubts');
   let isInDoubt = false;
   try {
-    const wasInDoubt = await markDoubt(key, source_url, true);
+    const wasInDoubt = await doubts.begin(source_url);
     // A restart has forgotten what was taken before it.
     const isThere = await isWaiting(post, !wasInDoubt);
     assertAccountSession(session);
@@ -84,7 +73,7 @@ export async function saveToGarage(post: TakenPost, path: string): Promise<boole
     throw error;
   } finally {
     if (isAccountSessionCurrent(session)) {
-      await markDoubt(key, source_url, isInDoubt);
+      if (!isInDoubt) await doubts.end(source_url);
       useRunning.setState({ [source_url]: undefined });
     }
   }

@@ -13,13 +13,14 @@ import { sanitizeText } from '@/ui/text/sanitizeText';
 import { Radius, Spacing } from '@/ui/tokens';
 import {
   type AnswerTarget,
-  type AnswerWay,
   answerKeeper,
   changeAnswer,
   dropAnswer,
   sendAnswer,
   useAnswer,
 } from './answers';
+
+import { useAnswerWay } from './useAnswerWay';
 
 const LONGEST = 2000;
 // Android opens no keyboard for a field that is not laid out yet.
@@ -28,7 +29,6 @@ const FOCUS_DELAY_MS = 100;
 type Props = {
   /** The screen that it is written on. */
   place: string;
-  way: AnswerWay;
   /** Where it goes while no comment is chosen. Without it the bar waits for one. */
   usual?: AnswerTarget;
   placeholder: string;
@@ -37,11 +37,12 @@ type Props = {
 };
 
 /** Where an answer is written; says whom it answers and in whose name. */
-export function AnswerBar({ place, way, usual, placeholder, isStopped }: Props) {
+export function AnswerBar({ place, usual, placeholder, isStopped }: Props) {
   const { colors } = useAppTheme();
   const { bottom } = useScreenInsets();
   const { data: settings } = useSettings({ snapshot: true });
   const { text, target = usual, begunAt, isSending = false } = useAnswer(place);
+  const way = useAnswerWay();
   const field = useRef<ComponentRef<typeof TextInput>>(null);
 
   useLastWrite(answerKeeper.write);

@@ -1,8 +1,10 @@
+import { useQueryClient } from '@tanstack/react-query';
 import { useEffect } from 'react';
 import { create } from 'zustand';
 import { normalizeGroupId } from '@/core/community/normalizeGroupId';
+import { createDoubts } from '@/core/service/doubts';
 import { isOutcomeUnknown, refusalStatus, replyOrLook } from '@/core/service/outcome';
-import { VkApiError, type VkProxyClient } from '@/core/service/vkProxy';
+import { VkApiError } from '@/core/service/vkProxy';
 import {
   accountStorageKey,
   captureAccountSession,
@@ -10,7 +12,8 @@ import {
   subscribeAccountSession,
 } from '@/core/session/accountSession';
 import { getDeviceItem, setDeviceItem } from '@/platform/store/deviceStore';
-import { findComment } from '@/vk/wallComments';
+import { useAdminVkApi } from '@/vk/useAdminVkApi';
+import { isCommentGone } from './isCommentGone';
 
 // The service gathers comments from time to time, and the device keeps a copy: both can still hold what
 // was deleted here a moment ago. So what is deleted is remembered, and shown nowhere again.
@@ -18,7 +21,8 @@ import { findComment } from '@/vk/wallComments';
 const KEPT = 300;
 
 const useMarks = create<{ marks: readonly string[] }>(() => ({ marks: [] }));
-let restored: Promise<void> | undefined;
+const doubts = createDoubts('@comment_doubts');
+let restored: Promise<string[]> | undefined;
 
 subscribeAccountSession(() => {
   restored = undefined;
@@ -31,21 +35,33 @@ const storageKey = () => accountStorageKey('@deleted_comments');
 export const deletedMark = (owner: string | number, id: number) =>
   `${typeof owner === 'number' ? Math.abs(owner) : normalizeGroupId(owner)}_${id}`;
 
-export function restoreDeletedComments(): Promise<void> {
+/** Gives what was being deleted when the app ended; it is out of sight too until somebody has looked. */
+export function restoreDeletedComments(): Promise<string[]> {
   restored ??= (async () => {
     const session = captureAccountSession();
-    const kept = await getDeviceItem(storageKey()).catch(() => null);
-    if (!kept || !isAccountSessionCurrent(session)) return;
-    useMarks.setState(({ marks }) => ({ marks: [...kept.split(' '), ...marks] }));
+    const [kept, begun] = await Promise.all([
+      getDeviceItem(storageKey()).catch(() => null),
+      doubts.read(),
+    ]);
+    if (!isAccountSessionCurrent(session)) return [];
+    keep((marks) => [...(kept?.split(' ') ?? []), ...begun, ...marks]);
+    return begun;
   })();
   return restored;
 }
 
 /** The marks of all that was deleted here, or is about to be. */
 export function useDeletedComments(): readonly string[] {
+  const client = useQueryClient();
+  const vk = useAdminVkApi();
   useEffect(() => {
-    void restoreDeletedComments();
-  }, []);
+    void restoreDeletedComments().then(async (begun) => {
+      if (!vk) return;
+      for (const mark of begun.splice(0)) {
+        await settle(mark, await isCommentGone(client, vk, mark).catch(() => undefined));
+      }
+    });
+  }, [client, vk]);
   return useMarks(({ marks }) => marks);
 }
 
@@ -53,9 +69,20 @@ function keep(change: (marks: readonly string[]) => readonly string[]) {
   useMarks.setState(({ marks }) => ({ marks: change(marks).slice(-KEPT) }));
 }
 
+/** It comes back unless it is gone; when nobody knows, the next start looks. */
+async function settle(mark: string, isGone: boolean | undefined) {
+  if (isGone) {
+    await restoreDeletedComments();
+    await setDeviceItem(storageKey(), useMarks.getState().marks.join(' ')).catch(() => {});
+  } else {
+    keep((marks) => marks.filter((each) => each !== mark));
+  }
+  if (isGone !== undefined) await doubts.end(mark);
+}
+
 /**
  * Takes a comment out of sight at once and deletes it with `send`. `isGone` finds out what a failure leaves
- * open, also when somebody else was faster; it comes back only when it is still there.
+ * open, also when somebody else was faster.
  */
 export async function deleteComment(
   mark: string,
@@ -64,27 +91,16 @@ export async function deleteComment(
 ): Promise<void> {
   const session = captureAccountSession();
   keep((marks) => [...marks, mark]);
+  await doubts.begin(mark);
   try {
     const isDoubtful = (error: unknown) =>
       isOutcomeUnknown(error) || error instanceof VkApiError || refusalStatus(error) === 404;
     await replyOrLook<unknown>(send(), async () => (await isGone()) || undefined, isDoubtful);
   } catch (error) {
-    if (isAccountSessionCurrent(session)) keep((marks) => marks.filter((each) => each !== mark));
+    if (isAccountSessionCurrent(session)) {
+      await settle(mark, isOutcomeUnknown(error) ? undefined : false);
+    }
     throw error;
   }
-  if (!isAccountSessionCurrent(session)) return;
-  await restoreDeletedComments();
-  await setDeviceItem(storageKey(), useMarks.getState().marks.join(' ')).catch(() => {});
+  if (isAccountSessionCurrent(session)) await settle(mark, true);
 }
-
-/** Deletes a comment on the user's own behalf, on the wall where it stands. */
-export const deleteThreadComment = (
-  vk: VkProxyClient,
-  { owner_id }: { owner_id: number },
-  id: number,
-) =>
-  deleteComment(
-    deletedMark(owner_id, id),
-    () => vk.call('wall.deleteComment', { owner_id, comment_id: id }),
-    async () => !(await findComment(vk, { owner_id, id })),
-  );

@@ -7,9 +7,10 @@ import { beginAnswer, useAnswer } from '@/comments/answers/answers';
 import { CommentCard } from '@/comments/card/CommentCard';
 import { ofFeed } from '@/comments/card/ShownComment';
 import { useCommentPresses } from '@/comments/card/useCommentPresses';
-import { askToDelete } from '@/comments/deletion/askToDelete';
 import { deletedMark, useDeletedComments } from '@/comments/deletion/deletedComments';
+import { useDeleteComment } from '@/comments/deletion/useDeleteComment';
 import { useActiveGroup } from '@/core/community/activeGroup';
+import { api } from '@/core/service/api';
 import { useSettings } from '@/core/settings/settings';
 import type { WallCommentRecord } from '@/records/vk/wallComments';
 import { ImageViewer } from '@/ui/ImageViewer';
@@ -25,7 +26,6 @@ import { useImageViewer } from '@/ui/useImageViewer';
 import { FeedLine, periodText } from './FeedLine';
 import { PostLine } from './PostLine';
 import { commentsGroupOf, usePostPreviews, useRecentComments } from './recentComments';
-import { useFeedWays } from './useFeedWays';
 
 /** One answer at a time is written here, also when another community's comments show by then. */
 const PLACE = 'feed';
@@ -41,7 +41,7 @@ export function CommentsScreen({ isInFront, onBack }: Props) {
   const feed = useRecentComments(groupId, days, isInFront);
   const deleted = useDeletedComments();
   const { isSending = false } = useAnswer(PLACE);
-  const ways = useFeedWays();
+  const askToDelete = useDeleteComment();
   const viewer = useImageViewer();
   const presses = useCommentPresses(viewer.open);
   const list = useRef<ListHandle>(null);
@@ -82,7 +82,12 @@ export function CommentsScreen({ isInFront, onBack }: Props) {
             : undefined
         }
         onDelete={
-          group_id ? () => askToDelete(shown, () => ways.remove(group_id, comment_id)) : undefined
+          group_id
+            ? () =>
+                askToDelete(shown, group_id, () =>
+                  api.delete(`/vk/wall-comments/${comment_id}`, { params: { group_id } }),
+                )
+            : undefined
         }
       />
     );
@@ -136,7 +141,7 @@ export function CommentsScreen({ isInFront, onBack }: Props) {
           }
         />
       </View>
-      <AnswerBar place={PLACE} way={ways} placeholder="Ответ от имени группы..." />
+      <AnswerBar place={PLACE} placeholder="Ответ от имени группы..." />
       <ImageViewer {...viewer.shown} />
     </KeyboardScreen>
   );

@@ -49,7 +49,7 @@ export function WallPostOverlay({ vkPostId, onBack }: Props) {
   }, [isNotToBeSeen]);
 
   if (data?.post) {
-    return <WallPostDetail {...data} post={data.post} vk={vk} onBack={onBack} />;
+    return <WallPostDetail {...data} post={data.post} onBack={onBack} />;
   }
   return (
     <View style={styles.fill}>

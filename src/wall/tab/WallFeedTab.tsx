@@ -121,7 +121,6 @@ export function WallFeedTab({ groupId, view, isInFront, ref, children }: Props) 
             post={currentOf(detail.post, feed)}
             authors={joinAuthors([detail.authors, feed.authors])}
             groupId={detail.post.group_id}
-            vk={vk}
             startsAtComments
             onMenuPress={open('menu')}
             onBack={() => setDetail(null)}

@@ -1,0 +1,45 @@
+import { useQueryClient } from '@tanstack/react-query';
+import { api } from '@/core/service/api';
+import { anythingSaid, arrived } from '@/core/service/arrivals';
+import { createVkProxyApi, hasCommunityToken } from '@/core/service/vkProxy';
+import { useSettings } from '@/core/settings/settings';
+import { communityOwnerId } from '@/vk/community';
+import { useAdminVkApi } from '@/vk/useAdminVkApi';
+import { reloadComments } from '../reloadComments';
+import type { AnswerWay } from './answers';
+import { isAnswerThere } from './findAnswer';
+
+/** Answers go to VK itself, which tells a repeat from a second one, or by the service without the community's key. */
+export function useAnswerWay(): AnswerWay {
+  const client = useQueryClient();
+  const vk = useAdminVkApi();
+  const { data: settings } = useSettings({ snapshot: true });
+
+  async function wallOf(groupId: string) {
+    if (!vk) throw new Error('Сначала войдите через ВКонтакте');
+    return { vk, owner_id: Number(await communityOwnerId(client, vk, groupId)) };
+  }
+
+  return {
+    async send({ group_id, post_id, comment, message, guid }) {
+      if (!hasCommunityToken(settings, group_id)) {
+        const body = { group_id, post_id, comment_id: comment?.id, message };
+        return arrived((await api.post('/vk/wall-comments/reply', body)).data, anythingSaid);
+      }
+      const { owner_id } = await wallOf(group_id);
+      return createVkProxyApi('community', group_id).call('wall.createComment', {
+        owner_id,
+        post_id,
+        message,
+        ...(comment && { reply_to_comment: comment.id }),
+        from_group: -owner_id,
+        guid,
+      });
+    },
+    async isThere({ group_id, comment, ...answer }) {
+      const { vk, owner_id } = await wallOf(group_id);
+      return isAnswerThere(vk, { ...answer, owner_id, comment_id: comment?.id });
+    },
+    onArrived: () => reloadComments(client),
+  };
+}

@@ -1,0 +1,11 @@
+import type { QueryClient } from '@tanstack/react-query';
+import type { VkProxyClient } from '@/core/service/vkProxy';
+import { communityOwnerId } from '@/vk/community';
+import { findComment } from '@/vk/wallComments';
+
+/** Whether VK no longer has the comment that `deletedMark` has named so. */
+export async function isCommentGone(client: QueryClient, vk: VkProxyClient, mark: string) {
+  const end = mark.lastIndexOf('_');
+  const owner_id = Number(await communityOwnerId(client, vk, mark.slice(0, end)));
+  return !(await findComment(vk, { owner_id, id: Number(mark.slice(end + 1)) }));
+}

@@ -1,0 +1,47 @@
+import { useQueryClient } from '@tanstack/react-query';
+import { isCancel } from 'axios';
+import { extractErrorMessage } from '@/core/errors/errorTexts';
+import { showAlert } from '@/platform/dialogs/alert';
+import { cutText } from '@/text/cutText';
+import { parseContentText } from '@/text/parseContentText';
+import { toast } from '@/ui/toast';
+import { useAdminVkApi } from '@/vk/useAdminVkApi';
+import type { ShownComment } from '../card/ShownComment';
+import { reloadComments } from '../reloadComments';
+import { deleteComment, deletedMark } from './deletedComments';
+import { isCommentGone } from './isCommentGone';
+
+const QUOTED = 80;
+
+/** Returns what asks before a comment on that wall is deleted with `send`, and tells how it went. */
+export function useDeleteComment() {
+  const client = useQueryClient();
+  const vk = useAdminVkApi();
+  return (comment: ShownComment, owner: string | number, send: () => Promise<unknown>) => {
+    const mark = deletedMark(owner, comment.id);
+    const look = async () => vk !== undefined && isCommentGone(client, vk, mark);
+    const deleteIt = async () => {
+      try {
+        await deleteComment(mark, send, look);
+        toast.success('Комментарий удалён');
+      } catch (error) {
+        if (!isCancel(error)) {
+          toast.error(`Не удалось удалить комментарий. ${extractErrorMessage(error)}`);
+        }
+      }
+      reloadComments(client);
+    };
+    showAlert('Удалить комментарий?', quoteOf(comment), [
+      { text: 'Отмена', style: 'cancel' },
+      { text: 'Удалить', style: 'destructive', onPress: () => void deleteIt() },
+    ]);
+  };
+}
+
+function quoteOf({ author, text }: ShownComment) {
+  const words = parseContentText(text, QUOTED * 2)
+    .map((part) => part.text)
+    .join('');
+  const quote = words.length > QUOTED ? `${cutText(words, QUOTED)}…` : words;
+  return quote.trim() ? `${author.name}: «${quote.trim()}»` : author.name;
+}

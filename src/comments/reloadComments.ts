@@ -1,0 +1,10 @@
+import type { QueryClient } from '@tanstack/react-query';
+import { VK_WALL_COMMENTS } from '@/vk/wallComments';
+import { WALL_COMMENTS_KEY } from './recent/recentComments';
+
+/** After an answer or a deletion: under their posts and among the recent ones. */
+export function reloadComments(client: QueryClient) {
+  for (const queryKey of [WALL_COMMENTS_KEY, VK_WALL_COMMENTS]) {
+    void client.invalidateQueries({ queryKey });
+  }
+}
