@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import { normalizeGroupId } from '@/records/settings/settings';
+import { storedGroupId } from '@/records/settings/settings';
 import { type Family, readBody } from '../family';
 import { settingsOf } from '../settings';
 import type { Account } from '../world';
@@ -74,7 +74,7 @@ function hasOwnKey(account: Account) {
 }
 
 function communityWithKey(account: Account, asked: string) {
-  const id = normalizeGroupId(asked);
+  const id = storedGroupId(asked);
   const entry = settingsOf(account).groups.find(({ group_id }) => group_id === id);
   if (!entry?.community_token) {
     throw new VkRefusal(5, 'User authorization failed: no access_token passed.');

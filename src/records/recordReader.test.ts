@@ -42,7 +42,7 @@ test('what is broken in a record is left out or set right, and what is new stays
   });
   const groups = [null, { group_id: '1', bot: { version: 3 } }, {}];
   expect(readSettingsRecord({ vk_token: '', groups })?.groups).toMatchObject([
-    { group_id: '1', display_name: '', bot: { version: 3 } },
+    { group_id: '1', display_name: '1', bot: { version: 3 } },
   ]);
   const whole = readGarageItem({ ...base, post_id: '1' });
   expect(readGarageItem(whole)).toBe(whole);

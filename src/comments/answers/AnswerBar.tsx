@@ -71,7 +71,7 @@ export function AnswerBar({ place, usual, placeholder, isStopped }: Props) {
         <View style={styles.line}>
           <View style={styles.fill}>
             <AppText variant="note" weight="medium" numberOfLines={2}>
-              {`От имени «${group?.display_name || target.groupName || target.group_id}»`}
+              {`От имени «${group?.display_name ?? target.groupName ?? target.group_id}»`}
             </AppText>
             {target.comment && (
               <AppText variant="note" tone="sub" numberOfLines={1}>

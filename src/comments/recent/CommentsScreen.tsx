@@ -114,7 +114,7 @@ export function CommentsScreen({ isInFront, onBack }: Props) {
         />
       )}
       <FeedLine
-        community={group?.display_name || groupId || '—'}
+        community={group?.display_name ?? groupId ?? '—'}
         days={days}
         count={
           sought ? `найдено: ${found.length}` : comments.length > 0 && `${comments.length} шт.`

@@ -1,7 +1,7 @@
 import { type QueryClient, skipToken, useQuery, useQueryClient } from '@tanstack/react-query';
 import { useEffect } from 'react';
 import { restoreDeletedComments } from '@/comments/deletion/deletedComments';
-import { normalizeGroupId } from '@/core/community/normalizeGroupId';
+import { findCommunity } from '@/core/community/findCommunity';
 import { api } from '@/core/service/api';
 import { arrivedList } from '@/core/service/arrivals';
 import {
@@ -101,7 +101,6 @@ export function commentsGroupOf(
   activeGroupId: string | null,
   groups: readonly { group_id: string }[],
 ): string | null {
-  const named = chosen && normalizeGroupId(chosen);
-  const group = named && groups.find(({ group_id }) => normalizeGroupId(group_id) === named);
-  return group ? group.group_id : activeGroupId;
+  const group = chosen ? findCommunity(groups, chosen) : undefined;
+  return group?.group_id ?? activeGroupId;
 }

@@ -49,7 +49,7 @@ export function createDraftSaver(open: OpenDraft) {
   const isAnother = ({ sent }: OpenRequest) => !isSameText(sent.text, text.read());
 
   const placeOf = ({ sent: { target_group } }: OpenRequest) =>
-    host().groups.find(({ group_id }) => group_id === target_group)?.display_name || 'VK';
+    host().groups.find(({ group_id }) => group_id === target_group)?.display_name ?? 'VK';
 
   async function runTask(task: ComposerState['task'], run: () => Promise<void>) {
     const { id } = store.getState();

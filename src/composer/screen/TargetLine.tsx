@@ -15,7 +15,7 @@ export function TargetLine({ composer }: { composer: Composer }) {
   return (
     <GroupChoice
       groupId={id}
-      name={target ? target.display_name || target.group_id : 'сообщество не выбрано'}
+      name={target?.display_name ?? 'сообщество не выбрано'}
       canChange={canChoose}
       onChange={composer.chooseGroup}
     />

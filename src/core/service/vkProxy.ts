@@ -1,5 +1,5 @@
 import type { AxiosRequestConfig } from 'axios';
-import { normalizeGroupId } from '@/core/community/normalizeGroupId';
+import { findCommunity } from '@/core/community/findCommunity';
 import { api } from '@/core/service/api';
 import { arrived } from '@/core/service/arrivals';
 import type { Settings } from '@/records/settings/settings';
@@ -66,8 +66,5 @@ export function hasCommunityToken(
   settings: Settings | null | undefined,
   groupId: string | null | undefined,
 ): boolean {
-  if (!groupId) return false;
-  const id = normalizeGroupId(groupId);
-  const entry = settings?.groups?.find(({ group_id }) => normalizeGroupId(group_id) === id);
-  return Boolean(entry?.community_token);
+  return Boolean(groupId && findCommunity(settings?.groups, groupId)?.community_token);
 }

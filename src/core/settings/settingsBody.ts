@@ -1,4 +1,4 @@
-import { normalizeGroupId } from '@/core/community/normalizeGroupId';
+import { findCommunity } from '@/core/community/findCommunity';
 import { BirthdayConfigSchema } from '@/records/settings/birthday';
 import { CommentGuardConfigSchema } from '@/records/settings/guard';
 import type { GroupEntry, Settings } from '@/records/settings/settings';
@@ -8,14 +8,6 @@ import type { GroupBody } from './settingsForm';
 
 /** What a save sends: the whole record or some of its fields. */
 export type SettingsBody = Partial<Omit<Settings, 'groups'>> & { groups?: GroupBody[] };
-
-export const entryOf = <T extends { group_id: string }>(
-  groups: T[],
-  { group_id }: { group_id: string },
-) => {
-  const id = normalizeGroupId(group_id);
-  return groups.find((group) => normalizeGroupId(group.group_id) === id);
-};
 
 /** Old values of these would undo what their own screens have saved. */
 export function withoutServiceKept(body: SettingsBody): SettingsBody {
@@ -29,7 +21,7 @@ export function withoutServiceKept(body: SettingsBody): SettingsBody {
 /** The record as it will look once the body is saved. */
 export function withBody(record: Settings, body: SettingsBody): Settings {
   const groups = withoutServiceKept(body).groups?.map((group) => ({
-    ...(entryOf(record.groups, group) ?? {
+    ...(findCommunity(record.groups, group.group_id) ?? {
       story_link_supported: null,
       comment_guard: CommentGuardConfigSchema.parse({}),
       birthday: BirthdayConfigSchema.parse({}),
@@ -74,13 +66,15 @@ export function rebaseSettings(
 
 function rebaseGroups(written: GroupBody[], base: GroupBody[], stored: GroupBody[]): GroupBody[] {
   const kept = written.flatMap((group) => {
-    const before = entryOf(base, group);
-    const now = entryOf(stored, group);
+    const before = findCommunity(base, group.group_id);
+    const now = findCommunity(stored, group.group_id);
     if (before && now) return rebaseFields(group, before, now);
     // Removed elsewhere, or added here.
     return before ? [] : (now ?? group);
   });
-  const addedElsewhere = stored.filter((group) => !entryOf(base, group) && !entryOf(kept, group));
+  const addedElsewhere = stored.filter(
+    (group) => !findCommunity(base, group.group_id) && !findCommunity(kept, group.group_id),
+  );
   return [...kept, ...addedElsewhere];
 }
 

@@ -1,6 +1,7 @@
-import { normalizeGroupId } from '@/core/community/normalizeGroupId';
+import { findCommunity } from '@/core/community/findCommunity';
 import type { BotConfigV2 } from '@/records/bot/bot';
 import { effectiveBotConfig } from '@/records/bot/botConfig';
+import { communityName } from '@/records/settings/communityName';
 import type { GroupEntry, Settings } from '@/records/settings/settings';
 
 /** What the service alone writes of a community, through requests of their own. */
@@ -97,7 +98,7 @@ export function buildSettingsPayload(form: SettingsForm, record: Settings | null
       (draft): GroupBody => ({
         group_id: draft.group_id,
         // The service takes no community without a name.
-        display_name: draft.display_name.trim() ? draft.display_name : draft.group_id,
+        display_name: communityName(draft),
         community_token: draft.community_token,
         watermark_enabled: draft.watermark_enabled,
         watermark_text: draft.watermark_text,
@@ -165,8 +166,7 @@ export function buildSettingsPayload(form: SettingsForm, record: Settings | null
 
 /** An unchanged bot goes back as it came, also one of a version that the form can't hold. */
 function botToSave(draft: GroupDraft, record: Settings | null | undefined): GroupBody['bot'] {
-  const id = normalizeGroupId(draft.group_id);
-  const stored = record?.groups?.find(({ group_id }) => normalizeGroupId(group_id) === id);
+  const stored = findCommunity(record?.groups, draft.group_id);
   if (!stored) return draft.bot;
   if (draft.botSchemaError) return stored.bot;
   const asRead = JSON.stringify(inOneOrder(effectiveBotConfig(stored)));

@@ -14,7 +14,6 @@ import { useAppTheme } from '@/ui/ThemeProvider';
 import { pasteInto } from '@/ui/text/pasteInto';
 import { sanitizeText } from '@/ui/text/sanitizeText';
 import { Spacing } from '@/ui/tokens';
-import { communityName } from '../communityName';
 import { homeStyles } from '../homeStyles';
 import type { LinkList } from './createLinkList';
 import { FoldingCard } from './FoldingCard';
@@ -152,7 +151,7 @@ function SlotActions({ list, slot, isBusy }: ActionsProps) {
   const target = slot.target ?? activeGroup;
   return (
     <>
-      {target && <AppText>{`В: ${communityName(target)}`}</AppText>}
+      {target && <AppText>{`В: ${target.display_name}`}</AppText>}
       <View style={styles.options}>
         <SlotTime
           value={slot.scheduledAt}

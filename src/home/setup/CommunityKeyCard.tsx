@@ -7,7 +7,6 @@ import { AppText } from '@/ui/kit/AppText';
 import { IconButton } from '@/ui/kit/IconButton';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Spacing } from '@/ui/tokens';
-import { communityName } from '../communityName';
 import { homeStyles } from '../homeStyles';
 import { GetKey } from './GetKey';
 import { useMembersText } from './useMembersText';
@@ -40,7 +39,7 @@ type ActiveProps = { community: GroupEntry; settings: Settings; isKeyOffered: bo
 function ActiveCommunity({ community, settings, isKeyOffered }: ActiveProps) {
   const { colors } = useAppTheme();
   const { groups, setActiveGroupId } = useActiveGroup();
-  const name = communityName(community);
+  const name = community.display_name;
   const status = useMembersText(community, settings);
   const place = groups.indexOf(community);
   const neighbour = (step: number) => groups[(place + step + groups.length) % groups.length];
@@ -53,7 +52,7 @@ function ActiveCommunity({ community, settings, isKeyOffered }: ActiveProps) {
         icon={step < 0 ? ChevronLeft : ChevronRight}
         tone="accent"
         label={step < 0 ? 'Предыдущее сообщество' : 'Следующее сообщество'}
-        accessibilityHint={`Сделать активным: ${communityName(next)}`}
+        accessibilityHint={`Сделать активным: ${next.display_name}`}
         // Who looks through them all chooses once, at the end.
         onPress={() => setActiveGroupId(next.group_id, { debounceMs: 1000, notify: false })}
       />

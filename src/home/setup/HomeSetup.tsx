@@ -11,7 +11,6 @@ import { fireSettingsTab } from '@/navigation/buses';
 import { useNavigationActions } from '@/navigation/TabNavigationContext';
 import { RefreshProblem } from '@/ui/list/RefreshProblem';
 import { Spacing } from '@/ui/tokens';
-import { communityName } from '../communityName';
 import { CommunityKeyCard } from './CommunityKeyCard';
 import { FirstPostCard } from './FirstPostCard';
 import { useFirstPostPending } from './useFirstPostPending';
@@ -47,7 +46,7 @@ export function HomeSetup() {
         </View>
       )}
       {isHintShown && (
-        <FirstPostCard settingsId={settings.id} communityName={communityName(community)} />
+        <FirstPostCard settingsId={settings.id} communityName={community.display_name} />
       )}
       <CommunityKeyCard settings={settings} isKeyForLater={Boolean(isHintShown)} />
     </>

@@ -206,7 +206,7 @@ function CreateForm({ form, onBack }: { form: NewParserForm; onBack: () => void 
                 title="Группа публикации — выберите одну"
                 groups={groups.map(({ group_id, display_name }) => ({
                   id: group_id,
-                  name: display_name || group_id,
+                  name: display_name,
                 }))}
                 selectedId={fields.groupId}
                 onSelect={(groupId) => set({ groupId })}

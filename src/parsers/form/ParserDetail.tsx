@@ -27,7 +27,7 @@ export function ParserDetail({ parser, onBack }: Props) {
   const { data: settings } = useSettings({ snapshot: true });
   const groups = (settings?.groups ?? []).map(({ group_id, display_name }) => ({
     id: group_id,
-    name: display_name || group_id,
+    name: display_name,
   }));
   const groupIds = groups.map(({ id }) => id);
   const { mutateAsync: update } = useUpdateParser();

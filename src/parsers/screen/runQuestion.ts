@@ -12,7 +12,7 @@ function targetsOf(parser: Parser, { groups, active_group_id }: Communities): st
   const chosen = own.length ? own : [active_group_id];
   const names = groups
     .filter(({ group_id }) => chosen.includes(group_id))
-    .map(({ group_id, display_name }) => display_name || group_id);
+    .map(({ display_name }) => display_name);
   return names.join(', ') || 'активная группа';
 }
 

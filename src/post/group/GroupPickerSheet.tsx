@@ -23,7 +23,7 @@ export function GroupPickerSheet({ ref, selectedGroupId, onSelectGroup }: Props)
     <AppBottomSheet ref={sheet} snapPoints={['40%', '70%']}>
       <GroupList
         title="Группа"
-        groups={groups.map(({ group_id: id, display_name: name }) => ({ id, name: name || id }))}
+        groups={groups.map(({ group_id: id, display_name: name }) => ({ id, name }))}
         selectedId={selectedGroupId ?? activeGroupId}
         onSelect={(groupId) => {
           if (groupId) (onSelectGroup ?? setActiveGroupId)(groupId);

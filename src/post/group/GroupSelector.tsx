@@ -9,7 +9,7 @@ export function GroupSelector() {
   const { groups, activeGroup } = useActiveGroup();
   const sheet = useRef<BottomSheetHandle>(null);
   if (groups.length <= 1) return null;
-  const name = activeGroup?.display_name || 'Группа';
+  const name = activeGroup?.display_name ?? 'Группа';
   return (
     <>
       <GroupChip

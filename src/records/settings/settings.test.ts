@@ -1,9 +1,9 @@
 import { issuesOf } from '@/records/issuesOf';
 import {
   GroupEntrySchema,
-  normalizeGroupId,
   SettingsCreateSchema,
   SettingsReadSchema,
+  storedGroupId,
 } from '@/records/settings/settings';
 
 test.each([
@@ -21,7 +21,7 @@ test.each([
   ['100%', '100%'],
   ['  ', ''],
 ])('the community %j is stored under %j', (typed, stored) => {
-  expect(normalizeGroupId(typed)).toBe(stored);
+  expect(storedGroupId(typed)).toBe(stored);
 });
 
 test('a community entry takes its defaults, those of the guard and the greetings too', () => {

@@ -12,7 +12,7 @@ const VK_LINK = /^(?:https?:\/\/)?(?:m\.|www\.)?vk\.(?:com|ru)\/+/i;
  * The id or screen name that a community entry is stored under. Not the rule by which the app
  * compares communities: that one is in `core/community`.
  */
-export function normalizeGroupId(input: string): string {
+export function storedGroupId(input: string): string {
   const typed = input.trim();
   const name = VK_LINK.test(typed)
     ? typed.replace(VK_LINK, '').split(/[/?#]/)[0] || typed
@@ -56,7 +56,7 @@ export type TextReplacement = z.infer<typeof TextReplacementSchema>;
 
 /** A connected VK community. */
 export const GroupEntrySchema = lazyObject(() => ({
-  group_id: z.string().min(1, 'Group ID is required').max(255).transform(normalizeGroupId),
+  group_id: z.string().min(1, 'Group ID is required').max(255).transform(storedGroupId),
   display_name: z.string().min(1, 'Display name is required').max(255),
   community_token: text(1024).default(''),
   watermark_enabled: z.boolean().default(false),

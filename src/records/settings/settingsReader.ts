@@ -1,6 +1,7 @@
 import { listOf, objects, recordReader, texts } from '@/records/recordReader';
 import { utcNow } from '@/records/stamps';
 import { BirthdayConfigSchema } from './birthday';
+import { communityName } from './communityName';
 import { CommentGuardConfigSchema } from './guard';
 import type { GroupEntry, Settings } from './settings';
 
@@ -12,7 +13,7 @@ const config =
   (arrived: unknown): T =>
     arrived !== null && typeof arrived === 'object' ? (arrived as T) : usual();
 
-const readGroup = recordReader<GroupEntry>(({ group_id }) => group_id, {
+const readGroupFields = recordReader<GroupEntry>(({ group_id }) => group_id, {
   group_id: '',
   display_name: '',
   community_token: '',
@@ -29,6 +30,12 @@ const readGroup = recordReader<GroupEntry>(({ group_id }) => group_id, {
   comment_guard: config(() => CommentGuardConfigSchema.parse({})),
   birthday: config(() => BirthdayConfigSchema.parse({})),
 });
+
+// Screens show the name as it is.
+function readGroup(arrived: unknown): GroupEntry | undefined {
+  const group = readGroupFields(arrived);
+  return group && (group.display_name ? group : { ...group, display_name: communityName(group) });
+}
 
 /** The account's settings as the service sent them. Whatever lacks the two fields that every record has is none. */
 export const readSettingsRecord = recordReader<Settings>(

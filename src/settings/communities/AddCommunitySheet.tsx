@@ -1,7 +1,7 @@
 import { useState } from 'react';
+import { findCommunity } from '@/core/community/findCommunity';
 import { normalizeGroupId } from '@/core/community/normalizeGroupId';
 import { NOT_A_GROUP, typedGroupId } from '@/core/community/typedGroupId';
-import { entryOf } from '@/core/settings/settingsBody';
 import { newGroupDraft } from '@/core/settings/settingsForm';
 import { FormSheet } from '@/ui/form/FormSheet';
 import { toast } from '@/ui/toast';
@@ -36,7 +36,7 @@ export function AddCommunitySheet({ isOpen, onClose }: Props) {
   function problemOf(id: string | null): string {
     if (!link.trim() || !name.trim()) return 'Заполните ID и название сообщества';
     if (!id) return NOT_A_GROUP;
-    return entryOf(form.groups, { group_id: id }) ? 'Сообщество с таким ID уже добавлено' : '';
+    return findCommunity(form.groups, id) ? 'Сообщество с таким ID уже добавлено' : '';
   }
 
   return (

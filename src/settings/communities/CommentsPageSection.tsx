@@ -1,4 +1,5 @@
 import { StyleSheet, View } from 'react-native';
+import { communityName } from '@/records/settings/communityName';
 import { AppChip } from '@/ui/kit/AppChip';
 import { AppText } from '@/ui/kit/AppText';
 import { SectionLabel } from '@/ui/kit/SectionLabel';
@@ -29,12 +30,12 @@ export function CommentsPageSection() {
             active={form.commentsGroupId === null}
             onPress={() => setField('commentsGroupId', null)}
           />
-          {form.groups.map(({ group_id, display_name }) => (
+          {form.groups.map((group) => (
             <AppChip
-              key={group_id}
-              label={display_name || group_id}
-              active={form.commentsGroupId === group_id}
-              onPress={() => setField('commentsGroupId', group_id)}
+              key={group.group_id}
+              label={communityName(group)}
+              active={form.commentsGroupId === group.group_id}
+              onPress={() => setField('commentsGroupId', group.group_id)}
             />
           ))}
         </View>

@@ -4,10 +4,11 @@ import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { SetupCard } from '@/connect/SetupCard';
 import { useActiveGroup } from '@/core/community/activeGroup';
+import { findCommunity } from '@/core/community/findCommunity';
 import { missingConnection } from '@/core/connection/missingConnection';
-import { entryOf } from '@/core/settings/settingsBody';
 import type { GroupDraft } from '@/core/settings/settingsForm';
 import { GroupPickerSheet } from '@/post/group/GroupPickerSheet';
+import { communityName } from '@/records/settings/communityName';
 import { AppGroup } from '@/ui/kit/AppGroup';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppRow } from '@/ui/kit/AppRow';
@@ -34,7 +35,7 @@ export function CommunitiesScreen({ title, onBack, request }: SettingsPageProps)
   }
   const [isAdding, setIsAdding] = useState(false);
 
-  const selected = selectedId ? entryOf(form.groups, { group_id: selectedId }) : undefined;
+  const selected = selectedId ? findCommunity(form.groups, selectedId) : undefined;
   if (selected) {
     const { group_id } = selected;
     return (
@@ -60,9 +61,9 @@ export function CommunitiesScreen({ title, onBack, request }: SettingsPageProps)
         {form.groups.map((group) => (
           <AppRow
             key={group.group_id}
-            title={group.display_name || group.group_id}
+            title={communityName(group)}
             titleLines={2}
-            subtitle={stateOf(group, settings && entryOf(settings.groups, group))}
+            subtitle={stateOf(group, settings && findCommunity(settings.groups, group.group_id))}
             right={<AppIcon icon={ChevronRight} tone="dim" />}
             onPress={() => setSelectedId(group.group_id)}
           />
@@ -117,10 +118,10 @@ function ActiveCommunity() {
           return (
             <AppRow
               key={group_id}
-              title={display_name || group_id}
+              title={display_name}
               titleLines={2}
               right={isActive && <View style={[styles.dot, { backgroundColor: ink.edge }]} />}
-              accessibilityLabel={`${display_name || group_id}${isActive ? ', активное' : ''}`}
+              accessibilityLabel={`${display_name}${isActive ? ', активное' : ''}`}
               onPress={() => (isShort ? setActiveGroupId(group_id) : sheet.current?.present())}
             />
           );

@@ -3,9 +3,10 @@ import { Linking, StyleSheet, View } from 'react-native';
 import { buildCommunitySettingsUrl } from '@/connect/key/buildCommunitySettingsUrl';
 import { COMMUNITY_SETTINGS_PATH } from '@/connect/key/communityKeyTexts';
 import { KeyHowToCards } from '@/connect/key/KeyHowToCards';
+import { findCommunity } from '@/core/community/findCommunity';
 import { normalizeKeyInput } from '@/core/connection/vkKeys';
-import { entryOf } from '@/core/settings/settingsBody';
 import { showAlert } from '@/platform/dialogs/alert';
+import { communityName } from '@/records/settings/communityName';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppText } from '@/ui/kit/AppText';
 import { SectionLabel } from '@/ui/kit/SectionLabel';
@@ -24,10 +25,10 @@ export function CommunityScreen({ groupId, onBack }: Props) {
   const { colors } = useAppTheme();
   const { form, updateGroup, removeGroup } = useSettingsForm();
   const [isHowToOpen, setIsHowToOpen] = useState(false);
-  const group = entryOf(form.groups, { group_id: groupId });
+  const group = findCommunity(form.groups, groupId);
   if (!group) return null;
 
-  const title = group.display_name.trim() || groupId;
+  const title = communityName(group);
   const card = [settingsStyles.card, styles.card, { backgroundColor: colors.g1 }];
 
   const askToRemove = () =>

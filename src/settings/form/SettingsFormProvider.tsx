@@ -1,7 +1,8 @@
 import { createContext, type ReactNode, use, useEffect } from 'react';
 import { setNotifyErrorsEnabled } from '@/core/cache/sessionCache';
+import { findCommunity } from '@/core/community/findCommunity';
 import { useSaveSettings, useSettings } from '@/core/settings/settings';
-import { entryOf, type SettingsBody } from '@/core/settings/settingsBody';
+import type { SettingsBody } from '@/core/settings/settingsBody';
 import {
   buildSettingsPayload,
   formFromServer,
@@ -64,12 +65,12 @@ function useSettingsFormState() {
     /** Communities move in the list while something runs, so each is found by its id. */
     updateGroup: (groupId: string, change: Partial<GroupDraft>) =>
       groupsWith((groups) => {
-        const changed = entryOf(groups, { group_id: groupId });
+        const changed = findCommunity(groups, groupId);
         return groups.map((group) => (group === changed ? { ...group, ...change } : group));
       }),
     addGroup: (group: GroupDraft) => groupsWith((groups) => [...groups, group]),
     removeGroup: (groupId: string) =>
-      groupsWith((groups) => groups.filter((group) => !entryOf([group], { group_id: groupId }))),
+      groupsWith((groups) => groups.filter((group) => !findCommunity([group], groupId))),
     save: () => void form.save(),
     resetToSaved: form.reset,
   };

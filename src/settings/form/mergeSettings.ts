@@ -1,5 +1,5 @@
+import { findCommunity } from '@/core/community/findCommunity';
 import { isSame } from '@/core/isSame';
-import { entryOf } from '@/core/settings/settingsBody';
 import { type GroupDraft, newGroupDraft, type SettingsForm } from '@/core/settings/settingsForm';
 import { keepChanges, type Merge } from '@/ui/form/keepChanges';
 import { mergeList } from '@/ui/form/mergeList';
@@ -30,20 +30,23 @@ export const mergeSettings: Merge<SettingsForm> = (mine, bases, theirs) => ({
 });
 
 function mergeGroups(mine: GroupDraft[], bases: GroupDraft[][], theirs: GroupDraft[]) {
-  const isInAll = (group: GroupDraft) => bases.every((groups) => entryOf(groups, group));
-  const isInNone = (group: GroupDraft) => !bases.some((groups) => entryOf(groups, group));
+  const isInAll = (group: GroupDraft) =>
+    bases.every((groups) => findCommunity(groups, group.group_id));
+  const isInNone = (group: GroupDraft) =>
+    !bases.some((groups) => findCommunity(groups, group.group_id));
 
   const stored = theirs.flatMap((group) => {
-    const own = entryOf(mine, group);
+    const own = findCommunity(mine, group.group_id);
     // Removed here, or added elsewhere.
     if (!own) return isInNone(group) ? group : [];
     const before = bases.map(
-      (groups) => entryOf(groups, group) ?? newGroupDraft(own.group_id, own.display_name),
+      (groups) =>
+        findCommunity(groups, group.group_id) ?? newGroupDraft(own.group_id, own.display_name),
     );
     return mergeGroup(own, before, group);
   });
   // Whatever all of the bases had was removed elsewhere.
-  const added = mine.filter((group) => !entryOf(theirs, group) && !isInAll(group));
+  const added = mine.filter((group) => !findCommunity(theirs, group.group_id) && !isInAll(group));
   return [...stored, ...added];
 }
 

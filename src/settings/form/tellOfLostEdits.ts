@@ -1,12 +1,13 @@
+import { findCommunity } from '@/core/community/findCommunity';
 import { isSame } from '@/core/isSame';
-import { entryOf } from '@/core/settings/settingsBody';
 import type { GroupDraft, SettingsForm } from '@/core/settings/settingsForm';
 import { showAlert } from '@/platform/dialogs/alert';
+import { communityName } from '@/records/settings/communityName';
 import type { Edits } from '@/ui/form/createRecordForm';
 
 /** Says so when a community that was removed elsewhere takes along what the user had changed in it. */
 export function tellOfLostEdits(now: Edits<SettingsForm>, before: Edits<SettingsForm>) {
-  const names = lostEdits(now, before).map((group) => `«${group.display_name || group.group_id}»`);
+  const names = lostEdits(now, before).map((group) => `«${communityName(group)}»`);
   if (names.length === 0) return;
   showAlert(
     `${names.join(', ')} больше нет в Razude`,
@@ -19,7 +20,7 @@ function lostEdits(now: Edits<SettingsForm>, before: Edits<SettingsForm>): Group
   // Only a newer record takes something away that the user hasn't.
   if (now.bases[0] === record) return [];
   return before.value.groups.filter((group) => {
-    const stored = entryOf(record.groups, group);
-    return stored && !isSame(stored, group) && !entryOf(now.value.groups, group);
+    const stored = findCommunity(record.groups, group.group_id);
+    return stored && !isSame(stored, group) && !findCommunity(now.value.groups, group.group_id);
   });
 }

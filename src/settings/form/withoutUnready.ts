@@ -1,4 +1,4 @@
-import { entryOf } from '@/core/settings/settingsBody';
+import { findCommunity } from '@/core/community/findCommunity';
 import type { SettingsForm } from '@/core/settings/settingsForm';
 import { MAX_BUTTONS } from '../tools/customButtons';
 
@@ -10,7 +10,7 @@ import { MAX_BUTTONS } from '../tools/customButtons';
 export function withoutUnready(form: SettingsForm, sent: SettingsForm): SettingsForm {
   const { aiProvider, aiModel, aiApiKeyGroq, aiApiKeyProxyapi, aiApiKeyOpenrouter } = sent;
   const groups = form.groups.map((group) => {
-    const before = entryOf(sent.groups, group);
+    const before = findCommunity(sent.groups, group.group_id);
     return before ? { ...group, community_token: before.community_token } : group;
   });
   return {

@@ -35,7 +35,7 @@ export function SettingsHub({ onOpen, place }: Props) {
   const facts: HubFacts = {
     form,
     settings,
-    activeGroupName: activeGroup?.display_name || activeGroup?.group_id,
+    activeGroupName: activeGroup?.display_name,
     email: me?.email,
     looks,
   };

@@ -48,7 +48,7 @@ export function ForwardedGroups({ groups, chosen, onChange }: Props) {
         {groups.map(({ group_id, display_name }) => (
           <AppChip
             key={group_id}
-            label={display_name || group_id}
+            label={display_name}
             active={chosen.includes(group_id)}
             onPress={() => toggle(group_id)}
           />

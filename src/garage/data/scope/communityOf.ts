@@ -1,4 +1,4 @@
-import { normalizeGroupId } from '@/core/community/normalizeGroupId';
+import { findCommunity } from '@/core/community/findCommunity';
 import type { GarageItem } from '@/records/posts/garage';
 import type { GroupEntry } from '@/records/settings/settings';
 
@@ -12,6 +12,5 @@ export function communityOf(
 ): string | null {
   const number = vk_post_id?.match(/^-(\d+)_/)?.[1];
   if (target_group || !number) return target_group;
-  const group = groups.find(({ group_id }) => normalizeGroupId(group_id) === number);
-  return group?.group_id ?? number;
+  return findCommunity(groups, number)?.group_id ?? number;
 }

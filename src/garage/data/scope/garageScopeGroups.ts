@@ -16,7 +16,7 @@ export function garageScopeGroups(
 ): GarageScopeGroup[] {
   return personal.map(({ group_id, display_name }) => ({
     id: `personal:${group_id}`,
-    name: display_name || group_id,
+    name: display_name,
     personal: true,
   }));
 }

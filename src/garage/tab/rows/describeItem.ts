@@ -16,7 +16,7 @@ export function groupNameOf(
 ): string {
   const community = scope.kind === 'shared' ? null : communityOf(item, env.groups);
   if (!community) return env.groupName || GROUP;
-  return env.groupFor(community)?.display_name || community;
+  return env.groupFor(community)?.display_name ?? community;
 }
 
 export type ItemDescription = ReturnType<typeof describeItem>;
