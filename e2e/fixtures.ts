@@ -46,12 +46,26 @@ export const test = base.extend<Options & Fixtures>({
     page.on('console', (message) => {
       if (message.type() === 'error') errors.push(message.text());
     });
+    await page.addInitScript(keepClippedStill);
     await use(page);
     const known = [refusedRequest, noVibration, goneRow, ...expectedErrors];
     const unexpected = errors.filter((text) => !known.some((pattern) => pattern.test(text)));
     expect(unexpected, 'errors in the page').toEqual([]);
   },
 });
+
+/**
+ * To reach a button of a sheet that is still on its way up, the browser scrolls what merely cuts off the
+ * screen's edges; on a phone nothing moves that.
+ */
+function keepClippedStill() {
+  const putBack = ({ target }: Event) => {
+    if (target instanceof Element && getComputedStyle(target).overflowY === 'hidden') {
+      target.scrollTop = 0;
+    }
+  };
+  document.addEventListener('scroll', putBack, true);
+}
 
 /** Photographs the screen in light and in dark: test-results/photos/NAME-light.png, NAME-dark.png. */
 export async function photo(page: Page, name: string) {
