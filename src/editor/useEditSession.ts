@@ -7,7 +7,6 @@ import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
 import { garageKey, scopeKey } from '@/garage/data/scope/garageScope';
 import { useSharedGarageDraftRecovery } from '@/garage/data/shared/useSharedGarageDraftRecovery';
 import { workPlaceOf } from '@/garage/data/workPlaceOf';
-import { useLastWrite } from '@/post/unsaved/useLastWrite';
 import { toast } from '@/ui/toast';
 import type { GarageDetailProps } from './GarageDetailProps';
 import type { EditSession } from './session/createEditSession';
@@ -61,8 +60,6 @@ export function useEditSession({
       isOpen = false;
     };
   }, []);
-
-  useLastWrite(session.secure);
 
   useSharedGarageDraftRecovery(session.unsavedText);
   return session;

@@ -2,7 +2,6 @@ import ArrowUp from 'lucide-react-native/icons/arrow-up';
 import { type ComponentRef, useEffect, useRef } from 'react';
 import { StyleSheet, type TextInput, View } from 'react-native';
 import { useSettings } from '@/core/settings/settings';
-import { useLastWrite } from '@/post/unsaved/useLastWrite';
 import { AppInput } from '@/ui/kit/AppInput';
 import { AppLink } from '@/ui/kit/AppLink';
 import { AppText } from '@/ui/kit/AppText';
@@ -45,7 +44,6 @@ export function AnswerBar({ place, usual, placeholder, isStopped }: Props) {
   const way = useAnswerWay();
   const field = useRef<ComponentRef<typeof TextInput>>(null);
 
-  useLastWrite(answerKeeper.write);
   useEffect(() => {
     void answerKeeper.open();
   }, []);

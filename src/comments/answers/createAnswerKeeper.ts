@@ -3,10 +3,9 @@ import {
   isAccountSessionCurrent,
   subscribeAccountSession,
 } from '@/core/session/accountSession';
+import { createLateWrite } from '@/core/session/lateWrites';
 import { unsavedKey } from '@/core/session/unsavedKeys';
 import { deleteDeviceItem, getDeviceItem, setDeviceItem } from '@/platform/store/deviceStore';
-
-const WRITE_DELAY_MS = 400;
 
 type Texts = { read: () => string | null; restore: (kept: unknown) => void };
 
@@ -14,26 +13,20 @@ type Texts = { read: () => string | null; restore: (kept: unknown) => void };
 export function createAnswerKeeper({ read, restore }: Texts) {
   let key: string | undefined;
   let written: string | null = null;
-  let timer: ReturnType<typeof setTimeout> | undefined;
   subscribeAccountSession(() => {
-    clearTimeout(timer);
-    [key, written, timer] = [undefined, null, undefined];
+    [key, written] = [undefined, null];
   });
 
-  async function write(): Promise<void> {
-    clearTimeout(timer);
-    timer = undefined;
+  const { write, touch } = createLateWrite(async () => {
     const text = read();
     if (!key || text === written) return;
     written = text;
-    await (text === null ? deleteDeviceItem(key) : setDeviceItem(key, text)).catch(() => {});
-  }
+    await (text === null ? deleteDeviceItem(key) : setDeviceItem(key, text));
+  });
 
   return {
     write,
-    touch() {
-      if (key) timer ??= setTimeout(() => void write(), WRITE_DELAY_MS);
-    },
+    touch,
     /** Once for each sign-in: takes over what was left. */
     async open(): Promise<void> {
       if (key) return;

@@ -11,7 +11,6 @@ import { useIncomingDraft } from '@/navigation/TabNavigationContext';
 import { useShowGarage } from '@/navigation/useShowGarage';
 import type { MediaEditorHandle } from '@/post/media/MediaEditor';
 import { useStoryWays } from '@/post/story/useStoryWays';
-import { useLastWrite } from '@/post/unsaved/useLastWrite';
 import type { GarageItem } from '@/records/posts/garage';
 import { composerOf, leaveComposer } from '../draft/composerOf';
 import { useComposerEnv } from './useComposerEnv';
@@ -65,8 +64,6 @@ export function useComposer({ initialDraft, media, commentMedia, onBack, onCreat
     void composer.open();
     return () => leaveComposer(place, composer);
   }, [place, composer]);
-
-  useLastWrite(composer.secure);
 
   useIncomingDraft((draft) => {
     if (!isShared) composer.receive(draft);

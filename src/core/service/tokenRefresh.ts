@@ -6,7 +6,7 @@ import {
   isAccountSessionCurrent,
 } from '../session/accountSession';
 import { readChosenEnd } from '../session/chosenEnd';
-import { finishLastWrites } from '../session/signInEvents';
+import { finishLateWrites } from '../session/lateWrites';
 import { useAuth } from '../session/useAuth';
 import { refusalStatus } from './outcome';
 import { resolveBaseUrl } from './serviceAddress';
@@ -64,7 +64,7 @@ async function refresh(owner: AccountSession): Promise<string | undefined> {
     return tokens.accessToken;
   } catch (error) {
     if (!isAccountSessionCurrent(owner) || !isRefreshAuthFailure(error)) return undefined;
-    await finishLastWrites();
+    await finishLateWrites();
     const chosen = await readChosenEnd(owner);
     if (!isAccountSessionCurrent(owner)) return undefined;
     await useAuth

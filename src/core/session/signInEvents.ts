@@ -18,20 +18,3 @@ export type SignOut = {
 const signedOut = createBus<[left: SignOut, session: AccountSession]>();
 export const onSignedOut = signedOut.listen;
 export const fireSignedOut = signedOut.fire;
-
-type LastWrite = () => Promise<unknown>;
-const lastWrites = new Set<LastWrite>();
-const LONGEST_WAIT = 1000;
-
-/** `write` runs, and is waited for, just before the service's end of a sign-in closes every screen. */
-export function beforeForcedSignOut(write: LastWrite): () => void {
-  lastWrites.add(write);
-  return () => {
-    lastWrites.delete(write);
-  };
-}
-
-export async function finishLastWrites(): Promise<void> {
-  const writes = Promise.allSettled([...lastWrites].map((write) => write()));
-  await Promise.race([writes, new Promise((resolve) => setTimeout(resolve, LONGEST_WAIT))]);
-}

@@ -1,4 +1,5 @@
 import { deleteDeviceItem, deviceKeys } from '@/platform/store/deviceStore';
+import { deleteSecureItem } from '@/platform/store/secureStore';
 import { accountIdentity } from './accountIdentity';
 import { captureAccountSession } from './accountSession';
 import { useAuth } from './useAuth';
@@ -8,8 +9,8 @@ const prefix = 'unsaved:';
 /**
  * Where the account that is signed in keeps unsaved work on this device, in the plain store. It belongs to
  * the person: it is found again after the service has ended the sign-in and the same person has signed in,
- * and without any network. It goes when that person signs out by choice: nothing to do for an item alone;
- * what lies beside it, such as files, is deleted in `onUnsavedForgotten`.
+ * and without any network. It goes when that person signs out by choice, with what lies under the same key in
+ * secure storage; what else belongs to it, such as files, is deleted in `onUnsavedForgotten`.
  *
  * Take the key while the account is current and keep it: it is a plain text.
  */
@@ -44,5 +45,5 @@ export async function unsavedKeysOf(accessToken: string | null): Promise<string[
 export async function forgetUnsaved(accessToken: string | null): Promise<void> {
   const keys = await unsavedKeysOf(accessToken);
   await Promise.allSettled([...cleaners].map((clean) => clean(keys)));
-  await Promise.all(keys.map(deleteDeviceItem));
+  await Promise.all(keys.flatMap((key) => [deleteSecureItem(key), deleteDeviceItem(key)]));
 }

@@ -114,14 +114,15 @@ test('unsaved work outlives a sign-in that the service ends, and goes with a cho
       password: account.password,
     });
   const app = startTestApp(service.url);
-  const { beforeForcedSignOut } = require('./signInEvents') as typeof import('./signInEvents');
+  const { createLateWrite } = require('./lateWrites') as typeof import('./lateWrites');
   const { unsavedKey, onUnsavedForgotten } =
     require('./unsavedKeys') as typeof import('./unsavedKeys');
   (require('./accountServices') as typeof import('./accountServices')).startAccountServices();
   const { setTokens, logout } = app.useAuth.getState();
   await setTokens(account.accessToken, account.refreshToken);
   const key = unsavedKey('draft');
-  beforeForcedSignOut(async () => testDevice.plain.set(key, 'последние слова'));
+  const words = () => (app.useAuth.getState().isAuthenticated ? 'последние слова' : 'поздно');
+  createLateWrite(async () => testDevice.plain.set(key, words())).touch();
 
   await account.expireAccessToken();
   await account.fault({ path: '/auth/refresh', status: 401 });

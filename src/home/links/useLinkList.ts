@@ -5,7 +5,6 @@ import { missingConnection } from '@/core/connection/missingConnection';
 import { useSettings } from '@/core/settings/settings';
 import { useCreatePost } from '@/garage/data/writes/useCreatePost';
 import { useTabNavigation } from '@/navigation/TabNavigationContext';
-import { useLastWrite } from '@/post/unsaved/useLastWrite';
 import { toast } from '@/ui/toast';
 import { createLinkList } from './createLinkList';
 import { linksPlace } from './keptLinks';
@@ -53,7 +52,6 @@ export function useLinkList() {
   useEffect(() => {
     void list.restore();
   }, [list]);
-  useLastWrite(list.secure);
 
   return list;
 }

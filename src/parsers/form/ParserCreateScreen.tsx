@@ -5,7 +5,6 @@ import { useStore } from 'zustand';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { useSettings } from '@/core/settings/settings';
 import { LongField } from '@/post/fields/LongField';
-import { useLastWrite } from '@/post/unsaved/useLastWrite';
 import { askToDiscard, useLeaveGuard } from '@/ui/form/useLeaveGuard';
 import { HelpBeacon } from '@/ui/help/HelpBeacon';
 import { AppButton } from '@/ui/kit/AppButton';
@@ -40,7 +39,6 @@ const KINDS: { kind: NewParserKind; label: string }[] = [
 
 function CreateForm({ form, onBack }: { form: NewParserForm; onBack: () => void }) {
   const { colors } = useAppTheme();
-  useLastWrite(form.secure);
   const typed = useStore(form.store);
   const { data: settings } = useSettings({ snapshot: true });
   const groups = settings?.groups ?? [];

@@ -2,6 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { isSame } from '@/core/isSame';
 import { useSettings } from '@/core/settings/settings';
 import { LongField } from '@/post/fields/LongField';
+import { editsShelf, useKeptEdits } from '@/post/unsaved/useKeptEdits';
 import type { Parser } from '@/records/parsers';
 import { isChanged } from '@/ui/form/createRecordForm';
 import { SaveBar } from '@/ui/form/SaveBar';
@@ -14,11 +15,11 @@ import { AppToggle } from '@/ui/kit/AppToggle';
 import { SectionLabel } from '@/ui/kit/SectionLabel';
 import { SettingsScreenLayout } from '@/ui/settings/SettingsScreenLayout';
 import { GroupList } from '@/ui/sheets/GroupList';
+import { toast } from '@/ui/toast';
 import { Spacing } from '@/ui/tokens';
 import { useUpdateParser } from '../data/parsers';
 import { ParserSchedulePicker } from './ParserSchedulePicker';
 import { chosenGroups, editsOf, isValid, type ParserEdits, patchOf } from './parserEdits';
-import { useKeptParserEdits } from './useKeptParserEdits';
 
 type Props = { parser: Parser; onBack: () => void };
 
@@ -39,7 +40,10 @@ export function ParserDetail({ parser, onBack }: Props) {
     },
     savedText: 'Парсер сохранён',
   });
-  useKeptParserEdits(form, parser.id);
+  useKeptEdits(form, () => editsShelf('parser', parser.id), {
+    // A switch turned long ago would go out unseen with the next save.
+    onRestored: (now) => isChanged(now) && toast.info('Несохранённые правки восстановлены'),
+  });
   const { value, isSaving, change } = form;
   const isVk = parser.parser_type === 'vk_search' || parser.parser_type === 'vk_wall';
   const chosen = chosenGroups(parser, value.default_groups, groupIds);

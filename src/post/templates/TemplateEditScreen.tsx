@@ -18,7 +18,6 @@ import { useMounted } from '@/ui/useMounted';
 import { LongField } from '../fields/LongField';
 import { mediaApi } from '../media/MediaApi';
 import { MediaEditor, type MediaEditorHandle } from '../media/MediaEditor';
-import { useLastWrite } from '../unsaved/useLastWrite';
 import type { TemplateForm } from './createTemplateForm';
 import {
   type TemplateFields,
@@ -54,7 +53,6 @@ function Form({ template, onBack, form }: Props & { form: TemplateForm }) {
   const create = useCreateTemplate().mutateAsync;
   const update = useUpdateTemplate().mutateAsync;
   const remove = useDeleteTemplate().mutateAsync;
-  useLastWrite(form.secure);
 
   const leave = useLeaveGuard((agreed) => {
     const giveUp = () => {

@@ -1,22 +1,17 @@
+import { createLateWrite } from '@/core/session/lateWrites';
 import { dropWork, keepWork, type UnsavedWork, type WorkPlace } from './unsavedWork';
-
-/** A crash costs no more than the typing of this time. */
-const WRITE_DELAY_MS = 400;
 
 /**
  * Keeps the device's copy of one open editor's work up to date. `read` gives the work as it is now, or
  * nothing when nothing is unsaved.
  */
 export function createWorkKeeper(place: WorkPlace, read: () => UnsavedWork | undefined) {
-  let timer: ReturnType<typeof setTimeout> | undefined;
   /** What the device holds, or will once `writing` has ended. */
   let written: { id: string; text: string } | undefined;
   let writing = Promise.resolve();
   let givenUp: string | undefined;
 
-  function write(): Promise<void> {
-    clearTimeout(timer);
-    timer = undefined;
+  const { write, touch } = createLateWrite(() => {
     const work = read();
     const text = work && JSON.stringify(work);
     if (text === written?.text) return writing;
@@ -28,15 +23,13 @@ export function createWorkKeeper(place: WorkPlace, read: () => UnsavedWork | und
     ];
     writing = Promise.all(steps).then(() => {});
     return writing;
-  }
+  });
 
   const asText = () => JSON.stringify(read());
 
   return {
     /** Something has changed. */
-    touch() {
-      timer ??= setTimeout(() => void write(), WRITE_DELAY_MS);
-    },
+    touch,
 
     /** Brings the device up to date now; resolves when it is. */
     write,

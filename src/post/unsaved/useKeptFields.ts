@@ -3,7 +3,6 @@ import { isSame } from '@/core/isSame';
 import { createWorkKeeper } from './createWorkKeeper';
 import { ownWorkPlace } from './ownWorkPlace';
 import { readWork, type UnsavedWork } from './unsavedWork';
-import { useLastWrite } from './useLastWrite';
 
 type KeptFields<Fields> = UnsavedWork & { fields: Partial<Fields> };
 
@@ -63,7 +62,6 @@ export function useKeptFields<Fields extends object>(
     });
     return () => void keeper.write();
   }, [place, keeper, id, start]);
-  useLastWrite(keeper.write);
 
   return {
     start,

@@ -9,12 +9,13 @@ import {
   type GroupDraft,
   type SettingsForm,
 } from '@/core/settings/settingsForm';
+import { useKeptEdits } from '@/post/unsaved/useKeptEdits';
 import type { SaveRecord } from '@/ui/form/createRecordForm';
 import { useRecordForm } from '@/ui/form/useRecordForm';
 import { mergeSettings } from './mergeSettings';
 import { refusalWithField } from './refusedField';
+import { settingsShelf } from './settingsShelf';
 import { tellOfLostEdits } from './tellOfLostEdits';
-import { useKeptEdits } from './useKeptEdits';
 import { withoutUnready } from './withoutUnready';
 
 /** The one editable copy of the account's settings, which all pages of the settings tab share. */
@@ -32,7 +33,7 @@ function useSettingsFormState() {
     dataUpdatedAt,
   );
   const ready = settings !== undefined;
-  useKeptEdits(form, ready);
+  useKeptEdits(form, settingsShelf, { isReady: ready, onRestored: tellOfLostEdits });
   useEffect(() => form.store.subscribe(tellOfLostEdits), [form.store]);
 
   const { notifyErrors } = form.value;

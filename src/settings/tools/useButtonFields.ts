@@ -3,7 +3,6 @@ import { captureAccountSession, isAccountSessionCurrent } from '@/core/session/a
 import { unsavedKey } from '@/core/session/unsavedKeys';
 import { createWorkKeeper } from '@/post/unsaved/createWorkKeeper';
 import { readWork, type UnsavedWork } from '@/post/unsaved/unsavedWork';
-import { useLastWrite } from '@/post/unsaved/useLastWrite';
 import type { AICustomButton } from '@/records/settings/settings';
 
 type Fields = Pick<AICustomButton, 'label' | 'prompt'>;
@@ -40,7 +39,6 @@ export function useButtonFields(button: AICustomButton | undefined) {
     });
     return () => void keeper.write();
   }, [place, id, keeper, label, prompt]);
-  useLastWrite(keeper.write);
 
   return {
     ...fields,

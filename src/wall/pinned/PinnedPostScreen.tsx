@@ -14,7 +14,6 @@ import { confirmAdminSignature } from '@/post/options/confirmAdminSignature';
 import { NewTemplateLayer } from '@/post/templates/NewTemplateLayer';
 import { DraftEditor } from '@/post/text/DraftEditor';
 import { useGarageDraftText } from '@/post/text/useGarageDraftText';
-import { useLastWrite } from '@/post/unsaved/useLastWrite';
 import { askToDiscard, useLeaveGuard } from '@/ui/form/useLeaveGuard';
 import { HelpBeacon } from '@/ui/help/HelpBeacon';
 import { AppButton } from '@/ui/kit/AppButton';
@@ -114,7 +113,6 @@ function PinEditor({ vk, groupId, form, loaded, onBack }: EditorProps) {
   const text = useGarageDraftText(fields.text, (typed) => change({ text: typed }));
   const { post, cycles, busy, ...writes } = usePinWrites({ vk, groupId, loaded, form });
   const isWriting = busy === 'replace' || busy === 'delete';
-  useLastWrite(form.secure);
 
   const leave = useLeaveGuard((agreed) => {
     // What runs goes on, and the device keeps its text until it is done.

@@ -1,0 +1,88 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import { createLateWrite } from '@/core/session/lateWrites';
+import { type Edits, isChanged } from '@/ui/form/createRecordForm';
+import type { RecordForm } from '@/ui/form/useRecordForm';
+import { ownWorkPlace } from './ownWorkPlace';
+import { dropWork, keepWork, readWork, type UnsavedWork } from './unsavedWork';
+
+/** Where the device keeps the unsaved edits of one record. */
+export type EditsShelf<T> = {
+  read: () => Promise<Edits<T> | undefined>;
+  keep: (edits: Edits<T>) => Promise<unknown>;
+  drop: () => Promise<unknown>;
+  /** For one that is slow to write. */
+  pauseMs?: number;
+};
+
+type Options<T> = {
+  /** The record has been read: only then can edits be laid over it. */
+  isReady?: boolean;
+  onRestored: (now: Edits<T>, kept: Edits<T>) => void;
+};
+
+/**
+ * The device keeps what a record's form holds unsaved, apart from the copy of what is stored, and lays it
+ * over the record when that is opened again.
+ */
+export function useKeptEdits<T extends object>(
+  { store, restore }: RecordForm<T>,
+  openShelf: () => EditsShelf<T>,
+  { isReady = true, onRestored }: Options<T>,
+) {
+  const [shelf] = useState(openShelf);
+  const tell = useEffectEvent(onRestored);
+
+  useEffect(() => {
+    if (!isReady) return;
+    let isKept = false;
+    let stop: (() => void) | undefined;
+    let isOpen = true;
+    const { write, touch } = createLateWrite(async () => {
+      const edits = store.getState();
+      const wasKept = isKept;
+      isKept = isChanged(edits);
+      if (isKept) await shelf.keep(edits);
+      else if (wasKept) await shelf.drop();
+    }, shelf.pauseMs);
+
+    async function open() {
+      const kept = await shelf.read().catch((error: Error) => {
+        console.warn('Kept edits not read:', error.message);
+      });
+      if (!isOpen) return;
+      if (kept) {
+        isKept = true;
+        restore(kept);
+        tell(store.getState(), kept);
+      }
+      // A save whose reply the app didn't live to see: at a later start it would undo newer changes.
+      touch();
+      stop = store.subscribe((edits, before) => {
+        touch();
+        // Before a save that may get lost; and what has been saved or given up must not come back.
+        if (edits.saving !== before.saving || !isChanged(edits)) void write();
+      });
+    }
+    void open();
+
+    return () => {
+      isOpen = false;
+      if (stop) void write();
+      stop?.();
+    };
+  }, [isReady, shelf, store, restore]);
+}
+
+/** Beside the account's other unsaved work; not for keys and passwords. */
+export function editsShelf<T>(kind: string, id: string): EditsShelf<T> {
+  type Kept = UnsavedWork & { edits?: Edits<T> };
+  const place = ownWorkPlace(kind);
+  return {
+    read: async () => ((await readWork(place)) as Kept[]).find((work) => work.id === id)?.edits,
+    keep({ value, bases }) {
+      const work: Kept = { id, media: { uploads: [] }, edits: { value, bases } };
+      return keepWork(place, work);
+    },
+    drop: () => dropWork(place, id),
+  };
+}
