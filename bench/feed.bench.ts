@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test';
 import { TOWN } from '../service/demo/communities';
 import { connectedAccount } from '../service/demo/connectedAccount';
-import { wallPost } from '../service/demo/wallRecords';
 import { unixTime, vkPhoto } from '../service/vk/vkRecords';
+import { wallPost } from '../service/vk/wallRecords';
 import { screenBench } from './benches';
 import { scrollAndWatch } from './scrollAndWatch';
 

@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 import { TOWN } from '../service/demo/communities';
 import { connectedAccount } from '../service/demo/connectedAccount';
+import { openTab } from './user';
 
 const HOUR = 3_600_000;
 export const inHours = (hours: number) => new Date(Date.now() + hours * HOUR).toISOString();
@@ -19,8 +20,7 @@ export const inTown = (posts: Record<string, unknown>[]) => ({
 });
 
 export async function openGarage(page: Page) {
-  await page.goto('/');
-  await page.getByRole('tab', { name: 'Гараж' }).click();
+  await openTab(page, 'Гараж');
 }
 
 export const section = (page: Page, title: string) => page.getByRole('heading', { name: title });

@@ -5,6 +5,7 @@ import type { Settings } from '@/records/settings/settings';
 import { connectedAccount } from '../../service/demo/connectedAccount';
 import { type TestAccount, testAccount } from '../../service/testing/testAccount';
 import { expect, photo, test } from '../fixtures';
+import { openTab } from '../user';
 
 const button = (page: Page, name: string | RegExp) =>
   page.getByRole('button', { name, exact: typeof name === 'string' }).filter({ visible: true });
@@ -16,8 +17,7 @@ const text = (page: Page) => page.getByLabel('Текст поста');
 const isOut = (page: Page) => expect(button(page, 'Войти')).toBeVisible();
 
 async function openPage(page: Page, name: string) {
-  await page.goto('/');
-  await page.getByRole('tab', { name: 'Ещё' }).tap();
+  await openTab(page, 'Ещё');
   await press(page, name);
 }
 
@@ -29,8 +29,7 @@ async function signIn(page: Page, { email, password }: TestAccount) {
 }
 
 async function beginPost(page: Page, words: string) {
-  await page.goto('/');
-  await page.getByRole('tab', { name: 'Гараж' }).tap();
+  await openTab(page, 'Гараж');
   await press(page, 'Создать запись');
   const dialog = page.waitForEvent('filechooser');
   await press(page, 'Фото');

@@ -1,11 +1,11 @@
 import type { Page } from '@playwright/test';
 import { expect, photo, test } from '../fixtures';
+import { openTab } from '../user';
 
 test.use({ permissions: ['clipboard-read', 'clipboard-write'] });
 
 async function openHelp(page: Page) {
-  await page.goto('/');
-  await page.getByRole('tab', { name: 'Ещё' }).tap();
+  await openTab(page, 'Ещё');
   await page.getByRole('button', { name: 'Справка' }).tap();
   await expect(page.getByRole('heading', { name: 'Справка' })).toBeVisible();
 }

@@ -5,6 +5,7 @@ import { connectedAccount } from '../../service/demo/connectedAccount';
 import type { TestAccount } from '../../service/testing/testAccount';
 import { communityKey } from '../../service/vk/demoKeys';
 import { expect, photo, test } from '../fixtures';
+import { openTab } from '../user';
 
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name });
 const field = (page: Page, name: string) =>
@@ -19,8 +20,7 @@ const groupsOf = async (account: TestAccount) =>
   Object.fromEntries((await stored(account)).groups.map((group) => [group.group_id, group]));
 
 async function openCommunities(page: Page) {
-  await page.goto('/');
-  await page.getByRole('tab', { name: 'Ещё' }).tap();
+  await openTab(page, 'Ещё');
   await button(page, 'Сообщества VK').tap();
 }
 
@@ -190,8 +190,7 @@ test('without the settings the tab says so, and one can still sign out', async (
   account,
 }) => {
   await account.fault({ path: '/settings', lost: 'request', times: 99 });
-  await page.goto('/');
-  await page.getByRole('tab', { name: 'Ещё' }).tap();
+  await openTab(page, 'Ещё');
   await expect(button(page, 'Повторить')).toBeVisible();
   await photo(page, 'settings-failed');
   await expect(button(page, 'Сообщества VK')).toHaveCount(0);

@@ -3,6 +3,7 @@ import type { Settings } from '@/records/settings/settings';
 import { connectedAccount } from '../../service/demo/connectedAccount';
 import type { TestAccount } from '../../service/testing/testAccount';
 import { expect, photo, test } from '../fixtures';
+import { openTab } from '../user';
 
 const button = (page: Page, name: string) =>
   page.getByRole('button', { name, exact: true }).filter({ visible: true }).last();
@@ -13,8 +14,7 @@ const hasKey = async (account: TestAccount) =>
   (await account.request<{ ok: boolean }>('GET', '/ai/balance')).ok;
 
 async function open(page: Page, ...rows: string[]) {
-  await page.goto('/');
-  await page.getByRole('tab', { name: 'Ещё' }).tap();
+  await openTab(page, 'Ещё');
   for (const row of rows) await button(page, row).tap();
 }
 

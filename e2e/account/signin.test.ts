@@ -1,10 +1,10 @@
 import type { Page } from '@playwright/test';
 import { expect, photo, test } from '../fixtures';
+import { button } from '../user';
 
 test.use({ startSignedIn: false, data: {} });
 
 const field = (page: Page, name: string) => page.getByPlaceholder(name, { exact: true });
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const isIn = (page: Page) => expect(page.getByRole('tab', { name: 'Гараж' })).toBeVisible();
 
 test('signs in: a wrong password, no network and a hasty finger cost nothing', async ({

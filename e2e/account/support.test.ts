@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import { expect, photo, test } from '../fixtures';
+import { openTab } from '../user';
 
 const message = 'Не открывается стена, снимок ниже';
 const screenshot = {
@@ -12,8 +13,7 @@ const screenshot = {
 };
 
 async function write(page: Page) {
-  await page.goto('/');
-  await page.getByRole('tab', { name: 'Ещё' }).tap();
+  await openTab(page, 'Ещё');
   // The first tab has such a row too.
   await expect(page.getByRole('button', { name: 'Справка' })).toBeVisible();
   await page.getByRole('button', { name: 'Поддержка' }).last().tap();

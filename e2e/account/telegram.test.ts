@@ -1,4 +1,3 @@
-import type { Page } from '@playwright/test';
 import type { Settings } from '@/records/settings/settings';
 import { buildWeb } from '../../scripts/buildWeb';
 import { KITCHEN, TOWN } from '../../service/demo/communities';
@@ -6,6 +5,7 @@ import { connectedAccount } from '../../service/demo/connectedAccount';
 import { startService } from '../../service/startService';
 import type { TestAccount } from '../../service/testing/testAccount';
 import { test as base, expect, photo } from '../fixtures';
+import { button, openTab } from '../user';
 
 // No row leads to the page, so it is opened as other parts of the app would.
 const test = base.extend<object, { stage: string }>({
@@ -31,15 +31,13 @@ test.use({
   }),
 });
 
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const stored = (account: TestAccount) => account.request<Settings>('GET', '/settings');
 
 test('a touched token stays, the video switch saves itself alone, all communities are a choice', async ({
   page,
   account,
 }) => {
-  await page.goto('/');
-  await page.getByRole('tab', { name: 'Ещё' }).tap();
+  await openTab(page, 'Ещё');
   await page.evaluate(() => dispatchEvent(new Event('telegram')));
   const token = page.getByLabel('Bot Token', { exact: true });
   await expect(token).toHaveValue('***');

@@ -4,6 +4,7 @@ import { KITCHEN, TOWN } from '../../service/demo/communities';
 import { connectedAccount } from '../../service/demo/connectedAccount';
 import type { TestAccount } from '../../service/testing/testAccount';
 import { expect, photo, test } from '../fixtures';
+import { openTab } from '../user';
 
 const link = (id: number) => `https://vk.com/wall-${KITCHEN}_${id}`;
 const fields = (page: Page) => page.getByPlaceholder('Ссылка на пост VK или Telegram');
@@ -24,12 +25,7 @@ async function posts(account: TestAccount) {
 
 /** Posts of the kitchen's wall, to be sent to the town's. */
 async function kitchenPosts(account: TestAccount, count: number): Promise<string[]> {
-  const { response } = await account.request<{ response: { items: { id: number }[] } }>(
-    'POST',
-    '/vk/proxy',
-    { token_type: 'admin', method: 'wall.get', params: { owner_id: -KITCHEN, count } },
-  );
-  return response.items.map(({ id }) => link(id));
+  return (await account.wall(KITCHEN)).slice(0, count).map(({ id }) => link(id));
 }
 
 const inTown = (links: string[], status = 'sent') =>
@@ -100,8 +96,7 @@ test('a planned link waits in the garage for the minute chosen', async ({ page, 
 test('a post opened in the composer never takes the place of a text begun there', async ({
   page,
 }) => {
-  await page.goto('/');
-  await page.getByRole('tab', { name: 'Гараж' }).click();
+  await openTab(page, 'Гараж');
   await press(page, 'Создать запись');
   await page.getByLabel('Текст поста').fill('Мой текст');
   await page.getByRole('tab', { name: 'Le' }).click();

@@ -6,17 +6,15 @@ import { TOWN } from '../../service/demo/communities';
 import { connectedAccount } from '../../service/demo/connectedAccount';
 import type { TestAccount } from '../../service/testing/testAccount';
 import { expect, photo, test } from '../fixtures';
+import { answer, openTab } from '../user';
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last();
-const answer = (page: Page, name: string) =>
-  page.getByRole('alertdialog').getByRole('button', { name }).click();
 const garage = async (account: TestAccount) =>
   (await account.request<ListPage<GarageItem>>('GET', '/garage')).items;
 const parsers = (account: TestAccount) => account.request<Parser[]>('GET', '/parsers');
 
 async function openParsers(page: Page) {
-  await page.goto('/');
-  await page.getByRole('tab', { name: 'Ещё' }).click();
+  await openTab(page, 'Ещё');
   await page.getByRole('tab', { name: 'Парсеры' }).click();
 }
 
@@ -32,8 +30,7 @@ test.describe('with a search of its own', () => {
     page,
     account,
   }) => {
-    await page.goto('/');
-    await page.getByRole('tab', { name: 'Лента' }).click();
+    await openTab(page, 'Лента');
     await expect(page.getByText('Закат сегодня')).toBeVisible();
     await photo(page, 'feed');
     const search = page.getByLabel('Поиск по VK');
@@ -62,8 +59,7 @@ test.describe('with a search of its own', () => {
 
     // A restart forgets what was taken, the garage doesn't, even if it was edited there.
     await account.request('PATCH', `/garage/${taken?.id}`, { text: 'Борщ' });
-    await page.goto('/');
-    await page.getByRole('tab', { name: 'Лента' }).click();
+    await openTab(page, 'Лента');
     await search.fill('борщ');
     await button(page, 'Найти').click();
     await expect(page.getByText(/^Борщ, который/)).toBeVisible();

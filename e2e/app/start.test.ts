@@ -1,5 +1,6 @@
 import { testAccount } from '../../service/testing/testAccount';
 import { expect, test } from '../fixtures';
+import { openTab } from '../user';
 
 test.describe('signed out', () => {
   test.use({ startSignedIn: false });
@@ -34,8 +35,7 @@ for (const [what, reply] of [
 ] as const) {
   test(`${what} in place of the settings locks nobody out`, async ({ page }) => {
     await page.route('**/api/v1/settings', (route) => route.fulfill(reply));
-    await page.goto('/');
-    await page.getByRole('tab', { name: 'Гараж' }).click();
+    await openTab(page, 'Гараж');
     await expect(page.getByRole('heading', { name: 'Гараж' })).toBeVisible();
 
     await page.unrouteAll();
@@ -53,8 +53,7 @@ test('an ended sign-in leads out of every screen, and the next account starts af
   account,
   baseURL,
 }) => {
-  await page.goto('/');
-  await page.getByRole('tab', { name: 'Ещё' }).click();
+  await openTab(page, 'Ещё');
   await account.fault(
     { path: '/docs/help/*', status: 401 },
     { method: 'POST', path: '/auth/refresh', status: 401 },

@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 import { connectedAccount } from '../../service/demo/connectedAccount';
 import { expect, test } from '../fixtures';
+import { openTab } from '../user';
 
 // A mouse would drag a post's picture along instead of the page.
 test.use({ data: { ...connectedAccount(), vk: { posts: [] } } });
@@ -50,8 +51,7 @@ test('moves between tabs by press and swipe, goes back through them and leaves',
 });
 
 test('back during the way to a tab returns for good', async ({ page }) => {
-  await page.goto('/');
-  await page.getByRole('tab', { name: 'Ещё' }).click();
+  await openTab(page, 'Ещё');
   await page.keyboard.press('Escape');
   await page.waitForTimeout(400);
   await expectTab(page, 'Le');
@@ -64,8 +64,7 @@ test.describe('without a VK connection', () => {
   test.use({ data: { settings: { vk_token: '' } } });
 
   test('the feed leads to the connection, and back returns to it', async ({ page }) => {
-    await page.goto('/');
-    await page.getByRole('tab', { name: 'Лента' }).click();
+    await openTab(page, 'Лента');
     await expectTab(page, 'Лента');
     // The first tab, still sliding away, has such a button too.
     await page.waitForTimeout(600);

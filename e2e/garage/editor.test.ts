@@ -5,6 +5,7 @@ import { picture } from '../../service/pictures/pictures';
 import type { TestAccount } from '../../service/testing/testAccount';
 import { expect, photo, test } from '../fixtures';
 import { inHours, inTown, openGarage, section, uuid } from '../garageTab';
+import { answer, button } from '../user';
 
 const photos = Array.from({ length: 10 }, (_, index) => ({
   type: 'photo',
@@ -12,7 +13,6 @@ const photos = Array.from({ length: 10 }, (_, index) => ({
 }));
 
 const textOf = (page: Page) => page.getByRole('textbox', { name: 'Текст поста' });
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const card = (page: Page) => page.getByRole('button', { name: /^Город у моря .*(таймер|Ошибка)/ });
 
 /** Opens the editor of the account's only post. */
@@ -264,7 +264,7 @@ test.describe('one post', () => {
     await expect(button(page, 'Отправить')).toBeDisabled();
     await button(page, 'Сохранить').click();
     await button(page, 'Отправить').click();
-    await page.getByRole('alertdialog').getByRole('button', { name: 'Отправить' }).click();
+    await answer(page, 'Отправить');
     await expect(page.getByText('Пост размещён в: Город у моря')).toBeVisible();
     await expect(textOf(page)).toHaveAttribute('readonly');
     await photo(page, 'editor-sent');

@@ -3,10 +3,7 @@ import { connectedAccount } from '../../service/demo/connectedAccount';
 import { demoQueue } from '../../service/demo/garage';
 import { expect, photo, test } from '../fixtures';
 import { inHours, inTown, openGarage, section, uuid } from '../garageTab';
-
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
-const answer = (page: Page, name: string) =>
-  page.getByRole('alertdialog').getByRole('button', { name }).click();
+import { answer, button } from '../user';
 
 const conflict = {
   status: 409,

@@ -3,14 +3,9 @@ import { TOWN } from '../../service/demo/communities';
 import { connectedAccount } from '../../service/demo/connectedAccount';
 import type { TestAccount } from '../../service/testing/testAccount';
 import type { QueuedPost } from '../../service/vk/vkQueue';
-import type { KeptPost } from '../../service/vk/vkRecords';
 import { expect, photo, test } from '../fixtures';
 import { inHours, openGarage, section } from '../garageTab';
-
-const button = (page: Page, name: string | RegExp) =>
-  page.getByRole('button', { name, exact: true });
-const answer = (page: Page, name: string) =>
-  page.getByRole('alertdialog').getByRole('button', { name }).click();
+import { answer, button } from '../user';
 
 const queued = (vk_id: number, fields: Partial<QueuedPost>): QueuedPost => ({
   vk_id,
@@ -40,13 +35,8 @@ const vkQueue = [
 test.use({ data: { ...connectedAccount(), vkQueue, vk: { posts: [] } } });
 
 async function wallOf(account: TestAccount) {
-  const call = { token_type: 'admin', method: 'wall.get', params: { owner_id: -TOWN } };
-  const reply = await account.request<{ response: { items: KeptPost[] } }>(
-    'POST',
-    '/vk/proxy',
-    call,
-  );
-  return reply.response.items.map(({ text, signer_id }) => ({ text, signer_id }));
+  const posts = await account.wall(TOWN);
+  return posts.map(({ text, signer_id }) => ({ text, signer_id }));
 }
 
 async function openSuggestion(page: Page) {

@@ -2,9 +2,10 @@ import type { Page } from '@playwright/test';
 import { KITCHEN, TOWN } from '../../service/demo/communities';
 import { connectedAccount } from '../../service/demo/connectedAccount';
 import { FIRST_PERSON } from '../../service/demo/people';
-import { wallComment, wallPost } from '../../service/demo/wallRecords';
 import type { TestAccount } from '../../service/testing/testAccount';
+import { wallComment, wallPost } from '../../service/vk/wallRecords';
 import { expect, photo, test } from '../fixtures';
+import { answer, openTab } from '../user';
 
 const [DMITRY, MARINA] = [FIRST_PERSON + 1, FIRST_PERSON + 2];
 
@@ -31,14 +32,15 @@ test.use({ data: account });
 async function answers(account: TestAccount) {
   const written = await Promise.all(
     [TOWN, KITCHEN].map(async (group) => {
-      const { response } = await account.request<{
-        response: { items: { text: string; from_id: number; thread: { items: never[] } }[] };
-      }>('POST', '/vk/proxy', {
-        token_type: 'admin',
-        method: 'wall.getComments',
-        params: { owner_id: -group, post_id: 900, count: 100, thread_items_count: 10 },
+      const { items } = await account.vk<{
+        items: { text: string; from_id: number; thread: { items: never[] } }[];
+      }>('wall.getComments', {
+        owner_id: -group,
+        post_id: 900,
+        count: 100,
+        thread_items_count: 10,
       });
-      return response.items
+      return items
         .flatMap(({ thread, ...comment }) => [comment, ...(thread.items as (typeof comment)[])])
         .filter(({ from_id }) => from_id < 0)
         .map(({ text, from_id }) => [group, from_id, text]);
@@ -48,8 +50,7 @@ async function answers(account: TestAccount) {
 }
 
 async function openFeed(page: Page) {
-  await page.goto('/');
-  await page.getByRole('tab', { name: 'Стена' }).click();
+  await openTab(page, 'Стена');
   await button(page, 'Действия со стеной').click();
   await button(page, 'Комментарии').click();
 }
@@ -152,8 +153,7 @@ for (const [place, open, request, data] of [
 }
 
 async function openPost(page: Page) {
-  await page.goto('/');
-  await page.getByRole('tab', { name: 'Стена' }).click();
+  await openTab(page, 'Стена');
   await page.getByText('Город просыпается').click();
 }
 
@@ -224,7 +224,7 @@ for (const isKilled of [false, true]) {
       { method: 'DELETE', path: '/vk/wall-comments/*', replyDelay: isKilled ? 60_000 : 0 },
     );
     await button(page, /^Удалить комментарий/).click();
-    await page.getByRole('alertdialog').getByRole('button', { name: 'Удалить' }).click();
+    await answer(page, 'Удалить');
     if (isKilled) await expect.poll(() => account.log('DELETE')).toHaveLength(1);
     else await expect(page.getByText('Комментарий удалён')).toBeVisible();
     await expect(page.getByText('Где маяк?')).toBeHidden();
@@ -237,11 +237,7 @@ for (const isKilled of [false, true]) {
 test('a post that is gone from its wall closes, and says so', async ({ page, account }) => {
   await openPost(page);
   await expect(page.getByText('Где маяк?')).toBeVisible();
-  await account.request('POST', '/vk/proxy', {
-    token_type: 'admin',
-    method: 'wall.delete',
-    params: { owner_id: -TOWN, post_id: 900 },
-  });
+  await account.vk('wall.delete', { owner_id: -TOWN, post_id: 900 });
   await button(page, /^Меню записи|^Действия с записью/).click();
   await button(page, 'Закрепить').click();
   await expect(page.getByText('Этой записи на стене уже нет')).toBeVisible();
@@ -260,11 +256,8 @@ test('a new comment never pushes another one’s buttons under the finger', asyn
   const finger = await page.context().newCDPSession(page);
   const touchPoints = [{ x: x + 15, y: y + 15 }];
   await finger.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints });
-  await account.request('POST', '/vk/proxy', {
-    token_type: 'admin',
-    method: 'wall.createComment',
-    params: { owner_id: -TOWN, post_id: 900, message: 'А закат?' },
-  });
+  const asked = { owner_id: -TOWN, post_id: 900, message: 'А закат?' };
+  await account.vk('wall.createComment', asked);
   const loads = (await account.log('GET', '/vk/wall-comments')).length;
   await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
   await expect

@@ -1,14 +1,11 @@
 import type { Page } from '@playwright/test';
 import { TOWN } from '../../service/demo/communities';
 import { connectedAccount } from '../../service/demo/connectedAccount';
-import { wallPost } from '../../service/demo/wallRecords';
 import type { TestAccount } from '../../service/testing/testAccount';
-import { type KeptPost, vkPhoto } from '../../service/vk/vkRecords';
+import { vkPhoto } from '../../service/vk/vkRecords';
+import { wallPost } from '../../service/vk/wallRecords';
 import { expect, photo, test } from '../fixtures';
-
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
-const answer = (page: Page, name: string) =>
-  page.getByRole('alertdialog').getByRole('button', { name }).click();
+import { answer, button, openTab } from '../user';
 
 const attachments = [vkPhoto(-TOWN, 'town', 1)];
 const posts = [
@@ -18,20 +15,14 @@ const posts = [
 test.use({ data: { ...connectedAccount(), vk: { posts } } });
 
 async function openPin(page: Page) {
-  await page.goto('/');
-  await page.getByRole('tab', { name: 'Le' }).click();
+  await openTab(page, 'Le');
   await button(page, 'Закреп').click();
   await expect(page.getByText(/^Текущий закреп: ID/)).toBeVisible();
 }
 
 async function wallOf(account: TestAccount) {
-  const call = { token_type: 'admin', method: 'wall.get', params: { owner_id: -TOWN } };
-  const reply = await account.request<{ response: { items: KeptPost[] } }>(
-    'POST',
-    '/vk/proxy',
-    call,
-  );
-  return reply.response.items.map(({ text, is_pinned }) => (is_pinned ? `📌 ${text}` : text));
+  const posts = await account.wall(TOWN);
+  return posts.map(({ text, is_pinned }) => (is_pinned ? `📌 ${text}` : text));
 }
 
 const config = (account: TestAccount) =>
@@ -93,7 +84,7 @@ test('an app that ended between publishing and pinning pins that post, not anoth
 
   // Corrected on the wall, it is the corrected text that the service renews.
   const params = { owner_id: -TOWN, post_id: 902, message: 'Правила 27' };
-  await account.request('POST', '/vk/proxy', { token_type: 'admin', method: 'wall.edit', params });
+  await account.vk('wall.edit', params);
   await openPin(page);
   await expect(page.getByLabel('Текст поста')).toHaveValue('Правила 27');
   await button(page, '1 час').click();
@@ -118,8 +109,7 @@ test('a pin that VK refuses leaves the old one, and nothing beside it', async ({
 });
 
 test('a pin that could not be loaded is not taken for none', async ({ page, account }) => {
-  await page.goto('/');
-  await page.getByRole('tab', { name: 'Le' }).click();
+  await openTab(page, 'Le');
   await account.fault({ path: `/vk/pinned/config/${TOWN}`, status: 500, times: 2 });
   await button(page, 'Закреп').click();
   await expect(button(page, 'Повторить')).toBeVisible({ timeout: 15_000 });

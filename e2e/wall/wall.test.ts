@@ -1,21 +1,16 @@
 import type { Page } from '@playwright/test';
 import { KITCHEN, TOWN } from '../../service/demo/communities';
 import { connectedAccount } from '../../service/demo/connectedAccount';
-import { wallPost } from '../../service/demo/wallRecords';
 import type { KeptPost } from '../../service/vk/vkRecords';
+import { wallPost } from '../../service/vk/wallRecords';
 import { expect, photo, test } from '../fixtures';
+import { answer, button, openTab } from '../user';
 
 const DAY = 86_400;
 const daysAgo = (days: number) => Math.floor(Date.now() / 1000 - days * DAY);
 
-const button = (page: Page, name: string | RegExp) =>
-  page.getByRole('button', { name, exact: true });
-const answer = (page: Page, name: string) =>
-  page.getByRole('alertdialog').getByRole('button', { name }).click();
-
 async function openWall(page: Page) {
-  await page.goto('/');
-  await page.getByRole('tab', { name: 'Стена' }).click();
+  await openTab(page, 'Стена');
 }
 
 const menuOf = async (page: Page, text: string) => {
@@ -125,11 +120,7 @@ test.describe('a month that can’t be loaded whole', () => {
     const problem = button(page, /^Загружен не весь период/);
     await expect(problem).toBeVisible({ timeout: 15_000 });
     await page.waitForTimeout(2000);
-    const pages = async () =>
-      (await account.log('POST', '/vk/proxy')).filter(
-        ({ body }) => (body as { method: string }).method === 'wall.get',
-      ).length;
-    expect(await pages()).toBeLessThanOrEqual(4);
+    expect((await account.vkLog('wall.get')).length).toBeLessThanOrEqual(4);
     await photo(page, 'wall-partly');
     await problem.click();
     await expect(page.getByText('Новость 50')).toBeInViewport();
@@ -192,10 +183,7 @@ test.describe('two communities whose posts have the same numbers', () => {
     await answer(page, 'Удалить');
     await expect(page.getByText('Запись удалена')).toBeVisible();
     await expect(page.getByText('Кухня просыпается')).toBeVisible();
-    const deletions = (await account.log('POST', '/vk/proxy'))
-      .map(({ body }) => body as { method: string; params: unknown })
-      .filter(({ method }) => method === 'wall.delete');
-    expect(deletions.map(({ params }) => params)).toEqual([{ owner_id: -TOWN, post_id: 900 }]);
+    expect(await account.vkLog('wall.delete')).toEqual([{ owner_id: -TOWN, post_id: 900 }]);
   });
 });
 

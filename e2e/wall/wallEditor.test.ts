@@ -2,12 +2,10 @@ import type { Page } from '@playwright/test';
 import { getWallAttachmentRef } from '@/vk/wallAttachments';
 import { TOWN } from '../../service/demo/communities';
 import { connectedAccount } from '../../service/demo/connectedAccount';
-import { wallPost } from '../../service/demo/wallRecords';
-import { type KeptPost, vkLink, vkPhoto, vkPoll, vkVideo } from '../../service/vk/vkRecords';
+import { vkLink, vkPhoto, vkPoll, vkVideo } from '../../service/vk/vkRecords';
+import { wallPost } from '../../service/vk/wallRecords';
 import { expect, photo, test } from '../fixtures';
-
-const button = (page: Page, name: string | RegExp) =>
-  page.getByRole('button', { name, exact: true });
+import { answer, button, openTab } from '../user';
 
 const doc = { type: 'doc', doc: { id: 5, owner_id: -TOWN, title: 'Афиша.pdf' } };
 const attachments = [
@@ -21,8 +19,7 @@ const posts = [wallPost({ id: 900, owner_id: -TOWN, text: 'Ярморка в с�
 test.use({ data: { ...connectedAccount(), vk: { posts } } });
 
 async function openEditor(page: Page) {
-  await page.goto('/');
-  await page.getByRole('tab', { name: 'Стена' }).click();
+  await openTab(page, 'Стена');
   await button(page, 'Действия с записью').click();
   await button(page, 'Редактировать').click();
   await expect(page.getByRole('heading', { name: 'Редактирование' })).toBeVisible();
@@ -36,7 +33,7 @@ test('a published post loses only the attachment that was removed, though the re
   await photo(page, 'wall-editor');
   await page.getByLabel('Текст поста').fill('Ярмарка в субботу');
   await button(page, 'Удалить вложение 2').click();
-  await page.getByRole('alertdialog').getByRole('button', { name: 'Удалить' }).click();
+  await answer(page, 'Удалить');
   const chooser = page.waitForEvent('filechooser');
   await button(page, 'Фото').first().click();
   const drawn = await page.request.get('/uploads/drawn/cat-2-900x700.svg');
@@ -46,7 +43,7 @@ test('a published post loses only the attachment that was removed, though the re
 
   // Back asks before it throws that away.
   await page.keyboard.press('Escape');
-  await page.getByRole('alertdialog').getByRole('button', { name: 'Остаться' }).click();
+  await answer(page, 'Остаться');
 
   await account.fault({ path: '/vk/proxy', vk: 'wall.edit', lost: 'reply' });
   await button(page, 'Сохранить').click();
@@ -54,13 +51,7 @@ test('a published post loses only the attachment that was removed, though the re
   await expect(page.getByRole('heading', { name: 'Редактирование' })).toBeHidden();
   await expect(page.getByText('Ярмарка в субботу')).toBeVisible();
 
-  const call = { token_type: 'admin', method: 'wall.getById', params: { posts: `${-TOWN}_900` } };
-  const reply = await account.request<{ response: { items: KeptPost[] } }>(
-    'POST',
-    '/vk/proxy',
-    call,
-  );
-  const [now] = reply.response.items;
+  const [now] = await account.wall(TOWN);
   const [first, , ...others] = attachments;
   const kept = [first, ...others].map((each) => each && getWallAttachmentRef(each));
   const references = now?.attachments.map(getWallAttachmentRef) ?? [];
@@ -76,14 +67,11 @@ test('a post that a colleague changed meanwhile is replaced only after a questio
   await openEditor(page);
   await page.getByLabel('Текст поста').fill('Моё');
   const params = { owner_id: -TOWN, post_id: 900, message: 'Коллеги' };
-  await account.request('POST', '/vk/proxy', { token_type: 'admin', method: 'wall.edit', params });
+  await account.vk('wall.edit', params);
   await button(page, 'Сохранить').click();
-  await page.getByRole('alertdialog').getByRole('button', { name: 'Отмена' }).click();
+  await answer(page, 'Отмена');
   await expect(page.getByLabel('Текст поста')).toHaveValue('Моё');
-  const edits = (await account.log('POST', '/vk/proxy')).filter(
-    ({ body }) => (body as { method: string }).method === 'wall.edit',
-  );
-  expect(edits).toEqual([]);
+  expect(await account.vkLog('wall.edit')).toEqual([]);
 });
 
 test('what was typed into a published post outlives the app', async ({ page, account }) => {
@@ -95,7 +83,7 @@ test('what was typed into a published post outlives the app', async ({ page, acc
 
   // The save arrives, and the app ends before it hears of it: that is nobody else's change.
   const params = { owner_id: -TOWN, post_id: 900, message: 'Ярмарка в воскресенье' };
-  await account.request('POST', '/vk/proxy', { token_type: 'admin', method: 'wall.edit', params });
+  await account.vk('wall.edit', params);
   await button(page, 'Сохранить').click();
   await expect(page.getByText('Запись обновлена')).toBeVisible();
   await openEditor(page);

@@ -3,13 +3,13 @@ import type { GarageItem } from '@/records/posts/garage';
 import { connectedAccount } from '../../service/demo/connectedAccount';
 import type { TestAccount } from '../../service/testing/testAccount';
 import { expect, photo, test } from '../fixtures';
+import { openTab } from '../user';
 
 const field = (page: Page) => page.getByLabel('Текст поста');
 const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).tap();
 
 async function openComposer(page: Page) {
-  await page.goto('/');
-  await page.getByRole('tab', { name: 'Гараж' }).tap();
+  await openTab(page, 'Гараж');
   await press(page, 'Создать запись');
   await expect(page.getByRole('heading', { name: 'Креатив' })).toBeInViewport();
 }

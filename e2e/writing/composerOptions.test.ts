@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test';
 import type { GarageItem } from '@/records/posts/garage';
 import type { TestAccount } from '../../service/testing/testAccount';
 import { expect, photo, test } from '../fixtures';
+import { button, openTab } from '../user';
 
 test.use({
   permissions: ['geolocation', 'clipboard-read', 'clipboard-write'],
@@ -9,7 +10,6 @@ test.use({
 });
 
 const field = (page: Page) => page.getByLabel('Текст поста');
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const press = (page: Page, name: string) => button(page, name).tap();
 const tick = (page: Page, name: string) => page.getByRole('checkbox', { name, exact: true }).tap();
 
@@ -21,8 +21,7 @@ async function switchOff(page: Page, name: string) {
 }
 
 async function openComposer(page: Page) {
-  await page.goto('/');
-  await page.getByRole('tab', { name: 'Гараж' }).tap();
+  await openTab(page, 'Гараж');
   await press(page, 'Создать запись');
   await expect(page.getByRole('heading', { name: 'Креатив' })).toBeInViewport();
 }

@@ -7,6 +7,7 @@ import { picture } from '../../service/pictures/pictures';
 import type { TestAccount } from '../../service/testing/testAccount';
 import { expect, photo, test } from '../fixtures';
 import { inHours, inTown, openGarage, section, uuid } from '../garageTab';
+import { openTab } from '../user';
 
 const photos = [1, 2].map((number) => ({ type: 'photo', url: picture('town', number) }));
 const fair = { post_text: 'Ярмарка в субботу! Ждём всех', post_attachments: photos };
@@ -93,8 +94,7 @@ test.describe('without the right to publish stories', () => {
     page,
     account,
   }) => {
-    await page.goto('/');
-    await page.getByRole('tab', { name: 'Гараж' }).tap();
+    await openTab(page, 'Гараж');
     await press(page, 'Создать запись');
     await page.getByLabel('Текст поста').fill(fair.post_text);
     await press(page, 'Пост + история');
@@ -123,8 +123,7 @@ test('a story alone goes out without words, and nothing stands on the wall', asy
   page,
   account,
 }) => {
-  await page.goto('/');
-  await page.getByRole('tab', { name: 'Гараж' }).tap();
+  await openTab(page, 'Гараж');
   await press(page, 'Создать запись');
   await press(page, 'По URL');
   await page.getByPlaceholder('https://').fill('https://example.com/fair.jpg');

@@ -5,6 +5,7 @@ import { connectedAccount } from '../../service/demo/connectedAccount';
 import type { TestAccount } from '../../service/testing/testAccount';
 import { expect, photo, test } from '../fixtures';
 import { inTown, openGarage, section, uuid } from '../garageTab';
+import { openTab } from '../user';
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last();
 const postText = (page: Page) => page.getByLabel('Текст поста');
@@ -12,8 +13,7 @@ const stored = async (account: TestAccount) =>
   (await account.request<ListPage<Template>>('GET', '/templates')).items;
 
 async function openComposer(page: Page) {
-  await page.goto('/');
-  await page.getByRole('tab', { name: 'Гараж' }).tap();
+  await openTab(page, 'Гараж');
   await button(page, 'Создать запись').tap();
 }
 

@@ -3,12 +3,10 @@ import { inTown, uuid } from '../../e2e/garageTab';
 import { TOWN } from '../../service/demo/communities';
 import { connectedAccount } from '../../service/demo/connectedAccount';
 import { FIRST_PERSON } from '../../service/demo/people';
-import { wallComment, wallPost } from '../../service/demo/wallRecords';
 import type { TestAccount } from '../../service/testing/testAccount';
 import { unixTime } from '../../service/vk/vkRecords';
+import { wallComment, wallPost } from '../../service/vk/wallRecords';
 import type { User } from './User';
-
-type WallPost = { text: string };
 
 /** An account with this one post in the garage of its active community. */
 export const onePost = (post_text: string, more = {}) => inTown([{ post_text, ...more }]);
@@ -25,19 +23,11 @@ export async function garage(account: TestAccount) {
 /** On which communities' walls a text stands, once for each post. */
 export async function walls(account: TestAccount, text: string) {
   const { groups } = await account.request<{ groups: { group_id: string }[] }>('GET', '/settings');
+  const communities = groups.map(({ group_id }) => Number(group_id));
   const found = await Promise.all(
-    groups.map(async ({ group_id }) => {
-      const { response } = await account.request<{ response: { items: WallPost[] } }>(
-        'POST',
-        '/vk/proxy',
-        {
-          token_type: 'admin',
-          method: 'wall.get',
-          params: { owner_id: -Number(group_id), count: 100 },
-        },
-      );
-      return response.items.filter((post) => post.text === text).map(() => Number(group_id));
-    }),
+    communities.map(async (community) =>
+      (await account.wall(community)).flatMap((post) => (post.text === text ? community : [])),
+    ),
   );
   return found.flat();
 }
@@ -54,18 +44,6 @@ export const onWall = (...texts: string[]) => ({
     ),
   },
 });
-
-export async function vkCall<T>(account: TestAccount, method: string, params: object) {
-  const call = { token_type: 'admin', method, params };
-  return (await account.request<{ response: T }>('POST', '/vk/proxy', call)).response;
-}
-
-export const wallOf = async (account: TestAccount) =>
-  (
-    await vkCall<{ items: { text: string; is_pinned?: 1 }[] }>(account, 'wall.get', {
-      owner_id: -TOWN,
-    })
-  ).items;
 
 /** The button on the card with this text. */
 export const menuOf = ({ page }: User, text: string) =>
@@ -85,7 +63,7 @@ export const asked = (text: string) => {
 export async function saidUnder(account: TestAccount) {
   type Said = { from_id: number; text: string; thread: { items: Said[] } };
   const params = { owner_id: -TOWN, post_id: 1, count: 100, thread_items_count: 10 };
-  const { items } = await vkCall<{ items: Said[] }>(account, 'wall.getComments', params);
+  const { items } = await account.vk<{ items: Said[] }>('wall.getComments', params);
   return items
     .flatMap((comment) => [comment, ...comment.thread.items])
     .map(({ from_id, text }) => [from_id < 0 ? -from_id : 'a reader', text]);

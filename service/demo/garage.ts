@@ -6,13 +6,15 @@ import { picture, type Scene } from '../pictures/pictures';
 import type { QueuedPost } from '../vk/vkQueue';
 import { demoCommunities, KITCHEN, SHELTER, TOWN } from './communities';
 import { demoPeople } from './people';
+import { demoWalls } from './walls/demoWalls';
 
 const HOUR = 60 * 60 * 1000;
 
 const inHours = (hours: number) => new Date(Date.now() + hours * HOUR).toISOString();
 /** Tomorrow and later at a full hour, as people plan. */
 const onDay = (days: number, hour: number) => {
-  const date = new Date(Date.now() + days * 24 * HOUR);
+  const date = new Date();
+  date.setDate(date.getDate() + days);
   date.setHours(hour, 0, 0, 0);
   return date.toISOString();
 };
@@ -23,18 +25,33 @@ const photo = (scene: Scene, number: number): PostAttachment => ({
   preview_url: picture(scene, number, 600, 400),
 });
 
-const toSaturday = () => (6 - new Date().getDay() + 7) % 7 || 7;
+/** The post that an item has become. */
+function onWall(group: number, beginning: string) {
+  const { posts } = demoWalls();
+  const post = posts.find((each) => each.owner_id === -group && each.text.startsWith(beginning));
+  return `-${group}_${post?.id}`;
+}
 
-const seriesRoot = generateUuidv7();
-const series = {
-  post_text:
-    'Приют открыт для гостей каждую субботу с 11:00 до 16:00. Приезжайте гулять с собаками!',
-  post_attachments: [photo('dog', 6)],
-  target_group: String(SHELTER),
-  status: 'scheduled',
-  schedule_text: 'от 1.03 каждую сб в 10:00 до 30.04',
-  replace_previous: true,
-} as const;
+/** One post on each of the next three Saturdays. */
+function series() {
+  const toSaturday = 7 - ((new Date().getDay() + 1) % 7);
+  const dates = [0, 7, 14].map((days) => onDay(toSaturday + days, 10));
+  const [first, last] = [dates[0], dates[2]].map((date = '') =>
+    new Date(date).toLocaleDateString('ru', { day: '2-digit', month: '2-digit', year: '2-digit' }),
+  );
+  const root = generateUuidv7();
+  return dates.map((scheduled_at, index) => ({
+    ...(index === 0 ? { id: root } : { parent_id: root }),
+    post_text:
+      'Приют открыт для гостей каждую субботу с 11:00 до 16:00. Приезжайте гулять с собаками!',
+    post_attachments: [photo('dog', 6)],
+    target_group: String(SHELTER),
+    status: 'scheduled',
+    scheduled_at,
+    schedule_text: `от ${first} каждую сб в 10:00 до ${last}`,
+    replace_previous: true,
+  }));
+}
 
 /** Posts of every state that a garage knows. */
 export const demoGarage = (): z.input<typeof GarageItemSchema>[] =>
@@ -93,12 +110,7 @@ export const demoGarage = (): z.input<typeof GarageItemSchema>[] =>
       story_enabled: true,
       story_title: 'Закат дня',
     },
-    { id: seriesRoot, ...series, scheduled_at: onDay(toSaturday(), 10) },
-    ...[7, 14].map((days) => ({
-      ...series,
-      parent_id: seriesRoot,
-      scheduled_at: onDay(toSaturday() + days, 10),
-    })),
+    ...series(),
     {
       post_text: 'Что подарить соседке на новоселье? Собрали десять идей до 500 рублей.',
       target_group: String(KITCHEN),
@@ -113,7 +125,7 @@ export const demoGarage = (): z.input<typeof GarageItemSchema>[] =>
       status: 'sent',
       scheduled_at: inHours(-2),
       sent_to: ['Тёплая кухня'],
-      vk_post_id: `-${KITCHEN}_1285`,
+      vk_post_id: onWall(KITCHEN, 'Борщ, который'),
     },
     {
       post_text: 'Муся уехала домой!',
@@ -122,7 +134,7 @@ export const demoGarage = (): z.input<typeof GarageItemSchema>[] =>
       status: 'sent',
       scheduled_at: inHours(-48),
       sent_to: ['Приют «Добрая лапа»'],
-      vk_post_id: `-${SHELTER}_1217`,
+      vk_post_id: onWall(SHELTER, 'Муся уехала'),
       publish_warning: 'Пост вышел без водяного знака: картинка слишком маленькая',
       story_enabled: true,
       story_error: 'ВКонтакте не ответил вовремя',

@@ -1,4 +1,5 @@
 import type { GarageItem } from '@/records/posts/garage';
+import { reachOf } from '../vk/methods/wall';
 import { vkOf } from '../vk/vkOf';
 import type { Account } from '../world';
 
@@ -18,7 +19,7 @@ export function withStats(account: Account, item: GarageItem): GarageItem {
       likes: post.likes.count,
       comments: comments.length,
       reposts: post.reposts.count,
-      reach_total: Math.round(post.views.count * 0.9),
+      reach_total: reachOf(post)?.reach_total ?? null,
     },
   };
 }

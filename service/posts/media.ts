@@ -4,9 +4,9 @@ import { SharedMarketCreateSchema, SharedPollCreateSchema } from '@/records/post
 import { StoryPreviewRequestSchema, StoryUploadRequestSchema } from '@/records/posts/story';
 import { checked, type Family, refuse, type ServiceEnv } from '../family';
 import { checkCommunity, findItem } from '../garage/garageItems';
-import { communityNumber } from '../garage/publishItem';
 import { storyImage } from '../pictures/storyImage';
-import { makePoll } from '../vk/media';
+import { makePoll } from '../vk/attachments';
+import { communityNumber } from '../vk/vkOf';
 import { type Account, perAccount } from '../world';
 import { deleteStory, listStories, storyViewers, uploadStory } from './stories';
 import { uploadDocument, uploadPhoto, uploadVideo } from './uploads';

@@ -1,6 +1,7 @@
 import axios, { type AxiosError } from 'axios';
 import type { z } from 'zod';
 import type { visitors } from '../vk/visitors';
+import type { KeptPost } from '../vk/vkRecords';
 import type { AccountData } from '../world';
 import type { Fault, LoggedRequest } from './faults';
 
@@ -30,6 +31,19 @@ export async function testAccount(serviceUrl: string, options: TestAccountOption
     const headers = { Authorization: `Bearer ${test_token}` };
     return (await client.request<T>({ method, url: serviceUrl + path, data, headers })).data;
   };
+  const request = <T = unknown>(method: string, path: string, data?: unknown) =>
+    send<T>(method, `/api/v1${path}`, data);
+  const log = async (method?: string, path?: string) => {
+    const all = await send<LoggedRequest[]>('GET', '/test/log');
+    return all.filter(
+      (each) => (!method || each.method === method) && (!path || each.path === path),
+    );
+  };
+  const vk = async <T = unknown>(method: string, params: object = {}, community?: number) => {
+    const token_type = community ? 'community' : 'admin';
+    const call = { token_type, group_id: community, method, params };
+    return (await request<{ response: T }>('POST', '/vk/proxy', call)).response;
+  };
   return {
     id: id as string,
     addressKey: address_key as string,
@@ -39,20 +53,27 @@ export async function testAccount(serviceUrl: string, options: TestAccountOption
     refreshToken: refresh_token as string,
 
     /** What another device of this account would send: never disturbed by faults, never in the log. */
-    request: <T = unknown>(method: string, path: string, data?: unknown) =>
-      send<T>(method, `/api/v1${path}`, data),
+    request,
+
+    /** The same for a method of VK, with the account's own key or that of a community. */
+    vk,
+
+    /** What stands on a community's wall. */
+    wall: async (community: number) =>
+      (await vk<{ items: KeptPost[] }>('wall.get', { owner_id: -community, count: 100 })).items,
 
     /** The next requests that fit go wrong as told; faults are used up in the order they were set. */
     fault: (...faults: z.input<typeof Fault>[]) => send('POST', '/test/faults', faults),
     clearFaults: () => send('DELETE', '/test/faults'),
 
     /** The requests that the app sent so far, oldest first. */
-    log: async (method?: string, path?: string) => {
-      const all = await send<LoggedRequest[]>('GET', '/test/log');
-      return all.filter(
-        (each) => (!method || each.method === method) && (!path || each.path === path),
-      );
-    },
+    log,
+
+    /** With what the app called that method of VK. */
+    vkLog: async (method: string) =>
+      (await log('POST', '/vk/proxy'))
+        .map(({ body }) => body as { method: string; params: Record<string, unknown> })
+        .flatMap((call) => (call.method === method ? call.params : [])),
 
     /** What other people do meanwhile: `visitors.ts` lists it. */
     happens: <T = unknown>(what: keyof typeof visitors, details: Record<string, unknown>) =>

@@ -1,9 +1,9 @@
 import { z } from 'zod';
 import { type Family, readBody, refuse } from '../family';
-import { communityNumber } from '../garage/publishItem';
 import { seededRandom } from '../pictures/random';
 import { settingsOf } from '../settings';
 import { type Account, perAccount } from '../world';
+import { communityNumber } from './vkOf';
 
 const onlineOf = perAccount(({ data }) => new Set((data.onlineCommunities ?? []) as number[]));
 

@@ -1,9 +1,8 @@
 import { randomUUID } from 'node:crypto';
 import { z } from 'zod';
 import { type Family, readBody, refuse } from '../family';
-import { communityNumber } from '../garage/publishItem';
 import { type Account, perAccount } from '../world';
-import { vkOf } from './vkOf';
+import { communityNumber, vkOf } from './vkOf';
 
 type Timer = {
   id: string;

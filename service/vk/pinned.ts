@@ -1,11 +1,9 @@
 import { z } from 'zod';
 import { type Family, readBody, refuse } from '../family';
-import { communityNumber } from '../garage/publishItem';
 import { later } from '../later';
 import { type Account, perAccount } from '../world';
-import { attachmentOf } from './media';
-import { vkOf } from './vkOf';
-import { unixTime } from './vkRecords';
+import { attachmentOf } from './attachments';
+import { addPost, communityNumber, vkOf } from './vkOf';
 
 const Config = z.strictObject({
   group_id: z.string().min(1),
@@ -24,23 +22,21 @@ function renewLater(account: Account, group: number, config: Config) {
   if (!config.republish_cycle_minutes) return;
   later(account, config.republish_cycle_minutes * 60, () => {
     if (configsOf(account).get(group) !== config) return;
-    const { posts } = vkOf(account);
+    const vk = vkOf(account);
+    const { posts } = vk;
     const old = posts.find(
       ({ owner_id, id }) => owner_id === -group && id === config.current_post_id,
     );
     if (!old) return;
-    const id = Math.max(...posts.map((post) => post.id)) + 1;
     const references = (config.attachments_str ?? '').split(',').filter(Boolean);
     const attachments = references.flatMap((reference) => attachmentOf(account, reference) ?? []);
-    posts.splice(posts.indexOf(old), 1, {
-      ...old,
-      id,
-      date: unixTime(),
+    posts.splice(posts.indexOf(old), 1);
+    config.current_post_id = addPost(vk, {
+      owner_id: -group,
       text: config.text,
       attachments,
       is_pinned: 1,
-    });
-    config.current_post_id = id;
+    }).id;
     renewLater(account, group, config);
   });
 }

@@ -2,7 +2,7 @@ import { z } from 'zod';
 import type { Account } from '../world';
 import { addComment } from './methods/comments';
 import { tellEvent } from './methods/events';
-import { vkOf } from './vkOf';
+import { nextNumber, vkOf } from './vkOf';
 import { queueOf } from './vkQueue';
 import { unixTime } from './vkRecords';
 
@@ -91,7 +91,7 @@ export const visitors = {
     const { id, first_name, last_name, photo_100 } = personOf(account, person);
     const queue = queueOf(account);
     const post = {
-      vk_id: nextId([...vkOf(account).posts, ...queue.map(({ vk_id }) => ({ id: vk_id }))]),
+      vk_id: nextNumber(vkOf(account), -group),
       owner_id: -group,
       text,
       attachments: [],

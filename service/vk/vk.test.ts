@@ -13,16 +13,11 @@ beforeAll(async () => {
 });
 afterAll(() => service.close());
 
-async function vk<T>(method: string, params = {}, token_type = 'admin') {
-  const call = { token_type, group_id: String(TOWN), method, params };
-  return (await account.request<{ response: T }>('POST', '/vk/proxy', call)).response;
-}
-
 test('who waits at VK hears what a subscriber does, and only in that community', async () => {
-  const { server, key, ts } = await vk<Record<'server' | 'key' | 'ts', string>>(
+  const { server, key, ts } = await account.vk<Record<'server' | 'key' | 'ts', string>>(
     'groups.getLongPollServer',
     { group_id: TOWN },
-    'community',
+    TOWN,
   );
   const wait = (from: string) =>
     axios
@@ -42,13 +37,13 @@ test('who waits at VK hears what a subscriber does, and only in that community',
 });
 
 test('a picture goes straight to VK and is saved there', async () => {
-  const { upload_url } = await vk<{ upload_url: string }>('photos.getWallUploadServer', {
+  const { upload_url } = await account.vk<{ upload_url: string }>('photos.getWallUploadServer', {
     group_id: TOWN,
   });
   const form = new FormData();
   form.append('photo', new Blob(['picture'], { type: 'image/jpeg' }), 'a.jpg');
   const { data } = await axios.post(upload_url, form);
-  const [photo] = await vk<{ owner_id: number; sizes: { url: string }[] }[]>(
+  const [photo] = await account.vk<{ owner_id: number; sizes: { url: string }[] }[]>(
     'photos.saveWallPhoto',
     { group_id: TOWN, ...data },
   );
@@ -58,7 +53,7 @@ test('a picture goes straight to VK and is saved there', async () => {
 });
 
 test('a publication under way is told as such; a link to a post of VK stands for that post', async () => {
-  const { items } = await vk<{ items: { id: number; text: string }[] }>('wall.get', {
+  const { items } = await account.vk<{ items: { id: number; text: string }[] }>('wall.get', {
     owner_id: -TOWN,
   });
   const [linked] = items;
@@ -86,7 +81,7 @@ test('a publication under way is told as such; a link to a post of VK stands for
 
 test('an answer sent twice with one guid stands once; a deleted comment keeps its answers', async () => {
   const owner_id = -TOWN;
-  const { items } = await vk<{ items: { id: number }[] }>('wall.get', { owner_id });
+  const { items } = await account.vk<{ items: { id: number }[] }>('wall.get', { owner_id });
   const post_id = items[1]?.id;
   const asked = await account.happens<{ id: number }>('comments', {
     group: TOWN,
@@ -100,10 +95,10 @@ test('an answer sent twice with one guid stands once; a deleted comment keeps it
     reply_to_comment: asked.id,
     guid: 'a1',
   };
-  await vk('wall.createComment', answer, 'community');
-  await vk('wall.createComment', answer, 'community');
-  await vk('wall.deleteComment', { owner_id, comment_id: asked.id });
-  const comments = await vk<{ items: object[] }>('wall.getComments', {
+  await account.vk('wall.createComment', answer, TOWN);
+  await account.vk('wall.createComment', answer, TOWN);
+  await account.vk('wall.deleteComment', { owner_id, comment_id: asked.id });
+  const comments = await account.vk<{ items: object[] }>('wall.getComments', {
     owner_id,
     post_id,
     thread_items_count: 10,
@@ -118,9 +113,9 @@ test('an answer sent twice with one guid stands once; a deleted comment keeps it
 test('the service renews a pinned post in its cycle', async () => {
   const owner_id = -TOWN;
   type Post = { id: number; text: string; is_pinned?: 1 };
-  const wall = async () => (await vk<{ items: Post[] }>('wall.get', { owner_id })).items;
+  const wall = async () => (await account.vk<{ items: Post[] }>('wall.get', { owner_id })).items;
   const post_id = (await wall())[0]?.id;
-  await vk('wall.pin', { owner_id, post_id });
+  await account.vk('wall.pin', { owner_id, post_id });
   await account.request('POST', '/vk/pinned/config', {
     group_id: String(TOWN),
     text: 'Правила группы',

@@ -3,11 +3,11 @@ import type { PostAttachment } from '@/records/posts/postFields';
 import { StoryLinkTextSchema, type StoryPublishResult } from '@/records/posts/story';
 import { type Family, readBody, refuse } from '../family';
 import { addItem } from '../garage/garageItems';
-import { communityNumber, onWall } from '../garage/publishItem';
 import { uploadStory } from '../posts/stories';
 import { settingsOf } from '../settings';
 import { type Account, perAccount } from '../world';
-import { vkOf } from './vkOf';
+import { attachmentsAtVk } from './attachments';
+import { addPost, communityNumber, vkOf } from './vkOf';
 import { unixTime } from './vkRecords';
 
 export type QueuedPost = {
@@ -141,19 +141,12 @@ export const vkQueue: Family = (app) => {
       return c.json({ ...reply, scheduled: true, story: null });
     }
     remove(account, post);
-    vkOf(account).posts.push({
+    addPost(vkOf(account), {
       id: post.vk_id,
       owner_id: post.owner_id,
-      from_id: post.owner_id,
       ...(body.signed && { signer_id: post.from_id }),
-      date: unixTime(),
       text: post.text,
-      attachments: post.attachments.map((each, index) => onWall(each, post.owner_id, index + 1)),
-      post_type: 'post',
-      marked_as_ads: 0,
-      likes: { count: 0, user_likes: 0, can_like: 1 },
-      reposts: { count: 0 },
-      views: { count: 0 },
+      attachments: attachmentsAtVk(account, post.owner_id, post.attachments),
     });
     const story: StoryPublishResult | null = body.story
       ? uploadStory(account, { ...body.story, group_id: post.group_id }, 'companion')

@@ -1,11 +1,7 @@
-import { z } from 'zod';
-import type { VkAttachment } from '@/records/vk/vk';
-import { type Family, readBody, refuse } from '../../family';
-import { communityNumber } from '../../garage/publishItem';
-import { settingsOf } from '../../settings';
-import { type Account, perAccount } from '../../world';
-import { type Vk, vkOf } from '../vkOf';
+import { perAccount } from '../../world';
+import { nextNumber, type Vk } from '../vkOf';
 import { type KeptComment, unixTime } from '../vkRecords';
+import { wallComment } from '../wallRecords';
 import { authors, number, type VkMethods, VkRefusal } from './vkMethod';
 import { findPost, isUnder } from './wall';
 
@@ -26,20 +22,17 @@ function rootOf(vk: Vk, comment: KeptComment): KeptComment {
 
 export function addComment(vk: Vk, fields: NewComment, answered_id?: number) {
   const answered = findComment(vk, fields.owner_id, answered_id);
-  const comment: KeptComment = {
-    // Posts and comments share their numbers.
-    id: Math.max(0, ...[...vk.posts, ...vk.comments].map(({ id }) => id)) + 1,
+  const comment = wallComment({
+    id: nextNumber(vk, fields.owner_id),
     date: unixTime(),
-    attachments: [],
-    likes: { count: 0, user_likes: 0, can_like: 1 },
     ...fields,
     ...(answered && { reply_to_comment: answered.id, reply_to_user: answered.from_id }),
-  };
+  });
   vk.comments.push(comment);
   return comment;
 }
 
-function removeComment(vk: Vk, owner: number, id: number) {
+export function removeComment(vk: Vk, owner: number, id: number) {
   const comment = findComment(vk, owner, id);
   if (!comment || comment.deleted) return false;
   const isAnswered = vk.comments.some(
@@ -135,130 +128,4 @@ export const commentMethods: VkMethods = {
       return 1;
     },
   },
-};
-
-/** An attachment of VK as the service hands it out. */
-function asRecord({ type, ...kinds }: VkAttachment) {
-  const media = kinds[type] as { id: number; owner_id: number; title?: string; url?: string };
-  const pictures = (kinds.photo ?? kinds.video ?? kinds.sticker ?? {}) as Record<
-    'sizes' | 'image' | 'images',
-    { url: string }[]
-  >;
-  const sizes = pictures.sizes ?? pictures.image ?? pictures.images ?? [];
-  return {
-    type,
-    url: sizes.at(-1)?.url ?? media.url ?? '',
-    preview_url: sizes[0]?.url,
-    title: media.title,
-    owner_id: media.owner_id,
-    ...(type === 'video' && { video_id: media.id }),
-    vk_ref: `${type}${media.owner_id}_${media.id}`,
-  };
-}
-
-const DAY = 24 * 3600;
-
-/** The community's recent comments in one feed, as the service itself gathers them. */
-export const commentFeed: Family = (app) => {
-  const community = (account: Account, group_id: string | undefined) => {
-    const id = group_id ?? settingsOf(account).active_group_id ?? '';
-    return communityNumber(account, id) ?? refuse(404, 'Сообщество не подключено');
-  };
-
-  app.get('/vk/wall-comments', (c) => {
-    const { days = '1', group_id } = c.req.query();
-    const group = community(c.var.account, group_id);
-    const { comments, people } = vkOf(c.var.account);
-    const feed = comments
-      .filter(({ owner_id, from_id, deleted }) => owner_id === -group && from_id > 0 && !deleted)
-      .filter(({ date }) => date > unixTime() - Number(days) * DAY)
-      .sort((a, b) => b.date - a.date)
-      .map(({ id, post_id, from_id, text, date, likes, attachments }) => {
-        const author = people.find((person) => person.id === from_id);
-        return {
-          comment_id: id,
-          post_id,
-          group_id: String(group),
-          from_id,
-          author_first_name: author?.first_name ?? '',
-          author_last_name: author?.last_name ?? '',
-          author_photo_url: author?.photo_100 ?? null,
-          text,
-          date,
-          likes_count: likes.count,
-          attachments: attachments.map(asRecord),
-        };
-      });
-    return c.json(feed);
-  });
-
-  app.post('/vk/wall-comments/reply', async (c) => {
-    const shape = z.strictObject({
-      group_id: z.string(),
-      post_id: z.int(),
-      comment_id: z.int(),
-      message: z.string().min(1),
-    });
-    const { group_id, post_id, comment_id, message } = await readBody(c, shape);
-    const group = community(c.var.account, group_id);
-    const vk = vkOf(c.var.account);
-    if (!findComment(vk, -group, comment_id)) {
-      refuse(404, 'Комментарий уже удалён');
-    }
-    const fields = { owner_id: -group, post_id, from_id: -group, text: message };
-    return c.json({ comment_id: addComment(vk, fields, comment_id).id });
-  });
-
-  app.delete('/vk/wall-comments/:id{\\d+}', (c) => {
-    const group = community(c.var.account, c.req.query('group_id'));
-    if (!removeComment(vkOf(c.var.account), -group, Number(c.req.param('id')))) {
-      refuse(404, 'Комментарий уже удалён');
-    }
-    return c.json({ ok: true });
-  });
-
-  app.post('/vk/post-previews', async (c) => {
-    const shape = z.strictObject({ group_id: z.string(), post_ids: z.array(z.int()) });
-    const { group_id, post_ids } = await readBody(c, shape);
-    const group = community(c.var.account, group_id);
-    const found = vkOf(c.var.account).posts.filter(
-      ({ owner_id, id }) => owner_id === -group && post_ids.includes(id),
-    );
-    return c.json(Object.fromEntries(found.map(({ id, text }) => [id, text])));
-  });
-
-  app.post('/parsers/post-comments', async (c) => {
-    const shape = z.strictObject({
-      owner_id: z.int(),
-      post_id: z.int(),
-      offset: z.int().default(0),
-      count: z.int().default(50),
-    });
-    const { owner_id, post_id, offset, count } = await readBody(c, shape);
-    const { comments, people, communities } = vkOf(c.var.account);
-    const all = comments.filter((each) => each.owner_id === owner_id && each.post_id === post_id);
-    const page = all.slice(offset, offset + count).map((comment) => {
-      const { id, from_id, date, text, likes, attachments, reply_to_comment } = comment;
-      const person = people.find((each) => each.id === from_id);
-      const group = communities.find((each) => each.id === -from_id);
-      return {
-        comment_id: id,
-        from_id,
-        author_name: person ? `${person.first_name} ${person.last_name}` : (group?.name ?? ''),
-        author_photo_url: (person ?? group)?.photo_100 ?? null,
-        date,
-        text,
-        photos: attachments
-          .filter(({ type }) => type === 'photo')
-          .map((each) => asRecord(each).url),
-        sticker_url:
-          attachments.filter(({ type }) => type === 'sticker').map(asRecord)[0]?.url ?? null,
-        likes: likes.count,
-        is_reply: Boolean(reply_to_comment),
-      };
-    });
-    const next = offset + page.length;
-    const next_from = next < all.length ? String(next) : null;
-    return c.json({ comments: page, total_count: all.length, next_from });
-  });
 };

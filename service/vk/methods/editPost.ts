@@ -1,4 +1,4 @@
-import { attachmentOf } from '../media';
+import { attachmentOf } from '../attachments';
 import { list, type VkMethods, VkRefusal } from './vkMethod';
 import { findPost } from './wall';
 

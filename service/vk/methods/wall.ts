@@ -44,7 +44,14 @@ const change = (
 const YEAR = 365 * 24 * 3600;
 
 /** VK keeps the figures of a post for a year; posts without any are left out of its answer. */
-function reachOf({ id, date, views, text, marked_as_ads, reach }: KeptPost): KeptReach | undefined {
+export function reachOf({
+  id,
+  date,
+  views,
+  text,
+  marked_as_ads,
+  reach,
+}: KeptPost): KeptReach | undefined {
   if (reach === null || (!reach && date < unixTime() - YEAR)) return undefined;
   const { between } = seededRandom(`reach${id}`);
   const part = (least: number, most: number) => Math.round(views.count * between(least, most));

@@ -4,8 +4,8 @@ import { renderSignedIn } from '@/testing/renderSignedIn';
 import { signInTestAccount } from '@/testing/testSignIn';
 import { KITCHEN, TOWN } from '../../../service/demo/communities';
 import { connectedAccount } from '../../../service/demo/connectedAccount';
-import { wallPost } from '../../../service/demo/wallRecords';
 import { type RunningService, startService } from '../../../service/startService';
+import { wallPost } from '../../../service/vk/wallRecords';
 import type { CommunityPost } from './communityPost';
 import {
   isTimerActive,
@@ -51,18 +51,9 @@ async function openWall() {
   const first = result.current.wall.data?.posts[0] as CommunityPost;
   const onWall = async (owner: number, id: number) => {
     const params = { posts: `${owner}_${id}` };
-    const call = { token_type: 'admin', method: 'wall.getById', params };
-    const reply = await account.request<{ response: { items: CommunityPost[] } }>(
-      'POST',
-      '/vk/proxy',
-      call,
-    );
-    return reply.response.items[0];
+    return (await account.vk<{ items: CommunityPost[] }>('wall.getById', params)).items[0];
   };
-  const asked = async (method: string) =>
-    (await account.log('POST', '/vk/proxy')).filter(
-      ({ body }) => (body as { method: string }).method === method,
-    ).length;
+  const asked = async (method: string) => (await account.vkLog(method)).length;
   return {
     account,
     result,
@@ -117,8 +108,7 @@ test('a change is called failed only when the wall shows so, and unknown when no
 
   // A colleague has deleted it: VK refuses, and the wall here learns why.
   const params = { owner_id: first.owner_id, post_id: first.id };
-  const call = { token_type: 'admin', method: 'wall.delete', params };
-  await account.request('POST', '/vk/proxy', call);
+  await account.vk('wall.delete', params);
   await expect(change('pin')).rejects.toThrow(POST_GONE_TEXT);
   await waitFor(() => expect(ids()).not.toContain(100));
   await change('delete');

@@ -1,5 +1,5 @@
 import { expect } from '@playwright/test';
-import { wallOf } from '../../held';
+import { TOWN } from '../../../../service/demo/communities';
 import type { Journey } from '../../Journey';
 import { journey as pinned } from './wallPin';
 
@@ -15,7 +15,7 @@ export const journey: Journey = {
   },
   done: async (user) => user.heard('Закреп обновлён'),
   truth: async ({ account }) =>
-    expect((await wallOf(account)).map(({ text, is_pinned }) => [text, is_pinned])).toEqual([
+    expect((await account.wall(TOWN)).map(({ text, is_pinned }) => [text, is_pinned])).toEqual([
       ['Правила', 1],
       ['Афиша', undefined],
       ['Каток', undefined],

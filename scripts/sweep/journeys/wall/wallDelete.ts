@@ -1,6 +1,6 @@
 import { expect } from '@playwright/test';
 import { TOWN } from '../../../../service/demo/communities';
-import { menuOf, onWall, vkCall, wallOf } from '../../held';
+import { menuOf, onWall } from '../../held';
 import type { Journey } from '../../Journey';
 
 export const journey: Journey = {
@@ -15,9 +15,9 @@ export const journey: Journey = {
   },
   done: async (user) => user.heard('Запись удалена'),
   truth: async ({ account }) =>
-    expect((await wallOf(account)).map(({ text }) => text)).toEqual(['Афиша']),
+    expect((await account.wall(TOWN)).map(({ text }) => text)).toEqual(['Афиша']),
   others: {
     'a colleague deletes it': ({ account }) =>
-      vkCall(account, 'wall.delete', { owner_id: -TOWN, post_id: 2 }),
+      account.vk('wall.delete', { owner_id: -TOWN, post_id: 2 }),
   },
 };

@@ -1,5 +1,6 @@
 import { expect } from '@playwright/test';
-import { menuOf, onWall, wallOf } from '../../held';
+import { TOWN } from '../../../../service/demo/communities';
+import { menuOf, onWall } from '../../held';
 import type { Journey } from '../../Journey';
 
 export const journey: Journey = {
@@ -13,5 +14,5 @@ export const journey: Journey = {
   press: (user) => user.press('Сохранить'),
   done: async (user) => user.heard('Запись обновлена'),
   truth: async ({ account }) =>
-    expect((await wallOf(account)).map(({ text }) => text).sort()).toEqual(['Афиша', 'Каток']),
+    expect((await account.wall(TOWN)).map(({ text }) => text).sort()).toEqual(['Афиша', 'Каток']),
 };

@@ -1,5 +1,6 @@
 import { expect } from '@playwright/test';
-import { menuOf, onWall, wallOf } from '../../held';
+import { TOWN } from '../../../../service/demo/communities';
+import { menuOf, onWall } from '../../held';
 import type { Journey } from '../../Journey';
 
 export const journey: Journey = {
@@ -11,7 +12,7 @@ export const journey: Journey = {
   press: (user) => user.press('Закрепить'),
   done: async (user) => user.heard('Запись закреплена'),
   truth: async ({ account }) =>
-    expect((await wallOf(account)).map(({ text, is_pinned }) => [text, is_pinned])).toEqual([
+    expect((await account.wall(TOWN)).map(({ text, is_pinned }) => [text, is_pinned])).toEqual([
       ['Каток', 1],
       ['Афиша', undefined],
     ]),

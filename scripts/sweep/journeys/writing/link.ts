@@ -1,7 +1,7 @@
 import { expect } from '@playwright/test';
 import { KITCHEN, TOWN } from '../../../../service/demo/communities';
 import { connectedAccount } from '../../../../service/demo/connectedAccount';
-import { wallPost } from '../../../../service/demo/wallRecords';
+import { wallPost } from '../../../../service/vk/wallRecords';
 import { walls } from '../../held';
 import type { Journey } from '../../Journey';
 import type { User } from '../../User';

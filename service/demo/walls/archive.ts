@@ -1,6 +1,6 @@
 import type { VkAttachment } from '@/records/vk/vk';
-import { seededRandom } from '../pictures/random';
-import { type KeptPost, vkPhoto } from '../vk/vkRecords';
+import { seededRandom } from '../../pictures/random';
+import { type KeptPost, vkPhoto } from '../../vk/vkRecords';
 
 /** What a comment says, with what it shows. */
 type Said = string | { text: string; attachments: VkAttachment[] };

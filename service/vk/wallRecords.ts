@@ -1,4 +1,4 @@
-import { type KeptComment, type KeptPost, unixTime } from '../vk/vkRecords';
+import { type KeptComment, type KeptPost, unixTime } from './vkRecords';
 
 /** A post for an account that brings its own wall: `{ vk: { posts: [wallPost({ … })] } }`. */
 export const wallPost = (fields: Partial<KeptPost> & Pick<KeptPost, 'id' | 'owner_id'>) =>

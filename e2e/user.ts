@@ -1,0 +1,16 @@
+import type { Page } from '@playwright/test';
+
+// What a user does on any screen.
+
+/** Starts the app and goes to a tab. */
+export async function openTab(page: Page, name: string) {
+  await page.goto('/');
+  await page.getByRole('tab', { name }).tap();
+}
+
+export const button = (page: Page, name: string | RegExp) =>
+  page.getByRole('button', { name, exact: true });
+
+/** Answers the question that the app asks. */
+export const answer = (page: Page, name: string) =>
+  page.getByRole('alertdialog').getByRole('button', { name }).tap();

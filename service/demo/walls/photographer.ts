@@ -1,0 +1,19 @@
+import { vkPhoto } from '../../vk/vkRecords';
+import type { WallEntry } from './archive';
+
+const HOUR = 60;
+const DAY = 24 * HOUR;
+
+/** Somebody who comments has a wall too. */
+export const photographer: WallEntry[] = [
+  {
+    ago: 7 * HOUR,
+    text: 'Снял сегодня закат с променада. Полная серия будет в сообществе [club187320455|Город у моря].',
+    attach: (owner) => [vkPhoto(owner, 'sea', 6), vkPhoto(owner, 'sea', 3)],
+    comments: [[3, 'Второй кадр — на обложку!', [0, 'Спасибо! Отправил им.']]],
+  },
+  {
+    ago: 3 * DAY,
+    text: 'Осталось три свободных дня для съёмок в этом месяце. Пишите в сообщения.',
+  },
+];
