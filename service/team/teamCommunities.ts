@@ -1,0 +1,80 @@
+import { z } from 'zod';
+import { generateUuidv7 } from '@/records/stamps';
+import { type Family, readBody, refuse } from '../family';
+import { settingsOf } from '../settings';
+import {
+  connectionStatus,
+  enter,
+  enterAsOwner,
+  record,
+  refuseTeam,
+  type Workspace,
+} from './workspaces';
+
+export const teamCommunities: Family = (app) => {
+  app.get('/team/workspaces/:id/communities', (c) => {
+    const { workspace, member } = enter(c.var.world, c.var.account, c.req.param('id'));
+    const own = workspace.communities.filter(
+      ({ id }) => member.role === 'owner' || member.community_ids.includes(id),
+    );
+    return c.json(
+      own.map((community) => ({
+        ...community,
+        connection_status: connectionStatus(workspace.owner, community),
+      })),
+    );
+  });
+
+  app.get('/team/workspaces/:id/available-communities', (c) => {
+    const { owner } = enterAsOwner(c.var.world, c.var.account, c.req.param('id'));
+    return c.json(
+      settingsOf(owner)
+        .groups.filter(({ group_id }) => Number(group_id))
+        .map((group) => ({ vk_group_id: Number(group.group_id), name: group.display_name })),
+    );
+  });
+
+  app.post('/team/workspaces/:id/communities', async (c) => {
+    const workspace = enterAsOwner(c.var.world, c.var.account, c.req.param('id'));
+    const body = await readBody(
+      c,
+      z.object({ vk_group_id: z.int().positive(), name: z.string().min(1) }),
+    );
+    const { groups } = settingsOf(workspace.owner);
+    if (!groups.some(({ group_id }) => group_id === String(body.vk_group_id))) {
+      refuse(422, 'Сначала подключите это сообщество в настройках');
+    }
+    if (workspace.communities.some(({ vk_group_id }) => vk_group_id === body.vk_group_id)) {
+      refuseTeam(409, 'duplicate', 'Эта группа уже в команде');
+    }
+    const community = { id: generateUuidv7(), ...body };
+    workspace.communities.push(community);
+    record(workspace, c.var.account, 'community.connected', { community });
+    return c.json(
+      { ...community, connection_status: connectionStatus(workspace.owner, community) },
+      201,
+    );
+  });
+
+  const find = (workspace: Workspace, id: string) =>
+    workspace.communities.find((community) => community.id === id) ??
+    refuse(404, 'Этой группы в команде уже нет');
+
+  app.delete('/team/workspaces/:id/communities/:community', (c) => {
+    const workspace = enterAsOwner(c.var.world, c.var.account, c.req.param('id'));
+    const community = find(workspace, c.req.param('community'));
+    workspace.communities.splice(workspace.communities.indexOf(community), 1);
+    record(workspace, c.var.account, 'community.disconnected', { community });
+    return c.json({ ok: true });
+  });
+
+  app.patch('/team/workspaces/:id/communities/:community/connection', (c) => {
+    const workspace = enterAsOwner(c.var.world, c.var.account, c.req.param('id'));
+    const community = find(workspace, c.req.param('community'));
+    if (connectionStatus(workspace.owner, community) !== 'connected') {
+      refuseTeam(409, 'owner_connection', 'Сначала заново войдите в VK');
+    }
+    record(workspace, c.var.account, 'community.reconnected', { community });
+    return c.json({ ok: true });
+  });
+};

@@ -1,0 +1,90 @@
+import { z } from 'zod';
+import { generateUuidv7 } from '@/records/stamps';
+import { type Family, readBody, refuse } from '../family';
+import type { Account, World } from '../world';
+import { checkGrants, Grants } from './grants';
+import { enterAsOwner, newMembership, record, refuseTeam, workspacesOf } from './workspaces';
+
+const WEEK = 7 * 24 * 60 * 60 * 1000;
+
+export const teamInvitations: Family = (app) => {
+  app.get('/team/workspaces/:id/invitations', (c) =>
+    c.json(enterAsOwner(c.var.world, c.var.account, c.req.param('id')).invitations),
+  );
+
+  app.post('/team/workspaces/:id/invitations', async (c) => {
+    const workspace = enterAsOwner(c.var.world, c.var.account, c.req.param('id'));
+    const { email, community_ids } = await readBody(
+      c,
+      Grants.extend({ email: z.email('Проверьте адрес почты') }),
+    );
+    checkGrants(workspace, community_ids);
+    if (workspace.invitations.some((each) => each.email === email && each.state === 'pending')) {
+      refuseTeam(409, 'duplicate', 'Этому человеку приглашение уже отправлено');
+    }
+    const active = workspace.members.filter(({ state }) => state === 'active');
+    if (active.some(({ account }) => account === c.var.world.byEmail(email))) {
+      refuseTeam(409, 'duplicate', 'Этот человек уже в команде');
+    }
+    workspace.invitations.unshift({
+      id: generateUuidv7(),
+      workspace_id: workspace.id,
+      workspace_name: workspace.name,
+      community_ids,
+      community_names: workspace.communities
+        .filter(({ id }) => community_ids.includes(id))
+        .map(({ name }) => name),
+      state: 'pending',
+      expires_at: new Date(Date.now() + WEEK).toISOString(),
+      email,
+    });
+    record(workspace, c.var.account, 'invitation.created', { object_label: email });
+    return c.json({ ok: true });
+  });
+
+  app.delete('/team/workspaces/:id/invitations/:invitation', (c) => {
+    const workspace = enterAsOwner(c.var.world, c.var.account, c.req.param('id'));
+    const invitation = workspace.invitations.find(({ id }) => id === c.req.param('invitation'));
+    if (invitation?.state !== 'pending') refuse(404, 'Приглашение уже не ждёт ответа');
+    invitation.state = 'revoked';
+    record(workspace, c.var.account, 'invitation.revoked', { object_label: invitation.email });
+    return c.json({ ok: true });
+  });
+
+  const received = (world: World, account: Account) =>
+    workspacesOf(world).flatMap((workspace) =>
+      workspace.invitations
+        .filter(({ email }) => world.byEmail(email) === account)
+        .map((invitation) => ({ workspace, invitation })),
+    );
+
+  app.get('/team/invitations', (c) =>
+    c.json(received(c.var.world, c.var.account).map(({ invitation }) => invitation)),
+  );
+
+  app.post('/team/invitations/:invitation/:answer{accept|decline}', (c) => {
+    const { account, world } = c.var;
+    const found = received(world, account).find(
+      ({ invitation }) => invitation.id === c.req.param('invitation'),
+    );
+    if (found?.invitation.state !== 'pending') refuse(404, 'Приглашение больше не действует');
+    const { workspace, invitation } = found;
+    if (c.req.param('answer') === 'decline') {
+      invitation.state = 'declined';
+      record(workspace, account, 'invitation.declined');
+      return c.json({ ok: true });
+    }
+    if (!account.emailVerified) refuse(403, 'Сначала подтвердите почту');
+    invitation.state = 'accepted';
+    const former = workspace.members.find((member) => member.account === account);
+    if (former) {
+      const access_version = former.access_version + 1;
+      const { community_ids } = invitation;
+      Object.assign(former, { state: 'active', access_version, community_ids });
+    } else {
+      workspace.members.push(newMembership(account, 'editor', invitation.community_ids));
+    }
+    record(workspace, account, 'invitation.accepted');
+    return c.json({ ok: true });
+  });
+};
