@@ -20,7 +20,7 @@ import {
   removeItem,
   updateItem,
 } from './garageItems';
-import { previewSchedule } from './scheduleText';
+import { previewSchedule, previewTimer } from './scheduleText';
 import { withStats } from './withStats';
 
 const FromMessage = z.object({
@@ -74,8 +74,7 @@ export const personalGarage: Family = (app) => {
 
   app.post('/garage/validate-timer', async (c) => {
     const { scheduled_at } = await readBody(c, z.object({ scheduled_at: z.iso.datetime() }));
-    const valid = Date.parse(scheduled_at) > Date.now();
-    return c.json({ valid, warnings: valid ? [] : ['Это время уже прошло'] });
+    return c.json(previewTimer(scheduled_at));
   });
 
   app.post('/garage/schedule/validate', async (c) => {
