@@ -2,16 +2,15 @@ import type { Page } from '@playwright/test';
 import { getWallAttachmentRef } from '@/vk/wallAttachments';
 import { TOWN } from '../../service/demo/communities';
 import { connectedAccount } from '../../service/demo/connectedAccount';
-import { vkLink, vkPhoto, vkPoll, vkVideo } from '../../service/vk/vkRecords';
+import { vkDoc, vkLink, vkPhoto, vkPoll, vkVideo } from '../../service/vk/vkRecords';
 import { wallPost } from '../../service/vk/wallRecords';
 import { expect, photo, test } from '../fixtures';
 import { answer, button, openTab } from '../user';
 
-const doc = { type: 'doc', doc: { id: 5, owner_id: -TOWN, title: 'Афиша.pdf' } };
 const attachments = [
   vkPhoto(-TOWN, 'town', 1),
   vkVideo(-TOWN, 'sea', 2, 'Набережная'),
-  doc,
+  vkDoc(-TOWN, 5, 'Афиша.pdf'),
   vkPoll(-TOWN, 7, 'Идёте?', ['Да', 'Нет']),
   vkLink('https://example.com/fair', 'Ярмарка', 'example.com'),
 ];

@@ -4,7 +4,7 @@ import { absoluteAddress } from '../pictures/pictures';
 import { type Account, perAccount } from '../world';
 import { savedPhotosOf } from './methods/photos';
 import { vkOf } from './vkOf';
-import { unixTime, vkLink, vkPoll } from './vkRecords';
+import { unixTime, vkDoc, vkLink, vkPoll } from './vkRecords';
 
 const pollsOf = perAccount(() => [] as ReturnType<typeof vkPoll>[]);
 
@@ -66,7 +66,7 @@ function newMedia(
     case 'link':
       return { type, link: { url, title, caption: '', description: '' } };
     case 'doc':
-      return { type, doc: { ...media, title, ext, size: 48_213, type: 1, url: address } };
+      return vkDoc(owner_id, id, title || `file.${ext}`, address);
     default:
       return { type, [type]: { ...media, title } };
   }

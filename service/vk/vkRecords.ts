@@ -152,6 +152,20 @@ export const vkLink = (url: string, title: string, caption: string) => ({
   link: { url, title, caption, description: '' },
 });
 
+export const vkDoc = (owner_id: number, id: number, title: string, url = '') => ({
+  type: 'doc',
+  doc: {
+    id,
+    owner_id,
+    title,
+    ext: title.split('.').at(-1) ?? '',
+    size: 48_213,
+    type: 1,
+    date: unixTime(),
+    url,
+  },
+});
+
 export const vkPoll = (owner_id: number, id: number, question: string, answers: string[]) => ({
   type: 'poll',
   poll: {

@@ -1,4 +1,4 @@
-import { vkPhoto } from '../../vk/vkRecords';
+import { vkDoc, vkPhoto } from '../../vk/vkRecords';
 import type { WallEntry } from './archive';
 
 const HOUR = 60;
@@ -29,5 +29,6 @@ export const shelter: WallEntry[] = [
   {
     ago: 5 * DAY,
     text: 'Нужны корм для щенков, пелёнки и старые пледы. Привезти можно каждый день до 19:00.',
+    attach: (owner) => [vkDoc(owner, 6101, 'Что нужно приюту.pdf')],
   },
 ];
