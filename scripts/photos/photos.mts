@@ -9,10 +9,11 @@ import { buildWeb } from '../buildWeb';
 import { browserLaunchOptions } from '../phoneBrowser';
 import { demoPage } from './demoPage';
 import { enlargeHints, enlargeLetters, faultsOfLook } from './pageLook';
-import { type Screen, screens } from './screens';
+import type { Screen } from './Screen';
+import { screens } from './screens';
 
 const usage = `npm run photos -- [NAME]… [--out FOLDER]
-Photographs the screens of scripts/photos/screens.ts (all, or those whose names begin so) in light and dark, on a common
+Photographs the screens of scripts/photos/screens (all, or those whose names begin so) in light and dark, on a common
 and a narrow phone and with larger letters, puts each screen on one sheet, and tells of texts that are hard to read,
 cut off or drawn in a foreign face.`;
 

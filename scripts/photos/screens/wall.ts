@@ -1,0 +1,60 @@
+import type { Page } from '@playwright/test';
+import { connectedAccount } from '../../../service/demo/connectedAccount';
+import { open, pause, row, type Screen, type } from '../Screen';
+
+/** VK's own post among the timed ones. */
+const openPostponed = async (page: Page) => {
+  const forecast = page.getByText(/^Прогноз на выходные/).first();
+  await forecast.scrollIntoViewIfNeeded();
+  await page.getByRole('button', { name: 'Изменить', exact: true }).first().click();
+};
+
+const recent = [
+  'Стена',
+  'Действия со стеной',
+  (page: Page) => page.getByRole('button', { name: 'Комментарии', exact: true }).click(),
+];
+
+const typedAnswer = type('Ответ от имени группы...', 'Спасибо! Завтра снимем ещё.');
+
+const photographer = [
+  ...recent,
+  'Поиск по комментариям',
+  type('Поиск по тексту', 'камерой'),
+  'Артём Никитин',
+];
+
+export const wallScreens: Screen[] = [
+  { name: 'wall', steps: ['Стена'] },
+  { name: 'wall-menu', steps: ['Стена', 'Действия с записью'] },
+  {
+    name: 'vk-wall-editor',
+    steps: [
+      'Стена',
+      (page) => page.getByRole('button', { name: 'Действия с записью' }).nth(1).click(),
+      'Редактировать',
+    ],
+  },
+  { name: 'vk-pinned', steps: ['Le', 'Закреп', pause] },
+  { name: 'vk-suggested', steps: ['Гараж', open('Предложенные'), row('Ещё'), 'Редактировать'] },
+  { name: 'vk-postponed', steps: ['Гараж', open('С таймером'), openPostponed] },
+  { name: 'wall-timer', steps: ['Стена', 'Действия с записью', 'Удалить по таймеру'] },
+  { name: 'wall-stats', steps: ['Стена', 'Действия с записью', 'Статистика'] },
+  { name: 'wall-sort', steps: ['Стена', 'Действия со стеной', 'Сортировка', 'Лайки'] },
+  {
+    name: 'wall-search',
+    steps: ['Стена', 'Действия со стеной', 'Поиск по стене', type('Поиск по стене', 'мо')],
+  },
+  { name: 'thread', steps: ['Стена', 'Комментарии: 3', pause] },
+  {
+    name: 'thread-answer',
+    steps: ['Стена', 'Комментарии: 3', 'Ответить', type('Написать комментарий...', 'Спасибо!')],
+  },
+  { name: 'comments', steps: recent },
+  { name: 'comments-answer', steps: [...recent, 'Ответить', typedAnswer] },
+  { name: 'comments-none', steps: recent, data: { ...connectedAccount(), vk: { comments: [] } } },
+  { name: 'vk-person', steps: photographer },
+  { name: 'vk-closed', steps: [...recent, 'Екатерина Белова'] },
+  { name: 'vk-community', steps: [...recent, 'Запись: Закат сегодня', 'Город у моря'] },
+  { name: 'vk-comments', steps: [...photographer, 'Комментарии: 2'] },
+];

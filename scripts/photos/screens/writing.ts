@@ -1,0 +1,89 @@
+import { inHours, inTown } from '../../../e2e/garageTab';
+import { TOWN } from '../../../service/demo/communities';
+import { picture } from '../../../service/pictures/pictures';
+import { down, open, row, type Screen, scrollTo, type } from '../Screen';
+
+const storyOf = (post: object) =>
+  inTown([
+    {
+      post_text: 'Ярмарка на площади в субботу! Приходите с детьми.',
+      post_attachments: (['town', 'sea', 'hills'] as const).map((scene, index) => ({
+        type: 'photo',
+        url: picture(scene, index + 1),
+      })),
+      story_enabled: true,
+      ...post,
+    },
+  ]);
+
+const withStory = storyOf({});
+
+const storySent = storyOf({
+  status: 'sent',
+  scheduled_at: inHours(-1),
+  vk_post_id: `-${TOWN}_1200`,
+  story_error: 'ВКонтакте не разрешил публиковать истории',
+});
+
+const configureStory = [
+  'Гараж',
+  open('Без таймера'),
+  'Открыть запись',
+  'Дополнительно',
+  'Настроить историю',
+];
+
+const LONG_TEXT =
+  'Друзья, в субботу встречаемся на набережной! Берите пледы, термосы и хорошее настроение. Вечером покажем кино под открытым небом: https://example.com/afisha';
+
+export const writingScreens: Screen[] = [
+  { name: 'composer', steps: ['Гараж', 'Создать запись'] },
+  {
+    name: 'composer-full',
+    steps: ['Гараж', 'Создать запись', type('Текст поста', LONG_TEXT), 'Таймер', down],
+  },
+  {
+    name: 'composer-options',
+    steps: ['Гараж', 'Создать запись', 'Настройки редактора'],
+  },
+  {
+    name: 'composer-comment',
+    steps: ['Гараж', 'Создать запись', 'Комментарий и закрыть', 'Источник (copyright)', down],
+  },
+  {
+    name: 'poll',
+    steps: ['Гараж', 'Создать запись', row('Опрос'), type('Вариант 1', 'Ржаной')],
+  },
+  {
+    name: 'product',
+    steps: ['Гараж', 'Создать запись', 'Товар', type('Название', 'Каравай'), type('Цена', '450')],
+  },
+  { name: 'editor', steps: ['Гараж', open('С таймером'), 'Открыть запись'] },
+  {
+    name: 'editor-more',
+    steps: ['Гараж', open('С таймером'), 'Открыть запись', 'Дополнительно', down],
+  },
+  {
+    name: 'story-options',
+    data: withStory,
+    steps: ['Гараж', open('Без таймера'), 'Открыть запись', 'Дополнительно', scrollTo('Куда')],
+  },
+  { name: 'story', data: withStory, steps: [...configureStory] },
+  { name: 'story-text', data: withStory, steps: [...configureStory, 'Подпись: Читать'] },
+  {
+    name: 'story-alone',
+    data: storyOf({ story_only: true, story_link_url: 'example.com' }),
+    steps: [...configureStory, down],
+  },
+  {
+    name: 'story-missing',
+    data: storySent,
+    steps: ['Гараж', 'Редактировать'],
+  },
+  {
+    name: 'story-publish',
+    data: storySent,
+    steps: ['Гараж', 'Редактировать', 'Опубликовать историю'],
+  },
+  { name: 'composer-templates', steps: ['Гараж', 'Создать запись', 'Шаблоны'] },
+];
