@@ -7,6 +7,8 @@ import {
 } from '../draft/composerDraft';
 
 type Option = {
+  /** In the sheet where the user chooses what he sees. */
+  label: string;
   /** Their values make the option; as in a new draft, it is off. */
   fields: (keyof ComposerDraft | keyof EditorOptions)[];
   /** Told when switching it off has taken something away. */
@@ -16,23 +18,38 @@ type Option = {
 /** What the user can hide of a post's options. */
 export const composerOptions = {
   timer: {
+    label: 'Таймер / Расписание',
     fields: ['timerEnabled', 'scheduleEnabled', 'replacePrevious', 'scheduleText'],
     cleared: 'Таймер/расписание отключены',
   },
   copyright: {
+    label: 'Источник (copyright)',
     fields: ['copyrightEnabled', 'copyright'],
     cleared: 'Источник (copyright) отключён',
   },
-  story: { fields: ['story'], cleared: 'История отключена' },
-  closeComments: { fields: ['closeComments'], cleared: 'Закрытие комментариев отключено' },
+  story: { label: 'История', fields: ['story'], cleared: 'История отключена' },
+  closeComments: {
+    label: 'Закрыть комментарии',
+    fields: ['closeComments'],
+    cleared: 'Закрытие комментариев отключено',
+  },
   autoComment: {
+    label: 'Комментарий и закрыть',
     fields: ['autoCommentEnabled', 'autoCommentText', 'autoCommentAttachments'],
     cleared: 'Авто-комментарий отключён',
   },
-  muteNotifications: { fields: ['muteNotifications'], cleared: 'Уведомления включены' },
-  signed: { fields: ['signed'], cleared: 'Подпись админа отключена' },
-  watermark: { fields: ['wmEnabled', 'wmText'], cleared: 'Водяной знак — как в Настройках' },
-  geo: { fields: ['geoLat', 'geoLng'], cleared: 'Геопозиция сброшена' },
+  muteNotifications: {
+    label: 'Без уведомлений',
+    fields: ['muteNotifications'],
+    cleared: 'Уведомления включены',
+  },
+  signed: { label: 'Подпись админа', fields: ['signed'], cleared: 'Подпись админа отключена' },
+  watermark: {
+    label: 'Водяной знак',
+    fields: ['wmEnabled', 'wmText'],
+    cleared: 'Водяной знак — как в Настройках',
+  },
+  geo: { label: 'Геопозиция', fields: ['geoLat', 'geoLng'], cleared: 'Геопозиция сброшена' },
 } satisfies Record<string, Option>;
 
 export type OptionKey = keyof typeof composerOptions;

@@ -1,5 +1,5 @@
 import type { MediaButtonKey } from '@/post/media/MediaButtons';
-import type { OptionKey } from './composerOptions';
+import { composerOptions, type OptionKey } from './composerOptions';
 
 export type ConfigKey = MediaButtonKey | OptionKey;
 
@@ -22,17 +22,9 @@ export const sections: { title: string; labels: Partial<Record<ConfigKey, string
   },
   {
     title: 'Опции публикации',
-    labels: {
-      timer: 'Таймер / Расписание',
-      copyright: 'Источник (copyright)',
-      story: 'История',
-      closeComments: 'Закрыть комментарии',
-      autoComment: 'Комментарий и закрыть',
-      muteNotifications: 'Без уведомлений',
-      signed: 'Подпись админа',
-      watermark: 'Водяной знак',
-      geo: 'Геопозиция',
-    },
+    labels: Object.fromEntries(
+      Object.entries(composerOptions).map(([key, { label }]) => [key, label]),
+    ),
   },
 ];
 

@@ -6,6 +6,7 @@ import { useGarageApi } from '@/garage/data/api/useGarageApi';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
 import { EditorScrollView } from '@/post/frame/EditorScrollView';
 import { MediaEditor, type MediaEditorHandle } from '@/post/media/MediaEditor';
+import { PhotoLayoutRow } from '@/post/options/PhotoLayoutRow';
 import { NewTemplateLayer } from '@/post/templates/NewTemplateLayer';
 import { DraftEditor } from '@/post/text/DraftEditor';
 import type { GarageItem } from '@/records/posts/garage';
@@ -20,7 +21,6 @@ import { ComposerBar } from './ComposerBar';
 import { ComposerHeader } from './ComposerHeader';
 import { ComposerPreview } from './ComposerPreview';
 import { DraftStoryLayer } from './DraftStoryLayer';
-import { PhotoLayoutChips } from './PhotoLayoutChips';
 import { PublishingOptions } from './PublishingOptions';
 import { SourceFields } from './SourceFields';
 import { TargetLine } from './TargetLine';
@@ -49,7 +49,7 @@ export function CreativityEditor({ onBack, onCreated, initialDraft }: Creativity
   const [isConfiguring, setIsConfiguring] = useState(false);
   const story = useDraftStory(composer, media);
   const leave = useLeaveComposer(composer, onBack);
-  const { isShared, canPublish, aiAvailable, aiCustomButtons } = useComposerEnv();
+  const { isShared, canPublish, aiAvailable, aiCustomButtons, photoLayout } = useComposerEnv();
   const [isTemplateOpen, setIsTemplateOpen] = useState(false);
   const [barHeight, setBarHeight] = useState(0);
 
@@ -57,6 +57,8 @@ export function CreativityEditor({ onBack, onCreated, initialDraft }: Creativity
   const { target } = useTarget(composer);
   const id = useStore(store, (state) => state.id);
   const attachments = useStore(store, (state) => state.draft.attachments);
+  const chosenLayout = useStore(store, (state) => state.draft.editorOptions.photoLayout);
+  const isStory = useStore(store, (state) => state.draft.editorOptions.story.story_only);
   const isSaving = useStore(store, (state) => state.task === 'saving');
 
   function toggleOption(key: ConfigKey) {
@@ -98,7 +100,14 @@ export function CreativityEditor({ onBack, onCreated, initialDraft }: Creativity
           onPaste={() => void appendClipboard(text)}
           shows={(button) => config[button]}
         />
-        <PhotoLayoutChips composer={composer} />
+        {!isStory && (
+          <PhotoLayoutRow
+            attachments={attachments}
+            chosen={chosenLayout}
+            usual={photoLayout}
+            onChoose={(layout) => composer.changeOptions({ photoLayout: layout })}
+          />
+        )}
         <SourceFields composer={composer} />
         <TargetLine composer={composer} />
         <PublishingOptions

@@ -4,15 +4,14 @@ import { useStore } from 'zustand';
 import { useGarageEnv } from '@/garage/data/scope/useGarageEnv';
 import type { MediaEditorHandle } from '@/post/media/MediaEditor';
 import { isUnfinished } from '@/post/media/unfinishedMedia';
-import { confirmAdminSignature } from '@/post/options/confirmAdminSignature';
+import { CopyrightRow } from '@/post/options/CopyrightRow';
 import { PositionRow } from '@/post/options/PositionRow';
+import { PostSwitch } from '@/post/options/PostSwitch';
 import { WatermarkRow } from '@/post/options/WatermarkRow';
 import { StoryOptions } from '@/post/story/StoryOptions';
 import { storyPhotos, summaryOf } from '@/post/story/storyDraft';
 import { targetFromFlags } from '@/post/story/storyTarget';
 import { useDraftTextValue } from '@/post/text/useDraftTextValue';
-import { AppInput } from '@/ui/kit/AppInput';
-import { CheckRow } from '@/ui/kit/CheckRow';
 import { toast } from '@/ui/toast';
 import type { Composer } from '../draft/createComposer';
 import { isSet, type OptionKey } from '../options/composerOptions';
@@ -44,34 +43,37 @@ export function PublishingOptions({ composer, config, commentMedia, story: draft
   return (
     <View>
       {canPublish && isShown('timer') && <TimerOptions composer={composer} />}
-      {isPost && isShown('copyright') && <Copyright composer={composer} />}
+      {isPost && isShown('copyright') && (
+        <CopyrightRow
+          isOn={options.copyrightEnabled}
+          onToggle={() => changeOptions({ copyrightEnabled: !options.copyrightEnabled })}
+          text={options.copyright}
+          onChangeText={(copyright) => changeOptions({ copyright })}
+        />
+      )}
       {isShown('story') && <StoryTargetOption composer={composer} story={draftStory} />}
       {isPost && isShown('closeComments') && (
-        <CheckRow
-          label="Закрыть комментарии"
-          checked={options.closeComments}
-          onToggle={() => changeOptions({ closeComments: !options.closeComments })}
+        <PostSwitch
+          option="closeComments"
+          isOn={options.closeComments}
+          onChange={(closeComments) => changeOptions({ closeComments })}
         />
       )}
       {isPost && (isShown('autoComment') || hasCommentMedia) && (
         <OwnComment composer={composer} media={commentMedia} />
       )}
       {isPost && isShown('muteNotifications') && (
-        <CheckRow
-          label="Без уведомлений"
-          topic="post_mute_notifications"
-          checked={options.muteNotifications}
-          onToggle={() => changeOptions({ muteNotifications: !options.muteNotifications })}
+        <PostSwitch
+          option="muteNotifications"
+          isOn={options.muteNotifications}
+          onChange={(muteNotifications) => changeOptions({ muteNotifications })}
         />
       )}
       {isPost && isShown('signed') && (
-        <CheckRow
-          label="Подпись админа"
-          checked={options.signed}
-          onToggle={() => {
-            if (options.signed) changeOptions({ signed: false });
-            else confirmAdminSignature(() => changeOptions({ signed: true }));
-          }}
+        <PostSwitch
+          option="signed"
+          isOn={options.signed}
+          onChange={(signed) => changeOptions({ signed })}
         />
       )}
       {isPost && isShown('watermark') && <Watermark composer={composer} />}
@@ -104,32 +106,6 @@ function StoryTargetOption({ composer, story }: { composer: Composer; story: Dra
       summary={summary}
       onConfigure={story.openSettings}
     />
-  );
-}
-
-function Copyright({ composer: { store, changeOptions } }: { composer: Composer }) {
-  const { copyrightEnabled, copyright } = useStore(store, ({ draft }) => draft.editorOptions);
-  return (
-    <>
-      <CheckRow
-        label="Источник (copyright)"
-        topic="post_copyright"
-        checked={copyrightEnabled}
-        showSeparator={!copyrightEnabled}
-        onToggle={() => changeOptions({ copyrightEnabled: !copyrightEnabled })}
-      />
-      {copyrightEnabled && (
-        <AppInput
-          value={copyright}
-          onChangeText={(typed) => changeOptions({ copyright: typed })}
-          placeholder="https://example.com или текст"
-          accessibilityLabel="Источник"
-          // What the service stores.
-          maxLength={500}
-          returnKeyType="done"
-        />
-      )}
-    </>
   );
 }
 

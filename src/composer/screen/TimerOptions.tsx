@@ -1,11 +1,9 @@
-import { View } from 'react-native';
 import { useStore } from 'zustand';
 import { useGarageApi } from '@/garage/data/api/useGarageApi';
 import { scopeKey } from '@/garage/data/scope/garageScope';
-import { MomentFields } from '@/post/fields/MomentFields';
-import { ScheduleInput } from '@/post/fields/ScheduleInput';
-import { NeighborsTimeline } from '@/post/neighbors/NeighborsTimeline';
-import { CheckRow } from '@/ui/kit/CheckRow';
+import { PostSwitch } from '@/post/options/PostSwitch';
+import { ScheduleRow } from '@/post/options/ScheduleRow';
+import { TimerRow } from '@/post/options/TimerRow';
 import { defaultFutureLocal } from '@/ui/text/scheduleDates';
 import type { Composer } from '../draft/createComposer';
 import { useComposerEnv } from './useComposerEnv';
@@ -18,43 +16,25 @@ export function TimerOptions({ composer }: { composer: Composer }) {
   const { isShared, scope } = useComposerEnv();
   const { target } = useTarget(composer);
   const api = useGarageApi();
-  const switchTimer = () =>
-    composer.change({
-      timerEnabled: !timerEnabled,
-      ...(!timerEnabled && defaultFutureLocal()),
-    });
   return (
-    <View>
-      <CheckRow
-        label="Таймер"
-        checked={timerEnabled}
-        showSeparator={!timerEnabled}
-        onToggle={switchTimer}
-        right={
-          timerEnabled && (
-            <MomentFields
-              date={draft.dateStr}
-              time={draft.timeStr}
-              onChange={(change) =>
-                composer.change(
-                  'date' in change ? { dateStr: change.date } : { timeStr: change.time },
-                )
-              }
-            />
-          )
+    <>
+      <TimerRow
+        isOn={timerEnabled}
+        onToggle={() =>
+          composer.change({
+            timerEnabled: !timerEnabled,
+            ...(!timerEnabled && defaultFutureLocal()),
+          })
         }
+        date={draft.dateStr}
+        time={draft.timeStr}
+        onChange={(change) =>
+          composer.change('date' in change ? { dateStr: change.date } : { timeStr: change.time })
+        }
+        neighbors={{ api, scopeKey: scopeKey(scope), groupId: target?.group_id ?? null }}
       />
-      {timerEnabled && (
-        <NeighborsTimeline
-          api={api}
-          scopeKey={scopeKey(scope)}
-          date={draft.dateStr}
-          time={draft.timeStr}
-          groupId={target?.group_id ?? null}
-        />
-      )}
       {!isShared && <Schedule composer={composer} />}
-    </View>
+    </>
   );
 }
 
@@ -63,30 +43,21 @@ function Schedule({ composer: { store, change } }: { composer: Composer }) {
   const { scheduleEnabled, scheduleText, replacePrevious, editorOptions } = draft;
   const isLocked = task === 'saving';
   return (
-    <>
-      <CheckRow
-        label="Расписание"
-        topic="post_schedule"
-        checked={scheduleEnabled}
-        disabled={isLocked}
-        onToggle={() => change({ scheduleEnabled: !scheduleEnabled })}
-      />
-      {scheduleEnabled && (
-        <ScheduleInput
-          value={scheduleText}
-          onChange={(typed) => change({ scheduleText: typed })}
-          editable={!isLocked}
-        />
-      )}
-      {scheduleEnabled && !editorOptions.story.story_only && (
-        <CheckRow
-          label="На стене только последний пост серии"
-          topic="post_replace_previous"
-          checked={replacePrevious}
+    <ScheduleRow
+      isOn={scheduleEnabled}
+      onToggle={() => change({ scheduleEnabled: !scheduleEnabled })}
+      days={scheduleText}
+      onChangeDays={(days) => change({ scheduleText: days })}
+      disabled={isLocked}
+    >
+      {!editorOptions.story.story_only && (
+        <PostSwitch
+          option="replacePrevious"
+          isOn={replacePrevious}
           disabled={isLocked}
-          onToggle={() => change({ replacePrevious: !replacePrevious })}
+          onChange={(isOn) => change({ replacePrevious: isOn })}
         />
       )}
-    </>
+    </ScheduleRow>
   );
 }

@@ -12,6 +12,7 @@ import { EditorBar } from './EditorBar';
 import { EditorHeader } from './EditorHeader';
 import { EditorPreview } from './EditorPreview';
 import { GroupLine } from './GroupLine';
+import { ItemTimer } from './ItemTimer';
 import { MoreOptions } from './MoreOptions';
 import { PostNote } from './PostNote';
 import { PostOutcome } from './PostOutcome';
@@ -19,7 +20,6 @@ import { SeriesOptions } from './SeriesOptions';
 import { SourceNote } from './SourceNote';
 import { StoryLayer } from './StoryLayer';
 import { describeStory } from './StoryLinks';
-import { TimerRow } from './TimerRow';
 import { useItemStory } from './useItemStory';
 import { useLeaveEditor } from './useLeaveEditor';
 import { type GarageDetailScreenProps, usePostEditor } from './usePostEditor';
@@ -69,7 +69,7 @@ export function GarageDetail(props: GarageDetailScreenProps) {
           onUploadingChange={(isUploading) => session.store.setState({ isUploading })}
         />
         <View>
-          {(publishAllowed || !canWrite) && <TimerRow editor={editor} />}
+          {(publishAllowed || !canWrite) && <ItemTimer editor={editor} />}
           {publishAllowed && canWrite && <SeriesOptions editor={editor} />}
           {canWrite && <MoreOptions editor={editor} story={story} />}
         </View>

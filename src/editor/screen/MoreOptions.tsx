@@ -4,20 +4,19 @@ import { StyleSheet, View } from 'react-native';
 import Animated, { FadeIn } from 'react-native-reanimated';
 import { useStore } from 'zustand';
 import type { Position } from '@/platform/position';
-import { confirmAdminSignature } from '@/post/options/confirmAdminSignature';
+import { CopyrightRow } from '@/post/options/CopyrightRow';
+import { PhotoLayoutRow } from '@/post/options/PhotoLayoutRow';
 import { PositionRow } from '@/post/options/PositionRow';
+import { PostSwitch } from '@/post/options/PostSwitch';
 import { WatermarkRow } from '@/post/options/WatermarkRow';
 import { StoryOptions } from '@/post/story/StoryOptions';
 import type { GarageUpdate } from '@/records/posts/garage';
-import { AppChip } from '@/ui/kit/AppChip';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
 import { CheckRow } from '@/ui/kit/CheckRow';
-import { useAppTheme } from '@/ui/ThemeProvider';
 import { toast } from '@/ui/toast';
 import { Spacing } from '@/ui/tokens';
-import { CopyrightOption } from './CopyrightOption';
 import { OwnCommentOption } from './OwnCommentOption';
 import { optionsInForce } from './optionsInForce';
 import type { ItemStory } from './useItemStory';
@@ -48,7 +47,7 @@ export function MoreOptions({ editor, story }: Props) {
 }
 
 function Options({ editor, story }: Props) {
-  const { session, item, isTeam } = editor;
+  const { session, item, env, isTeam } = editor;
   const change = (patch: GarageUpdate) => void session.change(patch);
 
   async function changePosition(position: Position | null) {
@@ -75,38 +74,34 @@ function Options({ editor, story }: Props) {
           onToggle={() => change({ include_source: !item.include_source })}
         />
       ) : null}
-      <CheckRow
-        label="Подпись админа"
-        checked={item.signed}
-        onToggle={() => {
-          if (item.signed) change({ signed: false });
-          else confirmAdminSignature(() => change({ signed: true }));
-        }}
-      />
+      <PostSwitch option="signed" isOn={item.signed} onChange={(signed) => change({ signed })} />
       <Watermark editor={editor} />
-      <CheckRow
-        label="Закрыть комментарии"
-        checked={item.close_comments}
-        onToggle={() => change({ close_comments: !item.close_comments })}
+      <PostSwitch
+        option="closeComments"
+        isOn={item.close_comments}
+        onChange={(close_comments) => change({ close_comments })}
       />
       <OwnCommentOption editor={editor} />
       {whereTo}
       {!isTeam && (
-        <CheckRow
-          label="На стене только последний пост серии"
-          topic="post_replace_previous"
-          checked={item.replace_previous}
-          onToggle={() => change({ replace_previous: !item.replace_previous })}
+        <PostSwitch
+          option="replacePrevious"
+          isOn={item.replace_previous}
+          onChange={(replace_previous) => change({ replace_previous })}
         />
       )}
-      <CheckRow
-        label="Без уведомлений"
-        topic="post_mute_notifications"
-        checked={item.mute_notifications}
-        onToggle={() => change({ mute_notifications: !item.mute_notifications })}
+      <PostSwitch
+        option="muteNotifications"
+        isOn={item.mute_notifications}
+        onChange={(mute_notifications) => change({ mute_notifications })}
       />
-      <PhotoLayout editor={editor} />
-      <CopyrightOption editor={editor} />
+      <PhotoLayoutRow
+        attachments={item.post_attachments}
+        chosen={item.photo_layout}
+        usual={env.photoLayout}
+        onChoose={(photo_layout) => change({ photo_layout })}
+      />
+      <Copyright editor={editor} />
       <PositionRow
         latitude={item.geo_lat}
         longitude={item.geo_lng}
@@ -131,25 +126,26 @@ function Watermark({ editor: { session, draft, item, env } }: { editor: PostEdit
   );
 }
 
-function PhotoLayout({ editor: { session, item, env } }: { editor: PostEditor }) {
-  const { colors } = useAppTheme();
-  if (item.post_attachments.filter(({ type }) => type === 'photo').length < 2) return null;
-  const layout = item.photo_layout ?? env.photoLayout;
-  const chip = (key: 'grid' | 'carousel', label: string) => (
-    <AppChip
-      label={label}
-      active={layout === key}
-      onPress={() => void session.change({ photo_layout: key })}
-    />
-  );
+function Copyright({ editor: { session, draft } }: { editor: PostEditor }) {
+  const text = useStore(draft.store, (fields) => fields.copyright);
+  const [isOpen, setIsOpen] = useState(false);
+  const isOn = isOpen || text !== '';
+
+  function toggle() {
+    setIsOpen(!isOn);
+    if (!text) return;
+    draft.change({ copyright: '' });
+    session.saveFields();
+  }
+
   return (
-    <View style={[styles.layout, { borderBottomColor: colors.sep }]}>
-      <AppText tone="sub" style={styles.label}>
-        Фото в VK
-      </AppText>
-      {chip('grid', 'Сетка')}
-      {chip('carousel', 'Карусель')}
-    </View>
+    <CopyrightRow
+      isOn={isOn}
+      onToggle={toggle}
+      text={text}
+      onChangeText={(copyright) => draft.change({ copyright })}
+      onBlur={session.saveFields}
+    />
   );
 }
 
@@ -163,13 +159,4 @@ const styles = StyleSheet.create({
   // Close under the title, which stands in the middle of its press.
   inForce: { marginTop: -Spacing.sm },
   turned: { transform: [{ rotate: '180deg' }] },
-  layout: {
-    flexDirection: 'row',
-    flexWrap: 'wrap',
-    alignItems: 'center',
-    gap: Spacing.sm,
-    paddingVertical: Spacing.sm,
-    borderBottomWidth: StyleSheet.hairlineWidth,
-  },
-  label: { flex: 1, minWidth: 90 },
 });

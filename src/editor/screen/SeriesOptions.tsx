@@ -1,8 +1,7 @@
 import { useState } from 'react';
-import { View } from 'react-native';
-import { ScheduleInput } from '@/post/fields/ScheduleInput';
+import { PostSwitch } from '@/post/options/PostSwitch';
+import { ScheduleRow } from '@/post/options/ScheduleRow';
 import { AppButton } from '@/ui/kit/AppButton';
-import { CheckRow } from '@/ui/kit/CheckRow';
 import type { PostEditor } from './usePostEditor';
 import { useSeries } from './useSeries';
 
@@ -13,38 +12,28 @@ export function SeriesOptions({ editor }: { editor: PostEditor }) {
   const [isOpen = series.text !== '', setIsOpen] = useState<boolean>();
   const { session, item, isTeam, isUploading } = editor;
   return (
-    <View>
-      <CheckRow
-        label="Расписание"
-        topic="post_schedule"
-        checked={isOpen}
-        onToggle={() => setIsOpen(!isOpen)}
-      />
-      {isOpen && (
-        <>
-          <ScheduleInput
-            value={series.text}
-            onChange={series.setText}
-            editable={!series.isRunning}
-          />
-          {!isTeam && !item.story_only && (
-            <CheckRow
-              label="На стене только последний пост серии"
-              topic="post_replace_previous"
-              checked={item.replace_previous}
-              onToggle={() => void session.change({ replace_previous: !item.replace_previous })}
-            />
-          )}
-          {series.text.trim() !== '' && (
-            <AppButton
-              title={isUploading ? 'Загрузка…' : 'Создать публикации по расписанию'}
-              disabled={isUploading}
-              loading={series.isRunning}
-              onPress={() => void series.check()}
-            />
-          )}
-        </>
+    <ScheduleRow
+      isOn={isOpen}
+      onToggle={() => setIsOpen(!isOpen)}
+      days={series.text}
+      onChangeDays={series.setText}
+      disabled={series.isRunning}
+    >
+      {!isTeam && !item.story_only && (
+        <PostSwitch
+          option="replacePrevious"
+          isOn={item.replace_previous}
+          onChange={(replace_previous) => void session.change({ replace_previous })}
+        />
       )}
-    </View>
+      {series.text.trim() !== '' && (
+        <AppButton
+          title={isUploading ? 'Загрузка…' : 'Создать публикации по расписанию'}
+          disabled={isUploading}
+          loading={series.isRunning}
+          onPress={() => void series.check()}
+        />
+      )}
+    </ScheduleRow>
   );
 }

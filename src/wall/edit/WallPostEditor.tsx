@@ -11,7 +11,7 @@ import { showAlert } from '@/platform/dialogs/alert';
 import { EditorScrollView } from '@/post/frame/EditorScrollView';
 import { MediaEditor, type MediaEditorHandle } from '@/post/media/MediaEditor';
 import { MAX_ATTACHMENTS } from '@/post/media/mediaState';
-import { confirmAdminSignature } from '@/post/options/confirmAdminSignature';
+import { PostSwitch } from '@/post/options/PostSwitch';
 import { DraftEditor } from '@/post/text/DraftEditor';
 import { useGarageDraftText } from '@/post/text/useGarageDraftText';
 import { useKeptFields } from '@/post/unsaved/useKeptFields';
@@ -139,21 +139,17 @@ export function WallPostEditor({ post: opened, vk, onClose }: Props) {
           onUploadingChange={setIsUploading}
         />
         <View>
-          <CheckRow
-            label="Закрыть комментарии"
-            checked={fields.isClosed}
+          <PostSwitch
+            option="closeComments"
+            isOn={fields.isClosed}
             disabled={isSaving}
-            onToggle={() => change({ isClosed: !fields.isClosed })}
+            onChange={(isClosed) => change({ isClosed })}
           />
-          <CheckRow
-            label="Подпись админа"
-            checked={fields.isSigned}
+          <PostSwitch
+            option="signed"
+            isOn={fields.isSigned}
             disabled={isSaving}
-            onToggle={() =>
-              fields.isSigned
-                ? change({ isSigned: false })
-                : confirmAdminSignature(() => change({ isSigned: true }))
-            }
+            onChange={(isSigned) => change({ isSigned })}
           />
           <CheckRow
             label="Пометить как рекламу"

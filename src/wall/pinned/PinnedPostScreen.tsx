@@ -10,7 +10,8 @@ import { useSettings } from '@/core/settings/settings';
 import { personalGarageApi } from '@/garage/data/api/personalGarageApi';
 import { EditorScrollView } from '@/post/frame/EditorScrollView';
 import { MediaEditor, type MediaEditorHandle } from '@/post/media/MediaEditor';
-import { confirmAdminSignature } from '@/post/options/confirmAdminSignature';
+import { CopyrightRow } from '@/post/options/CopyrightRow';
+import { PostSwitch } from '@/post/options/PostSwitch';
 import { NewTemplateLayer } from '@/post/templates/NewTemplateLayer';
 import { DraftEditor } from '@/post/text/DraftEditor';
 import { useGarageDraftText } from '@/post/text/useGarageDraftText';
@@ -18,16 +19,13 @@ import { askToDiscard, useLeaveGuard } from '@/ui/form/useLeaveGuard';
 import { HelpBeacon } from '@/ui/help/HelpBeacon';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppIcon } from '@/ui/kit/AppIcon';
-import { AppInput } from '@/ui/kit/AppInput';
 import { AppText } from '@/ui/kit/AppText';
-import { CheckRow } from '@/ui/kit/CheckRow';
 import { ErrorBanner } from '@/ui/kit/ErrorBanner';
 import { ScreenHeader } from '@/ui/layout/ScreenHeader';
 import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
 import { useBackPress } from '@/ui/layout/useBackPress';
 import { SettingsSkeleton } from '@/ui/skeletons/SettingsSkeleton';
 import { useAppTheme } from '@/ui/ThemeProvider';
-import { sanitizeText } from '@/ui/text/sanitizeText';
 import { Layout, Radius, Spacing } from '@/ui/tokens';
 import { useAskFirst } from '@/ui/useAskFirst';
 import { useAdminVkApi } from '@/vk/useAdminVkApi';
@@ -190,40 +188,25 @@ function PinEditor({ vk, groupId, form, loaded, onBack }: EditorProps) {
           onUploadingChange={setIsUploading}
         />
         <View>
-          <CheckRow
-            label="Закрыть комментарии"
-            checked={fields.isClosed}
+          <PostSwitch
+            option="closeComments"
+            isOn={fields.isClosed}
             disabled={isWriting}
-            onToggle={() => change({ isClosed: !fields.isClosed })}
+            onChange={(isClosed) => change({ isClosed })}
           />
-          <CheckRow
-            label="Подпись админа"
-            checked={fields.isSigned}
+          <PostSwitch
+            option="signed"
+            isOn={fields.isSigned}
             disabled={isWriting}
-            onToggle={() =>
-              fields.isSigned
-                ? change({ isSigned: false })
-                : confirmAdminSignature(() => change({ isSigned: true }))
-            }
+            onChange={(isSigned) => change({ isSigned })}
           />
-          <CheckRow
-            label="Источник (copyright)"
-            checked={fields.hasSource}
-            disabled={isWriting}
-            showSeparator={false}
+          <CopyrightRow
+            isOn={fields.hasSource}
             onToggle={() => change({ hasSource: !fields.hasSource })}
+            text={fields.source}
+            onChangeText={(source) => change({ source })}
+            disabled={isWriting}
           />
-          {fields.hasSource && (
-            <AppInput
-              value={fields.source}
-              onChangeText={(typed) => change({ source: sanitizeText(typed) })}
-              editable={!isWriting}
-              keyboardType="url"
-              placeholder="https://example.com/article"
-              accessibilityLabel="URL источника"
-              returnKeyType="done"
-            />
-          )}
         </View>
         <PinCycles
           cycles={cycles}

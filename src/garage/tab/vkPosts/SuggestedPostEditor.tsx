@@ -5,9 +5,9 @@ import { useGarageApi } from '@/garage/data/api/useGarageApi';
 import { PERSONAL_SCOPE, scopeKey } from '@/garage/data/scope/garageScope';
 import { useGarageEnv } from '@/garage/data/scope/useGarageEnv';
 import type { MovedPost } from '@/garage/data/vkQueue/moveToGarage';
-import { MomentFields } from '@/post/fields/MomentFields';
 import { mediaApi } from '@/post/media/MediaApi';
 import { MediaEditor } from '@/post/media/MediaEditor';
+import { TimerRow } from '@/post/options/TimerRow';
 import { StoryOptions } from '@/post/story/StoryOptions';
 import { StoryPreviewScreen } from '@/post/story/StoryPreviewScreen';
 import { storyProblem } from '@/post/story/storyDraft';
@@ -145,20 +145,17 @@ export function SuggestedPostEditor({ post, onBack, onMovedToGarage }: Props) {
             onToggle={() => setIsSigned(!isSigned)}
           />
         )}
-        <CheckRow
-          label="Таймер"
-          checked={isTimerOn}
-          showSeparator={!isTimerOn}
+        <TimerRow
+          {...moment}
+          isOn={isTimerOn}
           onToggle={() => {
             setIsTimerOn(!isTimerOn);
             if (isTimerOn) return;
             setMoment(suggestedMoment());
             story.onTimer();
           }}
+          onChange={(next) => setMoment({ ...moment, ...next })}
         />
-        {isTimerOn && (
-          <MomentFields {...moment} onChange={(next) => setMoment({ ...moment, ...next })} />
-        )}
         <StoryOptions
           target={story.target}
           onChoose={(target) => story.setTarget(target, isTimerOn)}

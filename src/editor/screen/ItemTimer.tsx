@@ -3,10 +3,8 @@ import { useStore } from 'zustand';
 import { useGarageApi } from '@/garage/data/api/useGarageApi';
 import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
 import { scopeKey } from '@/garage/data/scope/garageScope';
-import { MomentFields } from '@/post/fields/MomentFields';
-import { NeighborsTimeline } from '@/post/neighbors/NeighborsTimeline';
+import { TimerRow } from '@/post/options/TimerRow';
 import { AppText } from '@/ui/kit/AppText';
-import { CheckRow } from '@/ui/kit/CheckRow';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { formatDate } from '@/ui/text/formatDate';
 import { defaultFutureLocal } from '@/ui/text/scheduleDates';
@@ -15,7 +13,7 @@ import { useNow } from '@/ui/useNow';
 import type { PostEditor } from './usePostEditor';
 
 /** When the post goes out, or went out. */
-export function TimerRow({ editor }: { editor: PostEditor }) {
+export function ItemTimer({ editor }: { editor: PostEditor }) {
   const { draft, item, env, canWrite } = editor;
   const scope = useGarageScope();
   const api = useGarageApi();
@@ -32,33 +30,14 @@ export function TimerRow({ editor }: { editor: PostEditor }) {
   }
 
   return (
-    <>
-      <CheckRow
-        label="Таймер"
-        checked={timer.isOn}
-        showSeparator={!timer.isOn}
-        onToggle={switchTimer}
-        right={
-          timer.isOn && (
-            <MomentFields
-              date={timer.date}
-              time={timer.time}
-              onChange={(change) => draft.change({ timer: { ...timer, ...change } })}
-            />
-          )
-        }
-      />
-      {timer.isOn && (
-        <NeighborsTimeline
-          api={api}
-          scopeKey={scopeKey(scope)}
-          date={timer.date}
-          time={timer.time}
-          groupId={env.groupId}
-          excludeId={item.id}
-        />
-      )}
-    </>
+    <TimerRow
+      isOn={timer.isOn}
+      onToggle={switchTimer}
+      date={timer.date}
+      time={timer.time}
+      onChange={(change) => draft.change({ timer: { ...timer, ...change } })}
+      neighbors={{ api, scopeKey: scopeKey(scope), groupId: env.groupId, excludeId: item.id }}
+    />
   );
 }
 

@@ -1,0 +1,51 @@
+import { StyleSheet, View } from 'react-native';
+import type { PhotoLayout, PostAttachment } from '@/records/posts/postFields';
+import { AppChip } from '@/ui/kit/AppChip';
+import { AppText } from '@/ui/kit/AppText';
+import { Spacing } from '@/ui/tokens';
+
+const layouts: { key: PhotoLayout; label: string }[] = [
+  { key: 'grid', label: 'Сетка' },
+  { key: 'carousel', label: 'Карусель' },
+];
+
+type Props = {
+  attachments: readonly PostAttachment[];
+  /** None while the post follows the settings. */
+  chosen: PhotoLayout | null;
+  usual: string;
+  onChoose: (layout: PhotoLayout) => void;
+};
+
+/** How VK arranges several photos. */
+export function PhotoLayoutRow({ attachments, chosen, usual, onChoose }: Props) {
+  if (attachments.filter(({ type }) => type === 'photo').length < 2) return null;
+  return (
+    <View style={styles.block}>
+      <View style={styles.row}>
+        <AppText tone="sub" style={styles.label}>
+          Фото в VK
+        </AppText>
+        {layouts.map(({ key, label }) => (
+          <AppChip
+            key={key}
+            label={label}
+            active={key === (chosen ?? usual)}
+            onPress={() => onChoose(key)}
+          />
+        ))}
+      </View>
+      {chosen === null && (
+        <AppText variant="note" tone="sub">
+          По умолчанию — как в Настройках
+        </AppText>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  block: { gap: Spacing.xs, paddingVertical: Spacing.sm },
+  row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: Spacing.sm },
+  label: { flex: 1, minWidth: 90 },
+});
