@@ -43,6 +43,19 @@ export async function replyOrLook<Reply>(
   }
 }
 
+const SECOND_LOOK_MS = 2000;
+
+/** What stands there now, and after a pause once more: a write can still arrive by a gateway that gave up waiting. */
+export async function lookTwice<Found>(
+  look: () => Promise<Found>,
+  isDone: (found: Found) => unknown,
+): Promise<Found> {
+  const found = await look();
+  if (isDone(found)) return found;
+  await new Promise((resolve) => setTimeout(resolve, SECOND_LOOK_MS));
+  return look();
+}
+
 /** The service itself speaks JSON only. */
 export function isWebPage({ data }: Pick<AxiosResponse, 'data'>): boolean {
   return typeof data === 'string' && data.trim() !== '';

@@ -2,7 +2,7 @@ import { type QueryClient, skipToken, useMutation, useQuery } from '@tanstack/re
 import { isCancel } from 'axios';
 import { z } from 'zod';
 import { api } from '@/core/service/api';
-import { isOutcomeUnknown } from '@/core/service/outcome';
+import { isOutcomeUnknown, replyOrLook } from '@/core/service/outcome';
 import type { VkProxyClient } from '@/core/service/vkProxy';
 import { lazyObject } from '@/records/lazyObject';
 import { cutText } from '@/text/cutText';
@@ -68,16 +68,17 @@ export function useScheduleDeleteTimer() {
       if (await isGone(client, vk, post)) return { isPostGone: true };
       const { group_id, owner_id, id, text } = post;
       const post_text = text === '' ? null : cutText(text, TEXT_MAX);
-      try {
-        await api.post(PATH, { group_id, owner_id, post_id: id, delete_at: deleteAt, post_text });
-      } catch (error) {
-        if (!isOutcomeUnknown(error)) throw error;
-        const isSet = (timer: WallDeleteTimer) =>
-          isOf(post)(timer) &&
-          isTimerActive(timer) &&
-          Date.parse(timer.delete_at) === Date.parse(deleteAt);
-        if (!(await loadTimersInDoubt(group_id)).some(isSet)) throw error;
-      }
+      const isSet = (timer: WallDeleteTimer) =>
+        isOf(post)(timer) &&
+        isTimerActive(timer) &&
+        Date.parse(timer.delete_at) === Date.parse(deleteAt);
+      const body = { group_id, owner_id, post_id: id, delete_at: deleteAt, post_text };
+      await replyOrLook<unknown>(
+        api.post(PATH, body),
+        async () => (await loadTimers(group_id)).some(isSet) || undefined,
+      ).catch((error) => {
+        throw isOutcomeUnknown(error) ? new Error(WRITE_UNKNOWN_TEXT) : error;
+      });
       return { isPostGone: false };
     },
     onSettled: (_reply, _error, { post }, _ahead, { client }) => {

@@ -1,5 +1,5 @@
 import { isCancel } from 'axios';
-import { isOutcomeUnknown } from '@/core/service/outcome';
+import { isOutcomeUnknown, lookTwice } from '@/core/service/outcome';
 import { VkApiError, type VkProxyClient } from '@/core/service/vkProxy';
 import { areCommentsClosed } from '@/vk/wallPost';
 import type { CommunityPost } from './communityPost';
@@ -60,8 +60,6 @@ export const WRITE_UNKNOWN_TEXT =
 /** A colleague deleted it in VK, or its timer did. */
 export const POST_GONE_TEXT = 'Этой записи на стене уже нет';
 
-const SECOND_LOOK_MS = 2000;
-
 /**
  * Changes a post on its own wall. When no answer proves the outcome, the wall itself is asked: what
  * stands there counts, also when VK refuses because the change has been made already. Returns the post
@@ -87,11 +85,7 @@ export async function writePost(
       if (isCancel(error)) throw error;
       throw failure instanceof VkApiError ? failure : new Error(WRITE_UNKNOWN_TEXT);
     });
-  let now = await look();
-  if (!isDone(now) && !(failure instanceof VkApiError)) {
-    // It may still be on its way behind a gateway that gave up waiting.
-    await new Promise((resolve) => setTimeout(resolve, SECOND_LOOK_MS));
-    now = await look();
-  }
+  // What VK has refused is not on its way any more.
+  const now = await lookTwice(look, (found) => isDone(found) || failure instanceof VkApiError);
   return isDone(now) ? { now } : { now, failure };
 }

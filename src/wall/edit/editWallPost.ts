@@ -1,6 +1,6 @@
 import type { QueryClient } from '@tanstack/react-query';
 import { isSame } from '@/core/isSame';
-import { isOutcomeUnknown } from '@/core/service/outcome';
+import { isOutcomeUnknown, lookTwice } from '@/core/service/outcome';
 import type { VkProxyClient } from '@/core/service/vkProxy';
 import { getWallAttachmentRef } from '@/vk/wallAttachments';
 import { areCommentsClosed } from '@/vk/wallPost';
@@ -22,8 +22,6 @@ export type WallPostEdit = {
 
 const UNKNOWN_TEXT =
   'Связь прервалась, и неизвестно, дошло ли изменение. Ваш текст здесь: сохраните ещё раз.';
-
-const SECOND_LOOK_MS = 2000;
 
 /** VK gives an object another key from time to time. */
 const withoutKey = (reference: string) =>
@@ -64,13 +62,9 @@ export async function editWallPost(
     now = await look();
   } catch (error) {
     if (!isOutcomeUnknown(error)) throw error;
-    now = await look();
-    if (!now || !isAsSent(now, post, edit)) {
-      // It may still be on its way behind a gateway that gave up waiting.
-      await new Promise((resolve) => setTimeout(resolve, SECOND_LOOK_MS));
-      now = await look();
-    }
-    if (!now || !isAsSent(now, post, edit)) throw new Error(UNKNOWN_TEXT);
+    const isDone = (found: typeof now) => found && isAsSent(found, post, edit);
+    now = await lookTwice(look, isDone);
+    if (!isDone(now)) throw new Error(UNKNOWN_TEXT);
   }
   if (now) await showPost(cache, post, now);
   else void cache.invalidateQueries({ queryKey: WALL_KEYS.posts(post.group_id) });
