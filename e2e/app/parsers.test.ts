@@ -57,22 +57,17 @@ test.describe('with a search of its own', () => {
     await expect(button(page, 'Добавлено')).toBeDisabled();
     const [taken] = await garage(account);
 
-    // A restart forgets what was taken, the garage doesn't, even if it was edited there.
+    // The garage knows what was taken, also after a restart and when it was edited there.
     await account.request('PATCH', `/garage/${taken?.id}`, { text: 'Борщ' });
     await openTab(page, 'Лента');
     await search.fill('борщ');
     await button(page, 'Найти').click();
     await expect(page.getByText(/^Борщ, который/)).toBeVisible();
-    await take.click();
-    await expect(page.getByText('Этот пост уже в Гараже')).toBeVisible();
-    expect(await garage(account)).toHaveLength(1);
+    await expect(button(page, 'Добавлено')).toBeDisabled();
 
-    // Deleted there, it can be taken again.
-    await page.getByRole('tab', { name: 'Гараж' }).click();
-    await page.getByRole('heading', { name: 'Без таймера' }).click();
-    await button(page, 'Удалить').click();
-    await expect(page.getByText('Запись перемещена в корзину')).toBeVisible();
-    await page.getByRole('tab', { name: 'Лента' }).click();
+    // Deleted there on another device, it can be taken again.
+    await account.request('DELETE', `/garage/${taken?.id}`);
+    await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
     await expect(take).toBeEnabled();
   });
 });

@@ -10,6 +10,13 @@ export const useIsTaken = (address: string) => useTaken((all) => all[address] ==
 
 export const markTaken = (address: string) => useTaken.setState({ [address]: true });
 
+/** What the user's own garage holds; `isWhole`: whatever is missing there can be taken again. */
+export function seeTaken(items: readonly GarageItem[], isWhole: boolean) {
+  const waiting = items.filter(({ source_url, status }) => source_url && status !== 'sent');
+  const there = Object.fromEntries(waiting.map(({ source_url }) => [source_url, true]));
+  useTaken.setState((known) => (isWhole ? there : { ...known, ...there }), true);
+}
+
 /** They were deleted, so they can be taken again. */
 export function forgetTaken(items: readonly GarageItem[] = [], deleted: readonly string[]) {
   const gone = items.filter(({ id, source_url }) => source_url && deleted.includes(id));

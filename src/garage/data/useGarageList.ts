@@ -6,6 +6,7 @@ import { useGarageApi } from './api/useGarageApi';
 import { type GarageListData, garageListQuery } from './garageList';
 import { useGarageScope } from './scope/GarageScopeContext';
 import { garageKey, PERSONAL_SCOPE, scopeKey } from './scope/garageScope';
+import { seeTaken } from './takenPosts';
 
 /** An item that moved between two loads stands on both pages; it is shown once. */
 function flatten(data: GarageListData): { items: GarageItem[]; total: number } {
@@ -40,6 +41,11 @@ export function useGarageList() {
     retryOnMount: false,
   });
   const list = useWithWrites(garageKey(scope), query.data);
+  const { data: loaded, hasNextPage } = query;
+
+  useEffect(() => {
+    if (loaded && !shared) seeTaken(loaded.items, !hasNextPage);
+  }, [loaded, shared, hasNextPage]);
 
   useEffect(() => {
     if (!shared) return;
