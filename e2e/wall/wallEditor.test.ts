@@ -90,3 +90,24 @@ test('what was typed into a published post outlives the app', async ({ page, acc
   await button(page, 'Назад').click();
   await expect(page.getByRole('heading', { name: 'Редактирование' })).toBeHidden();
 });
+
+test.describe('a post with two links, which VK takes only one of', () => {
+  const links = ['a', 'b'].map((name) =>
+    vkLink(`https://example.com/${name}`, name, 'example.com'),
+  );
+  const posts = [wallPost({ id: 900, owner_id: -TOWN, text: 'Ярморка', attachments: links })];
+  test.use({ data: { ...connectedAccount(), vk: { posts } } });
+
+  test('is changed only by who knows that they may be lost', async ({ page }) => {
+    await openEditor(page);
+    await page.getByLabel('Текст поста').fill('Ярмарка');
+    const answer = (name: string) =>
+      page.getByRole('alertdialog').getByRole('button', { name }).click();
+    await button(page, 'Сохранить').click();
+    await answer('Отмена');
+    await expect(page.getByLabel('Текст поста')).toHaveValue('Ярмарка');
+    await button(page, 'Сохранить').click();
+    await answer('Всё равно сохранить');
+    await expect(page.getByText('Запись обновлена')).toBeVisible();
+  });
+});

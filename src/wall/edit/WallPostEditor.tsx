@@ -7,7 +7,6 @@ import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { isSame } from '@/core/isSame';
 import type { VkProxyClient } from '@/core/service/vkProxy';
 import { useSettings } from '@/core/settings/settings';
-import { showAlert } from '@/platform/dialogs/alert';
 import { EditorScrollView } from '@/post/frame/EditorScrollView';
 import { MediaEditor, type MediaEditorHandle } from '@/post/media/MediaEditor';
 import { MAX_ATTACHMENTS } from '@/post/media/mediaState';
@@ -15,6 +14,7 @@ import { PostSwitch } from '@/post/options/PostSwitch';
 import { DraftEditor } from '@/post/text/DraftEditor';
 import { useGarageDraftText } from '@/post/text/useGarageDraftText';
 import { useKeptFields } from '@/post/unsaved/useKeptFields';
+import { askWhether } from '@/ui/askWhether';
 import { askToDiscard, useLeaveGuard } from '@/ui/form/useLeaveGuard';
 import { HelpBeacon } from '@/ui/help/HelpBeacon';
 import { AppChip } from '@/ui/kit/AppChip';
@@ -80,6 +80,8 @@ export function WallPostEditor({ post: opened, vk, onClose }: Props) {
     try {
       const references = fields.attachments.map(({ vk_ref }) => vk_ref ?? '');
       const attachments = buildWallEditAttachments(post.attachments, references);
+      const isRisky = post.attachments.length > 0 && attachments.attachments === undefined;
+      if (isRisky && !(await askWhether(RISK_ATTACHMENTS))) return;
       const now = await findPost(vk, post);
       if (!now) throw new Error(POST_GONE_TEXT);
       const source = fields.source.trim();
@@ -94,7 +96,7 @@ export function WallPostEditor({ post: opened, vk, onClose }: Props) {
       } as const;
       // An earlier save may have arrived without the app seeing its end.
       const isOthers = !isSame(editedPartOf(now), editedPartOf(post)) && !isAsSent(now, post, edit);
-      if (isOthers && !(await askToReplace())) return;
+      if (isOthers && !(await askWhether(REPLACE))) return;
       await editWallPost(cache, vk, post, edit);
       void edits.end();
       toast.success('Запись обновлена');
@@ -213,18 +215,20 @@ const startOf = (post: CommunityPost) => {
   };
 };
 
-const askToReplace = () =>
-  new Promise<boolean>((resolve) =>
-    showAlert(
-      'Запись уже изменили',
-      'Пока вы её правили, она изменилась во ВКонтакте. Заменить её вашим вариантом?',
-      [
-        { text: 'Отмена', style: 'cancel', onPress: () => resolve(false) },
-        { text: 'Заменить', style: 'destructive', onPress: () => resolve(true) },
-      ],
-      { cancelable: true, onDismiss: () => resolve(false) },
-    ),
-  );
+const REPLACE = {
+  title: 'Запись уже изменили',
+  message: 'Пока вы её правили, она изменилась во ВКонтакте. Заменить её вашим вариантом?',
+  yes: 'Заменить',
+  isDestructive: true,
+};
+
+const RISK_ATTACHMENTS = {
+  title: 'Вложения могут пропасть',
+  message:
+    'В записи есть вложения, которые Razude не может передать ВКонтакте заново. Останутся ли они после правки, неизвестно. Надёжнее исправить запись в самом ВКонтакте.',
+  yes: 'Всё равно сохранить',
+  isDestructive: true,
+};
 
 const styles = StyleSheet.create({
   screen: { flex: 1 },
