@@ -69,6 +69,7 @@ test.describe('a month of posts', () => {
     // The 56th is the best of the month; the 69th is older.
     await expect(page.getByText('Новость 56')).toBeInViewport();
     await expect(page.getByText('Загрузка статистики...')).toBeHidden();
+    await expect(page.getByLabel('Охват: 9000')).toBeVisible();
     await photo(page, 'wall-best');
 
     await menuOf(page, 'Новость 56');
@@ -190,6 +191,21 @@ test.describe('two communities whose posts have the same numbers', () => {
 test.describe('a post', () => {
   test.use({
     data: { ...connectedAccount(), vk: { posts: towns([{ text: 'Афиша' }, { text: 'Каток' }]) } },
+  });
+
+  test('is searched for until back is pressed, which leaves the wall where it is', async ({
+    page,
+  }) => {
+    await openWall(page);
+    await button(page, 'Действия со стеной').click();
+    await button(page, 'Поиск по стене').click();
+    await page.getByRole('textbox', { name: 'Поиск по стене' }).fill('каток');
+    await expect(page.getByText('Афиша')).toBeHidden();
+    // The menu that led here hears the button first while it leaves.
+    await expect(button(page, 'Поиск по стене')).toHaveCount(0);
+    await page.keyboard.press('Escape');
+    await expect(page.getByText('Афиша')).toBeVisible();
+    await expect(page.getByRole('heading', { name: 'Стена' })).toBeVisible();
   });
 
   test('keeps its menu closed when back is pressed while it opens', async ({ page }) => {

@@ -7,8 +7,9 @@ import LogIn from 'lucide-react-native/icons/log-in';
 import MessageCircle from 'lucide-react-native/icons/message-circle';
 import Share2 from 'lucide-react-native/icons/share-2';
 import UserPlus from 'lucide-react-native/icons/user-plus';
+import UsersRound from 'lucide-react-native/icons/users-round';
 import { StyleSheet, View } from 'react-native';
-import type { WallPost } from '@/records/vk/vk';
+import type { PostReach, WallPost } from '@/records/vk/vk';
 import type { Tone } from '@/ui/colors/ink';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppPress } from '@/ui/kit/AppPress';
@@ -16,18 +17,26 @@ import { AppText } from '@/ui/kit/AppText';
 import { Spacing } from '@/ui/tokens';
 import { formatCount } from '@/vk/formatCount';
 
-/** What only the community's administrators learn of a post; missing while VK has not told. */
-export type PostFigures = { hide: number; links: number; to_group: number; join_group: number };
-
 type Props = Pick<WallPost, 'likes' | 'comments' | 'reposts' | 'views'> & {
-  figures?: PostFigures;
+  /** What only the community's administrators learn of a post; missing while VK has not told. */
+  figures?: PostReach;
+  /** The posts stand in that order. */
+  showsReach?: boolean;
   onComments?: () => void;
 };
 
 /** How a post was received, and below it what only its administrators see. */
-export function PostCounters({ likes, comments, reposts, views, figures, onComments }: Props) {
-  const hasFigures =
-    figures && figures.hide + figures.links + figures.to_group + figures.join_group > 0;
+export function PostCounters({
+  likes,
+  comments,
+  reposts,
+  views,
+  figures,
+  showsReach = false,
+  onComments,
+}: Props) {
+  const { hide = 0, links = 0, to_group = 0, join_group = 0 } = figures ?? {};
+  const reach = (showsReach && figures?.reach_total) || 0;
   return (
     <View style={styles.rows}>
       <View style={styles.row}>
@@ -44,12 +53,13 @@ export function PostCounters({ likes, comments, reposts, views, figures, onComme
           <Counter icon={Eye} name="Просмотры" count={views?.count} />
         </View>
       </View>
-      {hasFigures && (
+      {reach + hide + links + to_group + join_group > 0 && (
         <View style={styles.row}>
-          <Counter icon={EyeOff} name="Скрытия" count={figures.hide} />
-          <Counter icon={Link} name="Переходы по ссылке" count={figures.links} />
-          <Counter icon={LogIn} name="Переходы в группу" count={figures.to_group} />
-          <Counter icon={UserPlus} name="Вступления" count={figures.join_group} tone="ok" />
+          <Counter icon={UsersRound} name="Охват" count={reach} tone="accent" />
+          <Counter icon={EyeOff} name="Скрытия" count={hide} />
+          <Counter icon={Link} name="Переходы по ссылке" count={links} />
+          <Counter icon={LogIn} name="Переходы в группу" count={to_group} />
+          <Counter icon={UserPlus} name="Вступления" count={join_group} tone="ok" />
         </View>
       )}
     </View>

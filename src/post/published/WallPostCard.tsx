@@ -3,7 +3,7 @@ import EllipsisVertical from 'lucide-react-native/icons/ellipsis-vertical';
 import Pin from 'lucide-react-native/icons/pin';
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import type { WallPost } from '@/records/vk/vk';
+import type { PostReach, WallPost } from '@/records/vk/vk';
 import { AppAvatar } from '@/ui/kit/AppAvatar';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppPress } from '@/ui/kit/AppPress';
@@ -19,7 +19,7 @@ import { CardHeader, cardStyles } from '../card/CardHeader';
 import { CardText } from '../card/CardText';
 import { OtherAttachments } from './OtherAttachments';
 import { PhotoGrid } from './PhotoGrid';
-import { PostCounters, type PostFigures } from './PostCounters';
+import { PostCounters } from './PostCounters';
 import { RepostBlock } from './RepostBlock';
 import { VideoThumb } from './VideoThumb';
 
@@ -28,7 +28,8 @@ const SHOWN_LETTERS = 300;
 type Props<T> = {
   post: T;
   authors: Authors;
-  figures?: PostFigures;
+  figures?: PostReach;
+  showsReach?: boolean;
   /** When the service will delete it. */
   deleteAt?: string;
   searchQuery?: string;
@@ -47,6 +48,7 @@ export function WallPostCard<T extends WallPost>({
   post,
   authors,
   figures,
+  showsReach,
   deleteAt,
   searchQuery,
   onPress,
@@ -132,7 +134,12 @@ export function WallPostCard<T extends WallPost>({
             {`От ${signer.first_name} ${signer.last_name}`}
           </AppText>
         )}
-        <PostCounters {...post} figures={figures} onComments={onPress && (() => onPress(post))} />
+        <PostCounters
+          {...post}
+          figures={figures}
+          showsReach={showsReach}
+          onComments={onPress && (() => onPress(post))}
+        />
       </Body>
       {footer}
     </CardFrame>

@@ -5,6 +5,7 @@ import { type StyleProp, StyleSheet, TextInput, View, type ViewStyle } from 'rea
 import { AppIcon } from '@/ui/kit/AppIcon';
 import { textStyles } from '@/ui/kit/AppText';
 import { IconButton } from '@/ui/kit/IconButton';
+import { useBackPress } from '@/ui/layout/useBackPress';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { sanitizeText } from '@/ui/text/sanitizeText';
 import { Radius, Spacing } from '@/ui/tokens';
@@ -17,7 +18,7 @@ type Props = {
   label: string;
   query: string;
   onChange: (query: string) => void;
-  /** The cross ends the search; without it, it empties the field. */
+  /** The cross and the back button end the search; without it, the cross empties the field. */
   onClose?: () => void;
   /**
    * For a search that is asked for, by "Найти" or the keyboard. Its field always stands there; any other
@@ -31,6 +32,7 @@ type Props = {
 export function SearchField({ label, query, onChange, onClose, onSubmit, style }: Props) {
   const { colors, ink } = useAppTheme();
   const field = useRef<ComponentRef<typeof TextInput>>(null);
+  useBackPress(onClose);
   const begin = useEffectEvent(() => {
     if (!onSubmit) field.current?.focus();
   });

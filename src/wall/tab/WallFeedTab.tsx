@@ -14,22 +14,13 @@ import { useAdminVkApi } from '@/vk/useAdminVkApi';
 import { type PostRef, postKey } from '@/vk/wallPost';
 import { postsGone } from '../data/changeWall';
 import type { CommunityPost } from '../data/communityPost';
-import type { WallDeleteTimer } from '../data/deleteTimers';
 import { WallPostEditor } from '../edit/WallPostEditor';
-import { DeleteTimerSheet } from './layers/DeleteTimerSheet';
-import { PostMenu } from './layers/PostMenu';
-import { PostStatsSheet } from './layers/PostStatsSheet';
+import { type PostSheet, PostSheets } from './layers/PostSheets';
 import type { WallView } from './list/buildWallList';
 import { useWallFeed, type WallFeed } from './list/useWallFeed';
 import { WallCover } from './list/WallCover';
 import { WallNotes } from './list/WallNotes';
 import { useWallActions } from './useWallActions';
-
-type Layer = {
-  kind: 'menu' | 'timer' | 'stats';
-  post: CommunityPost;
-  timer: WallDeleteTimer | undefined;
-};
 
 /** The post whose comments are open, with what its wall knew of its authors. */
 type Detail = { post: CommunityPost; authors: Authors };
@@ -51,22 +42,13 @@ export function WallFeedTab({ groupId, view, isInFront, ref, children }: Props) 
   const actions = useWallActions(vk);
   const { openRef, openOwner } = useOpenVkEntity();
   const viewer = useImageViewer();
-  const [layer, setLayer] = useState<Layer | null>(null);
+  const [sheet, setSheet] = useState<PostSheet | null>(null);
   const [detail, setDetail] = useState<Detail | null>(null);
   const [edited, setEdited] = useState<CommunityPost | null>(null);
   const { held: posts, handlers } = useHeldUnderTouch(feed.shown.posts);
 
-  const postFor = (kind: Layer['kind']) =>
-    isInFront && layer?.kind === kind ? currentOf(layer.post, feed) : null;
-  // Another community's wall, shown by now, knows nothing of it.
-  const timerOf = (post: CommunityPost) =>
-    post.group_id === groupId ? feed.timerOf(post) : layer?.timer;
-  const open = (kind: Layer['kind']) => (post: CommunityPost) =>
-    setLayer({ kind, post, timer: timerOf(post) });
-  // A menu closes itself after a press, by which time another sheet may be open.
-  const close = (kind: Layer['kind']) => () =>
-    setLayer((current) => (current?.kind === kind ? null : current));
-  const timer = layer ? timerOf(layer.post) : undefined;
+  const openMenu = (post: CommunityPost) =>
+    setSheet({ kind: 'menu', post, timer: feed.timerOf(post) });
 
   const closeDetailOf = useEffectEvent((gone: readonly PostRef[]) => {
     if (!detail || !gone.some((post) => postKey(post) === postKey(detail.post))) return;
@@ -93,10 +75,11 @@ export function WallFeedTab({ groupId, view, isInFront, ref, children }: Props) 
                   post={item}
                   authors={feed.authors}
                   figures={feed.reach.data.get(item.id)}
+                  showsReach={view.sortMode === 'reach'}
                   deleteAt={feed.timerOf(item)?.delete_at}
                   searchQuery={view.searchQuery}
                   onPress={(post) => setDetail({ post, authors: feed.authors })}
-                  onMenuPress={open('menu')}
+                  onMenuPress={openMenu}
                   onOpenAuthor={(id, { name, avatar }) => openOwner(id, name, avatar)}
                   onOpenImage={viewer.open}
                   onOpenRef={openRef}
@@ -118,11 +101,11 @@ export function WallFeedTab({ groupId, view, isInFront, ref, children }: Props) 
         <UnderLayer isCovered={edited !== null} style={StyleSheet.absoluteFill}>
           <WallPostDetail
             key={postKey(detail.post)}
-            post={currentOf(detail.post, feed)}
+            post={feed.currentOf(detail.post)}
             authors={joinAuthors([detail.authors, feed.authors])}
             groupId={detail.post.group_id}
             startsAtComments
-            onMenuPress={open('menu')}
+            onMenuPress={openMenu}
             onBack={() => setDetail(null)}
           />
         </UnderLayer>
@@ -137,32 +120,17 @@ export function WallFeedTab({ groupId, view, isInFront, ref, children }: Props) 
           />
         </View>
       )}
-      <PostMenu
-        post={postFor('menu')}
-        timer={timer}
-        onWrite={actions.write}
-        onStats={open('stats')}
+      <PostSheets
+        sheet={isInFront ? sheet : null}
+        onChange={setSheet}
+        groupId={groupId}
+        feed={feed}
+        actions={actions}
         onEdit={setEdited}
-        onSchedule={open('timer')}
-        onCancelTimer={actions.cancelTimer}
-        onClose={close('menu')}
       />
-      <DeleteTimerSheet
-        post={postFor('timer')}
-        timer={timer}
-        onSchedule={actions.schedule}
-        onClose={close('timer')}
-      />
-      <PostStatsSheet post={postFor('stats')} onClose={close('stats')} />
       <ImageViewer {...viewer.shown} />
     </>
   );
-}
-
-/** The post as it is now; as it was when it was pressed once another community's wall is shown. */
-function currentOf(pressed: CommunityPost, { posts, timed }: WallFeed): CommunityPost {
-  const isIt = (post: CommunityPost) => postKey(post) === postKey(pressed);
-  return posts.find(isIt) ?? timed.data?.posts.find(isIt) ?? pressed;
 }
 
 function emptyText({ rest, timed }: WallFeed, { sortMode, searchQuery }: WallView) {

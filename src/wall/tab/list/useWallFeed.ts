@@ -3,6 +3,7 @@ import { useEffect, useEffectEvent } from 'react';
 import type { VkProxyClient } from '@/core/service/vkProxy';
 import { useNow } from '@/ui/useNow';
 import { joinAuthors, NO_AUTHORS } from '@/vk/authors';
+import { postKey } from '@/vk/wallPost';
 import { shortenWall } from '../../data/changeWall';
 import type { CommunityPost } from '../../data/communityPost';
 import {
@@ -56,6 +57,11 @@ export function useWallFeed(vk: VkProxyClient | undefined, groupId: string | nul
     authors: joinAuthors([wall.data?.authors ?? NO_AUTHORS, timed.data?.authors ?? NO_AUTHORS]),
     timerOf: ({ owner_id, id }: CommunityPost) =>
       timers.findLast((timer) => timer.owner_id === owner_id && timer.post_id === id),
+    /** The post as it is now; as it was when it was pressed once another community's wall is shown. */
+    currentOf(pressed: CommunityPost): CommunityPost {
+      const isIt = (post: CommunityPost) => postKey(post) === postKey(pressed);
+      return posts.find(isIt) ?? timed.data?.posts.find(isIt) ?? pressed;
+    },
     refresh: async () => {
       reach.retry();
       await Promise.all([wall.refetch(), timerList.refetch(), isTimerView && timed.refetch()]);
