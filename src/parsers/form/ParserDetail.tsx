@@ -8,18 +8,16 @@ import { isChanged } from '@/ui/form/createRecordForm';
 import { SaveBar } from '@/ui/form/SaveBar';
 import { askToDiscard, useLeaveGuard } from '@/ui/form/useLeaveGuard';
 import { useRecordForm } from '@/ui/form/useRecordForm';
-import { AppCheckbox } from '@/ui/kit/AppCheckbox';
-import { AppGroup } from '@/ui/kit/AppGroup';
 import { AppText } from '@/ui/kit/AppText';
-import { AppToggle } from '@/ui/kit/AppToggle';
 import { SectionLabel } from '@/ui/kit/SectionLabel';
 import { SettingsScreenLayout } from '@/ui/settings/SettingsScreenLayout';
-import { GroupList } from '@/ui/sheets/GroupList';
 import { toast } from '@/ui/toast';
 import { Spacing } from '@/ui/tokens';
 import { useUpdateParser } from '../data/parsers';
+import { ParserGroups } from './ParserGroups';
 import { ParserSchedulePicker } from './ParserSchedulePicker';
 import { chosenGroups, editsOf, isValid, type ParserEdits, patchOf } from './parserEdits';
+import { SourceToggles } from './SourceToggles';
 
 type Props = { parser: Parser; onBack: () => void };
 
@@ -67,12 +65,6 @@ export function ParserDetail({ parser, onBack }: Props) {
     if (!isChanged(form.store.getState())) onBack();
   }
 
-  const hasSeveral = parser.default_groups.length > 1 && !parser.is_snapshot;
-  const lost = chosen.filter((id) => !groupIds.includes(id));
-  const toggle = (id: string) =>
-    change({
-      default_groups: chosen.includes(id) ? chosen.filter((each) => each !== id) : [...chosen, id],
-    });
   return (
     <SettingsScreenLayout
       title={parser.name || 'Парсер'}
@@ -126,68 +118,13 @@ export function ParserDetail({ parser, onBack }: Props) {
                 </AppText>
               )}
             </View>
-            <AppGroup>
-              <AppToggle
-                title="Источник по умолчанию"
-                subtitle="Добавлять ссылку на источник"
-                value={value.default_include_source}
-                onValueChange={(isOn) => change({ default_include_source: isOn })}
-              />
-              <AppToggle
-                title="Размещать сразу"
-                subtitle="Публиковать в VK без ручной проверки"
-                value={value.post_immediately}
-                onValueChange={(isOn) => change({ post_immediately: isOn })}
-              />
-            </AppGroup>
-            <View style={styles.fields}>
-              {hasSeveral && (
-                <AppText tone="warn">
-                  Раньше было выбрано несколько групп — публикуется только в первую. Выберите одну
-                </AppText>
-              )}
-              {parser.is_snapshot && chosen.length === 0 && (
-                <AppText tone="sub">Не выбрано — публикуется в активную группу</AppText>
-              )}
-              {groups.length + lost.length === 0 && (
-                <AppText tone="sub">Нет групп. Добавьте в Настройках.</AppText>
-              )}
-              {!parser.is_snapshot && groups.length > 0 && (
-                <GroupList
-                  title="Группа публикации — выберите одну"
-                  groups={groups}
-                  selectedId={chosen[0]}
-                  onSelect={(id) => id && change({ default_groups: [id] })}
-                />
-              )}
-              {parser.is_snapshot && groups.length + lost.length > 0 && (
-                <AppText variant="heading" accessibilityRole="header">
-                  Группы публикации — можно несколько, в каждую уйдёт отдельный пост
-                </AppText>
-              )}
-            </View>
-            {parser.is_snapshot && (
-              <AppGroup>
-                {groups.map(({ id, name }) => (
-                  <AppCheckbox
-                    key={id}
-                    label={name}
-                    subtitle={id}
-                    checked={chosen.includes(id)}
-                    onToggle={() => toggle(id)}
-                  />
-                ))}
-                {lost.map((id) => (
-                  <AppCheckbox
-                    key={id}
-                    label="Недоступная группа — снимите выбор"
-                    subtitle={id}
-                    checked
-                    onToggle={() => toggle(id)}
-                  />
-                ))}
-              </AppGroup>
-            )}
+            <SourceToggles value={value} onChange={change} />
+            <ParserGroups
+              parser={parser}
+              groups={groups}
+              chosen={chosen}
+              onChange={(default_groups) => change({ default_groups })}
+            />
           </>
         )}
       </View>

@@ -12,9 +12,9 @@ export type NewParserFields = {
   address: string;
   keyword: string;
   cron: string;
-  isActive: boolean;
-  includeSource: boolean;
-  postImmediately: boolean;
+  is_active: boolean;
+  default_include_source: boolean;
+  post_immediately: boolean;
   groupId: string | null;
 };
 
@@ -24,9 +24,9 @@ export const EMPTY_PARSER: NewParserFields = {
   address: '',
   keyword: '',
   cron: '*/30 * * * *',
-  isActive: true,
-  includeSource: false,
-  postImmediately: false,
+  is_active: true,
+  default_include_source: false,
+  post_immediately: false,
   groupId: null,
 };
 
@@ -40,10 +40,10 @@ export function bodyOf(fields: NewParserFields): ParserCreate {
   return {
     name: fields.name.trim(),
     parser_type: typeOf(fields),
-    is_active: fields.isActive,
-    default_include_source: fields.includeSource,
+    is_active: fields.is_active,
+    default_include_source: fields.default_include_source,
     // No screen shows it for the parsers of VK, so it must not be on there.
-    post_immediately: kind === 'source' && fields.postImmediately,
+    post_immediately: kind === 'source' && fields.post_immediately,
     default_groups: groupId ? [groupId] : [],
     ...(kind === 'vk_search'
       ? { keyword: fields.keyword.trim() }

@@ -1,0 +1,76 @@
+import { StyleSheet, View } from 'react-native';
+import type { Parser } from '@/records/parsers';
+import { AppCheckbox } from '@/ui/kit/AppCheckbox';
+import { AppGroup } from '@/ui/kit/AppGroup';
+import { AppText } from '@/ui/kit/AppText';
+import { GroupList } from '@/ui/sheets/GroupList';
+import { Spacing } from '@/ui/tokens';
+
+type Props = {
+  parser: Parser;
+  groups: readonly { id: string; name: string }[];
+  chosen: readonly string[];
+  onChange: (chosen: string[]) => void;
+};
+
+/** The community that a parser publishes to; one that watches a listing can have several. */
+export function ParserGroups({ parser, groups, chosen, onChange }: Props) {
+  const lost = chosen.filter((id) => !groups.some((group) => group.id === id));
+  if (groups.length + lost.length === 0) {
+    return (
+      <View style={styles.fields}>
+        {parser.is_snapshot && <AppText tone="sub">{NONE_CHOSEN}</AppText>}
+        <AppText tone="sub">Нет групп. Добавьте в Настройках.</AppText>
+      </View>
+    );
+  }
+  if (!parser.is_snapshot) {
+    return (
+      <View style={styles.fields}>
+        {parser.default_groups.length > 1 && (
+          <AppText tone="warn">
+            Раньше было выбрано несколько групп — публикуется только в первую. Выберите одну
+          </AppText>
+        )}
+        {groups.length > 0 && (
+          <GroupList
+            title="Группа публикации — выберите одну"
+            groups={groups}
+            selectedId={chosen[0]}
+            onSelect={(id) => id && onChange([id])}
+          />
+        )}
+      </View>
+    );
+  }
+  const toggle = (id: string) =>
+    onChange(chosen.includes(id) ? chosen.filter((each) => each !== id) : [...chosen, id]);
+  return (
+    <>
+      <View style={styles.fields}>
+        {chosen.length === 0 && <AppText tone="sub">{NONE_CHOSEN}</AppText>}
+        <AppText variant="heading" accessibilityRole="header">
+          Группы публикации — можно несколько, в каждую уйдёт отдельный пост
+        </AppText>
+      </View>
+      <AppGroup>
+        {[...groups, ...lost.map((id) => ({ id, name: LOST }))].map(({ id, name }) => (
+          <AppCheckbox
+            key={id}
+            label={name}
+            subtitle={id}
+            checked={chosen.includes(id)}
+            onToggle={() => toggle(id)}
+          />
+        ))}
+      </AppGroup>
+    </>
+  );
+}
+
+const NONE_CHOSEN = 'Не выбрано — публикуется в активную группу';
+const LOST = 'Недоступная группа — снимите выбор';
+
+const styles = StyleSheet.create({
+  fields: { gap: Spacing.lg, paddingHorizontal: Spacing.lg, paddingBottom: Spacing.lg },
+});
