@@ -3,7 +3,8 @@
 import { buildSourceLine } from '@/text/buildSourceLine';
 import { contentTextLength } from '@/text/contentTextLength';
 import { cutText } from '@/text/cutText';
-import { normalizeWebUrl } from '@/text/normalizeWebUrl';
+import { normalizeWebUrl } from '@/text/links/normalizeWebUrl';
+import { isVkEntityDestination } from '@/text/links/vkRefs';
 import { parseContentText } from '@/text/parseContentText';
 import { splitByOccurrences } from '@/text/splitByOccurrences';
 import { appendHashtags } from '@/text/tools/appendHashtags';
@@ -16,7 +17,6 @@ import { makeParagraphs } from '@/text/tools/makeParagraphs';
 import { normalizeListMarkers } from '@/text/tools/normalizeListMarkers';
 import { resolveVkMentions } from '@/text/tools/resolveVkMentions';
 import { unshout } from '@/text/tools/unshout';
-import { isVkEntityDestination } from '@/text/vkRefs';
 import { hardTexts, LONGEST_TEXT, linksOnly, prose } from './textSamples';
 
 const TOOLS: Record<string, (text: string) => unknown> = {

@@ -1,5 +1,5 @@
 import type { QueryClient } from '@tanstack/react-query';
-import { VK_WALL_COMMENTS } from '@/vk/wallComments';
+import { VK_WALL_COMMENTS } from '@/comments/thread/wallComments';
 import { WALL_COMMENTS_KEY } from './recent/recentComments';
 
 /** After an answer or a deletion: under their posts and among the recent ones. */

@@ -1,6 +1,6 @@
 import { useIsTaken } from '@/garage/data/takenPosts';
 import { CardActionGroup, CardActions, CardButton } from '@/post/card/CardButton';
-import { openContentUrl } from '@/text/openContentUrl';
+import { openContentUrl } from '@/text/links/openContentUrl';
 import { useIsSaving } from './toGarage';
 
 type Props = {

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
-import { useOpenVkEntity } from '@/text/useOpenVkEntity';
+import { useOpenVkEntity } from '@/text/links/useOpenVkEntity';
 import { useImageViewer } from '@/ui/useImageViewer';
 
 export type FoundWays = ReturnType<typeof useFoundScreen>['ways'];

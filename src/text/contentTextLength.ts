@@ -1,4 +1,4 @@
-import { findWikiLinks } from './wikiLinks';
+import { findWikiLinks } from './links/wikiLinks';
 
 /** The length of a text as the reader sees it: a wiki link counts by its caption. */
 export function contentTextLength(text: string): number {

@@ -1,7 +1,7 @@
 import { VK_DOMAIN } from '@/core/vkHosts';
-import { findWebLinks } from './findWebLinks';
-import { normalizeWebUrl } from './normalizeWebUrl';
-import { findWikiLinks, type WikiLink } from './wikiLinks';
+import { findWebLinks } from './links/findWebLinks';
+import { normalizeWebUrl } from './links/normalizeWebUrl';
+import { findWikiLinks, type WikiLink } from './links/wikiLinks';
 
 /** A piece of a text as shown: plain, leading to a web address, or to a VK page by its reference. */
 export type ContentPart = { text: string; url?: string; vkRef?: string };

@@ -1,12 +1,12 @@
 import { Fragment, type ReactNode } from 'react';
 import { Text } from 'react-native';
 import { FontFamily } from '@/ui/tokens';
-import { ContentLink } from './ContentLink';
 import { cutText } from './cutText';
-import { openContentUrl } from './openContentUrl';
+import { ContentLink } from './links/ContentLink';
+import { openContentUrl } from './links/openContentUrl';
+import { isVkEntityDestination, vkRefToUrl } from './links/vkRefs';
 import { type ContentPart, parseContentText } from './parseContentText';
 import { splitByOccurrences } from './splitByOccurrences';
-import { isVkEntityDestination, vkRefToUrl } from './vkRefs';
 
 export type VkTextHandlers = {
   onOpenVkRef?: (ref: string, caption: string) => void;

@@ -1,7 +1,7 @@
+import { findComment } from '@/comments/thread/wallComments';
 import type { VkProxyClient } from '@/core/service/vkProxy';
 import { WallCommentSchema } from '@/records/vk/vk';
 import { readVkItems } from '@/vk/vkPages';
-import { findComment } from '@/vk/wallComments';
 
 type Sought = {
   owner_id: number;

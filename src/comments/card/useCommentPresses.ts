@@ -1,5 +1,5 @@
 import { useNavigationActions } from '@/navigation/TabNavigationContext';
-import { useOpenVkEntity } from '@/text/useOpenVkEntity';
+import { useOpenVkEntity } from '@/text/links/useOpenVkEntity';
 import type { CommentPresses } from './CommentCard';
 
 /** What a comment leads to from any place: its author's page, what it links to, a new post in the garage. */

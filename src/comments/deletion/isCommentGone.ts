@@ -1,7 +1,7 @@
 import type { QueryClient } from '@tanstack/react-query';
+import { findComment } from '@/comments/thread/wallComments';
 import type { VkProxyClient } from '@/core/service/vkProxy';
 import { communityOwnerId } from '@/vk/community';
-import { findComment } from '@/vk/wallComments';
 
 /** Whether VK no longer has the comment that `deletedMark` has named so. */
 export async function isCommentGone(client: QueryClient, vk: VkProxyClient, mark: string) {

@@ -1,6 +1,6 @@
 import { StyleSheet } from 'react-native';
 import { VK_DOMAIN } from '@/core/vkHosts';
-import { openContentUrl } from '@/text/openContentUrl';
+import { openContentUrl } from '@/text/links/openContentUrl';
 import { AppLink } from '@/ui/kit/AppLink';
 import { AppText } from '@/ui/kit/AppText';
 import { pluralize } from '@/ui/text/pluralize';

@@ -6,7 +6,7 @@ import { hasAdminToken, VkApiError, type VkProxyClient } from '@/core/service/vk
 import { useSettings } from '@/core/settings/settings';
 import { VK_DOMAIN } from '@/core/vkHosts';
 import { WallPostSchema } from '@/records/vk/vk';
-import { openContentUrl } from '@/text/openContentUrl';
+import { openContentUrl } from '@/text/links/openContentUrl';
 import { ErrorBanner } from '@/ui/kit/ErrorBanner';
 import { ScreenHeader } from '@/ui/layout/ScreenHeader';
 import { ListSkeleton } from '@/ui/skeletons/ListSkeleton';

@@ -7,7 +7,7 @@ import Trash from 'lucide-react-native/icons/trash-2';
 import { StyleSheet, View } from 'react-native';
 import { useKeyboardState } from 'react-native-keyboard-controller';
 import { BarNote } from '@/post/frame/BarNote';
-import { useOpenVkEntity } from '@/text/useOpenVkEntity';
+import { useOpenVkEntity } from '@/text/links/useOpenVkEntity';
 import { BottomActionBar } from '@/ui/form/BottomActionBar';
 import { BottomActionButton } from '@/ui/form/BottomActionButton';
 import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';

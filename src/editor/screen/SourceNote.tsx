@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { useOpenVkEntity } from '@/text/useOpenVkEntity';
+import { useOpenVkEntity } from '@/text/links/useOpenVkEntity';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';

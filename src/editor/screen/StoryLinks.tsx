@@ -1,4 +1,4 @@
-import { openContentUrl } from '@/text/openContentUrl';
+import { openContentUrl } from '@/text/links/openContentUrl';
 import { AppText } from '@/ui/kit/AppText';
 import { formatDate } from '@/ui/text/formatDate';
 import { EditorLink } from './EditorLink';

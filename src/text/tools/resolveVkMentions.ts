@@ -1,5 +1,5 @@
 import { VK_ALT_DOMAIN, VK_DOMAIN } from '@/core/vkHosts';
-import { mapOutsideWikiLinks } from '../wikiLinks';
+import { mapOutsideWikiLinks } from '@/text/links/wikiLinks';
 
 export type VkCall = (method: string, params: Record<string, unknown>) => Promise<unknown>;
 

@@ -1,4 +1,4 @@
-import { findWikiLinks } from '../wikiLinks';
+import { findWikiLinks } from '@/text/links/wikiLinks';
 
 const ABBREVIATIONS = new Set(
   (

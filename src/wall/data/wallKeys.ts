@@ -1,4 +1,4 @@
-import { WALL_POSTS_PREFIX } from '@/vk/wallPostsPrefix';
+import { WALL_POSTS_PREFIX } from '@/vk/wallPost';
 
 type GroupId = string | null | undefined;
 

@@ -10,7 +10,7 @@ import { useCreatePost } from '@/garage/data/writes/useCreatePost';
 import type { PostCreate } from '@/records/posts/posts';
 import { generateUuidv7 } from '@/records/stamps';
 import { toast } from '@/ui/toast';
-import { WALL_POSTS_PREFIX } from '@/vk/wallPostsPrefix';
+import { WALL_POSTS_PREFIX } from '@/vk/wallPost';
 import { POST_GONE_TEXT, writePost } from '../data/postWrites';
 import { findPost } from '../data/wallPosts';
 import type { PinAttempt, PinFields, PinForm } from './createPinForm';

@@ -2,7 +2,7 @@ import { type ReactNode, type Ref, useEffect, useEffectEvent, useState } from 'r
 import { StyleSheet, View } from 'react-native';
 import { WallPostDetail } from '@/comments/thread/WallPostDetail';
 import { WallPostCard } from '@/post/published/WallPostCard';
-import { useOpenVkEntity } from '@/text/useOpenVkEntity';
+import { useOpenVkEntity } from '@/text/links/useOpenVkEntity';
 import { ImageViewer } from '@/ui/ImageViewer';
 import { UnderLayer } from '@/ui/layout/UnderLayer';
 import { type ListHandle, QueryList } from '@/ui/list/QueryList';

@@ -1,7 +1,7 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query';
 import { LAST_POST_TIME_PREFIX } from '@/post/lastPost/useLastPostTime';
 import type { Post, PostCreate } from '@/records/posts/posts';
-import { WALL_POSTS_PREFIX } from '@/vk/wallPostsPrefix';
+import { WALL_POSTS_PREFIX } from '@/vk/wallPost';
 import { GARAGE_KEY } from '../scope/garageScope';
 import { markFirstPostDoneFromCache } from './firstPost';
 import { publishPost } from './publishPost';

@@ -4,7 +4,7 @@ import { LAST_POST_TIME_PREFIX } from '@/post/lastPost/useLastPostTime';
 import type { GarageItem } from '@/records/posts/garage';
 import { quoteText } from '@/text/quoteText';
 import { toast } from '@/ui/toast';
-import { WALL_POSTS_PREFIX } from '@/vk/wallPostsPrefix';
+import { WALL_POSTS_PREFIX } from '@/vk/wallPost';
 import { useGaragePublication } from './useGaragePublication';
 
 function tellOutcome({ status, post_text, fail_reason, sent_to, publish_warning }: GarageItem) {

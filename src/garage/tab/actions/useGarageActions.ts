@@ -4,7 +4,7 @@ import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
 import type { GarageScopeSelection } from '@/garage/data/scope/useGarageScopeSelection';
 import { useGarageTrashNotice } from '@/garage/data/writes/useGarageTrashNotice';
 import type { GarageItem } from '@/records/posts/garage';
-import { useOpenVkEntity } from '@/text/useOpenVkEntity';
+import { useOpenVkEntity } from '@/text/links/useOpenVkEntity';
 import { useLeaveEditors } from '../editors/useLeaveEditors';
 import { useNewRecord } from '../editors/useNewRecord';
 import { useGarageTabStore } from '../garageTabState';

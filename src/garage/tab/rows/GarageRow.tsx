@@ -11,7 +11,7 @@ import { MediaTiles } from '@/post/card/MediaTiles';
 import { OriginBadge } from '@/post/card/OriginBadge';
 import { StatusBadge } from '@/post/card/StatusBadge';
 import type { GarageItem } from '@/records/posts/garage';
-import { ContentLink } from '@/text/ContentLink';
+import { ContentLink } from '@/text/links/ContentLink';
 import { AppAvatar } from '@/ui/kit/AppAvatar';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';

@@ -12,7 +12,7 @@ import Trash from 'lucide-react-native/icons/trash-2';
 import { VK_DOMAIN } from '@/core/vkHosts';
 import { writeClipboard } from '@/platform/clipboard';
 import type { WallPost } from '@/records/vk/vk';
-import { openContentUrl } from '@/text/openContentUrl';
+import { openContentUrl } from '@/text/links/openContentUrl';
 import { MenuSheet, type SheetAction } from '@/ui/sheets/MenuSheet';
 import { toast } from '@/ui/toast';
 import { areCommentsClosed, postKey } from '@/vk/wallPost';

@@ -6,11 +6,11 @@ import { useAuth } from '@/core/session/useAuth';
 import { useSettings } from '@/core/settings/settings';
 import { TabNavigationProvider, useTabNavigation } from '@/navigation/TabNavigationContext';
 import { setSecureItem } from '@/platform/store/secureStore';
-import { TOWN } from '../../service/demo/communities';
-import { connectedAccount } from '../../service/demo/connectedAccount';
-import { type RunningService, startService } from '../../service/startService';
-import { testAccount } from '../../service/testing/testAccount';
-import { renderVkText } from './renderVkText';
+import { renderVkText } from '@/text/renderVkText';
+import { TOWN } from '../../../service/demo/communities';
+import { connectedAccount } from '../../../service/demo/connectedAccount';
+import { type RunningService, startService } from '../../../service/startService';
+import { testAccount } from '../../../service/testing/testAccount';
 import { useOpenVkEntity } from './useOpenVkEntity';
 
 let service: RunningService;

@@ -3,10 +3,10 @@ import { createVkProxyApi } from '@/core/service/vkProxy';
 import type { WallPost } from '@/records/vk/vk';
 import { renderSignedIn } from '@/testing/renderSignedIn';
 import { signInTestAccount } from '@/testing/testSignIn';
-import { KITCHEN } from '../../service/demo/communities';
-import { connectedAccount } from '../../service/demo/connectedAccount';
-import { type RunningService, startService } from '../../service/startService';
-import { getAuthorInfo } from './authors';
+import { getAuthorInfo } from '@/vk/authors';
+import { KITCHEN } from '../../../service/demo/communities';
+import { connectedAccount } from '../../../service/demo/connectedAccount';
+import { type RunningService, startService } from '../../../service/startService';
 import { useWallComments } from './wallComments';
 
 let service: RunningService;

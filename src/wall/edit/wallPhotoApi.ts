@@ -1,7 +1,7 @@
 import axios, { type AxiosRequestConfig } from 'axios';
 import type { VkProxyClient } from '@/core/service/vkProxy';
 import type { VkPhoto } from '@/records/vk/vk';
-import { getBestPhotoUrl } from './pictures';
+import { getBestPhotoUrl } from '@/vk/pictures';
 
 type Upload = { photo: string; server: number; hash: string };
 

@@ -1,8 +1,8 @@
 import { skipToken, useInfiniteQuery } from '@tanstack/react-query';
 import { VkApiError, type VkProxyClient } from '@/core/service/vkProxy';
 import { type WallComment, WallCommentSchema } from '@/records/vk/vk';
-import { mergeVkPages, nextVkPage, readVkItems, readVkPage } from './vkPages';
-import type { PostRef } from './wallPost';
+import { mergeVkPages, nextVkPage, readVkItems, readVkPage } from '@/vk/vkPages';
+import type { PostRef } from '@/vk/wallPost';
 
 const PAGE_SIZE = 50;
 
