@@ -1,13 +1,12 @@
-import { createContext, type ReactNode, use, useEffect, useState } from 'react';
+import { createContext, type ReactNode, use, useEffect, useEffectEvent, useState } from 'react';
 import { getDeviceItem, setDeviceItem } from '@/platform/store/deviceStore';
 import type { GroupEntry } from '@/records/settings/settings';
+import { toast } from '@/ui/toast';
 import { accountStorageKey } from '../session/accountSession';
 import { useSettings } from '../settings/settings';
-import type { SaveOptions } from './ActiveGroupSaver';
-import { resolveActiveGroupReconcile } from './resolveActiveGroupReconcile';
 import { useActiveGroupPersistence } from './useActiveGroupPersistence';
 
-type ChoiceOptions = SaveOptions & { notify?: boolean };
+type ChoiceOptions = { debounceMs?: number; notify?: boolean };
 
 type ActiveGroup = {
   activeGroupId: string | null;
@@ -40,15 +39,7 @@ export function ActiveGroupProvider({ children }: { children: ReactNode }) {
   const [key] = useState(() => accountStorageKey('@active_group_id'));
   const [localActiveId, setLocalActiveId] = useState<string | null>(null);
   const [isKeyRead, setIsKeyRead] = useState(false);
-  const saver = useActiveGroupPersistence(serverActiveId, applyLocal);
-
-  function applyLocal(id: string | null) {
-    setLocalActiveId(id);
-    if (!id) return;
-    setDeviceItem(key, id).catch((error: Error) => {
-      console.warn('ActiveGroup: failed to persist selection locally:', error.message);
-    });
-  }
+  const { pendingId, refusedId, persistServer } = useActiveGroupPersistence(serverActiveId);
 
   useEffect(() => {
     getDeviceItem(key)
@@ -59,35 +50,41 @@ export function ActiveGroupProvider({ children }: { children: ReactNode }) {
       });
   }, [key]);
 
-  useEffect(() => {
-    if (!isKeyRead || saver.pending) return;
-    const decision = resolveActiveGroupReconcile({
-      serverActiveId,
-      localActiveId,
-      pendingServerId: saver.pending,
-      groupIds: groups.map(({ group_id }) => group_id),
+  function chooseHere(id: string) {
+    setLocalActiveId(id);
+    setDeviceItem(key, id).catch((error: Error) => {
+      console.warn('Active community not kept on the device:', error.message);
     });
-    if (decision.kind === 'adopt-server') {
-      saver.confirm(decision.id);
-      saver.applyLocal(decision.id);
-    } else if (decision.kind === 'seed-server') {
-      if (decision.setLocal) saver.applyLocal(decision.id);
-      saver.seed(decision.id);
-    } else if (serverActiveId && serverActiveId === localActiveId) {
-      saver.confirm(serverActiveId);
-    }
-  }, [isKeyRead, serverActiveId, localActiveId, groups, saver]);
-
-  function setActiveGroupId(id: string, { notify = true, ...options }: ChoiceOptions = {}) {
-    const isNew = id !== localActiveId;
-    applyLocal(id);
-    saver.persistServer(id, options, notify && isNew);
   }
 
-  const activeGroup = groups.find(({ group_id }) => group_id === localActiveId) ?? null;
+  const groupOf = (id: string | null) => groups.find(({ group_id }) => group_id === id);
+  // The service's choice counts, then this device's, each while its community is connected.
+  const rightful = groupOf(serverActiveId) ?? groupOf(localActiveId) ?? groups[0];
+  const isAtRest = isKeyRead && pendingId === undefined;
+  const agree = useEffectEvent((id: string) => {
+    if (id !== localActiveId) chooseHere(id);
+    if (id !== refusedId) persistServer(id);
+  });
+  useEffect(() => {
+    if (isAtRest && rightful) agree(rightful.group_id);
+  }, [isAtRest, rightful]);
+
+  function setActiveGroupId(id: string, { debounceMs, notify = true }: ChoiceOptions = {}) {
+    chooseHere(id);
+    persistServer(id, debounceMs);
+    if (!notify || id === localActiveId) return;
+    const name = groupOf(id)?.display_name;
+    toast.info(name ? `Активная группа: ${name}` : 'Активная группа изменена');
+  }
+
   return (
     <ActiveGroupContext
-      value={{ activeGroupId: localActiveId, activeGroup, groups, setActiveGroupId }}
+      value={{
+        activeGroupId: localActiveId,
+        activeGroup: groupOf(localActiveId) ?? null,
+        groups,
+        setActiveGroupId,
+      }}
     >
       {children}
     </ActiveGroupContext>

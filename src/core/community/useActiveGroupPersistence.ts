@@ -1,14 +1,55 @@
-import { useQueryClient } from '@tanstack/react-query';
 import { useEffect, useState } from 'react';
-import { ActiveGroupSaver } from './ActiveGroupSaver';
+import { inTurn } from '@/platform/store/inTurn';
+import { toast } from '@/ui/toast';
+import { api } from '../service/api';
+import { captureAccountSession } from '../session/accountSession';
+import { refreshSettings } from '../settings/settings';
 
-/** The way of the active community to the service, for as long as the calling component lives. */
-export function useActiveGroupPersistence(
-  serverActiveId: string | null,
-  applyLocal: (id: string | null) => void,
-): ActiveGroupSaver {
-  const queryClient = useQueryClient();
-  const [saver] = useState(() => new ActiveGroupSaver(queryClient, serverActiveId, applyLocal));
-  useEffect(() => saver.mount(), [saver]);
-  return saver;
+/** Between two tries to learn what the service holds. */
+const RETRY_MS = 2000;
+
+type Choice = { id: string; waitMs: number };
+
+/** Takes the last choice of the active community to the service, in one request at a time. */
+export function useActiveGroupPersistence(serverActiveId: string | null) {
+  const [session] = useState(captureAccountSession);
+  const [pending, setPending] = useState<Choice | null>(null);
+  const [refusedId, setRefusedId] = useState<string>();
+
+  useEffect(() => {
+    if (!pending) return;
+    const { id, waitMs } = pending;
+    let isLast = true;
+
+    async function save() {
+      if (!isLast) return;
+      const config = { _accountSession: session };
+      const reply = await api.put('/settings/active-group', { group_id: id }, config).catch(warn);
+      // Whatever became of the request, what the service holds now counts.
+      const record = await refreshSettings(session).catch(warn);
+      if (!isLast) return;
+      setPending(record ? null : { id, waitMs: RETRY_MS });
+      if (reply || !record || record.active_group_id === id) return;
+      setRefusedId(id);
+      if (record.active_group_id) {
+        toast.error('Не удалось сменить сообщество. Выбор восстановлен.');
+      }
+    }
+    const timer = setTimeout(() => void inTurn(`active group:${session.id}`, save), waitMs);
+    return () => {
+      isLast = false;
+      clearTimeout(timer);
+    };
+  }, [pending, session]);
+
+  return {
+    /** The choice that the service is not known to have yet. */
+    pendingId: pending?.id,
+    /** The service took none, so it is not offered this one again. */
+    refusedId,
+    persistServer: (id: string, waitMs = 0) =>
+      setPending((current) => (current || id !== serverActiveId ? { id, waitMs } : null)),
+  };
 }
+
+const warn = (error: Error) => console.warn('Active community not saved:', error.message);
