@@ -1,15 +1,12 @@
 import { normalizeGroupId } from '@/core/community/normalizeGroupId';
-import { saveSettings } from '@/core/settings/settings';
+import { saveSettings } from '@/core/settings/saveSettings';
 import { newGroupDraft } from '@/core/settings/settingsForm';
 
 /** Adds communities to those that the account publishes to, each once. */
 export function connectGroups(added: { id: string; name: string }[]) {
-  return saveSettings((form) => {
-    const known = new Set(form.groups.map(({ group_id }) => normalizeGroupId(group_id)));
+  return saveSettings(({ groups }) => {
+    const known = new Set(groups.map(({ group_id }) => normalizeGroupId(group_id)));
     const missing = added.filter(({ id }) => !known.has(id) && known.add(id));
-    return {
-      ...form,
-      groups: [...form.groups, ...missing.map(({ id, name }) => newGroupDraft(id, name))],
-    };
+    return { groups: [...groups, ...missing.map(({ id, name }) => newGroupDraft(id, name))] };
   });
 }

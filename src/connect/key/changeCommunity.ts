@@ -1,22 +1,17 @@
-import { normalizeGroupId } from '@/core/community/normalizeGroupId';
-import { saveSettings } from '@/core/settings/settings';
-import type { GroupDraft } from '@/core/settings/settingsForm';
+import { findCommunity } from '@/core/community/findCommunity';
+import { saveSettings } from '@/core/settings/saveSettings';
 import { readClipboard, writeClipboard } from '@/platform/clipboard';
+import type { GroupEntry } from '@/records/settings/settings';
 import type { CommunityKeyRow } from './CommunityKeyRow';
 import type { CheckedKey } from './checkCommunityKey';
 
 type Community = Pick<CommunityKeyRow, 'id' | 'name'>;
 
-async function changeCommunity({ id, name }: Community, change: Partial<GroupDraft>) {
-  const isMeant = ({ group_id }: GroupDraft) => normalizeGroupId(group_id) === id;
-  await saveSettings((form) => {
-    if (!form.groups.some(isMeant)) {
-      throw new Error(`Сообщества «${name}» больше нет в Razude. Добавьте его снова.`);
-    }
-    return {
-      ...form,
-      groups: form.groups.map((group) => (isMeant(group) ? { ...group, ...change } : group)),
-    };
+async function changeCommunity({ id, name }: Community, change: Partial<GroupEntry>) {
+  await saveSettings(({ groups }) => {
+    const meant = findCommunity(groups, id);
+    if (!meant) throw new Error(`Сообщества «${name}» больше нет в Razude. Добавьте его снова.`);
+    return { groups: groups.map((group) => (group === meant ? { ...group, ...change } : group)) };
   });
 }
 

@@ -7,7 +7,7 @@ import { onToast } from '@/ui/toast';
 import { type RunningService, startService } from '../../../service/startService';
 import { getSessionCache } from '../cache/sessionCache';
 import { accountStorageKey } from '../session/accountSession';
-import { saveSettings } from '../settings/settings';
+import { saveSettings } from '../settings/saveSettings';
 import { ActiveGroupProvider, useActiveGroup } from './activeGroup';
 
 let service: RunningService;
@@ -119,9 +119,8 @@ test('of a burst of choices only the last is saved', async () => {
 
 test('another community takes over when the active one is disconnected', async () => {
   const app = await open({ server: '2' });
-  await saveSettings((form) => ({
-    ...form,
-    groups: form.groups.filter(({ group_id }) => group_id !== '2'),
+  await saveSettings(() => ({
+    groups: groups.filter(({ group_id }) => group_id !== '2') as never,
   }));
   await waitFor(async () => expect([app.active(), await app.onServer()]).toEqual(['1', '1']));
 });

@@ -4,11 +4,28 @@ import { effectiveBotConfig } from '@/records/bot/botConfig';
 import { communityName } from '@/records/settings/communityName';
 import type { GroupEntry, Settings } from '@/records/settings/settings';
 
-/** What the service alone writes of a community, through requests of their own. */
-type ServiceKept = 'story_link_supported' | 'comment_guard' | 'birthday';
+/** What a save sends of a community. The rest the service keeps by itself, or other screens save it. */
+const GROUP_PAYLOAD_KEYS = [
+  'group_id',
+  'display_name',
+  'community_token',
+  'watermark_enabled',
+  'watermark_text',
+  'watermark_bg_color',
+  'watermark_text_color',
+  'watermark_dedup',
+  'bot_enabled',
+  'bot',
+  'hashtags',
+  'community_token_skipped',
+] as const;
+export type GroupBody = Pick<GroupEntry, (typeof GROUP_PAYLOAD_KEYS)[number]>;
 
-/** A community as a save sends it. */
-export type GroupBody = Omit<GroupEntry, ServiceKept>;
+export const groupBody = (group: GroupBody): GroupBody =>
+  Object.fromEntries(GROUP_PAYLOAD_KEYS.map((key) => [key, group[key]])) as GroupBody;
+
+/** Fields of the record as a save sends them. */
+export type SettingsBody = Partial<Omit<Settings, 'groups'>> & { groups?: GroupBody[] };
 
 /** A community as the form holds it. */
 export type GroupDraft = Omit<GroupBody, 'bot'> & {
@@ -94,21 +111,12 @@ export function formFromServer(record: Settings | null | undefined) {
 export function buildSettingsPayload(form: SettingsForm, record: Settings | null | undefined) {
   return {
     vk_token: form.vkToken.trim(),
-    groups: form.groups.map(
-      (draft): GroupBody => ({
-        group_id: draft.group_id,
+    groups: form.groups.map((draft) =>
+      groupBody({
+        ...draft,
         // The service takes no community without a name.
         display_name: communityName(draft),
-        community_token: draft.community_token,
-        watermark_enabled: draft.watermark_enabled,
-        watermark_text: draft.watermark_text,
-        watermark_bg_color: draft.watermark_bg_color,
-        watermark_text_color: draft.watermark_text_color,
-        watermark_dedup: draft.watermark_dedup,
-        bot_enabled: draft.bot_enabled,
         bot: botToSave(draft, record),
-        hashtags: draft.hashtags,
-        community_token_skipped: draft.community_token_skipped,
       }),
     ),
     include_trash: false,

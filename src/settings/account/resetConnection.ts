@@ -4,7 +4,8 @@ import { arrived } from '@/core/service/arrivals';
 import { refusalStatus, replyOrLook } from '@/core/service/outcome';
 import { captureAccountSession } from '@/core/session/accountSession';
 import { useAuth } from '@/core/session/useAuth';
-import { betweenSaves, readSettings } from '@/core/settings/settings';
+import { betweenSaves } from '@/core/settings/saveSettings';
+import { readSettings } from '@/core/settings/settings';
 import { readDone } from '@/records/settings/account';
 import { toast } from '@/ui/toast';
 

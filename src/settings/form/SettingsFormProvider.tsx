@@ -1,12 +1,13 @@
 import { createContext, type ReactNode, use, useEffect } from 'react';
 import { setNotifyErrorsEnabled } from '@/core/cache/sessionCache';
 import { findCommunity } from '@/core/community/findCommunity';
-import { useSaveSettings, useSettings } from '@/core/settings/settings';
-import type { SettingsBody } from '@/core/settings/settingsBody';
+import { saveSettings } from '@/core/settings/saveSettings';
+import { useSettings } from '@/core/settings/settings';
 import {
   buildSettingsPayload,
   formFromServer,
   type GroupDraft,
+  type SettingsBody,
   type SettingsForm,
 } from '@/core/settings/settingsForm';
 import { useKeptEdits } from '@/post/unsaved/useKeptEdits';
@@ -21,7 +22,6 @@ import { withoutUnready } from './withoutUnready';
 /** The one editable copy of the account's settings, which all pages of the settings tab share. */
 function useSettingsFormState() {
   const { data: settings, dataUpdatedAt, isLoading, error, refetch } = useSettings();
-  const save = useSettingsSave();
   const form = useRecordForm(
     formFromServer(settings),
     {
@@ -77,22 +77,18 @@ function useSettingsFormState() {
   };
 }
 
-/** Each save is laid over what is stored by then, so that none undoes another device's. */
-function useSettingsSave(): SaveRecord<SettingsForm> {
-  const { mutateAsync } = useSaveSettings();
-  return async (_value, onto) => {
-    let body: SettingsBody | undefined;
-    try {
-      const saved = await mutateAsync((stored) => {
-        body = buildSettingsPayload(onto(formFromServer(stored)), stored);
-        return body;
-      });
-      return formFromServer(saved);
-    } catch (error) {
-      throw refusalWithField(error, body);
-    }
-  };
-}
+const save: SaveRecord<SettingsForm> = async (_value, onto) => {
+  let body: SettingsBody | undefined;
+  try {
+    const saved = await saveSettings((stored) => {
+      body = buildSettingsPayload(onto(formFromServer(stored)), stored);
+      return body;
+    });
+    return formFromServer(saved);
+  } catch (error) {
+    throw refusalWithField(error, body);
+  }
+};
 
 const SettingsFormContext = createContext<ReturnType<typeof useSettingsFormState> | null>(null);
 

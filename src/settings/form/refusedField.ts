@@ -1,5 +1,5 @@
 import { isAxiosError } from 'axios';
-import type { SettingsBody } from '@/core/settings/settingsBody';
+import type { SettingsBody } from '@/core/settings/settingsForm';
 
 /** The fields that hold typed text, by the names that they have on their pages. */
 const fieldNames: Record<string, string> = {

@@ -6,7 +6,8 @@ import { StyleSheet, View } from 'react-native';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { api } from '@/core/service/api';
 import { arrived } from '@/core/service/arrivals';
-import { useSaveSettings, useSettings } from '@/core/settings/settings';
+import { saveSettings } from '@/core/settings/saveSettings';
+import { useSettings } from '@/core/settings/settings';
 import { recordReader } from '@/records/recordReader';
 import { BottomActionBar } from '@/ui/form/BottomActionBar';
 import { BottomActionButton } from '@/ui/form/BottomActionButton';
@@ -28,8 +29,8 @@ import { ForwardedGroups } from './ForwardedGroups';
 import {
   mergeTelegram,
   type TelegramFields,
+  telegramBody,
   telegramFieldsOf,
-  withTelegram,
 } from './telegramFields';
 import { VideoSwitch } from './VideoSwitch';
 
@@ -37,14 +38,13 @@ import { VideoSwitch } from './VideoSwitch';
 export function TelegramSettingsScreen({ onBack }: { onBack: () => void }) {
   const { colors } = useAppTheme();
   const { data: settings, dataUpdatedAt } = useSettings();
-  const { mutateAsync } = useSaveSettings();
   const form = useRecordForm<TelegramFields>(
     telegramFieldsOf(settings),
     {
       merge: mergeTelegram,
       save: async (_value, onto) =>
         telegramFieldsOf(
-          await mutateAsync((stored) => withTelegram(stored, onto(telegramFieldsOf(stored)))),
+          await saveSettings((stored) => telegramBody(onto(telegramFieldsOf(stored)))),
         ),
     },
     dataUpdatedAt,

@@ -1,25 +1,20 @@
 import { isCancel } from 'axios';
 import { useState } from 'react';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
-import { useSaveSettings } from '@/core/settings/settings';
-import { buildSettingsPayload, formFromServer } from '@/core/settings/settingsForm';
+import { saveSettings } from '@/core/settings/saveSettings';
 import { AppGroup } from '@/ui/kit/AppGroup';
 import { AppToggle } from '@/ui/kit/AppToggle';
 import { toast } from '@/ui/toast';
 
 /** Saves itself and nothing else of the page. */
 export function VideoSwitch({ stored }: { stored: boolean }) {
-  const { mutateAsync } = useSaveSettings();
   const [pressed, setPressed] = useState<boolean>();
   const isOn = pressed ?? stored;
 
   async function save(next: boolean) {
     setPressed(next);
     try {
-      await mutateAsync((record) => ({
-        ...buildSettingsPayload(formFromServer(record), record),
-        tg_download_video: next,
-      }));
+      await saveSettings(() => ({ tg_download_video: next }));
     } catch (error) {
       if (!isCancel(error)) toast.error(extractErrorMessage(error));
     }

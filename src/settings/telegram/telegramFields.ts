@@ -1,4 +1,4 @@
-import { buildSettingsPayload, formFromServer } from '@/core/settings/settingsForm';
+import type { SettingsBody } from '@/core/settings/settingsForm';
 import type { Settings } from '@/records/settings/settings';
 import { keepChanges, type Merge } from '@/ui/form/keepChanges';
 import { mergeList } from '@/ui/form/mergeList';
@@ -31,9 +31,7 @@ export const mergeTelegram: Merge<TelegramFields> = (mine, bases, theirs) => ({
   ),
 });
 
-/** The whole record, as every save sends it, with these fields in it. */
-export const withTelegram = (stored: Settings, fields: TelegramFields) => ({
-  ...buildSettingsPayload(formFromServer(stored), stored),
+export const telegramBody = (fields: TelegramFields): SettingsBody => ({
   tg_enabled: fields.isForwarding,
   tg_bot_token: fields.botToken || null,
   tg_chat_id: fields.chatId.trim() || null,

@@ -9,7 +9,8 @@ import {
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { api } from '@/core/service/api';
 import { isOutcomeUnknown, replyOrLook } from '@/core/service/outcome';
-import { betweenSaves, refreshSettings, SETTINGS_KEY } from '@/core/settings/settings';
+import { betweenSaves } from '@/core/settings/saveSettings';
+import { refreshSettings, SETTINGS_KEY } from '@/core/settings/settings';
 import { showAlert } from '@/platform/dialogs/alert';
 
 /** Takes the user's VK page off the account, after a question. */

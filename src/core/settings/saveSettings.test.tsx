@@ -7,7 +7,8 @@ import { signInTestAccount } from '@/testing/testSignIn';
 import { type RunningService, startService } from '../../../service/startService';
 import type { TestAccount } from '../../../service/testing/testAccount';
 import { getSessionCache } from '../cache/sessionCache';
-import { saveSettings, useSaveSettings, useSettings } from './settings';
+import { saveSettings } from './saveSettings';
+import { useSettings } from './settings';
 import { buildSettingsPayload, formFromServer, type SettingsForm } from './settingsForm';
 
 let service: RunningService;
@@ -34,12 +35,10 @@ const bot = { ...emptyBotConfig(), greeting: 'Здравствуйте' };
 
 async function openSettings(settings: object) {
   const account = await signInTestAccount(service.url, { data: { settings: { ...settings } } });
-  const { result } = await renderHook(() => ({ query: useSettings(), save: useSaveSettings() }), {
-    wrapper: inCache,
-  });
-  await waitFor(() => expect(result.current.query.data).toBeTruthy());
+  const { result } = await renderHook(() => useSettings(), { wrapper: inCache });
+  await waitFor(() => expect(result.current.data).toBeTruthy());
   const shown = () => getSessionCache().queryClient.getQueryData<Settings>(['settings']);
-  return { account, shown, save: () => result.current.save };
+  return { account, shown };
 }
 
 const stored = (account: TestAccount) => account.request<Settings>('GET', '/settings');
@@ -54,6 +53,9 @@ const withGroup =
     ],
   });
 
+const saveForm = (change: (form: SettingsForm) => SettingsForm) =>
+  saveSettings((now) => buildSettingsPayload(change(formFromServer(now)), now));
+
 /** What the screens of another device do: a whole save from the record that it has just read. */
 const saveElsewhere = async (
   account: TestAccount,
@@ -64,49 +66,38 @@ const saveElsewhere = async (
   await account.request('POST', '/settings', body);
 };
 
-test('a save from an old copy keeps the communities, keys and bots that another device saved', async () => {
-  const { account, shown, save } = await openSettings({
-    groups: [group('1'), group('2', { comment_guard: { enabled: true } }), group('3')],
+test('a save goes on top of what another device has saved since, and takes nothing of it back', async () => {
+  const { account, shown } = await openSettings({
+    groups: [group('1'), group('2', { comment_guard: { enabled: true } })],
   });
-  const old = shown() as Settings;
   await saveElsewhere(account, (form) => ({
     ...withGroup('1', { community_token: 'key', bot })(withGroup('4')(form)),
     utmSource: 'elsewhere',
   }));
   await account.request('PUT', '/settings/active-group', { group_id: '4' });
 
-  const groups = old.groups.filter(({ group_id }) => group_id !== '3');
-  await save().mutateAsync({ ...old, groups, tg_enabled: true });
+  await saveSettings(() => ({ tg_enabled: true }));
 
   const record = await stored(account);
   expect(record).toMatchObject({ tg_enabled: true, utm_source: 'elsewhere', active_group_id: '4' });
-  expect(record.groups.map(({ group_id }) => group_id).sort()).toEqual(['1', '2', '4']);
-  expect(record.groups.find(({ group_id }) => group_id === '1')).toMatchObject({
-    community_token: 'key',
-    bot,
-  });
+  expect(record.groups).toMatchObject([
+    { group_id: '2', comment_guard: { enabled: true } },
+    { group_id: '4' },
+    { group_id: '1', community_token: 'key', bot },
+  ]);
   expect(shown()).toEqual(record);
 });
 
-test('a form saves on top of what is stored by then', async () => {
-  const { account, shown, save } = await openSettings({ groups: [group('1')] });
-  await saveElsewhere(account, withGroup('2'));
-  await save().mutateAsync((now) =>
-    buildSettingsPayload({ ...formFromServer(now), utmSource: 'typed' }, now),
-  );
-  expect(shown()).toMatchObject({ utm_source: 'typed', groups: [group('1'), group('2')] });
-});
-
 test('saves at the same moment, here and on another device, all stay', async () => {
-  const { account, shown, save } = await openSettings({ groups: [group('1'), group('2')] });
+  const { account } = await openSettings({ groups: [group('1'), group('2')] });
   // The other device reads before this one saves, and writes right after.
   await account.fault({ method: 'POST', path: '/settings', replyDelay: 500 });
   const old = await stored(account);
 
   const saves = [
-    saveSettings(withGroup('1', { community_token: 'key' })),
-    saveSettings(withGroup('3')),
-    save().mutateAsync({ ...(shown() as Settings), tg_enabled: true }),
+    saveForm(withGroup('1', { community_token: 'key' })),
+    saveForm(withGroup('3')),
+    saveSettings(() => ({ tg_enabled: true })),
   ];
   await waitFor(async () => expect(JSON.stringify(await stored(account))).toContain('"key"'));
   const body = buildSettingsPayload(withGroup('2', { bot })(formFromServer(old)), old);
@@ -123,7 +114,7 @@ test('saves at the same moment, here and on another device, all stay', async () 
 test('another device that writes an old copy right after a save takes nothing back', async () => {
   const { account, shown } = await openSettings({ groups: [group('1'), group('2')] });
   const old = await stored(account);
-  await saveSettings(({ groups, ...form }) => ({
+  await saveForm(({ groups, ...form }) => ({
     ...form,
     groups: groups.filter(({ group_id }) => group_id !== '1'),
     utmSource: 'typed',
@@ -142,42 +133,20 @@ test('a bot of another version goes back as it came', async () => {
   const before = await stored(account);
   expect(before.groups[0]?.bot).toMatchObject(older);
 
-  await saveSettings(withGroup('2'));
+  await saveForm(withGroup('2'));
 
   const { groups } = await stored(account);
   expect(groups.map((each) => each.bot)).toEqual([before.groups[0]?.bot, null]);
 });
 
-test('a save shows at once, and what was there comes back when it is refused', async () => {
-  const guard = { comment_guard: { enabled: true } };
-  const { account, shown, save } = await openSettings({ groups: [group('1', guard)] });
-  const before = shown() as Settings;
-  await account.fault({ method: 'POST', path: '/settings', delay: 50, status: 403, times: 2 });
-
-  for (const [change, isEarly] of [
-    [{ notify_errors: false }, true],
-    [{ notify_errors: false, ai_model: 'other' }, false],
-  ] as const) {
-    const groups = buildSettingsPayload(formFromServer(before), before).groups;
-    const saving = save()
-      .mutateAsync({ ...change, groups })
-      .catch((error) => error.message);
-    await waitFor(() => expect(save().isPending).toBe(true));
-    expect(shown()?.notify_errors).toBe(!isEarly);
-    expect(shown()?.groups[0]?.comment_guard.enabled).toBe(true);
-    expect(await saving).toContain('403');
-    await waitFor(() => expect(shown()?.notify_errors).toBe(true));
-  }
-});
-
 test('a community is added once although the reply to its save was lost', async () => {
   const { account } = await openSettings({ groups: [] });
   await account.fault({ method: 'POST', path: '/settings', lost: 'reply' });
-  await saveSettings(withGroup('1'));
+  await saveForm(withGroup('1'));
   expect((await stored(account)).groups).toHaveLength(1);
 
   await account.fault({ method: 'POST', path: '/settings', status: 403 });
-  await expect(saveSettings(withGroup('2'))).rejects.toThrow('403');
+  await expect(saveForm(withGroup('2'))).rejects.toThrow('403');
   expect(await account.log('POST', '/settings')).toHaveLength(2);
 });
 
@@ -191,5 +160,5 @@ test('without the service the copy on the device stands in', async () => {
 
   await waitFor(() => expect(result.current.data?.groups).toHaveLength(1));
   expect(result.current.isError).toBe(false);
-  await expect(saveSettings(withGroup('2'))).rejects.toThrow();
+  await expect(saveForm(withGroup('2'))).rejects.toThrow();
 });
