@@ -1,9 +1,9 @@
 import type { z } from 'zod';
 import type { SettingsReadSchema } from '@/records/settings/settings';
-import { picture } from '../pictures/pictures';
 import { communityKey, ownKey } from '../vk/demoKeys';
 import type { AccountData } from '../world';
 import { demoCommunities, TOWN } from './communities';
+import { demoPeople } from './people';
 
 type StoredSettings = Partial<z.input<typeof SettingsReadSchema>>;
 
@@ -17,7 +17,7 @@ export const connectedAccount = (settings: StoredSettings = {}): AccountData => 
     vk_auth: {
       kind: 'vkid',
       name: 'Анна Смирнова',
-      photo_url: picture('person', 1, 200, 200),
+      photo_url: demoPeople()[0]?.photo_200,
       scopes: ['wall', 'photos', 'video', 'docs', 'groups', 'stats', 'stories'],
       community_stats: true,
     },

@@ -26,6 +26,9 @@ const templates = [
 export const demoData = (): AccountData => ({
   ...connectedAccount({
     ord_enabled: true,
+    ord_api_token: 'demo',
+    ord_self_org_inn: '390598765432',
+    ord_self_org_name: 'Смирнова Анна Сергеевна',
     secretary_bot_enabled: true,
     ai_provider: 'proxyapi',
     ai_model: 'openai/gpt-4o-mini',

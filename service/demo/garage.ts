@@ -175,7 +175,7 @@ const waiting: Waiting[] = [
     group: TOWN,
     source: 'postponed',
     date: onDay(1, 19),
-    text: 'Прогноз на выходные: солнечно, +19. Берите пледы.',
+    text: 'Прогноз на выходные: солнечно и тихо. Берите пледы.',
     media: 'sea',
   },
 ];

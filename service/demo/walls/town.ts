@@ -53,8 +53,8 @@ export const town: WallEntry[] = [
   },
   {
     ago: 2 * DAY,
-    text: 'Расписание электричек на лето уже на сайте.',
-    attach: () => [vkLink('https://example.com/trains', 'Летнее расписание', 'example.com')],
+    text: 'Новое расписание электричек уже на сайте.',
+    attach: () => [vkLink('https://example.com/trains', 'Новое расписание', 'example.com')],
     more: { copyright: { link: 'https://example.com/trains', name: 'example.com', type: 'link' } },
   },
   {
