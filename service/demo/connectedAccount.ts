@@ -9,6 +9,13 @@ type StoredSettings = Partial<z.input<typeof SettingsReadSchema>>;
 
 const MONTH = 30 * 86_400_000;
 
+export const connectedGroups = () =>
+  demoCommunities().map(({ id, name }) => ({
+    group_id: String(id),
+    display_name: name,
+    community_token: communityKey(id),
+  }));
+
 /** An account that has for long been signed in to VK and connected the three demo communities, each with its key. */
 export const connectedAccount = (settings: StoredSettings = {}): AccountData => ({
   settings: {
@@ -21,11 +28,7 @@ export const connectedAccount = (settings: StoredSettings = {}): AccountData => 
       scopes: ['wall', 'photos', 'video', 'docs', 'groups', 'stats', 'stories'],
       community_stats: true,
     },
-    groups: demoCommunities().map(({ id, name }) => ({
-      group_id: String(id),
-      display_name: name,
-      community_token: communityKey(id),
-    })),
+    groups: connectedGroups(),
     active_group_id: String(TOWN),
     ...settings,
   },

@@ -1,5 +1,7 @@
+import { addItem, removeItem } from '../garage/garageItems';
 import type { AccountData, World } from '../world';
-import { connectedAccount } from './connectedAccount';
+import { KITCHEN, TOWN } from './communities';
+import { connectedAccount, connectedGroups } from './connectedAccount';
 import { demoGarage, demoQueue } from './garage';
 import { demoParsers } from './parsers';
 
@@ -22,9 +24,18 @@ const templates = [
   },
 ];
 
+const decorated = {
+  hashtags: '#рецепты #тёплаякухня',
+  watermark_enabled: true,
+  watermark_text: 'Тёплая кухня',
+};
+
 /** Something of everything, for whoever wants to look around. */
 export const demoData = (): AccountData => ({
   ...connectedAccount({
+    groups: connectedGroups().map((group) =>
+      group.group_id === String(KITCHEN) ? { ...group, ...decorated } : group,
+    ),
     ord_enabled: true,
     ord_api_token: 'demo',
     ord_self_org_inn: '390598765432',
@@ -46,5 +57,13 @@ export const demoData = (): AccountData => ({
   deletion: { ad_timers: 2, ord_reports_open: 1, payments: 3 },
 });
 
-export const createDemoAccount = (world: World) =>
-  world.createAccount({ name: 'Анна Смирнова', ...demoSignIn, data: demoData() });
+export function createDemoAccount(world: World) {
+  const account = world.createAccount({
+    name: 'Анна Смирнова',
+    ...demoSignIn,
+    data: demoData(),
+  });
+  const post_text = 'Потерялась варежка, левая, красная. Нашлась!';
+  removeItem(account, addItem(account, { post_text, target_group: String(TOWN) }));
+  return account;
+}
