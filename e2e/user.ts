@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test';
+import { expect, type Page } from '@playwright/test';
 
 // What a user does on any screen.
 
@@ -14,3 +14,15 @@ export const button = (page: Page, name: string | RegExp) =>
 /** Answers the question that the app asks. */
 export const answer = (page: Page, name: string) =>
   page.getByRole('alertdialog').getByRole('button', { name }).tap();
+
+/** Waits until the device holds what was typed, so that the app may end. */
+export const isKept = (page: Page, text: string) =>
+  expect
+    .poll(() =>
+      page.evaluate(
+        (typed) =>
+          Object.values(localStorage).some((each) => each.replaceAll('\\', '').includes(typed)),
+        `"${text}"`,
+      ),
+    )
+    .toBe(true);

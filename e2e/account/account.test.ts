@@ -5,7 +5,7 @@ import type { Settings } from '@/records/settings/settings';
 import { connectedAccount } from '../../service/demo/connectedAccount';
 import { type TestAccount, testAccount } from '../../service/testing/testAccount';
 import { expect, photo, test } from '../fixtures';
-import { openTab } from '../user';
+import { isKept, openTab } from '../user';
 
 const button = (page: Page, name: string | RegExp) =>
   page.getByRole('button', { name, exact: typeof name === 'string' }).filter({ visible: true });
@@ -188,7 +188,7 @@ test('after a reset the same person finds the posts again, but no open form brin
   await community(page, 'Тёплая кухня').tap();
   await page.getByLabel('Хештеги сообщества').fill('#рецепты');
   await press(page, 'Назад');
-  await page.waitForTimeout(1200);
+  await isKept(page, '#рецепты');
   await openPage(page, 'Аккаунт');
   await account.fault({ path: '/vk-connect/vkid/reset', lost: 'reply' });
   await press(page, /^Сбросить ВК и сообщества/);

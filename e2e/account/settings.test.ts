@@ -5,7 +5,7 @@ import { connectedAccount } from '../../service/demo/connectedAccount';
 import type { TestAccount } from '../../service/testing/testAccount';
 import { communityKey } from '../../service/vk/demoKeys';
 import { expect, photo, test } from '../fixtures';
-import { openTab } from '../user';
+import { isKept, openTab } from '../user';
 
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name });
 const field = (page: Page, name: string) =>
@@ -114,7 +114,7 @@ for (const reception of ['without', 'with'] as const) {
   }) => {
     await openCommunities(page);
     await addCommunity(page, 'kino', 'Кино');
-    await page.waitForTimeout(1200);
+    await isKept(page, 'Кино');
     if (reception === 'without')
       await account.fault({ path: '/settings', lost: 'request', times: 99 });
     await openCommunities(page);
@@ -160,7 +160,7 @@ test('edits whose save the app didn’t live to see end don’t undo newer ones 
   await openCommunities(page);
   await community(page, 'Тёплая кухня').tap();
   await hashtags.fill('#рецепты');
-  await page.waitForTimeout(1200);
+  await isKept(page, '#рецепты');
   await account.fault({ method: 'POST', path: '/settings', replyDelay: 3000 });
   await save(page).tap();
   await expect.poll(async () => (await groupsOf(account))[KITCHEN]?.hashtags).toBe('#рецепты');

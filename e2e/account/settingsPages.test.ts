@@ -3,7 +3,7 @@ import type { Settings } from '@/records/settings/settings';
 import { connectedAccount } from '../../service/demo/connectedAccount';
 import type { TestAccount } from '../../service/testing/testAccount';
 import { expect, photo, test } from '../fixtures';
-import { openTab } from '../user';
+import { isKept, openTab } from '../user';
 
 const button = (page: Page, name: string) =>
   page.getByRole('button', { name, exact: true }).filter({ visible: true }).last();
@@ -86,7 +86,7 @@ test.describe('own buttons', () => {
     await expect(button(page, 'Сохранить')).toBeDisabled();
     await field(page, 'Промт').fill('Задай вопрос');
     // The app ends, and what was typed is still there.
-    await page.waitForTimeout(700);
+    await isKept(page, 'Задай вопрос');
     await open(page, 'Инструменты', 'Кнопки под текстовым вводом', 'Создать кнопку');
     await expect(field(page, 'Промт')).toHaveValue('Задай вопрос');
     await account.request('POST', '/settings', { ai_custom_buttons: [emoji, short] });
@@ -180,7 +180,7 @@ test('half a key waits for «Сохранить» while a switch saves', async (
   });
   await open(page, 'ИИ');
   await field(page, 'Ключ API ProxyAPI').pressSequentially('sk-h');
-  await page.waitForTimeout(1200);
+  await isKept(page, 'sk-h');
   // The app was ended, and has brought the letters back.
   await open(page, 'Уведомления');
   await page.getByRole('switch', { name: 'Размещённые' }).tap();

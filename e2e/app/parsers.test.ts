@@ -6,7 +6,7 @@ import { TOWN } from '../../service/demo/communities';
 import { connectedAccount } from '../../service/demo/connectedAccount';
 import type { TestAccount } from '../../service/testing/testAccount';
 import { expect, photo, test } from '../fixtures';
-import { answer, openTab } from '../user';
+import { answer, isKept, openTab } from '../user';
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last();
 const garage = async (account: TestAccount) =>
@@ -92,7 +92,7 @@ test('a site’s parser is made, its run outlives the app, and both are found ag
   await page.getByRole('tab', { name: 'Парсеры' }).click();
   await expect(page.getByLabel('Название *')).toHaveValue('Новости');
   // And so does the end of the app.
-  await page.waitForTimeout(600);
+  await isKept(page, 'Новости');
   await openParsers(page);
   await button(page, 'Добавить парсер').click();
   await expect(page.getByLabel('Название *')).toHaveValue('Новости');
@@ -145,7 +145,7 @@ test.describe('a parser that another device changes too', () => {
     await page.getByLabel('Название', { exact: true }).fill('Новости района');
     await photo(page, 'parser-detail');
     await account.request('PATCH', path, { post_immediately: false });
-    await page.waitForTimeout(600);
+    await isKept(page, 'Новости района');
     // The edit outlives the app.
     await openParsers(page);
     await button(page, 'Новости: настройки').click();

@@ -5,7 +5,7 @@ import type { TestAccount } from '../../service/testing/testAccount';
 import type { QueuedPost } from '../../service/vk/vkQueue';
 import { expect, photo, test } from '../fixtures';
 import { inHours, openGarage, section } from '../garageTab';
-import { answer, button } from '../user';
+import { answer, button, isKept } from '../user';
 
 const queued = (vk_id: number, fields: Partial<QueuedPost>): QueuedPost => ({
   vk_id,
@@ -144,7 +144,7 @@ test.describe('a postponed post with two photos', () => {
     await button(page, 'Сохранить изменения').click();
     await expect(page.getByText('Не удалось отредактировать пост')).toBeVisible();
     await page.getByLabel('Текст поста').fill('Прогноз: солнце');
-    await page.waitForTimeout(600);
+    await isKept(page, 'Прогноз: солнце');
 
     await openPostponed(page);
     await expect(page.getByLabel('Текст поста')).toHaveValue('Прогноз: солнце');

@@ -5,7 +5,7 @@ import { connectedAccount } from '../../service/demo/connectedAccount';
 import { vkDoc, vkLink, vkPhoto, vkPoll, vkVideo } from '../../service/vk/vkRecords';
 import { wallPost } from '../../service/vk/wallRecords';
 import { expect, photo, test } from '../fixtures';
-import { answer, button, openTab } from '../user';
+import { answer, button, isKept, openTab } from '../user';
 
 const attachments = [
   vkPhoto(-TOWN, 'town', 1),
@@ -76,7 +76,7 @@ test('a post that a colleague changed meanwhile is replaced only after a questio
 test('what was typed into a published post outlives the app', async ({ page, account }) => {
   await openEditor(page);
   await page.getByLabel('Текст поста').fill('Ярмарка в воскресенье');
-  await page.waitForTimeout(600);
+  await isKept(page, 'Ярмарка в воскресенье');
   await openEditor(page);
   await expect(page.getByLabel('Текст поста')).toHaveValue('Ярмарка в воскресенье');
 
