@@ -8,6 +8,7 @@ import { LightColors } from '@/ui/colors/palettes';
 import { connectedAccount } from '../service/demo/connectedAccount';
 import { bench, screenBench } from './benches';
 import { garagePosts } from './garagePosts';
+import { heapSize } from './heapSize';
 import { scrollAndWatch } from './scrollAndWatch';
 
 const nothing: ReadonlySet<never> = new Set();
@@ -110,10 +111,7 @@ for (const count of [50, 500, 5000]) {
     name('memory'),
     async (page) => {
       await openWhole(page, count);
-      const devtools = await page.context().newCDPSession(page);
-      await devtools.send('HeapProfiler.collectGarbage');
-      const { usedSize } = await devtools.send('Runtime.getHeapUsage');
-      return usedSize / 2 ** 20;
+      return heapSize(page);
     },
     { ...options, unit: 'MB' },
   );

@@ -4,6 +4,7 @@ import { connectedAccount } from '../service/demo/connectedAccount';
 import { unixTime, vkPhoto } from '../service/vk/vkRecords';
 import { wallPost } from '../service/vk/wallRecords';
 import { screenBench } from './benches';
+import { heapSize } from './heapSize';
 import { scrollAndWatch } from './scrollAndWatch';
 
 const COUNT = 2000;
@@ -76,10 +77,7 @@ screenBench(
   async (page) => {
     await openWhole(page);
     await page.evaluate(scrollAndWatch);
-    const devtools = await page.context().newCDPSession(page);
-    await devtools.send('HeapProfiler.collectGarbage');
-    const { usedSize } = await devtools.send('Runtime.getHeapUsage');
-    return usedSize / 2 ** 20;
+    return heapSize(page);
   },
   { ...options, unit: 'MB' },
 );

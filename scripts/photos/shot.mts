@@ -4,8 +4,8 @@ import { parseArgs } from 'node:util';
 import { chromium } from '@playwright/test';
 import { startService } from '../../service/startService';
 import { buildWeb } from '../buildWeb';
+import { demoPage } from '../demoPage';
 import { browserLaunchOptions } from '../phoneBrowser';
-import { demoPage } from './demoPage';
 
 const usage = `npm run shot -- [Some.stage.tsx] [--press TEXT]… [--out FOLDER] [--name NAME] [--full] [--signed-out]
 Photographs the app, or the component that the given file exports as App, in light and dark.

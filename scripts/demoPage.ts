@@ -1,7 +1,7 @@
 import type { Browser, BrowserContextOptions } from '@playwright/test';
-import { signedIn } from '../../e2e/signedIn';
-import { demoSignIn } from '../../service/demo/demoAccount';
-import { phone } from '../phoneBrowser';
+import { signedIn } from '../e2e/signedIn';
+import { demoSignIn } from '../service/demo/demoAccount';
+import { phone } from './phoneBrowser';
 
 /** A page of the app at that service, signed in to the demo account. */
 export async function demoPage(browser: Browser, address: string, options?: BrowserContextOptions) {
