@@ -2,7 +2,7 @@ import { perAccount } from '../../world';
 import { nextNumber, type Vk } from '../vkOf';
 import { type KeptComment, unixTime } from '../vkRecords';
 import { wallComment } from '../wallRecords';
-import { authors, number, type VkMethods, VkRefusal } from './vkMethod';
+import { authors, checkRights, number, type VkMethods, VkRefusal } from './vkMethod';
 import { findPost, isUnder } from './wall';
 
 /** Comments by the `guid` that came with them: one guid makes one comment, however often it is sent. */
@@ -122,8 +122,10 @@ export const commentMethods: VkMethods = {
   },
   'wall.deleteComment': {
     key: 'admin',
-    run: ({ vk, params }) => {
-      const found = removeComment(vk, number(params, 'owner_id'), number(params, 'comment_id'));
+    run: (call) => {
+      const owner = number(call.params, 'owner_id');
+      checkRights(call, owner);
+      const found = removeComment(call.vk, owner, number(call.params, 'comment_id'));
       if (!found) throw new VkRefusal(104, 'Not found');
       return 1;
     },

@@ -1,5 +1,5 @@
 import { attachmentOf } from '../attachments';
-import { list, type VkMethods, VkRefusal } from './vkMethod';
+import { checkRights, list, type VkMethods, VkRefusal } from './vkMethod';
 import { findPost } from './wall';
 
 const isOn = (value: unknown) => value === true || Number(value) === 1;
@@ -10,6 +10,7 @@ export const editPost: VkMethods = {
     run: (call) => {
       const { account, params } = call;
       const post = findPost(call);
+      checkRights(call, post.owner_id);
       const references = list(params.attachments);
       if (!params.message && references.length === 0) {
         throw new VkRefusal(

@@ -40,6 +40,15 @@ export function number(params: VkCall['params'], name: string, otherwise?: numbe
   return parsed;
 }
 
+/** Only who runs a page changes what stands there, and learns its figures. */
+export function checkRights({ vk }: VkCall, owner: number) {
+  const isForeign =
+    owner > 0
+      ? owner !== vk.people[0]?.id
+      : vk.communities.some(({ id, is_admin }) => id === -owner && is_admin === 0);
+  if (isForeign) throw new VkRefusal(15, 'Access denied');
+}
+
 export const list = (value: unknown) =>
   String(value ?? '')
     .split(',')

@@ -1,6 +1,14 @@
 import { seededRandom } from '../../pictures/random';
 import { type KeptComment, type KeptPost, type KeptReach, unixTime } from '../vkRecords';
-import { authors, list, number, type VkCall, type VkMethods, VkRefusal } from './vkMethod';
+import {
+  authors,
+  checkRights,
+  list,
+  number,
+  type VkCall,
+  type VkMethods,
+  VkRefusal,
+} from './vkMethod';
 
 /** A post as VK shows it, with the number of its comments. */
 function shown({ vk }: VkCall, post: KeptPost) {
@@ -36,7 +44,9 @@ const change = (
 ): VkMethods[string] => ({
   key: 'admin',
   run: (call) => {
-    run(findPost(call, refusal), call);
+    const post = findPost(call, refusal);
+    checkRights(call, post.owner_id);
+    run(post, call);
     return 1;
   },
 });
@@ -128,8 +138,10 @@ export const wall: VkMethods = {
   }),
   'stats.getPostReach': {
     key: 'admin',
-    run: ({ vk, params }) => {
+    run: (call) => {
+      const { vk, params } = call;
       const owner = number(params, 'owner_id');
+      checkRights(call, owner);
       const asked = list(params.post_ids);
       if (asked.length > 30) throw new VkRefusal(100, 'Too many post_ids');
       return vk.posts
