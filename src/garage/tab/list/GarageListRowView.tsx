@@ -47,7 +47,7 @@ export function GarageListRowView({ row, isPinned }: { row: GarageListRow; isPin
     case 'garage-row':
       return <ItemRow item={row.item} />;
     case 'series-row':
-      return <ItemSeriesRow {...row} />;
+      return <ItemSeriesRow row={row} />;
     case 'vk-row':
       return <VkRow post={row.post} isSuggested={row.sectionId === 'suggested'} />;
     case 'section-footer':
@@ -98,7 +98,8 @@ function ItemRow({ item }: { item: GarageItem }) {
   );
 }
 
-function ItemSeriesRow({ rootId, items, expanded }: GarageListRow & { type: 'series-row' }) {
+function ItemSeriesRow({ row }: { row: GarageListRow & { type: 'series-row' } }) {
+  const { rootId, items, expanded } = row;
   const { env } = useRows();
   const tab = useGarageTabStore();
   const selectMode = useGarageTab(({ selectedIds }) => selectedIds.size > 0);
