@@ -1,9 +1,9 @@
 import { isCancel } from 'axios';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
-import { isEmptyPatch } from '@/core/revisions/writeState';
 import { refusalStatus, replyOrLook } from '@/core/service/outcome';
 import type { UnsavedEdits } from '@/editor/session/unsavedEdits';
 import { GARAGE_KEY } from '@/garage/data/scope/garageScope';
+import { isEmptyPatch } from '@/garage/data/writes/garageRecord';
 import { applyGaragePatch } from '@/garage/data/writes/garageUpdate';
 import { showAlert } from '@/platform/dialogs/alert';
 import { showStoryResultError } from '@/post/story/storyErrors';

@@ -1,4 +1,4 @@
-import { isSame } from '@/core/revisions/writeState';
+import { isSameValue } from '@/garage/data/writes/garageRecord';
 import type { GarageUpdate } from '@/records/posts/garage';
 import { buildPostPayload } from './buildPostPayload';
 import type { OpenDraft } from './ComposerState';
@@ -36,7 +36,7 @@ export function draftReader({ store, text, host, target }: OpenDraft) {
     // Whether the user may set a time can be known later than his draft.
     const all = host().canPublish ? { ...now, scheduled_at } : now;
     const changed = Object.entries(all).filter(
-      ([key, value]) => !isSame(value, sent[key as keyof GarageUpdate]),
+      ([key, value]) => !isSameValue(value, sent[key as keyof GarageUpdate]),
     );
     return Object.fromEntries(changed);
   }

@@ -1,7 +1,6 @@
-import { isSame } from '@/core/revisions/writeState';
-import { isOutcomeUnknown } from '@/core/service/outcome';
+import { replyOrLook } from '@/core/service/outcome';
 import type { GarageApi } from '@/garage/data/api/GarageApi';
-import { hasLanded } from '@/garage/data/writes/garageRecord';
+import { hasLanded, isSameValue } from '@/garage/data/writes/garageRecord';
 import { findPublication } from '@/garage/data/writes/publishPost';
 import type { GarageItem } from '@/records/posts/garage';
 import type { Post, PostCreate } from '@/records/posts/posts';
@@ -31,7 +30,7 @@ export function personalMaker(createPost: (body: PostCreate) => Promise<Post>): 
       channel?.post_immediately === immediate &&
       channel.target_id === sent.target_group &&
       post.text === sent.text &&
-      isSame(post.attachments, sent.attachments);
+      isSameValue(post.attachments, sent.attachments);
     const request = triesOf(last).find(isMadeOf) ?? last;
     return { outcome: readSaveReply(post, request), request };
   }
@@ -71,14 +70,10 @@ export function teamMaker(api: Pick<GarageApi, 'create' | 'list'>): PostMaker {
 
   return {
     find,
-    make: async (_payload, request) => {
-      try {
-        return madePost(await api.create(sharedItemOf(request.sent)), request);
-      } catch (error) {
-        const made = isOutcomeUnknown(error) && (await find(request));
-        if (made) return made;
-        throw error;
-      }
-    },
+    make: (_payload, request) =>
+      replyOrLook(
+        api.create(sharedItemOf(request.sent)).then((item) => madePost(item, request)),
+        async () => (await find(request)) ?? undefined,
+      ),
   };
 }

@@ -1,4 +1,4 @@
-import { isSame } from '@/core/revisions/writeState';
+import { isSameValue } from '@/garage/data/writes/garageRecord';
 import {
   type ComposerDraft,
   type EditorOptions,
@@ -60,7 +60,7 @@ type Fields = Record<string, unknown>;
 export function isSet(draft: ComposerDraft, key: OptionKey): boolean {
   const now: Fields = { ...draft, ...draft.editorOptions };
   const unset: Fields = { ...newDraft(), ...newEditorOptions() };
-  return composerOptions[key].fields.some((name) => !isSame(now[name], unset[name]));
+  return composerOptions[key].fields.some((name) => !isSameValue(now[name], unset[name]));
 }
 
 /** The draft without the option. */

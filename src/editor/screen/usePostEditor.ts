@@ -5,7 +5,6 @@ import { communityOf } from '@/garage/data/scope/communityOf';
 import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
 import { garageItemEditable } from '@/garage/data/scope/garageRights';
 import { useGarageEnv } from '@/garage/data/scope/useGarageEnv';
-import { editedItem } from '@/garage/data/writes/garageRecord';
 import type { MediaEditorHandle } from '@/post/media/MediaEditor';
 import { postProblem } from '@/post/postProblem';
 import { storyProblem } from '@/post/story/storyDraft';
@@ -13,6 +12,7 @@ import { useDraftTextValue } from '@/post/text/useDraftTextValue';
 import { buildSourceLine } from '@/text/buildSourceLine';
 import type { GarageDetailProps } from '../GarageDetailProps';
 import type { EditSession } from '../session/createEditSession';
+import { editedItem } from '../session/editState';
 
 const OPEN_STATUSES = ['pending', 'scheduled', 'failed'];
 

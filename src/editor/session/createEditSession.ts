@@ -1,6 +1,6 @@
 import { isAxiosError, isCancel } from 'axios';
 import { extractErrorMessage, garageConflict } from '@/core/errors/errorTexts';
-import { isEmptyPatch } from '@/core/revisions/writeState';
+import { isEmptyPatch } from '@/garage/data/writes/garageRecord';
 import { writeClipboard } from '@/platform/clipboard';
 import type { MediaKeeping } from '@/post/media/unfinishedMedia';
 import { fitStory, type StoryDraft } from '@/post/story/storyDraft';

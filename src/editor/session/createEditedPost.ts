@@ -1,17 +1,14 @@
 import { createStore } from 'zustand/vanilla';
-import {
-  createRevisionedWriter,
-  type WriterOptions,
-} from '@/core/revisions/createRevisionedWriter';
-import { isEmptyPatch, type WriteState } from '@/core/revisions/writeState';
-import { garageRecord } from '@/garage/data/writes/garageRecord';
+import { isEmptyPatch } from '@/garage/data/writes/garageRecord';
 import { isUnfinished, type UnfinishedMedia } from '@/post/media/unfinishedMedia';
-import type { GarageItem, GarageUpdate } from '@/records/posts/garage';
+import type { GarageItem } from '@/records/posts/garage';
 import { createPostDraft, type PostDraft, TimerError } from './createPostDraft';
+import { createPostWriter, type WriterOptions } from './createPostWriter';
+import type { EditState } from './editState';
 import type { UnsavedEdits } from './unsavedEdits';
 
 type SessionState = {
-  edit: WriteState<GarageItem, GarageUpdate>;
+  edit: EditState;
   draft: PostDraft;
   media: UnfinishedMedia;
   /** The days of a series that is still to be made, in the user's words. */
@@ -28,8 +25,8 @@ type SessionState = {
 };
 
 /** A post as it stands between the user and the service: what is typed, on its way, refused, stored. */
-export function createEditedPost(item: GarageItem, options: WriterOptions<GarageItem>) {
-  const writer = createRevisionedWriter(garageRecord, item, options);
+export function createEditedPost(item: GarageItem, options: WriterOptions) {
+  const writer = createPostWriter(item, options);
   const store = createStore<SessionState>(() => ({
     edit: writer.store.getState(),
     draft: createPostDraft(item),

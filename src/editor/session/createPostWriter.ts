@@ -1,53 +1,54 @@
 import { isCancel } from 'axios';
 import { createStore } from 'zustand/vanilla';
-import { garageConflict } from '../errors/errorTexts';
-import { isOutcomeUnknown, refusalStatus } from '../service/outcome';
+import { garageConflict } from '@/core/errors/errorTexts';
+import { isOutcomeUnknown, refusalStatus } from '@/core/service/outcome';
+import { hasLanded } from '@/garage/data/writes/garageRecord';
+import type { GarageItem, GarageUpdate } from '@/records/posts/garage';
 import {
-  type RecordKind,
+  type EditEvent,
+  type EditState,
+  editedItem,
+  editStateOf,
+  isOwnVersion,
+  nextEditState,
+  pendingChanges,
   type Write,
-  type WriteEvent,
-  type WriteState,
-  writeStateOf,
-  writeStatesOf,
-} from './writeState';
+} from './editState';
 
-export type WriterOptions<Item> = {
-  /** The record as it stands on the service. */
-  readFresh: () => Promise<Item | undefined>;
+export type WriterOptions = {
+  /** The post as it stands on the service. */
+  readFresh: () => Promise<GarageItem | undefined>;
   /**
    * A change met what somebody else has done; `newer` is missing when it could not be read. False leaves
    * the choice to the user.
    */
-  onConflict: (newer: Item | undefined) => Promise<boolean>;
+  onConflict: (newer: GarageItem | undefined) => Promise<boolean>;
   /** A change did not get through, or, as `isUnknown` says, nobody knows whether it did. */
   onFailure: (error: unknown, isUnknown: boolean) => void;
 };
 
-type Send<Item> = (revision: number) => Promise<Item | undefined>;
+type Send = (revision: number) => Promise<GarageItem | undefined>;
 
 /**
- * The changes of one record that others change too. They show at once and are sent one after another,
+ * The changes of one post, which others change too. They show at once and are sent one after another,
  * each naming the revision known when its turn comes. A reply that got lost is looked for, a newer
  * version of somebody else's becomes a choice, and what did not get through waits for the next save.
  */
-export function createRevisionedWriter<Item, Patch extends object>(
-  kind: RecordKind<Item, Patch>,
-  item: Item,
-  { readFresh, onConflict, onFailure }: WriterOptions<Item>,
+export function createPostWriter(
+  item: GarageItem,
+  { readFresh, onConflict, onFailure }: WriterOptions,
 ) {
-  const states = writeStatesOf(kind);
-  const store = createStore<WriteState<Item, Patch>>(() => writeStateOf(item));
+  const store = createStore<EditState>(() => editStateOf(item));
   const { getState } = store;
   let lastId = 0;
   let turn: Promise<unknown> = Promise.resolve();
   /** What was sent without an answer that proves anything; the service may have it all the same. */
-  let unanswered: Patch[] = [];
+  let unanswered: GarageUpdate[] = [];
 
-  const dispatch = (event: WriteEvent<Item, Patch>) =>
-    store.setState(states.reduce(getState(), event), true);
+  const dispatch = (event: EditEvent) => store.setState(nextEditState(getState(), event), true);
 
-  /** Resolves with the stored record, or with nothing when the change did not get through. */
-  function write(patch: Patch, kind: Write<Patch>['kind'], send: Send<Item>) {
+  /** Resolves with the stored post, or with nothing when the change did not get through. */
+  function write(patch: GarageUpdate, kind: Write['kind'], send: Send) {
     const id = ++lastId;
     dispatch({ type: 'written', write: { id, patch, kind } });
     // A conflict of an earlier write takes those behind it out of the line.
@@ -58,13 +59,13 @@ export function createRevisionedWriter<Item, Patch extends object>(
   }
 
   async function attempt(
-    write: Write<Patch>,
-    send: Send<Item>,
+    write: Write,
+    send: Send,
     isRepeated = false,
-  ): Promise<Item | undefined> {
+  ): Promise<GarageItem | undefined> {
     const { id, patch } = write;
     try {
-      const saved = await send(kind.revisionOf(getState().base));
+      const saved = await send(getState().base.edit_rev);
       if (saved) unanswered = [];
       dispatch(saved ? { type: 'saved', id, item: saved } : { type: 'failed', id });
       return saved;
@@ -73,7 +74,7 @@ export function createRevisionedWriter<Item, Patch extends object>(
       const isUnknown = isOutcomeUnknown(error);
       const fresh = conflict || isUnknown ? await readFresh().catch(() => undefined) : undefined;
       if (fresh && isOwn(fresh, write)) {
-        const isThere = states.hasLanded(patch, fresh);
+        const isThere = hasLanded(patch, fresh);
         if (isThere || conflict) unanswered = [];
         dispatch({ type: 'saved', id: isThere ? id : undefined, item: fresh });
         if (isThere) return fresh;
@@ -92,13 +93,13 @@ export function createRevisionedWriter<Item, Patch extends object>(
   }
 
   /**
-   * Nobody else has changed the record. A request whose reply got lost has raised the revision all the
+   * Nobody else has changed the post. A request whose reply got lost has raised the revision all the
    * same, and the phone's own network code may send one a second time.
    */
-  const isOwn = (fresh: Item, { kind, patch }: Write<Patch>) =>
+  const isOwn = (fresh: GarageItem, { kind, patch }: Write) =>
     kind === 'keep'
-      ? states.hasLanded(patch, fresh)
-      : states.isOwnVersion(fresh, getState().base, [...unanswered, patch]);
+      ? hasLanded(patch, fresh)
+      : isOwnVersion(fresh, getState().base, [...unanswered, patch]);
 
   /** Nothing is on its way any more. */
   async function untilIdle() {
@@ -115,24 +116,25 @@ export function createRevisionedWriter<Item, Patch extends object>(
     untilIdle,
     isIdle: () => getState().writes.length === 0,
 
-    /** The record as the user wants it: his changes laid over the stored version, saved or not. */
-    getItem: () => states.edited(getState()),
-    getRevision: () => kind.revisionOf(getState().base),
+    /** See `editedItem`. */
+    getItem: () => editedItem(getState()),
+    getRevision: () => getState().base.edit_rev,
     /** All changes that the service is not known to have. */
-    getPending: () => states.pending(getState()),
+    getPending: () => pendingChanges(getState()),
 
-    /** The record as it came from the service or from a list. */
-    receive: (item: Item, isUntouched: boolean) =>
+    /** The post as it came from the service or from a list. */
+    receive: (item: GarageItem, isUntouched: boolean) =>
       dispatch({ type: 'received', item, isUntouched }),
 
-    /** The record as a write of the user's made elsewhere has left it. */
-    acknowledge: (saved: Item) => dispatch({ type: 'saved', item: saved }),
+    /** The post as a write of the user's made elsewhere has left it. */
+    acknowledge: (saved: GarageItem) => dispatch({ type: 'saved', item: saved }),
 
     /** Edits that an earlier run of the app has left, and the version that they began from. */
-    restore: (base: Item, changes: Patch) => dispatch({ type: 'restored', base, changes }),
+    restore: (base: GarageItem, changes: GarageUpdate) =>
+      dispatch({ type: 'restored', base, changes }),
 
     /** The newer version takes the place of the user's edits. */
-    replace: (newer: Item) => store.setState(writeStateOf(newer), true),
+    replace: (newer: GarageItem) => store.setState(editStateOf(newer), true),
 
     /** The edits of a conflict wait for the next save. */
     putOff: () => dispatch({ type: 'putOff' }),
