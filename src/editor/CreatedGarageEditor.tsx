@@ -7,6 +7,7 @@ import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
 import { garageKey } from '@/garage/data/scope/garageScope';
 import type { TrashedCallback } from '@/garage/data/writes/useDeleteGarageItem';
 import { useShowGarage } from '@/navigation/useShowGarage';
+import { EditorSkeleton } from '@/post/frame/EditorSkeleton';
 import type { GarageItem } from '@/records/posts/garage';
 import { BottomActionBar } from '@/ui/form/BottomActionBar';
 import { BottomActionButton } from '@/ui/form/BottomActionButton';
@@ -15,7 +16,6 @@ import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
 import { useBackPress } from '@/ui/layout/useBackPress';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { GarageDetailSession } from './GarageDetailSession';
-import { EditorSkeleton } from './screen/EditorSkeleton';
 import { useItemWrites } from './useItemWrites';
 
 type Props = {

@@ -15,11 +15,11 @@ import { AppButton } from '@/ui/kit/AppButton';
 import { SectionLabel } from '@/ui/kit/SectionLabel';
 import type { BottomSheetHandle } from '@/ui/sheets/AppBottomSheet';
 import { BottomSheetHost } from '@/ui/sheets/BottomSheetHost';
-import { ThemeProvider, useAppTheme } from '@/ui/ThemeProvider';
+import { ThemeProvider } from '@/ui/ThemeProvider';
 import { ToastOverlay } from '@/ui/ToastOverlay';
 import { toast } from '@/ui/toast';
 import { Spacing } from '@/ui/tokens';
-import { EditorScrollView } from './frame/EditorScrollView';
+import { EditorFrame } from './frame/EditorFrame';
 import { GroupPickerSheet } from './group/GroupPickerSheet';
 import { confirmAdminSignature } from './options/confirmAdminSignature';
 import { PostPreviewModal } from './preview/PostPreviewModal';
@@ -68,17 +68,12 @@ export function App() {
 }
 
 function Blocks() {
-  const { colors } = useAppTheme();
   const { data: settings } = useSettings();
   const text = useGarageDraftText(sample);
   const readOnly = useGarageDraftText('Этот пост уже вышел: его можно прочитать и скопировать.');
   return (
-    <EditorScrollView style={{ backgroundColor: colors.bg }} contentContainerStyle={styles.column}>
-      <DraftEditor
-        text={text}
-        groupId={settings?.active_group_id ?? null}
-        customButtons={settings?.ai_custom_buttons}
-      />
+    <EditorFrame title="Пост" onBack={() => {}}>
+      <DraftEditor text={text} groupId={settings?.active_group_id ?? null} />
       <AppButton
         title="Текст из шаблона"
         variant="secondary"
@@ -88,7 +83,7 @@ function Blocks() {
       <Choices />
       <SectionLabel>Только чтение</SectionLabel>
       <DraftEditor text={readOnly} groupId={null} editable={false} />
-    </EditorScrollView>
+    </EditorFrame>
   );
 }
 
@@ -160,5 +155,5 @@ function Choices() {
 
 const styles = StyleSheet.create({
   fill: { flex: 1 },
-  column: { gap: Spacing.md, padding: Spacing.md },
+  column: { gap: Spacing.md },
 });

@@ -56,8 +56,7 @@ export type ComposerHost = {
   storyWays: StoryWays;
   /** Asks when uploads have failed; false when the user wants to stay. */
   confirmMedia: () => Promise<boolean>;
-  /** None for a composer that is always there: it starts afresh instead. */
-  onBack?: () => void;
+  onBack: () => void;
   showGarage: () => void;
   /** Shows the stored post in an editor of its own, in place of the composer. */
   onCreated: (id: string, item?: GarageItem) => void;

@@ -250,7 +250,7 @@ export function createDraftSaver(open: OpenDraft) {
     void secure();
     if (!isOpen() || after === 'here') return;
     if (after === 'editing' && id) return onCreated(id);
-    onBack?.();
+    onBack();
     if (id && !isShared()) showGarage();
   }
 

@@ -1,24 +1,24 @@
+import Settings2 from 'lucide-react-native/icons/settings-2';
 import { useRef, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
 import { SetupCard } from '@/connect/SetupCard';
 import { useGarageApi } from '@/garage/data/api/useGarageApi';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
-import { EditorScrollView } from '@/post/frame/EditorScrollView';
+import { EditorFrame } from '@/post/frame/EditorFrame';
+import { LastPostLabel } from '@/post/lastPost/LastPostLabel';
 import { MediaEditor, type MediaEditorHandle } from '@/post/media/MediaEditor';
 import { PhotoLayoutRow } from '@/post/options/PhotoLayoutRow';
 import { NewTemplateLayer } from '@/post/templates/NewTemplateLayer';
 import { DraftEditor } from '@/post/text/DraftEditor';
 import type { GarageItem } from '@/records/posts/garage';
-import { useAppTheme } from '@/ui/ThemeProvider';
-import { Layout, Spacing } from '@/ui/tokens';
+import { IconButton } from '@/ui/kit/IconButton';
+import { Spacing } from '@/ui/tokens';
 import { composerOptions, type OptionKey } from '../options/composerOptions';
 import { EditorConfigSheet } from '../options/EditorConfigSheet';
 import type { ConfigKey } from '../options/editorConfig';
 import { useEditorConfig } from '../options/useEditorConfig';
 import { appendClipboard } from './appendClipboard';
 import { ComposerBar } from './ComposerBar';
-import { ComposerHeader } from './ComposerHeader';
 import { ComposerPreview } from './ComposerPreview';
 import { DraftStoryLayer } from './DraftStoryLayer';
 import { PublishingOptions } from './PublishingOptions';
@@ -31,8 +31,7 @@ import { useLeaveComposer } from './useLeaveComposer';
 import { useTarget } from './useTarget';
 
 export type CreativityEditorProps = {
-  /** Without it the screen has no way back of its own. */
-  onBack?: () => void;
+  onBack: () => void;
   /** Goes on with the saved post in an editor of its own. */
   onCreated: (id: string, item?: GarageItem) => void;
   initialDraft?: CreativityDraft;
@@ -40,7 +39,6 @@ export type CreativityEditorProps = {
 
 /** Where a new post is written. */
 export function CreativityEditor({ onBack, onCreated, initialDraft }: CreativityEditorProps) {
-  const { colors } = useAppTheme();
   const api = useGarageApi();
   const media = useRef<MediaEditorHandle>(null);
   const commentMedia = useRef<MediaEditorHandle>(null);
@@ -49,7 +47,8 @@ export function CreativityEditor({ onBack, onCreated, initialDraft }: Creativity
   const [isConfiguring, setIsConfiguring] = useState(false);
   const story = useDraftStory(composer, media);
   const leave = useLeaveComposer(composer, onBack);
-  const { isShared, canPublish, aiAvailable, aiCustomButtons, photoLayout } = useComposerEnv();
+  const { isShared, canPublish, aiAvailable, photoLayout, showLastPostIndicator } =
+    useComposerEnv();
   const [isTemplateOpen, setIsTemplateOpen] = useState(false);
   const [barHeight, setBarHeight] = useState(0);
 
@@ -66,75 +65,75 @@ export function CreativityEditor({ onBack, onCreated, initialDraft }: Creativity
   }
 
   return (
-    <View style={[styles.screen, { backgroundColor: colors.bg }]}>
-      <ComposerHeader
-        composer={composer}
-        onBack={onBack && leave}
-        onConfigure={() => setIsConfiguring(true)}
-      />
-      <EditorScrollView
-        style={styles.scroll}
-        bottomOffset={barHeight + Spacing.xl}
-        contentContainerStyle={styles.content}
-      >
-        {!isShared && <SetupCard />}
-        <DraftEditor
-          key={`text ${id}`}
-          text={text}
-          groupId={target?.group_id ?? null}
-          customButtons={aiCustomButtons}
-          aiAvailable={!isShared || aiAvailable}
-          media={{ attachments, onChange: (next) => composer.change({ attachments: next }) }}
-          onCreateTemplate={() => setIsTemplateOpen(true)}
-        />
-        <MediaEditor
-          api={api}
-          ref={media}
-          key={`media ${id}`}
-          keeping={composer.media}
-          attachments={attachments}
-          onChange={(next) => composer.change({ attachments: next })}
-          onUploadingChange={(isUploading) => composer.setUploading('media', isUploading)}
-          disabled={isSaving}
-          community={canPublish ? { groupId: target?.group_id ?? null, api } : undefined}
-          onPaste={() => void appendClipboard(text)}
-          shows={(button) => config[button]}
-        />
-        {!isStory && (
-          <PhotoLayoutRow
-            attachments={attachments}
-            chosen={chosenLayout}
-            usual={photoLayout}
-            onChoose={(layout) => composer.changeOptions({ photoLayout: layout })}
+    <EditorFrame
+      title="Креатив"
+      onBack={leave}
+      tools={
+        <>
+          <LastPostLabel groupId={target?.group_id ?? null} enabled={showLastPostIndicator} />
+          <IconButton
+            icon={Settings2}
+            label="Настройки редактора"
+            onPress={() => setIsConfiguring(true)}
           />
-        )}
-        <SourceFields composer={composer} />
-        <TargetLine composer={composer} />
-        <PublishingOptions
-          composer={composer}
-          config={config}
-          commentMedia={commentMedia}
-          story={story}
-        />
-        <ComposerPreview composer={composer} />
-      </EditorScrollView>
-      <ComposerBar composer={composer} story={story} onHeight={setBarHeight} />
-      <EditorConfigSheet
-        isOpen={isConfiguring}
-        onClose={() => setIsConfiguring(false)}
-        config={config}
-        onToggle={toggleOption}
-        hiddenKeys={canPublish ? [] : ['timer', 'poll', 'market']}
-        timerLabel={isShared ? 'Таймер' : undefined}
+        </>
+      }
+      bar={<ComposerBar composer={composer} story={story} onHeight={setBarHeight} />}
+      bottomOffset={barHeight + Spacing.xl}
+      layers={
+        <>
+          <EditorConfigSheet
+            isOpen={isConfiguring}
+            onClose={() => setIsConfiguring(false)}
+            config={config}
+            onToggle={toggleOption}
+            hiddenKeys={canPublish ? [] : ['timer', 'poll', 'market']}
+            timerLabel={isShared ? 'Таймер' : undefined}
+          />
+          <DraftStoryLayer composer={composer} story={story} />
+          {isTemplateOpen && <NewTemplateLayer onBack={() => setIsTemplateOpen(false)} />}
+        </>
+      }
+    >
+      {!isShared && <SetupCard />}
+      <DraftEditor
+        key={`text ${id}`}
+        text={text}
+        groupId={target?.group_id ?? null}
+        aiAvailable={!isShared || aiAvailable}
+        media={{ attachments, onChange: (next) => composer.change({ attachments: next }) }}
+        onCreateTemplate={() => setIsTemplateOpen(true)}
       />
-      <DraftStoryLayer composer={composer} story={story} />
-      {isTemplateOpen && <NewTemplateLayer onBack={() => setIsTemplateOpen(false)} />}
-    </View>
+      <MediaEditor
+        api={api}
+        ref={media}
+        key={`media ${id}`}
+        keeping={composer.media}
+        attachments={attachments}
+        onChange={(next) => composer.change({ attachments: next })}
+        onUploadingChange={(isUploading) => composer.setUploading('media', isUploading)}
+        disabled={isSaving}
+        community={canPublish ? { groupId: target?.group_id ?? null, api } : undefined}
+        onPaste={() => void appendClipboard(text)}
+        shows={(button) => config[button]}
+      />
+      {!isStory && (
+        <PhotoLayoutRow
+          attachments={attachments}
+          chosen={chosenLayout}
+          usual={photoLayout}
+          onChoose={(layout) => composer.changeOptions({ photoLayout: layout })}
+        />
+      )}
+      <SourceFields composer={composer} />
+      <TargetLine composer={composer} />
+      <PublishingOptions
+        composer={composer}
+        config={config}
+        commentMedia={commentMedia}
+        story={story}
+      />
+      <ComposerPreview composer={composer} />
+    </EditorFrame>
   );
 }
-
-const styles = StyleSheet.create({
-  screen: { flex: 1 },
-  scroll: { flex: 1 },
-  content: { gap: Spacing.lg, padding: Layout.horizontalPadding, paddingTop: Spacing.sm },
-});

@@ -19,7 +19,7 @@ type Options = {
   initialDraft?: CreativityDraft;
   media: RefObject<MediaEditorHandle | null>;
   commentMedia: RefObject<MediaEditorHandle | null>;
-  onBack?: () => void;
+  onBack: () => void;
   onCreated: (id: string, item?: GarageItem) => void;
 };
 

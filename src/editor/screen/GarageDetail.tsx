@@ -1,15 +1,12 @@
 import { useEffect, useState } from 'react';
-import { Keyboard, StyleSheet, View } from 'react-native';
+import { Keyboard, View } from 'react-native';
 import { useStore } from 'zustand';
 import { useGarageApi } from '@/garage/data/api/useGarageApi';
-import { EditorScrollView } from '@/post/frame/EditorScrollView';
+import { EditorFrame } from '@/post/frame/EditorFrame';
 import { MediaEditor } from '@/post/media/MediaEditor';
 import { NewTemplateLayer } from '@/post/templates/NewTemplateLayer';
 import { DraftEditor } from '@/post/text/DraftEditor';
-import { useAppTheme } from '@/ui/ThemeProvider';
-import { Layout, Spacing } from '@/ui/tokens';
 import { EditorBar } from './EditorBar';
-import { EditorHeader } from './EditorHeader';
 import { EditorPreview } from './EditorPreview';
 import { GroupLine } from './GroupLine';
 import { ItemTimer } from './ItemTimer';
@@ -25,7 +22,6 @@ import { useLeaveEditor } from './useLeaveEditor';
 import { type GarageDetailScreenProps, usePostEditor } from './usePostEditor';
 
 export function GarageDetail(props: GarageDetailScreenProps) {
-  const { colors } = useAppTheme();
   const api = useGarageApi();
   const editor = usePostEditor(props);
   const story = useItemStory(editor);
@@ -43,48 +39,48 @@ export function GarageDetail(props: GarageDetailScreenProps) {
   }, [session]);
 
   return (
-    <View style={[styles.screen, { backgroundColor: colors.bg }]}>
-      <EditorHeader editor={editor} onBack={leave} />
-      <EditorScrollView style={styles.screen} contentContainerStyle={styles.content}>
-        <GroupLine editor={editor} />
-        {isSent && item.story_only && <PostNote text={describeStory(story)} />}
-        {item.is_ad && !isEditable && <PostNote text="Рекламные записи правит владелец" />}
-        <DraftEditor
-          text={draft.text}
-          groupId={env.groupId}
-          editable={canWrite}
-          aiAvailable={isTeam ? env.aiAvailable : undefined}
-          customButtons={env.aiCustomButtons}
-          media={{ attachments, onChange: (changed) => draft.change({ attachments: changed }) }}
-          onCreateTemplate={() => setIsTemplateOpen(true)}
-        />
-        <MediaEditor
-          api={api}
-          ref={editor.media}
-          keeping={session.media}
-          attachments={attachments}
-          disabled={!canWrite}
-          community={publishAllowed ? { groupId: env.groupId, api } : undefined}
-          onChange={(changed) => draft.change({ attachments: changed })}
-          onUploadingChange={(isUploading) => session.store.setState({ isUploading })}
-        />
-        <View>
-          {(publishAllowed || !canWrite) && <ItemTimer editor={editor} />}
-          {publishAllowed && canWrite && <SeriesOptions editor={editor} />}
-          {canWrite && <MoreOptions editor={editor} story={story} />}
-        </View>
-        <PostOutcome editor={editor} story={story} />
-        <SourceNote editor={editor} />
-      </EditorScrollView>
-      <EditorBar editor={editor} story={story} onPreview={() => setIsPreviewOpen(true)} />
-      {isTemplateOpen && <NewTemplateLayer onBack={() => setIsTemplateOpen(false)} />}
-      <StoryLayer editor={editor} story={story} />
-      {isPreviewOpen && <EditorPreview editor={editor} onClose={() => setIsPreviewOpen(false)} />}
-    </View>
+    <EditorFrame
+      status={{ status: item.status, label: isSent ? item.sent_to.join(', ') : undefined }}
+      onBack={leave}
+      bar={<EditorBar editor={editor} story={story} onPreview={() => setIsPreviewOpen(true)} />}
+      layers={
+        <>
+          {isTemplateOpen && <NewTemplateLayer onBack={() => setIsTemplateOpen(false)} />}
+          <StoryLayer editor={editor} story={story} />
+          {isPreviewOpen && (
+            <EditorPreview editor={editor} onClose={() => setIsPreviewOpen(false)} />
+          )}
+        </>
+      }
+    >
+      <GroupLine editor={editor} />
+      {isSent && item.story_only && <PostNote text={describeStory(story)} />}
+      {item.is_ad && !isEditable && <PostNote text="Рекламные записи правит владелец" />}
+      <DraftEditor
+        text={draft.text}
+        groupId={env.groupId}
+        editable={canWrite}
+        aiAvailable={isTeam ? env.aiAvailable : undefined}
+        media={{ attachments, onChange: (changed) => draft.change({ attachments: changed }) }}
+        onCreateTemplate={() => setIsTemplateOpen(true)}
+      />
+      <MediaEditor
+        api={api}
+        ref={editor.media}
+        keeping={session.media}
+        attachments={attachments}
+        disabled={!canWrite}
+        community={publishAllowed ? { groupId: env.groupId, api } : undefined}
+        onChange={(changed) => draft.change({ attachments: changed })}
+        onUploadingChange={(isUploading) => session.store.setState({ isUploading })}
+      />
+      <View>
+        {(publishAllowed || !canWrite) && <ItemTimer editor={editor} />}
+        {publishAllowed && canWrite && <SeriesOptions editor={editor} />}
+        {canWrite && <MoreOptions editor={editor} story={story} />}
+      </View>
+      <PostOutcome editor={editor} story={story} />
+      <SourceNote editor={editor} />
+    </EditorFrame>
   );
 }
-
-const styles = StyleSheet.create({
-  screen: { flex: 1 },
-  content: { gap: Spacing.md, padding: Layout.horizontalPadding, paddingTop: 0 },
-});

@@ -21,7 +21,12 @@ async function chips(settings: object, props: object) {
   const { queryClient } = getSessionCache();
   queryClient.setQueryData(
     SETTINGS_KEY,
-    SettingsReadSchema.parse({ vk_token: '', ...hideAllBut('clean', 'short'), ...settings }),
+    SettingsReadSchema.parse({
+      vk_token: '',
+      ai_custom_buttons: customButtons,
+      ...hideAllBut('clean', 'short'),
+      ...settings,
+    }),
   );
   await render(
     <QueryClientProvider client={queryClient}>
@@ -33,7 +38,7 @@ async function chips(settings: object, props: object) {
         canUse
         hasOriginal={false}
         hasText
-        customButtons={customButtons}
+        onTemplates={jest.fn()}
         {...props}
       />
     </QueryClientProvider>,
@@ -48,26 +53,26 @@ async function chips(settings: object, props: object) {
 }
 
 test.each([
-  ['with AI', withKey, {}, 'Чистка, Сократить, Вопрос, Очистить'],
-  ['without a key', {}, {}, 'Чистка, ИИ не подключён, Вопрос, Очистить'],
-  ['where AI is not offered', withKey, { aiAvailable: false }, 'Чистка, Очистить'],
+  ['with AI', withKey, {}, 'Чистка, Сократить, Шаблоны, Вопрос, Очистить'],
+  ['without a key', {}, {}, 'Чистка, ИИ не подключён, Шаблоны, Вопрос, Очистить'],
+  ['where AI is not offered', withKey, { aiAvailable: false }, 'Чистка, Шаблоны, Очистить'],
   [
     'on an empty text',
     withKey,
     { canUse: false, hasText: false },
-    'Чистка (off), Сократить (off), Вопрос',
+    'Чистка (off), Сократить (off), Шаблоны, Вопрос',
   ],
   [
     'while AI works',
     withKey,
     { canUse: false, loading: true, hasOriginal: true },
-    'Чистка (off), Сократить (off), Вопрос (off)',
+    'Чистка (off), Сократить (off), Шаблоны, Вопрос (off)',
   ],
   [
     'after a tool',
     { ...withKey, editor_buttons_show_label: false },
     { hasOriginal: true },
-    'Чистка, Сократить, Вопрос, Вернуть, Очистить',
+    'Чистка, Сократить, Шаблоны, Вопрос, Вернуть, Очистить',
   ],
 ])('the tools %s', async (_, settings, props, shown) => {
   expect(await chips(settings, props)).toBe(shown);

@@ -2,9 +2,8 @@ import Layers from 'lucide-react-native/icons/layers';
 import Sparkles from 'lucide-react-native/icons/sparkles';
 import Undo from 'lucide-react-native/icons/undo-2';
 import X from 'lucide-react-native/icons/x';
-import { ActivityIndicator, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { useSettings } from '@/core/settings/settings';
-import type { AICustomButton } from '@/records/settings/settings';
 import {
   DEFAULT_APPEARANCE,
   visibleCustomButtons,
@@ -24,8 +23,7 @@ type Props = {
   onAction: (action: ToolAction, prompt?: string) => void;
   onRevert: () => void;
   onClear: () => void;
-  /** Offers the account's templates. */
-  onTemplates?: () => void;
+  onTemplates: () => void;
   /** An AI request runs. */
   loading: boolean;
   canUse: boolean;
@@ -33,9 +31,7 @@ type Props = {
   hasOriginal: boolean;
   hasText: boolean;
   error?: string | null;
-  customButtons?: AICustomButton[];
-  showSpinner?: boolean;
-  style?: StyleProp<ViewStyle>;
+  /** This garage offers AI at all. */
   aiAvailable?: boolean;
 };
 
@@ -50,9 +46,6 @@ export function AIToolbar({
   hasOriginal,
   hasText,
   error,
-  customButtons,
-  showSpinner = false,
-  style,
   aiAvailable = true,
 }: Props) {
   const { ink } = useAppTheme();
@@ -63,7 +56,7 @@ export function AIToolbar({
   const presets = visiblePresets(settings?.ai_hidden_presets);
 
   return (
-    <View style={[styles.bar, style]}>
+    <View style={styles.bar}>
       <View style={styles.chips}>
         {presets
           .filter(({ kind }) => kind === 'script' || hasAi)
@@ -85,17 +78,15 @@ export function AIToolbar({
             onPress={() => toast.info(AI_NOT_CONFIGURED_HINT)}
           />
         )}
-        {onTemplates && (
-          <ToolChip
-            label="Шаблоны"
-            look="script"
-            icon={showIcon ? Layers : undefined}
-            showLabel={showLabel}
-            onPress={onTemplates}
-          />
-        )}
+        <ToolChip
+          label="Шаблоны"
+          look="script"
+          icon={showIcon ? Layers : undefined}
+          showLabel={showLabel}
+          onPress={onTemplates}
+        />
         {aiAvailable &&
-          visibleCustomButtons(customButtons).map(({ label, prompt }) => (
+          visibleCustomButtons(settings?.ai_custom_buttons).map(({ label, prompt }) => (
             <ToolChip
               key={`${label}:${prompt}`}
               label={label}
@@ -128,7 +119,7 @@ export function AIToolbar({
       </View>
       {loading && (
         <View style={styles.progress} accessibilityLiveRegion="polite">
-          {showSpinner && <ActivityIndicator size="small" color={ink.accent} />}
+          <ActivityIndicator size="small" color={ink.accent} />
           <AppText tone="sub" style={styles.line}>
             AI обрабатывает…
           </AppText>

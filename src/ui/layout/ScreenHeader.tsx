@@ -7,7 +7,7 @@ import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
 import { Spacing } from '@/ui/tokens';
 
 type Props = {
-  title: string;
+  title?: string;
   onBack: () => void;
   /** Buttons at its end. */
   children?: ReactNode;
@@ -20,7 +20,7 @@ const ROOMY = 250;
 export function ScreenHeader({ title, onBack, children }: Props) {
   const { top } = useScreenInsets();
   const isRoomy = useWindowDimensions().width / useLetterScale() >= ROOMY;
-  const name = (
+  const name = title !== undefined && (
     <AppText
       variant="heading"
       accessibilityRole="header"
@@ -34,7 +34,7 @@ export function ScreenHeader({ title, onBack, children }: Props) {
     <View style={{ paddingTop: top }}>
       <View style={styles.bar}>
         <BackButton onPress={onBack} />
-        {isRoomy ? name : <View style={styles.fill} />}
+        {(isRoomy && name) || <View style={styles.fill} />}
         {children}
       </View>
       {!isRoomy && name}

@@ -6,8 +6,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { isSame } from '@/core/isSame';
 import type { VkProxyClient } from '@/core/service/vkProxy';
-import { useSettings } from '@/core/settings/settings';
-import { EditorScrollView } from '@/post/frame/EditorScrollView';
+import { EditorFrame } from '@/post/frame/EditorFrame';
 import { MediaEditor, type MediaEditorHandle } from '@/post/media/MediaEditor';
 import { MAX_ATTACHMENTS } from '@/post/media/mediaState';
 import { PostSwitch } from '@/post/options/PostSwitch';
@@ -22,9 +21,6 @@ import { AppInput } from '@/ui/kit/AppInput';
 import { AppText } from '@/ui/kit/AppText';
 import { CheckRow } from '@/ui/kit/CheckRow';
 import { IconButton } from '@/ui/kit/IconButton';
-import { ScreenHeader } from '@/ui/layout/ScreenHeader';
-import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
-import { useAppTheme } from '@/ui/ThemeProvider';
 import { sanitizeText } from '@/ui/text/sanitizeText';
 import { toast } from '@/ui/toast';
 import { Layout, Spacing } from '@/ui/tokens';
@@ -45,10 +41,7 @@ const flag = (isOn: boolean) => (isOn ? 1 : 0);
 
 /** Edits a post that is on its wall already. */
 export function WallPostEditor({ post: opened, vk, onClose }: Props) {
-  const { colors } = useAppTheme();
-  const { bottom } = useScreenInsets();
   const cache = useQueryClient();
-  const { data: settings } = useSettings({ snapshot: true });
   const media = useRef<MediaEditorHandle>(null);
   const isOpen = useMounted();
   const [photos] = useState(() => wallPhotoApi(vk, -opened.owner_id));
@@ -110,8 +103,10 @@ export function WallPostEditor({ post: opened, vk, onClose }: Props) {
 
   const others = post.attachments.length - editableAttachments(post.attachments).length;
   return (
-    <View style={[styles.screen, { backgroundColor: colors.bg }]}>
-      <ScreenHeader title="Редактирование" onBack={leave}>
+    <EditorFrame
+      title="Редактирование"
+      onBack={leave}
+      tools={
         <IconButton
           icon={Check}
           label="Сохранить"
@@ -120,83 +115,75 @@ export function WallPostEditor({ post: opened, vk, onClose }: Props) {
           disabled={isSaving || isUploading}
           onPress={() => void save()}
         />
-      </ScreenHeader>
-      <EditorScrollView
-        contentContainerStyle={[styles.content, { paddingBottom: Spacing.lg + bottom }]}
-      >
-        <DraftEditor
-          text={text}
-          groupId={post.group_id}
-          editable={!isSaving}
-          customButtons={settings?.ai_custom_buttons}
-        />
-        <MediaEditor
-          ref={media}
-          api={photos}
-          attachments={fields.attachments}
-          max={MAX_ATTACHMENTS - others}
-          shows={(button) => button === 'photo'}
+      }
+    >
+      <DraftEditor text={text} groupId={post.group_id} editable={!isSaving} />
+      <MediaEditor
+        ref={media}
+        api={photos}
+        attachments={fields.attachments}
+        max={MAX_ATTACHMENTS - others}
+        shows={(button) => button === 'photo'}
+        disabled={isSaving}
+        onChange={(attachments) => change({ attachments })}
+        onUploadingChange={setIsUploading}
+      />
+      <View>
+        <PostSwitch
+          option="closeComments"
+          isOn={fields.isClosed}
           disabled={isSaving}
-          onChange={(attachments) => change({ attachments })}
-          onUploadingChange={setIsUploading}
+          onChange={(isClosed) => change({ isClosed })}
         />
-        <View>
-          <PostSwitch
-            option="closeComments"
-            isOn={fields.isClosed}
-            disabled={isSaving}
-            onChange={(isClosed) => change({ isClosed })}
-          />
-          <PostSwitch
-            option="signed"
-            isOn={fields.isSigned}
-            disabled={isSaving}
-            onChange={(isSigned) => change({ isSigned })}
-          />
-          <CheckRow
-            label="Пометить как рекламу"
-            checked={fields.isAd}
-            disabled={isSaving}
-            showSeparator={false}
-            onToggle={() => change({ isAd: !fields.isAd })}
-          />
+        <PostSwitch
+          option="signed"
+          isOn={fields.isSigned}
+          disabled={isSaving}
+          onChange={(isSigned) => change({ isSigned })}
+        />
+        <CheckRow
+          label="Пометить как рекламу"
+          checked={fields.isAd}
+          disabled={isSaving}
+          showSeparator={false}
+          onToggle={() => change({ isAd: !fields.isAd })}
+        />
+      </View>
+      <View style={styles.group}>
+        <View style={styles.caption}>
+          <AppText tone="sub">Источник (copyright)</AppText>
+          <HelpBeacon topic="post_copyright" />
         </View>
-        <View style={styles.group}>
-          <View style={styles.caption}>
-            <AppText tone="sub">Источник (copyright)</AppText>
-            <HelpBeacon topic="post_copyright" />
-          </View>
-          <AppInput
-            value={fields.source}
-            onChangeText={(typed) => change({ source: sanitizeText(typed) })}
-            editable={!isSaving}
-            keyboardType="url"
-            placeholder="https://example.com/article"
-            accessibilityLabel="Источник"
-            returnKeyType="done"
-          />
-        </View>
-        <View style={styles.group}>
-          <AppText tone="sub">Тематика</AppText>
-          <ScrollView
-            horizontal
-            showsHorizontalScrollIndicator={false}
-            style={styles.wide}
-            contentContainerStyle={styles.chips}
-          >
-            {WALL_POST_TOPICS.map(({ id, label }) => (
-              <AppChip
-                key={id}
-                label={label}
-                active={fields.topic === id}
-                disabled={isSaving}
-                onPress={() => change({ topic: id })}
-              />
-            ))}
-          </ScrollView>
-        </View>
-      </EditorScrollView>
-    </View>
+        <AppInput
+          value={fields.source}
+          onChangeText={(typed) => change({ source: sanitizeText(typed) })}
+          editable={!isSaving}
+          keyboardType="url"
+          placeholder="https://example.com/article"
+          accessibilityLabel="Источник"
+          returnKeyType="done"
+        />
+      </View>
+      <View style={styles.group}>
+        <AppText tone="sub">Тематика</AppText>
+        <ScrollView
+          horizontal
+          showsHorizontalScrollIndicator={false}
+          style={styles.wide}
+          contentContainerStyle={styles.chips}
+        >
+          {WALL_POST_TOPICS.map(({ id, label }) => (
+            <AppChip
+              key={id}
+              label={label}
+              active={fields.topic === id}
+              disabled={isSaving}
+              onPress={() => change({ topic: id })}
+            />
+          ))}
+        </ScrollView>
+      </View>
+    </EditorFrame>
   );
 }
 
@@ -231,8 +218,6 @@ const RISK_ATTACHMENTS = {
 };
 
 const styles = StyleSheet.create({
-  screen: { flex: 1 },
-  content: { gap: Spacing.md, padding: Layout.horizontalPadding, paddingTop: 0 },
   group: { gap: Spacing.sm },
   caption: { flexDirection: 'row', alignItems: 'center' },
   // To the edges of the screen, so that it shows that there are more.

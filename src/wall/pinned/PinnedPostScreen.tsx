@@ -1,14 +1,14 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query';
 import Pin from 'lucide-react-native/icons/pin';
-import { type ReactNode, useRef, useState } from 'react';
+import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import type { VkProxyClient } from '@/core/service/vkProxy';
-import { useSettings } from '@/core/settings/settings';
 import { personalGarageApi } from '@/garage/data/api/personalGarageApi';
-import { EditorScrollView } from '@/post/frame/EditorScrollView';
+import { EditorFrame } from '@/post/frame/EditorFrame';
+import { EditorSkeleton } from '@/post/frame/EditorSkeleton';
 import { MediaEditor, type MediaEditorHandle } from '@/post/media/MediaEditor';
 import { CopyrightRow } from '@/post/options/CopyrightRow';
 import { PostSwitch } from '@/post/options/PostSwitch';
@@ -22,11 +22,9 @@ import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppText } from '@/ui/kit/AppText';
 import { ErrorBanner } from '@/ui/kit/ErrorBanner';
 import { ScreenHeader } from '@/ui/layout/ScreenHeader';
-import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
 import { useBackPress } from '@/ui/layout/useBackPress';
-import { SettingsSkeleton } from '@/ui/skeletons/SettingsSkeleton';
 import { useAppTheme } from '@/ui/ThemeProvider';
-import { Layout, Radius, Spacing } from '@/ui/tokens';
+import { Radius, Spacing } from '@/ui/tokens';
 import { useAskFirst } from '@/ui/useAskFirst';
 import { useAdminVkApi } from '@/vk/useAdminVkApi';
 import type { PinForm } from './createPinForm';
@@ -44,21 +42,26 @@ export function PinnedPostScreen({ onBack }: Props) {
   const [groupId, setGroupId] = useState(activeGroupId);
   if (!groupId && activeGroupId) setGroupId(activeGroupId);
   if (vk && groupId) return <LoadedPin vk={vk} groupId={groupId} onBack={onBack} />;
-  return (
-    <Frame onBack={onBack}>
-      <SettingsSkeleton />
-    </Frame>
-  );
+  return <Waiting onBack={onBack} />;
 }
 
-function Frame({ onBack, children }: Props & { children: ReactNode }) {
+const page = { title: 'Закреп', tools: <HelpBeacon topic="pinned" /> };
+
+type WaitingProps = Props & { error?: Error | null; onRetry?: () => void };
+
+function Waiting({ onBack, error, onRetry }: WaitingProps) {
   const { colors } = useAppTheme();
+  useBackPress(onBack);
   return (
     <View style={[styles.screen, { backgroundColor: colors.bg }]}>
-      <ScreenHeader title="Закреп" onBack={onBack}>
-        <HelpBeacon topic="pinned" />
+      <ScreenHeader title={page.title} onBack={onBack}>
+        {page.tools}
       </ScreenHeader>
-      {children}
+      {error ? (
+        <ErrorBanner message={extractErrorMessage(error)} onRetry={onRetry} />
+      ) : (
+        <EditorSkeleton />
+      )}
     </View>
   );
 }
@@ -77,31 +80,15 @@ function LoadedPin({ vk, groupId, onBack }: LoadedProps) {
   });
   const form = usePinForm(groupId, data);
   if (data && form) return <PinEditor {...{ vk, groupId, onBack, form }} loaded={data} />;
-  return (
-    <Frame onBack={onBack}>
-      <Waiting onBack={onBack} />
-      {error ? (
-        <ErrorBanner message={extractErrorMessage(error)} onRetry={() => void refetch()} />
-      ) : (
-        <SettingsSkeleton />
-      )}
-    </Frame>
-  );
-}
-
-function Waiting({ onBack }: Props) {
-  useBackPress(onBack);
-  return null;
+  return <Waiting onBack={onBack} error={error} onRetry={() => void refetch()} />;
 }
 
 type EditorProps = LoadedProps & { form: PinForm; loaded: Pinned };
 
 function PinEditor({ vk, groupId, form, loaded, onBack }: EditorProps) {
   const { colors } = useAppTheme();
-  const { bottom } = useScreenInsets();
   const cache = useQueryClient();
   const ask = useAskFirst();
-  const { data: settings } = useSettings({ snapshot: true });
   const media = useRef<MediaEditorHandle>(null);
   const [api] = useState(() => personalGarageApi(cache));
   const [isUploading, setIsUploading] = useState(false);
@@ -155,92 +142,89 @@ function PinEditor({ vk, groupId, form, loaded, onBack }: EditorProps) {
   }
 
   return (
-    <Frame onBack={leave}>
-      <EditorScrollView
-        contentContainerStyle={[styles.content, { paddingBottom: Spacing.lg + bottom }]}
-      >
-        {post && (
-          <View style={[styles.current, { backgroundColor: colors.g1 }]}>
-            <AppIcon icon={Pin} tone="accent" size="sm" />
-            <AppText tone="sub">{`Текущий закреп: ID ${post.id}`}</AppText>
-          </View>
-        )}
-        <DraftEditor
-          text={text}
-          groupId={groupId}
-          editable={!isWriting}
-          customButtons={settings?.ai_custom_buttons}
-          media={{
-            attachments: fields.attachments,
-            onChange: (attachments) => change({ attachments }),
-          }}
-          onCreateTemplate={() => setIsTemplateOpen(true)}
-        />
-        <MediaEditor
-          ref={media}
-          api={api}
-          keeping={form.media}
-          attachments={fields.attachments}
-          community={{ groupId, api }}
-          shows={(button) => button !== 'market' && button !== 'clipboard'}
-          disabled={isWriting}
-          onChange={(attachments) => change({ attachments })}
-          onUploadingChange={setIsUploading}
-        />
-        <View>
-          <PostSwitch
-            option="closeComments"
-            isOn={fields.isClosed}
-            disabled={isWriting}
-            onChange={(isClosed) => change({ isClosed })}
-          />
-          <PostSwitch
-            option="signed"
-            isOn={fields.isSigned}
-            disabled={isWriting}
-            onChange={(isSigned) => change({ isSigned })}
-          />
-          <CopyrightRow
-            isOn={fields.hasSource}
-            onToggle={() => change({ hasSource: !fields.hasSource })}
-            text={fields.source}
-            onChangeText={(source) => change({ source })}
-            disabled={isWriting}
-          />
+    <EditorFrame
+      {...page}
+      onBack={leave}
+      layers={isTemplateOpen && <NewTemplateLayer onBack={() => setIsTemplateOpen(false)} />}
+    >
+      {post && (
+        <View style={[styles.current, { backgroundColor: colors.g1 }]}>
+          <AppIcon icon={Pin} tone="accent" size="sm" />
+          <AppText tone="sub">{`Текущий закреп: ID ${post.id}`}</AppText>
         </View>
-        <PinCycles
-          cycles={cycles}
-          disabled={isUploading || busy !== null}
-          onChange={(next) => void writes.changeCycles(next)}
+      )}
+      <DraftEditor
+        text={text}
+        groupId={groupId}
+        editable={!isWriting}
+        media={{
+          attachments: fields.attachments,
+          onChange: (attachments) => change({ attachments }),
+        }}
+        onCreateTemplate={() => setIsTemplateOpen(true)}
+      />
+      <MediaEditor
+        ref={media}
+        api={api}
+        keeping={form.media}
+        attachments={fields.attachments}
+        community={{ groupId, api }}
+        shows={(button) => button !== 'market' && button !== 'clipboard'}
+        disabled={isWriting}
+        onChange={(attachments) => change({ attachments })}
+        onUploadingChange={setIsUploading}
+      />
+      <View>
+        <PostSwitch
+          option="closeComments"
+          isOn={fields.isClosed}
+          disabled={isWriting}
+          onChange={(isClosed) => change({ isClosed })}
         />
+        <PostSwitch
+          option="signed"
+          isOn={fields.isSigned}
+          disabled={isWriting}
+          onChange={(isSigned) => change({ isSigned })}
+        />
+        <CopyrightRow
+          isOn={fields.hasSource}
+          onToggle={() => change({ hasSource: !fields.hasSource })}
+          text={fields.source}
+          onChangeText={(source) => change({ source })}
+          disabled={isWriting}
+        />
+      </View>
+      <PinCycles
+        cycles={cycles}
+        disabled={isUploading || busy !== null}
+        onChange={(next) => void writes.changeCycles(next)}
+      />
+      <AppButton
+        title={isUploading ? 'Загрузка…' : post ? 'Обновить закреп' : 'Закрепить'}
+        disabled={!fields.text.trim() || isUploading || busy !== null}
+        loading={busy === 'replace'}
+        onPress={() => void askToReplace()}
+      />
+      {post && (
         <AppButton
-          title={isUploading ? 'Загрузка…' : post ? 'Обновить закреп' : 'Закрепить'}
-          disabled={!fields.text.trim() || isUploading || busy !== null}
-          loading={busy === 'replace'}
-          onPress={() => void askToReplace()}
+          title="Удалить закреп"
+          variant="danger"
+          disabled={busy !== null}
+          loading={busy === 'delete'}
+          onPress={askToDelete}
         />
-        {post && (
-          <AppButton
-            title="Удалить закреп"
-            variant="danger"
-            disabled={busy !== null}
-            loading={busy === 'delete'}
-            onPress={askToDelete}
-          />
-        )}
-        <AppText variant="note" tone="sub">
-          При обновлении выходит новый закреп без уведомления подписчиков, старый удаляется после
-          него.
-        </AppText>
-      </EditorScrollView>
-      {isTemplateOpen && <NewTemplateLayer onBack={() => setIsTemplateOpen(false)} />}
-    </Frame>
+      )}
+      <AppText variant="note" tone="sub">
+        При обновлении выходит новый закреп без уведомления подписчиков, старый удаляется после
+        него.
+      </AppText>
+    </EditorFrame>
   );
 }
 
 const styles = StyleSheet.create({
   screen: { flex: 1 },
-  content: { gap: Spacing.md, padding: Layout.horizontalPadding, paddingTop: 0 },
   current: {
     flexDirection: 'row',
     alignItems: 'center',

@@ -1,3 +1,4 @@
+import { StyleSheet, View } from 'react-native';
 import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
 import type { MovedPost } from '@/garage/data/vkQueue/moveToGarage';
 import { LeaveQuestionsProvider } from '@/navigation/leaveQuestion';
@@ -18,7 +19,9 @@ export function VkPostEditorLayer({ actions }: Props) {
   if (!post) return null;
   return (
     <LeaveQuestionsProvider value={editorQuestions}>
-      <VkPostEditor key={`${post.source} ${vkPostId(post)}`} post={post} actions={actions} />
+      <View style={StyleSheet.absoluteFill}>
+        <VkPostEditor key={`${post.source} ${vkPostId(post)}`} post={post} actions={actions} />
+      </View>
     </LeaveQuestionsProvider>
   );
 }

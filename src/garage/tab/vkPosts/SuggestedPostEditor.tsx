@@ -5,12 +5,15 @@ import { useGarageApi } from '@/garage/data/api/useGarageApi';
 import { PERSONAL_SCOPE, scopeKey } from '@/garage/data/scope/garageScope';
 import { useGarageEnv } from '@/garage/data/scope/useGarageEnv';
 import type { MovedPost } from '@/garage/data/vkQueue/moveToGarage';
+import { EditorFrame } from '@/post/frame/EditorFrame';
 import { mediaApi } from '@/post/media/MediaApi';
 import { MediaEditor } from '@/post/media/MediaEditor';
 import { TimerRow } from '@/post/options/TimerRow';
 import { StoryOptions } from '@/post/story/StoryOptions';
 import { StoryPreviewScreen } from '@/post/story/StoryPreviewScreen';
 import { storyProblem } from '@/post/story/storyDraft';
+import { TextCard } from '@/post/text/TextCard';
+import { useGarageDraftText } from '@/post/text/useGarageDraftText';
 import { useKeptFields } from '@/post/unsaved/useKeptFields';
 import { type QueuedVkPost, type VkToGarageRequest, vkPostId } from '@/records/posts/vkQueue';
 import { askToDiscard, useLeaveGuard } from '@/ui/form/useLeaveGuard';
@@ -27,7 +30,6 @@ import { MOVING_QUESTION } from './moveTexts';
 import { movedMedia, queuedMedia } from './queuedMedia';
 import { usePublishSuggested } from './usePublishSuggested';
 import { useSuggestedStory } from './useSuggestedStory';
-import { VkPostFrame, VkPostText } from './VkPostFrame';
 
 type Props = {
   post: QueuedVkPost;
@@ -51,9 +53,10 @@ export function SuggestedPostEditor({ post, onBack, onMovedToGarage }: Props) {
     'vk_post',
     vkPostId(post),
     () => ({ text: post.text, attachments: post.attachments }),
-    { onlyChanged: true },
+    { onlyChanged: true, onRestored: (kept) => written.load(kept.text) },
   );
   const { text, attachments } = fields;
+  const written = useGarageDraftText(text, (typed) => change({ text: typed }));
   const [isSigned, setIsSigned] = useState(post.from_id !== 0);
   const [isTimerOn, setIsTimerOn] = useState(false);
   const [moment, setMoment] = useState(suggestedMoment);
@@ -115,14 +118,28 @@ export function SuggestedPostEditor({ post, onBack, onMovedToGarage }: Props) {
 
   const { from_name, group_name } = post;
   return (
-    <VkPostFrame status="vk_suggested" onBack={leave}>
+    <EditorFrame
+      status={{ status: 'vk_suggested' }}
+      onBack={leave}
+      layers={
+        story.mode && (
+          <StoryPreviewScreen
+            mode={story.mode}
+            api={api}
+            scopeKey={scopeKey(PERSONAL_SCOPE)}
+            groupId={post.group_id || null}
+            photos={story.photos}
+            text={text}
+            draft={story.story}
+            linkSupported={storyLinkSupported}
+            onChange={story.change}
+            onBack={story.close}
+          />
+        )
+      }
+    >
       <AppText tone="sub">{from_name ? `${from_name} → ${group_name}` : group_name}</AppText>
-      <VkPostText
-        value={text}
-        placeholder="Текст записи..."
-        editable={!isBusy}
-        onChange={(typed) => change({ text: typed })}
-      />
+      <TextCard text={written} editable={!isBusy} />
       <MediaEditor
         api={own}
         attachments={attachments}
@@ -188,21 +205,7 @@ export function SuggestedPostEditor({ post, onBack, onMovedToGarage }: Props) {
           }}
         />
       </View>
-      {story.mode && (
-        <StoryPreviewScreen
-          mode={story.mode}
-          api={api}
-          scopeKey={scopeKey(PERSONAL_SCOPE)}
-          groupId={post.group_id || null}
-          photos={story.photos}
-          text={text}
-          draft={story.story}
-          linkSupported={storyLinkSupported}
-          onChange={story.change}
-          onBack={story.close}
-        />
-      )}
-    </VkPostFrame>
+    </EditorFrame>
   );
 }
 

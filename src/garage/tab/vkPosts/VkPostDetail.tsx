@@ -3,8 +3,11 @@ import { StyleSheet, View } from 'react-native';
 import { isSame } from '@/core/isSame';
 import type { MovedPost } from '@/garage/data/vkQueue/moveToGarage';
 import { useEditVkPost } from '@/garage/data/vkQueue/vkQueue';
+import { EditorFrame } from '@/post/frame/EditorFrame';
 import { mediaApi } from '@/post/media/MediaApi';
 import { MediaEditor, type MediaEditorHandle } from '@/post/media/MediaEditor';
+import { TextCard } from '@/post/text/TextCard';
+import { useGarageDraftText } from '@/post/text/useGarageDraftText';
 import { useKeptFields } from '@/post/unsaved/useKeptFields';
 import { type QueuedVkPost, type VkToGarageRequest, vkPostId } from '@/records/posts/vkQueue';
 import { askToDiscard, useLeaveGuard } from '@/ui/form/useLeaveGuard';
@@ -16,7 +19,6 @@ import { MoveToGarageButton } from './MoveToGarageButton';
 import { MOVING_QUESTION } from './moveTexts';
 import { movedMedia, queuedMedia } from './queuedMedia';
 import { TimeEditor } from './TimeEditor';
-import { VkPostFrame, VkPostText } from './VkPostFrame';
 
 type Props = {
   post: QueuedVkPost;
@@ -44,8 +46,9 @@ export function VkPostDetail({ post, onBack, onDelete, readOnly = false, onMoved
       const { text, attachments } = post;
       return { text, attachments, date: toDatePart(moment), time: toTimePart(moment) };
     },
-    { onlyChanged: true },
+    { onlyChanged: true, onRestored: (kept) => text.load(kept.text) },
   );
+  const text = useGarageDraftText(fields.text, (typed) => change({ text: typed }));
   const [isUploading, setIsUploading] = useState(false);
   const [isMoving, setIsMoving] = useState(false);
   const { mutateAsync: edit, isPending: isSaving } = useEditVkPost();
@@ -82,8 +85,7 @@ export function VkPostDetail({ post, onBack, onDelete, readOnly = false, onMoved
     if (!publish_date) return;
     try {
       const attachments = queuedMedia(fields.attachments, isMediaChanged);
-      const text = isTextChanged ? fields.text : undefined;
-      const body = { publish_date, attachments, text };
+      const body = { publish_date, attachments, text: isTextChanged ? fields.text : undefined };
       // Its failure has been told.
       const isDone = await edit({ owner_id: post.owner_id, post_id: post.vk_id, body }).then(
         () => true,
@@ -110,13 +112,11 @@ export function VkPostDetail({ post, onBack, onDelete, readOnly = false, onMoved
 
   const saveTitle = hasChanges ? 'Сохранить изменения' : 'Нет изменений';
   return (
-    <VkPostFrame status="vk_postponed" label={`VK · ${post.group_name}`} onBack={leave}>
-      <VkPostText
-        value={fields.text}
-        placeholder="Введите текст..."
-        editable={!readOnly && !isBusy}
-        onChange={(text) => change({ text })}
-      />
+    <EditorFrame
+      status={{ status: 'vk_postponed', label: `VK · ${post.group_name}` }}
+      onBack={leave}
+    >
+      <TextCard text={text} editable={!readOnly && !isBusy} />
       <MediaEditor
         ref={media}
         api={own}
@@ -161,7 +161,7 @@ export function VkPostDetail({ post, onBack, onDelete, readOnly = false, onMoved
           />
         </View>
       )}
-    </VkPostFrame>
+    </EditorFrame>
   );
 }
 

@@ -1,0 +1,96 @@
+import { type ReactNode, useEffect, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
+import { POST_TEXT_MAX } from '@/records/posts/postFields';
+import { AppText } from '@/ui/kit/AppText';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { Radius, Spacing } from '@/ui/tokens';
+import type { DraftText } from './createDraftText';
+import { PostTextInput } from './PostTextInput';
+import { RazudeWatermark } from './RazudeWatermark';
+import { useDraftTextValue } from './useDraftTextValue';
+
+type Props = {
+  text: DraftText;
+  editable: boolean;
+  /** Tools for the text, in the card's lower part. */
+  children?: ReactNode;
+};
+
+/** A post's text in its card, which counts it; a text that is too long is marked, never cut. */
+export function TextCard({ text, editable, children }: Props) {
+  const { colors, ink } = useAppTheme();
+  const [isFocused, setIsFocused] = useState(false);
+  const hasText = useDraftTextValue(text, (latest) => latest !== '');
+  const isTooLong = useDraftTextValue(text, (latest) => latest.length > POST_TEXT_MAX);
+
+  let frame = isFocused ? colors.accent : colors.border;
+  if (isTooLong) frame = colors.err;
+  return (
+    <View style={[styles.card, { backgroundColor: colors.g1 }]}>
+      <View style={[styles.field, !children && styles.alone, { borderColor: frame }]}>
+        <Watermark isFaint={!hasText} />
+        <PostTextInput text={text} editable={editable} onFocusChange={setIsFocused} />
+        <Counter text={text} color={isTooLong ? ink.err : ink.sub} />
+      </View>
+      {children && <View style={[styles.tools, { borderColor: colors.border }]}>{children}</View>}
+    </View>
+  );
+}
+
+function Counter({ text, color }: { text: DraftText; color: string }) {
+  const length = useDraftTextValue(text, (latest) => latest.length);
+  return (
+    <AppText
+      variant="tiny"
+      style={[styles.counter, { color }]}
+    >{`${length} / ${POST_TEXT_MAX}`}</AppText>
+  );
+}
+
+function Watermark({ isFaint }: { isFaint: boolean }) {
+  const { ink } = useAppTheme();
+  const opacity = useSharedValue(0.06);
+  useEffect(() => {
+    opacity.set(withTiming(isFaint ? 0.06 : 0.15, { duration: 400 }));
+  }, [isFaint, opacity]);
+  const fading = useAnimatedStyle(() => ({ opacity: opacity.get() }));
+  return (
+    <Animated.View
+      style={[styles.watermark, fading]}
+      aria-hidden
+      importantForAccessibility="no-hide-descendants"
+    >
+      <RazudeWatermark width={90} height={27} color={ink.text} />
+    </Animated.View>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { borderRadius: Radius.card },
+  field: {
+    borderWidth: 1,
+    borderTopLeftRadius: Radius.card,
+    borderTopRightRadius: Radius.card,
+  },
+  tools: {
+    borderWidth: 1,
+    borderTopWidth: 0,
+    borderBottomLeftRadius: Radius.card,
+    borderBottomRightRadius: Radius.card,
+  },
+  alone: { borderBottomLeftRadius: Radius.card, borderBottomRightRadius: Radius.card },
+  counter: {
+    position: 'absolute',
+    right: Spacing.md,
+    bottom: Spacing.sm,
+    fontVariant: ['tabular-nums'],
+    pointerEvents: 'none',
+  },
+  watermark: {
+    position: 'absolute',
+    right: Spacing.md,
+    bottom: Spacing.xl,
+    pointerEvents: 'none',
+  },
+});
