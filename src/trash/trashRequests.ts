@@ -107,13 +107,14 @@ export function usePurgeTrashItem() {
 export function usePurgeAllTrash() {
   const client = useQueryClient();
   return useGarageMutation<void>({
-    mutationFn: async (_input, { scope }) => {
+    mutationFn: async (_input, { scope, api: garage }) => {
       if (scope.kind === 'shared') throw new Error('Очистка корзины недоступна');
+      const isEmpty = async () => (await garage.trash()).length === 0 || undefined;
       await writeAhead<TrashItem[], unknown>(
         client,
         trashKey(scope),
         () => [],
-        () => api.delete('/trash'),
+        () => replyOrLook<unknown>(api.delete('/trash'), isEmpty),
       );
     },
     onError: tellFailure,

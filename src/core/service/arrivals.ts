@@ -50,6 +50,13 @@ export function arrivedList<T>(data: unknown, read: RecordReader<T>): T[] {
   return list;
 }
 
+/** For a list whose emptiness is bad news: it fails when there are records and none can be used. */
+export function arrivedSome<T>(data: unknown, read: RecordReader<T>): T[] {
+  const list = arrivedList(data, read);
+  if (list.length === 0 && (data as unknown[]).length > 0) throw unreadable('no record');
+  return list;
+}
+
 export function arrivedPage<T>(data: unknown, read: RecordReader<T>): Page<T> {
   // Some lists come whole, without a frame.
   const page: Partial<Page<unknown>> = Array.isArray(data) ? { items: data } : (data ?? {});

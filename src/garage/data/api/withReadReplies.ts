@@ -1,4 +1,4 @@
-import { arrived, arrivedList, arrivedPage } from '@/core/service/arrivals';
+import { arrived, arrivedList, arrivedPage, arrivedSome } from '@/core/service/arrivals';
 import { readGarageItem } from '@/records/posts/garageItemReader';
 import {
   readStory,
@@ -36,7 +36,7 @@ export function withReadReplies(api: GarageApi): GarageApi {
       return { items: arrivedList(items, readGarageItem), root: readGarageItem(root) };
     },
     neighbors: async (params) => arrived(await api.neighbors(params), readNeighbors),
-    trash: async () => arrivedList(await api.trash(), readTrashItem),
+    trash: async () => arrivedSome(await api.trash(), readTrashItem),
     storyPreview: async (body) => arrived(await api.storyPreview(body), readStoryPreview),
     storyUpload: async (body) => arrived(await api.storyUpload(body), readStoryResult),
     stories: async (...args) => arrivedList(await api.stories(...args), readStory),

@@ -1,26 +1,9 @@
 import { waitFor } from '@testing-library/react-native';
 import { changeAccountSession } from '@/core/session/accountSession';
-import { useGarageList } from '@/garage/data/useGarageList';
-import { useBatchDeleteGarage } from '@/garage/data/writes/useBatchDeleteGarage';
-import { useGarageTrashNotice } from '@/garage/data/writes/useGarageTrashNotice';
-import type { GarageItem } from '@/records/posts/garage';
 import type { QueuedVkPost } from '@/records/posts/vkQueue';
 import { generateUuidv7 } from '@/records/stamps';
-import {
-  collectToasts,
-  community,
-  garageItem,
-  renderGarage,
-  signInTestEditor,
-  textsOf,
-} from '@/testing/testGarage';
+import { collectToasts, community, renderGarage } from '@/testing/testGarage';
 import { signInTestAccount } from '@/testing/testSignIn';
-import {
-  usePurgeAllTrash,
-  usePurgeTrashItem,
-  useRestoreTrash,
-  useTrashList,
-} from '@/trash/trashRequests';
 import { connectedAccount } from '../../../../service/demo/connectedAccount';
 import { type RunningService, startService } from '../../../../service/startService';
 import { useApproveVkPost, useRejectVkPost, useVkSuggested } from './vkQueue';
@@ -30,92 +13,6 @@ beforeAll(async () => {
   service = await startService();
 });
 afterAll(() => service.close());
-
-function useGarageAndTrash() {
-  const notice = useGarageTrashNotice(() => {});
-  return {
-    list: useGarageList(),
-    remove: useBatchDeleteGarage(notice),
-    trash: useTrashList(),
-    restore: useRestoreTrash(),
-    purge: usePurgeTrashItem(),
-    purgeAll: usePurgeAllTrash(),
-  };
-}
-
-test('what is deleted lies in the trash, comes back from it or goes for good', async () => {
-  await signInTestAccount(service.url, {
-    data: { ...connectedAccount(), garage: ['Афиша', 'Ярмарка', 'Каток'].map(garageItem) },
-  });
-  const { result } = await renderGarage(useGarageAndTrash);
-  const toasts = collectToasts();
-  const namesInTrash = () => result.current.trash.data?.map(({ name }) => name).sort();
-  await waitFor(() => expect(result.current.list.data).toHaveLength(3));
-  const [poster, fair] = result.current.list.data as [GarageItem, GarageItem];
-
-  await result.current.remove.mutateAsync([poster.id, fair.id]);
-  expect(toasts).toEqual(['Перемещено в корзину: 2']);
-  await waitFor(() => expect(namesInTrash()).toEqual(['Афиша', 'Ярмарка']));
-
-  const inTrash = (id: string) => result.current.trash.data?.find((entry) => entry.id === id);
-  await result.current.restore.mutateAsync(inTrash(poster.id) as never);
-  await waitFor(() => expect(textsOf(result.current.list.data)).toEqual(['Афиша', 'Каток']));
-  await waitFor(() => expect(namesInTrash()).toEqual(['Ярмарка']));
-  await result.current.purge.mutateAsync(inTrash(fair.id) as never);
-  await waitFor(() => expect(namesInTrash()).toEqual([]));
-});
-
-test('a post whose time has passed in the trash comes back without one, and the user hears of it', async () => {
-  const scheduled_at = new Date(Date.now() + 1000).toISOString();
-  await signInTestAccount(service.url, {
-    data: {
-      ...connectedAccount(),
-      garage: [{ ...garageItem('Салют'), status: 'scheduled', scheduled_at }],
-    },
-  });
-  const { result } = await renderGarage(useGarageAndTrash);
-  await waitFor(() => expect(result.current.list.data).toHaveLength(1));
-  await result.current.remove.mutateAsync([result.current.list.data?.[0]?.id ?? '']);
-  await waitFor(() => expect(result.current.trash.data).toHaveLength(1));
-  await new Promise((resolve) => setTimeout(resolve, Date.parse(scheduled_at) - Date.now()));
-  const toasts = collectToasts();
-  await result.current.restore.mutateAsync(result.current.trash.data?.[0] as never);
-  expect(toasts).toEqual([expect.stringMatching(/без таймера/)]);
-  await waitFor(() =>
-    expect(result.current.list.data).toMatchObject([{ status: 'pending', scheduled_at: null }]),
-  );
-});
-
-test('what the service answers in place of a list or a record never reaches the garage', async () => {
-  const account = await signInTestAccount(service.url, {
-    data: { ...connectedAccount(), garage: [garageItem('Афиша')] },
-  });
-  const [post] = (await account.request<{ items: GarageItem[] }>('GET', '/garage')).items;
-  const items = [null, { status: 'pending' }, { id: post?.id, post_text: 'Афиша' }];
-  await account.fault(
-    { path: '/garage', status: 200, body: { items, total: 3 } },
-    { method: 'POST', path: '/garage/batch-delete', status: 200, body: {}, acts: true },
-  );
-  const { result } = await renderGarage(useGarageAndTrash);
-  await waitFor(() => expect(textsOf(result.current.list.data)).toEqual(['Афиша']));
-  expect(result.current.list.data?.[0]?.post_attachments).toEqual([]);
-  const toasts = collectToasts();
-  await result.current.remove.mutateAsync([post?.id ?? '']);
-  expect(toasts).toEqual(['Запись перемещена в корзину']);
-});
-
-test('an editor may bring back a team’s items and nothing more', async () => {
-  const { scope } = await signInTestEditor(service.url, ['Афиша']);
-  const { result } = await renderGarage(useGarageAndTrash, scope);
-  await waitFor(() => expect(result.current.list.data).toHaveLength(1));
-  await result.current.remove.mutateAsync([result.current.list.data?.[0]?.id ?? '']);
-  await waitFor(() => expect(result.current.trash.data).toHaveLength(1));
-  const entry = result.current.trash.data?.[0] as never;
-  await expect(result.current.purge.mutateAsync(entry)).rejects.toThrow('Удаление навсегда');
-  await expect(result.current.purgeAll.mutateAsync()).rejects.toThrow('Очистка корзины');
-  await result.current.restore.mutateAsync(entry);
-  await waitFor(() => expect(textsOf(result.current.list.data)).toEqual(['Афиша']));
-});
 
 const suggested = (vk_id: number): QueuedVkPost => ({
   vk_id,

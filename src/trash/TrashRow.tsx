@@ -1,6 +1,5 @@
 import { View } from 'react-native';
 import { CardButton } from '@/post/card/CardButton';
-import type { TrashItem } from '@/records/posts/trash';
 import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { formatDate } from '@/ui/text/formatDate';
@@ -11,12 +10,12 @@ import { detailsText, typeText } from './trashTexts';
 
 type Props = {
   item: ShownTrashItem;
-  onRestore: (item: TrashItem) => void;
-  onPurge?: (item: TrashItem) => void;
+  onRestore: () => void;
+  onPurge?: () => void;
 };
 
 /** One deleted record. */
-export function PersonalTrashRow({ item, onRestore, onPurge }: Props) {
+export function TrashRow({ item, onRestore, onPurge }: Props) {
   const { colors } = useAppTheme();
   const now = useNow();
   const details = detailsText(item.details);
@@ -48,10 +47,10 @@ export function PersonalTrashRow({ item, onRestore, onPurge }: Props) {
           label={item.isReturning ? 'Возвращаем…' : 'Вернуть'}
           look="accent"
           disabled={item.isReturning}
-          onPress={() => onRestore(item)}
+          onPress={onRestore}
         />
         {onPurge && !item.isReturning && (
-          <CardButton label="Удалить" look="danger" onPress={() => onPurge(item)} />
+          <CardButton label="Удалить" look="danger" onPress={onPurge} />
         )}
       </View>
     </View>
