@@ -1,4 +1,4 @@
-import { type QueryClient, queryOptions, useQuery } from '@tanstack/react-query';
+import { type Query, type QueryClient, queryOptions, useQuery } from '@tanstack/react-query';
 import { isCancel } from 'axios';
 import type { Settings } from '@/records/settings/settings';
 import { readSettingsRecord } from '@/records/settings/settingsReader';
@@ -42,11 +42,18 @@ const settingsQuery = queryOptions({
   },
 });
 
+const JUST_LOADED_MS = 5000;
+const startedAt = Date.now();
+
+/** The screens that open together at the start read the record once; one that an earlier run has left is old at once. */
+const freshness = ({ state }: Pick<Query<Settings>, 'state'>) =>
+  state.dataUpdatedAt > startedAt ? JUST_LOADED_MS : 0;
+
 /** The account's settings, loaded anew with every screen that reads them; a `snapshot` stays as it is. */
 export function useSettings({ snapshot = false } = {}) {
   return useQuery({
     ...settingsQuery,
-    staleTime: snapshot ? Number.POSITIVE_INFINITY : 0,
+    staleTime: snapshot ? Number.POSITIVE_INFINITY : freshness,
     refetchOnMount: !snapshot,
     refetchOnWindowFocus: !snapshot,
     // Nothing can be written without them, so after a bad start they are asked for until they come.
