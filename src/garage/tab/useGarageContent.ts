@@ -2,7 +2,6 @@ import { isAxiosError, isCancel } from 'axios';
 import { useEffect, useEffectEvent } from 'react';
 import { useAutoRefresh } from '@/core/cache/useAutoRefresh';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
-
 import type { GarageScope } from '@/garage/data/scope/garageScope';
 import { useGarageEnv } from '@/garage/data/scope/useGarageEnv';
 import type { GarageScopeSelection } from '@/garage/data/scope/useGarageScopeSelection';
@@ -73,14 +72,15 @@ export function useGarageContent(selection: GarageScopeSelection, isTabActive: b
     canPublish: env.canPublish,
     hasNextPage: list.hasNextPage,
     isFetchingNextPage: isLoadingMore,
-    loadedAt: list.dataUpdatedAt,
+    // Another value makes the list ask for more again, as it does when the tab comes to the front.
+    loadedAt: isTabActive ? list.dataUpdatedAt : 0,
   });
 
-  // With most posts filtered away the list is always near its end: only a reload goes on after a failed page.
+  // With its sections closed the list is always near its end: it loads on only while somebody looks at it,
+  // and after a failed page only once it was reloaded.
   function loadMore() {
-    if (list.hasNextPage && !list.isFetchingNextPage && !list.isFetchNextPageError) {
-      void list.fetchNextPage();
-    }
+    const mayLoad = isTabActive && !list.isFetchingNextPage && !list.isFetchNextPageError;
+    if (mayLoad && list.hasNextPage) void list.fetchNextPage();
   }
 
   // The calendar, a search and the ads filter are about all posts, not about those scrolled past.
@@ -90,7 +90,7 @@ export function useGarageContent(selection: GarageScopeSelection, isTabActive: b
   // biome-ignore lint/correctness/useExhaustiveDependencies: each load that ends leads to the next.
   useEffect(() => {
     if (needsAll) loadRest();
-  }, [needsAll, list.dataUpdatedAt, list.isFetching]);
+  }, [needsAll, isTabActive, list.dataUpdatedAt, list.isFetching]);
 
   return {
     env,
