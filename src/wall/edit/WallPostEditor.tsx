@@ -9,19 +9,17 @@ import type { VkProxyClient } from '@/core/service/vkProxy';
 import { EditorFrame } from '@/post/frame/EditorFrame';
 import { MediaEditor, type MediaEditorHandle } from '@/post/media/MediaEditor';
 import { MAX_ATTACHMENTS } from '@/post/media/mediaState';
+import { CopyrightRow } from '@/post/options/CopyrightRow';
 import { PostSwitch } from '@/post/options/PostSwitch';
 import { DraftEditor } from '@/post/text/DraftEditor';
 import { useGarageDraftText } from '@/post/text/useGarageDraftText';
 import { useKeptFields } from '@/post/unsaved/useKeptFields';
 import { askWhether } from '@/ui/askWhether';
 import { askToDiscard, useLeaveGuard } from '@/ui/form/useLeaveGuard';
-import { HelpBeacon } from '@/ui/help/HelpBeacon';
 import { AppChip } from '@/ui/kit/AppChip';
-import { AppInput } from '@/ui/kit/AppInput';
 import { AppText } from '@/ui/kit/AppText';
 import { CheckRow } from '@/ui/kit/CheckRow';
 import { IconButton } from '@/ui/kit/IconButton';
-import { sanitizeText } from '@/ui/text/sanitizeText';
 import { toast } from '@/ui/toast';
 import { Layout, Spacing } from '@/ui/tokens';
 import { useMounted } from '@/ui/useMounted';
@@ -77,7 +75,7 @@ export function WallPostEditor({ post: opened, vk, onClose }: Props) {
       if (isRisky && !(await askWhether(RISK_ATTACHMENTS))) return;
       const now = await findPost(vk, post);
       if (!now) throw new Error(POST_GONE_TEXT);
-      const source = fields.source.trim();
+      const source = fields.hasSource && fields.source.trim();
       const edit = {
         message: text.read(),
         ...attachments,
@@ -145,23 +143,14 @@ export function WallPostEditor({ post: opened, vk, onClose }: Props) {
           label="Пометить как рекламу"
           checked={fields.isAd}
           disabled={isSaving}
-          showSeparator={false}
           onToggle={() => change({ isAd: !fields.isAd })}
         />
-      </View>
-      <View style={styles.group}>
-        <View style={styles.caption}>
-          <AppText tone="sub">Источник (copyright)</AppText>
-          <HelpBeacon topic="post_copyright" />
-        </View>
-        <AppInput
-          value={fields.source}
-          onChangeText={(typed) => change({ source: sanitizeText(typed) })}
-          editable={!isSaving}
-          keyboardType="url"
-          placeholder="https://example.com/article"
-          accessibilityLabel="Источник"
-          returnKeyType="done"
+        <CopyrightRow
+          isOn={fields.hasSource}
+          onToggle={() => change({ hasSource: !fields.hasSource })}
+          text={fields.source}
+          onChangeText={(source) => change({ source })}
+          disabled={isSaving}
         />
       </View>
       <View style={styles.group}>
@@ -197,6 +186,7 @@ const startOf = (post: CommunityPost) => {
     isClosed,
     isSigned,
     isAd,
+    hasSource: post.copyright !== undefined,
     source: post.copyright?.link ?? '',
     topic: 0,
   };
@@ -219,7 +209,6 @@ const RISK_ATTACHMENTS = {
 
 const styles = StyleSheet.create({
   group: { gap: Spacing.sm },
-  caption: { flexDirection: 'row', alignItems: 'center' },
   // To the edges of the screen, so that it shows that there are more.
   wide: { marginHorizontal: -Layout.horizontalPadding },
   chips: { gap: Spacing.sm, paddingHorizontal: Layout.horizontalPadding },

@@ -20,7 +20,10 @@ const signed = (count: number) => (count < 0 ? `−${-count}` : `+${count}`);
 export function TimeEditor({ date, time, disabled, onChange }: Props) {
   return (
     <View pointerEvents={disabled ? 'none' : 'auto'} style={disabled && styles.disabled}>
-      <MomentFields date={date} time={time} onChange={onChange} />
+      <View style={styles.moment}>
+        <AppText tone="sub">Время</AppText>
+        <MomentFields date={date} time={time} onChange={onChange} />
+      </View>
       {!disabled && (
         <View style={styles.steps}>
           {[-1, 1].map((days) => (
@@ -54,6 +57,13 @@ function Step({ label, onPress }: { label: string; onPress: () => void }) {
 
 const styles = StyleSheet.create({
   disabled: { opacity: 0.5 },
+  moment: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    columnGap: Spacing.md,
+  },
   steps: { flexDirection: 'row', flexWrap: 'wrap', gap: Spacing.sm },
   step: {
     minHeight: 36,
