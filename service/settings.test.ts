@@ -1,11 +1,7 @@
-import { type RunningService, startService } from './startService';
 import { testAccount } from './testing/testAccount';
+import { testService } from './testing/testService';
 
-let service: RunningService;
-beforeAll(async () => {
-  service = await startService();
-});
-afterAll(() => service.close());
+const service = testService();
 
 test('a save keeps what it leaves out, in the record and in each community', async () => {
   const guard = { enabled: true };

@@ -1,12 +1,8 @@
 import axios from 'axios';
-import { type RunningService, startService } from './startService';
 import { testAccount } from './testing/testAccount';
+import { testService } from './testing/testService';
 
-let service: RunningService;
-beforeAll(async () => {
-  service = await startService();
-});
-afterAll(() => service.close());
+const service = testService();
 
 const http = axios.create({ validateStatus: () => true });
 const bearer = (token: string) => ({ headers: { Authorization: `Bearer ${token}` } });

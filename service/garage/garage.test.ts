@@ -3,15 +3,11 @@ import type { GarageItem } from '@/records/posts/garage';
 import type { Post } from '@/records/posts/posts';
 import { TOWN } from '../demo/communities';
 import { connectedAccount } from '../demo/connectedAccount';
-import { type RunningService, startService } from '../startService';
 import { testAccount } from '../testing/testAccount';
+import { testService } from '../testing/testService';
 import { readSchedule } from './scheduleText';
 
-let service: RunningService;
-beforeAll(async () => {
-  service = await startService();
-});
-afterAll(() => service.close());
+const service = testService();
 
 const group = String(TOWN);
 type List = { items: GarageItem[]; total: number };

@@ -2,15 +2,11 @@ import type { SharedGarageItem } from '@/records/posts/sharedGarage';
 import type { TeamMember } from '@/records/team';
 import { TOWN } from '../demo/communities';
 import { connectedAccount } from '../demo/connectedAccount';
-import { type RunningService, startService } from '../startService';
 import { testAccount } from '../testing/testAccount';
+import { testService } from '../testing/testService';
 import { testTeam } from '../testing/testTeam';
 
-let service: RunningService;
-beforeAll(async () => {
-  service = await startService();
-});
-afterAll(() => service.close());
+const service = testService();
 
 test('an editor works in the shared garage until the owner takes the access away', async () => {
   const owner = await testAccount(service.url, { data: connectedAccount() });

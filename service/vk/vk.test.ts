@@ -1,17 +1,14 @@
 import axios from 'axios';
 import { TOWN } from '../demo/communities';
 import { connectedAccount } from '../demo/connectedAccount';
-import { type RunningService, startService } from '../startService';
 import { type TestAccount, testAccount } from '../testing/testAccount';
+import { testService } from '../testing/testService';
 
-let service: RunningService;
+const service = testService();
 let account: TestAccount;
-
 beforeAll(async () => {
-  service = await startService();
   account = await testAccount(service.url, { data: connectedAccount() });
 });
-afterAll(() => service.close());
 
 test('who waits at VK hears what a subscriber does, and only in that community', async () => {
   const { server, key, ts } = await account.vk<Record<'server' | 'key' | 'ts', string>>(

@@ -5,15 +5,11 @@ import {
 } from '@/garage/data/shared/sharedGarageAccess';
 import type { GarageItem } from '@/records/posts/garage';
 import { renderGarage, signInTestEditor } from '@/testing/testGarage';
-import { type RunningService, startService } from '../../service/startService';
+import { testService } from '../../service/testing/testService';
 import { useEditSession } from './useEditSession';
 import { useItemWrites } from './useItemWrites';
 
-let service: RunningService;
-beforeAll(async () => {
-  service = await startService();
-});
-afterAll(() => service.close());
+const service = testService();
 
 async function openTeamPost() {
   const team = await signInTestEditor(service.url, ['Афиша']);

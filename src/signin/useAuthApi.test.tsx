@@ -3,15 +3,11 @@ import { api } from '@/core/service/api';
 import { captureAccountSession } from '@/core/session/accountSession';
 import { useAuth } from '@/core/session/useAuth';
 import { signInTestAccount } from '@/testing/testSignIn';
-import { type RunningService, startService } from '../../service/startService';
 import { testAccount } from '../../service/testing/testAccount';
+import { testService } from '../../service/testing/testService';
 import { useAuthApi } from './useAuthApi';
 
-let service: RunningService;
-beforeAll(async () => {
-  service = await startService();
-});
-afterAll(() => service.close());
+const service = testService();
 beforeEach(() => {
   Object.assign(globalThis, { IS_REACT_ACT_ENVIRONMENT: false });
 });

@@ -3,11 +3,18 @@ import { renderHook } from '@testing-library/react-native';
 import type { ReactNode } from 'react';
 import { queryClient } from '@/core/cache/sessionCache';
 
-/** Runs hooks in the cache of the account that is signed in. */
-export async function renderSignedIn<T>(useIt: () => T) {
+type Wrapper = (props: { children: ReactNode }) => ReactNode;
+
+/** Runs hooks in the cache of the account that is signed in, inside the providers that they need besides. */
+export async function renderSignedIn<T>(
+  useIt: () => T,
+  Inside: Wrapper = ({ children }) => children,
+) {
   const cache = queryClient;
-  const wrapper = ({ children }: { children: ReactNode }) => (
-    <QueryClientProvider client={cache}>{children}</QueryClientProvider>
+  const wrapper: Wrapper = ({ children }) => (
+    <QueryClientProvider client={cache}>
+      <Inside>{children}</Inside>
+    </QueryClientProvider>
   );
   const screen = await renderHook(useIt, { wrapper });
   // Replies come whenever they come, as on a phone.

@@ -1,7 +1,3 @@
-import { QueryClientProvider } from '@tanstack/react-query';
-import { renderHook } from '@testing-library/react-native';
-import type { ReactNode } from 'react';
-import { queryClient } from '@/core/cache/sessionCache';
 import { GarageScopeProvider } from '@/garage/data/scope/GarageScopeContext';
 import {
   type GarageScope,
@@ -18,25 +14,20 @@ import { TOWN } from '../../service/demo/communities';
 import { connectedAccount } from '../../service/demo/connectedAccount';
 import { type TestAccount, testAccount } from '../../service/testing/testAccount';
 import { testTeam } from '../../service/testing/testTeam';
+import { renderSignedIn } from './renderSignedIn';
 import { signInTestAccount } from './testSignIn';
 
 export const community = String(TOWN);
 
 /** Runs hooks as the garage screen does, in the cache of the account that is signed in. */
 export async function renderGarage<T>(useIt: () => T, scope: GarageScope = PERSONAL_SCOPE) {
-  const cache = queryClient;
   const lease = scope.kind === 'shared' ? captureSharedGarageLease(scopeKey(scope)) : null;
-  const wrapper = ({ children }: { children: ReactNode }) => (
-    <QueryClientProvider client={cache}>
-      <GarageScopeProvider scope={scope}>
-        <SharedGarageLeaseProvider lease={lease}>{children}</SharedGarageLeaseProvider>
-      </GarageScopeProvider>
-    </QueryClientProvider>
-  );
-  const screen = await renderHook(useIt, { wrapper });
-  // Replies come whenever they come, as on a phone.
-  Object.assign(globalThis, { IS_REACT_ACT_ENVIRONMENT: false });
-  return { ...screen, cache, lease };
+  const screen = await renderSignedIn(useIt, ({ children }) => (
+    <GarageScopeProvider scope={scope}>
+      <SharedGarageLeaseProvider lease={lease}>{children}</SharedGarageLeaseProvider>
+    </GarageScopeProvider>
+  ));
+  return { ...screen, lease };
 }
 
 /** The app as an editor of a team, beside its owner on another device. */

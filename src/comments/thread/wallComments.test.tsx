@@ -6,14 +6,10 @@ import { signInTestAccount } from '@/testing/testSignIn';
 import { getAuthorInfo } from '@/vk/authors';
 import { KITCHEN } from '../../../service/demo/communities';
 import { connectedAccount } from '../../../service/demo/connectedAccount';
-import { type RunningService, startService } from '../../../service/startService';
+import { testService } from '../../../service/testing/testService';
 import { useWallComments } from './wallComments';
 
-let service: RunningService;
-beforeAll(async () => {
-  service = await startService();
-});
-afterAll(() => service.close());
+const service = testService();
 
 test('a post’s comments come with their threads and who wrote them', async () => {
   await signInTestAccount(service.url, { data: connectedAccount() });

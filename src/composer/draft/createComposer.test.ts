@@ -15,21 +15,17 @@ import { signInTestAccount } from '@/testing/testSignIn';
 import { onToast } from '@/ui/toast';
 import { TOWN } from '../../../service/demo/communities';
 import { connectedAccount } from '../../../service/demo/connectedAccount';
-import { type RunningService, startService } from '../../../service/startService';
 import { type TestAccount, testAccount } from '../../../service/testing/testAccount';
+import { testService } from '../../../service/testing/testService';
 import { testTeam } from '../../../service/testing/testTeam';
 import type { ComposerHost } from './ComposerState';
 import { type Composer, createComposer } from './createComposer';
 import { rescueLostEdits } from './rescueLostEdits';
 
-let service: RunningService;
+const service = testService();
 let account: TestAccount;
 const toasts: string[] = [];
 
-beforeAll(async () => {
-  service = await startService();
-});
-afterAll(() => service.close());
 beforeEach(async () => {
   account = await signInTestAccount(service.url, { data: connectedAccount() });
   toasts.length = 0;

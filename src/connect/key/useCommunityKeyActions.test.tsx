@@ -5,7 +5,7 @@ import type { Settings } from '@/records/settings/settings';
 import { signInTestAccount } from '@/testing/testSignIn';
 import { KITCHEN, SHELTER, TOWN } from '../../../service/demo/communities';
 import { connectedAccount } from '../../../service/demo/connectedAccount';
-import { type RunningService, startService } from '../../../service/startService';
+import { testService } from '../../../service/testing/testService';
 import { communityKey, ownKey } from '../../../service/vk/demoKeys';
 import { buildCommunitySettingsUrl } from './buildCommunitySettingsUrl';
 import { useCommunityKeyActions } from './useCommunityKeyActions';
@@ -18,11 +18,7 @@ jest.mock('@/platform/dialogs/alert', () => ({
   },
 }));
 
-let service: RunningService;
-beforeAll(async () => {
-  service = await startService();
-});
-afterAll(() => service.close());
+const service = testService();
 
 const row = (id: number | string, name: string) =>
   ({ id: String(id), name, hasKey: false, skipped: false, role: 'unknown' }) as const;

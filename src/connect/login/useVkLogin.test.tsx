@@ -3,14 +3,10 @@ import axios from 'axios';
 import { StrictMode } from 'react';
 import { getSessionCache } from '@/core/cache/sessionCache';
 import { signInTestAccount } from '@/testing/testSignIn';
-import { type RunningService, startService } from '../../../service/startService';
+import { testService } from '../../../service/testing/testService';
 import { useVkLogin } from './useVkLogin';
 
-let service: RunningService;
-beforeAll(async () => {
-  service = await startService();
-});
-afterAll(() => service.close());
+const service = testService();
 
 // Updates come from requests here, whenever they end.
 beforeEach(() => {

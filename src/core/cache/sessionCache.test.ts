@@ -6,17 +6,13 @@ import {
 import { isCancel } from 'axios';
 import { signInTestAccount } from '@/testing/testSignIn';
 import { onToast } from '@/ui/toast';
-import { type RunningService, startService } from '../../../service/startService';
+import { testService } from '../../../service/testing/testService';
 import { api } from '../service/api';
 import { recordRateLimit, resetRateLimit } from '../service/rateLimit';
 import { useAuth } from '../session/useAuth';
 import { getSessionCache, setNotifyErrorsEnabled } from './sessionCache';
 
-let service: RunningService;
-beforeAll(async () => {
-  service = await startService();
-});
-afterAll(() => service.close());
+const service = testService();
 
 /** Loads as a screen does, with the cache's own retries but without their pauses. */
 async function load(path: string, meta?: { silent: boolean }) {

@@ -6,15 +6,11 @@ import { api } from '@/core/service/api';
 import type { Page } from '@/records/base';
 import type { Note } from '@/records/notes';
 import { signInTestAccount } from '@/testing/testSignIn';
-import { type RunningService, startService } from '../../../service/startService';
+import { testService } from '../../../service/testing/testService';
 import { changeItem, removeItem } from './listChanges';
 import { useWithWrites, writeAhead } from './writeAhead';
 
-let service: RunningService;
-beforeAll(async () => {
-  service = await startService();
-});
-afterAll(() => service.close());
+const service = testService();
 beforeEach(() => {
   Object.assign(globalThis, { IS_REACT_ACT_ENVIRONMENT: false });
 });

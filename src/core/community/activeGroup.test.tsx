@@ -4,17 +4,13 @@ import type { ReactNode } from 'react';
 import type { Settings } from '@/records/settings/settings';
 import { signInTestAccount } from '@/testing/testSignIn';
 import { onToast } from '@/ui/toast';
-import { type RunningService, startService } from '../../../service/startService';
+import { testService } from '../../../service/testing/testService';
 import { getSessionCache } from '../cache/sessionCache';
 import { accountStorageKey } from '../session/accountSession';
 import { saveSettings } from '../settings/saveSettings';
 import { ActiveGroupProvider, useActiveGroup } from './activeGroup';
 
-let service: RunningService;
-beforeAll(async () => {
-  service = await startService();
-});
-afterAll(() => service.close());
+const service = testService();
 
 let toasts: string[];
 beforeEach(() => {

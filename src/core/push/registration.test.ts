@@ -1,12 +1,8 @@
 import { startTestApp } from '@/testing/testApp';
-import { type RunningService, startService } from '../../../service/startService';
 import { type TestAccount, testAccount } from '../../../service/testing/testAccount';
+import { testService } from '../../../service/testing/testService';
 
-let service: RunningService;
-beforeAll(async () => {
-  service = await startService();
-});
-afterAll(() => service.close());
+const service = testService();
 
 function startApp() {
   const app = startTestApp(service.url);

@@ -1,13 +1,10 @@
 import { isCancel } from 'axios';
 import { startTestApp } from '@/testing/testApp';
-import { type RunningService, startService } from '../../../service/startService';
+import { startService } from '../../../service/startService';
 import { testAccount } from '../../../service/testing/testAccount';
+import { testService } from '../../../service/testing/testService';
 
-let service: RunningService;
-beforeAll(async () => {
-  service = await startService();
-});
-afterAll(() => service.close());
+const service = testService();
 beforeEach(() => {
   testDevice.secure.clear();
   testDevice.plain.clear();

@@ -1,14 +1,10 @@
 import { GroupEntrySchema, SettingsReadSchema } from '@/records/settings/settings';
 import { startTestApp } from '@/testing/testApp';
-import { type RunningService, startService } from '../../../service/startService';
 import { testAccount } from '../../../service/testing/testAccount';
+import { testService } from '../../../service/testing/testService';
 import { hasAdminToken, hasCommunityToken } from './vkProxy';
 
-let service: RunningService;
-beforeAll(async () => {
-  service = await startService();
-});
-afterAll(() => service.close());
+const service = testService();
 
 test("VK's methods run with the chosen key, and VK's refusals keep their code", async () => {
   const account = await testAccount(service.url, { data: { settings: { vk_token: 'key' } } });

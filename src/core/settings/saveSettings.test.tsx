@@ -4,18 +4,14 @@ import type { ReactNode } from 'react';
 import { emptyBotConfig } from '@/records/bot/botConfig';
 import type { Settings } from '@/records/settings/settings';
 import { signInTestAccount } from '@/testing/testSignIn';
-import { type RunningService, startService } from '../../../service/startService';
 import type { TestAccount } from '../../../service/testing/testAccount';
+import { testService } from '../../../service/testing/testService';
 import { getSessionCache } from '../cache/sessionCache';
 import { saveSettings } from './saveSettings';
 import { useSettings } from './settings';
 import { buildSettingsPayload, formFromServer, type SettingsForm } from './settingsForm';
 
-let service: RunningService;
-beforeAll(async () => {
-  service = await startService();
-});
-afterAll(() => service.close());
+const service = testService();
 
 // Updates come from requests here, whenever they end.
 beforeEach(() => {

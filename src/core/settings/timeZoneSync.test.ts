@@ -1,13 +1,11 @@
 import { signInTestAccount } from '@/testing/testSignIn';
-import { type RunningService, startService } from '../../../service/startService';
+import { testService } from '../../../service/testing/testService';
 import { syncDeviceTimezone } from './timeZoneSync';
 
-let service: RunningService;
-beforeAll(async () => {
+const service = testService();
+beforeAll(() => {
   jest.spyOn(console, 'warn').mockImplementation(() => {});
-  service = await startService();
 });
-afterAll(() => service.close());
 
 test.each([
   [[200], 'sent', 'unchanged'],

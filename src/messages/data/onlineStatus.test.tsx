@@ -3,14 +3,10 @@ import { renderSignedIn } from '@/testing/renderSignedIn';
 import { signInTestAccount } from '@/testing/testSignIn';
 import { TOWN } from '../../../service/demo/communities';
 import { connectedAccount } from '../../../service/demo/connectedAccount';
-import { type RunningService, startService } from '../../../service/startService';
+import { testService } from '../../../service/testing/testService';
 import { useOnlineStatus, useToggleOnline } from './onlineStatus';
 
-let service: RunningService;
-beforeAll(async () => {
-  service = await startService();
-});
-afterAll(() => service.close());
+const service = testService();
 
 test('a status asked for before the switch was pressed does not turn it back', async () => {
   const account = await signInTestAccount(service.url, { data: connectedAccount() });

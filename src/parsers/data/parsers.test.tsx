@@ -6,16 +6,12 @@ import { renderSignedIn } from '@/testing/renderSignedIn';
 import { collectToasts } from '@/testing/testGarage';
 import { signInTestAccount } from '@/testing/testSignIn';
 import { connectedAccount } from '../../../service/demo/connectedAccount';
-import { type RunningService, startService } from '../../../service/startService';
+import { testService } from '../../../service/testing/testService';
 import { useCreateParser } from './createParser';
 import { useParsersList, useUpdateParser } from './parsers';
 import { useRunningParsers, useRunParser } from './useRunParser';
 
-let service: RunningService;
-beforeAll(async () => {
-  service = await startService();
-});
-afterAll(() => service.close());
+const service = testService();
 
 const site = (name: string, rest = {}) => ({
   name,

@@ -5,17 +5,13 @@ import { captureAccountSession, changeAccountSession } from '@/core/session/acco
 import { generateUuidv7 } from '@/records/stamps';
 import { TeamCommunitySchema, TeamOkReply, TeamWorkspaceSchema } from '@/records/team';
 import { signInTestAccount } from '@/testing/testSignIn';
-import { type RunningService, startService } from '../../../service/startService';
+import { testService } from '../../../service/testing/testService';
 import { createTeamClient } from './teamClient';
 import { teamError } from './teamErrors';
 import { teamScopeKey } from './teamKeys';
 import { createTeamLifetime } from './teamLifetime';
 
-let service: RunningService;
-beforeAll(async () => {
-  service = await startService();
-});
-afterAll(() => service.close());
+const service = testService();
 
 const Anything = z.unknown();
 

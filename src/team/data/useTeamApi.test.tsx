@@ -4,15 +4,11 @@ import type { ReactNode } from 'react';
 import { queryClient } from '@/core/cache/sessionCache';
 import { TeamWorkspaceSchema } from '@/records/team';
 import { signInTestAccount } from '@/testing/testSignIn';
-import { type RunningService, startService } from '../../../service/startService';
+import { testService } from '../../../service/testing/testService';
 import { useTeamApi } from './useTeamApi';
 import { useTeamTask } from './useTeamTask';
 
-let service: RunningService;
-beforeAll(async () => {
-  service = await startService();
-});
-afterAll(() => service.close());
+const service = testService();
 
 const wrapper = ({ children }: { children: ReactNode }) => (
   <QueryClientProvider client={queryClient}>{children}</QueryClientProvider>

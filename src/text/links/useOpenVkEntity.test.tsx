@@ -9,16 +9,14 @@ import { setSecureItem } from '@/platform/store/secureStore';
 import { renderVkText } from '@/text/renderVkText';
 import { TOWN } from '../../../service/demo/communities';
 import { connectedAccount } from '../../../service/demo/connectedAccount';
-import { type RunningService, startService } from '../../../service/startService';
 import { testAccount } from '../../../service/testing/testAccount';
+import { testService } from '../../../service/testing/testService';
 import { useOpenVkEntity } from './useOpenVkEntity';
 
-let service: RunningService;
+const service = testService();
 beforeAll(async () => {
-  service = await startService();
   await setSecureItem('server_config_override', JSON.stringify({ url: service.url }));
 });
-afterAll(() => service.close());
 
 function Post({ text }: { text: string }) {
   const { openRef } = useOpenVkEntity();

@@ -4,7 +4,7 @@ import { renderSignedIn } from '@/testing/renderSignedIn';
 import { signInTestAccount } from '@/testing/testSignIn';
 import { KITCHEN, TOWN } from '../../../service/demo/communities';
 import { connectedAccount } from '../../../service/demo/connectedAccount';
-import { type RunningService, startService } from '../../../service/startService';
+import { testService } from '../../../service/testing/testService';
 import { wallPost } from '../../../service/vk/wallRecords';
 import type { CommunityPost } from './communityPost';
 import {
@@ -19,11 +19,7 @@ import { POST_GONE_TEXT, WRITE_UNKNOWN_TEXT } from './postWrites';
 import { useChangePost } from './useChangePost';
 import { useWallPosts } from './wallPosts';
 
-let service: RunningService;
-beforeAll(async () => {
-  service = await startService();
-});
-afterAll(() => service.close());
+const service = testService();
 
 const vk = createVkProxyApi('admin');
 const town = String(TOWN);

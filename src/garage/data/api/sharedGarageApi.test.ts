@@ -12,15 +12,11 @@ import { withSharedGarageErrors } from '@/garage/data/shared/withSharedGarageErr
 import type { GarageItem } from '@/records/posts/garage';
 import { generateUuidv7 } from '@/records/stamps';
 import { signInTestEditor } from '@/testing/testGarage';
-import { type RunningService, startService } from '../../../../service/startService';
+import { testService } from '../../../../service/testing/testService';
 import { createGarageApi } from './createGarageApi';
 import type { GarageApi } from './GarageApi';
 
-let service: RunningService;
-beforeAll(async () => {
-  service = await startService();
-});
-afterAll(() => service.close());
+const service = testService();
 
 async function openGarage(texts: string[]) {
   const { editor, scope, garage } = await signInTestEditor(service.url, texts);

@@ -1,14 +1,10 @@
 import { waitFor } from '@testing-library/react-native';
 import { renderGarage, signInTestEditor } from '@/testing/testGarage';
-import { type RunningService, startService } from '../../../../service/startService';
+import { testService } from '../../../../service/testing/testService';
 import { setSharedGarageOverride } from '../shared/sharedGarageAccess';
 import { useGarageEnv } from './useGarageEnv';
 
-let service: RunningService;
-beforeAll(async () => {
-  service = await startService();
-});
-afterAll(() => service.close());
+const service = testService();
 
 test('a refused ad shows at once in a team’s garage, whatever its profile says', async () => {
   const { owner, scope } = await signInTestEditor(service.url, []);

@@ -5,14 +5,10 @@ import { generateUuidv7 } from '@/records/stamps';
 import { collectToasts, community, renderGarage } from '@/testing/testGarage';
 import { signInTestAccount } from '@/testing/testSignIn';
 import { connectedAccount } from '../../../../service/demo/connectedAccount';
-import { type RunningService, startService } from '../../../../service/startService';
+import { testService } from '../../../../service/testing/testService';
 import { useApproveVkPost, useRejectVkPost, useVkSuggested } from './vkQueue';
 
-let service: RunningService;
-beforeAll(async () => {
-  service = await startService();
-});
-afterAll(() => service.close());
+const service = testService();
 
 const suggested = (vk_id: number): QueuedVkPost => ({
   vk_id,

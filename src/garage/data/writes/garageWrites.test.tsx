@@ -11,7 +11,7 @@ import {
 } from '@/testing/testGarage';
 import { signInTestAccount } from '@/testing/testSignIn';
 import { connectedAccount } from '../../../../service/demo/connectedAccount';
-import { type RunningService, startService } from '../../../../service/startService';
+import { testService } from '../../../../service/testing/testService';
 import { isSharedGarageCacheKey } from '../shared/revokeSharedGarageScope';
 import { type SharedGarageEvent, subscribeSharedGarageEvents } from '../shared/sharedGarageAccess';
 import { sharedGarageDraftStorageKey } from '../shared/sharedGarageDraftStorage';
@@ -22,11 +22,7 @@ import { useDeleteGarageItem } from './useDeleteGarageItem';
 import { useSendGarageNow } from './useSendGarageNow';
 import { useUpdateGarage } from './useUpdateGarage';
 
-let service: RunningService;
-beforeAll(async () => {
-  service = await startService();
-});
-afterAll(() => service.close());
+const service = testService();
 
 function useGarage() {
   return {

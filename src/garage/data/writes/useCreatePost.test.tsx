@@ -4,16 +4,12 @@ import { generateUuidv7 } from '@/records/stamps';
 import { community, renderGarage } from '@/testing/testGarage';
 import { signInTestAccount } from '@/testing/testSignIn';
 import { connectedAccount } from '../../../../service/demo/connectedAccount';
-import { type RunningService, startService } from '../../../../service/startService';
 import type { TestAccount } from '../../../../service/testing/testAccount';
+import { testService } from '../../../../service/testing/testService';
 import { PUBLISH_CHECK_INTERVAL_MS, PUBLISH_UNKNOWN_TEXT } from './publishPost';
 import { useCreatePost } from './useCreatePost';
 
-let service: RunningService;
-beforeAll(async () => {
-  service = await startService();
-});
-afterAll(() => service.close());
+const service = testService();
 
 /** The pauses between two questions about the outcome pass in no time. */
 function skipPauses() {

@@ -6,14 +6,10 @@ import type { Story } from '@/records/posts/story';
 import { collectToasts, community, garageItem, renderGarage } from '@/testing/testGarage';
 import { signInTestAccount } from '@/testing/testSignIn';
 import { connectedAccount } from '../../../../service/demo/connectedAccount';
-import { type RunningService, startService } from '../../../../service/startService';
+import { testService } from '../../../../service/testing/testService';
 import { storyOwnerKey, usePublishStory } from './usePublishStory';
 
-let service: RunningService;
-beforeAll(async () => {
-  service = await startService();
-});
-afterAll(() => service.close());
+const service = testService();
 
 const path = '/vk/story/upload';
 const request = { group_id: community, photo_url: '/uploads/1.jpg', title: 'Ярмарка' };

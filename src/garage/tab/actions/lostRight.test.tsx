@@ -10,16 +10,12 @@ import { SharedGarageLeaseProvider } from '@/garage/data/shared/SharedGarageLeas
 import { captureSharedGarageLease } from '@/garage/data/shared/sharedGarageAccess';
 import { useGarageList } from '@/garage/data/useGarageList';
 import { signInTestEditor } from '@/testing/testGarage';
-import { type RunningService, startService } from '../../../../service/startService';
+import { testService } from '../../../../service/testing/testService';
 import { GarageTabProvider } from '../garageTabState';
 import { useGarageRights } from './useGarageRights';
 import { useItemActions } from './useItemActions';
 
-let service: RunningService;
-beforeAll(async () => {
-  service = await startService();
-});
-afterAll(() => service.close());
+const service = testService();
 
 test('a right that ends while the question is open stops the action', async () => {
   const { editor, scope } = await signInTestEditor(service.url, ['Афиша']);
