@@ -24,3 +24,7 @@ export async function openGarage(page: Page) {
 }
 
 export const section = (page: Page, title: string) => page.getByRole('heading', { name: title });
+
+const nextYear = (new Date().getFullYear() + 1) % 100;
+/** Seven posts, all still to come on any day of the year. */
+export const sevenPosts = `от 1.08.${nextYear} каждые 2 дня в 12:00 до 13.08.${nextYear}`;

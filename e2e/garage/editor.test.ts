@@ -4,7 +4,7 @@ import { KITCHEN, TOWN } from '../../service/demo/communities';
 import { picture } from '../../service/pictures/pictures';
 import type { TestAccount } from '../../service/testing/testAccount';
 import { expect, photo, test } from '../fixtures';
-import { inHours, inTown, openGarage, section, uuid } from '../garageTab';
+import { inHours, inTown, openGarage, section, sevenPosts, uuid } from '../garageTab';
 import { answer, button } from '../user';
 
 const photos = Array.from({ length: 10 }, (_, index) => ({
@@ -197,7 +197,7 @@ test.describe('one post', () => {
     await openPost(page);
     await page.getByRole('checkbox', { name: 'Расписание' }).click();
     const days = page.getByRole('textbox', { name: 'Расписание публикаций' });
-    await days.fill('от 1.08 каждые 2 дня в 12:00 до 13.08');
+    await days.fill(sevenPosts);
     await photo(page, 'editor-series');
     await button(page, 'Создать публикации по расписанию').click();
     await expect(page.getByText('Будет создано 7 публикаций')).toBeVisible();
@@ -223,7 +223,7 @@ test.describe('one post', () => {
     await openPost(page);
     await page.getByRole('checkbox', { name: 'Расписание' }).click();
     const days = page.getByRole('textbox', { name: 'Расписание публикаций' });
-    await days.fill('от 1.08 каждые 2 дня в 12:00 до 13.08');
+    await days.fill(sevenPosts);
     await textOf(page).fill('Новая афиша');
     await button(page, 'Создать публикации по расписанию').click();
     await expect(page.getByText('Сначала сохраните изменения')).toHaveCount(2);

@@ -1,4 +1,5 @@
 import { expect } from '@playwright/test';
+import { sevenPosts } from '../../../../e2e/garageTab';
 import { TOWN } from '../../../../service/demo/communities';
 import { garage, onePost } from '../../held';
 import type { Journey } from '../../Journey';
@@ -12,7 +13,7 @@ export const journey: Journey = {
     await user.unfold('Без таймера');
     await user.press(/^Город у моря .*таймер/);
     await user.tick('Расписание');
-    await user.type('Расписание публикаций', 'от 1.08 каждые 2 дня в 12:00 до 13.08');
+    await user.type('Расписание публикаций', sevenPosts);
   },
   press: async (user) => {
     await user.press('Создать публикации по расписанию');
