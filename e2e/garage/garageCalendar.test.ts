@@ -131,16 +131,17 @@ test.describe('an empty calendar', () => {
   });
 });
 
+// By the page's clock it is tomorrow: what is planned for today the service may have sent already.
 test.describe('an evening', () => {
   test.use({
     data: inTown([
-      planned('Вчерашнее', -1, 20, { status: 'deleted_from_vk' }),
-      planned('Сегодняшнее', 0, 20),
+      planned('Вчерашнее', 0, 20, { status: 'deleted_from_vk' }),
+      planned('Сегодняшнее', 1, 20),
     ]),
   });
 
   test('the day changes at midnight while the calendar is open', async ({ page }) => {
-    await page.clock.install({ time: onDay(-1, 23, 58) });
+    await page.clock.install({ time: onDay(0, 23, 58) });
     await openCalendar(page);
     await expect(heading(page, 'Сегодня — 1 пост')).toBeVisible();
     await expect(heading(page, 'Завтра — 1 пост')).toBeVisible();
@@ -156,7 +157,7 @@ test.describe('an evening', () => {
   });
 
   test('a new post for today is never proposed for a time already past', async ({ page }) => {
-    await page.clock.install({ time: onDay(0, 14, 20) });
+    await page.clock.install({ time: onDay(1, 14, 20) });
     await openCalendar(page);
     await page.getByRole('button', { name: 'Новая запись: Сегодня' }).click();
     await photo(page, 'composer-planned');
