@@ -1,7 +1,7 @@
 import type { GarageItem } from '@/records/posts/garage';
-import { publishStory } from '../posts/stories';
 import { settingsOf } from '../settings';
 import { attachmentsAtVk } from '../vk/attachments';
+import { publishStory } from '../vk/stories';
 import { addPost, communityNumber, vkOf } from '../vk/vkOf';
 import type { Account } from '../world';
 

@@ -6,9 +6,9 @@ import { checked, type Family, refuse, type ServiceEnv } from '../family';
 import { checkCommunity, findItem } from '../garage/garageItems';
 import { storyImage } from '../pictures/storyImage';
 import { makePoll } from '../vk/attachments';
+import { deleteStory, listStories, storyViewers, uploadStory } from '../vk/stories';
 import { communityNumber } from '../vk/vkOf';
 import { type Account, perAccount } from '../world';
-import { deleteStory, listStories, storyViewers, uploadStory } from './stories';
 import { uploadDocument, uploadPhoto, uploadVideo } from './uploads';
 
 type Target = { account: Account; group_id: string };

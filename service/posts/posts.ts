@@ -2,9 +2,9 @@ import { type Post, PostCreateSchema, PostReadSchema } from '@/records/posts/pos
 import { type Family, readBody, refuse } from '../family';
 import { addItem, checkCommunity, publish } from '../garage/garageItems';
 import { logOf } from '../testing/faults';
+import { storyResult } from '../vk/stories';
 import { perAccount } from '../world';
 import { isVkPostLink, linkedVkPost } from './links';
-import { storyResult } from './stories';
 
 export const postsOf = perAccount(() => [] as Post[]);
 

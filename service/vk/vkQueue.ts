@@ -3,10 +3,10 @@ import type { PostAttachment } from '@/records/posts/postFields';
 import { StoryLinkTextSchema, type StoryPublishResult } from '@/records/posts/story';
 import { type Family, readBody, refuse } from '../family';
 import { addItem } from '../garage/garageItems';
-import { uploadStory } from '../posts/stories';
 import { settingsOf } from '../settings';
 import { type Account, perAccount } from '../world';
 import { attachmentsAtVk } from './attachments';
+import { uploadStory } from './stories';
 import { addPost, communityNumber, vkOf } from './vkOf';
 import { unixTime } from './vkRecords';
 

@@ -9,8 +9,8 @@ import {
 import { utcNow } from '@/records/stamps';
 import { refuse } from '../family';
 import { settingsOf } from '../settings';
-import { vkOf } from '../vk/vkOf';
 import { type Account, perAccount } from '../world';
+import { vkOf } from './vkOf';
 
 const storiesOf = perAccount(({ data }) => z.array(StoryReadSchema).parse(data.stories ?? []));
 /** How the story of each garage item fared. */
