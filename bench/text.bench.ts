@@ -1,8 +1,5 @@
-// Run by hand: npm exec -- tsx bench/text.bench.ts [part of a tool's name] [how many of the worst texts]
-
 import { buildSourceLine } from '@/text/buildSourceLine';
 import { contentTextLength } from '@/text/contentTextLength';
-import { cutText } from '@/text/cutText';
 import { normalizeWebUrl } from '@/text/links/normalizeWebUrl';
 import { isVkEntityDestination } from '@/text/links/vkRefs';
 import { parseContentText } from '@/text/parseContentText';
@@ -17,7 +14,10 @@ import { makeParagraphs } from '@/text/tools/makeParagraphs';
 import { normalizeListMarkers } from '@/text/tools/normalizeListMarkers';
 import { resolveVkMentions } from '@/text/tools/resolveVkMentions';
 import { unshout } from '@/text/tools/unshout';
+import { cutText } from '@/ui/text/cutText';
 import { hardTexts, LONGEST_TEXT, linksOnly, prose } from './textSamples';
+
+// Run by hand: npm exec -- tsx bench/text.bench.ts [part of a tool's name] [how many of the worst texts]
 
 const TOOLS: Record<string, (text: string) => unknown> = {
   parseContentText,

@@ -5,14 +5,14 @@ import { Spacing } from '@/ui/tokens';
 
 /** `current` counts from 0. */
 export function ProgressBar({ current, total }: { current: number; total: number }) {
-  const { colors, ink } = useAppTheme();
+  const { colors, fills } = useAppTheme();
   return (
     <View style={styles.bar}>
       <View style={[styles.line, { backgroundColor: colors.border }]}>
         <View
           style={[
             styles.line,
-            { backgroundColor: ink.edge, width: `${((current + 1) / total) * 100}%` },
+            { backgroundColor: fills.edge, width: `${((current + 1) / total) * 100}%` },
           ]}
         />
       </View>

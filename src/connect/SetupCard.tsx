@@ -5,14 +5,13 @@ import { setupStatus } from '@/core/connection/setupStatus';
 import { useSettings } from '@/core/settings/settings';
 import { useNavigationActions } from '@/navigation/TabNavigationContext';
 import { AppButton } from '@/ui/kit/AppButton';
+import { AppCard } from '@/ui/kit/AppCard';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppText } from '@/ui/kit/AppText';
-import { useAppTheme } from '@/ui/ThemeProvider';
-import { Radius, Spacing } from '@/ui/tokens';
+import { Spacing } from '@/ui/tokens';
 
 /** Leads a new account to the next step before anything can be published. */
 export function SetupCard() {
-  const { colors } = useAppTheme();
   const { data: settings } = useSettings({ snapshot: true });
   const { openOverlay } = useNavigationActions();
   if (!settings) return null;
@@ -25,7 +24,7 @@ export function SetupCard() {
   if (!copy || step === 'done' || step === 'community_key') return null;
 
   return (
-    <View style={[styles.card, { backgroundColor: colors.g1, borderColor: colors.border }]}>
+    <AppCard outline="border">
       <View style={styles.head}>
         <AppIcon icon={LogIn} tone="accent" />
         <AppText variant="row" weight="semibold" accessibilityRole="header" style={styles.title}>
@@ -37,17 +36,11 @@ export function SetupCard() {
         {copy.line}
       </AppText>
       <AppButton title={copy.button} onPress={() => openOverlay('setup', { step })} />
-    </View>
+    </AppCard>
   );
 }
 
 const styles = StyleSheet.create({
-  card: {
-    gap: Spacing.md,
-    padding: Spacing.lg,
-    borderRadius: Radius.card,
-    borderWidth: StyleSheet.hairlineWidth,
-  },
   head: { flexDirection: 'row', alignItems: 'center', gap: Spacing.sm },
   title: { flex: 1 },
   line: { lineHeight: 20 },

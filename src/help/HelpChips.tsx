@@ -10,7 +10,7 @@ type Props = { active: HelpPageKey; onPress: (key: HelpPageKey) => void };
 
 /** The row of pages; the open one is kept in the middle. */
 export function HelpChips({ active, onPress }: Props) {
-  const { colors } = useAppTheme();
+  const { colors, fills } = useAppTheme();
   const { width: windowWidth } = useWindowDimensions();
   const row = useRef<ComponentRef<typeof ScrollView>>(null);
   const places = useRef<Partial<Record<HelpPageKey, { x: number; width: number }>>>({});
@@ -46,7 +46,7 @@ export function HelpChips({ active, onPress }: Props) {
             }}
             accessibilityRole="tab"
             aria-selected={isActive}
-            style={[styles.chip, { backgroundColor: isActive ? colors.accent : colors.g2 }]}
+            style={[styles.chip, { backgroundColor: isActive ? fills.accent : colors.g2 }]}
           >
             <AppText variant="chip" tone={isActive ? 'onAccent' : 'text'}>
               {label}

@@ -4,7 +4,7 @@ import { HelpPageView } from '@/help/HelpPageView';
 import type { HelpPages } from '@/help/helpPages';
 import { PageSkeleton } from '@/help/PageSkeleton';
 import { HELP_TABS, type HelpPageKey } from '@/ui/help/helpTabs';
-import { ErrorBanner } from '@/ui/kit/ErrorBanner';
+import { ErrorBanner } from '@/ui/list/ErrorBanner';
 
 type Props = {
   pages: HelpPages;

@@ -1,14 +1,11 @@
 import { StyleSheet } from 'react-native';
-import { Radius, Spacing } from '@/ui/tokens';
+import { Spacing } from '@/ui/tokens';
 
-/** What the cards of the first screen share; their ground is `g1`. */
+/** What the cards of the first screen share. */
 export const homeStyles = StyleSheet.create({
   card: {
-    gap: Spacing.md,
     marginHorizontal: Spacing.lg,
     marginBottom: Spacing.md,
-    padding: Spacing.lg,
-    borderRadius: Radius.card,
   },
   head: { flexDirection: 'row', alignItems: 'center', gap: Spacing.sm },
   title: { flex: 1 },

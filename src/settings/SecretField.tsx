@@ -1,13 +1,13 @@
 import { type ComponentProps, useState } from 'react';
 import { View } from 'react-native';
+import { LabelledField } from '@/ui/form/LabelledField';
 import { AppLink } from '@/ui/kit/AppLink';
 import { AppText } from '@/ui/kit/AppText';
-import { SettingsField } from './SettingsField';
 
 /** What the service gives in place of a secret that it holds; sent back so, the secret stays. */
 export const STORED_SECRET = '***';
 
-type Props = Omit<ComponentProps<typeof SettingsField>, 'secureTextEntry' | 'paste'> & {
+type Props = Omit<ComponentProps<typeof LabelledField>, 'secureTextEntry' | 'paste'> & {
   /** As the service holds it. */
   stored: string | null | undefined;
 };
@@ -22,7 +22,7 @@ export function SecretField({ stored, value, onChangeText, ...field }: Props) {
   const isReplaced = stored === STORED_SECRET && !isStored;
   return (
     <View>
-      <SettingsField
+      <LabelledField
         {...field}
         secureTextEntry
         paste

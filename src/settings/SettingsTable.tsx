@@ -1,15 +1,15 @@
 import type { ComponentProps, ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { SettingsForm } from '@/core/settings/settingsForm';
-import { AppChip } from '@/ui/kit/AppChip';
+import type { Question } from '@/ui/askWhether';
+import { LabelledField } from '@/ui/form/LabelledField';
 import { AppGroup } from '@/ui/kit/AppGroup';
 import { AppText } from '@/ui/kit/AppText';
 import { AppToggle } from '@/ui/kit/AppToggle';
-import { settingsStyles } from '@/ui/settings/settingsStyles';
+import { ChipChoice } from '@/ui/kit/ChipChoice';
 import { Spacing } from '@/ui/tokens';
-import { type Question, useAskFirst } from '@/ui/useAskFirst';
+import { useAskFirst } from '@/ui/useAskFirst';
 import { useSettingsForm } from './form/SettingsFormProvider';
-import { SettingsField } from './SettingsField';
 
 type FieldOf<Value> = {
   [Name in keyof SettingsForm]: SettingsForm[Name] extends Value ? Name : never;
@@ -18,7 +18,7 @@ type FieldOf<Value> = {
 type SwitchRow = { kind: 'switch'; field: FieldOf<boolean>; title: string; subtitle?: string };
 
 type TextRow = { kind: 'text'; field: FieldOf<string> } & Omit<
-  ComponentProps<typeof SettingsField>,
+  ComponentProps<typeof LabelledField>,
   'value' | 'onChangeText' | 'hint'
 > & { hint?: string | ((form: SettingsForm) => string) };
 
@@ -83,7 +83,7 @@ function Row({ row, savesAtOnce }: { row: SettingsRow; savesAtOnce: boolean }) {
     const { kind, field, hint, isShown, isOff: _isOff, ...rest } = row;
     return (
       <View style={styles.row}>
-        <SettingsField
+        <LabelledField
           {...rest}
           hint={typeof hint === 'function' ? hint(form) : hint}
           value={form[field]}
@@ -102,17 +102,7 @@ function Row({ row, savesAtOnce }: { row: SettingsRow; savesAtOnce: boolean }) {
   return (
     <View style={styles.row}>
       <AppText variant="row">{title}</AppText>
-      <View style={settingsStyles.chipRowInCard}>
-        {options.map(({ label, value }) => (
-          <AppChip
-            key={label}
-            label={label}
-            active={form[field] === value}
-            disabled={isOff}
-            onPress={() => choose(value)}
-          />
-        ))}
-      </View>
+      <ChipChoice options={options} chosen={form[field]} onChoose={choose} disabled={isOff} />
     </View>
   );
 }

@@ -1,5 +1,5 @@
 import Warehouse from 'lucide-react-native/icons/warehouse';
-import type { Question } from '@/ui/useAskFirst';
+import type { Question } from '@/ui/askWhether';
 import {
   AUTO_DELETE_OPTIONS,
   AUTO_REFRESH_OPTIONS,

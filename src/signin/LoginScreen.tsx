@@ -4,10 +4,10 @@ import { ServerOverrideSection } from '@/connect/server/ServerOverrideSection';
 import { useServerOverride } from '@/core/service/useServerOverride';
 import { useAuth } from '@/core/session/useAuth';
 import { openSupport } from '@/navigation/supportStore';
+import { SubmitButton } from '@/ui/form/SubmitButton';
 import { Spacing } from '@/ui/tokens';
 import { EmailField, type FieldHandle, SignInField } from './SignInField';
 import { SignInLayout } from './SignInLayout';
-import { SubmitButton } from './SubmitButton';
 import { TextLink } from './TextLink';
 import { useAuthApi } from './useAuthApi';
 
@@ -37,13 +37,7 @@ export function LoginScreen({ onGoRegister, onGoPasswordReset }: Props) {
       error={fieldErrors.email || fieldErrors.password ? null : error}
       actions={
         <>
-          <SubmitButton
-            title={loading ? 'Вход...' : 'Войти'}
-            onPress={submit}
-            disabled={loading}
-            disabledOpacity={0.6}
-            busy={loading}
-          />
+          <SubmitButton title="Войти" busyTitle="Вход..." onPress={submit} isBusy={loading} />
           <TextLink title="Забыли пароль?" onPress={onGoPasswordReset} />
         </>
       }

@@ -1,12 +1,12 @@
 import { useRef, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { captureAccountSession, isAccountSessionCurrent } from '@/core/session/accountSession';
+import { SubmitButton } from '@/ui/form/SubmitButton';
 import { AppText } from '@/ui/kit/AppText';
 import { toast } from '@/ui/toast';
 import { useMounted } from '@/ui/useMounted';
 import { EmailField, type FieldHandle, SignInField } from './SignInField';
 import { SignInLayout } from './SignInLayout';
-import { SubmitButton } from './SubmitButton';
 import { TextLink } from './TextLink';
 import { useAuthApi } from './useAuthApi';
 
@@ -68,11 +68,10 @@ export function PasswordResetScreen({ onGoLogin }: { onGoLogin: () => void }) {
         error={fieldErrors.email ? null : error}
         actions={
           <SubmitButton
-            title={loading ? 'Отправляем...' : 'Отправить код'}
+            title="Отправить код"
+            busyTitle="Отправляем..."
             onPress={sendCode}
-            disabled={loading}
-            disabledOpacity={0.6}
-            busy={loading}
+            isBusy={loading}
           />
         }
         footer={footer}
@@ -95,11 +94,10 @@ export function PasswordResetScreen({ onGoLogin }: { onGoLogin: () => void }) {
       actions={
         <>
           <SubmitButton
-            title={loading ? 'Меняем...' : 'Сменить пароль'}
+            title="Сменить пароль"
+            busyTitle="Меняем..."
             onPress={changePassword}
-            disabled={loading}
-            disabledOpacity={0.6}
-            busy={loading}
+            isBusy={loading}
           />
           <TextLink title="Отправить код ещё раз" onPress={sendCode} />
         </>

@@ -1,8 +1,8 @@
 import { useEffect, useRef, useState } from 'react';
+import { SubmitButton } from '@/ui/form/SubmitButton';
 import { ConsentRow } from './ConsentRow';
 import { EmailField, type FieldHandle, SignInField } from './SignInField';
 import { SignInLayout } from './SignInLayout';
-import { SubmitButton } from './SubmitButton';
 import { TextLink } from './TextLink';
 import { useAuthApi } from './useAuthApi';
 
@@ -55,11 +55,11 @@ export function RegisterScreen({ onGoLogin }: { onGoLogin: () => void }) {
       error={isShownBesideField ? null : error}
       actions={
         <SubmitButton
-          title={loading ? 'Регистрация...' : 'Зарегистрироваться'}
+          title="Зарегистрироваться"
+          busyTitle="Регистрация..."
           onPress={submit}
           disabled={!isReady}
-          disabledOpacity={0.4}
-          busy={loading}
+          isBusy={loading}
         />
       }
       footer={<TextLink question="Уже есть аккаунт?" title="Войти" onPress={onGoLogin} />}

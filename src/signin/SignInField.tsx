@@ -3,11 +3,11 @@ import EyeOff from 'lucide-react-native/icons/eye-off';
 import { type ComponentProps, type ComponentRef, type RefObject, useState } from 'react';
 import { StyleSheet, type TextInput, View } from 'react-native';
 import { AppInput } from '@/ui/kit/AppInput';
-import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
+import { IconButton } from '@/ui/kit/IconButton';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { sanitizeText } from '@/ui/text/sanitizeText';
-import { IconSize, IconStroke, Radius, Spacing } from '@/ui/tokens';
+import { Radius, Spacing } from '@/ui/tokens';
 
 export type FieldHandle = ComponentRef<typeof TextInput>;
 
@@ -22,11 +22,10 @@ type Props = Omit<ComponentProps<typeof AppInput>, 'onChangeText' | 'onFocus' | 
 };
 
 export function SignInField({ onChangeText, error, password = false, next, ...input }: Props) {
-  const { colors, ink } = useAppTheme();
+  const { colors } = useAppTheme();
   const [isFocused, setIsFocused] = useState(false);
   const [isShown, setIsShown] = useState(false);
   const outline = error ? colors.err : isFocused ? colors.accent : colors.border;
-  const EyeIcon = isShown ? EyeOff : Eye;
   return (
     <View style={styles.field}>
       <View style={[styles.box, { backgroundColor: colors.g1, borderColor: outline }]}>
@@ -45,13 +44,14 @@ export function SignInField({ onChangeText, error, password = false, next, ...in
           style={styles.input}
         />
         {password && (
-          <AppPress
+          <IconButton
+            icon={isShown ? EyeOff : Eye}
+            label={isShown ? 'Скрыть пароль' : 'Показать пароль'}
+            size="sm"
+            tone="sub"
             onPress={() => setIsShown(!isShown)}
-            accessibilityLabel={isShown ? 'Скрыть пароль' : 'Показать пароль'}
             style={styles.eye}
-          >
-            <EyeIcon size={IconSize.sm} strokeWidth={IconStroke} color={ink.sub} />
-          </AppPress>
+          />
         )}
       </View>
       {error && (
@@ -89,6 +89,6 @@ const styles = StyleSheet.create({
     paddingHorizontal: Spacing.lg,
     backgroundColor: 'transparent',
   },
-  eye: { width: 48, minHeight: 48, alignItems: 'center', justifyContent: 'center' },
+  eye: { width: 48, height: 48 },
   error: { lineHeight: 18, paddingHorizontal: Spacing.xs },
 });

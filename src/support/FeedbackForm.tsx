@@ -1,26 +1,27 @@
 import { Image } from 'expo-image';
 import Paperclip from 'lucide-react-native/icons/paperclip';
 import X from 'lucide-react-native/icons/x';
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import type { FeedbackCategory } from '@/support/submitFeedback';
 import type { FeedbackFormState } from '@/support/useFeedbackForm';
+import { SubmitButton } from '@/ui/form/SubmitButton';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppInput } from '@/ui/kit/AppInput';
 import { AppLink } from '@/ui/kit/AppLink';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
-import { settingsStyles } from '@/ui/settings/settingsStyles';
+import { ChipChoice } from '@/ui/kit/ChipChoice';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
 
-const categories: { key: FeedbackCategory; label: string }[] = [
-  { key: 'bug', label: 'Баг' },
-  { key: 'feature', label: 'Идея' },
-  { key: 'question', label: 'Вопрос' },
+const categories: { value: FeedbackCategory; label: string }[] = [
+  { value: 'bug', label: 'Баг' },
+  { value: 'feature', label: 'Идея' },
+  { value: 'question', label: 'Вопрос' },
 ];
 
 export function FeedbackForm({ form }: { form: FeedbackFormState }) {
-  const { colors } = useAppTheme();
+  const { fills } = useAppTheme();
 
   if (form.isSent) {
     return (
@@ -35,29 +36,7 @@ export function FeedbackForm({ form }: { form: FeedbackFormState }) {
 
   return (
     <View style={styles.form}>
-      <View style={styles.chips}>
-        {categories.map(({ key, label }) => {
-          const isSelected = form.category === key;
-          return (
-            <AppPress
-              key={key}
-              onPress={() => form.setCategory(key)}
-              aria-selected={isSelected}
-              style={[
-                styles.chip,
-                isSelected
-                  ? { backgroundColor: colors.accent, borderColor: colors.accent }
-                  : { backgroundColor: colors.g1, borderColor: colors.g3 },
-              ]}
-            >
-              <AppText variant="chip" tone={isSelected ? 'onAccent' : 'text'}>
-                {label}
-              </AppText>
-            </AppPress>
-          );
-        })}
-      </View>
-
+      <ChipChoice options={categories} chosen={form.category} onChoose={form.setCategory} />
       <AppInput
         nested
         multiline
@@ -72,7 +51,7 @@ export function FeedbackForm({ form }: { form: FeedbackFormState }) {
         style={styles.message}
       />
       {form.error && (
-        <AppText tone="err" accessibilityRole="alert" style={settingsStyles.hint}>
+        <AppText variant="note" tone="err" accessibilityRole="alert">
           {form.error}
         </AppText>
       )}
@@ -96,7 +75,7 @@ export function FeedbackForm({ form }: { form: FeedbackFormState }) {
               disabled={form.isSending}
               hitSlop={10}
               accessibilityLabel="Убрать скриншот"
-              style={[styles.remove, { backgroundColor: colors.err }]}
+              style={[styles.remove, { backgroundColor: fills.err }]}
             >
               <X size={12} strokeWidth={3} color="#FFFFFF" />
             </AppPress>
@@ -104,39 +83,19 @@ export function FeedbackForm({ form }: { form: FeedbackFormState }) {
         )}
       </View>
 
-      <AppPress
+      <SubmitButton
+        title="Отправить"
+        busyTitle="Отправка..."
         onPress={form.send}
-        haptic="medium"
+        isBusy={form.isSending}
         disabled={!form.message.trim()}
-        busy={form.isSending}
-        style={[
-          styles.send,
-          { backgroundColor: colors.accent },
-          (form.isSending || !form.message.trim()) && styles.off,
-        ]}
-        ownLook
-      >
-        {form.isSending && <ActivityIndicator size="small" color={colors.onAccent} />}
-        <AppText variant="action" tone="onAccent">
-          {form.isSending ? 'Отправка...' : 'Отправить'}
-        </AppText>
-      </AppPress>
+      />
     </View>
   );
 }
 
 const styles = StyleSheet.create({
   form: { gap: Spacing.md },
-  chips: { flexDirection: 'row', flexWrap: 'wrap', gap: Spacing.sm },
-  chip: {
-    flexGrow: 1,
-    paddingHorizontal: Spacing.md,
-    minHeight: 40,
-    alignItems: 'center',
-    justifyContent: 'center',
-    borderWidth: 1,
-    borderRadius: Radius.xl,
-  },
   message: { minHeight: 112 },
   attachments: { flexDirection: 'row', alignItems: 'center', gap: Spacing.lg, minHeight: 60 },
   attach: { flexDirection: 'row', alignItems: 'center', gap: Spacing.sm, minHeight: 44 },
@@ -151,15 +110,6 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
   },
-  send: {
-    flexDirection: 'row',
-    gap: Spacing.sm,
-    minHeight: 48,
-    alignItems: 'center',
-    justifyContent: 'center',
-    borderRadius: Radius.lg,
-  },
-  off: { opacity: 0.6 },
   more: { alignSelf: 'center' },
   thanks: { alignItems: 'center', gap: Spacing.lg, paddingVertical: Spacing.xl },
   thanksText: { lineHeight: 22, textAlign: 'center' },

@@ -1,4 +1,4 @@
-import { cutText } from './cutText';
+import { cutText } from '@/ui/text/cutText';
 import { parseContentText } from './parseContentText';
 
 const LETTERS = 40;

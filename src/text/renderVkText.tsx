@@ -1,7 +1,7 @@
 import { Fragment, type ReactNode } from 'react';
 import { Text } from 'react-native';
+import { cutText } from '@/ui/text/cutText';
 import { FontFamily } from '@/ui/tokens';
-import { cutText } from './cutText';
 import { ContentLink } from './links/ContentLink';
 import { openContentUrl } from './links/openContentUrl';
 import { isVkEntityDestination, vkRefToUrl } from './links/vkRefs';

@@ -1,5 +1,5 @@
 import type { TrashItem } from '@/records/posts/trash';
-import { cutText } from '@/text/cutText';
+import { cutText } from '@/ui/text/cutText';
 
 const TYPES: Record<string, string> = { parser: 'Парсер', garage: 'Новость' };
 

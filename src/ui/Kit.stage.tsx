@@ -20,8 +20,10 @@ import { SupportSheet } from '@/support/SupportSheet';
 import type { Tone } from '@/ui/colors/ink';
 import { BottomActionBar } from '@/ui/form/BottomActionBar';
 import { BottomActionButton } from '@/ui/form/BottomActionButton';
+import { LabelledField } from '@/ui/form/LabelledField';
 import { Windows } from '@/ui/KitWindows.stage';
 import { AppButton } from '@/ui/kit/AppButton';
+import { AppCard } from '@/ui/kit/AppCard';
 import { AppCheckbox } from '@/ui/kit/AppCheckbox';
 import { AppChip } from '@/ui/kit/AppChip';
 import { AppGroup } from '@/ui/kit/AppGroup';
@@ -33,12 +35,14 @@ import { AppText, type TextVariant, textStyles } from '@/ui/kit/AppText';
 import { AppToggle } from '@/ui/kit/AppToggle';
 import { CheckMark } from '@/ui/kit/CheckMark';
 import { CheckRow } from '@/ui/kit/CheckRow';
-import { EmptyState } from '@/ui/kit/EmptyState';
-import { ErrorBanner } from '@/ui/kit/ErrorBanner';
+import { ChipChoice } from '@/ui/kit/ChipChoice';
 import { IconButton } from '@/ui/kit/IconButton';
 import { MetaText } from '@/ui/kit/MetaText';
+import { SearchField } from '@/ui/kit/SearchField';
 import { SecondaryTabBar } from '@/ui/kit/SecondaryTabBar';
 import { SectionLabel } from '@/ui/kit/SectionLabel';
+import { EmptyState } from '@/ui/list/EmptyState';
+import { ErrorBanner } from '@/ui/list/ErrorBanner';
 import { AppBottomSheet, type BottomSheetHandle } from '@/ui/sheets/AppBottomSheet';
 import { BottomSheetHost } from '@/ui/sheets/BottomSheetHost';
 import { ListSkeleton } from '@/ui/skeletons/ListSkeleton';
@@ -48,6 +52,7 @@ import { ToastOverlay } from '@/ui/ToastOverlay';
 import { toast } from '@/ui/toast';
 import { Spacing } from '@/ui/tokens';
 
+const kinds = ['Баг', 'Идея', 'Вопрос'].map((label) => ({ value: label, label }));
 const longText =
   'Публикуем каждое утро, кроме выходных и праздничных дней, во всех сообществах этой команды сразу';
 
@@ -221,15 +226,9 @@ function Buttons() {
         <AppButton title="По ширине" fullWidth={false} onPress={notify} />
         <AppButton title="Ждём" variant="secondary" fullWidth={false} loading onPress={notify} />
       </View>
+      <ChipChoice options={kinds} chosen={chip} onChoose={setChip} />
       <View style={styles.line}>
-        {['Баг', 'Идея', 'Вопрос'].map((label) => (
-          <AppChip
-            key={label}
-            label={label}
-            active={label === chip}
-            onPress={() => setChip(label)}
-          />
-        ))}
+        <AppChip icon={Users} label={longText} maxWidth={200} active onPress={() => {}} />
         <AppChip label="Нельзя" active={false} disabled onPress={() => {}} />
       </View>
     </View>
@@ -237,11 +236,30 @@ function Buttons() {
 }
 
 function Fields() {
+  const [query, setQuery] = useState('');
+  const [address, setAddress] = useState('');
   return (
     <>
       <View style={styles.stack}>
-        <AppInput placeholder="Поиск по постам" />
+        <SearchField
+          label="Поиск по постам"
+          query={query}
+          onChange={setQuery}
+          onSubmit={() => {}}
+        />
         <AppInput defaultValue="Уже набранный текст" />
+        <AppCard outline="warn">
+          <LabelledField
+            label="Адрес"
+            placeholder="https://vk.com/..."
+            hint="Группа или страница"
+            max={255}
+            paste
+            nothingText="Скопируйте ссылку"
+            value={address}
+            onChangeText={setAddress}
+          />
+        </AppCard>
       </View>
       <AppGroup>
         <View style={[styles.stack, styles.inCard]}>

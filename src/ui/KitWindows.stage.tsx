@@ -16,14 +16,13 @@ import { AppPress } from '@/ui/kit/AppPress';
 import { AppRow } from '@/ui/kit/AppRow';
 import { AppText } from '@/ui/kit/AppText';
 import { SectionLabel } from '@/ui/kit/SectionLabel';
-import StableDateTimePicker from '@/ui/StableDateTimePicker';
+import { StableDateTimePicker } from '@/ui/StableDateTimePicker';
 import { CardRefreshAction } from '@/ui/settings/CardRefreshAction';
 import { HubRow } from '@/ui/settings/HubRow';
-import { settingsStyles } from '@/ui/settings/settingsStyles';
+import { SettingsCard } from '@/ui/settings/SettingsCard';
 import { ContextMenu } from '@/ui/sheets/ContextMenu';
 import { MenuSheet } from '@/ui/sheets/MenuSheet';
 import { useContextMenu } from '@/ui/sheets/useContextMenu';
-import { useAppTheme } from '@/ui/ThemeProvider';
 import { toast } from '@/ui/toast';
 import { Spacing } from '@/ui/tokens';
 import { useImageViewer } from '@/ui/useImageViewer';
@@ -53,7 +52,7 @@ export function Windows() {
           onPress={() => {}}
         />
       </AppGroup>
-      <SettingsCard />
+      <CardOfSettings />
     </>
   );
 }
@@ -172,7 +171,7 @@ function Dates() {
   const [value, setValue] = useState(new Date(2027, 4, 3, 10, 30));
   const [mode, setMode] = useState<'date' | 'time' | null>(null);
   return (
-    <View style={settingsStyles.chipRowInCard}>
+    <View style={styles.line}>
       <AppButton
         title={value.toLocaleDateString('ru-RU')}
         variant="secondary"
@@ -200,28 +199,27 @@ function Dates() {
   );
 }
 
-function SettingsCard() {
-  const { colors } = useAppTheme();
-  const caption = [settingsStyles.cardSubLabel, settingsStyles.cardHeaderTitle];
+function CardOfSettings() {
   return (
-    <View style={[settingsStyles.card, { backgroundColor: colors.g1 }]}>
-      <View style={settingsStyles.cardHeader}>
-        <AppText tone="sub" style={caption}>
+    <SettingsCard>
+      <View style={styles.line}>
+        <AppText variant="row" style={styles.fill}>
           Команды
         </AppText>
         <CardRefreshAction label="Обновить команды" onPress={() => {}} />
         <CardRefreshAction label="Обновляем команды" loading onPress={() => {}} />
         <CardRefreshAction label="Нельзя обновить" disabled onPress={() => {}} />
       </View>
-      <AppText style={settingsStyles.fieldLabel}>Ключ сообщества</AppText>
       <AppInput nested placeholder="Вставьте ключ" />
-      <AppText tone="sub" style={settingsStyles.fieldHint}>
+      <AppText variant="note" tone="sub">
         Не получается? Напишите <SupportLink />.
       </AppText>
-    </View>
+    </SettingsCard>
   );
 }
 
 const styles = StyleSheet.create({
+  line: { flexDirection: 'row', alignItems: 'center', gap: Spacing.sm },
+  fill: { flex: 1 },
   stack: { gap: Spacing.sm, paddingHorizontal: Spacing.lg, paddingVertical: Spacing.md },
 });

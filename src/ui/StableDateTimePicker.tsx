@@ -9,7 +9,7 @@ import {
  * The date and time dialog of every form: mount it to open it, unmount it in `onChange`.
  * The device would open its dialog again whenever the value or the handler changed, so both are held still.
  */
-export default function StableDateTimePicker({ value, onChange, ...rest }: DateTimePickerProps) {
+export function StableDateTimePicker({ value, onChange, ...rest }: DateTimePickerProps) {
   const [firstValue] = useState(value);
   const latest = useRef(onChange);
   useEffect(() => {

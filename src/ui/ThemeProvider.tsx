@@ -7,15 +7,14 @@ import {
   type ThemePreference,
 } from '@/ui/appearance';
 import { type NavAccentId, withAccent } from '@/ui/colors/accents';
-import { type Ink, inkOf } from '@/ui/colors/ink';
+import { type Fills, fillsOf, type Ink, inkOf } from '@/ui/colors/ink';
 import { DarkColors, LightColors, type Palette } from '@/ui/colors/palettes';
-import { Colors, type ThemeColors } from '@/ui/tokens';
 import { useAccountAppearance } from '@/ui/useAccountAppearance';
 
 export type ThemeContextValue = Appearance & {
-  theme: ThemeColors;
   colors: Palette;
   ink: Ink;
+  fills: Fills;
   colorScheme: 'light' | 'dark';
   isDark: boolean;
   nav: { navBg: string; navText: string };
@@ -29,9 +28,9 @@ const darkNav = { navBg: '#0d0d0d', navText: 'rgba(255,255,255,0.5)' };
 
 const ThemeContext = createContext<ThemeContextValue>({
   ...defaultAppearance,
-  theme: Colors.light,
   colors: LightColors,
   ink: inkOf(LightColors),
+  fills: fillsOf(LightColors),
   colorScheme: 'light',
   isDark: false,
   nav: lightNav,
@@ -59,9 +58,9 @@ export function ThemeProvider({ children, accessToken, cacheSessionId }: Props) 
     <ThemeContext
       value={{
         ...appearance,
-        theme: Colors[colorScheme],
         colors,
         ink: inkOf(colors),
+        fills: fillsOf(colors),
         colorScheme,
         isDark,
         nav: isDark ? darkNav : lightNav,
@@ -80,8 +79,11 @@ export function useTheme(): ThemeContextValue {
   return use(ThemeContext);
 }
 
-/** What screens and controls draw with: `colors` for surfaces and outlines, `ink` for texts and icons. */
-export function useAppTheme(): Pick<ThemeContextValue, 'theme' | 'colors' | 'ink' | 'colorScheme'> {
-  const { theme, colors, ink, colorScheme } = use(ThemeContext);
-  return { theme, colors, ink, colorScheme };
+/**
+ * What screens and controls draw with: `colors` for surfaces and outlines, `ink` for texts and icons, `fills`
+ * for what carries a text in `onAccent`.
+ */
+export function useAppTheme(): Pick<ThemeContextValue, 'colors' | 'ink' | 'fills' | 'colorScheme'> {
+  const { colors, ink, fills, colorScheme } = use(ThemeContext);
+  return { colors, ink, fills, colorScheme };
 }

@@ -28,7 +28,7 @@ function toastDuration(toast: Toast): number {
 }
 
 export function ToastOverlay() {
-  const { colors } = useAppTheme();
+  const { fills } = useAppTheme();
   const [toast, setToast] = useState<Toast | null>(null);
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
   const offset = useSharedValue(-120);
@@ -72,7 +72,7 @@ export function ToastOverlay() {
 
   if (!toast) return null;
   const action = toastAction(toast);
-  const fill = { success: colors.ok, error: colors.err, info: colors.accent }[toast.type];
+  const fill = { success: fills.ok, error: fills.err, info: fills.accent }[toast.type];
   return (
     <Animated.View style={[styles.place, { top: (StatusBar.currentHeight ?? 24) + 8 }, sliding]}>
       <AppPress
@@ -129,6 +129,8 @@ const styles = StyleSheet.create({
     paddingHorizontal: Spacing.lg,
     paddingVertical: Spacing.md,
     borderRadius: Radius.md,
+    // It floats, where a button of the same colour lies on the page.
+    boxShadow: '0 6px 20px rgba(0,0,0,0.35)',
   },
   icon: { color: '#FFFFFF' },
   message: { flex: 1, color: '#FFFFFF', textAlign: 'left' },

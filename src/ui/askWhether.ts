@@ -1,14 +1,29 @@
 import { showAlert } from '@/platform/dialogs/alert';
-import type { Question } from './useAskFirst';
 
-/** Whether the user agrees; a question that is only closed means no. */
-export const askWhether = ({ title, message, yes, isDestructive }: Question) =>
+export type Question = {
+  title: string;
+  message?: string;
+  yes: string;
+  /** "Отмена", unless another word is plainer. */
+  no?: string;
+  /** Something is lost by `yes`. */
+  isDestructive?: boolean;
+};
+
+/** Whether the user agrees: `if (await askWhether({ title: 'Удалить?', yes: 'Удалить' })) …`. Only closed, it means no. */
+export const askWhether = ({
+  title,
+  message,
+  yes,
+  no = 'Отмена',
+  isDestructive = false,
+}: Question) =>
   new Promise<boolean>((answer) =>
     showAlert(
       title,
       message,
       [
-        { text: 'Отмена', style: 'cancel', onPress: () => answer(false) },
+        { text: no, style: 'cancel', onPress: () => answer(false) },
         {
           text: yes,
           style: isDestructive ? 'destructive' : 'default',

@@ -18,7 +18,6 @@ import {
   sendAnswer,
   useAnswer,
 } from './answers';
-
 import { useAnswerWay } from './useAnswerWay';
 
 const LONGEST = 2000;
@@ -37,7 +36,7 @@ type Props = {
 
 /** Where an answer is written; says whom it answers and in whose name. */
 export function AnswerBar({ place, usual, placeholder, isStopped }: Props) {
-  const { colors } = useAppTheme();
+  const { colors, fills } = useAppTheme();
   const { bottom } = useScreenInsets();
   const { data: settings } = useSettings({ snapshot: true });
   const { text, target = usual, begunAt, isSending = false } = useAnswer(place);
@@ -107,7 +106,7 @@ export function AnswerBar({ place, usual, placeholder, isStopped }: Props) {
           onPress={() => {
             if (!isStopped?.(target)) void sendAnswer(place, way, usual);
           }}
-          style={[styles.send, { backgroundColor: colors.accent }]}
+          style={[styles.send, { backgroundColor: fills.accent }]}
         />
       </View>
     </View>

@@ -1,9 +1,9 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { isCancel } from 'axios';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
-import { showAlert } from '@/platform/dialogs/alert';
-import { cutText } from '@/text/cutText';
 import { parseContentText } from '@/text/parseContentText';
+import { askWhether } from '@/ui/askWhether';
+import { cutText } from '@/ui/text/cutText';
 import { toast } from '@/ui/toast';
 import { useAdminVkApi } from '@/vk/useAdminVkApi';
 import type { ShownComment } from '../card/ShownComment';
@@ -17,24 +17,25 @@ const QUOTED = 80;
 export function useDeleteComment() {
   const client = useQueryClient();
   const vk = useAdminVkApi();
-  return (comment: ShownComment, owner: string | number, send: () => Promise<unknown>) => {
+  return async (comment: ShownComment, owner: string | number, send: () => Promise<unknown>) => {
+    const isAgreed = await askWhether({
+      title: 'Удалить комментарий?',
+      message: quoteOf(comment),
+      yes: 'Удалить',
+      isDestructive: true,
+    });
+    if (!isAgreed) return;
     const mark = deletedMark(owner, comment.id);
     const look = async () => vk !== undefined && isCommentGone(client, vk, mark);
-    const deleteIt = async () => {
-      try {
-        await deleteComment(mark, send, look);
-        toast.success('Комментарий удалён');
-      } catch (error) {
-        if (!isCancel(error)) {
-          toast.error(`Не удалось удалить комментарий. ${extractErrorMessage(error)}`);
-        }
+    try {
+      await deleteComment(mark, send, look);
+      toast.success('Комментарий удалён');
+    } catch (error) {
+      if (!isCancel(error)) {
+        toast.error(`Не удалось удалить комментарий. ${extractErrorMessage(error)}`);
       }
-      reloadComments(client);
-    };
-    showAlert('Удалить комментарий?', quoteOf(comment), [
-      { text: 'Отмена', style: 'cancel' },
-      { text: 'Удалить', style: 'destructive', onPress: () => void deleteIt() },
-    ]);
+    }
+    reloadComments(client);
   };
 }
 

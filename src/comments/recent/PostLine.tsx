@@ -1,10 +1,10 @@
 import { StyleSheet } from 'react-native';
 import { normalizeGroupId } from '@/core/community/normalizeGroupId';
 import { useNavigationActions } from '@/navigation/TabNavigationContext';
-import { cutText } from '@/text/cutText';
 import { parseContentText } from '@/text/parseContentText';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
+import { cutText } from '@/ui/text/cutText';
 import { Spacing } from '@/ui/tokens';
 
 const SHOWN = 60;

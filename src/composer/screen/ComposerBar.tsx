@@ -6,10 +6,10 @@ import { View } from 'react-native';
 import { KeyboardStickyView, useKeyboardState } from 'react-native-keyboard-controller';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useStore } from 'zustand';
-import { showAlert } from '@/platform/dialogs/alert';
 import { BarNote } from '@/post/frame/BarNote';
 import { type StoryTarget, targetFromFlags } from '@/post/story/storyTarget';
 import { useDraftTextValue } from '@/post/text/useDraftTextValue';
+import { askWhether } from '@/ui/askWhether';
 import { BottomActionBar } from '@/ui/form/BottomActionBar';
 import { BottomActionButton } from '@/ui/form/BottomActionButton';
 import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
@@ -66,12 +66,8 @@ export function ComposerBar({ composer, story, onHeight }: Props) {
   const where = targetFromFlags(draft.editorOptions.story);
   const canShowStory = canPublish && !isTyping && !isBusy && where !== 'story';
 
-  function askToSend() {
-    const { title, message, yes } = questions[where];
-    showAlert(title, message, [
-      { text: 'Отмена', style: 'cancel' },
-      { text: yes, onPress: () => void composer.saveDraft(true) },
-    ]);
+  async function askToSend() {
+    if (await askWhether(questions[where])) await composer.saveDraft(true);
   }
 
   return (

@@ -3,8 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import type { VkEditorGroup } from '@/records/vk/vkConnect';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
-import { CheckBox } from '@/ui/kit/CheckBox';
-import { useAppTheme } from '@/ui/ThemeProvider';
+import { CheckMark } from '@/ui/kit/CheckMark';
 import { pluralize } from '@/ui/text/pluralize';
 import { Radius, Spacing } from '@/ui/tokens';
 
@@ -14,7 +13,6 @@ type Props = {
 };
 
 export function CommunityCheckRow({ group, onToggle }: Props) {
-  const { colors } = useAppTheme();
   const { name, photo_100, members_count, connected, checked } = group;
   return (
     <AppPress
@@ -26,7 +24,7 @@ export function CommunityCheckRow({ group, onToggle }: Props) {
       onPress={onToggle}
       style={styles.row}
     >
-      <CheckBox checked={checked} outline={colors.dim} />
+      <CheckMark checked={checked} />
       <View style={styles.texts}>
         <AppText variant="row">{name}</AppText>
         <AppText variant="note" tone="sub">

@@ -5,12 +5,12 @@ import { type LeaveQuestion, useLeaveQuestion } from '@/navigation/leaveQuestion
 import type { Settings } from '@/records/settings/settings';
 import { askToDiscard } from '@/ui/form/useLeaveGuard';
 import { AppButton } from '@/ui/kit/AppButton';
+import { AppCard } from '@/ui/kit/AppCard';
 import { AppInput } from '@/ui/kit/AppInput';
 import { AppLink } from '@/ui/kit/AppLink';
 import { AppText } from '@/ui/kit/AppText';
-import { ErrorBanner } from '@/ui/kit/ErrorBanner';
+import { ErrorBanner } from '@/ui/list/ErrorBanner';
 import { Spacing } from '@/ui/tokens';
-import { OutlinedBox } from '../OutlinedBox';
 import { RowsSkeleton } from '../RowsSkeleton';
 import { type StepFrame, StepLayout } from '../StepLayout';
 import { CommunityCheckRow } from './CommunityCheckRow';
@@ -58,7 +58,7 @@ export function StepCommunity({ frame, onSaved, onSkip, onBusy }: Props) {
       {list.isPending && <RowsSkeleton />}
       {list.isError && <ErrorBanner message={extractErrorMessage(list.error)} onRetry={load} />}
       {isEmpty && (
-        <OutlinedBox>
+        <AppCard outline="border">
           <AppText>{EMPTY_TEXT}</AppText>
           <AppButton
             title="Обновить список"
@@ -67,7 +67,7 @@ export function StepCommunity({ frame, onSaved, onSkip, onBusy }: Props) {
             onPress={load}
           />
           <AppButton title="Пока без сообщества" variant="secondary" onPress={onSkip} />
-        </OutlinedBox>
+        </AppCard>
       )}
       {groups.length > 0 && (
         <View>

@@ -2,10 +2,10 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { VkKeyMatch } from '@/core/connection/vkKeys';
 import { AppButton } from '@/ui/kit/AppButton';
+import { AppCard } from '@/ui/kit/AppCard';
 import { AppGroup } from '@/ui/kit/AppGroup';
 import { AppText } from '@/ui/kit/AppText';
 import { Spacing } from '@/ui/tokens';
-import { OutlinedBox } from '../OutlinedBox';
 import { RowsSkeleton } from '../RowsSkeleton';
 import { type StepFrame, StepLayout } from '../StepLayout';
 import { CommunityKeySheet } from './CommunityKeySheet';
@@ -71,12 +71,12 @@ export function StepCommunityKey({
       <AppText>{LEAD}</AppText>
       <AppText tone="sub">{ONE_LINE}</AppText>
       {isHomeless && (
-        <OutlinedBox outline="warn">
+        <AppCard outline="warn">
           <AppText accessibilityRole="alert">
             {`Сообщество с номером ${found?.groupId} не подключено в Razude. Сначала добавьте его на шаге «Сообщество».`}
           </AppText>
           <AppButton title="Добавить сообщество" onPress={onAddCommunity} />
-        </OutlinedBox>
+        </AppCard>
       )}
       {!rows && <RowsSkeleton />}
       {rows && rows.length > 0 && (

@@ -2,8 +2,8 @@ import { useState } from 'react';
 import { Linking, Share } from 'react-native';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { captureAccountSession, isAccountSessionCurrent } from '@/core/session/accountSession';
-import { showAlert } from '@/platform/dialogs/alert';
 import { SUPPORT_EMAIL } from '@/support/supportContacts';
+import { askWhether } from '@/ui/askWhether';
 import { toast } from '@/ui/toast';
 import { useMounted } from '@/ui/useMounted';
 import { buildCommunitySettingsUrl } from './buildCommunitySettingsUrl';
@@ -80,11 +80,11 @@ export function useCommunityKeyActions({ onBusy, onSaved }: Options = {}) {
         if (!key) return;
         const checked = await checkCommunityKey(row, key);
         const { title, text: question } = checked.question;
-        ask(title, question, 'Сохранить', () => save(row, checked));
+        void ask(title, question, 'Сохранить', () => save(row, checked));
       }),
 
     skip(row: CommunityKeyRow) {
-      ask('Не нужно в этом сообществе', SKIP_CONFIRM(row.name), 'Не нужно', () =>
+      void ask('Не нужно в этом сообществе', SKIP_CONFIRM(row.name), 'Не нужно', () =>
         run({ id: row.id, doing: 'save' }, () => skipCommunityKey(row)),
       );
     },
@@ -92,13 +92,7 @@ export function useCommunityKeyActions({ onBusy, onSaved }: Options = {}) {
 }
 
 /** The question can outlive the account that it was asked for. */
-function ask(title: string, text: string, yes: string, act: () => Promise<void>) {
+async function ask(title: string, message: string, yes: string, act: () => Promise<void>) {
   const session = captureAccountSession();
-  const onPress = () => {
-    if (isAccountSessionCurrent(session)) void act();
-  };
-  showAlert(title, text, [
-    { text: 'Отмена', style: 'cancel' },
-    { text: yes, onPress },
-  ]);
+  if ((await askWhether({ title, message, yes })) && isAccountSessionCurrent(session)) await act();
 }

@@ -2,9 +2,9 @@ import { groupNames } from '@/core/community/groupNames';
 import { vkAuthState } from '@/core/connection/vkAuthState';
 import { useSettings } from '@/core/settings/settings';
 import { AppButton } from '@/ui/kit/AppButton';
+import { AppCard } from '@/ui/kit/AppCard';
 import { AppLink } from '@/ui/kit/AppLink';
 import { AppText } from '@/ui/kit/AppText';
-import { OutlinedBox } from '../OutlinedBox';
 import { type StepFrame, StepLayout } from '../StepLayout';
 import { useVkLogin } from './useVkLogin';
 import { VkAccountCard } from './VkAccountCard';
@@ -54,7 +54,7 @@ export function StepVkLogin({ frame, busy, onNext }: Props) {
         onNotMe={login.notMe}
       />
       {page && (
-        <OutlinedBox outline="ok">
+        <AppCard outline="ok">
           <VkAccountCard
             name={page.name}
             photoUrl={page.photo_url}
@@ -63,26 +63,26 @@ export function StepVkLogin({ frame, busy, onNext }: Props) {
             title={`${LOGGED_IN_AS} ${page.name}`}
           />
           <AppLink title={BUTTON_SWITCH_ACCOUNT} onPress={login.notMe} />
-        </OutlinedBox>
+        </AppCard>
       )}
       {phase !== 'done' && !page && (
         <>
           {broken ? (
-            <OutlinedBox outline="err">
+            <AppCard outline="err">
               <AppText>{BROKEN_TEXTS[broken]}</AppText>
-            </OutlinedBox>
+            </AppCard>
           ) : (
             <AppText>{LEAD}</AppText>
           )}
           {keepsStored && (
             <AppButton title={BUTTON_LOGIN} variant="secondary" onPress={login.start} />
           )}
-          <OutlinedBox>
+          <AppCard outline="border">
             <AppText variant="heading" accessibilityRole="header" aria-level={2}>
               Приготовьте
             </AppText>
             <AppText>{PREPARE}</AppText>
-          </OutlinedBox>
+          </AppCard>
           <AppText variant="heading" accessibilityRole="header" aria-level={2}>
             Что увидите
           </AppText>

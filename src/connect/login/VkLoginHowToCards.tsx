@@ -70,9 +70,9 @@ const DoneDrawing = () => (
 );
 
 function Pill({ text }: { text: string }) {
-  const { colors } = useAppTheme();
+  const { fills } = useAppTheme();
   return (
-    <View style={[styles.pill, { backgroundColor: colors.accent }]}>
+    <View style={[styles.pill, { backgroundColor: fills.accent }]}>
       <AppText variant="tiny" tone="onAccent">
         {text}
       </AppText>

@@ -1,10 +1,10 @@
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { AppButton } from '@/ui/kit/AppButton';
+import { AppCard } from '@/ui/kit/AppCard';
 import { AppLink } from '@/ui/kit/AppLink';
 import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Spacing } from '@/ui/tokens';
-import { OutlinedBox } from '../OutlinedBox';
 import { VkAccountCard } from './VkAccountCard';
 import type { VkLoginState } from './VkLoginController';
 import {
@@ -51,7 +51,7 @@ export function VkLoginStatusBlock({
     case 'opening':
     case 'waiting':
       return (
-        <OutlinedBox>
+        <AppCard outline="border">
           <View style={styles.line} aria-live="polite">
             <ActivityIndicator color={ink.accent} />
             <AppText style={styles.fill}>{WAITING_TEXT}</AppText>
@@ -69,11 +69,11 @@ export function VkLoginStatusBlock({
               </View>
             </View>
           )}
-        </OutlinedBox>
+        </AppCard>
       );
     case 'done':
       return (
-        <OutlinedBox outline="ok">
+        <AppCard outline="ok">
           <VkAccountCard
             name={done?.name ?? ''}
             photoUrl={done?.photoUrl ?? ''}
@@ -82,24 +82,24 @@ export function VkLoginStatusBlock({
             title={`${LOGGED_IN_AS} ${done?.name ?? ''}`}
           />
           <AppLink title={NOT_ME} onPress={onNotMe} />
-        </OutlinedBox>
+        </AppCard>
       );
     case 'error':
       return (
-        <OutlinedBox outline="err">
+        <AppCard outline="err">
           <AppText tone="err" accessibilityRole="alert">
             {error}
           </AppText>
-        </OutlinedBox>
+        </AppCard>
       );
     default:
       return (
-        <OutlinedBox outline="warn">
+        <AppCard outline="warn">
           <AppText accessibilityRole="alert">
             {phase === 'timeout' ? TIMEOUT_TEXT : CANCELLED_TEXT}
           </AppText>
           {check}
-        </OutlinedBox>
+        </AppCard>
       );
   }
 }

@@ -1,20 +1,17 @@
 import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
 import { checkServer } from '@/core/service/checkServer';
 import { changeServer, type OwnServer } from '@/core/service/ownServer';
 import { type ServerOverride, trimSlashes } from '@/core/service/serviceAddress';
 import { useServerOverride } from '@/core/service/useServerOverride';
 import { useAuth } from '@/core/session/useAuth';
-import { showAlert } from '@/platform/dialogs/alert';
+import { askWhether } from '@/ui/askWhether';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppInput } from '@/ui/kit/AppInput';
 import { AppText } from '@/ui/kit/AppText';
 import { SectionLabel } from '@/ui/kit/SectionLabel';
-import { settingsStyles } from '@/ui/settings/settingsStyles';
-import { useAppTheme } from '@/ui/ThemeProvider';
+import { SettingsCard } from '@/ui/settings/SettingsCard';
 import { sanitizeText } from '@/ui/text/sanitizeText';
 import { toast } from '@/ui/toast';
-import { Spacing } from '@/ui/tokens';
 
 /** Points the app at somebody's own server, or back at the usual one. */
 export function ServerOverrideSection() {
@@ -23,7 +20,6 @@ export function ServerOverrideSection() {
 }
 
 function ServerFields({ stored }: { stored: ServerOverride }) {
-  const { colors } = useAppTheme();
   const [url, setUrl] = useState(stored.url ?? '');
   const [apiKey, setApiKey] = useState(stored.apiKey ?? '');
   const [checking, setChecking] = useState<string>();
@@ -55,21 +51,15 @@ function ServerFields({ stored }: { stored: ServerOverride }) {
     setIsSaving(false);
   }
 
-  function askToSave() {
+  async function askToSave() {
     if (typed.url && !isUsable) setFound({ server, text: NO_ADDRESS_TEXT });
-    else if (!useAuth.getState().isAuthenticated) void save();
-    else {
-      showAlert('Сменить сервер?', QUESTION, [
-        { text: 'Отмена', style: 'cancel' },
-        { text: 'Выйти и сменить', style: 'destructive', onPress: () => void save() },
-      ]);
-    }
+    else if (!useAuth.getState().isAuthenticated || (await askWhether(QUESTION))) await save();
   }
 
   return (
     <>
       <SectionLabel>Подключение к серверу</SectionLabel>
-      <View style={[settingsStyles.card, styles.card, { backgroundColor: colors.g1 }]}>
+      <SettingsCard>
         <AppInput
           nested
           placeholder="Адрес сервера (http://...)"
@@ -102,15 +92,18 @@ function ServerFields({ stored }: { stored: ServerOverride }) {
           variant="secondary"
           disabled={isStored}
           loading={isSaving}
-          onPress={askToSave}
+          onPress={() => void askToSave()}
         />
-      </View>
+      </SettingsCard>
     </>
   );
 }
 
 const NO_ADDRESS_TEXT = '❌ Адрес должен начинаться с http:// или https://';
-const QUESTION =
-  'Вы выйдете из аккаунта на этом телефоне: на другом сервере нужен свой вход. Несохранённые посты останутся и дождутся, когда вы войдёте снова.';
-
-const styles = StyleSheet.create({ card: { gap: Spacing.md } });
+const QUESTION = {
+  title: 'Сменить сервер?',
+  message:
+    'Вы выйдете из аккаунта на этом телефоне: на другом сервере нужен свой вход. Несохранённые посты останутся и дождутся, когда вы войдёте снова.',
+  yes: 'Выйти и сменить',
+  isDestructive: true,
+};

@@ -1,5 +1,5 @@
 import { StyleSheet } from 'react-native';
-import { showAlert } from '@/platform/dialogs/alert';
+import { askWhether } from '@/ui/askWhether';
 import { AppText } from '@/ui/kit/AppText';
 import { CheckRow } from '@/ui/kit/CheckRow';
 import { Spacing } from '@/ui/tokens';
@@ -10,20 +10,18 @@ import type { PostEditor } from './usePostEditor';
 export function OwnCommentOption({ editor: { session, item } }: { editor: PostEditor }) {
   if (!hasOwnComment(item)) return null;
   const text = item.auto_comment_text || 'Видео';
-  const remove = () =>
-    void session.change({ auto_comment_text: null, auto_comment_attachments: null });
+  async function askToRemove() {
+    const question = { title: 'Убрать комментарий?', message: text, yes: 'Убрать' };
+    if (!(await askWhether({ ...question, isDestructive: true }))) return;
+    await session.change({ auto_comment_text: null, auto_comment_attachments: null });
+  }
   return (
     <>
       <CheckRow
         label="Комментарий и закрыть"
         checked
         showSeparator={false}
-        onToggle={() =>
-          showAlert('Убрать комментарий?', text, [
-            { text: 'Отмена', style: 'cancel' },
-            { text: 'Убрать', style: 'destructive', onPress: remove },
-          ])
-        }
+        onToggle={() => void askToRemove()}
       />
       <AppText variant="note" style={styles.text}>
         {text}

@@ -5,7 +5,6 @@ import { VK_HOME_URL } from '@/core/vkHosts';
 import { useDeleteStory, useStoriesList } from '@/garage/data/stories';
 import { usePublication } from '@/garage/data/writes/publications';
 import { isStoryOf, storyOwnerKey, usePublishStory } from '@/garage/data/writes/usePublishStory';
-import { showAlert } from '@/platform/dialogs/alert';
 import type { StoryMode } from '@/post/story/StoryPreviewScreen';
 import {
   linkProblem,
@@ -25,6 +24,7 @@ import {
 } from '@/post/story/storyTarget';
 import type { GarageItem } from '@/records/posts/garage';
 import type { Story } from '@/records/posts/story';
+import { askWhether } from '@/ui/askWhether';
 import { toast } from '@/ui/toast';
 import { useNow } from '@/ui/useNow';
 import type { PostEditor } from './usePostEditor';
@@ -130,12 +130,15 @@ export function useItemStory(editor: PostEditor) {
     own,
     status,
     canRemove: isAllowed && isSent && item.story_only && status?.kind === 'active',
-    askToRemove() {
+    async askToRemove() {
       if (!own) return;
-      showAlert('Удалить историю?', 'Она пропадёт из VK, статистика останется', [
-        { text: 'Отмена', style: 'cancel' },
-        { text: 'Удалить', style: 'destructive', onPress: () => remove({ id: own.id, groupId }) },
-      ]);
+      const isAgreed = await askWhether({
+        title: 'Удалить историю?',
+        message: 'Она пропадёт из VK, статистика останется',
+        yes: 'Удалить',
+        isDestructive: true,
+      });
+      if (isAgreed) remove({ id: own.id, groupId });
     },
   };
 }

@@ -1,6 +1,6 @@
 import { useSteadyHandlers } from '@/core/useSteadyHandlers';
-import { showAlert } from '@/platform/dialogs/alert';
 import { utcNow } from '@/records/stamps';
+import { askWhether } from '@/ui/askWhether';
 import { useMounted } from '@/ui/useMounted';
 import type { PostEditor } from './usePostEditor';
 
@@ -45,42 +45,42 @@ export function usePostActions(editor: PostEditor) {
       if (thenClose && isAllSaved && isMounted.current) host.onBack();
     },
 
-    send() {
+    async send() {
       if (!mayPublish()) return;
       const [title, message] = item.story_only
         ? ['Опубликовать историю?', 'История будет опубликована немедленно']
         : ['Отправить сейчас?', 'Пост будет отправлен немедленно.'];
-      showAlert(title, message, [
-        { text: 'Отмена', style: 'cancel' },
-        { text: sendLabel, onPress: confirmed.send },
-      ]);
+      if (await askWhether({ title, message, yes: sendLabel })) confirmed.send();
     },
 
-    retry() {
+    async retry() {
       if (!mayPublish()) return;
-      showAlert('Повторить отправку?', 'Статус будет сброшен на «Запланировано».', [
-        { text: 'Отмена', style: 'cancel' },
-        { text: 'Повторить', onPress: confirmed.retry },
-      ]);
+      const message = 'Статус будет сброшен на «Запланировано».';
+      if (await askWhether({ title: 'Повторить отправку?', message, yes: 'Повторить' })) {
+        confirmed.retry();
+      }
     },
 
-    remove() {
+    async remove() {
       if (!isEditable) return;
-      if (editor.env.trashEnabled && isSaved()) {
-        void confirmed.remove(false);
-        return;
-      }
-      if (editor.env.trashEnabled) {
-        showAlert('Несохранённые изменения', 'В корзину попадёт только то, что сохранено.', [
-          { text: 'Остаться', style: 'cancel' },
-          { text: 'В корзину', style: 'destructive', onPress: () => void confirmed.remove(false) },
-        ]);
-        return;
-      }
-      showAlert('Удалить навсегда?', 'Действие необратимо.', [
-        { text: 'Отмена', style: 'cancel' },
-        { text: 'Удалить', style: 'destructive', onPress: () => void confirmed.remove(true) },
-      ]);
+      const { trashEnabled } = editor.env;
+      const question = trashEnabled ? TO_TRASH : FOR_GOOD;
+      const isAgreed = (trashEnabled && isSaved()) || (await askWhether(question));
+      if (isAgreed) await confirmed.remove(!trashEnabled);
     },
   };
 }
+
+const TO_TRASH = {
+  title: 'Несохранённые изменения',
+  message: 'В корзину попадёт только то, что сохранено.',
+  yes: 'В корзину',
+  no: 'Остаться',
+  isDestructive: true,
+};
+const FOR_GOOD = {
+  title: 'Удалить навсегда?',
+  message: 'Действие необратимо.',
+  yes: 'Удалить',
+  isDestructive: true,
+};

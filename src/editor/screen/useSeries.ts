@@ -9,7 +9,7 @@ import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
 import { garageKey } from '@/garage/data/scope/garageScope';
 import { createSeriesOnce } from '@/garage/data/writes/createSeriesOnce';
 import { tellFailure } from '@/garage/data/writes/tellFailure';
-import { showAlert } from '@/platform/dialogs/alert';
+import { askWhether } from '@/ui/askWhether';
 import { toast } from '@/ui/toast';
 import { useMounted } from '@/ui/useMounted';
 import type { PostEditor } from './usePostEditor';
@@ -97,7 +97,7 @@ export function useSeries({
         toast.error(error);
       } else if (steady.isAllowed()) {
         if (isTeam && count > TEAM_MAX) toast.info('Можно не больше 30 дат — уберите лишние');
-        else ask(dates, count, revision);
+        else void ask(dates, count, revision);
       }
     } catch (error) {
       if (!isCancel(error)) toast.error(extractErrorMessage(error));
@@ -106,13 +106,13 @@ export function useSeries({
     }
   }
 
-  function ask(dates: string[], count: number, revision: number) {
+  async function ask(dates: string[], count: number, revision: number) {
     const more = count > LISTED_DATES ? ` и ещё ${count - LISTED_DATES}...` : '';
     const listed = dates.slice(0, LISTED_DATES).join(', ') + more;
-    showAlert(`Будет создано ${count} публикаций`, listed, [
-      { text: 'Отмена', style: 'cancel' },
-      { text: 'Создать', onPress: () => void steady.create(count, revision) },
-    ]);
+    const title = `Будет создано ${count} публикаций`;
+    if (await askWhether({ title, message: listed, yes: 'Создать' })) {
+      await steady.create(count, revision);
+    }
   }
 
   return { text, setText, isRunning, check };

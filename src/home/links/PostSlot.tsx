@@ -6,6 +6,7 @@ import { LOOKING_TEXT, usePublication } from '@/garage/data/writes/publications'
 import { useLetterScale } from '@/platform/screen/letterScale';
 import { CardActions, CardButton } from '@/post/card/CardButton';
 import { AppButton } from '@/ui/kit/AppButton';
+import { AppCard } from '@/ui/kit/AppCard';
 import { AppInput } from '@/ui/kit/AppInput';
 import { AppText } from '@/ui/kit/AppText';
 import { IconButton } from '@/ui/kit/IconButton';
@@ -47,13 +48,8 @@ export function PostSlot({ list, id, index, isLast }: Props) {
   const write = (typed: string) => list.write(id, typed);
   return (
     <FoldingCard isFolding={state === 'sent'}>
-      <View
-        style={[
-          homeStyles.card,
-          styles.card,
-          { backgroundColor: colors.g1 },
-          isForeign && { backgroundColor: `${colors.err}14` },
-        ]}
+      <AppCard
+        style={[homeStyles.card, styles.card, isForeign && { backgroundColor: `${colors.err}14` }]}
       >
         <View style={homeStyles.head}>
           <AppText
@@ -107,7 +103,7 @@ export function PostSlot({ list, id, index, isLast }: Props) {
         {/* A toast has read it aloud. */}
         {problem && <AppText tone="err">{problem}</AppText>}
         <SlotActions list={list} slot={slot} isBusy={isBusy} />
-      </View>
+      </AppCard>
     </FoldingCard>
   );
 }
@@ -164,8 +160,6 @@ function SlotActions({ list, slot, isBusy }: ActionsProps) {
             value={includeSource}
             onValueChange={(next) => list.change(id, { includeSource: next })}
             disabled={isLocked}
-            accentColor={colors.accent}
-            dimColor={colors.g3}
             accessibilityLabel="Источник"
           />
         </View>

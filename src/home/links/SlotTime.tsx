@@ -6,7 +6,7 @@ import { StyleSheet, View } from 'react-native';
 import { CardButton } from '@/post/card/CardButton';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppText } from '@/ui/kit/AppText';
-import StableDateTimePicker from '@/ui/StableDateTimePicker';
+import { StableDateTimePicker } from '@/ui/StableDateTimePicker';
 import { formatDate } from '@/ui/text/formatDate';
 import {
   localToUTCISO,

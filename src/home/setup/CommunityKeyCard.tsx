@@ -3,9 +3,9 @@ import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import { StyleSheet, View } from 'react-native';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import type { GroupEntry, Settings } from '@/records/settings/settings';
+import { AppCard } from '@/ui/kit/AppCard';
 import { AppText } from '@/ui/kit/AppText';
 import { IconButton } from '@/ui/kit/IconButton';
-import { useAppTheme } from '@/ui/ThemeProvider';
 import { Spacing } from '@/ui/tokens';
 import { homeStyles } from '../homeStyles';
 import { GetKey } from './GetKey';
@@ -37,7 +37,6 @@ export function CommunityKeyCard({ settings, isKeyForLater }: Props) {
 type ActiveProps = { community: GroupEntry; settings: Settings; isKeyOffered: boolean };
 
 function ActiveCommunity({ community, settings, isKeyOffered }: ActiveProps) {
-  const { colors } = useAppTheme();
   const { groups, setActiveGroupId } = useActiveGroup();
   const name = community.display_name;
   const status = useMembersText(community, settings);
@@ -60,7 +59,7 @@ function ActiveCommunity({ community, settings, isKeyOffered }: ActiveProps) {
   };
 
   return (
-    <View style={[homeStyles.card, styles.card, { backgroundColor: colors.g1 }]}>
+    <AppCard style={[homeStyles.card, styles.card]}>
       <View style={homeStyles.head}>
         {arrow(-1)}
         <View
@@ -80,7 +79,7 @@ function ActiveCommunity({ community, settings, isKeyOffered }: ActiveProps) {
         {arrow(1)}
       </View>
       {isKeyOffered && <GetKey groupId={community.group_id} name={name} />}
-    </View>
+    </AppCard>
   );
 }
 

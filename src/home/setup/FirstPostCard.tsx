@@ -4,17 +4,16 @@ import { View } from 'react-native';
 import { markFirstPostDone } from '@/garage/data/writes/firstPost';
 import { useNavigationActions } from '@/navigation/TabNavigationContext';
 import { AppButton } from '@/ui/kit/AppButton';
+import { AppCard } from '@/ui/kit/AppCard';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppText } from '@/ui/kit/AppText';
 import { IconButton } from '@/ui/kit/IconButton';
-import { useAppTheme } from '@/ui/ThemeProvider';
 import { homeStyles } from '../homeStyles';
 
 type Props = { settingsId: string; communityName: string };
 
 /** Shows a new account the two ways to a first post. */
 export function FirstPostCard({ settingsId, communityName }: Props) {
-  const { colors } = useAppTheme();
   const { setPendingDraft, goToTab } = useNavigationActions();
 
   function write() {
@@ -23,7 +22,7 @@ export function FirstPostCard({ settingsId, communityName }: Props) {
   }
 
   return (
-    <View style={[homeStyles.card, { backgroundColor: colors.g1 }]}>
+    <AppCard style={homeStyles.card}>
       <View style={homeStyles.head}>
         <AppIcon icon={Send} tone="accent" />
         <AppText variant="heading" accessibilityRole="header" style={homeStyles.title}>
@@ -43,6 +42,6 @@ export function FirstPostCard({ settingsId, communityName }: Props) {
       </AppText>
       <AppText tone="sub">Ключ сообщества для публикации не нужен.</AppText>
       <AppButton title="Написать пост" onPress={write} />
-    </View>
+    </AppCard>
   );
 }

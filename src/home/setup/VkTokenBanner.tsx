@@ -4,20 +4,19 @@ import { Linking, View } from 'react-native';
 import { VK_HOME_URL } from '@/core/vkHosts';
 import { SupportLink } from '@/support/SupportLink';
 import { AppButton } from '@/ui/kit/AppButton';
+import { AppCard } from '@/ui/kit/AppCard';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppText } from '@/ui/kit/AppText';
 import { IconButton } from '@/ui/kit/IconButton';
-import { useAppTheme } from '@/ui/ThemeProvider';
 import { homeStyles } from '../homeStyles';
 import type { VkTokenAlert } from './vkTokenAlert';
 
 type Props = { alert: VkTokenAlert; onFix: () => void; onDismiss: () => void };
 
 export function VkTokenBanner({ alert, onFix, onDismiss }: Props) {
-  const { colors } = useAppTheme();
   const isAtVk = alert.action === 'open_vk';
   return (
-    <View style={[homeStyles.card, { backgroundColor: colors.g1 }]}>
+    <AppCard style={homeStyles.card}>
       <View style={homeStyles.head}>
         <AppIcon icon={LogIn} tone="err" />
         <AppText variant="heading" accessibilityRole="header" style={homeStyles.title}>
@@ -39,7 +38,7 @@ export function VkTokenBanner({ alert, onFix, onDismiss }: Props) {
           Не получается? Напишите <SupportLink />.
         </AppText>
       )}
-    </View>
+    </AppCard>
   );
 }
 

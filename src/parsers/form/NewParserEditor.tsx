@@ -1,22 +1,22 @@
 import { StyleSheet, View } from 'react-native';
 import { LongField } from '@/post/fields/LongField';
 import type { GroupEntry } from '@/records/settings/settings';
+import { LabelledField } from '@/ui/form/LabelledField';
 import { HelpBeacon } from '@/ui/help/HelpBeacon';
-import { AppChip } from '@/ui/kit/AppChip';
 import { AppText } from '@/ui/kit/AppText';
 import { AppToggle } from '@/ui/kit/AppToggle';
+import { ChipChoice } from '@/ui/kit/ChipChoice';
 import { GroupList } from '@/ui/sheets/GroupList';
 import { Spacing } from '@/ui/tokens';
 import { parserUrlHint } from '../data/parserTexts';
 import type { NewParserFields, NewParserKind } from './newParser';
 import { ParserSchedulePicker } from './ParserSchedulePicker';
-import { PasteField } from './PasteField';
 import { SourceToggles } from './SourceToggles';
 
-const KINDS: { kind: NewParserKind; label: string }[] = [
-  { kind: 'source', label: 'Парсер' },
-  { kind: 'vk_search', label: 'VK Поиск' },
-  { kind: 'vk_wall', label: 'VK Стена' },
+const KINDS: { value: NewParserKind; label: string }[] = [
+  { value: 'source', label: 'Парсер' },
+  { value: 'vk_search', label: 'VK Поиск' },
+  { value: 'vk_wall', label: 'VK Стена' },
 ];
 
 type Props = {
@@ -29,28 +29,24 @@ type Props = {
 /** What a new parser is made of; its kind decides what is asked. */
 export function NewParserEditor({ fields, groups, disabled, onChange }: Props) {
   const { kind } = fields;
+  const pasted = { nested: false, paste: true, editable: !disabled } as const;
   const address = {
+    ...pasted,
     value: fields.address,
     onChangeText: (text: string) => onChange({ address: text }),
     nothingText: 'Скопируйте ссылку',
     keyboardType: 'url',
-    maxLength: 2048,
-    editable: !disabled,
+    max: 2048,
   } as const;
   return (
     <>
       <View style={styles.fields}>
-        <View style={styles.chips}>
-          {KINDS.map((each) => (
-            <AppChip
-              key={each.kind}
-              label={each.label}
-              active={each.kind === kind}
-              disabled={disabled}
-              onPress={() => onChange({ kind: each.kind })}
-            />
-          ))}
-        </View>
+        <ChipChoice
+          options={KINDS}
+          chosen={kind}
+          onChoose={(next) => onChange({ kind: next })}
+          disabled={disabled}
+        />
         <LongField
           label={kind === 'vk_wall' ? 'Название' : 'Название *'}
           placeholder={kind === 'vk_wall' ? 'Заполнится автоматически' : 'Название парсера'}
@@ -60,7 +56,7 @@ export function NewParserEditor({ fields, groups, disabled, onChange }: Props) {
           editable={!disabled}
         />
         {kind === 'source' && (
-          <PasteField
+          <LabelledField
             {...address}
             label="URL источника *"
             placeholder="https://vk.com/club..."
@@ -68,7 +64,7 @@ export function NewParserEditor({ fields, groups, disabled, onChange }: Props) {
           />
         )}
         {kind === 'vk_wall' && (
-          <PasteField
+          <LabelledField
             {...address}
             label="Ссылка VK *"
             placeholder="https://vk.com/id1"
@@ -76,14 +72,14 @@ export function NewParserEditor({ fields, groups, disabled, onChange }: Props) {
           />
         )}
         {kind === 'vk_search' && (
-          <PasteField
+          <LabelledField
+            {...pasted}
             label="Ключевое слово *"
             placeholder="Например: продам квартиру"
             nothingText="Скопируйте слово"
             value={fields.keyword}
             onChangeText={(keyword) => onChange({ keyword })}
-            maxLength={255}
-            editable={!disabled}
+            max={255}
           />
         )}
         {kind === 'source' && (
@@ -137,5 +133,4 @@ const styles = StyleSheet.create({
   fields: { gap: Spacing.lg, paddingHorizontal: Spacing.lg, paddingBottom: Spacing.lg },
   field: { gap: Spacing.sm },
   label: { flexDirection: 'row', alignItems: 'center', gap: Spacing.sm },
-  chips: { flexDirection: 'row', flexWrap: 'wrap', gap: Spacing.sm },
 });

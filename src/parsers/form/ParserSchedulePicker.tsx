@@ -1,17 +1,18 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { AppChip } from '@/ui/kit/AppChip';
 import { AppInput } from '@/ui/kit/AppInput';
 import { AppText } from '@/ui/kit/AppText';
+import { ChipChoice } from '@/ui/kit/ChipChoice';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { sanitizeText } from '@/ui/text/sanitizeText';
 import { Spacing } from '@/ui/tokens';
 import { cronDescribe } from '../cron/cronDescribe';
 
+const OWN = 'own';
 const PRESETS = [
-  { label: 'Каждые 30 минут', cron: '*/30 * * * *' },
-  { label: 'Каждый час', cron: '0 * * * *' },
-  { label: 'Раз в день', cron: '0 9 * * *' },
+  { label: 'Каждые 30 минут', value: '*/30 * * * *' },
+  { label: 'Каждый час', value: '0 * * * *' },
+  { label: 'Раз в день', value: '0 9 * * *' },
 ];
 
 type Props = { value: string; onChange: (cron: string) => void; disabled?: boolean };
@@ -19,28 +20,22 @@ type Props = { value: string; onChange: (cron: string) => void; disabled?: boole
 /** When a parser runs: one of the usual schedules, or an expression of the user's own. */
 export function ParserSchedulePicker({ value, onChange, disabled = false }: Props) {
   const { ink } = useAppTheme();
-  const isPreset = PRESETS.some(({ cron }) => cron === value.trim());
+  const isPreset = PRESETS.some((preset) => preset.value === value.trim());
   const [isOwn, setIsOwn] = useState(!isPreset);
   // Only a press on a preset ends it, or the field would vanish while somebody types.
   if (!isPreset && !isOwn) setIsOwn(true);
   const { valid, text } = cronDescribe(value);
   return (
     <View style={styles.column}>
-      <View style={styles.chips}>
-        {PRESETS.map(({ label, cron }) => (
-          <AppChip
-            key={cron}
-            label={label}
-            active={!isOwn && cron === value.trim()}
-            disabled={disabled}
-            onPress={() => {
-              setIsOwn(false);
-              onChange(cron);
-            }}
-          />
-        ))}
-        <AppChip label="Своё" active={isOwn} disabled={disabled} onPress={() => setIsOwn(true)} />
-      </View>
+      <ChipChoice
+        options={[...PRESETS, { label: 'Своё', value: OWN }]}
+        chosen={isOwn ? OWN : value.trim()}
+        onChoose={(chosen) => {
+          setIsOwn(chosen === OWN);
+          if (chosen !== OWN) onChange(chosen);
+        }}
+        disabled={disabled}
+      />
       {isOwn && (
         <>
           <AppInput
@@ -60,7 +55,4 @@ export function ParserSchedulePicker({ value, onChange, disabled = false }: Prop
   );
 }
 
-const styles = StyleSheet.create({
-  column: { gap: Spacing.sm },
-  chips: { flexDirection: 'row', flexWrap: 'wrap', gap: Spacing.sm },
-});
+const styles = StyleSheet.create({ column: { gap: Spacing.sm } });

@@ -32,7 +32,7 @@ export type ParserPresses = {
 type Props = { parser: Parser; isRunning: boolean; isSaving: boolean; presses: ParserPresses };
 
 export function ParserCard({ parser, isRunning, isSaving, presses }: Props) {
-  const { colors, ink } = useAppTheme();
+  const { colors } = useAppTheme();
   const { name, parser_type, is_active, is_snapshot, last_run, last_status } = parser;
   const isVk = parser_type === 'vk_search' || parser_type === 'vk_wall';
   const schedule = isVk && !parser.cron ? undefined : cronDescribe(parser.cron ?? '');
@@ -87,9 +87,6 @@ export function ParserCard({ parser, isRunning, isSaving, presses }: Props) {
         <ToggleSwitch
           value={is_active}
           onValueChange={(isActive) => presses.onToggle(parser, isActive)}
-          accentColor={ink.accent}
-          dimColor={colors.g3}
-          largeTarget
           accessibilityLabel={
             isVk ? `Показывать «${name}» в общем поиске` : `Включить парсер «${name}»`
           }

@@ -53,7 +53,7 @@ export function getStatusStyle(status: string, colors: Palette): { bg: string; f
     case 'deleted_from_vk':
       return tinted(colors.g3, colors.sub);
     case 'vk_suggested':
-      return { bg: '#B87333', fg: '#FFFFFF' };
+      return { bg: readableOn('#B87333', ['#FFFFFF']), fg: '#FFFFFF' };
     default:
       return tinted(colors.statusPending, colors.statusPendingText);
   }

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
-import StableDateTimePicker from '@/ui/StableDateTimePicker';
+import { StableDateTimePicker } from '@/ui/StableDateTimePicker';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { formatDate } from '@/ui/text/formatDate';
 import { pickerToDatePart, pickerToTimePart } from '@/ui/text/scheduleDates';

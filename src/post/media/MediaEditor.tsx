@@ -1,8 +1,8 @@
 import { type Ref, useImperativeHandle, useState } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { resolveUrl } from '@/core/service/mediaAddress';
-import { showAlert } from '@/platform/dialogs/alert';
 import type { PostAttachment } from '@/records/posts/postFields';
+import { askWhether } from '@/ui/askWhether';
 import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { toast } from '@/ui/toast';
@@ -110,17 +110,18 @@ export function MediaEditor({
     pickPhoto: pickers.pickPhoto,
   }));
 
-  function askToRemove(card: MediaCard) {
+  async function askToRemove(card: MediaCard) {
     const place = state.cards.indexOf(card) + 1;
     const { title, url } = card.attachment ?? { title: nameOf(card.upload) };
-    const remove = () => {
-      if (uploads.getState().cards.some(({ id }) => id === card.id)) uploads.remove(card.id);
-      else toast.info('Вложение уже изменено или удалено — выберите его заново');
-    };
-    showAlert('Удалить?', `Удалить "${title || url || `Вложение ${place}`}"?`, [
-      { text: 'Отмена', style: 'cancel' },
-      { text: 'Удалить', style: 'destructive', onPress: remove },
-    ]);
+    const isAgreed = await askWhether({
+      title: 'Удалить?',
+      message: `Удалить "${title || url || `Вложение ${place}`}"?`,
+      yes: 'Удалить',
+      isDestructive: true,
+    });
+    if (!isAgreed) return;
+    if (uploads.getState().cards.some(({ id }) => id === card.id)) uploads.remove(card.id);
+    else toast.info('Вложение уже изменено или удалено — выберите его заново');
   }
 
   const isFull = state.cards.length >= max;

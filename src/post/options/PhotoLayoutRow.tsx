@@ -1,12 +1,12 @@
 import { StyleSheet, View } from 'react-native';
 import type { PhotoLayout, PostAttachment } from '@/records/posts/postFields';
-import { AppChip } from '@/ui/kit/AppChip';
 import { AppText } from '@/ui/kit/AppText';
+import { ChipChoice } from '@/ui/kit/ChipChoice';
 import { Spacing } from '@/ui/tokens';
 
-const layouts: { key: PhotoLayout; label: string }[] = [
-  { key: 'grid', label: 'Сетка' },
-  { key: 'carousel', label: 'Карусель' },
+const layouts: { value: PhotoLayout; label: string }[] = [
+  { value: 'grid', label: 'Сетка' },
+  { value: 'carousel', label: 'Карусель' },
 ];
 
 type Props = {
@@ -26,14 +26,7 @@ export function PhotoLayoutRow({ attachments, chosen, usual, onChoose }: Props) 
         <AppText tone="sub" style={styles.label}>
           Фото в VK
         </AppText>
-        {layouts.map(({ key, label }) => (
-          <AppChip
-            key={key}
-            label={label}
-            active={key === (chosen ?? usual)}
-            onPress={() => onChoose(key)}
-          />
-        ))}
+        <ChipChoice options={layouts} chosen={chosen ?? usual} onChoose={onChoose} />
       </View>
       {chosen === null && (
         <AppText variant="note" tone="sub">

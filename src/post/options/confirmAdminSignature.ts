@@ -1,13 +1,14 @@
-import { showAlert } from '@/platform/dialogs/alert';
+import { askWhether } from '@/ui/askWhether';
 
 /** Asks before the signature is switched on; switching it off needs no question. */
-export function confirmAdminSignature(onPress: () => void): void {
-  showAlert(
-    'Показать подпись администратора?',
-    'VK покажет имя пользователя, чей токен публикует запись. Это не подпись автора новости. Если вы ведете сообщество анонимно, не включайте эту опцию.',
-    [
-      { text: 'Не включать', style: 'cancel' },
-      { text: 'Показать подпись', style: 'destructive', onPress },
-    ],
-  );
+export async function confirmAdminSignature(onAgree: () => void): Promise<void> {
+  const isAgreed = await askWhether({
+    title: 'Показать подпись администратора?',
+    message:
+      'VK покажет имя пользователя, чей токен публикует запись. Это не подпись автора новости. Если вы ведете сообщество анонимно, не включайте эту опцию.',
+    yes: 'Показать подпись',
+    no: 'Не включать',
+    isDestructive: true,
+  });
+  if (isAgreed) onAgree();
 }

@@ -10,7 +10,7 @@ import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
 import { CheckRow } from '@/ui/kit/CheckRow';
 import { IconButton } from '@/ui/kit/IconButton';
-import StableDateTimePicker from '@/ui/StableDateTimePicker';
+import { StableDateTimePicker } from '@/ui/StableDateTimePicker';
 import { formatDate } from '@/ui/text/formatDate';
 import { sanitizeText } from '@/ui/text/sanitizeText';
 import { pickerToDatePart } from '@/ui/text/scheduleDates';

@@ -9,13 +9,14 @@ import { openContentUrl } from '@/text/links/openContentUrl';
 import { useOpenVkEntity } from '@/text/links/useOpenVkEntity';
 import { ImageViewer } from '@/ui/ImageViewer';
 import { AppAvatar } from '@/ui/kit/AppAvatar';
+import { AppCard } from '@/ui/kit/AppCard';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
 import { BackButton } from '@/ui/kit/BackButton';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { formatDate } from '@/ui/text/formatDate';
-import { Layout, Radius, Spacing } from '@/ui/tokens';
+import { Layout, Spacing } from '@/ui/tokens';
 import { useImageViewer } from '@/ui/useImageViewer';
 import { PhotoTiles } from './PhotoTiles';
 import { PreviewText } from './PreviewText';
@@ -58,7 +59,7 @@ function Preview({
         <ScrollView
           contentContainerStyle={[styles.content, { paddingBottom: insets.bottom + Spacing.xl }]}
         >
-          <View style={[styles.card, { backgroundColor: colors.g1, borderColor: colors.border }]}>
+          <AppCard outline="border">
             <Author name={groupName} date={formatDate(scheduledAt, 'moment') || 'сейчас'} />
             {text.trim() ? (
               <PreviewText
@@ -73,7 +74,7 @@ function Preview({
             {photos.length > 0 && (
               <PhotoTiles addresses={photos} onOpen={(index) => viewer.open(photos, index)} />
             )}
-          </View>
+          </AppCard>
         </ScrollView>
       </View>
       <ImageViewer {...viewer.shown} />
@@ -156,12 +157,6 @@ const styles = StyleSheet.create({
   barEnd: { justifyContent: 'flex-end' },
   barLink: { flexDirection: 'row', alignItems: 'center' },
   content: { padding: Layout.horizontalPadding },
-  card: {
-    gap: Spacing.md,
-    padding: Spacing.lg,
-    borderRadius: Radius.card,
-    borderWidth: StyleSheet.hairlineWidth,
-  },
   author: { flexDirection: 'row', alignItems: 'center', gap: Spacing.md },
   authorTexts: { flex: 1 },
   date: { marginTop: 2 },

@@ -78,7 +78,7 @@ type PhotoProps = {
 };
 
 function Photo({ photo, number, isUploading, disabled, onRemove, onRetry }: PhotoProps) {
-  const { colors } = useAppTheme();
+  const { colors, fills } = useAppTheme();
   return (
     <View style={[styles.tile, { backgroundColor: colors.g2 }]}>
       <Image source={photo.file.uri} contentFit="cover" style={StyleSheet.absoluteFill} />
@@ -98,7 +98,7 @@ function Photo({ photo, number, isUploading, disabled, onRemove, onRetry }: Phot
         </AppPress>
       )}
       {number === 1 && (
-        <View style={[styles.badge, { backgroundColor: colors.accent }]}>
+        <View style={[styles.badge, { backgroundColor: fills.accent }]}>
           <AppText variant="tiny" tone="onAccent">
             Главное
           </AppText>

@@ -1,10 +1,10 @@
 import { isCancel } from 'axios';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { isOutcomeUnknown } from '@/core/service/outcome';
-import { showAlert } from '@/platform/dialogs/alert';
 import { appendFile } from '@/platform/files/formFile';
 import type { PickedFile } from '@/platform/files/pickedFile';
 import type { PostAttachment } from '@/records/posts/postFields';
+import { askWhether } from '@/ui/askWhether';
 import { toast } from '@/ui/toast';
 import type { PostCommunity } from '../media/CommunityApi';
 import { copyFile } from '../media/copyFile';
@@ -140,17 +140,11 @@ const UNKNOWN = 'Ответ не пришёл: товар мог уже появ
 
 /** No request tells whether the first one is there. */
 const confirmAnother = (name: string) =>
-  new Promise<boolean>((resolve) =>
-    showAlert(
-      'Создать ещё один товар?',
-      `Неизвестно, создан ли «${name}» в прошлый раз: ответ не пришёл. Проверьте товары сообщества в VK, иначе их может стать два.`,
-      [
-        { text: 'Отмена', style: 'cancel', onPress: () => resolve(false) },
-        { text: 'Создать', onPress: () => resolve(true) },
-      ],
-      { cancelable: true, onDismiss: () => resolve(false) },
-    ),
-  );
+  askWhether({
+    title: 'Создать ещё один товар?',
+    message: `Неизвестно, создан ли «${name}» в прошлый раз: ответ не пришёл. Проверьте товары сообщества в VK, иначе их может стать два.`,
+    yes: 'Создать',
+  });
 
 function typeOf(name: string, { mimeType }: PickedFile): string {
   const ending = /\.(png|webp)$/i.exec(name)?.[1]?.toLowerCase() ?? 'jpeg';

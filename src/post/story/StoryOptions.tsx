@@ -1,8 +1,8 @@
 import { StyleSheet, View } from 'react-native';
 import { HelpBeacon } from '@/ui/help/HelpBeacon';
-import { AppChip } from '@/ui/kit/AppChip';
 import { AppLink } from '@/ui/kit/AppLink';
 import { AppText } from '@/ui/kit/AppText';
+import { ChipChoice } from '@/ui/kit/ChipChoice';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Spacing } from '@/ui/tokens';
 import { STORY_ONLY_HINT, STORY_TARGET_OPTIONS, type StoryTarget } from './storyTarget';
@@ -24,11 +24,11 @@ export function StoryOptions({ target, onChoose, summary, onConfigure }: Props) 
         <AppText tone="sub">Куда</AppText>
         <HelpBeacon topic="story_target" />
       </View>
-      <View style={styles.chips}>
-        {STORY_TARGET_OPTIONS.map(({ key, label }) => (
-          <AppChip key={key} label={label} active={key === target} onPress={() => onChoose(key)} />
-        ))}
-      </View>
+      <ChipChoice
+        options={STORY_TARGET_OPTIONS.map(({ key, label }) => ({ value: key, label }))}
+        chosen={target}
+        onChoose={onChoose}
+      />
       {target === 'story' && (
         <AppText variant="note" tone="sub">
           {STORY_ONLY_HINT}
@@ -53,6 +53,5 @@ const styles = StyleSheet.create({
     borderBottomWidth: StyleSheet.hairlineWidth,
   },
   line: { flexDirection: 'row', alignItems: 'center', gap: Spacing.sm },
-  chips: { flexDirection: 'row', flexWrap: 'wrap', gap: Spacing.sm },
   summary: { flex: 1 },
 });

@@ -3,9 +3,9 @@ import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
 import { isSame } from '@/core/isSame';
-import { showAlert } from '@/platform/dialogs/alert';
 import type { Template } from '@/records/notes';
 import { RECORD_TEXT_MAX } from '@/records/posts/postFields';
+import { askWhether } from '@/ui/askWhether';
 import { BottomActionBar } from '@/ui/form/BottomActionBar';
 import { BottomActionButton } from '@/ui/form/BottomActionButton';
 import { askToDiscard, useLeaveGuard } from '@/ui/form/useLeaveGuard';
@@ -88,11 +88,15 @@ function Form({ template, onBack, form }: Props & { form: TemplateForm }) {
     );
   }
 
-  const askToDelete = ({ id }: Template) =>
-    showAlert('Удалить шаблон?', `Шаблон «${fields.title}» будет удалён`, [
-      { text: 'Отмена', style: 'cancel' },
-      { text: 'Удалить', style: 'destructive', onPress: () => void close(() => remove(id)) },
-    ]);
+  async function askToDelete({ id }: Template) {
+    const isAgreed = await askWhether({
+      title: 'Удалить шаблон?',
+      message: `Шаблон «${fields.title}» будет удалён`,
+      yes: 'Удалить',
+      isDestructive: true,
+    });
+    if (isAgreed) await close(() => remove(id));
+  }
 
   const isBlank = !fields.title.trim() || !fields.text.trim();
   return (

@@ -5,8 +5,8 @@ import { useState } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { askToSignOut } from '@/connect/askToSignOut';
 import { type Me, useMe } from '@/core/session/useMe';
-import { showAlert } from '@/platform/dialogs/alert';
 import { unsavedNote } from '@/post/unsaved/unsavedNote';
+import { askWhether } from '@/ui/askWhether';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppGroup } from '@/ui/kit/AppGroup';
 import { AppIcon } from '@/ui/kit/AppIcon';
@@ -35,11 +35,15 @@ export function AccountScreen({ title, onBack }: SettingsPageProps) {
       act: () => run('everywhere'),
     });
 
-  const askToReset = () =>
-    showAlert('Сбросить ВК и сообщества?', resetQuestion(me.data?.email), [
-      { text: 'Отмена', style: 'cancel' },
-      { text: 'Сбросить', style: 'destructive', onPress: () => run('reset') },
-    ]);
+  async function askToReset() {
+    const isAgreed = await askWhether({
+      title: 'Сбросить ВК и сообщества?',
+      message: resetQuestion(me.data?.email),
+      yes: 'Сбросить',
+      isDestructive: true,
+    });
+    if (isAgreed) run('reset');
+  }
 
   async function openDeletion() {
     setPhoneNote(await unsavedNote());

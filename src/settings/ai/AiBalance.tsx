@@ -2,8 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import type { AiBalance as Balance } from '@/records/settings/ai';
 import { AppText } from '@/ui/kit/AppText';
 import { CardRefreshAction } from '@/ui/settings/CardRefreshAction';
-import { settingsStyles } from '@/ui/settings/settingsStyles';
-import { useAppTheme } from '@/ui/ThemeProvider';
+import { SettingsCard } from '@/ui/settings/SettingsCard';
 import { formatDate } from '@/ui/text/formatDate';
 import { groupDigits } from '@/ui/text/groupDigits';
 import { Spacing } from '@/ui/tokens';
@@ -11,11 +10,10 @@ import { useAiBalance } from './useAiBalance';
 
 /** The money left, for the stored key only: one that is typed has to be saved first. */
 export function AiBalance({ isKeyStored }: { isKeyStored: boolean }) {
-  const { colors } = useAppTheme();
   const { data, isFetching, isError, dataUpdatedAt, refetch } = useAiBalance(isKeyStored);
   const isKnown = isKeyStored && !isFetching && !isError && data !== undefined;
   return (
-    <View style={[settingsStyles.card, styles.card, { backgroundColor: colors.g1 }]}>
+    <SettingsCard>
       <View style={styles.title}>
         <AppText variant="row" accessibilityRole="header" style={styles.name}>
           Баланс ProxyAPI
@@ -33,7 +31,7 @@ export function AiBalance({ isKeyStored }: { isKeyStored: boolean }) {
       ) : (
         <AppText tone="sub">{waitingText(isKeyStored, isFetching)}</AppText>
       )}
-    </View>
+    </SettingsCard>
   );
 }
 
@@ -67,7 +65,6 @@ function roubles(amount: number): string {
 }
 
 const styles = StyleSheet.create({
-  card: { gap: Spacing.sm },
   title: { flexDirection: 'row', alignItems: 'center', gap: Spacing.sm },
   name: { flex: 1 },
 });

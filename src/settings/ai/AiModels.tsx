@@ -6,7 +6,7 @@ import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppLink } from '@/ui/kit/AppLink';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
-import { settingsStyles } from '@/ui/settings/settingsStyles';
+import { SettingsCard } from '@/ui/settings/SettingsCard';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
 import { providerLabel, providerOf } from './providers';
@@ -20,14 +20,13 @@ type Props = {
 };
 
 export function AiModels(props: Props) {
-  const { colors } = useAppTheme();
   return (
-    <View style={[settingsStyles.card, styles.card, { backgroundColor: colors.g1 }]}>
+    <SettingsCard>
       <AppText variant="row" accessibilityRole="header">
         Модель
       </AppText>
       <Body {...props} />
-    </View>
+    </SettingsCard>
   );
 }
 
@@ -141,7 +140,6 @@ function List({ models, model, onSelect }: ListProps) {
 }
 
 const styles = StyleSheet.create({
-  card: { gap: Spacing.sm },
   line: { flexDirection: 'row', alignItems: 'center', gap: Spacing.sm },
   list: { maxHeight: 280 },
   model: {

@@ -1,7 +1,5 @@
-import { View } from 'react-native';
-import { AppChip } from '@/ui/kit/AppChip';
-import { settingsStyles } from '@/ui/settings/settingsStyles';
-import { useAppTheme } from '@/ui/ThemeProvider';
+import { ChipChoice } from '@/ui/kit/ChipChoice';
+import { SettingsCard } from '@/ui/settings/SettingsCard';
 import { offeredProviders } from './providers';
 
 type Provider = ReturnType<typeof offeredProviders>[number];
@@ -13,20 +11,18 @@ type Props = {
 };
 
 export function ProviderChoice({ chosen, stored, onChoose }: Props) {
-  const { colors } = useAppTheme();
+  const offered = offeredProviders(chosen, stored);
   return (
-    <View style={[settingsStyles.card, { backgroundColor: colors.g1 }]}>
-      <View style={settingsStyles.chipRowInCard} accessibilityRole="radiogroup">
-        {offeredProviders(chosen, stored).map((provider) => (
-          <AppChip
-            key={provider.id}
-            label={provider.label}
-            active={provider.id === chosen}
-            // Choosing it again would take the chosen model away.
-            onPress={() => provider.id !== chosen && onChoose(provider)}
-          />
-        ))}
-      </View>
-    </View>
+    <SettingsCard>
+      <ChipChoice
+        options={offered.map(({ id, label }) => ({ value: id, label }))}
+        chosen={chosen}
+        onChoose={(id) => {
+          const provider = offered.find((each) => each.id === id);
+          // Choosing it again would take the chosen model away.
+          if (provider && id !== chosen) onChoose(provider);
+        }}
+      />
+    </SettingsCard>
   );
 }

@@ -1,8 +1,6 @@
 import Sparkles from 'lucide-react-native/icons/sparkles';
-import { View } from 'react-native';
 import { SectionLabel } from '@/ui/kit/SectionLabel';
-import { settingsStyles } from '@/ui/settings/settingsStyles';
-import { useAppTheme } from '@/ui/ThemeProvider';
+import { SettingsCard } from '@/ui/settings/SettingsCard';
 import { useSettingsForm } from '../form/SettingsFormProvider';
 import { SecretField } from '../SecretField';
 import type { SettingsPage, SettingsPageProps } from '../SettingsPage';
@@ -26,7 +24,6 @@ export const aiPage: SettingsPage = {
 };
 
 function AiScreen({ title, onBack }: SettingsPageProps) {
-  const { colors } = useAppTheme();
   const { form, settings, setField, setFields } = useSettingsForm();
   const provider = providerOf(form.aiProvider);
   const key = provider ? form[provider.formKey] : '';
@@ -42,7 +39,7 @@ function AiScreen({ title, onBack }: SettingsPageProps) {
         onChoose={({ id, defaultModel }) => setFields({ aiProvider: id, aiModel: defaultModel })}
       />
       {provider && (
-        <View style={[settingsStyles.card, { backgroundColor: colors.g1 }]}>
+        <SettingsCard>
           <SecretField
             key={provider.id}
             label={`Ключ API ${provider.label}`}
@@ -53,7 +50,7 @@ function AiScreen({ title, onBack }: SettingsPageProps) {
             value={key}
             onChangeText={(text) => setField(provider.formKey, text)}
           />
-        </View>
+        </SettingsCard>
       )}
       {provider?.id === 'proxyapi' && <AiBalance isKeyStored={isKeyStored && key !== ''} />}
       <AiModels

@@ -44,7 +44,7 @@ function AppearanceScreen({ title, onBack }: SettingsPageProps) {
 }
 
 function ThemePicker() {
-  const { colors, preference, setPreference } = useTheme();
+  const { colors, fills, preference, setPreference } = useTheme();
   return (
     <View accessibilityRole="radiogroup" style={[styles.themes, { backgroundColor: colors.g2 }]}>
       {THEME_OPTIONS.map(({ key, label }) => {
@@ -56,7 +56,7 @@ function ThemePicker() {
             accessibilityRole="radio"
             accessibilityLabel={label}
             aria-checked={isChosen}
-            style={[styles.theme, isChosen && { backgroundColor: colors.accent }]}
+            style={[styles.theme, isChosen && { backgroundColor: fills.accent }]}
           >
             <AppText variant="chip" tone={isChosen ? 'onAccent' : 'text'} style={styles.label}>
               {label}

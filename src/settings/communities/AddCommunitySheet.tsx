@@ -4,9 +4,9 @@ import { normalizeGroupId } from '@/core/community/normalizeGroupId';
 import { NOT_A_GROUP, typedGroupId } from '@/core/community/typedGroupId';
 import { newGroupDraft } from '@/core/settings/settingsForm';
 import { FormSheet } from '@/ui/form/FormSheet';
+import { LabelledField } from '@/ui/form/LabelledField';
 import { toast } from '@/ui/toast';
 import { useSettingsForm } from '../form/SettingsFormProvider';
-import { SettingsField } from '../SettingsField';
 
 type Props = { isOpen: boolean; onClose: () => void };
 
@@ -50,7 +50,7 @@ export function AddCommunitySheet({ isOpen, onClose }: Props) {
     >
       {() => (
         <>
-          <SettingsField
+          <LabelledField
             label="ID или ссылка VK"
             placeholder="vk.com/novosti_goroda"
             max={255}
@@ -58,7 +58,7 @@ export function AddCommunitySheet({ isOpen, onClose }: Props) {
             value={link}
             onChangeText={setLink}
           />
-          <SettingsField
+          <LabelledField
             label="Название"
             placeholder="Новости города"
             autoCapitalize="sentences"

@@ -100,7 +100,7 @@ function stateOf(group: GroupDraft, saved: Saved | undefined): string {
 const MOST_ROWS = 5;
 
 function ActiveCommunity() {
-  const { ink } = useAppTheme();
+  const { fills } = useAppTheme();
   const { groups, activeGroupId, setActiveGroupId } = useActiveGroup();
   const sheet = useRef<BottomSheetHandle>(null);
   if (groups.length < 2) return null;
@@ -120,7 +120,7 @@ function ActiveCommunity() {
               key={group_id}
               title={display_name}
               titleLines={2}
-              right={isActive && <View style={[styles.dot, { backgroundColor: ink.edge }]} />}
+              right={isActive && <View style={[styles.dot, { backgroundColor: fills.edge }]} />}
               accessibilityLabel={`${display_name}${isActive ? ', активное' : ''}`}
               onPress={() => (isShort ? setActiveGroupId(group_id) : sheet.current?.present())}
             />

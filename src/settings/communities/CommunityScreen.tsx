@@ -7,14 +7,14 @@ import { findCommunity } from '@/core/community/findCommunity';
 import { normalizeKeyInput } from '@/core/connection/vkKeys';
 import { showAlert } from '@/platform/dialogs/alert';
 import { communityName } from '@/records/settings/communityName';
+import { askWhether } from '@/ui/askWhether';
+import { LabelledField } from '@/ui/form/LabelledField';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppText } from '@/ui/kit/AppText';
 import { SectionLabel } from '@/ui/kit/SectionLabel';
-import { settingsStyles } from '@/ui/settings/settingsStyles';
-import { useAppTheme } from '@/ui/ThemeProvider';
+import { SettingsCard } from '@/ui/settings/SettingsCard';
 import { Spacing } from '@/ui/tokens';
 import { useSettingsForm } from '../form/SettingsFormProvider';
-import { SettingsField } from '../SettingsField';
 import { SettingsSubScreen } from '../SettingsSubScreen';
 import { CommunityWatermark } from './CommunityWatermark';
 
@@ -22,36 +22,30 @@ type Props = { groupId: string; onBack: () => void };
 
 /** One community of the settings form: its name, key, hashtags and watermark. */
 export function CommunityScreen({ groupId, onBack }: Props) {
-  const { colors } = useAppTheme();
   const { form, updateGroup, removeGroup } = useSettingsForm();
   const [isHowToOpen, setIsHowToOpen] = useState(false);
   const group = findCommunity(form.groups, groupId);
   if (!group) return null;
 
   const title = communityName(group);
-  const card = [settingsStyles.card, styles.card, { backgroundColor: colors.g1 }];
 
-  const askToRemove = () =>
-    showAlert(
-      `Удалить «${title}» из Razude?`,
-      'Публикации и Модератор для него станут недоступны. Чтобы применить, нажмите «Сохранить» в списке сообществ.',
-      [
-        { text: 'Отмена', style: 'cancel' },
-        {
-          text: 'Удалить',
-          style: 'destructive',
-          onPress: () => {
-            removeGroup(groupId);
-            onBack();
-          },
-        },
-      ],
-    );
+  async function askToRemove() {
+    const isAgreed = await askWhether({
+      title: `Удалить «${title}» из Razude?`,
+      message:
+        'Публикации и Модератор для него станут недоступны. Чтобы применить, нажмите «Сохранить» в списке сообществ.',
+      yes: 'Удалить',
+      isDestructive: true,
+    });
+    if (!isAgreed) return;
+    removeGroup(groupId);
+    onBack();
+  }
 
   return (
     <SettingsSubScreen title={title} onBack={onBack} guard={false} keyboard>
-      <View style={card}>
-        <SettingsField
+      <SettingsCard>
+        <LabelledField
           label="Название"
           placeholder="Название сообщества"
           hint={`id ${groupId}`}
@@ -61,11 +55,11 @@ export function CommunityScreen({ groupId, onBack }: Props) {
           value={group.display_name}
           onChangeText={(display_name) => updateGroup(groupId, { display_name })}
         />
-      </View>
+      </SettingsCard>
 
       <SectionLabel topic="community_token">Ключ сообщества</SectionLabel>
-      <View style={card}>
-        <SettingsField
+      <SettingsCard>
+        <LabelledField
           label="Ключ сообщества"
           isLabelShown={false}
           placeholder="Ключ сообщества VK (необязательно)"
@@ -99,11 +93,11 @@ export function CommunityScreen({ groupId, onBack }: Props) {
           После вставки ключа нажмите «Сохранить» внизу экрана. Razude проверит ключ перед
           сохранением.
         </AppText>
-      </View>
+      </SettingsCard>
 
       <SectionLabel>Хештеги</SectionLabel>
-      <View style={card}>
-        <SettingsField
+      <SettingsCard>
+        <LabelledField
           label="Хештеги сообщества"
           isLabelShown={false}
           placeholder="#тверь #новости"
@@ -112,12 +106,12 @@ export function CommunityScreen({ groupId, onBack }: Props) {
           value={group.hashtags}
           onChangeText={(hashtags) => updateGroup(groupId, { hashtags })}
         />
-      </View>
+      </SettingsCard>
 
       <CommunityWatermark group={group} />
 
       <View style={styles.foot}>
-        <AppButton title="Удалить сообщество" variant="danger" onPress={askToRemove} />
+        <AppButton title="Удалить сообщество" variant="danger" onPress={() => void askToRemove()} />
       </View>
     </SettingsSubScreen>
   );
@@ -136,6 +130,5 @@ async function openCommunityVk(groupId: string) {
 }
 
 const styles = StyleSheet.create({
-  card: { gap: Spacing.md },
   foot: { paddingHorizontal: Spacing.lg, paddingTop: Spacing.xl },
 });

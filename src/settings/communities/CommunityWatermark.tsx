@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import type { GroupDraft } from '@/core/settings/settingsForm';
+import { LabelledField } from '@/ui/form/LabelledField';
 import { AppGroup } from '@/ui/kit/AppGroup';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
@@ -8,7 +9,6 @@ import { SectionLabel } from '@/ui/kit/SectionLabel';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
 import { useSettingsForm } from '../form/SettingsFormProvider';
-import { SettingsField } from '../SettingsField';
 
 const strips = [
   { value: '#000000', name: 'чёрный' },
@@ -38,7 +38,7 @@ export function CommunityWatermark({ group }: { group: GroupDraft }) {
         />
         {group.watermark_enabled && (
           <View style={styles.fields}>
-            <SettingsField
+            <LabelledField
               label="Текст (по умолчанию — название сообщества)"
               placeholder={group.display_name}
               max={100}

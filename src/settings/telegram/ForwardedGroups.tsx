@@ -1,9 +1,9 @@
-import { View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import type { GroupEntry } from '@/records/settings/settings';
 import { AppChip } from '@/ui/kit/AppChip';
 import { AppText } from '@/ui/kit/AppText';
-import { settingsStyles } from '@/ui/settings/settingsStyles';
-import { useAppTheme } from '@/ui/ThemeProvider';
+import { SettingsCard } from '@/ui/settings/SettingsCard';
+import { Spacing } from '@/ui/tokens';
 import { useAskFirst } from '@/ui/useAskFirst';
 
 type Props = {
@@ -15,7 +15,6 @@ type Props = {
 
 /** Whose posts go to the chat. */
 export function ForwardedGroups({ groups, chosen, onChange }: Props) {
-  const { colors } = useAppTheme();
   const askFirst = useAskFirst();
   if (groups.length < 2) return null;
 
@@ -37,9 +36,9 @@ export function ForwardedGroups({ groups, chosen, onChange }: Props) {
   }
 
   return (
-    <View style={[settingsStyles.card, settingsStyles.cardContent, { backgroundColor: colors.g1 }]}>
+    <SettingsCard>
       <AppText variant="row">Группы для пересылки</AppText>
-      <View style={settingsStyles.chipRowInCard}>
+      <View style={styles.chips}>
         <AppChip
           label="Все"
           active={chosen.length === 0}
@@ -54,6 +53,10 @@ export function ForwardedGroups({ groups, chosen, onChange }: Props) {
           />
         ))}
       </View>
-    </View>
+    </SettingsCard>
   );
 }
+
+const styles = StyleSheet.create({
+  chips: { flexDirection: 'row', flexWrap: 'wrap', gap: Spacing.sm },
+});

@@ -2,7 +2,6 @@ import { isCancel } from 'axios';
 import Check from 'lucide-react-native/icons/check';
 import Send from 'lucide-react-native/icons/send';
 import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { api } from '@/core/service/api';
 import { arrived } from '@/core/service/arrivals';
@@ -11,6 +10,7 @@ import { useSettings } from '@/core/settings/settings';
 import { recordReader } from '@/records/recordReader';
 import { BottomActionBar } from '@/ui/form/BottomActionBar';
 import { BottomActionButton } from '@/ui/form/BottomActionButton';
+import { LabelledField } from '@/ui/form/LabelledField';
 import { askToDiscard, useLeaveGuard } from '@/ui/form/useLeaveGuard';
 import { useRecordForm } from '@/ui/form/useRecordForm';
 import { AppGroup } from '@/ui/kit/AppGroup';
@@ -18,13 +18,10 @@ import { AppText } from '@/ui/kit/AppText';
 import { AppToggle } from '@/ui/kit/AppToggle';
 import { SectionLabel } from '@/ui/kit/SectionLabel';
 import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
+import { SettingsCard } from '@/ui/settings/SettingsCard';
 import { SettingsScreenLayout } from '@/ui/settings/SettingsScreenLayout';
-import { settingsStyles } from '@/ui/settings/settingsStyles';
-import { useAppTheme } from '@/ui/ThemeProvider';
 import { toast } from '@/ui/toast';
-import { Spacing } from '@/ui/tokens';
 import { SecretField } from '../SecretField';
-import { SettingsField } from '../SettingsField';
 import { ForwardedGroups } from './ForwardedGroups';
 import {
   mergeTelegram,
@@ -36,7 +33,6 @@ import { VideoSwitch } from './VideoSwitch';
 
 /** What the service does with Telegram. It keeps a form of its own beside that of the other pages. */
 export function TelegramSettingsScreen({ onBack }: { onBack: () => void }) {
-  const { colors } = useAppTheme();
   const { data: settings, dataUpdatedAt } = useSettings();
   const form = useRecordForm<TelegramFields>(
     telegramFieldsOf(settings),
@@ -51,7 +47,6 @@ export function TelegramSettingsScreen({ onBack }: { onBack: () => void }) {
   );
   const { value, change, isChanged } = form;
   const leave = useLeaveGuard((agreed) => isChanged && askToDiscard(agreed), onBack);
-  const card = [settingsStyles.card, styles.card, { backgroundColor: colors.g1 }];
 
   return (
     <SettingsScreenLayout title="Telegram" onBack={leave} keyboard footer={<Actions form={form} />}>
@@ -63,7 +58,7 @@ export function TelegramSettingsScreen({ onBack }: { onBack: () => void }) {
           onValueChange={(isForwarding) => change({ isForwarding })}
         />
       </AppGroup>
-      <View style={card}>
+      <SettingsCard>
         <SecretField
           label="Bot Token"
           placeholder="123456789:AAE..."
@@ -72,7 +67,7 @@ export function TelegramSettingsScreen({ onBack }: { onBack: () => void }) {
           value={value.botToken}
           onChangeText={(botToken) => change({ botToken })}
         />
-        <SettingsField
+        <LabelledField
           label="Chat ID"
           placeholder="-1001234567890 или @kanal"
           max={255}
@@ -80,7 +75,7 @@ export function TelegramSettingsScreen({ onBack }: { onBack: () => void }) {
           value={value.chatId}
           onChangeText={(chatId) => change({ chatId })}
         />
-      </View>
+      </SettingsCard>
       <ForwardedGroups
         groups={settings?.groups ?? []}
         chosen={value.groups}
@@ -88,11 +83,11 @@ export function TelegramSettingsScreen({ onBack }: { onBack: () => void }) {
       />
 
       <SectionLabel>Парсинг приватных каналов</SectionLabel>
-      <View style={card}>
+      <SettingsCard>
         <AppText variant="note" tone="sub">
           Получите на my.telegram.org → App configuration
         </AppText>
-        <SettingsField
+        <LabelledField
           label="API ID"
           placeholder="12345678"
           inputMode="numeric"
@@ -108,7 +103,7 @@ export function TelegramSettingsScreen({ onBack }: { onBack: () => void }) {
           value={value.apiHash}
           onChangeText={(apiHash) => change({ apiHash })}
         />
-      </View>
+      </SettingsCard>
 
       <SectionLabel>Парсер каналов</SectionLabel>
       <VideoSwitch stored={settings?.tg_download_video ?? false} />
@@ -167,5 +162,3 @@ function Actions({ form: { isChanged, isSaving, save } }: { form: Form }) {
     </BottomActionBar>
   );
 }
-
-const styles = StyleSheet.create({ card: { gap: Spacing.lg } });

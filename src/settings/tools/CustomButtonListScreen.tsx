@@ -2,7 +2,6 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { SettingsForm } from '@/core/settings/settingsForm';
 import type { AICustomButton } from '@/records/settings/settings';
-import { cutText } from '@/text/cutText';
 import {
   type ButtonAppearance,
   isPresetHidden,
@@ -17,6 +16,7 @@ import { AppGroup } from '@/ui/kit/AppGroup';
 import { AppText } from '@/ui/kit/AppText';
 import { AppToggle } from '@/ui/kit/AppToggle';
 import { SectionLabel } from '@/ui/kit/SectionLabel';
+import { cutText } from '@/ui/text/cutText';
 import { toast } from '@/ui/toast';
 import { Spacing } from '@/ui/tokens';
 import { useSettingsForm } from '../form/SettingsFormProvider';

@@ -1,4 +1,4 @@
-import { Linking, StyleSheet, View } from 'react-native';
+import { Linking } from 'react-native';
 import { useVkLogin } from '@/connect/login/useVkLogin';
 import { VkAccountCard } from '@/connect/login/VkAccountCard';
 import { VkLoginStatusBlock } from '@/connect/login/VkLoginStatusBlock';
@@ -20,9 +20,7 @@ import { SupportLink } from '@/support/SupportLink';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppText } from '@/ui/kit/AppText';
 import { SectionLabel } from '@/ui/kit/SectionLabel';
-import { settingsStyles } from '@/ui/settings/settingsStyles';
-import { useAppTheme } from '@/ui/ThemeProvider';
-import { Spacing } from '@/ui/tokens';
+import { SettingsCard } from '@/ui/settings/SettingsCard';
 import { useSettingsForm } from '../form/SettingsFormProvider';
 import { useVkDisconnect } from './useVkDisconnect';
 
@@ -39,7 +37,6 @@ const LEADS = {
 
 /** Connects, changes and disconnects the user's own VK page. */
 export function VkLoginSection() {
-  const { colors } = useAppTheme();
   const { settings } = useSettingsForm();
   const login = useVkLogin();
   const { isDisconnecting, askToDisconnect } = useVkDisconnect(login.reset);
@@ -61,7 +58,7 @@ export function VkLoginSection() {
   return (
     <>
       <SectionLabel>Личная страница</SectionLabel>
-      <View style={[settingsStyles.card, styles.card, { backgroundColor: colors.g1 }]}>
+      <SettingsCard>
         {page ? (
           <>
             {login.phase === 'done' ? (
@@ -116,7 +113,7 @@ export function VkLoginSection() {
             )}
           </>
         )}
-      </View>
+      </SettingsCard>
     </>
   );
 }
@@ -125,5 +122,3 @@ const openVk = () =>
   Linking.openURL(VK_HOME_URL).catch((error: Error) =>
     console.warn('VK not opened:', error.message),
   );
-
-const styles = StyleSheet.create({ card: { gap: Spacing.lg, paddingVertical: Spacing.lg } });

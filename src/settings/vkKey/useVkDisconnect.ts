@@ -12,6 +12,7 @@ import { isOutcomeUnknown, replyOrLook } from '@/core/service/outcome';
 import { betweenSaves } from '@/core/settings/saveSettings';
 import { refreshSettings, SETTINGS_KEY } from '@/core/settings/settings';
 import { showAlert } from '@/platform/dialogs/alert';
+import { askWhether } from '@/ui/askWhether';
 
 /** Takes the user's VK page off the account, after a question. */
 export function useVkDisconnect(onDone: () => void) {
@@ -35,11 +36,16 @@ export function useVkDisconnect(onDone: () => void) {
 
   return {
     isDisconnecting,
-    askToDisconnect: () =>
-      showAlert(DISCONNECT_TITLE, DISCONNECT_CONFIRM, [
-        { text: 'Остаться', style: 'cancel' },
-        { text: BUTTON_DISCONNECT, style: 'destructive', onPress: () => void run() },
-      ]),
+    async askToDisconnect() {
+      const isAgreed = await askWhether({
+        title: DISCONNECT_TITLE,
+        message: DISCONNECT_CONFIRM,
+        yes: BUTTON_DISCONNECT,
+        no: 'Остаться',
+        isDestructive: true,
+      });
+      if (isAgreed) await run();
+    },
   };
 }
 

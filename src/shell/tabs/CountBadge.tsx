@@ -4,10 +4,10 @@ import { useAppTheme } from '@/ui/ThemeProvider';
 import { FontFamily } from '@/ui/tokens';
 
 export function CountBadge({ count }: { count: number }) {
-  const { colors } = useAppTheme();
+  const { fills } = useAppTheme();
   if (count === 0) return null;
   return (
-    <View style={[styles.badge, { backgroundColor: colors.accent }]}>
+    <View style={[styles.badge, { backgroundColor: fills.accent }]}>
       <AppText allowFontScaling={false} style={styles.text}>
         {count > 99 ? '99+' : count}
       </AppText>

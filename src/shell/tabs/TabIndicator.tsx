@@ -7,11 +7,11 @@ type Props = { offset: SharedValue<number>; tabWidth: number };
 
 /** Follows the strip, so it stays under the finger and rests under its tab. */
 export function TabIndicator({ offset, tabWidth }: Props) {
-  const { ink, navbarStyle } = useTheme();
+  const { fills, navbarStyle } = useTheme();
   const place = useAnimatedStyle(() => ({
     transform: [{ translateX: -offset.get() / ROUTES.length }],
   }));
-  const accent = ink.edge;
+  const accent = fills.edge;
   const shape = {
     underline: [styles.underline, { backgroundColor: accent }],
     glass: [

@@ -1,6 +1,6 @@
 import { getStatusStyle } from '@/post/card/StatusBadge';
 import { NavAccentColors, withAccent } from '@/ui/colors/accents';
-import { contrast, inkOf, laidOver } from '@/ui/colors/ink';
+import { contrast, fillsOf, inkOf, laidOver } from '@/ui/colors/ink';
 import { DarkColors, LightColors } from '@/ui/colors/palettes';
 
 const themes = [LightColors, DarkColors].flatMap((palette) =>
@@ -9,8 +9,7 @@ const themes = [LightColors, DarkColors].flatMap((palette) =>
 
 test('texts and icons can be read on every surface, whatever accent is chosen', () => {
   for (const { id, colors } of themes) {
-    const { dim, onAccent, edge, ...readable } = inkOf(colors);
-    expect([id, contrast(edge, colors.bg) >= 2]).toEqual([id, true]);
+    const { dim, onAccent, ...readable } = inkOf(colors);
     for (const [tone, color] of Object.entries(readable)) {
       const least = Math.min(...[colors.bg, colors.g1, colors.g2].map((it) => contrast(color, it)));
       expect([id, tone, least >= 4.5]).toEqual([id, tone, true]);
@@ -18,9 +17,26 @@ test('texts and icons can be read on every surface, whatever accent is chosen', 
   }
 });
 
+test('so can what stands on a button, which is seen on every ground', () => {
+  for (const { id, colors } of themes) {
+    const { edge, ...fills } = fillsOf(colors);
+    expect([id, contrast(edge, colors.bg) >= 2]).toEqual([id, true]);
+    for (const [name, fill] of Object.entries(fills)) {
+      expect([id, name, contrast(colors.onAccent, fill) >= 4.5]).toEqual([id, name, true]);
+    }
+  }
+});
+
 test('so can what stands on a badge', () => {
   for (const { colors } of themes) {
-    for (const status of ['queued', 'scheduled', 'sent', 'failed', 'deleted_from_vk']) {
+    for (const status of [
+      'queued',
+      'scheduled',
+      'sent',
+      'failed',
+      'deleted_from_vk',
+      'vk_suggested',
+    ]) {
       const { bg, fg } = getStatusStyle(status, colors);
       expect(contrast(fg, laidOver(bg, colors.g1))).toBeGreaterThanOrEqual(4.5);
     }

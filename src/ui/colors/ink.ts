@@ -6,8 +6,8 @@ const READABLE = 4.5;
 /**
  * The colours of texts and icons; `colors` of the theme fills surfaces and draws outlines.
  * `text` is for what is read and for tools, `sub` for second lines and quiet tools, `dim` only for what is off;
- * `accent` for links and the active choice, `err` for failures and for what is lost by pressing. `edge` outlines
- * what is filled with the accent.
+ * `accent` for links and the active choice, `err` for failures and for what is lost by pressing, `onAccent` for
+ * what stands on one of the `fills`.
  */
 export function inkOf(palette: Palette) {
   const surfaces = [palette.bg, palette.g1, palette.g2];
@@ -18,8 +18,6 @@ export function inkOf(palette: Palette) {
     dim: palette.dim,
     accent: readable(palette.accent),
     onAccent: palette.onAccent,
-    // Some accents are as dark as the dark ground.
-    edge: contrast(palette.accent, palette.bg) < 2 ? readable(palette.accent) : palette.accent,
     err: readable(palette.err),
     ok: readable(palette.ok),
     warn: readable(palette.warn),
@@ -27,7 +25,22 @@ export function inkOf(palette: Palette) {
 }
 
 export type Ink = Readonly<ReturnType<typeof inkOf>>;
-export type Tone = Exclude<keyof Ink, 'edge'>;
+export type Tone = keyof Ink;
+
+/** The strong colours under a text in `onAccent`, such as a button's; `edge` outlines what wears the accent. */
+export function fillsOf(palette: Palette) {
+  const under = (color: string) => readableOn(color, [palette.onAccent]);
+  const accent = under(palette.accent);
+  return {
+    accent,
+    ok: under(palette.ok),
+    err: under(palette.err),
+    // Some accents are as dark as the dark ground.
+    edge: contrast(accent, palette.bg) < 2 ? inkOf(palette).accent : accent,
+  };
+}
+
+export type Fills = Readonly<ReturnType<typeof fillsOf>>;
 
 /** The colour itself, or the nearest shade of it that can be read on all of the surfaces. */
 export function readableOn(color: string, surfaces: readonly string[]): string {

@@ -1,5 +1,5 @@
 import { ActivityIndicator, StyleSheet } from 'react-native';
-import type { Ink } from '@/ui/colors/ink';
+import type { Fills, Ink } from '@/ui/colors/ink';
 import type { Palette } from '@/ui/colors/palettes';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
@@ -32,8 +32,8 @@ export function AppButton({
   expanded,
   accessibilityHint,
 }: Props) {
-  const { colors, ink } = useAppTheme();
-  const { fill, text } = buttonColors(variant, disabled, colors, ink);
+  const { colors, ink, fills } = useAppTheme();
+  const { fill, text } = buttonColors(variant, disabled, { colors, ink, fills });
   return (
     <AppPress
       onPress={onPress}
@@ -48,7 +48,7 @@ export function AppButton({
         styles.button,
         { backgroundColor: fill },
         variant === 'secondary' && { borderWidth: 1, borderColor: colors.border },
-        variant === 'primary' && !disabled && { borderWidth: 1, borderColor: ink.edge },
+        variant === 'primary' && !disabled && { borderWidth: 1, borderColor: fills.edge },
         !fullWidth && styles.ownWidth,
         pressed && !disabled && styles.pressed,
       ]}
@@ -61,11 +61,13 @@ export function AppButton({
   );
 }
 
-function buttonColors(variant: Variant, disabled: boolean, colors: Palette, ink: Ink) {
+type Theme = { colors: Palette; ink: Ink; fills: Fills };
+
+function buttonColors(variant: Variant, disabled: boolean, { colors, ink, fills }: Theme) {
   if (disabled) return { fill: colors.g2, text: variant === 'primary' ? ink.dim : ink.sub };
   if (variant === 'secondary') return { fill: colors.g1, text: ink.sub };
   if (variant === 'danger') return { fill: `${colors.err}12`, text: ink.err };
-  return { fill: colors.accent, text: ink.onAccent };
+  return { fill: fills.accent, text: ink.onAccent };
 }
 
 const styles = StyleSheet.create({

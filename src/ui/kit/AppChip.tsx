@@ -1,13 +1,23 @@
+import type { LucideIcon } from 'lucide-react-native';
 import { StyleSheet } from 'react-native';
+import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
 
-type Props = { label: string; active: boolean; onPress: () => void; disabled?: boolean };
+type Props = {
+  label: string;
+  active: boolean;
+  onPress: () => void;
+  disabled?: boolean;
+  icon?: LucideIcon;
+  /** Cuts a label that would make it wider. */
+  maxWidth?: number;
+};
 
-export function AppChip({ label, active, onPress, disabled = false }: Props) {
-  const { colors, ink } = useAppTheme();
+export function AppChip({ label, active, onPress, disabled = false, icon, maxWidth }: Props) {
+  const { colors, fills } = useAppTheme();
   return (
     <AppPress
       onPress={onPress}
@@ -16,12 +26,19 @@ export function AppChip({ label, active, onPress, disabled = false }: Props) {
       aria-selected={active}
       style={[
         styles.chip,
+        { maxWidth },
         active
-          ? { backgroundColor: colors.accent, borderColor: ink.edge }
+          ? { backgroundColor: fills.accent, borderColor: fills.edge }
           : { backgroundColor: colors.g2, borderColor: colors.g2 },
       ]}
     >
-      <AppText variant="chip" tone={active ? 'onAccent' : 'text'}>
+      {icon && <AppIcon icon={icon} size={14} tone={active ? 'onAccent' : 'sub'} />}
+      <AppText
+        variant="chip"
+        tone={active ? 'onAccent' : 'text'}
+        numberOfLines={maxWidth ? 1 : undefined}
+        style={styles.label}
+      >
         {label}
       </AppText>
     </AppPress>
@@ -30,9 +47,13 @@ export function AppChip({ label, active, onPress, disabled = false }: Props) {
 
 const styles = StyleSheet.create({
   chip: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: Spacing.xs + 2,
     paddingHorizontal: Spacing.lg - 1,
     paddingVertical: Spacing.sm - 1,
     borderWidth: 1,
     borderRadius: Radius.xl,
   },
+  label: { flexShrink: 1 },
 });

@@ -1,8 +1,11 @@
+import Check from 'lucide-react-native/icons/check';
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useLetterScale } from '@/platform/screen/letterScale';
+import type { Tone } from '@/ui/colors/ink';
 import { HelpBeacon } from '@/ui/help/HelpBeacon';
 import type { HelpTopic } from '@/ui/help/helpBeacons';
+import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
 import { Spacing } from '@/ui/tokens';
@@ -10,6 +13,8 @@ import { Spacing } from '@/ui/tokens';
 type Props = {
   title: string;
   titleLines?: number;
+  /** `err` for what loses something. */
+  tone?: Tone;
   subtitle?: string;
   subtitleLines?: number;
   subtitleColor?: string;
@@ -17,6 +22,8 @@ type Props = {
   right?: ReactNode;
   onPress?: () => void;
   disabled?: boolean;
+  /** For a row that is one of several to choose from: whether it is the present one. */
+  isChosen?: boolean;
   topic?: HelpTopic;
   /** The row stands in a card that already pads its content. */
   nested?: boolean;
@@ -26,6 +33,7 @@ type Props = {
 export function AppRow({
   title,
   titleLines,
+  tone = 'text',
   subtitle,
   subtitleLines,
   subtitleColor,
@@ -33,6 +41,7 @@ export function AppRow({
   right,
   onPress,
   disabled = false,
+  isChosen,
   topic,
   nested = false,
   accessibilityLabel = title,
@@ -48,7 +57,8 @@ export function AppRow({
         <View style={styles.titleLine}>
           <AppText
             variant="row"
-            tone={disabled ? 'dim' : 'text'}
+            tone={disabled ? 'dim' : tone}
+            weight={isChosen ? 'semibold' : undefined}
             numberOfLines={titleLines ?? 1 + more}
             style={styles.title}
           >
@@ -68,6 +78,7 @@ export function AppRow({
         ) : null}
       </View>
       {right ? <View style={styles.right}>{right}</View> : null}
+      {isChosen && <AppIcon icon={Check} tone={tone === 'err' ? 'err' : 'accent'} />}
     </>
   );
 
@@ -75,8 +86,11 @@ export function AppRow({
   return (
     <AppPress
       onPress={onPress}
+      haptic={isChosen === undefined ? 'light' : 'selection'}
       disabled={disabled}
       ownLook={disabled}
+      accessibilityRole={isChosen === undefined ? 'button' : 'radio'}
+      aria-checked={isChosen}
       accessibilityLabel={accessibilityLabel}
       style={rowStyle}
     >

@@ -1,7 +1,6 @@
 import type { HelpTopic } from '@/ui/help/helpBeacons';
 import { AppRow } from '@/ui/kit/AppRow';
 import { ToggleSwitch } from '@/ui/kit/ToggleSwitch';
-import { useAppTheme } from '@/ui/ThemeProvider';
 
 type Props = {
   title: string;
@@ -16,7 +15,6 @@ type Props = {
 
 /** A row with a switch. Only the switch toggles, so that a scrolling thumb changes no setting. */
 export function AppToggle({ value, onValueChange, subtitleLines = 0, ...row }: Props) {
-  const { colors, ink } = useAppTheme();
   return (
     <AppRow
       {...row}
@@ -28,8 +26,6 @@ export function AppToggle({ value, onValueChange, subtitleLines = 0, ...row }: P
           value={value}
           onValueChange={onValueChange}
           disabled={row.disabled}
-          accentColor={ink.accent}
-          dimColor={colors.g3}
           accessibilityLabel={row.title}
         />
       }

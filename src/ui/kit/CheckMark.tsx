@@ -1,20 +1,24 @@
+import Check from 'lucide-react-native/icons/check';
 import { StyleSheet, View } from 'react-native';
 import { AppPress } from '@/ui/kit/AppPress';
-import { CheckBox } from '@/ui/kit/CheckBox';
 import { useAppTheme } from '@/ui/ThemeProvider';
+import { Radius } from '@/ui/tokens';
 
 type Props = {
   checked: boolean;
-  /** Without it the mark only shows a state. */
+  /** Without it the mark only shows a state, for a row that is pressed as a whole. */
   onToggle?: () => void;
   accessibilityLabel?: string;
 };
 
 export function CheckMark({ checked, onToggle, accessibilityLabel }: Props) {
-  const { colors } = useAppTheme();
+  const { colors, ink, fills } = useAppTheme();
+  const look = checked
+    ? { backgroundColor: fills.accent, borderColor: fills.edge }
+    : { borderColor: colors.dim };
   const box = (
-    <View style={checked && styles.checked}>
-      <CheckBox checked={checked} outline={colors.dim} />
+    <View style={[styles.box, look]}>
+      {checked && <Check size={14} strokeWidth={2.5} color={ink.onAccent} />}
     </View>
   );
   if (!onToggle) return box;
@@ -32,6 +36,13 @@ export function CheckMark({ checked, onToggle, accessibilityLabel }: Props) {
 }
 
 const styles = StyleSheet.create({
-  checked: { opacity: 0.85 },
+  box: {
+    width: 22,
+    height: 22,
+    borderRadius: Radius.sm,
+    borderWidth: 2,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
   target: { alignItems: 'center', justifyContent: 'center' },
 });

@@ -4,7 +4,7 @@ import { HelpBeacon } from '@/ui/help/HelpBeacon';
 import type { HelpTopic } from '@/ui/help/helpBeacons';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
-import { CheckBox } from '@/ui/kit/CheckBox';
+import { CheckMark } from '@/ui/kit/CheckMark';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Spacing } from '@/ui/tokens';
 
@@ -43,7 +43,7 @@ export function CheckRow({
         aria-checked={checked}
         style={styles.pressable}
       >
-        <CheckBox checked={checked} outline={colors.g3} />
+        <CheckMark checked={checked} />
         <AppText tone="sub" style={styles.label}>
           {label}
         </AppText>

@@ -3,14 +3,14 @@ import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius } from '@/ui/tokens';
 
-type Props = { count: number | undefined; fill?: string };
+type Props = { count: number | undefined; isError?: boolean };
 
 /** How many things wait behind a row or a tab; nothing for none. */
-export function CountPill({ count = 0, fill }: Props) {
-  const { colors } = useAppTheme();
+export function CountPill({ count = 0, isError = false }: Props) {
+  const { fills } = useAppTheme();
   if (count <= 0) return null;
   return (
-    <View style={[styles.pill, { backgroundColor: fill ?? colors.accent }]}>
+    <View style={[styles.pill, { backgroundColor: isError ? fills.err : fills.accent }]}>
       <AppText variant="tiny" weight="semibold" tone="onAccent">
         {count > 99 ? '99+' : count}
       </AppText>

@@ -2,16 +2,13 @@ import { useEffect } from 'react';
 import { StyleSheet } from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 import { AppPress } from '@/ui/kit/AppPress';
+import { useAppTheme } from '@/ui/ThemeProvider';
 
 type Props = {
   value: boolean;
   onValueChange: (next: boolean) => void;
   disabled?: boolean;
-  accentColor: string;
-  dimColor: string;
   accessibilityLabel?: string;
-  /** A touch area of at least 44 by 44, for a switch that stands alone. */
-  largeTarget?: boolean;
 };
 
 /** Shows `value` and nothing else: it moves when the caller passes the new one. */
@@ -19,17 +16,16 @@ export function ToggleSwitch({
   value,
   onValueChange,
   disabled = false,
-  accentColor,
-  dimColor,
   accessibilityLabel,
-  largeTarget = false,
 }: Props) {
+  const { colors, fills } = useAppTheme();
+  const [on, off] = [fills.edge, colors.g3];
   const progress = useSharedValue(value ? 1 : 0);
   useEffect(() => {
     progress.set(withTiming(value ? 1 : 0, { duration: 200 }));
   }, [value, progress]);
   const track = useAnimatedStyle(() => ({
-    backgroundColor: progress.get() > 0.5 ? accentColor : dimColor,
+    backgroundColor: progress.get() > 0.5 ? on : off,
   }));
   const thumb = useAnimatedStyle(() => ({ transform: [{ translateX: progress.get() * 18 }] }));
 
@@ -42,7 +38,7 @@ export function ToggleSwitch({
       accessibilityRole="switch"
       accessibilityLabel={accessibilityLabel}
       aria-checked={value}
-      style={[styles.target, largeTarget && styles.largeTarget, disabled && styles.disabled]}
+      style={[styles.target, disabled && styles.disabled]}
     >
       <Animated.View style={[styles.track, track]}>
         <Animated.View style={[styles.thumb, thumb]} />
@@ -53,7 +49,6 @@ export function ToggleSwitch({
 
 const styles = StyleSheet.create({
   target: { alignItems: 'center', justifyContent: 'center' },
-  largeTarget: { minWidth: 48, minHeight: 48 },
   disabled: { opacity: 0.5 },
   track: {
     width: 44,

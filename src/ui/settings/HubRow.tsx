@@ -5,7 +5,6 @@ import type { HelpTopic } from '@/ui/help/helpBeacons';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppRow } from '@/ui/kit/AppRow';
 import { CountPill } from '@/ui/kit/CountPill';
-import { useAppTheme } from '@/ui/ThemeProvider';
 import { Spacing } from '@/ui/tokens';
 
 type Props = {
@@ -20,14 +19,13 @@ type Props = {
 
 /** The row of a hub list that leads to a page. */
 export function HubRow({ icon, badge, badgeTone = 'default', ...row }: Props) {
-  const { colors } = useAppTheme();
   return (
     <AppRow
       {...row}
       left={<AppIcon icon={icon} tone="text" />}
       right={
         <View style={styles.right}>
-          <CountPill count={badge} fill={badgeTone === 'error' ? colors.err : colors.accent} />
+          <CountPill count={badge} isError={badgeTone === 'error'} />
           <AppIcon icon={ChevronRight} tone="dim" />
         </View>
       }

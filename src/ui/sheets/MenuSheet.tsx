@@ -1,9 +1,8 @@
 import type { LucideIcon } from 'lucide-react-native';
-import Check from 'lucide-react-native/icons/check';
-import { StyleSheet, View } from 'react-native';
-import { showAlert } from '@/platform/dialogs/alert';
+import { StyleSheet } from 'react-native';
+import { askWhether, type Question } from '@/ui/askWhether';
 import { AppIcon } from '@/ui/kit/AppIcon';
-import { AppPress } from '@/ui/kit/AppPress';
+import { AppRow } from '@/ui/kit/AppRow';
 import { AppText } from '@/ui/kit/AppText';
 import { Spacing } from '@/ui/tokens';
 import { ValueSheet, type ValueSheetProps } from './ValueSheet';
@@ -19,7 +18,7 @@ export type SheetAction = {
   isDestructive?: boolean;
   disabled?: boolean;
   /** Asked first; "Отмена" leaves the menu open. */
-  question?: { title: string; message?: string; yes: string };
+  question?: Question;
 };
 
 type Props<T> = ValueSheetProps<T> & {
@@ -49,51 +48,29 @@ export function MenuSheet<T>({ title, actions, ...sheet }: Props<T>) {
 
 function Action({ action, onDone }: { action: SheetAction; onDone: () => void }) {
   const { label, icon, subtitle, isChosen, isDestructive, disabled, question } = action;
-  const tone = isDestructive ? 'err' : isChosen ? 'accent' : 'text';
 
   const run = () => {
     action.onPress();
     onDone();
   };
-  const ask = ({ title, message, yes }: NonNullable<typeof question>) =>
-    showAlert(title, message, [
-      { text: 'Отмена', style: 'cancel' },
-      { text: yes, style: isDestructive ? 'destructive' : 'default', onPress: run },
-    ]);
+  async function press() {
+    if (!question || (await askWhether({ ...question, isDestructive }))) run();
+  }
 
   return (
-    <AppPress
-      onPress={() => (question ? ask(question) : run())}
+    <AppRow
+      nested
+      title={label}
+      titleLines={0}
+      subtitle={subtitle}
+      subtitleLines={0}
+      tone={isDestructive ? 'err' : 'text'}
+      left={icon && <AppIcon icon={icon} tone={isDestructive ? 'err' : 'sub'} />}
+      isChosen={isChosen}
       disabled={disabled}
-      accessibilityRole={isChosen === undefined ? 'button' : 'radio'}
-      accessibilityLabel={label}
-      aria-checked={isChosen}
-      style={styles.action}
-    >
-      {icon && <AppIcon icon={icon} tone={isDestructive ? 'err' : 'sub'} />}
-      <View style={styles.texts}>
-        <AppText variant="row" tone={tone}>
-          {label}
-        </AppText>
-        {subtitle && (
-          <AppText variant="note" tone="sub">
-            {subtitle}
-          </AppText>
-        )}
-      </View>
-      {isChosen && <AppIcon icon={Check} tone="accent" />}
-    </AppPress>
+      onPress={() => void press()}
+    />
   );
 }
 
-const styles = StyleSheet.create({
-  title: { marginBottom: Spacing.sm },
-  action: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: Spacing.md,
-    minHeight: 48,
-    paddingVertical: Spacing.sm,
-  },
-  texts: { flex: 1 },
-});
+const styles = StyleSheet.create({ title: { marginBottom: Spacing.sm } });

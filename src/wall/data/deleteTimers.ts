@@ -5,7 +5,7 @@ import { api } from '@/core/service/api';
 import { isOutcomeUnknown, replyOrLook } from '@/core/service/outcome';
 import type { VkProxyClient } from '@/core/service/vkProxy';
 import { lazyObject } from '@/records/lazyObject';
-import { cutText } from '@/text/cutText';
+import { cutText } from '@/ui/text/cutText';
 import { postKey } from '@/vk/wallPost';
 import { removePosts } from './changeWall';
 import type { CommunityPost } from './communityPost';

@@ -7,7 +7,7 @@ import { NO_SELECTION, useGarageTab, useGarageTabStore } from '../garageTabState
 
 /** Lies over the bottom of the list while posts are selected. */
 export function SelectionBar({ onDelete }: { onDelete: () => void }) {
-  const { colors } = useAppTheme();
+  const { colors, fills } = useAppTheme();
   const tab = useGarageTabStore();
   const count = useGarageTab((state) => state.selectedIds.size);
   if (count === 0) return null;
@@ -24,7 +24,7 @@ export function SelectionBar({ onDelete }: { onDelete: () => void }) {
       <AppText variant="action" aria-live="polite" style={styles.count}>
         {`Выбрано: ${count}`}
       </AppText>
-      <AppPress onPress={onDelete} style={[styles.button, { backgroundColor: colors.err }]}>
+      <AppPress onPress={onDelete} style={[styles.button, { backgroundColor: fills.err }]}>
         <AppText variant="action" style={styles.onError}>
           Удалить
         </AppText>

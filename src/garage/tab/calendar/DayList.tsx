@@ -8,7 +8,7 @@ import { readableOn } from '@/ui/colors/ink';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
-import { EmptyState } from '@/ui/kit/EmptyState';
+import { EmptyState } from '@/ui/list/EmptyState';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { formatDate } from '@/ui/text/formatDate';
 import { Radius, Spacing } from '@/ui/tokens';

@@ -132,7 +132,7 @@ type HeaderProps = {
 };
 
 function Header({ label, mode, onMode }: HeaderProps) {
-  const { colors } = useAppTheme();
+  const { colors, fills } = useAppTheme();
   return (
     <View style={styles.header}>
       <AppText variant="heading" accessibilityRole="header">
@@ -147,7 +147,7 @@ function Header({ label, mode, onMode }: HeaderProps) {
               onPress={() => onMode(each.mode)}
               accessibilityLabel={each.name}
               aria-pressed={isActive}
-              style={[styles.mode, isActive && { backgroundColor: colors.accent }]}
+              style={[styles.mode, isActive && { backgroundColor: fills.accent }]}
             >
               <AppText variant="note" weight="semibold" tone={isActive ? 'onAccent' : 'sub'}>
                 {each.label}

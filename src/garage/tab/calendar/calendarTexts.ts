@@ -1,4 +1,4 @@
-import { cutText } from '@/text/cutText';
+import { cutText } from '@/ui/text/cutText';
 import { dayAndMonth, formatDate } from '@/ui/text/formatDate';
 import { type DayKey, getWeekCells, getWeekStart, keyToDate } from './calendarDays';
 

@@ -26,7 +26,7 @@ type Props = {
 };
 
 export function GarageHeader({ env, selection, actions, hasList = true }: Props) {
-  const { colors } = useAppTheme();
+  const { fills } = useAppTheme();
   const tab = useGarageTabStore();
   const calendarView = useGarageTab((state) => state.calendarView);
   const onlyAd = useGarageTab((state) => state.onlyAd);
@@ -87,7 +87,7 @@ export function GarageHeader({ env, selection, actions, hasList = true }: Props)
           label="Создать запись"
           tone="onAccent"
           onPress={() => actions.onCreate()}
-          style={[styles.create, { backgroundColor: colors.accent }]}
+          style={[styles.create, { backgroundColor: fills.accent }]}
         />
       </View>
       {!isSide && (

@@ -16,7 +16,7 @@ import { AppAvatar } from '@/ui/kit/AppAvatar';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
 import { CheckMark } from '@/ui/kit/CheckMark';
-import StableDateTimePicker from '@/ui/StableDateTimePicker';
+import { StableDateTimePicker } from '@/ui/StableDateTimePicker';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { formatDate } from '@/ui/text/formatDate';
 import { PAST_SCHEDULE_ERROR } from '@/ui/text/scheduleDates';

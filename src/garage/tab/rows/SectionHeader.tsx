@@ -31,7 +31,7 @@ export function SectionHeader({
   highlightBg,
   isHidden = false,
 }: Props) {
-  const { colors } = useAppTheme();
+  const { colors, fills } = useAppTheme();
   const Chevron = collapsed ? ChevronRight : ChevronDown;
   return (
     // The highlight lets through what is below, and pinned to the top that is the list.
@@ -47,7 +47,7 @@ export function SectionHeader({
         <AppText variant="row" weight="semibold" numberOfLines={1} style={styles.title}>
           {title}
         </AppText>
-        <View style={[styles.badge, { backgroundColor: accentBadge ? colors.accent : colors.g2 }]}>
+        <View style={[styles.badge, { backgroundColor: accentBadge ? fills.accent : colors.g2 }]}>
           <AppText variant="note" weight="semibold" tone={accentBadge ? 'onAccent' : 'sub'}>
             {count}
           </AppText>

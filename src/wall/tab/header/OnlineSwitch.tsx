@@ -7,13 +7,11 @@ import { useSettings } from '@/core/settings/settings';
 import { useOnlineStatus, useToggleOnline } from '@/messages/data/onlineStatus';
 import { AppText } from '@/ui/kit/AppText';
 import { ToggleSwitch } from '@/ui/kit/ToggleSwitch';
-import { useAppTheme } from '@/ui/ThemeProvider';
 import { toast } from '@/ui/toast';
 import { Spacing } from '@/ui/tokens';
 
 /** Whether readers see that the community answers its messages at once. */
 export function OnlineSwitch({ groupId }: { groupId: string }) {
-  const { colors } = useAppTheme();
   const { data: settings } = useSettings({ snapshot: true });
   const askForKey = useCommunityKeyPrompt();
   const { data: isOnline = false } = useOnlineStatus(groupId, hasCommunityToken(settings, groupId));
@@ -38,8 +36,6 @@ export function OnlineSwitch({ groupId }: { groupId: string }) {
       <ToggleSwitch
         value={isChanging ? variables.enable : isOnline}
         onValueChange={(enable) => void toggle(enable)}
-        accentColor={colors.accent}
-        dimColor={colors.g3}
         accessibilityLabel="Сообщество онлайн"
       />
     </View>

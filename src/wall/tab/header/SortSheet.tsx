@@ -1,9 +1,7 @@
-import Check from 'lucide-react-native/icons/check';
 import { StyleSheet, View } from 'react-native';
-import { AppChip } from '@/ui/kit/AppChip';
-import { AppIcon } from '@/ui/kit/AppIcon';
-import { AppPress } from '@/ui/kit/AppPress';
+import { AppRow } from '@/ui/kit/AppRow';
 import { AppText } from '@/ui/kit/AppText';
+import { ChipChoice } from '@/ui/kit/ChipChoice';
 import { ValueSheet } from '@/ui/sheets/ValueSheet';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Spacing } from '@/ui/tokens';
@@ -33,29 +31,16 @@ export function SortSheet({ isOpen, view, onChange, onClose }: Props) {
     if (!isMetricSort(mode)) onClose();
   }
 
-  const option = ({ key, label }: (typeof SORT_OPTIONS)[number]) => {
-    const isChosen = key === sortMode;
-    const chosenTone = sortToneOf(key);
-    return (
-      <AppPress
-        key={key}
-        onPress={() => choose(key)}
-        accessibilityRole="radio"
-        accessibilityLabel={label}
-        aria-checked={isChosen}
-        style={styles.row}
-      >
-        <AppText
-          variant="row"
-          tone={isChosen || key === 'delete_timer' ? chosenTone : 'text'}
-          style={styles.label}
-        >
-          {label}
-        </AppText>
-        {isChosen && <AppIcon icon={Check} tone={chosenTone} />}
-      </AppPress>
-    );
-  };
+  const option = ({ key, label }: (typeof SORT_OPTIONS)[number]) => (
+    <AppRow
+      key={key}
+      nested
+      title={label}
+      tone={key === sortMode || key === 'delete_timer' ? sortToneOf(key) : 'text'}
+      isChosen={key === sortMode}
+      onPress={() => choose(key)}
+    />
+  );
 
   return (
     <ValueSheet
@@ -75,16 +60,11 @@ export function SortSheet({ isOpen, view, onChange, onClose }: Props) {
               <AppText accessibilityRole="header" variant="heading" style={styles.period}>
                 Период
               </AppText>
-              <View style={styles.chips}>
-                {PERIOD_OPTIONS.map(({ days, label }) => (
-                  <AppChip
-                    key={days}
-                    label={label}
-                    active={days === periodDays}
-                    onPress={() => onChange({ periodDays: days })}
-                  />
-                ))}
-              </View>
+              <ChipChoice
+                options={PERIOD_OPTIONS.map(({ days, label }) => ({ value: days, label }))}
+                chosen={periodDays}
+                onChoose={(days) => onChange({ periodDays: days })}
+              />
             </>
           )}
           <View style={[styles.separator, { backgroundColor: colors.sep }]} />
@@ -97,9 +77,6 @@ export function SortSheet({ isOpen, view, onChange, onClose }: Props) {
 
 const styles = StyleSheet.create({
   title: { marginBottom: Spacing.sm },
-  row: { flexDirection: 'row', alignItems: 'center', gap: Spacing.md, minHeight: 44 },
-  label: { flex: 1 },
   period: { marginTop: Spacing.md, marginBottom: Spacing.sm },
-  chips: { flexDirection: 'row', flexWrap: 'wrap', gap: Spacing.sm },
   separator: { height: StyleSheet.hairlineWidth, marginVertical: Spacing.md },
 });

@@ -6,7 +6,7 @@ import { Radius } from '@/ui/tokens';
 
 /** Fills a screen or tab whose data failed to load. */
 export function ErrorBanner({ message, onRetry }: { message: string; onRetry?: () => void }) {
-  const { colors } = useAppTheme();
+  const { fills } = useAppTheme();
   return (
     <View style={styles.area}>
       <AppText importantForAccessibility="no" aria-hidden style={styles.sign}>
@@ -16,7 +16,7 @@ export function ErrorBanner({ message, onRetry }: { message: string; onRetry?: (
         {message}
       </AppText>
       {onRetry && (
-        <AppPress onPress={onRetry} style={[styles.button, { backgroundColor: colors.accent }]}>
+        <AppPress onPress={onRetry} style={[styles.button, { backgroundColor: fills.accent }]}>
           <AppText variant="action" tone="onAccent">
             Повторить
           </AppText>

@@ -6,30 +6,31 @@ import { Radius, Spacing } from '@/ui/tokens';
 
 type Props = {
   title: string;
+  /** In its place while the request runs: "Вход...". */
+  busyTitle: string;
   onPress: () => void;
-  disabled: boolean;
-  disabledOpacity: number;
-  busy: boolean;
+  isBusy: boolean;
+  disabled?: boolean;
 };
 
-export function SubmitButton({ title, onPress, disabled, disabledOpacity, busy }: Props) {
-  const { colors } = useAppTheme();
-
+/** Sends a form that says in words what is under way. */
+export function SubmitButton({ title, busyTitle, onPress, isBusy, disabled = false }: Props) {
+  const { fills } = useAppTheme();
   return (
     <AppPress
       onPress={onPress}
       haptic="medium"
       disabled={disabled}
-      busy={busy}
+      busy={isBusy}
       ownLook
       style={({ pressed }) => [
         styles.button,
-        { backgroundColor: colors.accent },
-        disabled ? { opacity: disabledOpacity } : pressed && styles.pressed,
+        { backgroundColor: fills.accent },
+        isBusy ? styles.busy : disabled ? styles.disabled : pressed && styles.pressed,
       ]}
     >
       <AppText variant="heading" tone="onAccent" style={styles.title}>
-        {title}
+        {isBusy ? busyTitle : title}
       </AppText>
     </AppPress>
   );
@@ -45,5 +46,7 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
   },
   pressed: { opacity: 0.8 },
+  busy: { opacity: 0.6 },
+  disabled: { opacity: 0.4 },
   title: { textAlign: 'center' },
 });

@@ -1,10 +1,10 @@
 import type { ComponentProps } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useLetterScale } from '@/platform/screen/letterScale';
-import { cutText } from '@/text/cutText';
 import { AppInput } from '@/ui/kit/AppInput';
 import { AppLink } from '@/ui/kit/AppLink';
 import { AppText } from '@/ui/kit/AppText';
+import { cutText } from '@/ui/text/cutText';
 import { pasteInto } from '@/ui/text/pasteInto';
 import { sanitizeText } from '@/ui/text/sanitizeText';
 import { Spacing } from '@/ui/tokens';
@@ -20,15 +20,18 @@ type Props = Omit<ComponentProps<typeof AppInput>, 'maxLength' | 'onChangeText'>
   hint?: string;
   /** Offers "Вставить"; a function makes of the pasted text what belongs here. */
   paste?: true | ((text: string) => string);
+  /** Said when there is nothing to paste. */
+  nothingText?: string;
 };
 
-/** A text of the settings, in a card. */
-export function SettingsField({
+/** A field with its name above it, as forms have them; `nested={false}` where it stands outside a card. */
+export function LabelledField({
   label,
   isLabelShown = true,
   hint,
   max,
   paste,
+  nothingText,
   onChangeText,
   ...field
 }: Props) {
@@ -54,7 +57,8 @@ export function SettingsField({
           <AppLink
             title="Вставить"
             accessibilityLabel={`Вставить: ${label}`}
-            onPress={() => void pasteInto(write, paste === true ? undefined : paste)}
+            disabled={field.editable === false}
+            onPress={() => void pasteInto(write, paste === true ? undefined : paste, nothingText)}
             style={styles.paste}
           />
         )}
