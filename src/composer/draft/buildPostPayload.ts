@@ -1,8 +1,8 @@
-import { cleanStory } from '@/post/story/storyDraft';
+import { cleanStory, type PostStory } from '@/post/story/storyDraft';
 import { flagsFromTarget } from '@/post/story/storyTarget';
 import type { PostAttachment } from '@/records/posts/postFields';
 import type { ChannelCreate, PostCreate } from '@/records/posts/posts';
-import type { EditorOptions, StoryFields } from './composerDraft';
+import type { EditorOptions } from './composerDraft';
 import { type OrdDraftFields, pickOrdDraftFields } from './ordDraftFields';
 
 export type PostPayloadInput = EditorOptions & {
@@ -59,7 +59,7 @@ export function buildPostPayload(input: PostPayloadInput): PostPayload {
 }
 
 /** What the draft holds for another target stays in the draft. */
-function storyFields(typed: StoryFields): StoryFields {
+function storyFields(typed: PostStory): PostStory {
   const story = cleanStory(typed);
   // The button of a post's story leads to the post.
   if (!story.story_only) Object.assign(story, { story_link_enabled: true, story_link_url: null });

@@ -1,11 +1,8 @@
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
-import { fitStory, type StoryDraft } from '@/post/story/storyDraft';
-import type { StoryFlags } from '@/post/story/storyTarget';
+import { fitStory, newStory, type PostStory } from '@/post/story/storyDraft';
 import type { PhotoLayout, PostAttachment } from '@/records/posts/postFields';
 import { defaultFutureLocal } from '@/ui/text/scheduleDates';
 import type { OrdDraftFields } from './ordDraftFields';
-
-export type StoryFields = StoryDraft & StoryFlags;
 
 /** How the post appears on the wall. */
 export type EditorOptions = {
@@ -24,7 +21,7 @@ export type EditorOptions = {
   autoCommentAttachments: PostAttachment[];
   /** Null follows the account's setting. */
   photoLayout: PhotoLayout | null;
-  story: StoryFields;
+  story: PostStory;
 };
 
 /** An open draft, all but its text, which changes with every key press. */
@@ -62,15 +59,7 @@ export const newEditorOptions = (): EditorOptions => ({
   autoCommentText: '',
   autoCommentAttachments: [],
   photoLayout: null,
-  story: {
-    story_enabled: false,
-    story_only: false,
-    story_title: null,
-    story_link_text: 'read',
-    story_photo_url: null,
-    story_link_enabled: true,
-    story_link_url: null,
-  },
+  story: newStory,
 });
 
 export const newDraft = (): ComposerDraft => ({

@@ -5,6 +5,7 @@ import {
   stripGroupBoundAttachments,
 } from '@/post/group/groupBoundAttachments';
 import { isUnfinished, type MediaKeeping } from '@/post/media/unfinishedMedia';
+import type { PostStory } from '@/post/story/storyDraft';
 import { createDraftText } from '@/post/text/createDraftText';
 import { createWorkKeeper } from '@/post/unsaved/createWorkKeeper';
 import type { WorkPlace } from '@/post/unsaved/unsavedWork';
@@ -18,7 +19,6 @@ import {
   type EditorOptions,
   hasContent,
   newDraft,
-  type StoryFields,
   withFittingStory,
   withHandedDraft,
   withHandedTime,
@@ -150,7 +150,7 @@ export function createComposer(place: WorkPlace, handed?: CreativityDraft) {
     publishStory: storyByHand.publish,
     storyUnderWay: storyByHand.underWay,
 
-    changeStory: (story: Partial<StoryFields>) =>
+    changeStory: (story: Partial<PostStory>) =>
       change(({ editorOptions, ...draft }) => ({
         ...draft,
         editorOptions: { ...editorOptions, story: { ...editorOptions.story, ...story } },

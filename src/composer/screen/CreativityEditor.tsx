@@ -90,7 +90,9 @@ export function CreativityEditor({ onBack, onCreated, initialDraft }: Creativity
             hiddenKeys={canPublish ? [] : ['timer', 'poll', 'market']}
             timerLabel={isShared ? 'Таймер' : undefined}
           />
-          <DraftStoryLayer composer={composer} story={story} />
+          {story.mode && (
+            <DraftStoryLayer composer={composer} mode={story.mode} onBack={story.close} />
+          )}
           {isTemplateOpen && <NewTemplateLayer onBack={() => setIsTemplateOpen(false)} />}
         </>
       }

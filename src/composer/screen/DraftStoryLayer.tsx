@@ -9,21 +9,12 @@ import { storyPhotos } from '@/post/story/storyDraft';
 import { useDraftTextValue } from '@/post/text/useDraftTextValue';
 import type { Composer } from '../draft/createComposer';
 import { useComposerEnv } from './useComposerEnv';
-import type { DraftStory } from './useDraftStory';
 import { useTarget } from './useTarget';
 
-type Props = { composer: Composer; story: DraftStory };
+type Props = { composer: Composer; mode: StoryMode; onBack: () => void };
 
 /** The story's own screen, over the composer. */
-export function DraftStoryLayer({ composer, story }: Props) {
-  const { canPublish } = useComposerEnv();
-  const { mode } = story;
-  return mode && (canPublish || mode !== 'publish') ? (
-    <Layer composer={composer} story={story} mode={mode} />
-  ) : null;
-}
-
-function Layer({ composer, story, mode }: Props & { mode: StoryMode }) {
+export function DraftStoryLayer({ composer, mode, onBack }: Props) {
   const api = useGarageApi();
   const { scope } = useComposerEnv();
   const { target } = useTarget(composer);
@@ -33,7 +24,7 @@ function Layer({ composer, story, mode }: Props & { mode: StoryMode }) {
   const text = useDraftTextValue(composer.text);
 
   async function publish() {
-    if (await composer.publishStory()) story.close();
+    if (await composer.publishStory()) onBack();
   }
 
   return (
@@ -49,7 +40,7 @@ function Layer({ composer, story, mode }: Props & { mode: StoryMode }) {
       linkSupported={storyLinkSupported}
       onChange={composer.changeStory}
       publishing={mode === 'publish' ? { isRunning, onPublish: () => void publish() } : undefined}
-      onBack={story.close}
+      onBack={onBack}
     />
   );
 }

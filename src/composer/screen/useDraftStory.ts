@@ -10,6 +10,7 @@ import {
 } from '@/post/story/storyTarget';
 import { toast } from '@/ui/toast';
 import type { Composer } from '../draft/createComposer';
+import { useComposerEnv } from './useComposerEnv';
 import { useTarget } from './useTarget';
 
 export type DraftStory = ReturnType<typeof useDraftStory>;
@@ -18,6 +19,7 @@ export type DraftStory = ReturnType<typeof useDraftStory>;
 export function useDraftStory(composer: Composer, media: RefObject<MediaEditorHandle | null>) {
   const [mode, setMode] = useState<StoryMode | null>(null);
   const { target: community } = useTarget(composer);
+  const { canPublish } = useComposerEnv();
   const read = () => composer.store.getState().draft;
 
   const tellNoPhoto = () =>
@@ -33,7 +35,7 @@ export function useDraftStory(composer: Composer, media: RefObject<MediaEditorHa
   }
 
   return {
-    mode,
+    mode: canPublish || mode !== 'publish' ? mode : null,
     close: () => setMode(null),
     openPublishing: () => open('publish'),
     openSettings: () => open(read().editorOptions.story.story_only ? 'standalone' : 'companion'),

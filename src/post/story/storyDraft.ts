@@ -18,7 +18,19 @@ export type StoryDraft = Pick<
   'story_title' | 'story_link_text' | 'story_photo_url' | 'story_link_enabled' | 'story_link_url'
 >;
 
-type Story = StoryDraft & StoryFlags;
+/** With where the post goes. */
+export type PostStory = StoryDraft & StoryFlags;
+
+/** Of a post that has none yet. */
+export const newStory: PostStory = {
+  story_enabled: false,
+  story_only: false,
+  story_title: null,
+  story_link_text: 'read',
+  story_photo_url: null,
+  story_link_enabled: true,
+  story_link_url: null,
+};
 
 export type StoryPhoto = { url: string };
 
@@ -57,7 +69,7 @@ export function linkProblem({ story_link_enabled, story_link_url }: StoryDraft):
 }
 
 /** Why a post can't be kept with this story. Beside a post the button leads there. */
-export function storyProblem(story: Story): string | null {
+export function storyProblem(story: PostStory): string | null {
   const problem = story.story_only ? linkProblem(story) : null;
   return problem && `Кнопка истории: ${problem}`;
 }
@@ -81,9 +93,9 @@ export const storyPhotoOf = ({ story_photo_url }: StoryDraft, photos: readonly S
 
 /** What has to change in a story with its post's photos, or when the post becomes an ad; and why. */
 export function fitStory(
-  story: Story,
+  story: PostStory,
   { attachments, isAd }: { attachments: readonly PostAttachment[]; isAd: boolean },
-): { changes: Partial<Story>; notice: string | null } {
+): { changes: Partial<PostStory>; notice: string | null } {
   const photos = storyPhotos(attachments);
   const { story_photo_url } = story;
   const isPhotoGone = story_photo_url && !photos.some(({ url }) => url === story_photo_url);

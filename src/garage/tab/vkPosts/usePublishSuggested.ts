@@ -6,7 +6,13 @@ import { personalGarageApi } from '@/garage/data/api/personalGarageApi';
 import { useApproveVkPost, useRejectVkPostSilent } from '@/garage/data/vkQueue/vkQueue';
 import { useCreatePost } from '@/garage/data/writes/useCreatePost';
 import { useNavigationActions } from '@/navigation/TabNavigationContext';
-import { cleanStory, storyPhotoOf, storyPhotos, storyTitleOf } from '@/post/story/storyDraft';
+import {
+  cleanStory,
+  type PostStory,
+  storyPhotoOf,
+  storyPhotos,
+  storyTitleOf,
+} from '@/post/story/storyDraft';
 import { showStoryResultError } from '@/post/story/storyErrors';
 import { useStoryWays } from '@/post/story/useStoryWays';
 import type { PostAttachment } from '@/records/posts/postFields';
@@ -14,7 +20,6 @@ import { type QueuedVkPost, vkPostId } from '@/records/posts/vkQueue';
 import { PAST_SCHEDULE_ERROR } from '@/ui/text/scheduleDates';
 import { toast } from '@/ui/toast';
 import { publishStoryOnly } from './publishStoryOnly';
-import type { SuggestedStory } from './useSuggestedStory';
 
 export type SuggestedPublication = {
   /** Only what was changed. */
@@ -23,7 +28,7 @@ export type SuggestedPublication = {
   /** In Unix seconds; without it at once. */
   publish_date?: number;
   signed: boolean;
-  story: SuggestedStory;
+  story: PostStory;
   /** The post as it stands in the editor. */
   content: { text: string; attachments: PostAttachment[] };
 };

@@ -1,11 +1,16 @@
 import { useState } from 'react';
 import type { StoryMode } from '@/post/story/StoryPreviewScreen';
-import { fitStory, type StoryDraft, storyPhotos, summaryOf } from '@/post/story/storyDraft';
+import {
+  fitStory,
+  newStory,
+  type PostStory,
+  storyPhotos,
+  summaryOf,
+} from '@/post/story/storyDraft';
 import {
   flagsFromTarget,
   NO_PHOTO_NOTICE,
   resolveStoryTarget,
-  type StoryFlags,
   type StoryTarget,
   TIMER_NOTICE,
   targetFromFlags,
@@ -13,21 +18,9 @@ import {
 import type { PostAttachment } from '@/records/posts/postFields';
 import { toast } from '@/ui/toast';
 
-export type SuggestedStory = StoryDraft & StoryFlags;
-
-const start: SuggestedStory = {
-  story_enabled: false,
-  story_only: false,
-  story_title: null,
-  story_link_text: 'read',
-  story_photo_url: null,
-  story_link_enabled: true,
-  story_link_url: null,
-};
-
 /** The story that a suggested post goes out with, or as. */
 export function useSuggestedStory(attachments: PostAttachment[], text: string) {
-  const [story, setStory] = useState(start);
+  const [story, setStory] = useState(newStory);
   const [mode, setMode] = useState<StoryMode | null>(null);
   const photos = storyPhotos(attachments);
   const target = targetFromFlags(story);
@@ -38,8 +31,7 @@ export function useSuggestedStory(attachments: PostAttachment[], text: string) {
     photos,
     mode,
     summary: summaryOf(story, photos, text),
-    change: (changes: Partial<SuggestedStory>) =>
-      setStory((current) => ({ ...current, ...changes })),
+    change: (changes: Partial<PostStory>) => setStory((current) => ({ ...current, ...changes })),
     openSettings: () => setMode(target === 'story' ? 'standalone' : 'companion'),
     close: () => setMode(null),
 
