@@ -24,11 +24,7 @@ export function StoryOptions({ target, onChoose, summary, onConfigure }: Props) 
         <AppText tone="sub">Куда</AppText>
         <HelpBeacon topic="story_target" />
       </View>
-      <ChipChoice
-        options={STORY_TARGET_OPTIONS.map(({ key, label }) => ({ value: key, label }))}
-        chosen={target}
-        onChoose={onChoose}
-      />
+      <ChipChoice options={STORY_TARGET_OPTIONS} chosen={target} onChoose={onChoose} />
       {target === 'story' && (
         <AppText variant="note" tone="sub">
           {STORY_ONLY_HINT}

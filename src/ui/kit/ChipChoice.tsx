@@ -1,12 +1,14 @@
-import { StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import { AppChip } from '@/ui/kit/AppChip';
-import { Spacing } from '@/ui/tokens';
+import { Layout, Spacing } from '@/ui/tokens';
 
 type Props<T> = {
   options: readonly { value: T; label: string }[];
   chosen: string | number | null;
   onChoose: (value: T) => void;
   disabled?: boolean;
+  /** For many: they stand in one line that scrolls, from edge to edge of the screen. */
+  inOneLine?: boolean;
 };
 
 /** One of a few: `<ChipChoice options={[{ value: 7, label: 'Неделя' }]} chosen={days} onChoose={setDays} />`. */
@@ -15,22 +17,32 @@ export function ChipChoice<T extends string | number | null>({
   chosen,
   onChoose,
   disabled,
+  inOneLine = false,
 }: Props<T>) {
+  const chips = options.map(({ value, label }) => (
+    <AppChip
+      key={value}
+      label={label}
+      active={value === chosen}
+      disabled={disabled}
+      onPress={() => onChoose(value)}
+    />
+  ));
+  if (!inOneLine) return <View style={styles.chips}>{chips}</View>;
   return (
-    <View style={styles.chips}>
-      {options.map(({ value, label }) => (
-        <AppChip
-          key={value}
-          label={label}
-          active={value === chosen}
-          disabled={disabled}
-          onPress={() => onChoose(value)}
-        />
-      ))}
-    </View>
+    <ScrollView
+      horizontal
+      showsHorizontalScrollIndicator={false}
+      style={styles.wide}
+      contentContainerStyle={styles.line}
+    >
+      {chips}
+    </ScrollView>
   );
 }
 
 const styles = StyleSheet.create({
   chips: { flexDirection: 'row', flexWrap: 'wrap', gap: Spacing.sm },
+  wide: { marginHorizontal: -Layout.horizontalPadding },
+  line: { gap: Spacing.sm, paddingHorizontal: Layout.horizontalPadding },
 });

@@ -2,7 +2,7 @@ import { useQueryClient } from '@tanstack/react-query';
 import { isCancel } from 'axios';
 import Check from 'lucide-react-native/icons/check';
 import { useRef, useState } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { isSame } from '@/core/isSame';
 import type { VkProxyClient } from '@/core/service/vkProxy';
@@ -16,12 +16,12 @@ import { useGarageDraftText } from '@/post/text/useGarageDraftText';
 import { useKeptFields } from '@/post/unsaved/useKeptFields';
 import { askWhether } from '@/ui/askWhether';
 import { askToDiscard, useLeaveGuard } from '@/ui/form/useLeaveGuard';
-import { AppChip } from '@/ui/kit/AppChip';
 import { AppText } from '@/ui/kit/AppText';
 import { CheckRow } from '@/ui/kit/CheckRow';
+import { ChipChoice } from '@/ui/kit/ChipChoice';
 import { IconButton } from '@/ui/kit/IconButton';
 import { toast } from '@/ui/toast';
-import { Layout, Spacing } from '@/ui/tokens';
+import { Spacing } from '@/ui/tokens';
 import { useMounted } from '@/ui/useMounted';
 import { buildWallEditAttachments } from '@/vk/wallAttachments';
 import { postKey } from '@/vk/wallPost';
@@ -155,22 +155,13 @@ export function WallPostEditor({ post: opened, vk, onClose }: Props) {
       </View>
       <View style={styles.group}>
         <AppText tone="sub">Тематика</AppText>
-        <ScrollView
-          horizontal
-          showsHorizontalScrollIndicator={false}
-          style={styles.wide}
-          contentContainerStyle={styles.chips}
-        >
-          {WALL_POST_TOPICS.map(({ id, label }) => (
-            <AppChip
-              key={id}
-              label={label}
-              active={fields.topic === id}
-              disabled={isSaving}
-              onPress={() => change({ topic: id })}
-            />
-          ))}
-        </ScrollView>
+        <ChipChoice
+          options={WALL_POST_TOPICS}
+          chosen={fields.topic}
+          disabled={isSaving}
+          inOneLine
+          onChoose={(topic) => change({ topic })}
+        />
       </View>
     </EditorFrame>
   );
@@ -209,7 +200,4 @@ const RISK_ATTACHMENTS = {
 
 const styles = StyleSheet.create({
   group: { gap: Spacing.sm },
-  // To the edges of the screen, so that it shows that there are more.
-  wide: { marginHorizontal: -Layout.horizontalPadding },
-  chips: { gap: Spacing.sm, paddingHorizontal: Layout.horizontalPadding },
 });

@@ -1,30 +1,30 @@
 import RefreshCw from 'lucide-react-native/icons/refresh-cw';
-import { ScrollView, StyleSheet, View } from 'react-native';
-import { AppChip } from '@/ui/kit/AppChip';
+import { StyleSheet, View } from 'react-native';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppText } from '@/ui/kit/AppText';
-import { Layout, Spacing } from '@/ui/tokens';
+import { ChipChoice } from '@/ui/kit/ChipChoice';
+import { Spacing } from '@/ui/tokens';
 import type { Cycles } from './usePinWrites';
 
-type Option = readonly [minutes: number, label: string];
+type Option = { value: number; label: string };
 
 const REPUBLISH_CYCLE_OPTIONS: Option[] = [
-  [0, 'Выкл'],
-  [30, '30 мин'],
-  [60, '1 час'],
-  [180, '3 часа'],
-  [360, '6 часов'],
-  [720, '12 часов'],
-  [1440, '24 часа'],
-  [2760, '46 часов'],
+  { value: 0, label: 'Выкл' },
+  { value: 30, label: '30 мин' },
+  { value: 60, label: '1 час' },
+  { value: 180, label: '3 часа' },
+  { value: 360, label: '6 часов' },
+  { value: 720, label: '12 часов' },
+  { value: 1440, label: '24 часа' },
+  { value: 2760, label: '46 часов' },
 ];
 
 const VARIABLE_REFRESH_OPTIONS: Option[] = [
-  [1, '1 мин'],
-  [5, '5 мин'],
-  [10, '10 мин'],
-  [30, '30 мин'],
-  [60, '1 час'],
+  { value: 1, label: '1 мин' },
+  { value: 5, label: '5 мин' },
+  { value: 10, label: '10 мин' },
+  { value: 30, label: '30 мин' },
+  { value: 60, label: '1 час' },
 ];
 
 type Props = {
@@ -43,7 +43,8 @@ export function PinCycles({ cycles, disabled, onChange }: Props) {
         <AppText weight="semibold">Авто-обновление</AppText>
       </View>
       <AppText tone="sub">Цикл пересоздания</AppText>
-      <Options
+      <ChipChoice
+        inOneLine
         options={REPUBLISH_CYCLE_OPTIONS}
         chosen={republish_cycle_minutes}
         disabled={disabled}
@@ -52,7 +53,8 @@ export function PinCycles({ cycles, disabled, onChange }: Props) {
       {republish_cycle_minutes > 0 && (
         <>
           <AppText tone="sub">Обновление переменных</AppText>
-          <Options
+          <ChipChoice
+            inOneLine
             options={VARIABLE_REFRESH_OPTIONS}
             chosen={interval_minutes}
             disabled={disabled}
@@ -67,37 +69,7 @@ export function PinCycles({ cycles, disabled, onChange }: Props) {
   );
 }
 
-type OptionsProps = {
-  options: Option[];
-  chosen: number;
-  disabled: boolean;
-  onChoose: (minutes: number) => void;
-};
-
-function Options({ options, chosen, disabled, onChoose }: OptionsProps) {
-  return (
-    <ScrollView
-      horizontal
-      showsHorizontalScrollIndicator={false}
-      style={styles.wide}
-      contentContainerStyle={styles.chips}
-    >
-      {options.map(([minutes, label]) => (
-        <AppChip
-          key={minutes}
-          label={label}
-          active={minutes === chosen}
-          disabled={disabled}
-          onPress={() => minutes !== chosen && onChoose(minutes)}
-        />
-      ))}
-    </ScrollView>
-  );
-}
-
 const styles = StyleSheet.create({
   block: { gap: Spacing.sm },
   title: { flexDirection: 'row', alignItems: 'center', gap: Spacing.sm },
-  wide: { marginHorizontal: -Layout.horizontalPadding },
-  chips: { gap: Spacing.sm, paddingHorizontal: Layout.horizontalPadding },
 });
