@@ -21,6 +21,12 @@ async function openPage(page: Page, name: string) {
   await press(page, name);
 }
 
+/** Without it the service is not asked for pushes. */
+const allowNotices = (page: Page) =>
+  page.addInitScript(() => {
+    Object.defineProperty(Notification, 'permission', { value: 'granted' });
+  });
+
 async function signIn(page: Page, { email, password }: TestAccount) {
   await page.getByPlaceholder('Email').fill(email);
   await page.getByPlaceholder('Пароль').fill(password);
@@ -58,6 +64,7 @@ test('a chosen sign-out leaves nothing of the account, and the next one meets no
   account,
   baseURL,
 }) => {
+  await allowNotices(page);
   // The picture waits for its upload, so its file is on the phone too.
   await account.fault({ method: 'POST', path: '*/upload*', status: 500, times: 99 });
   await beginPost(page, 'Тайный черновик');
@@ -159,9 +166,7 @@ for (const [name, fault, ending] of [
   ['the server fails', { status: 500 }, /Не удалось выйти на всех/],
 ] as const) {
   test(`signing out everywhere: ${name}`, async ({ page, account }) => {
-    await page.addInitScript(() => {
-      Object.defineProperty(Notification, 'permission', { value: 'granted' });
-    });
+    await allowNotices(page);
     await openPage(page, 'Аккаунт');
     await expect.poll(() => account.log('POST', '/notifications/register-token')).toHaveLength(1);
     const tokens = () => account.request<{ active_tokens: number }>('GET', '/notifications/status');
@@ -215,6 +220,7 @@ test('a wrong server gets no token, and the sign-in page leads back to the right
   page,
   account,
 }) => {
+  await allowNotices(page);
   const asked: IncomingMessage[] = [];
   const stranger = createServer((request, reply) => {
     asked.push(request);

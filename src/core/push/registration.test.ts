@@ -38,3 +38,20 @@ test('the phone’s pushes follow the account that is signed in', async () => {
   expect([await isReached(first), await isReached(second)]).toEqual([false, true]);
   expect(await first.log('DELETE', '/notifications/unregister-token')).toHaveLength(1);
 });
+
+test('a sign-out without reception ends the pushes as soon as there is some, in a later run too', async () => {
+  const account = await testAccount(service.url);
+  const { useAuth, registerPushToken, queuePushOwnership } = startApp();
+  await useAuth.getState().setTokens(account.accessToken, account.refreshToken);
+  await registerPushToken();
+  await account.fault({ path: '/notifications/unregister-token', lost: 'request' });
+  await useAuth.getState().logout();
+  await queuePushOwnership(async () => {});
+  expect(await isReached(account)).toBe(true);
+
+  const next = startApp();
+  await next.useAuth.getState().hydrate();
+  await next.queuePushOwnership(async () => {});
+  expect(await isReached(account)).toBe(false);
+  expect([...testDevice.secure.keys()]).toEqual([]);
+});

@@ -1,18 +1,32 @@
 import axios, { isCancel } from 'axios';
 import { askNotificationPermission, getNotificationPermission } from '@/platform/notifications';
 import { inTurn } from '@/platform/store/inTurn';
+import { deleteSecureItem, getSecureItem, setSecureItem } from '@/platform/store/secureStore';
 import { api } from '../service/api';
+import { isOutcomeUnknown } from '../service/outcome';
 import { pollUntil } from '../service/pollUntil';
 import { resolveBaseUrl } from '../service/serviceAddress';
-import {
-  type AccountSession,
-  assertAccountSession,
-  captureAccountSession,
-} from '../session/accountSession';
+import { assertAccountSession, captureAccountSession } from '../session/accountSession';
 import { ensureChannel } from './ownChannel';
 import { devicePushToken } from './pushToken';
 
 const REMOVAL_TIMEOUT = 5_000;
+
+/** Under which token, and where, the service was asked to send pushes to this phone. */
+type Registration = {
+  token: string;
+  address: string;
+  /** The access token of the account that has left since: its pushes are still to be ended. */
+  leaver?: string;
+};
+
+const KEY = 'push_registration';
+
+const readRegistration = async (): Promise<Registration | null> =>
+  JSON.parse((await getSecureItem(KEY)) ?? 'null');
+
+const keepRegistration = (registration: Registration) =>
+  setSecureItem(KEY, JSON.stringify(registration));
 
 /** The account session that this phone's pushes belong to, by its number. */
 let registeredGeneration = -1;
@@ -47,6 +61,7 @@ export function registerPushToken({ requestPermissions = false } = {}): Promise<
         (requestPermissions && (await requestNotificationPermissions()));
       const token = isAllowed && (await devicePushToken());
       if (!token) return false;
+      await keepRegistration({ token, address: await resolveBaseUrl() }).catch(warn);
       assertAccountSession(session);
       await api.post('/notifications/register-token', bodyOf(token));
       registeredGeneration = session.generation;
@@ -59,41 +74,40 @@ export function registerPushToken({ requestPermissions = false } = {}): Promise<
   });
 }
 
-/**
- * Ends the pushes of the account behind the token. After a sign-out, when `session` is the one that follows it,
- * that can be tried for as long as nobody else signs in: without reception the first time fails.
- */
-export async function unregisterPushToken(
-  accessToken: string | null,
-  session: AccountSession = captureAccountSession(),
-  forMs = 0,
-): Promise<void> {
-  // Looked up once: the app may be pointed at another server meanwhile, which must not get the token.
-  const address = resolveBaseUrl();
-  const remove = () => removePushToken(accessToken, session, address).then(() => true);
-  await pollUntil(remove, { everyMs: 10_000, forMs }).catch((error: Error) => {
-    if (!isCancel(error)) console.warn('[Push] Not unregistered:', error.message);
-  });
+/** Ends the pushes of the account behind the token; without reception `finishUnregistration` has to go on. */
+export async function unregisterPushToken(accessToken: string | null, forMs = 0): Promise<void> {
+  if (!accessToken) return;
+  await queuePushOwnership(async () => {
+    const registration = await readRegistration();
+    if (registration) await keepRegistration({ ...registration, leaver: accessToken });
+  }).catch(warn);
+  await finishUnregistration(forMs);
 }
 
-function removePushToken(
-  accessToken: string | null,
-  session: AccountSession,
-  address: Promise<string>,
-): Promise<void> {
-  const isOwnedByLater = () => registeredGeneration > session.generation;
-  return queuePushOwnership(async () => {
-    if (!accessToken || isOwnedByLater()) return;
-    const token = await devicePushToken();
-    if (!token) return;
-    const base = await address;
-    if (isOwnedByLater()) return;
-    registeredGeneration = -1;
+/** Ends the pushes of an account that has left, perhaps in an earlier run. Whoever signs in takes them over. */
+export async function finishUnregistration(forMs: number): Promise<void> {
+  await pollUntil(() => queuePushOwnership(removeLeaver), { everyMs: 10_000, forMs }).catch(warn);
+}
+
+async function removeLeaver(): Promise<true> {
+  const { token, address, leaver } = (await readRegistration()) ?? {};
+  if (!leaver) return true;
+  registeredGeneration = -1;
+  try {
     // Not through `api`, which would send the tokens of whoever is signed in now.
-    await axios.delete(`${base}/api/v1/notifications/unregister-token`, {
-      data: bodyOf(token),
-      headers: { Authorization: `Bearer ${accessToken}` },
+    await axios.delete(`${address}/api/v1/notifications/unregister-token`, {
+      data: token && bodyOf(token),
+      headers: { Authorization: `Bearer ${leaver}` },
       timeout: REMOVAL_TIMEOUT,
     });
-  });
+  } catch (error) {
+    if (isOutcomeUnknown(error)) throw error;
+    warn(error as Error);
+  }
+  await deleteSecureItem(KEY);
+  return true;
+}
+
+function warn(error: Error) {
+  if (!isCancel(error)) console.warn('[Push]', error.message);
 }

@@ -15,23 +15,33 @@ test('another server gets its own key and no one’s token, also from what still
   const url = `http://localhost:${(other.address() as AddressInfo).port}`;
 
   const account = await testAccount(service.url);
-  const app = startTestApp(service.url);
-  const phone = Promise.withResolvers<string>();
-  jest.spyOn(require('@/platform/notifications'), 'getPushToken').mockReturnValue(phone.promise);
-  const { startAccountServices } =
-    require('../session/accountServices') as typeof import('../session/accountServices');
-  const { changeServer } = require('./ownServer') as typeof import('./ownServer');
-  startAccountServices();
-  await app.useAuth.getState().setTokens(account.accessToken, account.refreshToken);
+  const isReached = async () => {
+    const path = '/notifications/status?token=phone-1';
+    return (await account.request<{ current_token_active: boolean }>('GET', path))
+      .current_token_active;
+  };
+  const start = () => {
+    const app = startTestApp(service.url);
+    jest.spyOn(require('@/platform/notifications'), 'getPushToken').mockResolvedValue('phone-1');
+    (
+      require('../session/accountServices') as typeof import('../session/accountServices')
+    ).startAccountServices();
+    return { ...app, ...(require('./ownServer') as typeof import('./ownServer')) };
+  };
 
-  await changeServer({ url, apiKey: 'its-own' });
-  phone.resolve('phone-1');
-  await app.api.get('/settings');
-  while ((await account.log('DELETE', '/notifications/unregister-token')).length === 0);
+  const first = start();
+  await first.useAuth.getState().setTokens(account.accessToken, account.refreshToken);
+  while (!(await isReached()));
+  await account.fault({ path: '/notifications/unregister-token', lost: 'request' });
+  await first.changeServer({ url, apiKey: 'its-own' });
+
+  const { api, changeServer, resolveBaseUrl } = start();
+  await api.get('/settings');
+  while (await isReached());
   expect(asked).toEqual(['Bearer its-own']);
 
   await changeServer(null);
-  expect(await app.resolveBaseUrl()).toBe(service.url);
+  expect(await resolveBaseUrl()).toBe(service.url);
   other.close();
   await service.close();
 });

@@ -3,7 +3,7 @@ import { createBus } from '../events/createBus';
 import { deleteMovedSecureItem } from '../session/movedItem';
 import { useAuth } from '../session/useAuth';
 import { invalidateResolveUrl } from './mediaAddress';
-import { invalidateBaseUrl, resolveBaseUrl, SERVER_OVERRIDE_KEY } from './serviceAddress';
+import { invalidateBaseUrl, SERVER_OVERRIDE_KEY } from './serviceAddress';
 
 /** Somebody's own server in place of the one that the app was built for. */
 export type OwnServer = { url: string; apiKey: string };
@@ -16,8 +16,6 @@ export const onServerChanged = changes.listen;
  * the old one first; what is unsaved waits on the device for whoever signs in there again.
  */
 export async function changeServer(next: OwnServer | null): Promise<void> {
-  // Whatever still takes leave of the old server finds its address by this.
-  await resolveBaseUrl();
   await useAuth.getState().logout({ keepsUnsaved: true });
   if (next) await setSecureItem(SERVER_OVERRIDE_KEY, JSON.stringify(next));
   else await deleteMovedSecureItem(SERVER_OVERRIDE_KEY);

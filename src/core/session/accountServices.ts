@@ -1,6 +1,6 @@
 import { clearPictures } from '@/platform/files/pictureCache';
 import { clearNotices } from '@/platform/notifications';
-import { registerPushToken, unregisterPushToken } from '../push/registration';
+import { finishUnregistration, registerPushToken, unregisterPushToken } from '../push/registration';
 import { syncDeviceTimezone } from '../settings/timeZoneSync';
 import { isAccountSessionCurrent } from './accountSession';
 import { cleanUp } from './cleanUp';
@@ -12,14 +12,15 @@ const HOUR_MS = 3_600_000;
 
 /** What follows each sign-in and sign-out, called once at start, before the stored sign-in is restored. */
 export function startAccountServices(): void {
+  void finishUnregistration(HOUR_MS);
   onSignedIn((session) => {
     if (!isAccountSessionCurrent(session)) return;
     syncDeviceTimezone().catch(() => {});
     void registerPushToken();
     void settleEnd(session);
   });
-  onSignedOut(({ accessToken, isForced, keepsUnsaved }, session) => {
-    void unregisterPushToken(accessToken, session, HOUR_MS);
+  onSignedOut(({ accessToken, isForced, keepsUnsaved }) => {
+    void unregisterPushToken(accessToken, HOUR_MS);
     if (isForced) return;
     cleanUp('Notices on show', clearNotices());
     cleanUp('Copies of pictures', clearPictures());
