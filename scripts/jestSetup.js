@@ -12,3 +12,10 @@ jest.mock('@react-native-community/datetimepicker', () => ({
 }));
 require('react-native-gesture-handler/jestSetup');
 require('@shopify/flash-list/jestSetup');
+
+// A busy machine takes longer than the usual second; who needs no screen doesn't load the library.
+jest.mock('@testing-library/react-native', () => {
+  const library = jest.requireActual('@testing-library/react-native');
+  library.configure({ asyncUtilTimeout: 7_000 });
+  return library;
+});

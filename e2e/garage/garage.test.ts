@@ -162,10 +162,9 @@ test.describe('120 posts', () => {
     const field = page.getByPlaceholder('Поиск по тексту...');
     const devtools = await page.context().newCDPSession(page);
     await devtools.send('Emulation.setCPUThrottlingRate', { rate: 6 });
-    const timeout = 30_000;
     for (let delay = 0; delay < 60; delay += 15) {
-      await field.pressSequentially('маяк', { delay, timeout });
-      for (const _ of 'маяк') await field.press('Backspace', { delay, timeout });
+      await field.pressSequentially('маяк', { delay });
+      for (const _ of 'маяк') await field.press('Backspace', { delay });
     }
     await expect(section(page, 'Без таймера, 120')).toBeVisible();
   });
