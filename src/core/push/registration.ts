@@ -3,7 +3,7 @@ import { askNotificationPermission, getNotificationPermission } from '@/platform
 import { inTurn } from '@/platform/store/inTurn';
 import { deleteSecureItem, getSecureItem, setSecureItem } from '@/platform/store/secureStore';
 import { api } from '../service/api';
-import { isOutcomeUnknown } from '../service/outcome';
+import { refusalStatus } from '../service/outcome';
 import { pollUntil } from '../service/pollUntil';
 import { resolveBaseUrl } from '../service/serviceAddress';
 import { assertAccountSession, captureAccountSession } from '../session/accountSession';
@@ -77,10 +77,12 @@ export function registerPushToken({ requestPermissions = false } = {}): Promise<
 /** Ends the pushes of the account behind the token; without reception `finishUnregistration` has to go on. */
 export async function unregisterPushToken(accessToken: string | null, forMs = 0): Promise<void> {
   if (!accessToken) return;
-  await queuePushOwnership(async () => {
+  const noteLeaver = async () => {
     const registration = await readRegistration();
     if (registration) await keepRegistration({ ...registration, leaver: accessToken });
-  }).catch(warn);
+  };
+  // Not waited for: whoever signs in now registers after the removal.
+  void queuePushOwnership(noteLeaver).catch(warn);
   await finishUnregistration(forMs);
 }
 
@@ -90,19 +92,20 @@ export async function finishUnregistration(forMs: number): Promise<void> {
 }
 
 async function removeLeaver(): Promise<true> {
-  const { token, address, leaver } = (await readRegistration()) ?? {};
-  if (!leaver) return true;
+  const registration = await readRegistration();
+  if (!registration?.leaver) return true;
+  const { token, address, leaver } = registration;
   registeredGeneration = -1;
   try {
     // Not through `api`, which would send the tokens of whoever is signed in now.
     await axios.delete(`${address}/api/v1/notifications/unregister-token`, {
-      data: token && bodyOf(token),
+      data: bodyOf(token),
       headers: { Authorization: `Bearer ${leaver}` },
       timeout: REMOVAL_TIMEOUT,
     });
   } catch (error) {
-    if (isOutcomeUnknown(error)) throw error;
-    warn(error as Error);
+    // Only a sign-in that counts no longer can't be used for it later either.
+    if (refusalStatus(error) !== 401) throw error;
   }
   await deleteSecureItem(KEY);
   return true;
