@@ -28,9 +28,6 @@ const floors = [
   ['shell'],
 ];
 
-/** A store without a look, called by whoever has something to tell. */
-const openToAll = ['src/ui/toast'];
-
 const rooms = floors.flatMap((floor, height) => floor.map((name) => ({ name, height })));
 const roomOf = (path: string) => rooms.find(({ name }) => path.startsWith(`src/${name}/`));
 
@@ -49,7 +46,7 @@ for (const file of files) {
     const target = path.startsWith('@/')
       ? `src/${path.slice(2)}`
       : normalize(join(dirname(file), path));
-    if (!target.startsWith('src/') || openToAll.includes(target)) continue;
+    if (!target.startsWith('src/')) continue;
     const other = roomOf(target);
     if (other === room || (other && other.height < room.height)) continue;
     problems.push(`${file}: ${room.name} must not import from ${other?.name ?? target}`);

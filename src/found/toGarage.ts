@@ -9,10 +9,10 @@ import {
   isAccountSessionCurrent,
   subscribeAccountSession,
 } from '@/core/session/accountSession';
+import { toast } from '@/core/toast';
 import { createGarageApi } from '@/garage/data/api/createGarageApi';
 import { GARAGE_PAGE_SIZE } from '@/garage/data/scope/garageScope';
 import { markTaken } from '@/garage/data/takenPosts';
-import { toast } from '@/ui/toast';
 
 /** What the service makes a post of the garage from. */
 export type TakenPost = {

@@ -1,8 +1,8 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { isCancel } from 'axios';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
+import { toast } from '@/core/toast';
 import { GARAGE_KEY } from '@/garage/data/scope/garageScope';
-import { toast } from '@/ui/toast';
 import { saveToGarage, type TakenPost } from './toGarage';
 
 /** Returns what puts a found post into the garage, through the parser that found it if there is one. */

@@ -1,9 +1,9 @@
 import { useRef, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { captureAccountSession, isAccountSessionCurrent } from '@/core/session/accountSession';
+import { toast } from '@/core/toast';
 import { SubmitButton } from '@/ui/form/SubmitButton';
 import { AppText } from '@/ui/kit/AppText';
-import { toast } from '@/ui/toast';
 import { useMounted } from '@/ui/useMounted';
 import { EmailField, type FieldHandle, SignInField } from './SignInField';
 import { SignInLayout } from './SignInLayout';

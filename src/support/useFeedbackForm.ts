@@ -1,10 +1,10 @@
 import { useMutation } from '@tanstack/react-query';
 import { useState } from 'react';
+import { toast } from '@/core/toast';
 import { useSupportStore } from '@/navigation/supportStore';
 import { pickFromGallery } from '@/platform/files/imagePicker';
 import { type Feedback, feedbackErrorText, submitFeedback } from '@/support/submitFeedback';
 import { sanitizeText } from '@/ui/text/sanitizeText';
-import { toast } from '@/ui/toast';
 
 const MAX_SCREENSHOT_BYTES = 10 * 1024 * 1024;
 const empty: Feedback = { message: '', category: 'question', screenshotUri: null };

@@ -1,3 +1,4 @@
+import { onToast } from '@/core/toast';
 import { GarageScopeProvider } from '@/garage/data/scope/GarageScopeContext';
 import {
   type GarageScope,
@@ -9,7 +10,6 @@ import { SharedGarageLeaseProvider } from '@/garage/data/shared/SharedGarageLeas
 import { captureSharedGarageLease } from '@/garage/data/shared/sharedGarageAccess';
 import type { GarageItem } from '@/records/posts/garage';
 import type { TeamMember } from '@/records/team';
-import { onToast } from '@/ui/toast';
 import { TOWN } from '../../service/demo/communities';
 import { connectedAccount } from '../../service/demo/connectedAccount';
 import { type TestAccount, testAccount } from '../../service/testing/testAccount';

@@ -4,13 +4,13 @@ import { useWithWrites, writeAhead } from '@/core/cache/writeAhead';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { api } from '@/core/service/api';
 import { replyOrLook } from '@/core/service/outcome';
+import { toast } from '@/core/toast';
 import { useGarageApi } from '@/garage/data/api/useGarageApi';
 import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
 import { trashKey } from '@/garage/data/scope/garageScope';
 import type { GarageMutationContext } from '@/garage/data/writes/garageMutation';
 import { useGarageMutation } from '@/garage/data/writes/useGarageMutation';
 import type { TrashItem } from '@/records/posts/trash';
-import { toast } from '@/ui/toast';
 
 /** `isReturning`: it is being restored, and nothing else can be done with it. */
 export type ShownTrashItem = TrashItem & { isReturning?: boolean };

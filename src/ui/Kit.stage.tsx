@@ -10,6 +10,7 @@ import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { KeyboardProvider } from 'react-native-keyboard-controller';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { queryClient } from '@/core/cache/sessionCache';
+import { toast } from '@/core/toast';
 import { HelpOverlay } from '@/help/HelpOverlay';
 import { TabNavigationProvider } from '@/navigation/TabNavigationContext';
 import { useAppFonts } from '@/platform/screen/fonts';
@@ -49,7 +50,6 @@ import { ListSkeleton } from '@/ui/skeletons/ListSkeleton';
 import { SettingsSkeleton } from '@/ui/skeletons/SettingsSkeleton';
 import { ThemeProvider, useAppTheme } from '@/ui/ThemeProvider';
 import { ToastOverlay } from '@/ui/ToastOverlay';
-import { toast } from '@/ui/toast';
 import { Spacing } from '@/ui/tokens';
 
 const kinds = ['Баг', 'Идея', 'Вопрос'].map((label) => ({ value: label, label }));

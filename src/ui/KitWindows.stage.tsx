@@ -5,6 +5,7 @@ import Settings from 'lucide-react-native/icons/settings';
 import Trash from 'lucide-react-native/icons/trash-2';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { toast } from '@/core/toast';
 import { SupportLink } from '@/support/SupportLink';
 import { FormSheet } from '@/ui/form/FormSheet';
 import { ImageViewer } from '@/ui/ImageViewer';
@@ -23,7 +24,6 @@ import { SettingsCard } from '@/ui/settings/SettingsCard';
 import { ContextMenu } from '@/ui/sheets/ContextMenu';
 import { MenuSheet } from '@/ui/sheets/MenuSheet';
 import { useContextMenu } from '@/ui/sheets/useContextMenu';
-import { toast } from '@/ui/toast';
 import { Spacing } from '@/ui/tokens';
 import { useImageViewer } from '@/ui/useImageViewer';
 

@@ -1,5 +1,5 @@
 import { AxiosError } from 'axios';
-import { onToast } from '@/ui/toast';
+import { onToast } from '@/core/toast';
 import { type AnswerWay, beginAnswer, changeAnswer, readAnswer, sendAnswer } from './answers';
 
 const target = {

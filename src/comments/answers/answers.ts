@@ -8,8 +8,8 @@ import {
   isAccountSessionCurrent,
   subscribeAccountSession,
 } from '@/core/session/accountSession';
+import { toast } from '@/core/toast';
 import { generateUuidv7 } from '@/records/stamps';
-import { toast } from '@/ui/toast';
 import { createAnswerKeeper } from './createAnswerKeeper';
 
 /** Where an answer goes and who gives it: settled when it is begun, whatever community is chosen later. */

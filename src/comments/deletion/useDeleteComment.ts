@@ -1,10 +1,10 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { isCancel } from 'axios';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
+import { toast } from '@/core/toast';
 import { parseContentText } from '@/text/parseContentText';
 import { askWhether } from '@/ui/askWhether';
 import { cutText } from '@/ui/text/cutText';
-import { toast } from '@/ui/toast';
 import { useAdminVkApi } from '@/vk/useAdminVkApi';
 import type { ShownComment } from '../card/ShownComment';
 import { reloadComments } from '../reloadComments';

@@ -1,5 +1,6 @@
 import { getSessionCache } from '@/core/cache/sessionCache';
 import { captureAccountSession } from '@/core/session/accountSession';
+import { onToast } from '@/core/toast';
 import { isUnsavedEdits } from '@/editor/session/unsavedEdits';
 import { personalGarageApi } from '@/garage/data/api/personalGarageApi';
 import { sharedGarageApi } from '@/garage/data/api/sharedGarageApi';
@@ -12,7 +13,6 @@ import type { CreativityDraft } from '@/navigation/CreativityDraft';
 import { readWork, replaceWork } from '@/post/unsaved/unsavedWork';
 import type { GarageItem } from '@/records/posts/garage';
 import { signInTestAccount } from '@/testing/testSignIn';
-import { onToast } from '@/ui/toast';
 import { TOWN } from '../../../service/demo/communities';
 import { connectedAccount } from '../../../service/demo/connectedAccount';
 import { type TestAccount, testAccount } from '../../../service/testing/testAccount';

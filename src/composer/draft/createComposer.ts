@@ -1,4 +1,5 @@
 import { createStore } from 'zustand';
+import { toast } from '@/core/toast';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
 import {
   describeRemovedAttachments,
@@ -11,7 +12,6 @@ import { createWorkKeeper } from '@/post/unsaved/createWorkKeeper';
 import type { WorkPlace } from '@/post/unsaved/unsavedWork';
 import { generateUuidv7 } from '@/records/stamps';
 import { sanitizeText } from '@/ui/text/sanitizeText';
-import { toast } from '@/ui/toast';
 import { composerOptions, isSet, type OptionKey, withoutOption } from '../options/composerOptions';
 import type { ComposerHost, ComposerState, OpenDraft, Target } from './ComposerState';
 import {

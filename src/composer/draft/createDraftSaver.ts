@@ -1,6 +1,7 @@
 import { isCancel } from 'axios';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { refusalStatus, replyOrLook } from '@/core/service/outcome';
+import { toast } from '@/core/toast';
 import type { UnsavedEdits } from '@/editor/session/unsavedEdits';
 import { GARAGE_KEY } from '@/garage/data/scope/garageScope';
 import { isEmptyPatch } from '@/garage/data/writes/garageRecord';
@@ -10,7 +11,6 @@ import { showStoryResultError } from '@/post/story/storyErrors';
 import { replaceWork } from '@/post/unsaved/unsavedWork';
 import { generateUuidv7 } from '@/records/stamps';
 import { quoteText } from '@/text/quoteText';
-import { toast } from '@/ui/toast';
 import type { ComposerState, OpenDraft } from './ComposerState';
 import type { OpenRequest, Try } from './draftBackups';
 import { draftReader } from './draftReader';

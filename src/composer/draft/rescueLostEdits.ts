@@ -1,10 +1,10 @@
 import { refusalStatus } from '@/core/service/outcome';
+import { toast } from '@/core/toast';
 import { isUnsavedEdits, type UnsavedEdits } from '@/editor/session/unsavedEdits';
 import type { GarageApi } from '@/garage/data/api/GarageApi';
 import { readWork, replaceWork, type WorkPlace } from '@/post/unsaved/unsavedWork';
 import { generateUuidv7 } from '@/records/stamps';
 import { decodeUrlsForEditing } from '@/ui/text/decodeUrlsInText';
-import { toast } from '@/ui/toast';
 import { newDraft } from './composerDraft';
 import type { CreativityDraftBackup } from './draftBackups';
 

@@ -1,6 +1,7 @@
 import type { RefObject } from 'react';
 import { View } from 'react-native';
 import { useStore } from 'zustand';
+import { toast } from '@/core/toast';
 import { useGarageEnv } from '@/garage/data/scope/useGarageEnv';
 import type { MediaEditorHandle } from '@/post/media/MediaEditor';
 import { isUnfinished } from '@/post/media/unfinishedMedia';
@@ -12,7 +13,6 @@ import { StoryOptions } from '@/post/story/StoryOptions';
 import { storyPhotos, summaryOf } from '@/post/story/storyDraft';
 import { targetFromFlags } from '@/post/story/storyTarget';
 import { useDraftTextValue } from '@/post/text/useDraftTextValue';
-import { toast } from '@/ui/toast';
 import type { Composer } from '../draft/createComposer';
 import { isSet, type OptionKey } from '../options/composerOptions';
 import type { EditorConfig } from '../options/editorConfig';

@@ -1,4 +1,5 @@
 import { type RefObject, useState } from 'react';
+import { toast } from '@/core/toast';
 import type { MediaEditorHandle } from '@/post/media/MediaEditor';
 import type { StoryMode } from '@/post/story/StoryPreviewScreen';
 import { storyPhotos } from '@/post/story/storyDraft';
@@ -8,7 +9,6 @@ import {
   resolveStoryTarget,
   type StoryTarget,
 } from '@/post/story/storyTarget';
-import { toast } from '@/ui/toast';
 import type { Composer } from '../draft/createComposer';
 import { useComposerEnv } from './useComposerEnv';
 import { useTarget } from './useTarget';

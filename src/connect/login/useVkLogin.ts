@@ -10,10 +10,10 @@ import {
   subscribeAccountSession,
 } from '@/core/session/accountSession';
 import { refreshSettings, SETTINGS_KEY } from '@/core/settings/settings';
+import { toast } from '@/core/toast';
 import { showAlert } from '@/platform/dialogs/alert';
 import { openAuthBrowser } from '@/platform/dialogs/authBrowser';
 import { readVkConnectStart, readVkConnectStatus } from '@/records/vk/vkConnect';
-import { toast } from '@/ui/toast';
 import { VkLoginController, type VkLoginState } from './VkLoginController';
 import { OPEN_FAILED_TEXT } from './vkLoginTexts';
 

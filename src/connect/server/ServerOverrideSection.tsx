@@ -4,6 +4,7 @@ import { changeServer, type OwnServer } from '@/core/service/ownServer';
 import { type ServerOverride, trimSlashes } from '@/core/service/serviceAddress';
 import { useServerOverride } from '@/core/service/useServerOverride';
 import { useAuth } from '@/core/session/useAuth';
+import { toast } from '@/core/toast';
 import { askWhether } from '@/ui/askWhether';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppInput } from '@/ui/kit/AppInput';
@@ -11,7 +12,6 @@ import { AppText } from '@/ui/kit/AppText';
 import { SectionLabel } from '@/ui/kit/SectionLabel';
 import { SettingsCard } from '@/ui/settings/SettingsCard';
 import { sanitizeText } from '@/ui/text/sanitizeText';
-import { toast } from '@/ui/toast';
 
 /** Points the app at somebody's own server, or back at the usual one. */
 export function ServerOverrideSection() {

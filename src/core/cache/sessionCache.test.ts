@@ -4,8 +4,8 @@ import {
   persistQueryClientSave,
 } from '@tanstack/react-query-persist-client';
 import { isCancel } from 'axios';
+import { onToast } from '@/core/toast';
 import { signInTestAccount } from '@/testing/testSignIn';
-import { onToast } from '@/ui/toast';
 import { testService } from '../../../service/testing/testService';
 import { api } from '../service/api';
 import { recordRateLimit, resetRateLimit } from '../service/rateLimit';

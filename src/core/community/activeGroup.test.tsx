@@ -1,9 +1,9 @@
 import { QueryClientProvider } from '@tanstack/react-query';
 import { renderHook, waitFor } from '@testing-library/react-native';
 import type { ReactNode } from 'react';
+import { onToast } from '@/core/toast';
 import type { Settings } from '@/records/settings/settings';
 import { signInTestAccount } from '@/testing/testSignIn';
-import { onToast } from '@/ui/toast';
 import { testService } from '../../../service/testing/testService';
 import { getSessionCache } from '../cache/sessionCache';
 import { accountStorageKey } from '../session/accountSession';

@@ -1,7 +1,7 @@
 import { createContext, type ReactNode, use, useEffect, useEffectEvent, useState } from 'react';
+import { toast } from '@/core/toast';
 import { getDeviceItem, setDeviceItem } from '@/platform/store/deviceStore';
 import type { GroupEntry } from '@/records/settings/settings';
-import { toast } from '@/ui/toast';
 import { accountStorageKey } from '../session/accountSession';
 import { useSettings } from '../settings/settings';
 import { useActiveGroupPersistence } from './useActiveGroupPersistence';

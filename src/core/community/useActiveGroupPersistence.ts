@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
+import { toast } from '@/core/toast';
 import { inTurn } from '@/platform/store/inTurn';
-import { toast } from '@/ui/toast';
 import { api } from '../service/api';
 import { captureAccountSession } from '../session/accountSession';
 import { refreshSettings } from '../settings/settings';

@@ -1,43 +1,8 @@
-import { groupNames } from '@/core/community/groupNames';
-import { normalizeGroupId } from '@/core/community/normalizeGroupId';
-import { typedGroupId } from '@/core/community/typedGroupId';
 import { type GroupEntry, GroupEntrySchema, SettingsReadSchema } from '@/records/settings/settings';
 import { missingConnection } from './missingConnection';
 import { setupCardCopy } from './setupCardCopy';
 import { nextStepAfterLogin, setupStatus } from './setupStatus';
-import { shortName } from './shortName';
 import { vkAuthState } from './vkAuthState';
-
-test.each([
-  [' @@club12 ', '12'],
-  ['EVENT12', '12'],
-  ['club', 'club'],
-  ['club12a', 'club12a'],
-  ['group12', 'group12'],
-  ['-12', '-12'],
-  ['https://m.vk.com/public12?w=wall-12_1', '12'],
-  ['VK.com/afisha/', 'afisha'],
-  ['https://vk.ru/club12/photos#top', '12'],
-  ['www.vk.ru/afisha', 'afisha'],
-  ['https://example.com/afisha/', 'https://example.com/afisha'],
-  ['  ', ''],
-])('%j names the community %j', (text, id) => {
-  expect(normalizeGroupId(text)).toBe(id);
-});
-
-test.each([
-  ['https://www.vk.ru/public12', '12'],
-  ['-12', '12'],
-  ['@afisha.spb', 'afisha.spb'],
-  ['https://example.com/afisha', null],
-  ['https://vk.com/wall-12_5', null],
-  ['https://vk.com/id12', null],
-  ['Афиша', null],
-  ['0', null],
-  ['', null],
-])('%j typed for a community gives %j', (text, id) => {
-  expect(typedGroupId(text)).toBe(id);
-});
 
 const group = (changes: Partial<GroupEntry> = {}) =>
   GroupEntrySchema.parse({ group_id: '5', display_name: 'Афиша', ...changes });
@@ -86,10 +51,4 @@ test.each([
   [{ vk_token_invalid_at: '2026-03-04', vk_token_invalid_reason: 'blocked' }, 'blocked'],
 ])('the login %j is %s', (record, state) => {
   expect(vkAuthState(settings([], record))).toBe(state);
-});
-
-test('names read as people write them', () => {
-  const groups = [{ group_id: 'club5', display_name: 'Афиша' }, group({ group_id: '6' })];
-  expect(groupNames(['5', 'club7'], groups)).toEqual(['Афиша', 'club7']);
-  expect(['Анна Петровна Иванова', 'Анна', ' '].map(shortName)).toEqual(['Анна И.', 'Анна', '']);
 });

@@ -1,6 +1,6 @@
 import { CanceledError, type GenericAbortSignal } from 'axios';
 import { useSyncExternalStore } from 'react';
-import { toast } from '@/ui/toast';
+import { toast } from '@/core/toast';
 import { createBus } from '../events/createBus';
 import { subscribeAccountSession } from '../session/accountSession';
 

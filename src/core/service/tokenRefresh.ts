@@ -1,5 +1,5 @@
 import axios, { isCancel } from 'axios';
-import { toast } from '@/ui/toast';
+import { toast } from '@/core/toast';
 import {
   type AccountSession,
   assertAccountSession,

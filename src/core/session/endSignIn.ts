@@ -1,5 +1,5 @@
 import { type AxiosRequestConfig, isCancel } from 'axios';
-import { toast } from '@/ui/toast';
+import { toast } from '@/core/toast';
 import { extractErrorMessage } from '../errors/errorTexts';
 import { registerPushToken } from '../push/registration';
 import { api } from '../service/api';

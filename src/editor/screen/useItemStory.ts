@@ -1,6 +1,7 @@
 import { isCancel } from 'axios';
 import { useState } from 'react';
 import { useStore } from 'zustand';
+import { toast } from '@/core/toast';
 import { VK_HOME_URL } from '@/core/vkHosts';
 import { useDeleteStory, useStoriesList } from '@/garage/data/stories';
 import { usePublication } from '@/garage/data/writes/publications';
@@ -25,7 +26,6 @@ import {
 import type { GarageItem } from '@/records/posts/garage';
 import type { Story } from '@/records/posts/story';
 import { askWhether } from '@/ui/askWhether';
-import { toast } from '@/ui/toast';
 import { useNow } from '@/ui/useNow';
 import type { PostEditor } from './usePostEditor';
 

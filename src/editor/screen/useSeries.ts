@@ -3,6 +3,7 @@ import { isCancel } from 'axios';
 import { useState } from 'react';
 import { useStore } from 'zustand';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
+import { toast } from '@/core/toast';
 import { useSteadyHandlers } from '@/core/useSteadyHandlers';
 import { useGarageApi } from '@/garage/data/api/useGarageApi';
 import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
@@ -10,7 +11,6 @@ import { garageKey } from '@/garage/data/scope/garageScope';
 import { createSeriesOnce } from '@/garage/data/writes/createSeriesOnce';
 import { tellFailure } from '@/garage/data/writes/tellFailure';
 import { askWhether } from '@/ui/askWhether';
-import { toast } from '@/ui/toast';
 import { useMounted } from '@/ui/useMounted';
 import type { PostEditor } from './usePostEditor';
 

@@ -1,5 +1,6 @@
 import { isAxiosError, isCancel } from 'axios';
 import { extractErrorMessage, garageConflict } from '@/core/errors/errorTexts';
+import { toast } from '@/core/toast';
 import { isEmptyPatch } from '@/garage/data/writes/garageRecord';
 import { writeClipboard } from '@/platform/clipboard';
 import type { MediaKeeping } from '@/post/media/unfinishedMedia';
@@ -10,7 +11,6 @@ import { readWork, type WorkPlace } from '@/post/unsaved/unsavedWork';
 import type { GarageItem, GarageUpdate } from '@/records/posts/garage';
 import { decodeUrlsForEditing } from '@/ui/text/decodeUrlsInText';
 import { PAST_SCHEDULE_ERROR } from '@/ui/text/scheduleDates';
-import { toast } from '@/ui/toast';
 import { createEditedPost } from './createEditedPost';
 import { type PostDraft, TimerError } from './createPostDraft';
 import { isUnsavedEdits } from './unsavedEdits';

@@ -1,8 +1,8 @@
+import { toast } from '@/core/toast';
 import {
   describeRemovedAttachments,
   stripGroupBoundAttachments,
 } from '@/post/group/groupBoundAttachments';
-import { toast } from '@/ui/toast';
 import type { EditSession } from './createEditSession';
 
 /** Hands the post over to another community, without what VK made for the former one. */

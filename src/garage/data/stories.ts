@@ -2,7 +2,7 @@ import { useQuery, useQueryClient } from '@tanstack/react-query';
 import { isCancel } from 'axios';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { refusalStatus, replyOrLook } from '@/core/service/outcome';
-import { toast } from '@/ui/toast';
+import { toast } from '@/core/toast';
 import { useGarageApi } from './api/useGarageApi';
 import { useGarageScope } from './scope/GarageScopeContext';
 import { type GarageScope, scopeKey } from './scope/garageScope';

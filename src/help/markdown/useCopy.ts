@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
+import { toast } from '@/core/toast';
 import { writeClipboard } from '@/platform/clipboard';
 import { hapticLight } from '@/platform/haptics';
-import { toast } from '@/ui/toast';
 
 const SHOWN_MS = 1500;
 

@@ -1,7 +1,7 @@
 import { AxiosError, type AxiosResponse } from 'axios';
+import { onToast } from '@/core/toast';
 import { PUBLISH_UNKNOWN_TEXT } from '@/garage/data/writes/publishPost';
 import type { Post, PostCreate } from '@/records/posts/posts';
-import { onToast } from '@/ui/toast';
 import { createLinkList, type LinkHost } from './createLinkList';
 import { linksPlace } from './keptLinks';
 

@@ -1,12 +1,12 @@
 import { isCancel } from 'axios';
 import { createStore } from 'zustand';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
+import { toast } from '@/core/toast';
 import { findPublication } from '@/garage/data/writes/publishPost';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
 import { createWorkKeeper } from '@/post/unsaved/createWorkKeeper';
 import type { WorkPlace } from '@/post/unsaved/unsavedWork';
 import type { Post, PostCreate } from '@/records/posts/posts';
-import { toast } from '@/ui/toast';
 import { keptLinks, loadKeptLinks } from './keptLinks';
 import { type Community, isFilled, isWaiting, type LinkSlot, makeSlot } from './LinkSlot';
 import { detectLinkType, type LinkType, linkIn, listIn, postOf } from './linkType';

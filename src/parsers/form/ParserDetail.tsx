@@ -1,6 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { isSame } from '@/core/isSame';
 import { useSettings } from '@/core/settings/settings';
+import { toast } from '@/core/toast';
 import { LongField } from '@/post/fields/LongField';
 import { editsShelf, useKeptEdits } from '@/post/unsaved/useKeptEdits';
 import type { Parser } from '@/records/parsers';
@@ -11,7 +12,6 @@ import { useRecordForm } from '@/ui/form/useRecordForm';
 import { AppText } from '@/ui/kit/AppText';
 import { SectionLabel } from '@/ui/kit/SectionLabel';
 import { SettingsScreenLayout } from '@/ui/settings/SettingsScreenLayout';
-import { toast } from '@/ui/toast';
 import { Spacing } from '@/ui/tokens';
 import { useUpdateParser } from '../data/parsers';
 import { ParserGroups } from './ParserGroups';

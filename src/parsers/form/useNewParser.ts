@@ -3,9 +3,9 @@ import { createStore } from 'zustand/vanilla';
 import { isSame } from '@/core/isSame';
 import { captureAccountSession, isAccountSessionCurrent } from '@/core/session/accountSession';
 import { unsavedKey } from '@/core/session/unsavedKeys';
+import { toast } from '@/core/toast';
 import { createWorkKeeper } from '@/post/unsaved/createWorkKeeper';
 import { dropWork, readWork, type UnsavedWork, type WorkPlace } from '@/post/unsaved/unsavedWork';
-import { toast } from '@/ui/toast';
 import { type Attempts, findMade } from '../data/createParser';
 import { bodyOf, EMPTY_PARSER, type NewParserFields } from './newParser';
 

@@ -1,12 +1,12 @@
 import type { ComponentProps } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { toast } from '@/core/toast';
 import { AppInput } from '@/ui/kit/AppInput';
 import { AppLink } from '@/ui/kit/AppLink';
 import { AppText } from '@/ui/kit/AppText';
 import { cutText } from '@/ui/text/cutText';
 import { pasteInto } from '@/ui/text/pasteInto';
 import { sanitizeText } from '@/ui/text/sanitizeText';
-import { toast } from '@/ui/toast';
 import { Spacing } from '@/ui/tokens';
 
 type Props = Omit<ComponentProps<typeof AppInput>, 'maxLength' | 'onChangeText'> & {

@@ -1,11 +1,11 @@
 import { type Ref, useImperativeHandle, useState } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { resolveUrl } from '@/core/service/mediaAddress';
+import { toast } from '@/core/toast';
 import type { PostAttachment } from '@/records/posts/postFields';
 import { askWhether } from '@/ui/askWhether';
 import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
-import { toast } from '@/ui/toast';
 import { Spacing } from '@/ui/tokens';
 import { newPollForm } from '../poll/pollForm';
 import { newProductForm } from '../product/productForm';

@@ -1,8 +1,8 @@
 import { StyleSheet, View } from 'react-native';
+import { toast } from '@/core/toast';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppInput } from '@/ui/kit/AppInput';
 import { pasteInto } from '@/ui/text/pasteInto';
-import { toast } from '@/ui/toast';
 import { Spacing } from '@/ui/tokens';
 import type { MediaUploads } from './createMediaUploads';
 

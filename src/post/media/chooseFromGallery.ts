@@ -1,6 +1,6 @@
+import { toast } from '@/core/toast';
 import { pickFromGallery, requestGalleryPermission } from '@/platform/files/imagePicker';
 import type { PickedFile } from '@/platform/files/pickedFile';
-import { toast } from '@/ui/toast';
 
 export async function chooseFromGallery(
   media: 'images' | 'videos',

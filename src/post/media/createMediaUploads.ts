@@ -1,12 +1,12 @@
 import { isCancel } from 'axios';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { captureAccountSession, isAccountSessionCurrent } from '@/core/session/accountSession';
+import { toast } from '@/core/toast';
 import { deleteKeptFile, fileDigest } from '@/platform/files/keptFile';
 import type { PickedFile } from '@/platform/files/pickedFile';
 import { describeRemovedAttachments } from '@/post/group/groupBoundAttachments';
 import type { PostAttachment } from '@/records/posts/postFields';
 import { generateUuidv7 } from '@/records/stamps';
-import { toast } from '@/ui/toast';
 import type { PollForm } from '../poll/pollForm';
 import { createProductMaker } from '../product/createProductMaker';
 import type { PostCommunity } from './CommunityApi';

@@ -1,7 +1,7 @@
 import { extractErrorMessage } from '@/core/errors/errorTexts';
+import { toast } from '@/core/toast';
 import { pickDocument } from '@/platform/files/documentPicker';
 import type { PickedFile } from '@/platform/files/pickedFile';
-import { toast } from '@/ui/toast';
 import { chooseFromGallery } from './chooseFromGallery';
 import type { MediaUploads } from './createMediaUploads';
 import { freePlaces, MAX_ATTACHMENTS } from './mediaState';

@@ -1,12 +1,12 @@
 import X from 'lucide-react-native/icons/x';
 import { useRef, useState } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { toast } from '@/core/toast';
 import { type Position, readPosition } from '@/platform/position';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
 import { IconButton } from '@/ui/kit/IconButton';
 import { useAppTheme } from '@/ui/ThemeProvider';
-import { toast } from '@/ui/toast';
 import { Spacing } from '@/ui/tokens';
 import { useMounted } from '@/ui/useMounted';
 

@@ -1,11 +1,11 @@
 import { isCancel } from 'axios';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { isOutcomeUnknown } from '@/core/service/outcome';
+import { toast } from '@/core/toast';
 import { appendFile } from '@/platform/files/formFile';
 import type { PickedFile } from '@/platform/files/pickedFile';
 import type { PostAttachment } from '@/records/posts/postFields';
 import { askWhether } from '@/ui/askWhether';
-import { toast } from '@/ui/toast';
 import type { PostCommunity } from '../media/CommunityApi';
 import { copyFile } from '../media/copyFile';
 import {

@@ -7,12 +7,12 @@ import { isSame } from '@/core/isSame';
 import { api } from '@/core/service/api';
 import { arrivedPage } from '@/core/service/arrivals';
 import { replyOrLook } from '@/core/service/outcome';
+import { toast } from '@/core/toast';
 import type { Page } from '@/records/base';
 import type { Template } from '@/records/notes';
 import type { PostAttachment } from '@/records/posts/postFields';
 import { objects, recordReader } from '@/records/recordReader';
 import { utcNow } from '@/records/stamps';
-import { toast } from '@/ui/toast';
 
 export type TemplateFields = Pick<Template, 'title' | 'text' | 'attachments'>;
 

@@ -4,6 +4,7 @@ import Undo from 'lucide-react-native/icons/undo-2';
 import X from 'lucide-react-native/icons/x';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { useSettings } from '@/core/settings/settings';
+import { toast } from '@/core/toast';
 import {
   DEFAULT_APPEARANCE,
   visibleCustomButtons,
@@ -11,7 +12,6 @@ import {
 } from '@/text/tools/presetButtons';
 import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
-import { toast } from '@/ui/toast';
 import { IconSize, Spacing } from '@/ui/tokens';
 import { AI_NOT_CONFIGURED_HINT, isAiConfigured } from './isAiConfigured';
 import { presetIcons } from './presetIcons';

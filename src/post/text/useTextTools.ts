@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { isSame } from '@/core/isSame';
+import { toast } from '@/core/toast';
 import type { PostAttachment } from '@/records/posts/postFields';
 import { AI_TEXT_MAX, type AIAction } from '@/records/settings/ai';
 import type { ScriptAction } from '@/text/tools/presetButtons';
@@ -7,7 +8,6 @@ import { isScriptAction } from '@/text/tools/presetButtons';
 import { pressScriptButton } from '@/text/tools/pressScriptButton';
 import { useScriptContextRef } from '@/text/tools/useScriptContextRef';
 import { pluralize } from '@/ui/text/pluralize';
-import { toast } from '@/ui/toast';
 import { useMounted } from '@/ui/useMounted';
 import type { DraftText } from './createDraftText';
 import { useAI } from './useAI';

@@ -6,8 +6,8 @@ import { captureAccountSession } from '@/core/session/accountSession';
 import { useAuth } from '@/core/session/useAuth';
 import { betweenSaves } from '@/core/settings/saveSettings';
 import { readSettings } from '@/core/settings/settings';
+import { toast } from '@/core/toast';
 import { readDone } from '@/records/settings/account';
-import { toast } from '@/ui/toast';
 
 /**
  * Takes VK and all communities off the account, then signs out: the same person comes back at once to connect

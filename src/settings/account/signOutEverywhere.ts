@@ -5,8 +5,8 @@ import { arrived } from '@/core/service/arrivals';
 import { isOutcomeUnknown, refusalStatus } from '@/core/service/outcome';
 import { endSignIn } from '@/core/session/endSignIn';
 import { useAuth } from '@/core/session/useAuth';
+import { toast } from '@/core/toast';
 import { readDone } from '@/records/settings/account';
-import { toast } from '@/ui/toast';
 
 /** Ends the sign-in on all devices, this one included; tells itself how it went. */
 export async function signOutEverywhere(): Promise<void> {

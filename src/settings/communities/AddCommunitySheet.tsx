@@ -3,9 +3,9 @@ import { findCommunity } from '@/core/community/findCommunity';
 import { normalizeGroupId } from '@/core/community/normalizeGroupId';
 import { NOT_A_GROUP, typedGroupId } from '@/core/community/typedGroupId';
 import { newGroupDraft } from '@/core/settings/settingsForm';
+import { toast } from '@/core/toast';
 import { FormSheet } from '@/ui/form/FormSheet';
 import { LabelledField } from '@/ui/form/LabelledField';
-import { toast } from '@/ui/toast';
 import { useSettingsForm } from '../form/SettingsFormProvider';
 
 type Props = { isOpen: boolean; onClose: () => void };

@@ -7,6 +7,7 @@ import { api } from '@/core/service/api';
 import { arrived } from '@/core/service/arrivals';
 import { saveSettings } from '@/core/settings/saveSettings';
 import { useSettings } from '@/core/settings/settings';
+import { toast } from '@/core/toast';
 import { recordReader } from '@/records/recordReader';
 import { BottomActionBar } from '@/ui/form/BottomActionBar';
 import { BottomActionButton } from '@/ui/form/BottomActionButton';
@@ -20,7 +21,6 @@ import { SectionLabel } from '@/ui/kit/SectionLabel';
 import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
 import { SettingsCard } from '@/ui/settings/SettingsCard';
 import { SettingsScreenLayout } from '@/ui/settings/SettingsScreenLayout';
-import { toast } from '@/ui/toast';
 import { SecretField } from '../SecretField';
 import { ForwardedGroups } from './ForwardedGroups';
 import {

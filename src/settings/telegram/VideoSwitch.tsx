@@ -2,9 +2,9 @@ import { isCancel } from 'axios';
 import { useState } from 'react';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { saveSettings } from '@/core/settings/saveSettings';
+import { toast } from '@/core/toast';
 import { AppGroup } from '@/ui/kit/AppGroup';
 import { AppToggle } from '@/ui/kit/AppToggle';
-import { toast } from '@/ui/toast';
 
 /** Saves itself and nothing else of the page. */
 export function VideoSwitch({ stored }: { stored: boolean }) {

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { SettingsForm } from '@/core/settings/settingsForm';
+import { toast } from '@/core/toast';
 import type { AICustomButton } from '@/records/settings/settings';
 import {
   type ButtonAppearance,
@@ -17,7 +18,6 @@ import { AppText } from '@/ui/kit/AppText';
 import { AppToggle } from '@/ui/kit/AppToggle';
 import { SectionLabel } from '@/ui/kit/SectionLabel';
 import { cutText } from '@/ui/text/cutText';
-import { toast } from '@/ui/toast';
 import { Spacing } from '@/ui/tokens';
 import { useSettingsForm } from '../form/SettingsFormProvider';
 import { SettingsSubScreen } from '../SettingsSubScreen';

@@ -7,11 +7,11 @@ import {
   type TestPushReply,
 } from '@/core/push/diagnostics';
 import { registerPushToken } from '@/core/push/registration';
+import { toast } from '@/core/toast';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppGroup } from '@/ui/kit/AppGroup';
 import { AppRow } from '@/ui/kit/AppRow';
 import { AppText } from '@/ui/kit/AppText';
-import { toast } from '@/ui/toast';
 import { Spacing } from '@/ui/tokens';
 
 /** Why pushes reach this phone, or don't. */

@@ -3,6 +3,7 @@ import { AppState } from 'react-native';
 import { pushSharedKey } from '@/core/connection/sharedKeys';
 import { routeSharedText, type VkKeyMatch } from '@/core/connection/vkKeys';
 import { captureAccountSession, isAccountSessionCurrent } from '@/core/session/accountSession';
+import { toast } from '@/core/toast';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
 import type { TabKey } from '@/navigation/routes';
 import { useTabNavigation } from '@/navigation/TabNavigationContext';
@@ -14,7 +15,6 @@ import {
 import { inTurn } from '@/platform/store/inTurn';
 import { isRepeatedShare, rememberShare } from '@/shell/incoming/repeatedShare';
 import { showKeyHint } from '@/shell/incoming/showKeyHint';
-import { toast } from '@/ui/toast';
 import { draftOfShare } from './draftOfShare';
 
 type Props = { getActiveTab: () => TabKey };

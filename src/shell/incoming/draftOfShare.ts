@@ -1,5 +1,6 @@
 import { newDraft } from '@/composer/draft/composerDraft';
 import { saveDraftBackup } from '@/composer/draft/draftBackups';
+import { toast } from '@/core/toast';
 import { personalWorkPlace } from '@/garage/data/workPlaceOf';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
 import { fileDigest, keepFile } from '@/platform/files/keptFile';
@@ -8,7 +9,6 @@ import { FULL_TEXT, MAX_ATTACHMENTS } from '@/post/media/mediaState';
 import type { KeptUpload } from '@/post/media/unfinishedMedia';
 import { generateUuidv7 } from '@/records/stamps';
 import { decodeUrlsForEditing } from '@/ui/text/decodeUrlsInText';
-import { toast } from '@/ui/toast';
 
 /**
  * A new post of what was shared, on the device from now on; undefined when there is nothing to begin one

@@ -1,5 +1,5 @@
 import { VkApiError } from '@/core/service/vkProxy';
-import { onToast } from '@/ui/toast';
+import { onToast } from '@/core/toast';
 import type { ScriptAction } from './presetButtons';
 import { pressScriptButton } from './pressScriptButton';
 import type { ScriptContext } from './runScript';

@@ -1,6 +1,6 @@
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { VkApiError } from '@/core/service/vkProxy';
-import { toast } from '@/ui/toast';
+import { toast } from '@/core/toast';
 import { NOTHING_TO_CHANGE, type ScriptAction } from './presetButtons';
 import { runScript, type ScriptContext } from './runScript';
 import { ScriptError } from './ScriptError';

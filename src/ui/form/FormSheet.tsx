@@ -2,10 +2,10 @@ import { isCancel } from 'axios';
 import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
+import { toast } from '@/core/toast';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppText } from '@/ui/kit/AppText';
 import { ValueSheet, type ValueSheetProps } from '@/ui/sheets/ValueSheet';
-import { toast } from '@/ui/toast';
 import { Spacing } from '@/ui/tokens';
 import { askToDiscard } from './useLeaveGuard';
 

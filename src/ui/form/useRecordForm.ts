@@ -1,7 +1,7 @@
 import { useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { useStore } from 'zustand';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
-import { toast } from '@/ui/toast';
+import { toast } from '@/core/toast';
 import { createRecordForm, isChanged, type SaveRecord } from './createRecordForm';
 import { keepChanges, type Merge } from './keepChanges';
 

@@ -1,6 +1,6 @@
+import { toast } from '@/core/toast';
 import { hasClipboardText, readClipboard } from '@/platform/clipboard';
 import { sanitizeText } from '@/ui/text/sanitizeText';
-import { toast } from '@/ui/toast';
 
 /** For the paste button of a field. Without anything to paste the field stays as it is, which `nothingText` tells. */
 export async function pasteInto(

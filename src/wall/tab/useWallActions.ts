@@ -2,7 +2,7 @@ import { isCancel } from 'axios';
 import { useState } from 'react';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import type { VkProxyClient } from '@/core/service/vkProxy';
-import { toast } from '@/ui/toast';
+import { toast } from '@/core/toast';
 import { postKey } from '@/vk/wallPost';
 import type { CommunityPost } from '../data/communityPost';
 import {

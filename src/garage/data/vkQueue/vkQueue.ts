@@ -14,6 +14,7 @@ import { arrivedList } from '@/core/service/arrivals';
 import { isOutcomeUnknown, refusalStatus, replyOrLook } from '@/core/service/outcome';
 import { pollUntil } from '@/core/service/pollUntil';
 import { createVkProxyApi } from '@/core/service/vkProxy';
+import { toast } from '@/core/toast';
 import { readQueuedPost } from '@/garage/data/api/replies';
 import { useGarageApi } from '@/garage/data/api/useGarageApi';
 import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
@@ -27,7 +28,6 @@ import {
   type VkPostAction,
 } from '@/records/posts/vkQueue';
 import { WallPostSchema } from '@/records/vk/vk';
-import { toast } from '@/ui/toast';
 import { readVkItems } from '@/vk/vkPages';
 
 export const VK_SUGGESTED_KEY = ['vk-suggested'] as const;

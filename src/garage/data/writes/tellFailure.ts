@@ -1,7 +1,7 @@
 import { isCancel } from 'axios';
 import { extractErrorMessage, garageConflict } from '@/core/errors/errorTexts';
+import { toast } from '@/core/toast';
 import type { GarageApi } from '@/garage/data/api/GarageApi';
-import { toast } from '@/ui/toast';
 
 export const ALREADY_OUT_TEXT = 'Этот пост уже вышел';
 

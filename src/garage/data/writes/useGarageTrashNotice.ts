@@ -1,6 +1,6 @@
 import { isAccountSessionCurrent } from '@/core/session/accountSession';
 import { useAccountSession } from '@/core/session/useAccountSession';
-import { toast } from '@/ui/toast';
+import { toast } from '@/core/toast';
 import { useMounted } from '@/ui/useMounted';
 
 const NOTICE_MS = 4000;

@@ -1,9 +1,9 @@
 import { useQueryClient } from '@tanstack/react-query';
+import { toast } from '@/core/toast';
 import { showAlert } from '@/platform/dialogs/alert';
 import { LAST_POST_TIME_PREFIX } from '@/post/lastPost/useLastPostTime';
 import type { GarageItem } from '@/records/posts/garage';
 import { quoteText } from '@/text/quoteText';
-import { toast } from '@/ui/toast';
 import { WALL_POSTS_PREFIX } from '@/vk/wallPost';
 import { useGaragePublication } from './useGaragePublication';
 

@@ -1,3 +1,4 @@
+import { toast } from '@/core/toast';
 import { useBatchDeleteGarage } from '@/garage/data/writes/useBatchDeleteGarage';
 import {
   type TrashedCallback,
@@ -6,7 +7,6 @@ import {
 import { useSendGarageNow } from '@/garage/data/writes/useSendGarageNow';
 import { useUpdateGarage } from '@/garage/data/writes/useUpdateGarage';
 import type { GarageItem, GarageUpdate } from '@/records/posts/garage';
-import { toast } from '@/ui/toast';
 import { useAskFirst } from '@/ui/useAskFirst';
 import { NO_SELECTION, toggled, useGarageTabStore } from '../garageTabState';
 import { deleteAllDialog, deleteSelectedDialog } from '../rows/deleteDialogs';

@@ -1,9 +1,9 @@
 import { StyleSheet, View } from 'react-native';
+import { toast } from '@/core/toast';
 import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
 import type { MovedPost } from '@/garage/data/vkQueue/moveToGarage';
 import { LeaveQuestionsProvider } from '@/navigation/leaveQuestion';
 import { type QueuedVkPost, vkPostId } from '@/records/posts/vkQueue';
-import { toast } from '@/ui/toast';
 import type { GarageActions } from '../actions/GarageActions';
 import { useGarageTab, useGarageTabStore } from '../garageTabState';
 import { successToast } from '../vkPosts/moveTexts';

@@ -1,10 +1,10 @@
 import { useEffect, useEffectEvent } from 'react';
 import { useActiveGroup } from '@/core/community/activeGroup';
+import { toast } from '@/core/toast';
 import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
 import type { GarageScopeSelection } from '@/garage/data/scope/useGarageScopeSelection';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
 import { useTabNavigation } from '@/navigation/TabNavigationContext';
-import { toast } from '@/ui/toast';
 import { createGarageDraft, proposedTime } from '../createGarageDraft';
 import { NO_PREVIEWS, useGarageTabStore } from '../garageTabState';
 import { composerQuestions } from './leaveQuestions';

@@ -1,5 +1,6 @@
 import { useRecyclingState } from '@shopify/flash-list';
 import { StyleSheet, View } from 'react-native';
+import { toast } from '@/core/toast';
 import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
 import type { GarageEnv } from '@/garage/data/scope/garageEnv';
 import { usePublication } from '@/garage/data/writes/publications';
@@ -20,7 +21,6 @@ import { StableDateTimePicker } from '@/ui/StableDateTimePicker';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { formatDate } from '@/ui/text/formatDate';
 import { PAST_SCHEDULE_ERROR } from '@/ui/text/scheduleDates';
-import { toast } from '@/ui/toast';
 import { Radius } from '@/ui/tokens';
 import { useNow } from '@/ui/useNow';
 import type { GarageItemActions } from '../actions/GarageActions';

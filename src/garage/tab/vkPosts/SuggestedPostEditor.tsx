@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { isSame } from '@/core/isSame';
+import { toast } from '@/core/toast';
 import { useGarageApi } from '@/garage/data/api/useGarageApi';
 import { PERSONAL_SCOPE, scopeKey } from '@/garage/data/scope/garageScope';
 import { useGarageEnv } from '@/garage/data/scope/useGarageEnv';
@@ -22,7 +23,6 @@ import { AppText } from '@/ui/kit/AppText';
 import { CheckRow } from '@/ui/kit/CheckRow';
 import { formatDate } from '@/ui/text/formatDate';
 import { defaultFutureLocal, PAST_SCHEDULE_ERROR } from '@/ui/text/scheduleDates';
-import { toast } from '@/ui/toast';
 import { Spacing } from '@/ui/tokens';
 import { useAskFirst } from '@/ui/useAskFirst';
 import { MoveToGarageButton } from './MoveToGarageButton';

@@ -1,6 +1,7 @@
 import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { isSame } from '@/core/isSame';
+import { toast } from '@/core/toast';
 import type { MovedPost } from '@/garage/data/vkQueue/moveToGarage';
 import { useEditVkPost } from '@/garage/data/vkQueue/vkQueue';
 import { EditorFrame } from '@/post/frame/EditorFrame';
@@ -13,7 +14,6 @@ import { type QueuedVkPost, type VkToGarageRequest, vkPostId } from '@/records/p
 import { askToDiscard, useLeaveGuard } from '@/ui/form/useLeaveGuard';
 import { AppButton } from '@/ui/kit/AppButton';
 import { PAST_SCHEDULE_ERROR, toDatePart, toTimePart } from '@/ui/text/scheduleDates';
-import { toast } from '@/ui/toast';
 import { useMounted } from '@/ui/useMounted';
 import { MoveToGarageButton } from './MoveToGarageButton';
 import { MOVING_QUESTION } from './moveTexts';

@@ -2,6 +2,7 @@ import { useQueryClient } from '@tanstack/react-query';
 import { isCancel } from 'axios';
 import { useState } from 'react';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
+import { toast } from '@/core/toast';
 import { personalGarageApi } from '@/garage/data/api/personalGarageApi';
 import { useApproveVkPost, useRejectVkPostSilent } from '@/garage/data/vkQueue/vkQueue';
 import { useCreatePost } from '@/garage/data/writes/useCreatePost';
@@ -18,7 +19,6 @@ import { useStoryWays } from '@/post/story/useStoryWays';
 import type { PostAttachment } from '@/records/posts/postFields';
 import { type QueuedVkPost, vkPostId } from '@/records/posts/vkQueue';
 import { PAST_SCHEDULE_ERROR } from '@/ui/text/scheduleDates';
-import { toast } from '@/ui/toast';
 import { publishStoryOnly } from './publishStoryOnly';
 
 export type SuggestedPublication = {

@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { toast } from '@/core/toast';
 import type { StoryMode } from '@/post/story/StoryPreviewScreen';
 import {
   fitStory,
@@ -16,7 +17,6 @@ import {
   targetFromFlags,
 } from '@/post/story/storyTarget';
 import type { PostAttachment } from '@/records/posts/postFields';
-import { toast } from '@/ui/toast';
 
 /** The story that a suggested post goes out with, or as. */
 export function useSuggestedStory(attachments: PostAttachment[], text: string) {

@@ -4,10 +4,10 @@ import { useCommunityKeyPrompt } from '@/connect/useCommunityKeyPrompt';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { hasCommunityToken } from '@/core/service/vkProxy';
 import { useSettings } from '@/core/settings/settings';
+import { toast } from '@/core/toast';
 import { useOnlineStatus, useToggleOnline } from '@/messages/data/onlineStatus';
 import { AppText } from '@/ui/kit/AppText';
 import { ToggleSwitch } from '@/ui/kit/ToggleSwitch';
-import { toast } from '@/ui/toast';
 import { Spacing } from '@/ui/tokens';
 
 /** Whether readers see that the community answers its messages at once. */

@@ -1,11 +1,11 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { toast } from '@/core/toast';
 import { MomentFields } from '@/post/fields/MomentFields';
 import { FormSheet } from '@/ui/form/FormSheet';
 import { AppText } from '@/ui/kit/AppText';
 import { formatDate } from '@/ui/text/formatDate';
 import { defaultFutureLocal, toDatePart, toTimePart } from '@/ui/text/scheduleDates';
-import { toast } from '@/ui/toast';
 import { Spacing } from '@/ui/tokens';
 import { postKey } from '@/vk/wallPost';
 import type { CommunityPost } from '../../data/communityPost';
