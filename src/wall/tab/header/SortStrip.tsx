@@ -30,6 +30,8 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     alignItems: 'center',
     gap: Spacing.sm,
+    // Its button has room of its own above and below.
+    marginTop: -Spacing.sm,
     paddingLeft: Spacing.lg,
     paddingRight: Spacing.md,
   },
