@@ -39,7 +39,7 @@ export function ActiveGroupProvider({ children }: { children: ReactNode }) {
   const [key] = useState(() => accountStorageKey('@active_group_id'));
   const [localActiveId, setLocalActiveId] = useState<string | null>(null);
   const [isKeyRead, setIsKeyRead] = useState(false);
-  const { pendingId, refusedId, persistServer } = useActiveGroupPersistence(serverActiveId);
+  const { pendingId, refusedId, persistServer } = useActiveGroupPersistence();
 
   useEffect(() => {
     getDeviceItem(key)

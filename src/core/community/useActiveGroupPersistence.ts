@@ -1,9 +1,11 @@
+import { useQueryClient } from '@tanstack/react-query';
 import { useEffect, useState } from 'react';
 import { toast } from '@/core/toast';
 import { inTurn } from '@/platform/store/inTurn';
+import type { Settings } from '@/records/settings/settings';
 import { api } from '../service/api';
 import { captureAccountSession } from '../session/accountSession';
-import { refreshSettings } from '../settings/settings';
+import { refreshSettings, SETTINGS_KEY } from '../settings/settings';
 
 /** Between two tries to learn what the service holds. */
 const RETRY_MS = 2000;
@@ -11,7 +13,8 @@ const RETRY_MS = 2000;
 type Choice = { id: string; waitMs: number };
 
 /** Takes the last choice of the active community to the service, in one request at a time. */
-export function useActiveGroupPersistence(serverActiveId: string | null) {
+export function useActiveGroupPersistence() {
+  const queryClient = useQueryClient();
   const [session] = useState(captureAccountSession);
   const [pending, setPending] = useState<Choice | null>(null);
   const [refusedId, setRefusedId] = useState<string>();
@@ -28,7 +31,9 @@ export function useActiveGroupPersistence(serverActiveId: string | null) {
       // Whatever became of the request, what the service holds now counts.
       const record = await refreshSettings(session).catch(warn);
       if (!isLast) return;
-      setPending(record ? null : { id, waitMs: RETRY_MS });
+      const next = record ? null : { id, waitMs: RETRY_MS };
+      // A newer choice can have been made that is not drawn yet.
+      setPending((latest) => (latest === pending ? next : latest));
       if (reply || !record || record.active_group_id === id) return;
       setRefusedId(id);
       if (record.active_group_id) {
@@ -47,8 +52,10 @@ export function useActiveGroupPersistence(serverActiveId: string | null) {
     pendingId: pending?.id,
     /** The service took none, so it is not offered this one again. */
     refusedId,
-    persistServer: (id: string, waitMs = 0) =>
-      setPending((current) => (current || id !== serverActiveId ? { id, waitMs } : null)),
+    persistServer(id: string, waitMs = 0) {
+      const held = queryClient.getQueryData<Settings>(SETTINGS_KEY)?.active_group_id;
+      setPending((current) => (current || id !== held ? { id, waitMs } : null));
+    },
   };
 }
 
