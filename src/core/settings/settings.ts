@@ -55,7 +55,8 @@ export function useSettings({ snapshot = false } = {}) {
     ...settingsQuery,
     staleTime: snapshot ? Number.POSITIVE_INFINITY : freshness,
     refetchOnMount: !snapshot,
-    refetchOnWindowFocus: !snapshot,
+    // Another device may have changed them just now.
+    refetchOnWindowFocus: snapshot ? false : 'always',
     // Nothing can be written without them, so after a bad start they are asked for until they come.
     refetchInterval: ({ state }) =>
       !state.data && Math.min(60_000, 1000 * 2 ** state.errorUpdateCount),
