@@ -71,7 +71,7 @@ export function QueryList<T>({
   order = '',
   scrollView,
   coveredTop = 0,
-  onRefresh = query.refetch,
+  onRefresh,
   ...rows
 }: Props<T>) {
   const { colors, ink } = useAppTheme();
@@ -100,11 +100,12 @@ export function QueryList<T>({
     );
   if (isMissing && !hasOwnHeader) return instead;
 
+  const refresh = onRefresh ?? query.refetch;
   const loadMore = () => void query.fetchNextPage?.({ cancelRefetch: false });
   return (
     <View style={styles.fill}>
       {query.isRefetchError && problem !== null && (
-        <RefreshProblem text={problem} onRetry={() => void onRefresh()} />
+        <RefreshProblem text={problem} onRetry={() => void refresh()} />
       )}
       <FlashList
         {...rows}
@@ -146,7 +147,7 @@ export function QueryList<T>({
             onRefresh={() => {
               setIsPulled(true);
               tellRateLimitPause();
-              void onRefresh().finally(() => setIsPulled(false));
+              void refresh().finally(() => setIsPulled(false));
             }}
             colors={[ink.accent]}
             tintColor={ink.accent}
