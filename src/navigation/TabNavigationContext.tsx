@@ -24,11 +24,8 @@ export type VkEntityParams = {
 
 export type HelpParams = { page?: string; anchor?: string };
 
-type DraftListener = (draft: CreativityDraft) => void;
-
 export type NavigationActions = {
-  goToTab: (key: TabKey, draft?: CreativityDraft) => void;
-  onDraft: (listener: DraftListener) => () => void;
+  goToTab: (key: TabKey) => void;
   setPendingDraft: (draft: CreativityDraft | undefined) => void;
   consumePendingDraft: () => CreativityDraft | undefined;
   setSwipeEnabled: (enabled: boolean) => void;
@@ -62,7 +59,6 @@ const nothing = () => {};
 
 const idle: NavigationActions = {
   goToTab: nothing,
-  onDraft: () => nothing,
   setPendingDraft: nothing,
   consumePendingDraft: () => undefined,
   setSwipeEnabled: nothing,
@@ -94,13 +90,6 @@ export const useNavigationActions = () => use(ActionsContext);
 
 export const useTabNavigation = () => use(TabNavigationContext);
 
-/** Every draft given to `goToTab` reaches `handler` while the calling component is mounted. */
-export function useIncomingDraft(handler: DraftListener) {
-  const { onDraft } = useNavigationActions();
-  const receive = useEffectEvent(handler);
-  useEffect(() => onDraft((draft) => receive(draft)), [onDraft]);
-}
-
 type Overlay = { key?: OverlayKey; payload?: OverlayPayloads[OverlayKey]; navigationId: number };
 
 type Props = PropsWithChildren<{
@@ -117,7 +106,6 @@ export function TabNavigationProvider({ children, activeTabKey, goToTab, setSwip
   const [overlayQuestions] = useState(createLeaveQuestions);
   // Counts every navigation, so that a late answer in `leaveOverlays` can tell whether the user has moved on.
   const navigations = useRef(0);
-  const [draftListeners] = useState(() => new Set<DraftListener>());
 
   const clearOverlay = () => setOverlay(({ navigationId }) => ({ navigationId }));
 
@@ -161,16 +149,9 @@ export function TabNavigationProvider({ children, activeTabKey, goToTab, setSwip
   }, []);
 
   const actions = useSteadyHandlers<NavigationActions>({
-    goToTab(key, draft) {
+    goToTab(key) {
       navigations.current += 1;
-      if (draft) for (const listener of [...draftListeners]) listener(draft);
       goToTab(key);
-    },
-    onDraft(listener) {
-      draftListeners.add(listener);
-      return () => {
-        draftListeners.delete(listener);
-      };
     },
     setPendingDraft,
     consumePendingDraft() {

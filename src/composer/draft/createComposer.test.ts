@@ -296,8 +296,6 @@ test('what somebody has written himself waits for him; what only came from elsew
   const own = await open();
   expect(own.composer.text.read()).toBe('Мой черновик');
   expect(own.composer.store.getState().draft).toEqual(draft);
-  own.composer.receive({ text: 'Чужое' });
-  expect(own.composer.text.read()).toBe('Мой черновик');
   own.composer.close();
 
   const link = await open({ text: 'https://example.com' });

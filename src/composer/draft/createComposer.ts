@@ -210,13 +210,6 @@ export function createComposer(place: WorkPlace, handed?: CreativityDraft) {
       if (isUntouched()) keeper.giveUp();
     },
 
-    /** A draft from another screen comes only into an empty composer. */
-    receive(draft: CreativityDraft) {
-      if (hasWork()) return;
-      text.load(sanitizeText(draft.text));
-      change((own) => withHandedDraft(own, draft));
-    },
-
     /** The account's choice too, until the post has a place of its own. */
     chooseGroup(id: string) {
       if (!store.getState().targetGroup) host.setActiveGroupId(id);

@@ -7,7 +7,6 @@ import { workPlaceOf } from '@/garage/data/workPlaceOf';
 import { useCreatePost } from '@/garage/data/writes/useCreatePost';
 import { usePublishStory } from '@/garage/data/writes/usePublishStory';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
-import { useIncomingDraft } from '@/navigation/TabNavigationContext';
 import { useShowGarage } from '@/navigation/useShowGarage';
 import type { MediaEditorHandle } from '@/post/media/MediaEditor';
 import { useStoryWays } from '@/post/story/useStoryWays';
@@ -25,7 +24,7 @@ type Options = {
 
 /** Ties a draft to the screen that shows it. */
 export function useComposer({ initialDraft, media, commentMedia, onBack, onCreated }: Options) {
-  const { scope, isShared, canPublish, ordEnabled, groups, groupId } = useComposerEnv();
+  const { scope, canPublish, ordEnabled, groups, groupId } = useComposerEnv();
   const { setActiveGroupId } = useActiveGroup();
   const { mutateAsync: createPost } = useCreatePost();
   const { mutateAsync: publishStory } = usePublishStory();
@@ -65,9 +64,6 @@ export function useComposer({ initialDraft, media, commentMedia, onBack, onCreat
     return () => leaveComposer(place, composer);
   }, [place, composer]);
 
-  useIncomingDraft((draft) => {
-    if (!isShared) composer.receive(draft);
-  });
   useSharedGarageDraftRecovery(composer.text.read);
 
   return composer;

@@ -14,7 +14,7 @@ export type SignOut = {
   keepsUnsaved: boolean;
 };
 
-/** Fired with what the account has left behind and the session that follows it. */
-const signedOut = createBus<[left: SignOut, session: AccountSession]>();
+/** Fired with what the account has left behind. */
+const signedOut = createBus<[left: SignOut]>();
 export const onSignedOut = signedOut.listen;
 export const fireSignedOut = signedOut.fire;

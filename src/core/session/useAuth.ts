@@ -109,7 +109,7 @@ export const useAuth = create<AuthState>((set, get) => ({
       isSignInEnded: isForced,
     });
     if (isForced) setDeviceItem(endedKey, 'yes').catch(() => {});
-    fireSignedOut({ accessToken, isForced, keepsUnsaved }, session);
+    fireSignedOut({ accessToken, isForced, keepsUnsaved });
     if (accessToken) {
       const left = { isForced, keepsUnsaved };
       const record = { accessToken, refreshToken: '', cacheSessionId: id, left };
