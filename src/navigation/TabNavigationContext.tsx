@@ -1,15 +1,6 @@
-import {
-  createContext,
-  type PropsWithChildren,
-  use,
-  useEffect,
-  useEffectEvent,
-  useRef,
-  useState,
-} from 'react';
+import { createContext, type PropsWithChildren, use, useEffect, useRef, useState } from 'react';
 import { captureAccountSession, isAccountSessionCurrent } from '@/core/session/accountSession';
 import { useSteadyHandlers } from '@/core/useSteadyHandlers';
-import { onCloseOverlays, onOpenOverlay } from './buses';
 import type { CreativityDraft } from './CreativityDraft';
 import { createLeaveQuestions, type LeaveQuestions } from './leaveQuestion';
 import type { OverlayKey, OverlayPayloads } from './overlayKeys';
@@ -109,13 +100,6 @@ export function TabNavigationProvider({ children, activeTabKey, goToTab, setSwip
 
   const clearOverlay = () => setOverlay(({ navigationId }) => ({ navigationId }));
 
-  function closeAll() {
-    navigations.current += 1;
-    clearOverlay();
-    setVkEntities([]);
-    setHelpParams(undefined);
-  }
-
   function openOverlay<Key extends OverlayKey>(key: Key, payload?: OverlayPayloads[Key]) {
     navigations.current += 1;
     setVkEntities([]);
@@ -130,23 +114,21 @@ export function TabNavigationProvider({ children, activeTabKey, goToTab, setSwip
     const finish = () => {
       const hasMovedOn = navigations.current !== started || !isAccountSessionCurrent(session);
       if (hasMovedOn || !isStillValid()) return;
-      closeAll();
+      navigations.current += 1;
+      clearOverlay();
+      setVkEntities([]);
+      setHelpParams(undefined);
       action();
     };
     if (isStillValid()) overlayQuestions.ask(finish);
   }
 
-  const openFromBus = useEffectEvent(openOverlay);
-  const closeFromBus = useEffectEvent(closeAll);
-  useEffect(() => {
-    const stopOpen = onOpenOverlay((key, payload) => openFromBus(key, payload));
-    const stopClose = onCloseOverlays(() => closeFromBus());
-    return () => {
-      stopOpen();
-      stopClose();
+  useEffect(
+    () => () => {
       navigations.current += 1;
-    };
-  }, []);
+    },
+    [],
+  );
 
   const actions = useSteadyHandlers<NavigationActions>({
     goToTab(key) {

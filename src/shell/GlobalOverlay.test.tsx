@@ -2,7 +2,6 @@ import { act, render, screen } from '@testing-library/react-native';
 import { useLayoutEffect } from 'react';
 import { DeviceEventEmitter } from 'react-native';
 import { changeAccountSession } from '@/core/session/accountSession';
-import { fireOpenOverlay } from '@/navigation/buses';
 import type { LeaveQuestion } from '@/navigation/leaveQuestion';
 import {
   type TabNavigation,
@@ -57,7 +56,7 @@ const shown = () => screen.queryAllByRole('header').map((title) => title.props.c
 
 test('back leaves help, then one page of VK after another, then the overlay', async () => {
   await open();
-  await act(async () => fireOpenOverlay('stats'));
+  await act(async () => navigation.openOverlay('stats'));
   await act(async () => navigation.openVkEntity({ owner_id: '1' }));
   await act(async () => navigation.openVkEntity({ owner_id: '-2' }));
   await act(async () => navigation.openHelp({}));

@@ -1,6 +1,5 @@
 import { act, render } from '@testing-library/react-native';
 import { useEffect } from 'react';
-import { onOpenOverlay } from '@/navigation/buses';
 import type { LeaveQuestion } from '@/navigation/leaveQuestion';
 import { startNativePushClicks } from '@/navigation/pushTaps';
 import { TabNavigationProvider, useTabNavigation } from '@/navigation/TabNavigationContext';
@@ -14,8 +13,11 @@ jest.mock('@/core/push/registration', () => ({
 let question: LeaveQuestion;
 
 function OpenScreen() {
-  const { overlayQuestions } = useTabNavigation();
+  const { overlayQuestions, activeOverlay } = useTabNavigation();
   useEffect(() => overlayQuestions.add((leave) => question(leave)), [overlayQuestions]);
+  useEffect(() => {
+    if (activeOverlay) opened.push(activeOverlay);
+  }, [activeOverlay]);
   return null;
 }
 
@@ -29,15 +31,12 @@ const tap = (told: unknown) => {
 
 const opened: string[] = [];
 let stop: () => void;
-let stopHearing: () => void;
 beforeEach(() => {
   question = () => false;
   opened.length = 0;
-  stopHearing = onOpenOverlay((key) => opened.push(key));
 });
 afterEach(() => {
   stop();
-  stopHearing();
   jest.restoreAllMocks();
 });
 
