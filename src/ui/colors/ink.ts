@@ -18,7 +18,8 @@ export function inkOf(palette: Palette) {
     dim: palette.dim,
     accent: readable(palette.accent),
     onAccent: palette.onAccent,
-    err: readable(palette.err),
+    // It also stands on a tint of itself, on the button that loses something.
+    err: readableOn(palette.err, [...surfaces, laidOver(tintOf(palette.err), palette.bg)]),
     ok: readable(palette.ok),
     warn: readable(palette.warn),
   };
@@ -41,6 +42,9 @@ export function fillsOf(palette: Palette) {
 }
 
 export type Fills = Readonly<ReturnType<typeof fillsOf>>;
+
+/** The ground of a quiet button in that colour. */
+export const tintOf = (color: string) => `${color}12`;
 
 /** The colour itself, or the nearest shade of it that can be read on all of the surfaces. */
 export function readableOn(color: string, surfaces: readonly string[]): string {

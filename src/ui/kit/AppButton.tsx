@@ -1,5 +1,5 @@
 import { ActivityIndicator, StyleSheet } from 'react-native';
-import type { Fills, Ink } from '@/ui/colors/ink';
+import { type Fills, type Ink, tintOf } from '@/ui/colors/ink';
 import type { Palette } from '@/ui/colors/palettes';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
@@ -66,7 +66,7 @@ type Theme = { colors: Palette; ink: Ink; fills: Fills };
 function buttonColors(variant: Variant, disabled: boolean, { colors, ink, fills }: Theme) {
   if (disabled) return { fill: colors.g2, text: variant === 'primary' ? ink.dim : ink.sub };
   if (variant === 'secondary') return { fill: colors.g1, text: ink.sub };
-  if (variant === 'danger') return { fill: `${colors.err}12`, text: ink.err };
+  if (variant === 'danger') return { fill: tintOf(colors.err), text: ink.err };
   return { fill: fills.accent, text: ink.onAccent };
 }
 
