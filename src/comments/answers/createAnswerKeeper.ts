@@ -1,11 +1,7 @@
-import {
-  captureAccountSession,
-  isAccountSessionCurrent,
-  subscribeAccountSession,
-} from '@/core/session/accountSession';
+import { subscribeAccountSession } from '@/core/session/accountSession';
 import { createLateWrite } from '@/core/session/lateWrites';
-import { unsavedKey } from '@/core/session/unsavedKeys';
 import { deleteDeviceItem, getDeviceItem, setDeviceItem } from '@/platform/store/deviceStore';
+import { ownWorkPlace } from '@/post/unsaved/ownWorkPlace';
 
 type Texts = { read: () => string | null; restore: (kept: unknown) => void };
 
@@ -30,10 +26,10 @@ export function createAnswerKeeper({ read, restore }: Texts) {
     /** Once for each sign-in: takes over what was left. */
     async open(): Promise<void> {
       if (key) return;
-      const session = captureAccountSession();
-      key = unsavedKey('answers');
+      const place = ownWorkPlace('answers');
+      key = place.key;
       const text = await getDeviceItem(key).catch(() => null);
-      if (!text || !isAccountSessionCurrent(session)) return;
+      if (!text || !place.isCurrent()) return;
       try {
         restore(JSON.parse(text));
       } catch {

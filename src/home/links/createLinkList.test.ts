@@ -1,9 +1,9 @@
 import { AxiosError, type AxiosResponse } from 'axios';
 import { onToast } from '@/core/toast';
 import { PUBLISH_UNKNOWN_TEXT } from '@/garage/data/writes/publishPost';
+import { ownWorkPlace } from '@/post/unsaved/ownWorkPlace';
 import type { Post, PostCreate } from '@/records/posts/posts';
 import { createLinkList, type LinkHost } from './createLinkList';
-import { linksPlace } from './keptLinks';
 
 const town = { group_id: '1', display_name: 'Город у моря' };
 const kitchen = { group_id: '2', display_name: 'Тёплая кухня' };
@@ -27,7 +27,7 @@ beforeEach(() => {
 /** A list whose publications end as told, one after the other. */
 function listWith(answers: (Post | Error)[], more: Partial<LinkHost> = {}) {
   const sent: PostCreate[] = [];
-  const list = createLinkList(linksPlace());
+  const list = createLinkList(ownWorkPlace('home_links'));
   const host: LinkHost = {
     community: town,
     async createPost(body) {

@@ -1,15 +1,7 @@
-import { captureAccountSession, isAccountSessionCurrent } from '@/core/session/accountSession';
-import { unsavedKey } from '@/core/session/unsavedKeys';
 import { readWork, type UnsavedWork, type WorkPlace } from '@/post/unsaved/unsavedWork';
 import { isWaiting, type LinkSlot } from './LinkSlot';
 
 type KeptLinks = UnsavedWork & { slots: LinkSlot[] };
-
-/** For the account that is signed in now. */
-export function linksPlace(): WorkPlace {
-  const owner = captureAccountSession();
-  return { key: unsavedKey('home_links'), isCurrent: () => isAccountSessionCurrent(owner) };
-}
 
 /** The links still to be sent, as the device keeps them; what runs now will have ended by the next start. */
 export function keptLinks(slots: readonly LinkSlot[]): KeptLinks | undefined {

@@ -6,8 +6,8 @@ import { useSettings } from '@/core/settings/settings';
 import { toast } from '@/core/toast';
 import { useCreatePost } from '@/garage/data/writes/useCreatePost';
 import { useTabNavigation } from '@/navigation/TabNavigationContext';
+import { ownWorkPlace } from '@/post/unsaved/ownWorkPlace';
 import { createLinkList } from './createLinkList';
-import { linksPlace } from './keptLinks';
 import { useParseTelegram, useParseVk } from './parsedPost';
 
 /** The composer opens with the keyboard, which would hide the post that has just come. */
@@ -21,7 +21,7 @@ export function useLinkList() {
   const { mutateAsync: createPost } = useCreatePost();
   const { mutateAsync: parseVk } = useParseVk();
   const { mutateAsync: parseTelegram } = useParseTelegram();
-  const [list] = useState(() => createLinkList(linksPlace()));
+  const [list] = useState(() => createLinkList(ownWorkPlace('home_links')));
 
   function askForCommunity() {
     const step = missingConnection(settings);

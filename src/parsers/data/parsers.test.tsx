@@ -42,14 +42,14 @@ async function openParsers(...parsers: object[]) {
 test('a parser whose creation got lost twice over is there once, as the form held it last', async () => {
   const { account, result, stored } = await openParsers(site('new'));
   const body: ParserCreate = { ...site('new'), parser_type: 'site', post_immediately: true };
-  const attempts = { sent: [], known: [] };
+  const parser = { attempts: { sent: [], known: [] }, secure: async () => {} };
   await account.fault(
     { method: 'POST', path: '/parsers', lost: 'reply' },
-    { method: 'GET', path: '/parsers', lost: 'request' },
+    { method: 'GET', path: '/parsers', skip: 1, lost: 'request' },
   );
   const { create } = result.current;
-  await expect(create.mutateAsync({ body, attempts })).rejects.toThrow();
-  await create.mutateAsync({ body: { ...body, post_immediately: false }, attempts });
+  await expect(create.mutateAsync({ body, ...parser })).rejects.toThrow();
+  await create.mutateAsync({ body: { ...body, post_immediately: false }, ...parser });
   expect((await stored()).map((parser) => parser.post_immediately)).toEqual([false, false]);
   await waitFor(() => expect(result.current.list.data).toHaveLength(2));
 });

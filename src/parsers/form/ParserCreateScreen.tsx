@@ -38,7 +38,7 @@ function CreateForm({ form, onBack }: { form: NewParserForm; onBack: () => void 
     // Its reply decides whether there is anything left to lose.
     if (isSaving) return true;
     const giveUp = () => {
-      form.end();
+      form.giveUp();
       agreed();
     };
     return form.isChanged() && askToDiscard(giveUp);
@@ -47,10 +47,10 @@ function CreateForm({ form, onBack }: { form: NewParserForm; onBack: () => void 
   async function submit() {
     setProblem(undefined);
     try {
-      const { attempts, secure } = form;
-      await create({ body: bodyOf(fields), attempts, secure });
+      const { more, secure } = form;
+      await create({ body: bodyOf(fields), ...more, secure });
+      void form.end();
       toast.success('Парсер создан');
-      form.end();
       onBack();
     } catch (error) {
       if (!isCancel(error)) setProblem(extractErrorMessage(error));
@@ -80,12 +80,7 @@ function CreateForm({ form, onBack }: { form: NewParserForm; onBack: () => void 
         </View>
       }
     >
-      <NewParserEditor
-        fields={fields}
-        groups={groups}
-        disabled={isSaving}
-        onChange={form.store.setState}
-      />
+      <NewParserEditor fields={fields} groups={groups} disabled={isSaving} onChange={form.change} />
     </SettingsScreenLayout>
   );
 }

@@ -2,13 +2,12 @@ import Check from 'lucide-react-native/icons/check';
 import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
-import { isSame } from '@/core/isSame';
+import { changesOf } from '@/core/changesOf';
 import type { Template } from '@/records/notes';
 import { RECORD_TEXT_MAX } from '@/records/posts/postFields';
 import { askWhether } from '@/ui/askWhether';
 import { BottomActionBar } from '@/ui/form/BottomActionBar';
 import { BottomActionButton } from '@/ui/form/BottomActionButton';
-import { askToDiscard, useLeaveGuard } from '@/ui/form/useLeaveGuard';
 import { AppButton } from '@/ui/kit/AppButton';
 import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
 import { SettingsScreenLayout } from '@/ui/settings/SettingsScreenLayout';
@@ -18,14 +17,9 @@ import { useMounted } from '@/ui/useMounted';
 import { LongField } from '../fields/LongField';
 import { mediaApi } from '../media/MediaApi';
 import { MediaEditor, type MediaEditorHandle } from '../media/MediaEditor';
-import type { TemplateForm } from './createTemplateForm';
-import {
-  type TemplateFields,
-  useCreateTemplate,
-  useDeleteTemplate,
-  useUpdateTemplate,
-} from './templates';
-import { useTemplateForm } from './useTemplateForm';
+import { useLeaveForm } from '../unsaved/useLeaveForm';
+import { useCreateTemplate, useDeleteTemplate, useUpdateTemplate } from './templates';
+import { asSent, type TemplateForm, useTemplateForm } from './useTemplateForm';
 
 type Props = {
   /** Without it a new one is written. */
@@ -46,7 +40,7 @@ function Form({ template, onBack, form }: Props & { form: TemplateForm }) {
   const insets = useScreenInsets();
   const media = useRef<MediaEditorHandle>(null);
   const fields = useStore(form.store);
-  const change = form.store.setState;
+  const { change } = form;
   const [isUploading, setIsUploading] = useState(false);
   const [isBusy, setIsBusy] = useState(false);
   const isOpen = useMounted();
@@ -54,15 +48,7 @@ function Form({ template, onBack, form }: Props & { form: TemplateForm }) {
   const update = useUpdateTemplate().mutateAsync;
   const remove = useDeleteTemplate().mutateAsync;
 
-  const leave = useLeaveGuard((agreed) => {
-    const giveUp = () => {
-      form.giveUp();
-      agreed();
-    };
-    return isUploading || media.current?.hasUnfinished() || form.isChanged()
-      ? askToDiscard(giveUp)
-      : false;
-  }, onBack);
+  const leave = useLeaveForm(form, onBack, { isSaving: isBusy, isUploading });
 
   async function close(write: () => Promise<unknown>) {
     setIsBusy(true);
@@ -71,20 +57,19 @@ function Form({ template, onBack, form }: Props & { form: TemplateForm }) {
       () => true,
       () => false,
     );
-    if (isDone) form.end();
-    if (!isOpen.current) return form.close();
+    if (isDone) void form.end();
     setIsBusy(false);
-    if (isDone) onBack();
+    if (isDone && isOpen.current) onBack();
   }
 
   async function save() {
     if (!(await media.current?.confirmComplete())) return;
-    const { title, text, attachments } = form.store.getState();
-    const written = { title: title.trim(), text: text.trim(), attachments };
+    const written = asSent(form.store.getState());
     await close(() =>
       template
-        ? update({ id: template.id, patch: changesOf(written, form.start) })
-        : create({ fields: written, attempts: form.attempts, secure: form.secure }),
+        ? // What another device has changed meanwhile stays.
+          update({ id: template.id, patch: changesOf(written, form.start) })
+        : create({ fields: written, ...form.more, secure: form.secure }),
     );
   }
 
@@ -160,14 +145,6 @@ function Form({ template, onBack, form }: Props & { form: TemplateForm }) {
     </View>
   );
 }
-
-/** What another device has changed meanwhile stays. */
-const changesOf = (fields: TemplateFields, start: TemplateFields): Partial<TemplateFields> =>
-  Object.fromEntries(
-    Object.entries(fields).filter(
-      ([name, value]) => !isSame(value, start[name as keyof TemplateFields]),
-    ),
-  );
 
 const styles = StyleSheet.create({
   screen: { flex: 1 },

@@ -1,11 +1,12 @@
-import { type QueryClient, useMutation, useQuery, useQueryClient } from '@tanstack/react-query';
+import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query';
 import { isCancel } from 'axios';
 import { addItem, changeItem, removeItem } from '@/core/cache/listChanges';
 import { useWithWrites, writeAhead } from '@/core/cache/writeAhead';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { isSame } from '@/core/isSame';
 import { api } from '@/core/service/api';
-import { arrivedPage } from '@/core/service/arrivals';
+import { arrived, arrivedPage } from '@/core/service/arrivals';
+import { type Attempts, type Making, makeOnce } from '@/core/service/makeOnce';
 import { replyOrLook } from '@/core/service/outcome';
 import { toast } from '@/core/toast';
 import type { Page } from '@/records/base';
@@ -67,63 +68,33 @@ function useToldMutation<Input>(done: string, mutationFn: (input: Input) => Prom
   });
 }
 
-/** What was sent to make one template, and which there were before. */
-export type Attempts = {
-  sent: TemplateFields[];
-  known: string[];
-  /** The app has ended since. */
-  isFromBefore?: boolean;
-};
-
 type NewTemplate = {
   fields: TemplateFields;
-  attempts?: Attempts;
+  attempts: Attempts<TemplateFields>;
   /** Keeps the attempts before the request leaves, should the app end meanwhile. */
-  secure?: () => Promise<void>;
+  secure: () => Promise<void>;
 };
 
-/**
- * Makes the one template of a form. A request without a reply may have made it, so when "Сохранить" is
- * pressed again, that one is looked for first and takes over what the form holds by then.
- */
-async function make(client: QueryClient, { fields, attempts, secure }: NewTemplate) {
-  const tries = attempts ?? { sent: [], known: [] };
-  const isOther = ({ title, text }: TemplateFields) =>
-    title !== fields.title && text !== fields.text;
-  // Written over what was left from before: the earlier one stays.
-  if (tries.isFromBefore && tries.sent.length > 0 && tries.sent.every(isOther)) {
-    tries.known.push(...(await loadTemplates()).items.map(({ id }) => id));
-    tries.sent = [];
-  }
-  if (tries.sent.length === 0) tries.known.push(...knownIds(client));
-  const made = tries.sent.length > 0 ? await findMade(tries) : undefined;
-  tries.sent.push(fields);
-  tries.isFromBefore = false;
-  await secure?.();
-  await replyOrLook<unknown>(
-    made ? api.patch(`/templates/${made.id}`, fields) : api.post('/templates', fields),
-    () => findMade({ ...tries, sent: [fields] }),
-  );
-}
+const read = ({ data }: { data: unknown }) => arrived(data, readTemplate);
 
-/** The template that one of these attempts has made after all. */
-export async function findMade({ sent, known }: Attempts): Promise<Template | undefined> {
-  const { items } = await loadTemplates();
-  return items.find(
-    (template) => !known.includes(template.id) && sent.some((fields) => has(fields)(template)),
-  );
-}
-
-const knownIds = (client: QueryClient) =>
-  client.getQueryData<Page<Template>>(templatesKey)?.items.map(({ id }) => id) ?? [];
+export const templateMaking: Making<TemplateFields, Template> = {
+  listKey: templatesKey,
+  load: async () => (await loadTemplates()).items,
+  isMadeOf: (template, fields) => has(fields)(template),
+  isOther: ({ title, text }, sent) => title !== sent.title && text !== sent.text,
+  create: async (fields) => read(await api.post('/templates', fields)),
+  change: async (id, fields) => read(await api.patch(`/templates/${id}`, fields)),
+};
 
 export function useCreateTemplate() {
   const client = useQueryClient();
-  return useToldMutation('Шаблон создан', (template: NewTemplate) => {
+  return useToldMutation('Шаблон создан', ({ fields, attempts, secure }: NewTemplate) => {
     const now = utcNow();
     const times = { created_at: now, updated_at: now, is_deleted: false };
-    const shown = { id: `${TEMPORARY}${Date.now()}`, ...times, ...template.fields };
-    return writeAhead(client, templatesKey, addItem(shown), () => make(client, template));
+    const shown = { id: `${TEMPORARY}${Date.now()}`, ...times, ...fields };
+    return writeAhead(client, templatesKey, addItem(shown), () =>
+      makeOnce(fields, attempts, secure, templateMaking),
+    );
   });
 }
 

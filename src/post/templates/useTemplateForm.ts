@@ -1,50 +1,27 @@
-import { useEffect, useState } from 'react';
-import { getSessionCache } from '@/core/cache/sessionCache';
 import type { Template } from '@/records/notes';
-import { ownWorkPlace } from '../unsaved/ownWorkPlace';
-import { dropWork, readWork, type WorkPlace } from '../unsaved/unsavedWork';
-import {
-  createTemplateForm,
-  NEW,
-  type TemplateForm,
-  type TemplateWork,
-} from './createTemplateForm';
-import { findMade, templatesKey } from './templates';
+import type { KeptForm } from '../unsaved/createKeptForm';
+import { type MakingParts, makingOptions } from '../unsaved/makingOptions';
+import { useKeptForm } from '../unsaved/useKeptForm';
+import { type TemplateFields, templateMaking } from './templates';
 
-/** The form of a template, with what the device kept of it; none until that is read. */
-export function useTemplateForm(template: Template | undefined): TemplateForm | undefined {
-  const [opened] = useState(template);
-  const [form, setForm] = useState<TemplateForm>();
+export type TemplateForm = KeptForm<TemplateFields, MakingParts<TemplateFields>>;
 
-  useEffect(() => {
-    const place = ownWorkPlace('templates');
-    let made: TemplateForm | undefined;
-    let isOpen = true;
-    void readKept(place, opened?.id ?? NEW).then((kept) => {
-      if (!isOpen) return;
-      made = createTemplateForm(opened, place, kept);
-      setForm(made);
-    });
-    return () => {
-      isOpen = false;
-      made?.close();
-    };
-  }, [opened]);
+const fieldsOf = ({ title = '', text = '', attachments = [] }: Partial<TemplateFields> = {}) => ({
+  title,
+  text,
+  attachments,
+});
 
-  return form;
+export function asSent(fields: Partial<TemplateFields>): TemplateFields {
+  const { title, text, attachments } = fieldsOf(fields);
+  return { title: title.trim(), text: text.trim(), attachments };
 }
 
-async function readKept(place: WorkPlace, id: string): Promise<TemplateWork | undefined> {
-  const works = (await readWork(place)) as TemplateWork[];
-  const kept = works.find((work) => work.id === id);
-  if (!kept?.attempts?.sent.length) return kept;
-  // The app ended before it heard that the template was made, perhaps.
-  const { title, text, attachments } = kept.fields;
-  const asSent = { title: title.trim(), text: text.trim(), attachments };
-  const patience = new Promise<undefined>((resolve) => setTimeout(resolve, 3000));
-  const look = findMade({ ...kept.attempts, sent: [asSent] }).catch(() => undefined);
-  if (!(await Promise.race([look, patience]))) return kept;
-  await dropWork(place, id);
-  void getSessionCache().queryClient.invalidateQueries({ queryKey: templatesKey });
-  return undefined;
-}
+/** The form of a template; without one, that of a new one. */
+export const useTemplateForm = (template: Template | undefined): TemplateForm | undefined =>
+  useKeptForm(
+    'templates',
+    template?.id ?? 'new',
+    () => fieldsOf(template),
+    makingOptions(templateMaking, asSent),
+  );

@@ -1,9 +1,10 @@
 import { captureAccountSession, isAccountSessionCurrent } from '@/core/session/accountSession';
 import { unsavedKey } from '@/core/session/unsavedKeys';
+import type { UnsavedKind } from './unsavedKinds';
 import type { WorkPlace } from './unsavedWork';
 
 /** Where the account that is signed in now keeps its unsaved work of one kind. */
-export function ownWorkPlace(kind: string): WorkPlace {
+export function ownWorkPlace(kind: UnsavedKind): WorkPlace {
   const owner = captureAccountSession();
   return { key: unsavedKey(kind), isCurrent: () => isAccountSessionCurrent(owner) };
 }

@@ -3,6 +3,7 @@ import { createLateWrite } from '@/core/session/lateWrites';
 import { type Edits, isChanged } from '@/ui/form/createRecordForm';
 import type { RecordForm } from '@/ui/form/useRecordForm';
 import { ownWorkPlace } from './ownWorkPlace';
+import type { UnsavedKind } from './unsavedKinds';
 import { dropWork, keepWork, readWork, type UnsavedWork } from './unsavedWork';
 
 /** Where the device keeps the unsaved edits of one record. */
@@ -74,7 +75,7 @@ export function useKeptEdits<T extends object>(
 }
 
 /** Beside the account's other unsaved work; not for keys and passwords. */
-export function editsShelf<T>(kind: string, id: string): EditsShelf<T> {
+export function editsShelf<T>(kind: UnsavedKind, id: string): EditsShelf<T> {
   type Kept = UnsavedWork & { edits?: Edits<T> };
   const place = ownWorkPlace(kind);
   return {

@@ -1,14 +1,16 @@
 import { StyleSheet, View } from 'react-native';
+import { useStore } from 'zustand';
 import { LongField } from '@/post/fields/LongField';
+import type { KeptForm } from '@/post/unsaved/createKeptForm';
+import { useKeptForm } from '@/post/unsaved/useKeptForm';
+import { useLeaveForm } from '@/post/unsaved/useLeaveForm';
 import type { AICustomButton } from '@/records/settings/settings';
-import { askToDiscard, useLeaveGuard } from '@/ui/form/useLeaveGuard';
 import { AppButton } from '@/ui/kit/AppButton';
 import { SettingsScreenLayout } from '@/ui/settings/SettingsScreenLayout';
 import { Spacing } from '@/ui/tokens';
 import { useAskFirst } from '@/ui/useAskFirst';
 import { useSettingsForm } from '../form/SettingsFormProvider';
 import { isButton, MAX_BUTTONS, withButton } from './customButtons';
-import { useButtonFields } from './useButtonFields';
 
 type Props = {
   /** Without it a new one is made. */
@@ -16,18 +18,21 @@ type Props = {
   onBack: () => void;
 };
 
+type Fields = Pick<AICustomButton, 'label' | 'prompt'>;
+
 /** The form of one own AI button. */
-export function CustomButtonEditScreen({ button, onBack }: Props) {
-  const { form, setAndSave } = useSettingsForm();
+export function CustomButtonEditScreen(props: Props) {
+  const { label = '', prompt = '' } = props.button ?? {};
+  const form = useKeptForm<Fields>('button', `${label}\n${prompt}`, () => ({ label, prompt }));
+  return form ? <Editor {...props} form={form} /> : null;
+}
+
+function Editor({ button, onBack, form }: Props & { form: KeptForm<Fields> }) {
+  const { form: settings, setAndSave } = useSettingsForm();
   const askFirst = useAskFirst();
-  const { label, prompt, isChanged, change, end } = useButtonFields(button);
-  const leave = useLeaveGuard((agreed) => {
-    const giveUp = () => {
-      end();
-      agreed();
-    };
-    return isChanged && askToDiscard(giveUp);
-  }, onBack);
+  const { label, prompt } = useStore(form.store);
+  const { change } = form;
+  const leave = useLeaveForm(form, onBack);
 
   function save() {
     const next = { label: label.trim(), prompt: prompt.trim() };
@@ -35,13 +40,13 @@ export function CustomButtonEditScreen({ button, onBack }: Props) {
     setAndSave(
       ({ aiCustomButtons }) => ({ aiCustomButtons: withButton(aiCustomButtons, button, next) }),
       // With one too many it waits, as the list says.
-      form.aiCustomButtons.length > MAX_BUTTONS ? undefined : told,
+      settings.aiCustomButtons.length > MAX_BUTTONS ? undefined : told,
     );
     close();
   }
 
   function close() {
-    end();
+    void form.end();
     onBack();
   }
 

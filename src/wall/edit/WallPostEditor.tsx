@@ -3,6 +3,7 @@ import { isCancel } from 'axios';
 import Check from 'lucide-react-native/icons/check';
 import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { useStore } from 'zustand';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { isSame } from '@/core/isSame';
 import type { VkProxyClient } from '@/core/service/vkProxy';
@@ -14,9 +15,10 @@ import { CopyrightRow } from '@/post/options/CopyrightRow';
 import { PostSwitch } from '@/post/options/PostSwitch';
 import { DraftEditor } from '@/post/text/DraftEditor';
 import { useGarageDraftText } from '@/post/text/useGarageDraftText';
-import { useKeptFields } from '@/post/unsaved/useKeptFields';
+import type { KeptForm } from '@/post/unsaved/createKeptForm';
+import { useKeptForm } from '@/post/unsaved/useKeptForm';
+import { useLeaveForm } from '@/post/unsaved/useLeaveForm';
 import { askWhether } from '@/ui/askWhether';
-import { askToDiscard, useLeaveGuard } from '@/ui/form/useLeaveGuard';
 import { AppText } from '@/ui/kit/AppText';
 import { CheckRow } from '@/ui/kit/CheckRow';
 import { ChipChoice } from '@/ui/kit/ChipChoice';
@@ -38,32 +40,27 @@ type Props = { post: CommunityPost; vk: VkProxyClient; onClose: () => void };
 const flag = (isOn: boolean) => (isOn ? 1 : 0);
 
 /** Edits a post that is on its wall already. */
-export function WallPostEditor({ post: opened, vk, onClose }: Props) {
+export function WallPostEditor(props: Props) {
+  const { post } = props;
+  const form = useKeptForm('wall_post', postKey(post), () => startOf(post), { keepsAll: true });
+  return form ? <Editor {...props} form={form} /> : null;
+}
+
+type EditorProps = Props & { form: KeptForm<ReturnType<typeof startOf>> };
+
+function Editor({ vk, onClose, form }: EditorProps) {
   const cache = useQueryClient();
   const media = useRef<MediaEditorHandle>(null);
   const isOpen = useMounted();
-  const [photos] = useState(() => wallPhotoApi(vk, -opened.owner_id));
-  const { fields, change, ...edits } = useKeptFields(
-    'wall_post',
-    postKey(opened),
-    () => startOf(opened),
-    { onRestored: (kept) => text.load(kept.text) },
-  );
+  const [photos] = useState(() => wallPhotoApi(vk, -form.start.post.owner_id));
+  const { change } = form;
+  const fields = useStore(form.store);
   const { post } = fields;
-  const text = useGarageDraftText(opened.text, (typed) => change({ text: typed }));
+  const text = useGarageDraftText(fields.text, (typed) => change({ text: typed }));
   const [isUploading, setIsUploading] = useState(false);
   const [isSaving, setIsSaving] = useState(false);
 
-  const leave = useLeaveGuard((agreed) => {
-    // What is being saved stays on the device until it is.
-    if (isSaving || !(edits.isChanged() || isUploading || media.current?.hasUnfinished())) {
-      return false;
-    }
-    return askToDiscard(() => {
-      void edits.end();
-      agreed();
-    });
-  }, onClose);
+  const leave = useLeaveForm(form, onClose, { isSaving, isUploading });
 
   async function save() {
     if (!(await media.current?.confirmComplete())) return;
@@ -89,7 +86,7 @@ export function WallPostEditor({ post: opened, vk, onClose }: Props) {
       const isOthers = !isSame(editedPartOf(now), editedPartOf(post)) && !isAsSent(now, post, edit);
       if (isOthers && !(await askWhether(REPLACE))) return;
       await editWallPost(cache, vk, post, edit);
-      void edits.end();
+      void form.end();
       toast.success('Запись обновлена');
       if (isOpen.current) onClose();
     } catch (error) {
@@ -119,6 +116,7 @@ export function WallPostEditor({ post: opened, vk, onClose }: Props) {
       <MediaEditor
         ref={media}
         api={photos}
+        keeping={form.media}
         attachments={fields.attachments}
         max={MAX_ATTACHMENTS - others}
         shows={(button) => button === 'photo'}

@@ -15,7 +15,7 @@ import { PostSwitch } from '@/post/options/PostSwitch';
 import { NewTemplateLayer } from '@/post/templates/NewTemplateLayer';
 import { DraftEditor } from '@/post/text/DraftEditor';
 import { useGarageDraftText } from '@/post/text/useGarageDraftText';
-import { askToDiscard, useLeaveGuard } from '@/ui/form/useLeaveGuard';
+import { useLeaveForm } from '@/post/unsaved/useLeaveForm';
 import { HelpBeacon } from '@/ui/help/HelpBeacon';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppIcon } from '@/ui/kit/AppIcon';
@@ -27,10 +27,9 @@ import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
 import { useAskFirst } from '@/ui/useAskFirst';
 import { useAdminVkApi } from '@/vk/useAdminVkApi';
-import type { PinForm } from './createPinForm';
 import { PinCycles } from './PinCycles';
 import { loadPinned, lostAttachments, type Pinned } from './pinnedPost';
-import { usePinForm } from './usePinForm';
+import { type PinForm, usePinForm } from './usePinForm';
 import { usePinWrites } from './usePinWrites';
 
 type Props = { onBack: () => void };
@@ -78,12 +77,19 @@ function LoadedPin({ vk, groupId, onBack }: LoadedProps) {
     retry: 1,
     meta: { silent: true },
   });
-  const form = usePinForm(groupId, data);
-  if (data && form) return <PinEditor {...{ vk, groupId, onBack, form }} loaded={data} />;
+  if (data) return <OpenedPin {...{ vk, groupId, onBack }} loaded={data} />;
   return <Waiting onBack={onBack} error={error} onRetry={() => void refetch()} />;
 }
 
-type EditorProps = LoadedProps & { form: PinForm; loaded: Pinned };
+type OpenedProps = LoadedProps & { loaded: Pinned };
+
+function OpenedPin(props: OpenedProps) {
+  const form = usePinForm(props.groupId, props.loaded);
+  if (form) return <PinEditor {...props} form={form} />;
+  return <Waiting onBack={props.onBack} />;
+}
+
+type EditorProps = OpenedProps & { form: PinForm };
 
 function PinEditor({ vk, groupId, form, loaded, onBack }: EditorProps) {
   const { colors } = useAppTheme();
@@ -94,21 +100,12 @@ function PinEditor({ vk, groupId, form, loaded, onBack }: EditorProps) {
   const [isUploading, setIsUploading] = useState(false);
   const [isTemplateOpen, setIsTemplateOpen] = useState(false);
   const fields = useStore(form.store);
-  const change = form.store.setState;
+  const { change } = form;
   const text = useGarageDraftText(fields.text, (typed) => change({ text: typed }));
   const { post, cycles, busy, ...writes } = usePinWrites({ vk, groupId, loaded, form });
   const isWriting = busy === 'replace' || busy === 'delete';
 
-  const leave = useLeaveGuard((agreed) => {
-    // What runs goes on, and the device keeps its text until it is done.
-    if (isWriting || !(isUploading || media.current?.hasUnfinished() || form.isChanged())) {
-      return false;
-    }
-    return askToDiscard(() => {
-      form.giveUp();
-      agreed();
-    });
-  }, onBack);
+  const leave = useLeaveForm(form, onBack, { isSaving: isWriting, isUploading });
 
   async function askToReplace() {
     if (!(await media.current?.confirmComplete())) return;

@@ -1,39 +1,39 @@
-import { useEffect, useState } from 'react';
-import { captureAccountSession, isAccountSessionCurrent } from '@/core/session/accountSession';
-import { unsavedKey } from '@/core/session/unsavedKeys';
-import { readWork } from '@/post/unsaved/unsavedWork';
-import { createPinForm, type PinForm, type PinWork } from './createPinForm';
+import type { KeptForm } from '@/post/unsaved/createKeptForm';
+import { useKeptForm } from '@/post/unsaved/useKeptForm';
+import type { PostAttachment } from '@/records/posts/postFields';
 import { type Pinned, pinnedEditorText, vkAttachmentsToLocal } from './pinnedPost';
 
-/** The form of a community's pin, with what the device kept of it; none until both are read. */
-export function usePinForm(groupId: string, pinned: Pinned | undefined): PinForm | undefined {
-  const [form, setForm] = useState<PinForm>();
-  const [opened, setOpened] = useState(pinned);
-  // What is loaded later goes into what is on screen by itself.
-  if (!opened && pinned) setOpened(pinned);
+export type PinFields = {
+  text: string;
+  attachments: PostAttachment[];
+  isClosed: boolean;
+  isSigned: boolean;
+  hasSource: boolean;
+  source: string;
+};
 
-  useEffect(() => {
-    if (!opened) return;
-    const owner = captureAccountSession();
-    const place = { key: unsavedKey('pin'), isCurrent: () => isAccountSessionCurrent(owner) };
-    let made: PinForm | undefined;
-    let isOpen = true;
-    void readWork(place).then((works) => {
-      if (!isOpen) return;
-      const kept = (works as PinWork[]).find(({ id }) => id === groupId);
-      made = createPinForm(groupId, fieldsOf(opened), place, kept);
-      setForm(made);
-    });
-    return () => {
-      isOpen = false;
-      made?.close();
-    };
-  }, [groupId, opened]);
+/** A publication whose post is not known to be pinned yet. */
+export type PinAttempt = {
+  requestId: string;
+  fields: PinFields;
+  /** The posts that it takes the place of. */
+  olds: number[];
+};
 
-  return form;
-}
+type More = { attempt?: PinAttempt };
 
-const fieldsOf = (pinned: Pinned) => ({
+export type PinForm = KeptForm<PinFields, More>;
+
+/** What is being written for a community's pin, begun with the one that is there. */
+export const usePinForm = (groupId: string, pinned: Pinned): PinForm | undefined =>
+  useKeptForm<PinFields, More>('pin', groupId, () => fieldsOf(pinned), {
+    more: ({ attempt }) => ({ attempt }),
+    // The same content goes out once, so it is compared as a whole.
+    keepsAll: true,
+    isHeld: ({ attempt }) => attempt !== undefined,
+  });
+
+const fieldsOf = (pinned: Pinned): PinFields => ({
   text: pinnedEditorText(pinned),
   attachments: vkAttachmentsToLocal(pinned.post?.attachments ?? []),
   isClosed: false,

@@ -13,7 +13,6 @@ import { generateUuidv7 } from '@/records/stamps';
 import { WALL_POSTS_PREFIX } from '@/vk/wallPost';
 import { POST_GONE_TEXT, writePost } from '../data/postWrites';
 import { findPost } from '../data/wallPosts';
-import type { PinAttempt, PinFields, PinForm } from './createPinForm';
 import { deleteConfig, loadConfig, saveConfig } from './pinnedConfig';
 import {
   attachmentsText,
@@ -23,6 +22,7 @@ import {
   stubOf,
 } from './pinnedPost';
 import { publishPinned } from './publishPinned';
+import type { PinAttempt, PinFields, PinForm } from './usePinForm';
 
 export type Cycles = { republish_cycle_minutes: number; interval_minutes: number };
 
@@ -67,16 +67,16 @@ export function usePinWrites({ vk, groupId, loaded, form }: Place) {
     const fields = form.store.getState();
     const now = await currentPinned(vk, groupId, pinned);
     const attempt = await attemptFor(form, fields, now.post?.id);
-    await form.setAttempt(attempt);
+    await setAttempt(form, attempt);
     const place = { vk, groupId, ownerId: pinned.ownerId };
     const { post, failure, isOver } = await publishPinned(place, () =>
       createPost(bodyOf(groupId, fields, attempt.requestId)).catch((error) => {
-        if (refusalStatus(error)) void form.setAttempt(undefined);
+        if (refusalStatus(error)) void setAttempt(form, undefined);
         throw error;
       }),
     );
     if (!post) {
-      if (isOver) await form.setAttempt(undefined);
+      if (isOver) await setAttempt(form, undefined);
       if (failure) throw failure;
       toast.info('Пост опубликован, но закрепить автоматически не удалось — закрепите вручную');
       return;
@@ -94,7 +94,7 @@ export function usePinWrites({ vk, groupId, loaded, form }: Place) {
     const olds = new Set([...attempt.olds, ...(renewed ? [renewed] : [])]);
     olds.delete(post.id);
     const isLeft = await deleteAll(vk, groupId, pinned.ownerId, [...olds]);
-    await form.setAttempt(undefined);
+    await setAttempt(form, undefined);
     await form.settle(fields);
     if (problem) {
       toast.error(`Закреп обновлён, но авто-обновление не сохранилось. ${SAVE_AGAIN}`);
@@ -144,6 +144,12 @@ export function usePinWrites({ vk, groupId, loaded, form }: Place) {
   };
 }
 
+/** On the device before it returns: the app may end at any moment after. */
+function setAttempt({ more, secure }: PinForm, attempt: PinAttempt | undefined) {
+  more.attempt = attempt;
+  return secure();
+}
+
 const SAVE_AGAIN = 'Выберите цикл ещё раз.';
 
 const NO_CONFIG = { has_config: false };
@@ -154,7 +160,7 @@ async function attemptFor(
   fields: PinFields,
   current: number | undefined,
 ): Promise<PinAttempt> {
-  const before = form.getAttempt();
+  const before = form.more.attempt;
   const olds = new Set([...(before?.olds ?? []), ...(current ? [current] : [])]);
   if (before && isSame(before.fields, fields)) return { ...before, olds: [...olds] };
   const left = before && (await findPublication(before.requestId));

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { useStore } from 'zustand';
 import { isSame } from '@/core/isSame';
 import { toast } from '@/core/toast';
 import { useGarageApi } from '@/garage/data/api/useGarageApi';
@@ -15,9 +16,10 @@ import { StoryPreviewScreen } from '@/post/story/StoryPreviewScreen';
 import { storyProblem } from '@/post/story/storyDraft';
 import { TextCard } from '@/post/text/TextCard';
 import { useGarageDraftText } from '@/post/text/useGarageDraftText';
-import { useKeptFields } from '@/post/unsaved/useKeptFields';
+import type { KeptForm } from '@/post/unsaved/createKeptForm';
+import { useKeptForm } from '@/post/unsaved/useKeptForm';
+import { useLeaveForm } from '@/post/unsaved/useLeaveForm';
 import { type QueuedVkPost, type VkToGarageRequest, vkPostId } from '@/records/posts/vkQueue';
-import { askToDiscard, useLeaveGuard } from '@/ui/form/useLeaveGuard';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppText } from '@/ui/kit/AppText';
 import { CheckRow } from '@/ui/kit/CheckRow';
@@ -45,17 +47,22 @@ const suggestedMoment = () => {
 };
 
 /** The editor of a post that a reader has suggested. */
-export function SuggestedPostEditor({ post, onBack, onMovedToGarage }: Props) {
+export function SuggestedPostEditor(props: Props) {
+  const { post } = props;
+  const form = useKeptForm('vk_post', vkPostId(post), () => startOf(post));
+  return form ? <Editor {...props} form={form} /> : null;
+}
+
+const startOf = ({ text, attachments }: QueuedVkPost) => ({ text, attachments });
+
+type EditorProps = Props & { form: KeptForm<ReturnType<typeof startOf>> };
+
+function Editor({ post, onBack, onMovedToGarage, form }: EditorProps) {
   const ask = useAskFirst();
   const api = useGarageApi(PERSONAL_SCOPE);
   const { storyLinkSupported } = useGarageEnv(PERSONAL_SCOPE, post.group_id);
-  const { fields, change, ...edits } = useKeptFields(
-    'vk_post',
-    vkPostId(post),
-    () => ({ text: post.text, attachments: post.attachments }),
-    { onlyChanged: true, onRestored: (kept) => written.load(kept.text) },
-  );
-  const { text, attachments } = fields;
+  const { change } = form;
+  const { text, attachments } = useStore(form.store);
   const written = useGarageDraftText(text, (typed) => change({ text: typed }));
   const [isSigned, setIsSigned] = useState(post.from_id !== 0);
   const [isTimerOn, setIsTimerOn] = useState(false);
@@ -63,7 +70,7 @@ export function SuggestedPostEditor({ post, onBack, onMovedToGarage }: Props) {
   const [isMoving, setIsMoving] = useState(false);
   const story = useSuggestedStory(attachments, text);
   const { publish, isBusy: isPublishing } = usePublishSuggested(post, () => {
-    void edits.end();
+    void form.end();
     onBack();
   });
 
@@ -71,15 +78,8 @@ export function SuggestedPostEditor({ post, onBack, onMovedToGarage }: Props) {
   const isMediaChanged = !isSame(attachments, post.attachments);
   const hasChanges = isTextChanged || isMediaChanged;
   const isBusy = isPublishing || isMoving;
-  const leave = useLeaveGuard((agreed) => {
-    // What is being published stays on the device until it is out.
-    if (!hasChanges || isPublishing) return false;
-    const giveUp = () => {
-      void edits.end();
-      agreed();
-    };
-    return askToDiscard(giveUp, isMoving ? MOVING_QUESTION : {});
-  }, onBack);
+  const question = isMoving ? MOVING_QUESTION : undefined;
+  const leave = useLeaveForm(form, onBack, { isSaving: isPublishing, question });
 
   function askToPublish() {
     const at = new Date(`${moment.date}T${moment.time}`);
@@ -200,7 +200,7 @@ export function SuggestedPostEditor({ post, onBack, onMovedToGarage }: Props) {
           disabled={isPublishing}
           onMovingChange={setIsMoving}
           onMoved={(moved) => {
-            void edits.end();
+            void form.end();
             onMovedToGarage(moved);
           }}
         />

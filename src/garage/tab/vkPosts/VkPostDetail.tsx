@@ -1,5 +1,6 @@
 import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { useStore } from 'zustand';
 import { isSame } from '@/core/isSame';
 import { toast } from '@/core/toast';
 import type { MovedPost } from '@/garage/data/vkQueue/moveToGarage';
@@ -9,9 +10,10 @@ import { mediaApi } from '@/post/media/MediaApi';
 import { MediaEditor, type MediaEditorHandle } from '@/post/media/MediaEditor';
 import { TextCard } from '@/post/text/TextCard';
 import { useGarageDraftText } from '@/post/text/useGarageDraftText';
-import { useKeptFields } from '@/post/unsaved/useKeptFields';
+import type { KeptForm } from '@/post/unsaved/createKeptForm';
+import { useKeptForm } from '@/post/unsaved/useKeptForm';
+import { useLeaveForm } from '@/post/unsaved/useLeaveForm';
 import { type QueuedVkPost, type VkToGarageRequest, vkPostId } from '@/records/posts/vkQueue';
-import { askToDiscard, useLeaveGuard } from '@/ui/form/useLeaveGuard';
 import { AppButton } from '@/ui/kit/AppButton';
 import { PAST_SCHEDULE_ERROR, toDatePart, toTimePart } from '@/ui/text/scheduleDates';
 import { useMounted } from '@/ui/useMounted';
@@ -33,21 +35,26 @@ const own = mediaApi();
 const secondsOf = (date: string, time: string) =>
   Math.floor(new Date(`${date}T${time}`).getTime() / 1000);
 
+function startOf({ text, attachments, date }: QueuedVkPost) {
+  const moment = date ?? new Date().toISOString();
+  return { text, attachments, date: toDatePart(moment), time: toTimePart(moment) };
+}
+
 /** The editor of a post that VK itself will publish. */
-export function VkPostDetail({ post, onBack, onDelete, readOnly = false, onMovedToGarage }: Props) {
+export function VkPostDetail(props: Props) {
+  const { post, readOnly } = props;
+  // Whoever can only read it sees what VK has.
+  const form = useKeptForm('vk_post', readOnly ? '' : vkPostId(post), () => startOf(post));
+  return form ? <Editor {...props} form={form} /> : null;
+}
+
+type EditorProps = Props & { form: KeptForm<ReturnType<typeof startOf>> };
+
+function Editor({ post, onBack, onDelete, readOnly = false, onMovedToGarage, form }: EditorProps) {
   const isOpen = useMounted();
   const media = useRef<MediaEditorHandle>(null);
-  const { start, fields, change, ...edits } = useKeptFields(
-    'vk_post',
-    // Whoever can only read it sees what VK has.
-    readOnly ? '' : vkPostId(post),
-    () => {
-      const moment = post.date ?? new Date().toISOString();
-      const { text, attachments } = post;
-      return { text, attachments, date: toDatePart(moment), time: toTimePart(moment) };
-    },
-    { onlyChanged: true, onRestored: (kept) => text.load(kept.text) },
-  );
+  const { start, change } = form;
+  const fields = useStore(form.store);
   const text = useGarageDraftText(fields.text, (typed) => change({ text: typed }));
   const [isUploading, setIsUploading] = useState(false);
   const [isMoving, setIsMoving] = useState(false);
@@ -59,16 +66,8 @@ export function VkPostDetail({ post, onBack, onDelete, readOnly = false, onMoved
   const hasChanges = isTextChanged || isMediaChanged || isTimeChanged;
   const isBusy = isSaving || isMoving;
 
-  const leave = useLeaveGuard((agreed) => {
-    const isUnsaved = hasChanges || isUploading || media.current?.hasUnfinished();
-    // What is being saved stays on the device until it is.
-    if (readOnly || isSaving || !isUnsaved) return false;
-    const giveUp = () => {
-      void edits.end();
-      agreed();
-    };
-    return askToDiscard(giveUp, isMoving ? MOVING_QUESTION : {});
-  }, onBack);
+  const question = isMoving ? MOVING_QUESTION : undefined;
+  const leave = useLeaveForm(form, onBack, { isSaving, isUploading, question });
 
   /** In seconds; nothing when it has passed, which has been told. */
   function publishDate(): number | undefined {
@@ -92,7 +91,7 @@ export function VkPostDetail({ post, onBack, onDelete, readOnly = false, onMoved
         () => false,
       );
       if (!isDone) return;
-      void edits.end();
+      void form.end();
       if (isOpen.current) onBack();
     } catch (error) {
       toast.error((error as Error).message);
@@ -120,6 +119,7 @@ export function VkPostDetail({ post, onBack, onDelete, readOnly = false, onMoved
       <MediaEditor
         ref={media}
         api={own}
+        keeping={form.media}
         attachments={fields.attachments}
         disabled={readOnly || isBusy}
         onChange={(attachments) => change({ attachments })}
@@ -148,7 +148,7 @@ export function VkPostDetail({ post, onBack, onDelete, readOnly = false, onMoved
               disabled={isSaving || isUploading}
               onMovingChange={setIsMoving}
               onMoved={(moved) => {
-                void edits.end();
+                void form.end();
                 onMovedToGarage(moved);
               }}
             />

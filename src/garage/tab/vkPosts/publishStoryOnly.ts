@@ -1,6 +1,5 @@
-import { captureAccountSession, isAccountSessionCurrent } from '@/core/session/accountSession';
-import { unsavedKey } from '@/core/session/unsavedKeys';
 import { findPublication } from '@/garage/data/writes/publishPost';
+import { ownWorkPlace } from '@/post/unsaved/ownWorkPlace';
 import { dropWork, keepWork, readWork, type UnsavedWork } from '@/post/unsaved/unsavedWork';
 import type { Post, PostCreate } from '@/records/posts/posts';
 import { generateUuidv7 } from '@/records/stamps';
@@ -16,9 +15,7 @@ export async function publishStoryOnly(
   body: PostCreate,
   createPost: (body: PostCreate) => Promise<Post>,
 ): Promise<{ post: Post; forget: () => Promise<void> }> {
-  const owner = captureAccountSession();
-  const isCurrent = () => isAccountSessionCurrent(owner);
-  const place = { key: unsavedKey('suggested_story'), isCurrent };
+  const place = ownWorkPlace('suggested_story');
   const before = ((await readWork(place)) as Attempt[]).find((work) => work.id === id);
   const found = before && (await findPublication(before.requestId));
   const requestId = generateUuidv7();

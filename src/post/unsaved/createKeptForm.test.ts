@@ -1,0 +1,44 @@
+import { createKeptForm, type KeptWork } from './createKeptForm';
+import { ownWorkPlace } from './ownWorkPlace';
+import { keepWork, readWork, type UnsavedWork } from './unsavedWork';
+
+type Note = { title: string; text: string };
+
+const place = ownWorkPlace('button');
+
+/** The editor of one record as it opens in a new run of the app. */
+async function open(record: Note) {
+  const works = (await readWork(place)) as KeptWork<Note, object>[];
+  const form = createKeptForm(place, 'note', record, works[0]);
+  return { ...form, fields: form.store.getState };
+}
+
+test('what was typed is laid over a newer record until it is saved', async () => {
+  const first = await open({ title: 'Афиша', text: 'Старый' });
+  first.change({ text: 'Новый' });
+  first.close();
+  const next = await open({ title: 'Афиша недели', text: 'Старый' });
+  expect(next.fields()).toEqual({ title: 'Афиша недели', text: 'Новый' });
+  await next.end();
+  expect((await open({ title: 'Афиша', text: 'Новый' })).isChanged()).toBe(false);
+});
+
+test('work that was given up goes when its editor closes, unless the user has stayed and written on', async () => {
+  const record = { title: '', text: '' };
+  const first = await open(record);
+  first.change({ text: 'Раз' });
+  first.giveUp();
+  first.change({ text: 'Раз, два' });
+  first.close();
+  const next = await open(record);
+  expect(next.fields().text).toBe('Раз, два');
+  next.giveUp();
+  next.close();
+  expect((await open(record)).fields()).toEqual(record);
+});
+
+test('fields that an earlier version of the app has kept side by side are read', async () => {
+  const old: UnsavedWork & Note = { id: 'note', media: { uploads: [] }, title: 'Раз', text: 'Два' };
+  await keepWork(place, old);
+  expect((await open({ title: '', text: '' })).fields()).toEqual({ title: 'Раз', text: 'Два' });
+});

@@ -1,0 +1,55 @@
+import { useEffect, useState } from 'react';
+import { toast } from '@/core/toast';
+import { createKeptForm, type FormOptions, type KeptForm, type KeptWork } from './createKeptForm';
+import { ownWorkPlace } from './ownWorkPlace';
+import type { UnsavedKind } from './unsavedKinds';
+import { dropWork, readWork, type WorkPlace } from './unsavedWork';
+
+const LONGEST_LOOK_MS = 3000;
+
+/**
+ * The form of an editor that opens, with what the device has kept of it; none until that is read. `kind`
+ * and `id` say what is edited, `start` what its fields are as they are saved now.
+ */
+export function useKeptForm<Fields extends object, More extends object = object>(
+  kind: UnsavedKind,
+  id: string,
+  start: () => Fields,
+  options?: FormOptions<Fields, More>,
+): KeptForm<Fields, More> | undefined {
+  const [opened] = useState(() => ({ kind, id, start: start(), options }));
+  const [form, setForm] = useState<KeptForm<Fields, More>>();
+
+  useEffect(() => {
+    const { kind, id, start, options } = opened;
+    const place = ownWorkPlace(kind);
+    let made: KeptForm<Fields, More> | undefined;
+    let isOpen = true;
+    void readKept(place, id, options).then((kept) => {
+      if (!isOpen) return;
+      made = createKeptForm(place, id, start, kept, options);
+      setForm(made);
+      if (kept && made.isChanged()) toast.info('Несохранённые правки восстановлены');
+    });
+    return () => {
+      isOpen = false;
+      made?.close();
+    };
+  }, [opened]);
+
+  return form;
+}
+
+async function readKept<Fields, More>(
+  place: WorkPlace,
+  id: string,
+  { isSaved }: FormOptions<Fields, More> = {},
+): Promise<KeptWork<Fields, More> | undefined> {
+  const works = (await readWork(place)) as KeptWork<Fields, More>[];
+  const kept = works.find((work) => work.id === id);
+  if (!kept || !isSaved) return kept;
+  const patience = new Promise<undefined>((resolve) => setTimeout(resolve, LONGEST_LOOK_MS));
+  if (!(await Promise.race([isSaved(kept).catch(() => undefined), patience]))) return kept;
+  await dropWork(place, id);
+  return undefined;
+}
