@@ -39,7 +39,7 @@ for (const lost of ['reply', 'request'] as const) {
     // The look that follows fails too, so nobody knows.
     await account.fault(
       { method: 'POST', path: '/templates', lost },
-      { method: 'GET', path: '/templates', lost: 'request' },
+      { method: 'GET', path: '/templates', skip: 1, lost: 'request' },
     );
     await button(page, 'Сохранить').tap();
     await expect(page.getByText('Нет связи с сервером')).toBeVisible();
