@@ -23,7 +23,7 @@ export type AnswerTarget = {
 };
 
 /** One answer on its way; `guid` tells VK a repeat from a second one. */
-export type SentAnswer = AnswerTarget & { message: string; guid: string; sentAt: number };
+type SentAnswer = AnswerTarget & { message: string; guid: string; sentAt: number };
 
 export type Answer = {
   text: string;

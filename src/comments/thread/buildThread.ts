@@ -1,7 +1,7 @@
 import { deletedMark } from '@/comments/deletion/deletedComments';
 import type { WallComment } from '@/records/vk/vk';
 
-export type ThreadComment = Omit<WallComment, 'thread'>;
+type ThreadComment = Omit<WallComment, 'thread'>;
 
 /** One row below a post. */
 export type ThreadRow =

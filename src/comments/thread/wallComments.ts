@@ -9,8 +9,7 @@ const PAGE_SIZE = 50;
 /** Begins the key of every post's comments. */
 export const VK_WALL_COMMENTS = ['vk-wall-comments'] as const;
 
-export const wallCommentsKey = ({ owner_id, id }: PostRef) =>
-  [...VK_WALL_COMMENTS, owner_id, id] as const;
+const wallCommentsKey = ({ owner_id, id }: PostRef) => [...VK_WALL_COMMENTS, owner_id, id] as const;
 
 /** What is written under a post, the oldest first, fifty at a time. */
 export function useWallComments(vk: VkProxyClient | undefined, post: PostRef) {

@@ -107,7 +107,7 @@ export function withoutRepeats(posts: readonly FoundPost[]): FoundPost[] {
   return [...first.values()];
 }
 
-export type FoundRow = { key: string; post: FoundPost };
+type FoundRow = { key: string; post: FoundPost };
 
 /** A post that stands in the list twice has two rows, each with a key of its own. */
 export function rowsOf(posts: readonly FoundPost[]): FoundRow[] {

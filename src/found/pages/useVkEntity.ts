@@ -38,7 +38,7 @@ export function makeFallbackInfo({ ownerId, ...initial }: VkEntityRef): VkEntity
   };
 }
 
-export function infoOfCommunity(group: VkCommunity, fallback: VkEntityInfo): VkEntityInfo {
+function infoOfCommunity(group: VkCommunity, fallback: VkEntityInfo): VkEntityInfo {
   const { name, photo_100, photo_200, status, members_count = 0, deactivated } = group;
   const known = {
     ...fallback,
@@ -53,7 +53,7 @@ export function infoOfCommunity(group: VkCommunity, fallback: VkEntityInfo): VkE
   return { ...known, subtitle: status || members || fallback.subtitle };
 }
 
-export function infoOfPerson(person: VkPerson, fallback: VkEntityInfo): VkEntityInfo {
+function infoOfPerson(person: VkPerson, fallback: VkEntityInfo): VkEntityInfo {
   const { first_name, last_name, photo_100, photo_200, status, city, country } = person;
   const known = {
     ...fallback,

@@ -30,7 +30,7 @@ export function useParsersList() {
   return { ...query, data: useWithWrites(parsersKey, stored) };
 }
 
-export type ParserChange = { id: string; patch: Partial<Parser> };
+type ParserChange = { id: string; patch: Partial<Parser> };
 
 export function useUpdateParser() {
   const client = useQueryClient();

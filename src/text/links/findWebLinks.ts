@@ -1,6 +1,6 @@
 import type { LinkifyIt } from 'linkify-it';
 
-export type WebLink = { start: number; end: number; raw: string };
+type WebLink = { start: number; end: number; raw: string };
 
 let finder: LinkifyIt | undefined;
 

@@ -2,7 +2,7 @@ import type { PostReach } from '@/records/vk/vk';
 
 const BATCH = 30;
 
-export type ReachState = {
+type ReachState = {
   /** By the post's number. A post that is missing has no figures, which is not the same as nobody. */
   data: ReadonlyMap<number, PostReach>;
   isLoading: boolean;

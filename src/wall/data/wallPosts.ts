@@ -23,7 +23,7 @@ async function loadPage(cache: QueryClient, vk: VkProxyClient, groupId: string, 
   return { ...page, items: page.items.map(ofCommunity(groupId)) };
 }
 
-export function mergeWallPages(pages: WallPage[]) {
+function mergeWallPages(pages: WallPage[]) {
   const { items: posts, authors } = mergeVkPages(pages, postKey);
   return { posts, authors };
 }
@@ -46,7 +46,7 @@ export function useWallPosts(vk: Client, groupId: string | null) {
   });
 }
 
-export type PostId = { owner_id: number; post_id: number };
+type PostId = { owner_id: number; post_id: number };
 
 const idText = ({ owner_id, post_id }: PostId) => `${owner_id}_${post_id}`;
 

@@ -9,7 +9,7 @@ import { showPost } from '../data/useChangePost';
 import { WALL_KEYS } from '../data/wallKeys';
 import { findPost } from '../data/wallPosts';
 
-export type WallPostEdit = {
+type WallPostEdit = {
   message: string;
   /** References; what is left out stays as it is. */
   attachments?: string;

@@ -14,7 +14,7 @@ const ConfigSchema = z.object({
 });
 export type PinnedConfig = z.output<typeof ConfigSchema>;
 
-export type NewPinnedConfig = {
+type NewPinnedConfig = {
   text: string;
   attachments_str: string;
   republish_cycle_minutes: number;
