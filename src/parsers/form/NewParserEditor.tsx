@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
-import { LongField } from '@/post/fields/LongField';
 import type { GroupEntry } from '@/records/settings/settings';
 import { LabelledField } from '@/ui/form/LabelledField';
+import { LongField } from '@/ui/form/LongField';
 import { HelpBeacon } from '@/ui/help/HelpBeacon';
 import { AppText } from '@/ui/kit/AppText';
 import { AppToggle } from '@/ui/kit/AppToggle';

@@ -15,7 +15,7 @@ export function CommunityForms({ uploads, state, community }: Props) {
       <PollSheet
         form={state.poll}
         onChange={(poll) => type({ poll })}
-        onSubmit={(_poll, form) => uploads.askForPoll(form)}
+        onSubmit={uploads.askForPoll}
       />
       <ProductSheet
         form={state.product}

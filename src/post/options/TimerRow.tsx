@@ -1,7 +1,7 @@
 import type { ComponentProps } from 'react';
 import { CheckRow } from '@/ui/kit/CheckRow';
-import { MomentFields } from '../fields/MomentFields';
 import { NeighborsTimeline } from '../neighbors/NeighborsTimeline';
+import { MomentFields } from './MomentFields';
 
 type Props = ComponentProps<typeof MomentFields> & {
   isOn: boolean;

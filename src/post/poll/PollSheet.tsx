@@ -3,6 +3,7 @@ import X from 'lucide-react-native/icons/x';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { FormSheet } from '@/ui/form/FormSheet';
+import { LabelledField } from '@/ui/form/LabelledField';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppInput } from '@/ui/kit/AppInput';
 import { AppLink } from '@/ui/kit/AppLink';
@@ -16,14 +17,7 @@ import { sanitizeText } from '@/ui/text/sanitizeText';
 import { pickerToDatePart } from '@/ui/text/scheduleDates';
 import { Spacing } from '@/ui/tokens';
 import { useNow } from '@/ui/useNow';
-import {
-  isBlankPoll,
-  MAX_ANSWERS,
-  MIN_ANSWERS,
-  type NewPoll,
-  type PollForm,
-  pollOf,
-} from './pollForm';
+import { isBlankPoll, MAX_ANSWERS, MIN_ANSWERS, type PollForm, pollOf } from './pollForm';
 
 type Props = {
   /** The sheet is open while there is one. The caller holds it, and so decides how long it lives. */
@@ -31,7 +25,7 @@ type Props = {
   /** Nothing, when the user gives the poll up or it was made. */
   onChange: (form: PollForm | undefined) => void;
   /** Makes the poll and puts it where it belongs; when it fails, all that was typed stays in the sheet. */
-  onSubmit: (poll: NewPoll, form: PollForm) => Promise<unknown>;
+  onSubmit: (form: PollForm) => Promise<unknown>;
 };
 
 /** Where a poll is written. */
@@ -45,10 +39,7 @@ export function PollSheet({ form, onChange, onSubmit }: Props) {
       canCancel
       disabled={!form || !pollOf(form)}
       isChanged={form && !isBlankPoll(form)}
-      onSubmit={async (filled) => {
-        const poll = pollOf(filled);
-        return poll ? onSubmit(poll, filled) : false;
-      }}
+      onSubmit={onSubmit}
     >
       {(shown, isBusy) => (
         <Fields
@@ -71,21 +62,17 @@ function Fields({ form, isBusy, change }: FieldsProps) {
   const { question, answers, isAnonymous, isMultiple } = form;
   return (
     <>
-      <View style={styles.group}>
-        <AppText variant="note" weight="medium" tone="sub">
-          Вопрос
-        </AppText>
-        <AppInput
-          value={question}
-          onChangeText={(typed) => change({ question: sanitizeText(typed) })}
-          placeholder="Введите вопрос"
-          accessibilityLabel="Вопрос"
-          autoCapitalize="sentences"
-          autoCorrect
-          maxLength={256}
-          editable={!isBusy}
-        />
-      </View>
+      <LabelledField
+        label="Вопрос"
+        value={question}
+        onChangeText={(typed) => change({ question: typed })}
+        placeholder="Введите вопрос"
+        autoCapitalize="sentences"
+        autoCorrect
+        max={256}
+        editable={!isBusy}
+        nested={false}
+      />
       <View style={styles.group}>
         <AppText variant="note" weight="medium" tone="sub">
           {`Варианты ответа (${answers.length}/${MAX_ANSWERS})`}

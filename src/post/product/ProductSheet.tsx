@@ -3,12 +3,12 @@ import { useEffect, useEffectEvent } from 'react';
 import { ActivityIndicator, FlatList, StyleSheet, View } from 'react-native';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { FormSheet } from '@/ui/form/FormSheet';
+import { LabelledField } from '@/ui/form/LabelledField';
+import { LongField } from '@/ui/form/LongField';
 import { AppChip } from '@/ui/kit/AppChip';
-import { AppInput } from '@/ui/kit/AppInput';
 import { AppLink } from '@/ui/kit/AppLink';
 import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
-import { sanitizeText } from '@/ui/text/sanitizeText';
 import { Spacing } from '@/ui/tokens';
 import type { CommunityApi, PostCommunity } from '../media/CommunityApi';
 import type { ProductMaker } from './createProductMaker';
@@ -65,44 +65,38 @@ type FieldsProps = {
 function Fields({ form, isBusy, change, groupId, api, maker }: FieldsProps) {
   return (
     <>
-      <Labelled label="Название">
-        <AppInput
-          value={form.name}
-          onChangeText={(typed) => change({ name: sanitizeText(typed) })}
-          placeholder="Название товара"
-          accessibilityLabel="Название"
-          autoCapitalize="sentences"
-          autoCorrect
-          maxLength={100}
-          editable={!isBusy}
-        />
-      </Labelled>
-      <Labelled label="Описание">
-        <AppInput
-          value={form.description}
-          onChangeText={(typed) => change({ description: sanitizeText(typed) })}
-          placeholder="Описание товара"
-          accessibilityLabel="Описание"
-          autoCapitalize="sentences"
-          autoCorrect
-          multiline
-          numberOfLines={3}
-          maxLength={4096}
-          editable={!isBusy}
-          style={styles.description}
-        />
-      </Labelled>
-      <Labelled label="Цена (RUB)">
-        <AppInput
-          value={form.price}
-          onChangeText={(price) => change({ price })}
-          placeholder="0"
-          accessibilityLabel="Цена (RUB)"
-          inputMode="decimal"
-          maxLength={15}
-          editable={!isBusy}
-        />
-      </Labelled>
+      <LabelledField
+        label="Название"
+        value={form.name}
+        onChangeText={(name) => change({ name })}
+        placeholder="Название товара"
+        autoCapitalize="sentences"
+        autoCorrect
+        max={100}
+        editable={!isBusy}
+        nested={false}
+      />
+      <LongField
+        label="Описание"
+        value={form.description}
+        onChangeText={(description) => change({ description })}
+        placeholder="Описание товара"
+        multiline
+        numberOfLines={3}
+        max={4096}
+        editable={!isBusy}
+        style={styles.description}
+      />
+      <LabelledField
+        label="Цена (RUB)"
+        value={form.price}
+        onChangeText={(price) => change({ price })}
+        placeholder="0"
+        inputMode="decimal"
+        max={15}
+        editable={!isBusy}
+        nested={false}
+      />
       <ProductPhotos form={form} groupId={groupId} maker={maker} disabled={isBusy} />
       <Categories
         api={api}
@@ -112,17 +106,6 @@ function Fields({ form, isBusy, change, groupId, api, maker }: FieldsProps) {
         onChoose={(categoryId) => change({ categoryId })}
       />
     </>
-  );
-}
-
-function Labelled({ label, children }: { label: string; children: React.ReactNode }) {
-  return (
-    <View style={styles.group}>
-      <AppText variant="note" weight="medium" tone="sub">
-        {label}
-      </AppText>
-      {children}
-    </View>
   );
 }
 
@@ -149,7 +132,10 @@ function Categories({ api, groupId, chosen, disabled, onChoose }: CategoriesProp
   }, [isUnchosen]);
 
   return (
-    <Labelled label="Категория">
+    <View style={styles.group}>
+      <AppText variant="note" weight="medium" tone="sub">
+        Категория
+      </AppText>
       {query.data ? (
         <FlatList
           horizontal
@@ -178,7 +164,7 @@ function Categories({ api, groupId, chosen, disabled, onChoose }: CategoriesProp
       ) : (
         <ActivityIndicator color={ink.accent} style={styles.loading} />
       )}
-    </Labelled>
+    </View>
   );
 }
 

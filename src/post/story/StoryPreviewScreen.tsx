@@ -7,15 +7,13 @@ import { toast } from '@/core/toast';
 import { STORY_TITLE_MAX } from '@/records/posts/storyTexts';
 import { BottomActionBar } from '@/ui/form/BottomActionBar';
 import { BottomActionButton } from '@/ui/form/BottomActionButton';
+import { LongField } from '@/ui/form/LongField';
 import { ImageViewer } from '@/ui/ImageViewer';
 import { AppText } from '@/ui/kit/AppText';
 import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
 import { useBackPress } from '@/ui/layout/useBackPress';
-import { SettingsScreenLayout } from '@/ui/settings/SettingsScreenLayout';
-import { useAppTheme } from '@/ui/ThemeProvider';
-import { Spacing } from '@/ui/tokens';
 import { useImageViewer } from '@/ui/useImageViewer';
-import { LongField } from '../fields/LongField';
+import { EditorFrame } from '../frame/EditorFrame';
 import { pictureAddress, StoryCanvas } from './StoryCanvas';
 import { StoryLinkFields } from './StoryLinkFields';
 import { StoryPhotoStrip } from './StoryPhotoStrip';
@@ -65,8 +63,7 @@ const notes = {
 /** A story as it will look, over the editor of its post. */
 export function StoryPreviewScreen(props: StoryScreenProps) {
   const { mode, groupId, photos, text, draft, onChange, publishing, onBack } = props;
-  const { colors } = useAppTheme();
-  const insets = useScreenInsets();
+  const { bottom } = useScreenInsets();
   const viewer = useImageViewer();
   const ways = useStoryWays();
   useBackPress(onBack);
@@ -96,20 +93,13 @@ export function StoryPreviewScreen(props: StoryScreenProps) {
 
   const isReady = photoUrl && groupId && (isLinkFixed || !linkProblem(draft));
   return (
-    <View
-      style={[
-        StyleSheet.absoluteFill,
-        { paddingTop: insets.top, backgroundColor: colors.bg },
-        !publishing && { paddingBottom: insets.bottom },
-      ]}
-    >
-      <SettingsScreenLayout
+    <View style={StyleSheet.absoluteFill}>
+      <EditorFrame
         title={mode === 'companion' ? 'История к посту' : 'История'}
         onBack={onBack}
-        keyboard
-        footer={
+        bar={
           publishing && (
-            <BottomActionBar bottomInset={insets.bottom}>
+            <BottomActionBar bottomInset={bottom}>
               <BottomActionButton
                 icon={CircleDashed}
                 label="Опубликовать историю"
@@ -120,49 +110,47 @@ export function StoryPreviewScreen(props: StoryScreenProps) {
             </BottomActionBar>
           )
         }
+        layers={<ImageViewer {...viewer.shown} />}
       >
-        <View style={styles.content}>
-          <AppText tone="sub">
-            {[notes[mode], mode === 'publish' && props.groupName].filter(Boolean).join(' · ')}
-          </AppText>
-          <StoryCanvas
-            imageBase64={preview.imageBase64}
-            loading={preview.loading}
-            linkLabel={hasLink ? linkTextLabel(draft.story_link_text) : ''}
-            errorText={failure && 'Не удалось собрать превью'}
-            onPress={() => {
-              if (preview.imageBase64) viewer.open([pictureAddress(preview.imageBase64)]);
-            }}
-          />
-          <StoryPhotoStrip
-            photos={photos}
-            selectedUrl={photoUrl}
-            onSelect={(url) => change({ story_photo_url: url === photos[0]?.url ? null : url })}
-            onOpen={(index) =>
-              viewer.open(
-                photos.map(({ url }) => resolveUrl(url) ?? url),
-                index,
-              )
-            }
-          />
-          <LongField
-            label="Заголовок"
-            placeholder={(mode !== 'publish' && usualTitle) || 'Без заголовка'}
-            max={STORY_TITLE_MAX}
-            multiline
-            value={draft.story_title ?? usualTitle}
-            // One that reads as the usual title goes on following the text.
-            onChangeText={(typed) => change({ story_title: typed === usualTitle ? null : typed })}
-          />
-          <StoryLinkFields
-            draft={draft}
-            onChange={change}
-            supported={isLinkSupported}
-            isFixed={isLinkFixed}
-          />
-        </View>
-      </SettingsScreenLayout>
-      <ImageViewer {...viewer.shown} />
+        <AppText tone="sub">
+          {[notes[mode], mode === 'publish' && props.groupName].filter(Boolean).join(' · ')}
+        </AppText>
+        <StoryCanvas
+          imageBase64={preview.imageBase64}
+          loading={preview.loading}
+          linkLabel={hasLink ? linkTextLabel(draft.story_link_text) : ''}
+          errorText={failure && 'Не удалось собрать превью'}
+          onPress={() => {
+            if (preview.imageBase64) viewer.open([pictureAddress(preview.imageBase64)]);
+          }}
+        />
+        <StoryPhotoStrip
+          photos={photos}
+          selectedUrl={photoUrl}
+          onSelect={(url) => change({ story_photo_url: url === photos[0]?.url ? null : url })}
+          onOpen={(index) =>
+            viewer.open(
+              photos.map(({ url }) => resolveUrl(url) ?? url),
+              index,
+            )
+          }
+        />
+        <LongField
+          label="Заголовок"
+          placeholder={(mode !== 'publish' && usualTitle) || 'Без заголовка'}
+          max={STORY_TITLE_MAX}
+          multiline
+          value={draft.story_title ?? usualTitle}
+          // One that reads as the usual title goes on following the text.
+          onChangeText={(typed) => change({ story_title: typed === usualTitle ? null : typed })}
+        />
+        <StoryLinkFields
+          draft={draft}
+          onChange={change}
+          supported={isLinkSupported}
+          isFixed={isLinkFixed}
+        />
+      </EditorFrame>
     </View>
   );
 }
@@ -188,7 +176,3 @@ function usePreviewAlert(
     else if (hasArrived) told.current = '';
   }, [failure, hasArrived]);
 }
-
-const styles = StyleSheet.create({
-  content: { gap: Spacing.lg, paddingHorizontal: Spacing.lg },
-});

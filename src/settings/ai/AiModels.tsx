@@ -1,7 +1,7 @@
 import Check from 'lucide-react-native/icons/check';
 import { type ComponentRef, useRef } from 'react';
 import { ActivityIndicator, ScrollView, StyleSheet, View } from 'react-native';
-import { type AiModels as Models, useAIModels } from '@/post/text/useAIModels';
+import { type AiModels as Models, useAIModels } from '@/settings/ai/useAIModels';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppLink } from '@/ui/kit/AppLink';
 import { AppPress } from '@/ui/kit/AppPress';

@@ -1,10 +1,10 @@
 import { StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
-import { LongField } from '@/post/fields/LongField';
 import type { KeptForm } from '@/post/unsaved/createKeptForm';
 import { useKeptForm } from '@/post/unsaved/useKeptForm';
 import { useLeaveForm } from '@/post/unsaved/useLeaveForm';
 import type { AICustomButton } from '@/records/settings/settings';
+import { LongField } from '@/ui/form/LongField';
 import { AppButton } from '@/ui/kit/AppButton';
 import { SettingsScreenLayout } from '@/ui/settings/SettingsScreenLayout';
 import { Spacing } from '@/ui/tokens';

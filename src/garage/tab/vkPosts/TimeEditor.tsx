@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { MomentFields } from '@/post/fields/MomentFields';
+import { MomentFields } from '@/post/options/MomentFields';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';

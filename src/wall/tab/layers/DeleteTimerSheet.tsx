@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { toast } from '@/core/toast';
-import { MomentFields } from '@/post/fields/MomentFields';
+import { MomentFields } from '@/post/options/MomentFields';
 import { FormSheet } from '@/ui/form/FormSheet';
 import { AppText } from '@/ui/kit/AppText';
 import { formatDate } from '@/ui/text/formatDate';
