@@ -1,4 +1,5 @@
 import { isSameValue } from '@/garage/data/writes/garageRecord';
+import { postSwitches } from '@/post/options/postSwitches';
 import {
   type ComposerDraft,
   type EditorOptions,
@@ -29,7 +30,7 @@ export const composerOptions = {
   },
   story: { label: 'История', fields: ['story'], cleared: 'История отключена' },
   closeComments: {
-    label: 'Закрыть комментарии',
+    label: postSwitches.closeComments.label,
     fields: ['closeComments'],
     cleared: 'Закрытие комментариев отключено',
   },
@@ -39,11 +40,15 @@ export const composerOptions = {
     cleared: 'Авто-комментарий отключён',
   },
   muteNotifications: {
-    label: 'Без уведомлений',
+    label: postSwitches.muteNotifications.label,
     fields: ['muteNotifications'],
     cleared: 'Уведомления включены',
   },
-  signed: { label: 'Подпись админа', fields: ['signed'], cleared: 'Подпись админа отключена' },
+  signed: {
+    label: postSwitches.signed.label,
+    fields: ['signed'],
+    cleared: 'Подпись админа отключена',
+  },
   watermark: {
     label: 'Водяной знак',
     fields: ['wmEnabled', 'wmText'],

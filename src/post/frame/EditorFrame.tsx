@@ -43,7 +43,7 @@ export function EditorFrame({ status, bar, layers, children, ...props }: Props) 
         bottomOffset={props.bottomOffset ?? Spacing.xxxl}
         keyboardShouldPersistTaps="handled"
         style={styles.screen}
-        contentContainerStyle={[styles.column, !bar && { paddingBottom: Spacing.lg + bottom }]}
+        contentContainerStyle={[styles.column, { paddingBottom: Spacing.lg + bottom }]}
       >
         {children}
       </KeyboardAwareScrollView>

@@ -1,26 +1,8 @@
-import type { HelpTopic } from '@/ui/help/helpBeacons';
 import { CheckRow } from '@/ui/kit/CheckRow';
-import { confirmAdminSignature } from './confirmAdminSignature';
-
-type Switch = {
-  label: string;
-  topic?: HelpTopic;
-  /** Asked before it is switched on. */
-  confirm?: (onAgreed: () => void) => void;
-};
-
-const switches = {
-  signed: { label: 'Подпись админа', confirm: confirmAdminSignature },
-  closeComments: { label: 'Закрыть комментарии' },
-  muteNotifications: { label: 'Без уведомлений', topic: 'post_mute_notifications' },
-  replacePrevious: {
-    label: 'На стене только последний пост серии',
-    topic: 'post_replace_previous',
-  },
-} satisfies Record<string, Switch>;
+import { type PostOption, postSwitches } from './postSwitches';
 
 type Props = {
-  option: keyof typeof switches;
+  option: PostOption;
   isOn: boolean;
   onChange: (isOn: boolean) => void;
   disabled?: boolean;
@@ -28,7 +10,7 @@ type Props = {
 
 /** An option of a post that is on or off: the same name, help and question wherever a post is written. */
 export function PostSwitch({ option, isOn, onChange, disabled }: Props) {
-  const { label, topic, confirm }: Switch = switches[option];
+  const { label, topic, confirm } = postSwitches[option];
   const turnOn = () => onChange(true);
   return (
     <CheckRow

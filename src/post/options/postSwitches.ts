@@ -1,0 +1,22 @@
+import type { HelpTopic } from '@/ui/help/helpBeacons';
+import { confirmAdminSignature } from './confirmAdminSignature';
+
+export type PostOption = 'signed' | 'closeComments' | 'muteNotifications' | 'replacePrevious';
+
+type Look = {
+  label: string;
+  topic?: HelpTopic;
+  /** Asked before it is switched on. */
+  confirm?: (onAgreed: () => void) => void;
+};
+
+/** The options of a post that are on or off. */
+export const postSwitches: Record<PostOption, Look> = {
+  signed: { label: 'Подпись админа', confirm: confirmAdminSignature },
+  closeComments: { label: 'Закрыть комментарии' },
+  muteNotifications: { label: 'Без уведомлений', topic: 'post_mute_notifications' },
+  replacePrevious: {
+    label: 'На стене только последний пост серии',
+    topic: 'post_replace_previous',
+  },
+};
