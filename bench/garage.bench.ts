@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test';
 import { PERSONAL_SCOPE } from '@/garage/data/scope/garageScope';
 import { buildGarageList } from '@/garage/tab/list/buildGarageList';
-import { filterItems } from '@/garage/tab/list/filterGarage';
-import { groupGarage, mergeTimers } from '@/garage/tab/list/groupGarage';
+import { filterGarage } from '@/garage/tab/list/filterGarage';
+import { garageSections } from '@/garage/tab/list/garageSections';
 import type { GarageItem } from '@/records/posts/garage';
 import { LightColors } from '@/ui/colors/palettes';
 import { connectedAccount } from '../service/demo/connectedAccount';
@@ -15,37 +15,30 @@ const nothing: ReadonlySet<never> = new Set();
 
 for (const count of [50, 500, 5000]) {
   const items = garagePosts(count) as unknown as GarageItem[];
-  const find = (searchQuery: string) =>
-    filterItems(items, {
-      scope: PERSONAL_SCOPE,
-      groupId: null,
-      activeGroupId: null,
-      searchQuery,
-      onlyAd: false,
-    });
-  const sortInto = (shown: GarageItem[]) => {
-    const groups = groupGarage(shown);
-    return { ...groups, sentItems: [], timerMerged: mergeTimers(groups.scheduledItems, []) };
+  const posts = { items, suggested: [], postponed: [] };
+  const view = (searchQuery: string) => ({
+    scope: PERSONAL_SCOPE,
+    groupId: null,
+    activeGroupId: null,
+    searchQuery,
+    onlyAd: false,
+    collapsedSections: nothing,
+    expandedSeries: nothing,
+    colors: LightColors,
+    hasNextPage: false,
+    isLoading: false,
+    loadedAt: 0,
+  });
+  const find = (searchQuery: string) => {
+    const state = view(searchQuery);
+    return buildGarageList(garageSections(filterGarage(posts, state), state), state);
   };
-  const build = (sections: ReturnType<typeof sortInto>, searchQuery = '') =>
-    buildGarageList({
-      ...sections,
-      searchQuery,
-      filteredSuggested: [],
-      collapsedSections: nothing,
-      expandedSeries: nothing,
-      isFilterActive: false,
-      colors: LightColors,
-      scope: PERSONAL_SCOPE,
-      hasNextPage: false,
-      isFetchingNextPage: false,
-      loadedAt: 0,
-    });
-  const sections = sortInto(items);
+  const all = view('');
+  const sections = garageSections(posts, all);
 
-  bench(`garage of ${count}: the whole model`, () => build(sortInto(find(''))));
-  bench(`garage of ${count}: fold a section`, () => build(sections));
-  bench(`garage of ${count}: a letter in the search`, () => build(sortInto(find('птиц')), 'птиц'));
+  bench(`garage of ${count}: the whole model`, () => find(''));
+  bench(`garage of ${count}: fold a section`, () => buildGarageList(sections, all));
+  bench(`garage of ${count}: a letter in the search`, () => find('птиц'));
 }
 
 for (const count of [50, 500, 5000]) {

@@ -4,7 +4,7 @@ import type { CreativityDraft } from '@/navigation/CreativityDraft';
 import type { GarageItem } from '@/records/posts/garage';
 import type { QueuedVkPost } from '@/records/posts/vkQueue';
 import type { PostPreview } from './actions/GarageActions';
-import type { GarageSectionId } from './list/GarageListRow';
+import type { GarageSectionId } from './list/garageSections';
 
 /** What the garage tab shows and what lies open above it; ends with the garage that is shown. */
 export type GarageTabState = {

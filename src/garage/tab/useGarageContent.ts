@@ -2,7 +2,6 @@ import { isAxiosError, isCancel } from 'axios';
 import { useEffect, useEffectEvent } from 'react';
 import { useAutoRefresh } from '@/core/cache/useAutoRefresh';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
-import type { GarageScope } from '@/garage/data/scope/garageScope';
 import { useGarageEnv } from '@/garage/data/scope/useGarageEnv';
 import type { GarageScopeSelection } from '@/garage/data/scope/useGarageScopeSelection';
 import { useGarageList } from '@/garage/data/useGarageList';
@@ -12,10 +11,9 @@ import type { QueuedVkPost } from '@/records/posts/vkQueue';
 import { useNextValue } from '@/ui/list/useNextValue';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { closedSections, useGarageTab } from './garageTabState';
-import { buildGarageList, type GarageListInput } from './list/buildGarageList';
-import { filterItems, filterVkPosts, type GarageFilter } from './list/filterGarage';
-import { groupGarage, mergeTimers } from './list/groupGarage';
+import { useGarageModel } from './list/useGarageModel';
 
+const BEHIND_TABS_MS = 1000;
 const NO_ITEMS: GarageItem[] = [];
 const NO_POSTS: QueuedVkPost[] = [];
 
@@ -47,56 +45,52 @@ export function useGarageContent(selection: GarageScopeSelection, isTabActive: b
   const onlyAd = useGarageTab((tab) => tab.onlyAd);
   const expandedSeries = useGarageTab((tab) => tab.expandedSeries);
 
-  const items = list.data ?? NO_ITEMS;
-  const suggestedPosts = (!isShared && suggested.data) || NO_POSTS;
+  const isLoadingMore = list.isFetchingNextPage || suggested.isLoading || postponed.isLoading;
   const postponedPosts = postponed.data ?? NO_POSTS;
-  const shown = useShownPosts(items, suggestedPosts, postponedPosts, {
-    scope,
-    groupId,
-    activeGroupId: env.groupId,
-    searchQuery,
-    onlyAd,
-  });
-  const sections = useSections(shown, scope, onlyAd);
-  const isLoadingMore =
-    list.isFetchingNextPage ||
-    (countListed(sections) === 0 && (suggested.isLoading || postponed.isLoading));
-  const model = useListModel(shown, sections, {
-    collapsedSections,
-    expandedSeries,
-    searchQuery,
-    isFilterActive: onlyAd,
-    colors,
-    scope,
-    adsAllowed: env.adsAllowed,
-    canPublish: env.canPublish,
-    hasNextPage: list.hasNextPage,
-    isFetchingNextPage: isLoadingMore,
-    // Another value makes the list ask for more again, as it does when the tab comes to the front.
-    loadedAt: isTabActive ? list.dataUpdatedAt : 0,
-  });
+  const { shown, model } = useGarageModel(
+    {
+      items: list.data ?? NO_ITEMS,
+      suggested: (!isShared && suggested.data) || NO_POSTS,
+      postponed: postponedPosts,
+    },
+    { scope, groupId, activeGroupId: env.groupId, searchQuery, onlyAd },
+    {
+      collapsedSections,
+      expandedSeries,
+      colors,
+      adsAllowed: env.adsAllowed,
+      canPublish: env.canPublish,
+      hasNextPage: list.hasNextPage,
+      isLoading: isLoadingMore,
+      // Another value makes the list ask for more again, as it does when the tab comes to the front.
+      loadedAt: isTabActive ? list.dataUpdatedAt : 0,
+    },
+  );
 
-  // With its sections closed the list is always near its end: it loads on only while somebody looks at it,
-  // and after a failed page only once it was reloaded.
+  // With most posts filtered away the list is always near its end: only a reload goes on after a failed page.
   function loadMore() {
-    const mayLoad = isTabActive && !list.isFetchingNextPage && !list.isFetchNextPageError;
-    if (mayLoad && list.hasNextPage) void list.fetchNextPage();
+    if (list.hasNextPage && !list.isFetchingNextPage && !list.isFetchNextPageError) {
+      void list.fetchNextPage();
+    }
   }
 
-  // The calendar, a search and the ads filter are about all posts, not about those scrolled past.
+  // The calendar, a search and the ads filter are about all posts, not about those scrolled past. So are
+  // the other tabs, where found posts ask for them; there they come slowly, so that nothing waits for them.
   const calendarView = useGarageTab((tab) => tab.calendarView);
-  const needsAll = calendarView || onlyAd || searchQuery.trim() !== '';
+  const needsAll = !isTabActive || calendarView || onlyAd || searchQuery.trim() !== '';
   const loadRest = useEffectEvent(loadMore);
   // biome-ignore lint/correctness/useExhaustiveDependencies: each load that ends leads to the next.
   useEffect(() => {
-    if (needsAll) loadRest();
+    if (!needsAll) return;
+    const timer = setTimeout(loadRest, isTabActive ? 0 : BEHIND_TABS_MS);
+    return () => clearTimeout(timer);
   }, [needsAll, isTabActive, list.dataUpdatedAt, list.isFetching]);
 
   return {
     env,
     list,
     postponed: postponedPosts,
-    loadMore,
+    loadMore: () => isTabActive && loadMore(),
     isLoadingMore,
     model,
     searchQuery,
@@ -108,57 +102,6 @@ export function useGarageContent(selection: GarageScopeSelection, isTabActive: b
 }
 
 export type GarageContent = ReturnType<typeof useGarageContent>;
-
-// Three steps in hooks of their own, so that each runs only when its own input changes: folding a
-// section neither filters nor sorts thousands of posts again. They call no hooks, so the compiler
-// remembers their results only when told to.
-
-type ShownPosts = { items: GarageItem[]; suggested: QueuedVkPost[]; postponed: QueuedVkPost[] };
-
-function useShownPosts(
-  items: GarageItem[],
-  suggested: QueuedVkPost[],
-  postponed: QueuedVkPost[],
-  { scope, groupId, activeGroupId, searchQuery, onlyAd }: GarageFilter,
-): ShownPosts {
-  'use memo';
-  const filter = { scope, groupId, activeGroupId, searchQuery, onlyAd };
-  return {
-    items: filterItems(items, filter),
-    suggested: filterVkPosts(suggested, filter),
-    postponed: filterVkPosts(postponed, filter),
-  };
-}
-
-function useSections({ items, postponed }: ShownPosts, scope: GarageScope, onlyAd: boolean) {
-  'use memo';
-  const groups = groupGarage(items);
-  return {
-    ...groups,
-    sentItems: scope.kind === 'shared' ? groups.sentItems : NO_ITEMS,
-    timerMerged: mergeTimers(groups.scheduledItems, onlyAd ? NO_POSTS : postponed),
-  };
-}
-
-type Sections = ReturnType<typeof useSections>;
-
-const countListed = (sections: Sections) =>
-  sections.failedSorted.length +
-  sections.warnedSorted.length +
-  sections.pendingSorted.length +
-  sections.scheduledItems.length +
-  sections.sentItems.length;
-
-type ListState = Omit<GarageListInput, keyof Sections | 'filteredSuggested'>;
-
-function useListModel(shown: ShownPosts, sections: Sections, state: ListState) {
-  'use memo';
-  return buildGarageList({
-    ...state,
-    ...sections,
-    filteredSuggested: shown.suggested,
-  });
-}
 
 type GarageProblem = { text: string; isTransient: boolean };
 

@@ -8,13 +8,9 @@ import { useAppTheme } from '@/ui/ThemeProvider';
 import type { GarageActions } from '../actions/GarageActions';
 import { useGarageTabStore, withSectionToggled } from '../garageTabState';
 import type { GarageListModel } from './buildGarageList';
-import {
-  type GarageListRow,
-  type GarageSectionId,
-  garageGetItemType,
-  garageKeyExtractor,
-} from './GarageListRow';
+import { type GarageListRow, garageGetItemType, garageKeyExtractor } from './GarageListRow';
 import { GarageListRowView, GarageRowsProvider, PinnedHeaderProvider } from './GarageListRowView';
+import type { GarageSectionId } from './garageSections';
 import { useScrollToTarget } from './useScrollToTarget';
 
 type Props = {

@@ -1,21 +1,6 @@
 import type { GarageItem } from '@/records/posts/garage';
 import type { QueuedVkPost } from '@/records/posts/vkQueue';
-
-export const GARAGE_SECTIONS = [
-  'failed',
-  'warned',
-  'suggested',
-  'pending',
-  'timer',
-  'sent',
-] as const;
-export type GarageSectionId = (typeof GARAGE_SECTIONS)[number];
-
-/** What the timer section holds; a series appears only once it was folded. */
-export type GarageTimerEntry =
-  | { kind: 'local'; data: GarageItem }
-  | { kind: 'vk'; data: QueuedVkPost }
-  | { kind: 'series'; rootId: string; items: GarageItem[]; expanded: boolean };
+import type { GarageSectionId } from './garageSections';
 
 export type SectionHeaderRow = {
   type: 'section-header';

@@ -13,7 +13,8 @@ import { SectionFooter } from '../rows/SectionFooter';
 import { SectionHeader } from '../rows/SectionHeader';
 import { SeriesRow } from '../rows/SeriesRow';
 import { VkPostRow } from '../rows/VkPostRow';
-import type { GarageListRow, GarageSectionId, SectionHeaderRow } from './GarageListRow';
+import type { GarageListRow, SectionHeaderRow } from './GarageListRow';
+import type { GarageSectionId } from './garageSections';
 
 /** What all rows of the list share; none of it changes while the list is scrolled. */
 type GarageRowsValue = {

@@ -2,9 +2,8 @@ import { PERSONAL_SCOPE, type SharedScope } from '@/garage/data/scope/garageScop
 import type { GarageItem } from '@/records/posts/garage';
 import type { QueuedVkPost } from '@/records/posts/vkQueue';
 import { LightColors } from '@/ui/colors/palettes';
-import { buildGarageList, type GarageListInput } from './buildGarageList';
-import type { GarageSectionId } from './GarageListRow';
-import { groupGarage, mergeTimers } from './groupGarage';
+import { buildGarageList, type GarageListState } from './buildGarageList';
+import { type GarageSectionId, garageSections } from './garageSections';
 
 const day = (number: number) => `2027-01-${String(number).padStart(2, '0')}T10:00:00Z`;
 
@@ -24,26 +23,23 @@ const sharedScope: SharedScope = {
   adsAllowed: true,
 };
 
-type Given = Partial<GarageListInput> & { posts?: QueuedVkPost[]; closed?: GarageSectionId[] };
+type Given = Partial<GarageListState> & { posts?: QueuedVkPost[]; closed?: GarageSectionId[] };
 
-function listOf(items: GarageItem[], { posts = [], closed = [], ...input }: Given = {}) {
-  const groups = groupGarage(items);
-  return buildGarageList({
-    ...groups,
-    sentItems: input.scope?.kind === 'shared' ? groups.sentItems : [],
-    timerMerged: mergeTimers(groups.scheduledItems, posts),
-    filteredSuggested: [],
+function listOf(items: GarageItem[], { posts = [], closed = [], ...given }: Given = {}) {
+  const state: GarageListState = {
     collapsedSections: new Set(closed),
     expandedSeries: new Set(),
     searchQuery: '',
-    isFilterActive: false,
+    onlyAd: false,
     colors: LightColors,
     scope: PERSONAL_SCOPE,
     hasNextPage: false,
-    isFetchingNextPage: false,
+    isLoading: false,
     loadedAt: 0,
-    ...input,
-  });
+    ...given,
+  };
+  const sections = garageSections({ items, suggested: [], postponed: posts }, state);
+  return buildGarageList(sections, state);
 }
 
 const keys = (...given: Parameters<typeof listOf>) =>
@@ -113,6 +109,7 @@ test.each<[string, Given, string[]]>([
 test.each<[string, Given, string[]]>([
   ['nothing at all', {}, ['empty']],
   ['another page to come', { hasNextPage: true }, ['load-more']],
+  ['posts of VK to come', { isLoading: true }, ['load-more']],
 ])('an empty list: %s', (_, given, shown) => {
   expect(keys([], given)).toEqual(shown);
 });

@@ -1,37 +1,24 @@
 import { garageItemEditable } from '@/garage/data/scope/garageRights';
-import type { GarageScope } from '@/garage/data/scope/garageScope';
 import type { GarageItem } from '@/records/posts/garage';
 import { type QueuedVkPost, vkPostId } from '@/records/posts/vkQueue';
 import type { Palette } from '@/ui/colors/palettes';
+import type { GarageFilter } from './filterGarage';
 import { foldSeries } from './foldSeries';
-import {
-  GARAGE_SECTIONS,
-  type GarageListRow,
-  type GarageSectionId,
-  type GarageTimerEntry,
-  type SectionHeaderRow,
-} from './GarageListRow';
+import type { GarageListRow, SectionHeaderRow } from './GarageListRow';
+import type { GarageSectionId, GarageSections, TimerEntry } from './garageSections';
 
-export type GarageListInput = {
+const ORDER = ['failed', 'warned', 'suggested', 'pending', 'timer', 'sent'] as const;
+
+/** What the list's rows hang on besides the posts. */
+export type GarageListState = Pick<GarageFilter, 'scope' | 'searchQuery' | 'onlyAd'> & {
   collapsedSections: ReadonlySet<GarageSectionId>;
   expandedSeries: ReadonlySet<string>;
-  searchQuery: string;
-  failedSorted: GarageItem[];
-  warnedSorted: GarageItem[];
-  pendingSorted: GarageItem[];
-  timerMerged: GarageTimerEntry[];
-  /** The garage's own part of `timerMerged`. */
-  scheduledItems: GarageItem[];
-  filteredSuggested: QueuedVkPost[];
-  sentItems?: GarageItem[];
-  /** Only advertisements are shown. */
-  isFilterActive: boolean;
   colors: Pick<Palette, 'err' | 'warn' | 'ok'>;
-  scope?: GarageScope;
   adsAllowed?: boolean;
   canPublish?: boolean;
   hasNextPage: boolean;
-  isFetchingNextPage: boolean;
+  /** Posts of some kind are still on their way. */
+  isLoading: boolean;
   loadedAt: number;
 };
 
@@ -48,7 +35,7 @@ export type GarageListModel = {
   headerIndices: number[];
 };
 
-export function buildGarageList(input: GarageListInput): GarageListModel {
+export function buildGarageList(sections: GarageSections, state: GarageListState): GarageListModel {
   const flatData: GarageListRow[] = [];
   const headerIndices: number[] = [];
   let shownCount = 0;
@@ -57,9 +44,9 @@ export function buildGarageList(input: GarageListInput): GarageListModel {
     flatData.push({ type: 'garage-row', key: `gr-${item.id}`, item, sectionId });
   }
 
-  function addTimers(entries: GarageTimerEntry[]) {
-    const isSearching = input.searchQuery.trim() !== '';
-    for (const entry of isSearching ? entries : foldSeries(entries, input.expandedSeries)) {
+  function addTimers(entries: TimerEntry[]) {
+    const isSearching = state.searchQuery.trim() !== '';
+    for (const entry of isSearching ? entries : foldSeries(entries, state.expandedSeries)) {
       if (entry.kind === 'local') addItem(entry.data, 'timer');
       else if (entry.kind === 'vk') flatData.push(vkRow(entry.data, 'timer'));
       else {
@@ -70,18 +57,10 @@ export function buildGarageList(input: GarageListInput): GarageListModel {
     }
   }
 
-  const held = {
-    failed: input.failedSorted,
-    warned: input.warnedSorted,
-    suggested: input.isFilterActive ? [] : input.filteredSuggested,
-    pending: input.pendingSorted,
-    timer: input.timerMerged,
-    sent: input.sentItems ?? [],
-  };
-  for (const sectionId of GARAGE_SECTIONS) {
-    const count = held[sectionId].length;
+  for (const sectionId of ORDER) {
+    const count = sections[sectionId].length;
     if (count === 0) continue;
-    const isPartial = input.hasNextPage && sectionId !== 'suggested';
+    const isPartial = state.hasNextPage && sectionId !== 'suggested';
     shownCount += count;
     headerIndices.push(flatData.length);
     flatData.push({
@@ -90,26 +69,26 @@ export function buildGarageList(input: GarageListInput): GarageListModel {
       sectionId,
       count,
       isPartial,
-      ...sectionLook(sectionId, input.colors),
+      ...sectionLook(sectionId, state.colors),
     });
-    if (input.collapsedSections.has(sectionId)) continue;
+    if (state.collapsedSections.has(sectionId)) continue;
 
-    if (sectionId === 'timer') addTimers(held.timer);
+    if (sectionId === 'timer') addTimers(sections.timer);
     else if (sectionId === 'suggested') {
-      for (const post of held.suggested) flatData.push(vkRow(post, sectionId));
+      for (const post of sections.suggested) flatData.push(vkRow(post, sectionId));
     } else {
-      for (const item of held[sectionId]) addItem(item, sectionId);
+      for (const item of sections[sectionId]) addItem(item, sectionId);
     }
-    const items = deletableItems(sectionId, input);
+    const items = deletableItems(sectionId, sections, state);
     if (items.length > 0) {
       flatData.push({ type: 'section-footer', key: `footer-${sectionId}`, sectionId, items });
     }
   }
 
-  if (input.hasNextPage || input.isFetchingNextPage) {
-    flatData.push({ type: 'load-more', key: 'load-more', loadedAt: input.loadedAt });
+  if (state.hasNextPage || (state.isLoading && shownCount === 0)) {
+    flatData.push({ type: 'load-more', key: 'load-more', loadedAt: state.loadedAt });
   } else if (shownCount === 0) {
-    flatData.push({ type: 'empty-state', key: 'empty', ...whyEmpty(input) });
+    flatData.push({ type: 'empty-state', key: 'empty', ...whyEmpty(state) });
   }
   let itemIndexMap: Map<string, number> | undefined;
   return {
@@ -123,9 +102,9 @@ export function buildGarageList(input: GarageListInput): GarageListModel {
   };
 }
 
-function whyEmpty({ searchQuery, isFilterActive }: GarageListInput) {
+function whyEmpty({ searchQuery, onlyAd }: GarageListState) {
   if (searchQuery.trim()) return { title: 'Ничего не найдено' };
-  if (isFilterActive) return { title: 'Рекламных записей нет' };
+  if (onlyAd) return { title: 'Рекламных записей нет' };
   return { title: 'Очередь пуста', subtitle: 'Нажмите «+», чтобы создать запись' };
 }
 
@@ -143,21 +122,21 @@ function vkRow(post: QueuedVkPost, sectionId: 'suggested' | 'timer'): GarageList
   return { type: 'vk-row', key, post, sectionId };
 }
 
-function deletableItems(sectionId: GarageSectionId, input: GarageListInput): GarageItem[] {
-  const { scope, adsAllowed, canPublish } = input;
-  const items =
-    sectionId === 'pending'
-      ? input.pendingSorted
-      : sectionId === 'timer'
-        ? input.scheduledItems
-        : [];
-  if (!scope) return items;
+/** What "delete all" under a section takes; posts that wait in VK are deleted one by one. */
+function deletableItems(
+  sectionId: GarageSectionId,
+  { pending, timer }: GarageSections,
+  { scope, adsAllowed, canPublish }: GarageListState,
+): GarageItem[] {
+  let items: GarageItem[] = [];
+  if (sectionId === 'pending') items = pending;
+  if (sectionId === 'timer') items = timer.flatMap(({ kind, data }) => (kind === 'vk' ? [] : data));
   return items.filter((item) => garageItemEditable(scope, item, adsAllowed, canPublish));
 }
 
 type SectionLook = Pick<SectionHeaderRow, 'title' | 'dotColor' | 'accentBadge' | 'highlightBg'>;
 
-function sectionLook(id: GarageSectionId, colors: GarageListInput['colors']): SectionLook {
+function sectionLook(id: GarageSectionId, colors: GarageListState['colors']): SectionLook {
   switch (id) {
     case 'failed':
       return { title: 'Ошибки', dotColor: colors.err, accentBadge: true };

@@ -1,7 +1,13 @@
 import type { GarageScope } from '@/garage/data/scope/garageScope';
 import type { GarageItem } from '@/records/posts/garage';
 import type { QueuedVkPost } from '@/records/posts/vkQueue';
-import { matchesGarageScope } from './matchesGarageScope';
+
+/** The garage's own posts, and those that wait in VK: suggested by readers, or postponed by VK's timer. */
+export type GaragePosts = {
+  items: GarageItem[];
+  suggested: QueuedVkPost[];
+  postponed: QueuedVkPost[];
+};
 
 export type GarageFilter = {
   scope: GarageScope;
@@ -25,23 +31,23 @@ function holdsText(record: object, text: string | null | undefined, query: strin
   return lower.includes(query);
 }
 
-export function filterItems(items: GarageItem[], filter: GarageFilter): GarageItem[] {
-  const { scope, groupId, activeGroupId, onlyAd } = filter;
+/** What the chosen community, the search and the ads filter leave; VK does not tell advertisements apart. */
+export function filterGarage(posts: GaragePosts, filter: GarageFilter): GaragePosts {
+  const { scope, activeGroupId, onlyAd } = filter;
+  // A team's garage holds one community only.
+  const groupId = scope.kind === 'shared' ? null : filter.groupId;
   const query = filter.searchQuery.trim().toLowerCase();
-  return items.filter(
-    (item) =>
-      matchesGarageScope(scope, item, groupId, activeGroupId) &&
-      (!onlyAd || item.is_ad) &&
-      (!query || holdsText(item, item.post_text, query)),
-  );
-}
-
-/** VK's queues: a team's holds one community only; advertisements are not told apart here. */
-export function filterVkPosts(posts: QueuedVkPost[], filter: GarageFilter): QueuedVkPost[] {
-  const groupId = filter.scope.kind === 'shared' ? null : filter.groupId;
-  const query = filter.searchQuery.trim().toLowerCase();
-  return posts.filter(
-    (post) =>
-      (!groupId || post.group_id === groupId) && (!query || holdsText(post, post.text, query)),
-  );
+  const isShown = (post: QueuedVkPost) =>
+    (!groupId || post.group_id === groupId) && (!query || holdsText(post, post.text, query));
+  return {
+    items: posts.items.filter(
+      (item) =>
+        // One without a community goes to the active one.
+        (!groupId || (item.target_group || activeGroupId) === groupId) &&
+        (!onlyAd || item.is_ad) &&
+        (!query || holdsText(item, item.post_text, query)),
+    ),
+    suggested: posts.suggested.filter(isShown),
+    postponed: posts.postponed.filter(isShown),
+  };
 }

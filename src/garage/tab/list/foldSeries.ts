@@ -1,18 +1,26 @@
-import type { GarageTimerEntry } from './GarageListRow';
+import type { GarageItem } from '@/records/posts/garage';
+import type { TimerEntry } from './garageSections';
+
+export type SeriesEntry = {
+  kind: 'series';
+  rootId: string;
+  items: GarageItem[];
+  expanded: boolean;
+};
 
 /** Gathers the posts of one series under the row of its earliest; an open series is followed by them. */
 export function foldSeries(
-  entries: GarageTimerEntry[],
+  entries: TimerEntry[],
   expandedSeries: ReadonlySet<string>,
-): GarageTimerEntry[] {
+): (TimerEntry | SeriesEntry)[] {
   const sizes = new Map<string, number>();
   for (const entry of entries) {
     const root = rootOf(entry);
     if (root) sizes.set(root, (sizes.get(root) ?? 0) + 1);
   }
 
-  const seriesOf = new Map<string, GarageTimerEntry & { kind: 'series' }>();
-  const folded: GarageTimerEntry[] = [];
+  const seriesOf = new Map<string, SeriesEntry>();
+  const folded: (TimerEntry | SeriesEntry)[] = [];
   for (const entry of entries) {
     const rootId = rootOf(entry);
     if (entry.kind !== 'local' || !rootId || (sizes.get(rootId) ?? 0) < 2) {
@@ -35,5 +43,4 @@ export function foldSeries(
   );
 }
 
-const rootOf = (entry: GarageTimerEntry) =>
-  entry.kind === 'local' ? entry.data.parent_id : undefined;
+const rootOf = (entry: TimerEntry) => (entry.kind === 'local' ? entry.data.parent_id : undefined);
