@@ -7,8 +7,6 @@ import { useSendGarageNow } from '@/garage/data/writes/useSendGarageNow';
 import { useUpdateGarage } from '@/garage/data/writes/useUpdateGarage';
 import type { GarageUpdate } from '@/records/posts/garage';
 
-const actionOf = (id: string, rev?: number) => (rev === undefined ? id : { id, rev });
-
 /** The writes that every host of a post's editor hands to it, in the garage in force. */
 export function useItemWrites(id: string, onTrashed: TrashedCallback) {
   const { mutateAsync: update } = useUpdateGarage();
@@ -18,7 +16,7 @@ export function useItemWrites(id: string, onTrashed: TrashedCallback) {
   return {
     remove,
     onSave: (patch: GarageUpdate, rev: number) => update({ id, patch, rev }),
-    onSendNow: (postId: string, rev?: number) => send(actionOf(postId, rev)),
-    onRetry: (postId: string, rev?: number) => retry(actionOf(postId, rev)),
+    onSendNow: (postId: string, rev?: number) => send({ id: postId, rev }),
+    onRetry: (postId: string, rev?: number) => retry({ id: postId, rev }),
   };
 }

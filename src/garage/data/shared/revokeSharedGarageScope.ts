@@ -9,7 +9,6 @@ const SCOPE_FAMILIES = [
   'trash',
   'stories',
   'garage-neighbors',
-  'garage-timer',
   'vk-postponed',
 ];
 

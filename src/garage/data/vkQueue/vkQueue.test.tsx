@@ -6,7 +6,9 @@ import { collectToasts, community, renderGarage } from '@/testing/testGarage';
 import { signInTestAccount } from '@/testing/testSignIn';
 import { connectedAccount } from '../../../../service/demo/connectedAccount';
 import { testService } from '../../../../service/testing/testService';
-import { useApproveVkPost, useRejectVkPost, useVkSuggested } from './vkQueue';
+import { useApproveVkPost } from './useApproveVkPost';
+import { useRejectVkPost } from './vkPostRemovals';
+import { useVkSuggested } from './vkQueue';
 
 const service = testService();
 

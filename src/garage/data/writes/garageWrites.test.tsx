@@ -66,7 +66,7 @@ test('a publication whose reply was lost is looked for, not sent again', async (
     { method: 'GET', path: '/garage', delay: 300, times: 2 },
   );
   const { id } = itemOf('Афиша');
-  const presses = [1, 2].map(() => result.current.sendNow.mutateAsync(id));
+  const presses = [1, 2].map(() => result.current.sendNow.mutateAsync({ id }));
   await Promise.allSettled(presses);
   expect(toasts).toEqual(['Пост размещён в: Город у моря']);
   await waitFor(() => expect(itemOf('Афиша').status).toBe('sent'));
@@ -80,7 +80,7 @@ test('what goes out is the last of several quick edits, also when the first is s
   const edits = ['Вечером', 'Утром'].map((text) =>
     result.current.update.mutateAsync({ id, patch: { text } }),
   );
-  await Promise.all([...edits, result.current.sendNow.mutateAsync(id)]);
+  await Promise.all([...edits, result.current.sendNow.mutateAsync({ id })]);
   const sent = await account.request<GarageItem>('GET', `/garage/${id}`);
   expect(sent).toMatchObject({ post_text: 'Утром', status: 'sent' });
 });

@@ -1,17 +1,15 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query';
 import { LAST_POST_TIME_PREFIX } from '@/post/lastPost/useLastPostTime';
-import type { Post, PostCreate } from '@/records/posts/posts';
+import type { PostCreate } from '@/records/posts/posts';
 import { WALL_POSTS_PREFIX } from '@/vk/wallPost';
 import { GARAGE_KEY } from '../scope/garageScope';
 import { markFirstPostDoneFromCache } from './firstPost';
 import { publishPost } from './publishPost';
 
-export function useCreatePost(
-  createPost: (body: PostCreate) => Promise<Post> = (body) => publishPost(body),
-) {
+export function useCreatePost() {
   const client = useQueryClient();
   return useMutation({
-    mutationFn: createPost,
+    mutationFn: (body: PostCreate) => publishPost(body),
     onSuccess: (post) => {
       if (!post.publish_errors?.length) markFirstPostDoneFromCache(client);
     },

@@ -8,12 +8,7 @@ import { toast } from '@/core/toast';
 import type { GarageApi } from '@/garage/data/api/GarageApi';
 import type { GarageItem } from '@/records/posts/garage';
 import { quoteText } from '@/text/quoteText';
-import {
-  type GarageAction,
-  garageActionId,
-  garageActionRevision,
-  garageMutationRevision,
-} from './garageMutation';
+import { garageMutationRevision } from './garageMutation';
 import { isBeingPublished, setPublication } from './publications';
 import { PUBLISH_CHECK_INTERVAL_MS, PUBLISH_UNKNOWN_TEXT } from './publishPost';
 import { tellFailure } from './tellFailure';
@@ -32,10 +27,9 @@ type Options = {
 export function useGaragePublication({ operation, onSuccess }: Options) {
   const client = useQueryClient();
   const { activeGroupId } = useActiveGroup();
-  return useGarageMutation<GarageItem, GarageAction>({
-    mutationFn: async (action, context) => {
-      const id = garageActionId(action);
-      const seen = garageMutationRevision(context, id, garageActionRevision(action));
+  return useGarageMutation<GarageItem, { id: string; rev?: number }>({
+    mutationFn: async ({ id, rev }, context) => {
+      const seen = garageMutationRevision(context, id, rev);
       if (isBeingPublished(id)) throw new CanceledError('Already being published');
       setPublication(id, 'sending');
       try {
@@ -65,8 +59,7 @@ export function useGaragePublication({ operation, onSuccess }: Options) {
       }
     },
     onSuccess,
-    onError: (error, action, { api, items }) => {
-      const id = garageActionId(action);
+    onError: (error, { id }, { api, items }) => {
       const post = `пост ${quoteText(items?.find((item) => item.id === id)?.post_text)}`.trim();
       // Neither "sent" nor "not sent" would be true, and the latter invites a second publication.
       if (isOutcomeUnknown(error)) toast.error(PUBLISH_UNKNOWN_TEXT.replace('пост', post));

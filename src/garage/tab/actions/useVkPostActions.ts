@@ -1,4 +1,5 @@
-import { useApproveVkPost, useDeleteVkPost, useRejectVkPost } from '@/garage/data/vkQueue/vkQueue';
+import { useApproveVkPost } from '@/garage/data/vkQueue/useApproveVkPost';
+import { useDeleteVkPost, useRejectVkPost } from '@/garage/data/vkQueue/vkPostRemovals';
 import { ownWorkPlace } from '@/post/unsaved/ownWorkPlace';
 import { dropWork } from '@/post/unsaved/unsavedWork';
 import { type QueuedVkPost, vkPostId } from '@/records/posts/vkQueue';

@@ -4,7 +4,7 @@ import { useStore } from 'zustand';
 import { isSame } from '@/core/isSame';
 import { toast } from '@/core/toast';
 import type { MovedPost } from '@/garage/data/vkQueue/moveToGarage';
-import { useEditVkPost } from '@/garage/data/vkQueue/vkQueue';
+import { useEditVkPost } from '@/garage/data/vkQueue/useEditVkPost';
 import { EditorFrame } from '@/post/frame/EditorFrame';
 import { mediaApi } from '@/post/media/MediaApi';
 import { MediaEditor, type MediaEditorHandle } from '@/post/media/MediaEditor';

@@ -1,10 +1,9 @@
-import { useQueryClient } from '@tanstack/react-query';
 import { isCancel } from 'axios';
 import { useState } from 'react';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { toast } from '@/core/toast';
-import { personalGarageApi } from '@/garage/data/api/personalGarageApi';
-import { useApproveVkPost, useRejectVkPostSilent } from '@/garage/data/vkQueue/vkQueue';
+import { useApproveVkPost } from '@/garage/data/vkQueue/useApproveVkPost';
+import { useRejectVkPostSilent } from '@/garage/data/vkQueue/vkPostRemovals';
 import { useCreatePost } from '@/garage/data/writes/useCreatePost';
 import { useNavigationActions } from '@/navigation/TabNavigationContext';
 import {
@@ -37,12 +36,11 @@ const GARAGE_HINT = 'Запись уже в Гараже со статусом �
 
 /** Publishes a suggested post, with a story or as one. */
 export function usePublishSuggested(post: QueuedVkPost, onDone: () => void) {
-  const client = useQueryClient();
   const ways = useStoryWays();
   const { goToTab } = useNavigationActions();
   const { mutateAsync: approve } = useApproveVkPost();
   const { mutateAsync: reject } = useRejectVkPostSilent();
-  const { mutateAsync: createPost } = useCreatePost(personalGarageApi(client).createPost);
+  const { mutateAsync: createPost } = useCreatePost();
   const [isBusy, setIsBusy] = useState(false);
   const place = { owner_id: post.owner_id, post_id: post.vk_id };
   const onOpenGarage = () => {

@@ -1,0 +1,74 @@
+import { useMutation, useQueryClient } from '@tanstack/react-query';
+import { extractErrorMessage } from '@/core/errors/errorTexts';
+import { api } from '@/core/service/api';
+import { isOutcomeUnknown, refusalStatus } from '@/core/service/outcome';
+import { createVkProxyApi } from '@/core/service/vkProxy';
+import { toast } from '@/core/toast';
+import {
+  type ApproveRequest,
+  type ApproveResponse,
+  ApproveResponseSchema,
+  type QueuedVkPost,
+} from '@/records/posts/vkQueue';
+import { WallPostSchema } from '@/records/vk/vk';
+import { readVkItems } from '@/vk/vkPages';
+import { PUBLISH_UNKNOWN_TEXT } from '../writes/publishPost';
+import { addressOf, failureToast, isIt, leaveQueue, SUGGESTED, type VkPostRef } from './leaveQueue';
+import { VK_POSTPONED_KEY, VK_SUGGESTED_KEY } from './vkQueue';
+
+const APPROVE_TIMEOUT = 180_000;
+
+export type VkApproval = VkPostRef & {
+  [K in keyof ApproveRequest]?: NonNullable<ApproveRequest[K]>;
+};
+
+/** What is left out stays as it was suggested; without a date the post goes out at once. */
+function approvalBody({ publish_date, signed, text, attachments, story }: VkApproval) {
+  return { publish_date: publish_date || undefined, signed, text, attachments, story };
+}
+
+function approvalText(reply: ApproveResponse, { publish_date, story }: VkApproval) {
+  if (publish_date) return 'Пост запланирован';
+  if (!story || !reply.story) return 'Пост одобрен и опубликован';
+  // The screen itself tells about a story that failed.
+  return reply.story.ok ? 'Пост и история опубликованы' : undefined;
+}
+
+async function isOnWall({ owner_id }: VkPostRef, text: string): Promise<boolean> {
+  const reply = await createVkProxyApi('admin')
+    .call('wall.get', { owner_id, count: 20 })
+    .catch(() => ({ items: [] }));
+  return readVkItems(reply, WallPostSchema).items.some((post) => post.text === text);
+}
+
+export function useApproveVkPost() {
+  const client = useQueryClient();
+  return useMutation({
+    mutationFn: (approval: VkApproval) => {
+      const config = { timeout: APPROVE_TIMEOUT };
+      const address = `${addressOf(approval)}/approve`;
+      const suggested = client
+        .getQueryData<QueuedVkPost[]>(VK_SUGGESTED_KEY)
+        ?.find((each) => isIt(each, approval));
+      const text = approval.text ?? suggested?.text;
+      return leaveQueue<ApproveResponse>(client, approval, SUGGESTED, {
+        write: async () => (await api.post(address, approvalBody(approval), config)).data,
+        done: ApproveResponseSchema.parse({}),
+        isSlow: true,
+      }).catch(async (error) => {
+        // VK has it no longer: it may be out, by an earlier press or a colleague's.
+        const isGone = refusalStatus(error) === 404 && !approval.publish_date;
+        if (!isGone || !text || !(await isOnWall(approval, text))) throw error;
+        return ApproveResponseSchema.parse({});
+      });
+    },
+    onSuccess: (reply, approval) => {
+      const text = approvalText(reply, approval);
+      if (text) toast.success(text);
+    },
+    onError: failureToast((error) =>
+      isOutcomeUnknown(error) ? PUBLISH_UNKNOWN_TEXT : extractErrorMessage(error),
+    ),
+    onSettled: () => client.invalidateQueries({ queryKey: VK_POSTPONED_KEY }),
+  });
+}
