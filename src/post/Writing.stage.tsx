@@ -1,23 +1,14 @@
-import { QueryClientProvider } from '@tanstack/react-query';
 import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { GestureHandlerRootView } from 'react-native-gesture-handler';
-import { KeyboardProvider } from 'react-native-keyboard-controller';
-import { SafeAreaProvider } from 'react-native-safe-area-context';
-import { getSessionCache } from '@/core/cache/sessionCache';
 import { ActiveGroupProvider, useActiveGroup } from '@/core/community/activeGroup';
-import { useAuth } from '@/core/session/useAuth';
 import { useSettings } from '@/core/settings/settings';
 import { toast } from '@/core/toast';
 import { GarageConflictSheet } from '@/editor/GarageConflictSheet';
-import { useAppFonts } from '@/platform/screen/fonts';
 import type { PostAttachment } from '@/records/posts/postFields';
+import { StageRoot } from '@/testing/StageRoot';
 import { AppButton } from '@/ui/kit/AppButton';
 import { SectionLabel } from '@/ui/kit/SectionLabel';
 import type { BottomSheetHandle } from '@/ui/sheets/AppBottomSheet';
-import { BottomSheetHost } from '@/ui/sheets/BottomSheetHost';
-import { ThemeProvider } from '@/ui/ThemeProvider';
-import { ToastOverlay } from '@/ui/ToastOverlay';
 import { Spacing } from '@/ui/tokens';
 import { EditorFrame } from './frame/EditorFrame';
 import { GroupPickerSheet } from './group/GroupPickerSheet';
@@ -43,29 +34,13 @@ const photos: PostAttachment[] = Array.from({ length: 6 }, (_, index) => ({
 }));
 
 /** What the composer and the editor of a saved post share: `npm run shot -- src/post/Writing.stage.tsx`. */
-export function App() {
-  const areFontsReady = useAppFonts();
-  const isSignInKnown = useAuth((state) => !state.isLoading);
-  if (!areFontsReady || !isSignInKnown) return null;
-  return (
-    <GestureHandlerRootView style={styles.fill}>
-      <KeyboardProvider>
-        <SafeAreaProvider>
-          <ThemeProvider>
-            <QueryClientProvider client={getSessionCache().queryClient}>
-              <ActiveGroupProvider>
-                <BottomSheetHost>
-                  <Blocks />
-                  <ToastOverlay />
-                </BottomSheetHost>
-              </ActiveGroupProvider>
-            </QueryClientProvider>
-          </ThemeProvider>
-        </SafeAreaProvider>
-      </KeyboardProvider>
-    </GestureHandlerRootView>
-  );
-}
+export const App = () => (
+  <StageRoot>
+    <ActiveGroupProvider>
+      <Blocks />
+    </ActiveGroupProvider>
+  </StageRoot>
+);
 
 function Blocks() {
   const { data: settings } = useSettings();
@@ -154,6 +129,5 @@ function Choices() {
 }
 
 const styles = StyleSheet.create({
-  fill: { flex: 1 },
   column: { gap: Spacing.md },
 });

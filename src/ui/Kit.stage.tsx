@@ -1,4 +1,3 @@
-import { QueryClientProvider } from '@tanstack/react-query';
 import Archive from 'lucide-react-native/icons/archive';
 import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import Send from 'lucide-react-native/icons/send';
@@ -6,18 +5,14 @@ import Trash from 'lucide-react-native/icons/trash-2';
 import Users from 'lucide-react-native/icons/users';
 import { useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { GestureHandlerRootView } from 'react-native-gesture-handler';
-import { KeyboardProvider } from 'react-native-keyboard-controller';
-import { SafeAreaProvider } from 'react-native-safe-area-context';
-import { queryClient } from '@/core/cache/sessionCache';
 import { toast } from '@/core/toast';
 import { HelpOverlay } from '@/help/HelpOverlay';
 import { TabNavigationProvider } from '@/navigation/TabNavigationContext';
-import { useAppFonts } from '@/platform/screen/fonts';
 import { StatusBadge } from '@/post/card/StatusBadge';
 import { NavAccentPicker } from '@/settings/appearance/NavAccentPicker';
 import { NavbarStylePicker } from '@/settings/appearance/NavbarStylePicker';
 import { SupportSheet } from '@/support/SupportSheet';
+import { StageRoot } from '@/testing/StageRoot';
 import type { Tone } from '@/ui/colors/ink';
 import { BottomActionBar } from '@/ui/form/BottomActionBar';
 import { BottomActionButton } from '@/ui/form/BottomActionButton';
@@ -45,11 +40,9 @@ import { SectionLabel } from '@/ui/kit/SectionLabel';
 import { EmptyState } from '@/ui/list/EmptyState';
 import { ErrorBanner } from '@/ui/list/ErrorBanner';
 import { AppBottomSheet, type BottomSheetHandle } from '@/ui/sheets/AppBottomSheet';
-import { BottomSheetHost } from '@/ui/sheets/BottomSheetHost';
 import { ListSkeleton } from '@/ui/skeletons/ListSkeleton';
 import { SettingsSkeleton } from '@/ui/skeletons/SettingsSkeleton';
-import { ThemeProvider, useAppTheme } from '@/ui/ThemeProvider';
-import { ToastOverlay } from '@/ui/ToastOverlay';
+import { useAppTheme } from '@/ui/ThemeProvider';
 import { Spacing } from '@/ui/tokens';
 
 const kinds = ['Баг', 'Идея', 'Вопрос'].map((label) => ({ value: label, label }));
@@ -57,34 +50,15 @@ const longText =
   'Публикуем каждое утро, кроме выходных и праздничных дней, во всех сообществах этой команды сразу';
 
 /** Every control in every state, for the eye: `npm run shot -- src/ui/Kit.stage.tsx --full`. */
-export function App() {
-  const areFontsReady = useAppFonts();
-  if (!areFontsReady) return null;
-  return (
-    <GestureHandlerRootView style={styles.fill}>
-      <KeyboardProvider>
-        <SafeAreaProvider>
-          <ThemeProvider>
-            <QueryClientProvider client={queryClient}>
-              <TabNavigationProvider
-                activeTabKey="home"
-                goToTab={() => {}}
-                setSwipeEnabled={() => {}}
-              >
-                <BottomSheetHost>
-                  <Controls />
-                  <HelpOverlay />
-                  <ToastOverlay />
-                  <SupportSheet />
-                </BottomSheetHost>
-              </TabNavigationProvider>
-            </QueryClientProvider>
-          </ThemeProvider>
-        </SafeAreaProvider>
-      </KeyboardProvider>
-    </GestureHandlerRootView>
-  );
-}
+export const App = () => (
+  <StageRoot>
+    <TabNavigationProvider activeTabKey="home" goToTab={() => {}} setSwipeEnabled={() => {}}>
+      <Controls />
+      <HelpOverlay />
+      <SupportSheet />
+    </TabNavigationProvider>
+  </StageRoot>
+);
 
 function Controls() {
   const { colors } = useAppTheme();
@@ -324,7 +298,6 @@ function Actions() {
 }
 
 const styles = StyleSheet.create({
-  fill: { flex: 1 },
   padded: { paddingHorizontal: Spacing.lg },
   stack: { gap: Spacing.sm, paddingHorizontal: Spacing.lg, paddingVertical: Spacing.md },
   inCard: { paddingHorizontal: Spacing.md },

@@ -1,47 +1,23 @@
-import { QueryClientProvider } from '@tanstack/react-query';
 import { useEffect, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { GestureHandlerRootView } from 'react-native-gesture-handler';
-import { KeyboardProvider } from 'react-native-keyboard-controller';
-import { SafeAreaProvider } from 'react-native-safe-area-context';
-import { getSessionCache } from '@/core/cache/sessionCache';
-import { useAuth } from '@/core/session/useAuth';
 import { garageMediaApi } from '@/garage/data/api/garageMediaApi';
-import { useAppFonts } from '@/platform/screen/fonts';
 import type { PostAttachment } from '@/records/posts/postFields';
+import { StageRoot } from '@/testing/StageRoot';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppText } from '@/ui/kit/AppText';
 import { SectionLabel } from '@/ui/kit/SectionLabel';
-import { BottomSheetHost } from '@/ui/sheets/BottomSheetHost';
-import { ThemeProvider, useAppTheme } from '@/ui/ThemeProvider';
-import { ToastOverlay } from '@/ui/ToastOverlay';
+import { useAppTheme } from '@/ui/ThemeProvider';
 import { Spacing } from '@/ui/tokens';
 import { keepWork, readWork } from '../unsaved/unsavedWork';
 import { MediaEditor, type MediaEditorHandle } from './MediaEditor';
 import type { MediaKeeping, UnfinishedMedia } from './unfinishedMedia';
 
 /** The attachments of a draft, and one of every kind: `npm run shot -- src/post/media/Media.stage.tsx`. */
-export function App() {
-  const areFontsReady = useAppFonts();
-  const isSignedIn = useAuth((state) => state.isAuthenticated);
-  if (!areFontsReady || !isSignedIn) return null;
-  return (
-    <GestureHandlerRootView style={styles.fill}>
-      <KeyboardProvider>
-        <SafeAreaProvider>
-          <ThemeProvider>
-            <QueryClientProvider client={getSessionCache().queryClient}>
-              <BottomSheetHost>
-                <Editors />
-              </BottomSheetHost>
-              <ToastOverlay />
-            </QueryClientProvider>
-          </ThemeProvider>
-        </SafeAreaProvider>
-      </KeyboardProvider>
-    </GestureHandlerRootView>
-  );
-}
+export const App = () => (
+  <StageRoot>
+    <Editors />
+  </StageRoot>
+);
 
 const ofEveryKind: PostAttachment[] = [
   { type: 'photo', url: '/pictures/none.jpg' },
@@ -115,7 +91,6 @@ function Editors() {
 }
 
 const styles = StyleSheet.create({
-  fill: { flex: 1 },
   page: { paddingVertical: Spacing.lg },
   section: { gap: Spacing.md, paddingHorizontal: Spacing.lg },
 });
