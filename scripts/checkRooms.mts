@@ -42,7 +42,9 @@ for (const file of files) {
     problems.push(`${file}: in no room of scripts/checkRooms.mts`);
     continue;
   }
-  for (const [, path = ''] of readFileSync(file, 'utf8').matchAll(/from '([@.][^']*)'/g)) {
+  for (const [, path = ''] of readFileSync(file, 'utf8').matchAll(
+    /\b(?:from |import |import\()'([@.][^']*)'/g,
+  )) {
     const target = path.startsWith('@/')
       ? `src/${path.slice(2)}`
       : normalize(join(dirname(file), path));
