@@ -1,7 +1,3 @@
-import { VK_DOMAIN } from '@/core/vkHosts';
-
-export const VK_HOME_URL = `https://${VK_DOMAIN}/`;
-
 export const LEAD =
   'Чтобы Razude публиковала в ваши сообщества, войдите через ВКонтакте. Откроется сайт ВКонтакте: вы выберете страницу, нажмёте «Разрешить» и подтвердите, что подключаете свою Razude. Пароль вы вводите на сайте ВКонтакте, не в Razude.';
 export const PREPARE =

@@ -16,6 +16,7 @@ import {
 } from '@/connect/login/vkLoginTexts';
 import { groupNames } from '@/core/community/groupNames';
 import { vkAuthState } from '@/core/connection/vkAuthState';
+import { VK_HOME_URL } from '@/core/vkHosts';
 import { SupportLink } from '@/support/SupportLink';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppText } from '@/ui/kit/AppText';
@@ -23,8 +24,6 @@ import { SectionLabel } from '@/ui/kit/SectionLabel';
 import { SettingsCard } from '@/ui/settings/SettingsCard';
 import { useSettingsForm } from '../form/SettingsFormProvider';
 import { useVkDisconnect } from './useVkDisconnect';
-
-const VK_HOME_URL = 'https://vk.com';
 
 const LEADS = {
   none: { text: LEAD, tone: 'sub' },
