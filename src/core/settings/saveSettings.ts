@@ -90,7 +90,7 @@ async function post(
   try {
     const { data } = await api.post('/settings', body, { _accountSession: session });
     const saved = arrived(data, readSettingsRecord);
-    await writeSettingsCopy(saved, session);
+    void writeSettingsCopy(saved, session);
     return { saved };
   } catch (failure) {
     if (!isOutcomeUnknown(failure)) throw failure;

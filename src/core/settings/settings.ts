@@ -21,8 +21,7 @@ export async function readSettings(
 ): Promise<Settings> {
   const { data } = await api.get('/settings', { signal, _accountSession: session });
   const record = arrived(data, readSettingsRecord);
-  await writeSettingsCopy(record, session);
-  assertAccountSession(session);
+  void writeSettingsCopy(record, session);
   return record;
 }
 
