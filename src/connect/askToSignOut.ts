@@ -1,6 +1,6 @@
 import { useAuth } from '@/core/session/useAuth';
-import { showAlert } from '@/platform/dialogs/alert';
 import { unsavedNote } from '@/post/unsaved/unsavedNote';
+import { askWhether } from '@/ui/askWhether';
 
 type Question = { title: string; text: string; yes: string; act: () => void };
 
@@ -14,8 +14,5 @@ const here: Question = {
 /** Says what is lost on this phone before it signs out, here or wherever `question` says. */
 export async function askToSignOut({ title, text, yes, act }: Question = here): Promise<void> {
   const message = [text, await unsavedNote()].filter(Boolean).join('\n\n');
-  showAlert(title, message, [
-    { text: 'Отмена', style: 'cancel' },
-    { text: yes, style: 'destructive', onPress: act },
-  ]);
+  if (await askWhether({ title, message, yes, isDestructive: true })) act();
 }

@@ -2,7 +2,7 @@ import { hasCommunityToken } from '@/core/service/vkProxy';
 import { useSettings } from '@/core/settings/settings';
 import { fireSettingsTab } from '@/navigation/buses';
 import { useNavigationActions } from '@/navigation/TabNavigationContext';
-import { showAlert } from '@/platform/dialogs/alert';
+import { askWhether } from '@/ui/askWhether';
 
 /**
  * Returns what asks for a community's key when a feature needs one: true when it had to ask, and the
@@ -13,21 +13,17 @@ export function useCommunityKeyPrompt() {
   const { closeOverlay, goToTab } = useNavigationActions();
   return (groupId: string, feature: string): boolean => {
     if (!settings || hasCommunityToken(settings, groupId)) return false;
-    showAlert(
-      'Нужен ключ сообщества',
-      `${feature} работает только с ключом сообщества. Публиковать посты можно и без него.`,
-      [
-        { text: 'Не сейчас', style: 'cancel' },
-        {
-          text: 'Добавить ключ',
-          onPress: () => {
-            closeOverlay();
-            fireSettingsTab('settings', { focus: 'community_token', group_id: groupId });
-            goToTab('settings');
-          },
-        },
-      ],
-    );
+    void askWhether({
+      title: 'Нужен ключ сообщества',
+      message: `${feature} работает только с ключом сообщества. Публиковать посты можно и без него.`,
+      yes: 'Добавить ключ',
+      no: 'Не сейчас',
+    }).then((isAgreed) => {
+      if (!isAgreed) return;
+      closeOverlay();
+      fireSettingsTab('settings', { focus: 'community_token', group_id: groupId });
+      goToTab('settings');
+    });
     return true;
   };
 }

@@ -1,5 +1,5 @@
 import { type LeaveQuestion, useLeaveQuestion } from '@/navigation/leaveQuestion';
-import { showAlert } from '@/platform/dialogs/alert';
+import { askWhether } from '@/ui/askWhether';
 import { useBackPress } from '@/ui/layout/useBackPress';
 
 /**
@@ -26,9 +26,8 @@ export function askToDiscard(
     leave: yes = 'Выйти',
   }: Texts = {},
 ): true {
-  showAlert(title, message, [
-    { text: 'Остаться', style: 'cancel' },
-    { text: yes, style: 'destructive', onPress: leave },
-  ]);
+  void askWhether({ title, message, yes, no: 'Остаться', isDestructive: true }).then((isAgreed) => {
+    if (isAgreed) leave();
+  });
   return true;
 }
