@@ -1,16 +1,12 @@
 import X from 'lucide-react-native/icons/x';
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
-import { useActiveGroup } from '@/core/community/activeGroup';
-import { LOOKING_TEXT, usePublication } from '@/garage/data/writes/publications';
 import { useLetterScale } from '@/platform/screen/letterScale';
-import { CardActions, CardButton } from '@/post/card/CardButton';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppCard } from '@/ui/kit/AppCard';
 import { AppInput } from '@/ui/kit/AppInput';
 import { AppText } from '@/ui/kit/AppText';
 import { IconButton } from '@/ui/kit/IconButton';
-import { ToggleSwitch } from '@/ui/kit/ToggleSwitch';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { pasteInto } from '@/ui/text/pasteInto';
 import { sanitizeText } from '@/ui/text/sanitizeText';
@@ -18,9 +14,9 @@ import { Spacing } from '@/ui/tokens';
 import { homeStyles } from '../homeStyles';
 import type { LinkList } from './createLinkList';
 import { FoldingCard } from './FoldingCard';
-import { isFilled, isWaiting, type LinkSlot } from './LinkSlot';
+import { isFilled, isWaiting } from './LinkSlot';
 import { detectLinkType, postOf } from './linkType';
-import { SlotTime } from './SlotTime';
+import { SlotActions } from './SlotActions';
 
 type Props = {
   list: LinkList;
@@ -108,104 +104,9 @@ export function PostSlot({ list, id, index, isLast }: Props) {
   );
 }
 
-type ActionsProps = { list: LinkList; slot: LinkSlot; isBusy: boolean };
-
-function SlotActions({ list, slot, isBusy }: ActionsProps) {
-  const { colors } = useAppTheme();
-  const { activeGroup } = useActiveGroup();
-  const openingId = useStore(list.store, (state) => state.openingId);
-  const { id, text, state, includeSource } = slot;
-  const isLooking = usePublication(slot.request?.id ?? '') === 'looking';
-  const type = detectLinkType(text);
-  const isLocked = isBusy || state !== undefined;
-  if (type === 'unknown') return null;
-
-  const toComposer = (
-    <CardButton
-      label="В Креатив"
-      look={type === 'telegram' ? 'accent' : 'plain'}
-      busy={openingId === id}
-      disabled={isLocked || (openingId !== null && openingId !== id)}
-      edge={type === 'telegram' ? 'left' : undefined}
-      onPress={() => void list.toCreativity(id)}
-    />
-  );
-  if (type === 'telegram') {
-    return (
-      <>
-        <AppText tone="accent" style={styles.hint}>
-          Telegram — откроется в редакторе
-        </AppText>
-        <View style={styles.foot}>
-          <CardActions>{toComposer}</CardActions>
-        </View>
-      </>
-    );
-  }
-
-  // A post under way names the community that it goes to, whichever is chosen above by now.
-  const target = slot.target ?? activeGroup;
-  return (
-    <>
-      {target && <AppText>{`В: ${target.display_name}`}</AppText>}
-      <View style={styles.options}>
-        <SlotTime
-          value={slot.scheduledAt}
-          onChange={(scheduledAt) => list.change(id, { scheduledAt, problem: undefined })}
-          disabled={isLocked}
-        />
-        <View style={styles.source}>
-          <AppText tone="sub">Источник</AppText>
-          <ToggleSwitch
-            value={includeSource}
-            onValueChange={(next) => list.change(id, { includeSource: next })}
-            disabled={isLocked}
-            accessibilityLabel="Источник"
-          />
-        </View>
-      </View>
-      <View style={styles.foot}>
-        <CardActions>
-          {state || isLooking ? (
-            <View style={styles.sending} aria-live="polite">
-              <ActivityIndicator size="small" color={colors.accent} />
-              <AppText tone="sub" style={styles.progress}>
-                {isLooking ? LOOKING_TEXT : state === 'checking' ? 'Проверяем…' : 'Отправляем…'}
-              </AppText>
-            </View>
-          ) : (
-            <>
-              <CardButton
-                label="В VK"
-                look="accent"
-                edge="left"
-                disabled={isBusy}
-                onPress={() => void list.sendVk(id)}
-              />
-              {toComposer}
-              <CardButton
-                label="В Гараж"
-                disabled={isBusy}
-                onPress={() => void list.sendGarage(id)}
-              />
-            </>
-          )}
-        </CardActions>
-      </View>
-    </>
-  );
-}
-
 const styles = StyleSheet.create({
   // The gap below belongs to what folds up.
   card: { marginBottom: 0, paddingVertical: Spacing.md },
   line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: Spacing.sm },
   field: { flexGrow: 1, flexShrink: 1, minWidth: 0 },
-  // Its own edges take the place of the card's.
-  foot: { marginTop: -Spacing.md, marginBottom: -Spacing.sm },
-  hint: { fontStyle: 'italic' },
-  options: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: Spacing.sm },
-  source: { flexDirection: 'row', alignItems: 'center', gap: Spacing.sm, marginLeft: 'auto' },
-  progress: { flexShrink: 1 },
-  sending: { flexDirection: 'row', alignItems: 'center', gap: Spacing.sm, minHeight: 40 },
 });

@@ -56,69 +56,50 @@ export function CalendarGrid({ mode, anchor, width, onShiftMonth, ...shared }: P
           renderMonth={(month) => <Month month={month} rowHeight={rowHeight} {...shared} />}
         />
       ) : (
-        <Week anchor={anchor} {...shared} />
+        <Week dates={getWeekCells(getWeekStart(anchor))} height={WEEK_ROW_HEIGHT} {...shared} />
       )}
     </>
   );
 }
 
-function Month({
-  month,
-  rowHeight,
-  dayMap,
-  filters,
-  today,
-  chosenDay,
-  onPressDay,
-}: Shared & { month: number; rowHeight: number }) {
+function Month({ month, rowHeight, ...shared }: Shared & { month: number; rowHeight: number }) {
   const dates = getMonthCells(Math.floor(month / 12), month % 12);
-  return [0, 1, 2, 3, 4, 5].map((week) => (
-    <View key={week} style={styles.row}>
-      {dates.slice(week * 7, week * 7 + 7).map((date) => {
-        const day = dateKey(date);
-        const entries = dayMap.get(day);
-        const isOutside = monthIndex(date) !== month;
-        return (
-          <DayCell
-            key={day}
-            date={date}
-            height={rowHeight}
-            dots={entries && !isOutside ? dayDots(entries, filters) : NO_DOTS}
-            count={entries?.length ?? 0}
-            isToday={day === today}
-            isChosen={day === chosenDay}
-            isOutside={isOutside}
-            onPress={onPressDay}
-          />
-        );
-      })}
-    </View>
+  return [0, 7, 14, 21, 28, 35].map((first) => (
+    <Week
+      key={first}
+      dates={dates.slice(first, first + 7)}
+      month={month}
+      height={rowHeight}
+      {...shared}
+    />
   ));
 }
 
-function Week({
-  anchor,
-  dayMap,
-  filters,
-  today,
-  chosenDay,
-  onPressDay,
-}: Shared & { anchor: Date }) {
+type WeekProps = Shared & {
+  dates: Date[];
+  height: number;
+  /** The one that is shown; days of others stand back. */
+  month?: number;
+};
+
+function Week({ dates, height, month, dayMap, filters, today, chosenDay, onPressDay }: WeekProps) {
   return (
     <View style={styles.row}>
-      {getWeekCells(getWeekStart(anchor)).map((date) => {
+      {dates.map((date) => {
         const day = dateKey(date);
         const entries = dayMap.get(day);
+        const isOutside = month !== undefined && monthIndex(date) !== month;
         return (
           <DayCell
             key={day}
             date={date}
-            height={WEEK_ROW_HEIGHT}
-            dots={entries ? dayDots(entries, filters) : NO_DOTS}
+            height={height}
+            dots={entries && !isOutside ? dayDots(entries, filters) : NO_DOTS}
             count={entries?.length ?? 0}
-            showsCount
+            showsCount={month === undefined}
             isToday={day === today}
             isChosen={day === chosenDay}
+            isOutside={isOutside}
             onPress={onPressDay}
           />
         );

@@ -16,11 +16,11 @@ type Props = {
   dots: DayDot[];
   /** All posts of the day. */
   count: number;
-  showsCount?: boolean;
+  showsCount: boolean;
   isToday: boolean;
   isChosen: boolean;
   /** A day of the month before or after. */
-  isOutside?: boolean;
+  isOutside: boolean;
   onPress: (day: DayKey) => void;
 };
 
@@ -29,10 +29,10 @@ export function DayCell({
   height,
   dots,
   count,
-  showsCount = false,
+  showsCount,
   isToday,
   isChosen,
-  isOutside = false,
+  isOutside,
   onPress,
 }: Props) {
   const { colors } = useAppTheme();

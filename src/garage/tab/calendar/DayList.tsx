@@ -10,7 +10,6 @@ import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
 import { EmptyState } from '@/ui/list/EmptyState';
 import { useAppTheme } from '@/ui/ThemeProvider';
-import { formatDate } from '@/ui/text/formatDate';
 import { Radius, Spacing } from '@/ui/tokens';
 import { pluralPosts } from '../list/seriesSummary';
 import {
@@ -20,8 +19,9 @@ import {
   type CalendarFilters,
   entryKey,
 } from './CalendarEntry';
-import { type DayKey, dateKey } from './calendarDays';
-import { dayLabel, truncate } from './calendarTexts';
+import type { DayKey } from './calendarDays';
+import { dayLabel } from './calendarTexts';
+import { EntryRow } from './EntryRow';
 import { FilterChip } from './FilterChip';
 import type { CalendarList } from './listDays';
 
@@ -34,7 +34,7 @@ type Props = {
   onToggleFilter: (filter: CalendarFilter) => void;
   onSelectItem: (item: GarageItem) => void;
   onSelectVkPost: (post: QueuedVkPost) => void;
-  onCreateNew?: (day?: DayKey) => void;
+  onCreateNew: (day?: DayKey) => void;
 };
 
 type Row =
@@ -85,7 +85,7 @@ export function DayList(props: Props) {
                   onToggle={onToggleFilter}
                 />
               )}
-              {onCreateNew && (!day || day >= today) && (
+              {(!day || day >= today) && (
                 <AddButton
                   label={day ? `Новая запись: ${dayLabel(day, today)}` : 'Новая запись'}
                   onPress={() => onCreateNew(day ?? undefined)}
@@ -172,43 +172,6 @@ function AddButton({ label, onPress }: { label: string; onPress: () => void }) {
   );
 }
 
-/** The colour and the moment that stand for an entry. */
-function about(entry: CalendarEntry, failedColor: string) {
-  if (entry.kind === 'vk') {
-    const { date, source } = entry.post;
-    return { color: CALENDAR_COLORS[source === 'suggested' ? 'suggested' : 'timer'], moment: date };
-  }
-  const { status, scheduled_at, updated_at } = entry.item;
-  if (!scheduled_at) return { color: CALENDAR_COLORS.pending, moment: null };
-  return status === 'failed'
-    ? { color: failedColor, moment: updated_at }
-    : { color: CALENDAR_COLORS.timer, moment: scheduled_at };
-}
-
-type EntryProps = { entry: CalendarEntry; day?: DayKey; onPress: () => void };
-
-function EntryRow({ entry, day, onPress }: EntryProps) {
-  const { colors } = useAppTheme();
-  const { color, moment } = about(entry, colors.err);
-  // The heading above has named the day.
-  const isOfDay = moment !== null && dateKey(new Date(moment)) === day;
-  const time = formatDate(moment, isOfDay ? 'time' : 'moment');
-  const text = truncate(entry.kind === 'vk' ? entry.post.text : entry.item.post_text);
-  return (
-    <AppPress onPress={onPress} style={[styles.row, { backgroundColor: colors.g1 }]}>
-      <View style={[styles.strip, { backgroundColor: color }]} />
-      {time !== '' && (
-        <AppText variant="note" tone="sub" style={styles.time}>
-          {time}
-        </AppText>
-      )}
-      <AppText numberOfLines={1} style={styles.text}>
-        {text}
-      </AppText>
-    </AppPress>
-  );
-}
-
 const styles = StyleSheet.create({
   content: { paddingBottom: Spacing.xl },
   header: {
@@ -235,19 +198,4 @@ const styles = StyleSheet.create({
     paddingVertical: Spacing.md,
     borderTopWidth: 1,
   },
-  row: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: Spacing.sm,
-    minHeight: 44,
-    marginHorizontal: Spacing.md,
-    marginBottom: Spacing.xs + 2,
-    paddingLeft: Spacing.md + 3,
-    paddingRight: Spacing.md,
-    borderRadius: Radius.md,
-    overflow: 'hidden',
-  },
-  strip: { position: 'absolute', left: 0, top: 0, bottom: 0, width: 3 },
-  time: { fontVariant: ['tabular-nums'] },
-  text: { flex: 1 },
 });

@@ -3,16 +3,14 @@ import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { GarageItem } from '@/records/posts/garage';
 import type { QueuedVkPost } from '@/records/posts/vkQueue';
-import { AppPress } from '@/ui/kit/AppPress';
-import { AppText } from '@/ui/kit/AppText';
-import { useAppTheme } from '@/ui/ThemeProvider';
 import { formatDate } from '@/ui/text/formatDate';
-import { Radius, Spacing } from '@/ui/tokens';
+import { Spacing } from '@/ui/tokens';
 import { useNow } from '@/ui/useNow';
 import { toggled } from '../garageTabState';
 import { buildDayMap } from './buildDayMap';
 import type { CalendarFilter, CalendarFilters } from './CalendarEntry';
 import { CalendarGrid } from './CalendarGrid';
+import { CalendarHeader } from './CalendarHeader';
 import { type DayKey, dateKey, shiftMonth } from './calendarDays';
 import { weekLabel } from './calendarTexts';
 import { DayList } from './DayList';
@@ -22,17 +20,12 @@ import { listDays } from './listDays';
 type Props = {
   items: GarageItem[];
   vkPostponed: QueuedVkPost[];
-  vkSuggested?: QueuedVkPost[];
+  vkSuggested: QueuedVkPost[];
   onSelectItem: (item: GarageItem) => void;
   onSelectVkPost: (post: QueuedVkPost) => void;
   /** Without a day when none is chosen by the button pressed. */
-  onCreateNew?: (day?: DayKey) => void;
+  onCreateNew: (day?: DayKey) => void;
 };
-
-const MODES = [
-  { mode: 'month', label: 'мес', name: 'Месяц' },
-  { mode: 'week', label: 'нед', name: 'Неделя' },
-] as const;
 
 const LEGEND = [
   { filter: 'suggested', label: 'Предл.' },
@@ -40,14 +33,13 @@ const LEGEND = [
   { filter: 'ad', label: 'Реклама' },
 ] as const;
 
-const NO_POSTS: QueuedVkPost[] = [];
 const NO_FILTERS: CalendarFilters = new Set();
 
 /** The garage as a month or a week, with the posts of its days below. */
 export function GarageCalendar({
   items,
   vkPostponed,
-  vkSuggested = NO_POSTS,
+  vkSuggested,
   onSelectItem,
   onSelectVkPost,
   onCreateNew,
@@ -69,7 +61,7 @@ export function GarageCalendar({
 
   const grid = (
     <>
-      <Header
+      <CalendarHeader
         label={mode === 'month' ? formatDate(anchor, 'month') : weekLabel(anchor)}
         mode={mode}
         onMode={setMode}
@@ -125,57 +117,12 @@ export function GarageCalendar({
   );
 }
 
-type HeaderProps = {
-  label: string;
-  mode: 'month' | 'week';
-  onMode: (mode: 'month' | 'week') => void;
-};
-
-function Header({ label, mode, onMode }: HeaderProps) {
-  const { colors, fills } = useAppTheme();
-  return (
-    <View style={styles.header}>
-      <AppText variant="heading" accessibilityRole="header">
-        {label}
-      </AppText>
-      <View style={[styles.modes, { backgroundColor: colors.g2 }]}>
-        {MODES.map((each) => {
-          const isActive = each.mode === mode;
-          return (
-            <AppPress
-              key={each.mode}
-              onPress={() => onMode(each.mode)}
-              accessibilityLabel={each.name}
-              aria-pressed={isActive}
-              style={[styles.mode, isActive && { backgroundColor: fills.accent }]}
-            >
-              <AppText variant="note" weight="semibold" tone={isActive ? 'onAccent' : 'sub'}>
-                {each.label}
-              </AppText>
-            </AppPress>
-          );
-        })}
-      </View>
-    </View>
-  );
-}
-
 const styles = StyleSheet.create({
   // The months beside the one on screen must not lie over the neighbouring tabs.
   calendar: { flex: 1, overflow: 'hidden' },
   side: { flexDirection: 'row' },
   half: { flexGrow: 0, flexShrink: 0 },
   list: { flex: 1 },
-  header: {
-    flexDirection: 'row',
-    gap: Spacing.sm,
-    alignItems: 'center',
-    justifyContent: 'space-between',
-    paddingHorizontal: Spacing.lg,
-    paddingVertical: Spacing.sm,
-  },
-  modes: { flexDirection: 'row', padding: 2, borderRadius: Radius.full },
-  mode: { paddingHorizontal: Spacing.md, borderRadius: Radius.full },
   legend: {
     flexDirection: 'row',
     flexWrap: 'wrap',

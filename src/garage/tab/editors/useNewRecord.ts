@@ -5,17 +5,12 @@ import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
 import type { GarageScopeSelection } from '@/garage/data/scope/useGarageScopeSelection';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
 import { useTabNavigation } from '@/navigation/TabNavigationContext';
-import { createGarageDraft, proposedTime } from '../createGarageDraft';
+import { defaultFutureLocal } from '@/ui/text/scheduleDates';
 import { NO_PREVIEWS, useGarageTabStore } from '../garageTabState';
 import { composerQuestions } from './leaveQuestions';
 
 let openings = 0;
 const nextKey = () => ++openings;
-
-const plannedDraft = (text = '', scheduledAt?: string): CreativityDraft | undefined => {
-  if (scheduledAt) return { text, scheduledAt, scheduleEnabled: true };
-  return text ? { text } : undefined;
-};
 
 /** Opens the composer: for a new record, for a day of the calendar, and with what another tab hands over. */
 export function useNewRecord(selection: GarageScopeSelection) {
@@ -49,14 +44,20 @@ export function useNewRecord(selection: GarageScopeSelection) {
   }, [pendingDraft, selection.checking]);
 
   return function startNewRecord(day?: string) {
-    createGarageDraft(
-      scope,
-      day,
-      (text, scheduledAt) => openComposer(plannedDraft(text, scheduledAt)),
-      () => {
-        if (selection.checking && !selection.isOutOfReach) toast.info('Секунду…');
-        else openComposer(plannedDraft('', day && proposedTime(day)));
-      },
-    );
+    // One's own goes to the community that is chosen.
+    if (scope.kind === 'personal' && selection.checking && !selection.isOutOfReach) {
+      toast.info('Секунду…');
+      return;
+    }
+    const planned = day && { text: '', scheduledAt: proposedTime(day), scheduleEnabled: true };
+    openComposer(planned || undefined);
   };
+}
+
+/** The moment proposed for a new record of a calendar day: its noon, or a later hour once noon has passed. */
+function proposedTime(day: string): string {
+  const noon = `${day}T12:00:00`;
+  if (new Date(noon) > new Date()) return noon;
+  const { dateStr, timeStr } = defaultFutureLocal();
+  return `${dateStr}T${timeStr}:00`;
 }

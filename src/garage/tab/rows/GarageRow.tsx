@@ -1,9 +1,6 @@
-import { useRecyclingState } from '@shopify/flash-list';
 import { StyleSheet, View } from 'react-native';
-import { toast } from '@/core/toast';
 import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
 import type { GarageEnv } from '@/garage/data/scope/garageEnv';
-import { usePublication } from '@/garage/data/writes/publications';
 import { AttachmentBadges } from '@/post/card/AttachmentBadges';
 import { CardFrame } from '@/post/card/CardFrame';
 import { CardHeader, cardStyles } from '@/post/card/CardHeader';
@@ -17,19 +14,13 @@ import { AppAvatar } from '@/ui/kit/AppAvatar';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
 import { CheckMark } from '@/ui/kit/CheckMark';
-import { StableDateTimePicker } from '@/ui/StableDateTimePicker';
 import { useAppTheme } from '@/ui/ThemeProvider';
-import { formatDate } from '@/ui/text/formatDate';
-import { PAST_SCHEDULE_ERROR } from '@/ui/text/scheduleDates';
 import { Radius } from '@/ui/tokens';
-import { useNow } from '@/ui/useNow';
 import type { GarageItemActions } from '../actions/GarageActions';
-import { type CardTimer, cardTimerOf, pickDay, pickerStart, pickTime } from './cardTimer';
-import { describeItem, type ItemDescription, stripColor } from './describeItem';
-import { ItemActions } from './ItemActions';
+import { describeItem, stripColor } from './describeItem';
+import { ItemFoot } from './ItemFoot';
 import { ItemNotes } from './ItemNotes';
 import { ItemTimes } from './ItemTimes';
-import { PublicationNote } from './PublicationNote';
 
 type Props = {
   item: GarageItem;
@@ -144,7 +135,7 @@ export function GarageRow({
         <View style={cardStyles.body}>{body}</View>
       )}
       <ItemNotes item={item} />
-      <TimerAndActions item={item} about={about} actions={actions} />
+      <ItemFoot item={item} about={about} actions={actions} />
     </CardFrame>
   );
 }
@@ -160,78 +151,6 @@ function Mark({ text, label = text }: { text: string; label?: string }) {
     >
       {text}
     </AppText>
-  );
-}
-
-type FootProps = {
-  item: GarageItem;
-  about: ItemDescription;
-  actions: GarageItemActions;
-};
-
-/** The time to send and the buttons that change it; a pick shows at once and lasts until the record changes. */
-function TimerAndActions({ item, about, actions }: FootProps) {
-  const now = useNow();
-  const { id, status, scheduled_at } = item;
-  const { canPublish } = about;
-  const publication = usePublication(id);
-  const editable = about.editable && !publication;
-  const [timer, setTimer] = useRecyclingState(() => cardTimerOf(scheduled_at), [id, scheduled_at]);
-  const [isRefused, setIsRefused] = useRecyclingState(false, [id, scheduled_at]);
-  const [picker, setPicker] = useRecyclingState<'date' | 'time' | null>(null, [id]);
-
-  const dayLabel = timer.day && formatDate(`${timer.day}T00:00`, 'day', now);
-  const isFailed = status === 'failed';
-
-  function showPicked(picked: { timer: CardTimer; scheduledAt: string | null }) {
-    const { timer, scheduledAt } = picked;
-    if (!scheduledAt) toast.error(PAST_SCHEDULE_ERROR);
-    else if (!actions.onUpdate(id, { scheduled_at: scheduledAt, status: 'scheduled' })) return;
-    setTimer(timer);
-    setIsRefused(!scheduledAt);
-  }
-
-  function reset() {
-    if (!actions.onUpdate(id, { scheduled_at: null, status: 'pending' })) return;
-    setTimer({ day: '', time: '' });
-    setIsRefused(false);
-  }
-
-  return (
-    <>
-      {isRefused && (
-        <AppText tone="err" style={cardStyles.note}>
-          {`${[dayLabel, timer.time].filter(Boolean).join(' в ')} · не сохранено`}
-        </AppText>
-      )}
-      {publication && <PublicationNote publication={publication} />}
-      {editable && (
-        <ItemActions
-          item={item}
-          actions={actions}
-          canPublish={canPublish}
-          dayLabel={dayLabel}
-          timeLabel={timer.time}
-          onPickDay={() => setPicker('date')}
-          onPickTime={() => setPicker('time')}
-          onReset={scheduled_at && !isFailed ? reset : undefined}
-          onSend={() => actions.onSendNow(id, isFailed)}
-        />
-      )}
-      {picker && editable && canPublish && (
-        <StableDateTimePicker
-          value={pickerStart(timer)}
-          mode={picker}
-          is24Hour
-          minimumDate={picker === 'date' ? new Date() : undefined}
-          onChange={(event, moment) => {
-            setPicker(null);
-            if (event.type !== 'set' || !moment) return;
-            showPicked(picker === 'date' ? pickDay(timer, moment) : pickTime(timer, moment));
-          }}
-        />
-      )}
-    </>
   );
 }
 

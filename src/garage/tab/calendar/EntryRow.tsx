@@ -1,0 +1,65 @@
+import { StyleSheet, View } from 'react-native';
+import { AppPress } from '@/ui/kit/AppPress';
+import { AppText } from '@/ui/kit/AppText';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { formatDate } from '@/ui/text/formatDate';
+import { Radius, Spacing } from '@/ui/tokens';
+import { CALENDAR_COLORS, type CalendarEntry } from './CalendarEntry';
+import { type DayKey, dateKey } from './calendarDays';
+import { truncate } from './calendarTexts';
+
+/** The colour and the moment that stand for an entry. */
+function about(entry: CalendarEntry, failedColor: string) {
+  if (entry.kind === 'vk') {
+    const { date, source } = entry.post;
+    return { color: CALENDAR_COLORS[source === 'suggested' ? 'suggested' : 'timer'], moment: date };
+  }
+  const { status, scheduled_at, updated_at } = entry.item;
+  if (!scheduled_at) return { color: CALENDAR_COLORS.pending, moment: null };
+  return status === 'failed'
+    ? { color: failedColor, moment: updated_at }
+    : { color: CALENDAR_COLORS.timer, moment: scheduled_at };
+}
+
+type Props = { entry: CalendarEntry; day?: DayKey; onPress: () => void };
+
+/** One post of a day, in one line. */
+export function EntryRow({ entry, day, onPress }: Props) {
+  const { colors } = useAppTheme();
+  const { color, moment } = about(entry, colors.err);
+  // The heading above has named the day.
+  const isOfDay = moment !== null && dateKey(new Date(moment)) === day;
+  const time = formatDate(moment, isOfDay ? 'time' : 'moment');
+  const text = truncate(entry.kind === 'vk' ? entry.post.text : entry.item.post_text);
+  return (
+    <AppPress onPress={onPress} style={[styles.row, { backgroundColor: colors.g1 }]}>
+      <View style={[styles.strip, { backgroundColor: color }]} />
+      {time !== '' && (
+        <AppText variant="note" tone="sub" style={styles.time}>
+          {time}
+        </AppText>
+      )}
+      <AppText numberOfLines={1} style={styles.text}>
+        {text}
+      </AppText>
+    </AppPress>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: Spacing.sm,
+    minHeight: 44,
+    marginHorizontal: Spacing.md,
+    marginBottom: Spacing.xs + 2,
+    paddingLeft: Spacing.md + 3,
+    paddingRight: Spacing.md,
+    borderRadius: Radius.md,
+    overflow: 'hidden',
+  },
+  strip: { position: 'absolute', left: 0, top: 0, bottom: 0, width: 3 },
+  time: { fontVariant: ['tabular-nums'] },
+  text: { flex: 1 },
+});

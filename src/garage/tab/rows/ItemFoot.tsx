@@ -1,0 +1,87 @@
+import { useRecyclingState } from '@shopify/flash-list';
+import { toast } from '@/core/toast';
+import { usePublication } from '@/garage/data/writes/publications';
+import { cardStyles } from '@/post/card/CardHeader';
+import type { GarageItem } from '@/records/posts/garage';
+import { AppText } from '@/ui/kit/AppText';
+import { StableDateTimePicker } from '@/ui/StableDateTimePicker';
+import { formatDate } from '@/ui/text/formatDate';
+import { PAST_SCHEDULE_ERROR } from '@/ui/text/scheduleDates';
+import { useNow } from '@/ui/useNow';
+import type { GarageItemActions } from '../actions/GarageActions';
+import { type CardTimer, cardTimerOf, pickDay, pickerStart, pickTime } from './cardTimer';
+import type { ItemDescription } from './describeItem';
+import { ItemActions } from './ItemActions';
+import { PublicationNote } from './PublicationNote';
+
+type Props = {
+  item: GarageItem;
+  about: ItemDescription;
+  actions: GarageItemActions;
+};
+
+/** The time to send and the buttons that change it; a pick shows at once and lasts until the record changes. */
+export function ItemFoot({ item, about, actions }: Props) {
+  const now = useNow();
+  const { id, status, scheduled_at } = item;
+  const { canPublish } = about;
+  const publication = usePublication(id);
+  const editable = about.editable && !publication;
+  const [timer, setTimer] = useRecyclingState(() => cardTimerOf(scheduled_at), [id, scheduled_at]);
+  const [isRefused, setIsRefused] = useRecyclingState(false, [id, scheduled_at]);
+  const [picker, setPicker] = useRecyclingState<'date' | 'time' | null>(null, [id]);
+
+  const dayLabel = timer.day && formatDate(`${timer.day}T00:00`, 'day', now);
+  const isFailed = status === 'failed';
+
+  function showPicked(picked: { timer: CardTimer; scheduledAt: string | null }) {
+    const { timer, scheduledAt } = picked;
+    if (!scheduledAt) toast.error(PAST_SCHEDULE_ERROR);
+    else if (!actions.onUpdate(id, { scheduled_at: scheduledAt, status: 'scheduled' })) return;
+    setTimer(timer);
+    setIsRefused(!scheduledAt);
+  }
+
+  function reset() {
+    if (!actions.onUpdate(id, { scheduled_at: null, status: 'pending' })) return;
+    setTimer({ day: '', time: '' });
+    setIsRefused(false);
+  }
+
+  return (
+    <>
+      {isRefused && (
+        <AppText tone="err" style={cardStyles.note}>
+          {`${[dayLabel, timer.time].filter(Boolean).join(' в ')} · не сохранено`}
+        </AppText>
+      )}
+      {publication && <PublicationNote publication={publication} />}
+      {editable && (
+        <ItemActions
+          item={item}
+          actions={actions}
+          canPublish={canPublish}
+          dayLabel={dayLabel}
+          timeLabel={timer.time}
+          onPickDay={() => setPicker('date')}
+          onPickTime={() => setPicker('time')}
+          onReset={scheduled_at && !isFailed ? reset : undefined}
+          onSend={() => actions.onSendNow(id, isFailed)}
+        />
+      )}
+      {picker && editable && canPublish && (
+        <StableDateTimePicker
+          value={pickerStart(timer)}
+          mode={picker}
+          is24Hour
+          minimumDate={picker === 'date' ? new Date() : undefined}
+          onChange={(event, moment) => {
+            setPicker(null);
+            if (event.type !== 'set' || !moment) return;
+            showPicked(picker === 'date' ? pickDay(timer, moment) : pickTime(timer, moment));
+          }}
+        />
+      )}
+    </>
+  );
+}

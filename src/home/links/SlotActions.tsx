@@ -1,0 +1,112 @@
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { useStore } from 'zustand';
+import { useActiveGroup } from '@/core/community/activeGroup';
+import { LOOKING_TEXT, usePublication } from '@/garage/data/writes/publications';
+import { CardActions, CardButton } from '@/post/card/CardButton';
+import { AppText } from '@/ui/kit/AppText';
+import { ToggleSwitch } from '@/ui/kit/ToggleSwitch';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { Spacing } from '@/ui/tokens';
+import type { LinkList } from './createLinkList';
+import type { LinkSlot } from './LinkSlot';
+import { detectLinkType } from './linkType';
+import { SlotTime } from './SlotTime';
+
+type Props = { list: LinkList; slot: LinkSlot; isBusy: boolean };
+
+/** What can be done with the post behind a link, and how it is to go out. */
+export function SlotActions({ list, slot, isBusy }: Props) {
+  const { colors } = useAppTheme();
+  const { activeGroup } = useActiveGroup();
+  const openingId = useStore(list.store, (state) => state.openingId);
+  const { id, text, state, includeSource } = slot;
+  const isLooking = usePublication(slot.request?.id ?? '') === 'looking';
+  const type = detectLinkType(text);
+  const isLocked = isBusy || state !== undefined;
+  if (type === 'unknown') return null;
+
+  const toComposer = (
+    <CardButton
+      label="В Креатив"
+      look={type === 'telegram' ? 'accent' : 'plain'}
+      busy={openingId === id}
+      disabled={isLocked || (openingId !== null && openingId !== id)}
+      edge={type === 'telegram' ? 'left' : undefined}
+      onPress={() => void list.toCreativity(id)}
+    />
+  );
+  if (type === 'telegram') {
+    return (
+      <>
+        <AppText tone="accent" style={styles.hint}>
+          Telegram — откроется в редакторе
+        </AppText>
+        <View style={styles.foot}>
+          <CardActions>{toComposer}</CardActions>
+        </View>
+      </>
+    );
+  }
+
+  // A post under way names the community that it goes to, whichever is chosen above by now.
+  const target = slot.target ?? activeGroup;
+  return (
+    <>
+      {target && <AppText>{`В: ${target.display_name}`}</AppText>}
+      <View style={styles.options}>
+        <SlotTime
+          value={slot.scheduledAt}
+          onChange={(scheduledAt) => list.change(id, { scheduledAt, problem: undefined })}
+          disabled={isLocked}
+        />
+        <View style={styles.source}>
+          <AppText tone="sub">Источник</AppText>
+          <ToggleSwitch
+            value={includeSource}
+            onValueChange={(next) => list.change(id, { includeSource: next })}
+            disabled={isLocked}
+            accessibilityLabel="Источник"
+          />
+        </View>
+      </View>
+      <View style={styles.foot}>
+        <CardActions>
+          {state || isLooking ? (
+            <View style={styles.sending} aria-live="polite">
+              <ActivityIndicator size="small" color={colors.accent} />
+              <AppText tone="sub" style={styles.progress}>
+                {isLooking ? LOOKING_TEXT : state === 'checking' ? 'Проверяем…' : 'Отправляем…'}
+              </AppText>
+            </View>
+          ) : (
+            <>
+              <CardButton
+                label="В VK"
+                look="accent"
+                edge="left"
+                disabled={isBusy}
+                onPress={() => void list.sendVk(id)}
+              />
+              {toComposer}
+              <CardButton
+                label="В Гараж"
+                disabled={isBusy}
+                onPress={() => void list.sendGarage(id)}
+              />
+            </>
+          )}
+        </CardActions>
+      </View>
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  // Its own edges take the place of the card's.
+  foot: { marginTop: -Spacing.md, marginBottom: -Spacing.sm },
+  hint: { fontStyle: 'italic' },
+  options: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: Spacing.sm },
+  source: { flexDirection: 'row', alignItems: 'center', gap: Spacing.sm, marginLeft: 'auto' },
+  progress: { flexShrink: 1 },
+  sending: { flexDirection: 'row', alignItems: 'center', gap: Spacing.sm, minHeight: 40 },
+});
