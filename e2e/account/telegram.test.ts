@@ -5,7 +5,7 @@ import { connectedAccount } from '../../service/demo/connectedAccount';
 import { startService } from '../../service/startService';
 import type { TestAccount } from '../../service/testing/testAccount';
 import { test as base, expect, photo } from '../fixtures';
-import { button, openTab } from '../user';
+import { button, isKept, openTab } from '../user';
 
 // No row leads to the page, so it is opened as other parts of the app would.
 const test = base.extend<object, { stage: string }>({
@@ -57,6 +57,12 @@ test('a touched token stays, the video switch saves itself alone, all communitie
   await video.tap();
   await expect.poll(async () => (await stored(account)).tg_download_video).toBe(true);
   expect((await stored(account)).tg_chat_id).toBe('@first');
+  await expect(chat).toHaveValue('@second');
+
+  // The keys are copied from Telegram, and meanwhile the app may end.
+  await isKept(page, '@second');
+  await openTab(page, 'Ещё');
+  await page.evaluate(() => dispatchEvent(new Event('telegram')));
   await expect(chat).toHaveValue('@second');
 
   await button(page, 'Город у моря').tap();

@@ -1,7 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { isSame } from '@/core/isSame';
 import { useSettings } from '@/core/settings/settings';
-import { toast } from '@/core/toast';
 import { editsShelf, useKeptEdits } from '@/post/unsaved/useKeptEdits';
 import type { Parser } from '@/records/parsers';
 import { isChanged } from '@/ui/form/createRecordForm';
@@ -38,10 +37,7 @@ export function ParserDetail({ parser, onBack }: Props) {
     },
     savedText: 'Парсер сохранён',
   });
-  useKeptEdits(form, () => editsShelf('parser', parser.id), {
-    // A switch turned long ago would go out unseen with the next save.
-    onRestored: (now) => isChanged(now) && toast.info('Несохранённые правки восстановлены'),
-  });
+  useKeptEdits(form, () => editsShelf('parser', parser.id));
   const { value, isSaving, change } = form;
   const isVk = parser.parser_type === 'vk_search' || parser.parser_type === 'vk_wall';
   const chosen = chosenGroups(parser, value.default_groups, groupIds);

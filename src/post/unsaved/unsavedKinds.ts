@@ -12,6 +12,7 @@ export const unsavedKinds = {
   home_links: 'ссылки на главной',
   parser: 'недописанный парсер',
   settings: 'правки настроек',
+  telegram: 'настройки Telegram',
   answers: 'недописанные ответы',
   // It has gone out; nothing of the user's is lost with it.
   suggested_story: null,

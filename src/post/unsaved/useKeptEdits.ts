@@ -3,6 +3,7 @@ import { createLateWrite } from '@/core/session/lateWrites';
 import { type Edits, isChanged } from '@/ui/form/createRecordForm';
 import type { RecordForm } from '@/ui/form/useRecordForm';
 import { ownWorkPlace } from './ownWorkPlace';
+import { tellRestored } from './tellRestored';
 import type { UnsavedKind } from './unsavedKinds';
 import { dropWork, keepWork, readWork, type UnsavedWork } from './unsavedWork';
 
@@ -18,7 +19,7 @@ export type EditsShelf<T> = {
 type Options<T> = {
   /** The record has been read: only then can edits be laid over it. */
   isReady?: boolean;
-  onRestored: (now: Edits<T>, kept: Edits<T>) => void;
+  onRestored?: (now: Edits<T>, kept: Edits<T>) => void;
 };
 
 /**
@@ -28,7 +29,7 @@ type Options<T> = {
 export function useKeptEdits<T extends object>(
   { store, restore }: RecordForm<T>,
   openShelf: () => EditsShelf<T>,
-  { isReady = true, onRestored }: Options<T>,
+  { isReady = true, onRestored = (now) => isChanged(now) && tellRestored() }: Options<T> = {},
 ) {
   const [shelf] = useState(openShelf);
   const tell = useEffectEvent(onRestored);

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
-import { toast } from '@/core/toast';
 import { createKeptForm, type FormOptions, type KeptForm, type KeptWork } from './createKeptForm';
 import { ownWorkPlace } from './ownWorkPlace';
+import { tellRestored } from './tellRestored';
 import type { UnsavedKind } from './unsavedKinds';
 import { dropWork, readWork, type WorkPlace } from './unsavedWork';
 
@@ -29,7 +29,7 @@ export function useKeptForm<Fields extends object, More extends object = object>
       if (!isOpen) return;
       made = createKeptForm(place, id, start, kept, options);
       setForm(made);
-      if (kept && made.isChanged()) toast.info('Несохранённые правки восстановлены');
+      if (kept && made.isChanged()) tellRestored();
     });
     return () => {
       isOpen = false;

@@ -8,6 +8,8 @@ import { arrived } from '@/core/service/arrivals';
 import { saveSettings } from '@/core/settings/saveSettings';
 import { useSettings } from '@/core/settings/settings';
 import { toast } from '@/core/toast';
+import { secureShelf } from '@/post/unsaved/secureShelf';
+import { useKeptEdits } from '@/post/unsaved/useKeptEdits';
 import { recordReader } from '@/records/recordReader';
 import { BottomActionBar } from '@/ui/form/BottomActionBar';
 import { BottomActionButton } from '@/ui/form/BottomActionButton';
@@ -45,8 +47,18 @@ export function TelegramSettingsScreen({ onBack }: { onBack: () => void }) {
     },
     dataUpdatedAt,
   );
+  // The keys are copied from Telegram: the app may end while the user is there.
+  useKeptEdits(form, () => secureShelf('telegram'), { isReady: settings !== undefined });
   const { value, change, isChanged } = form;
-  const leave = useLeaveGuard((agreed) => isChanged && askToDiscard(agreed), onBack);
+  const leave = useLeaveGuard(
+    (agreed) =>
+      isChanged &&
+      askToDiscard(() => {
+        form.reset();
+        agreed();
+      }),
+    onBack,
+  );
 
   return (
     <SettingsScreenLayout title="Telegram" onBack={leave} keyboard footer={<Actions form={form} />}>
