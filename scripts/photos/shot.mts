@@ -1,7 +1,7 @@
 import { mkdirSync } from 'node:fs';
 import { join } from 'node:path';
 import { parseArgs } from 'node:util';
-import { chromium } from '@playwright/test';
+import { chromium, type Page } from '@playwright/test';
 import { startService } from '../../service/startService';
 import { buildWeb } from '../buildWeb';
 import { demoPage } from '../demoPage';
@@ -51,11 +51,21 @@ try {
         .tap({ timeout: 5_000 });
     }
     await page.waitForTimeout(500);
+    if (values.full) await stretch(page);
     const path = join(values.out, `${values.name}-${colorScheme}.png`);
-    await page.screenshot({ path, fullPage: values.full });
+    await page.screenshot({ path });
     console.log(path);
   }
 } finally {
   await browser.close();
   await service.close();
+}
+
+/** What scrolls is inside the page, which itself is never higher than its window. */
+async function stretch(page: Page) {
+  const height = await page.evaluate(() =>
+    Math.max(...Array.from(document.querySelectorAll('*'), ({ scrollHeight }) => scrollHeight)),
+  );
+  await page.setViewportSize({ width: page.viewportSize()?.width ?? 412, height });
+  await page.waitForTimeout(500);
 }

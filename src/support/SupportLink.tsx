@@ -1,24 +1,24 @@
-import { StyleSheet } from 'react-native';
+import { StyleSheet, Text } from 'react-native';
 import { useSupportStore } from '@/navigation/supportStore';
-import { AppText } from '@/ui/kit/AppText';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { FontFamily } from '@/ui/tokens';
 
 /** A link inside running text that opens the support sheet. */
 export function SupportLink({ children = 'в поддержку' }: { children?: string }) {
+  const { ink } = useAppTheme();
   const open = useSupportStore((state) => state.open);
   return (
-    <AppText
-      weight="medium"
-      tone="accent"
+    <Text
       onPress={open}
       accessibilityRole="link"
       accessibilityLabel={`${children}, открыть поддержку`}
-      style={styles.link}
+      style={[styles.link, { color: ink.accent }]}
     >
       {children}
-    </AppText>
+    </Text>
   );
 }
 
 const styles = StyleSheet.create({
-  link: { textDecorationLine: 'underline' },
+  link: { fontFamily: FontFamily.medium, textDecorationLine: 'underline' },
 });
