@@ -1,36 +1,18 @@
-import { useQuery, useQueryClient } from '@tanstack/react-query';
-import Pin from 'lucide-react-native/icons/pin';
-import { useRef, useState } from 'react';
+import { useQuery } from '@tanstack/react-query';
+import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useStore } from 'zustand';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import type { VkProxyClient } from '@/core/service/vkProxy';
-import { personalGarageApi } from '@/garage/data/api/personalGarageApi';
-import { EditorFrame } from '@/post/frame/EditorFrame';
 import { EditorSkeleton } from '@/post/frame/EditorSkeleton';
-import { MediaEditor, type MediaEditorHandle } from '@/post/media/MediaEditor';
-import { CopyrightRow } from '@/post/options/CopyrightRow';
-import { PostSwitch } from '@/post/options/PostSwitch';
-import { NewTemplateLayer } from '@/post/templates/NewTemplateLayer';
-import { DraftEditor } from '@/post/text/DraftEditor';
-import { useGarageDraftText } from '@/post/text/useGarageDraftText';
-import { useLeaveForm } from '@/post/unsaved/useLeaveForm';
-import { HelpBeacon } from '@/ui/help/HelpBeacon';
-import { AppButton } from '@/ui/kit/AppButton';
-import { AppIcon } from '@/ui/kit/AppIcon';
-import { AppText } from '@/ui/kit/AppText';
 import { ScreenHeader } from '@/ui/layout/ScreenHeader';
 import { useBackPress } from '@/ui/layout/useBackPress';
 import { ErrorBanner } from '@/ui/list/ErrorBanner';
 import { useAppTheme } from '@/ui/ThemeProvider';
-import { Radius, Spacing } from '@/ui/tokens';
-import { useAskFirst } from '@/ui/useAskFirst';
 import { useAdminVkApi } from '@/vk/useAdminVkApi';
-import { PinCycles } from './PinCycles';
-import { loadPinned, lostAttachments, type Pinned } from './pinnedPost';
-import { type PinForm, usePinForm } from './usePinForm';
-import { usePinWrites } from './usePinWrites';
+import { PinEditor } from './PinEditor';
+import { loadPinned, type Pinned } from './pinnedPost';
+import { usePinForm } from './usePinForm';
 
 type Props = { onBack: () => void };
 
@@ -44,8 +26,6 @@ export function PinnedPostScreen({ onBack }: Props) {
   return <Waiting onBack={onBack} />;
 }
 
-const page = { title: 'Закреп', tools: <HelpBeacon topic="pinned" /> };
-
 type WaitingProps = Props & { error?: Error | null; onRetry?: () => void };
 
 function Waiting({ onBack, error, onRetry }: WaitingProps) {
@@ -53,9 +33,7 @@ function Waiting({ onBack, error, onRetry }: WaitingProps) {
   useBackPress(onBack);
   return (
     <View style={[styles.screen, { backgroundColor: colors.bg }]}>
-      <ScreenHeader title={page.title} onBack={onBack}>
-        {page.tools}
-      </ScreenHeader>
+      <ScreenHeader title="Закреп" onBack={onBack} />
       {error ? (
         <ErrorBanner message={extractErrorMessage(error)} onRetry={onRetry} />
       ) : (
@@ -89,144 +67,4 @@ function OpenedPin(props: OpenedProps) {
   return <Waiting onBack={props.onBack} />;
 }
 
-type EditorProps = OpenedProps & { form: PinForm };
-
-function PinEditor({ vk, groupId, form, loaded, onBack }: EditorProps) {
-  const { colors } = useAppTheme();
-  const cache = useQueryClient();
-  const ask = useAskFirst();
-  const media = useRef<MediaEditorHandle>(null);
-  const [api] = useState(() => personalGarageApi(cache));
-  const [isUploading, setIsUploading] = useState(false);
-  const [isTemplateOpen, setIsTemplateOpen] = useState(false);
-  const fields = useStore(form.store);
-  const { change } = form;
-  const text = useGarageDraftText(fields.text, (typed) => change({ text: typed }));
-  const { post, cycles, busy, ...writes } = usePinWrites({ vk, groupId, loaded, form });
-  const isWriting = busy === 'replace' || busy === 'delete';
-
-  const leave = useLeaveForm(form, onBack, { isSaving: isWriting, isUploading });
-
-  async function askToReplace() {
-    if (!(await media.current?.confirmComplete())) return;
-    const lost = lostAttachments(post?.attachments ?? []);
-    const loss = lost.length > 0 ? `\n\nНа новый закреп не перейдёт: ${lost.join(', ')}.` : '';
-    const message = post
-      ? `Выйдет новый закреп без уведомления подписчиков, старый удалится после него.${loss}`
-      : 'Новая запись будет опубликована и закреплена (без уведомления подписчиков).';
-    const yes = post ? 'Обновить' : 'Закрепить';
-    ask({ title: 'Обновить закреп?', message, yes }, () => void writes.replace());
-  }
-
-  function askToDelete() {
-    const question = {
-      title: 'Удалить закреп?',
-      message: 'Запись будет удалена со стены.',
-      yes: 'Удалить',
-      isDestructive: true,
-    };
-    ask(question, () => void writes.remove(clear));
-  }
-
-  /** What was written anew stays. */
-  function clear() {
-    const isOwn = form.isChanged();
-    if (!isOwn) {
-      text.load('');
-      change({ attachments: [] });
-    }
-    void form.settle({ ...form.store.getState(), ...(isOwn && { text: '', attachments: [] }) });
-  }
-
-  return (
-    <EditorFrame
-      {...page}
-      onBack={leave}
-      layers={isTemplateOpen && <NewTemplateLayer onBack={() => setIsTemplateOpen(false)} />}
-    >
-      {post && (
-        <View style={[styles.current, { backgroundColor: colors.g1 }]}>
-          <AppIcon icon={Pin} tone="accent" size="sm" />
-          <AppText tone="sub">{`Текущий закреп: ID ${post.id}`}</AppText>
-        </View>
-      )}
-      <DraftEditor
-        text={text}
-        groupId={groupId}
-        editable={!isWriting}
-        media={{
-          attachments: fields.attachments,
-          onChange: (attachments) => change({ attachments }),
-        }}
-        onCreateTemplate={() => setIsTemplateOpen(true)}
-      />
-      <MediaEditor
-        ref={media}
-        api={api}
-        keeping={form.media}
-        attachments={fields.attachments}
-        community={{ groupId, api }}
-        shows={(button) => button !== 'market' && button !== 'clipboard'}
-        disabled={isWriting}
-        onChange={(attachments) => change({ attachments })}
-        onUploadingChange={setIsUploading}
-      />
-      <View>
-        <PostSwitch
-          option="closeComments"
-          isOn={fields.isClosed}
-          disabled={isWriting}
-          onChange={(isClosed) => change({ isClosed })}
-        />
-        <PostSwitch
-          option="signed"
-          isOn={fields.isSigned}
-          disabled={isWriting}
-          onChange={(isSigned) => change({ isSigned })}
-        />
-        <CopyrightRow
-          isOn={fields.hasSource}
-          onToggle={() => change({ hasSource: !fields.hasSource })}
-          text={fields.source}
-          onChangeText={(source) => change({ source })}
-          disabled={isWriting}
-        />
-      </View>
-      <PinCycles
-        cycles={cycles}
-        disabled={isUploading || busy !== null}
-        onChange={(next) => void writes.changeCycles(next)}
-      />
-      <AppButton
-        title={isUploading ? 'Загрузка…' : post ? 'Обновить закреп' : 'Закрепить'}
-        disabled={!fields.text.trim() || isUploading || busy !== null}
-        loading={busy === 'replace'}
-        onPress={() => void askToReplace()}
-      />
-      {post && (
-        <AppButton
-          title="Удалить закреп"
-          variant="danger"
-          disabled={busy !== null}
-          loading={busy === 'delete'}
-          onPress={askToDelete}
-        />
-      )}
-      <AppText variant="note" tone="sub">
-        При обновлении выходит новый закреп без уведомления подписчиков, старый удаляется после
-        него.
-      </AppText>
-    </EditorFrame>
-  );
-}
-
-const styles = StyleSheet.create({
-  screen: { flex: 1 },
-  current: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: Spacing.sm,
-    padding: Spacing.md,
-    borderRadius: Radius.md,
-  },
-});
+const styles = StyleSheet.create({ screen: { flex: 1 } });

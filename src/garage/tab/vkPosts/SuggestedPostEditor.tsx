@@ -30,6 +30,7 @@ import { useAskFirst } from '@/ui/useAskFirst';
 import { MoveToGarageButton } from './MoveToGarageButton';
 import { MOVING_QUESTION } from './moveTexts';
 import { movedMedia, queuedMedia } from './queuedMedia';
+import { publishQuestion, publishTitle } from './suggestedTexts';
 import { usePublishSuggested } from './usePublishSuggested';
 import { useSuggestedStory } from './useSuggestedStory';
 
@@ -81,9 +82,12 @@ function Editor({ post, onBack, onMovedToGarage, form }: EditorProps) {
   const question = isMoving ? MOVING_QUESTION : undefined;
   const leave = useLeaveForm(form, onBack, { isSaving: isPublishing, question });
 
+  const at = isTimerOn ? new Date(`${moment.date}T${moment.time}`) : undefined;
+  const time = at && formatDate(at.toISOString(), 'moment');
+  const plan = { target: story.target, hasChanges, time };
+
   function askToPublish() {
-    const at = new Date(`${moment.date}T${moment.time}`);
-    const publish_date = isTimerOn ? Math.floor(at.getTime() / 1000) : undefined;
+    const publish_date = at && Math.floor(at.getTime() / 1000);
     if (publish_date && publish_date <= Date.now() / 1000) {
       toast.error(PAST_SCHEDULE_ERROR);
       return;
@@ -100,10 +104,7 @@ function Editor({ post, onBack, onMovedToGarage, form }: EditorProps) {
         ...(isTextChanged && { text }),
         ...(isMediaChanged && !isOnlyStory && { attachments: queuedMedia(attachments, true) }),
       };
-      const time = formatDate(at.toISOString(), 'moment');
-      ask(questionOf(story.target, hasChanges, isTimerOn ? time : undefined), () => {
-        void publish(publication);
-      });
+      ask(publishQuestion(plan), () => void publish(publication));
     } catch (error) {
       toast.error((error as Error).message);
     }
@@ -187,7 +188,7 @@ function Editor({ post, onBack, onMovedToGarage, form }: EditorProps) {
       </AppText>
       <View style={styles.actions}>
         <AppButton
-          title={buttonOf(story.target === 'story', isTimerOn, hasChanges)}
+          title={publishTitle(plan)}
           disabled={isBusy}
           loading={isPublishing}
           onPress={askToPublish}
@@ -207,28 +208,6 @@ function Editor({ post, onBack, onMovedToGarage, form }: EditorProps) {
       </View>
     </EditorFrame>
   );
-}
-
-function buttonOf(isOnlyStory: boolean, isTimerOn: boolean, hasChanges: boolean): string {
-  if (isOnlyStory) return isTimerOn ? 'Запланировать историю' : 'Опубликовать историю';
-  if (hasChanges) return isTimerOn ? 'Сохранить и запланировать' : 'Сохранить и опубликовать';
-  return isTimerOn ? 'Запланировать' : 'Опубликовать';
-}
-
-function questionOf(target: string, hasChanges: boolean, time: string | undefined) {
-  const yes = time ? 'Запланировать' : 'Опубликовать';
-  const title = `${buttonOf(target === 'story', time !== undefined, hasChanges)}?`;
-  if (target === 'story') {
-    const message = time
-      ? `История выйдет ${time} из Гаража. Предложение будет убрано сейчас`
-      : 'История выйдет сразу, предложение будет убрано. Правки текста в VK не сохранятся';
-    return { title, message, yes };
-  }
-  const what = hasChanges ? 'Пост с вашими правками' : 'Пост';
-  let when = 'сразу выйдет в сообществе.';
-  if (time) when = `будет запланирован: ${time}.`;
-  else if (target === 'wall_story') when = 'сразу выйдет в сообществе, следом — история к посту.';
-  return { title, message: `${what} ${when}`, yes };
 }
 
 const styles = StyleSheet.create({

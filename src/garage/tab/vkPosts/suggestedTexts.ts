@@ -1,0 +1,34 @@
+import type { StoryTarget } from '@/post/story/storyTarget';
+import type { Question } from '@/ui/askWhether';
+
+type Plan = {
+  target: StoryTarget;
+  hasChanges: boolean;
+  /** When it goes out, in words; nothing for at once. */
+  time: string | undefined;
+};
+
+/** What the button says that publishes a suggested post. */
+export function publishTitle({ target, hasChanges, time }: Plan): string {
+  if (target === 'story') return time ? 'Запланировать историю' : 'Опубликовать историю';
+  if (hasChanges) return time ? 'Сохранить и запланировать' : 'Сохранить и опубликовать';
+  return time ? 'Запланировать' : 'Опубликовать';
+}
+
+const consequence = ({ target, hasChanges, time }: Plan): string => {
+  if (target === 'story') {
+    return time
+      ? `История выйдет ${time} из Гаража. Предложение будет убрано сейчас`
+      : 'История выйдет сразу, предложение будет убрано. Правки текста в VK не сохранятся';
+  }
+  const what = hasChanges ? 'Пост с вашими правками' : 'Пост';
+  if (time) return `${what} будет запланирован: ${time}.`;
+  const isFollowed = target === 'wall_story';
+  return `${what} сразу выйдет в сообществе${isFollowed ? ', следом — история к посту' : ''}.`;
+};
+
+export const publishQuestion = (plan: Plan): Question => ({
+  title: `${publishTitle(plan)}?`,
+  message: consequence(plan),
+  yes: plan.time ? 'Запланировать' : 'Опубликовать',
+});
