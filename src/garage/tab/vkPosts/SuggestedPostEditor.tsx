@@ -141,16 +141,18 @@ function Editor({ post, onBack, onMovedToGarage, form }: EditorProps) {
     >
       <AppText tone="sub">{from_name ? `${from_name} → ${group_name}` : group_name}</AppText>
       <TextCard text={written} editable={!isBusy} />
-      <MediaEditor
-        api={own}
-        attachments={attachments}
-        shows={() => false}
-        disabled={isBusy}
-        onChange={(next) => {
-          change({ attachments: next });
-          story.onAttachments(next);
-        }}
-      />
+      {attachments.length > 0 && (
+        <MediaEditor
+          api={own}
+          attachments={attachments}
+          shows={() => false}
+          disabled={isBusy}
+          onChange={(next) => {
+            change({ attachments: next });
+            story.onAttachments(next);
+          }}
+        />
+      )}
       <View pointerEvents={isBusy ? 'none' : 'auto'} style={isBusy && styles.dimmed}>
         {story.target === 'story' ? (
           <AppText variant="note" tone="sub">
