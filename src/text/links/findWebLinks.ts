@@ -1,4 +1,5 @@
-import type { LinkifyIt } from 'linkify-it';
+import { LinkifyIt } from 'linkify-it';
+import tlds from 'tlds';
 
 type WebLink = { start: number; end: number; raw: string };
 
@@ -6,8 +7,6 @@ let finder: LinkifyIt | undefined;
 
 function linkFinder(): LinkifyIt {
   if (!finder) {
-    const { LinkifyIt } = require('linkify-it') as typeof import('linkify-it');
-    const tlds = require('tlds') as string[];
     finder = new LinkifyIt({ fuzzyLink: true, fuzzyEmail: false, fuzzyIP: false })
       .tlds(tlds)
       .add('ftp:', null)

@@ -1,4 +1,4 @@
-import type Typograf from 'typograf';
+import Typograf from 'typograf';
 
 let engine: Typograf | undefined;
 
@@ -14,12 +14,10 @@ const FROM_TO = /\d\.\.[+-]?\d/g;
 // No real text has such quotes or words, and the engine's time grows with the square of their length.
 const ENDLESS_ROW = /[«»‹›„“‟”"]{9,}|[\p{L}\p{M}\u00AD]{100,}/gu;
 
-// Loaded at the first press: building its rules would slow down every start of the app.
+// Made at the first press: building its rules would slow down every start of the app.
 function typografEngine(): Typograf {
   if (!engine) {
-    const loaded = require('typograf');
-    const Engine = (loaded.default ?? loaded) as typeof Typograf;
-    engine = new Engine({ locale: ['ru', 'en-US'] });
+    engine = new Typograf({ locale: ['ru', 'en-US'] });
     // It takes any "2000-60-70" for a date to turn round, in the middle of a phone number too.
     engine.disableRule('ru/date/fromISO');
     // It makes "+7 (90) 01-23-45-67" of +79001234567.
