@@ -1,5 +1,11 @@
 import { StatusBar } from 'expo-status-bar';
-import { type PropsWithChildren, useDeferredValue, useEffect } from 'react';
+import {
+  type PropsWithChildren,
+  startTransition,
+  useDeferredValue,
+  useEffect,
+  useState,
+} from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { rescueSharedDrafts } from '@/composer/draft/rescueSharedDrafts';
@@ -36,7 +42,10 @@ export function MainAppContent({ initialTab = 'home' }: Props) {
   useEarlyGarageList();
   // The tab strip comes first, then the page it opens on, then the others. What speaks to them waits for this.
   const isFirstMounted = useDeferredValue(true, false);
-  const areAllMounted = useDeferredValue(isFirstMounted, false);
+  const [areAllMounted, setAllMounted] = useState(false);
+  useEffect(() => {
+    if (isFirstMounted) startTransition(() => setAllMounted(true));
+  }, [isFirstMounted]);
 
   useEffect(() => {
     void initResolveUrl();
