@@ -25,7 +25,7 @@ for (const { name, run } of plainBenches) {
     await run();
     times.push(performance.now() - start);
   }
-  print(name, median(times));
+  print(name, 'ms', median(times));
 }
 
 if (screenBenches.length) {
@@ -36,30 +36,37 @@ if (screenBenches.length) {
     ? await startService({ webRoot: await buildWeb('bench/EmptyApp.stage.tsx') })
     : undefined;
   for (const each of screenBenches) {
-    const time = await measure(browser, app.url, each);
-    const beside = each.besideEmptyApp && empty && (await measure(browser, empty.url, each));
-    print(each.name, time, each.unit, beside || undefined);
+    const beside = each.besideEmptyApp && empty ? [empty.url] : [];
+    const times = await measure(browser, [app.url, ...beside], each);
+    print(each.name, each.unit, ...times);
   }
   await browser.close();
   await Promise.all([app.close(), empty?.close()]);
 }
 
-async function measure(browser: Browser, address: string, { run, data }: ScreenBench) {
-  const account = data && (await testAccount(address, { data }));
-  const page = await demoPage(browser, address, account && signedIn(address, account));
-  const devtools = await page.context().newCDPSession(page);
-  await devtools.send('Emulation.setCPUThrottlingRate', { rate: SLOWED });
-  const times = [];
-  for (let i = 0; i < WARM_UPS + RUNS; i++) times.push(await run(page));
-  await page.close();
-  return median(times.slice(WARM_UPS));
+/** By turns at each address, so that whatever else the machine does slows all of them. */
+async function measure(browser: Browser, addresses: string[], { run, data }: ScreenBench) {
+  const pages = await Promise.all(
+    addresses.map(async (address) => {
+      const account = data && (await testAccount(address, { data }));
+      const page = await demoPage(browser, address, account && signedIn(address, account));
+      const devtools = await page.context().newCDPSession(page);
+      await devtools.send('Emulation.setCPUThrottlingRate', { rate: SLOWED });
+      return { page, times: [] as number[] };
+    }),
+  );
+  for (let i = 0; i < WARM_UPS + RUNS; i++) {
+    for (const { page, times } of pages) times.push(await run(page));
+  }
+  await Promise.all(pages.map(({ page }) => page.close()));
+  return pages.map(({ times }) => median(times.slice(WARM_UPS)));
 }
 
 function median(times: number[]) {
   return times.sort((a, b) => a - b)[Math.floor(times.length / 2)] ?? 0;
 }
 
-function print(name: string, time: number, unit = 'ms', emptyApp?: number) {
+function print(name: string, unit: string, time = 0, emptyApp?: number) {
   const beside = emptyApp === undefined ? '' : `   (empty app: ${emptyApp.toFixed(0)} ${unit})`;
   console.log(`${name.padEnd(50)} ${time.toFixed(time < 10 ? 3 : 0).padStart(9)} ${unit}${beside}`);
 }
