@@ -10,9 +10,9 @@ import { BarNote } from '@/post/frame/BarNote';
 import { useOpenVkEntity } from '@/text/links/useOpenVkEntity';
 import { BottomActionBar } from '@/ui/form/BottomActionBar';
 import { BottomActionButton } from '@/ui/form/BottomActionButton';
+import { AppLink } from '@/ui/kit/AppLink';
 import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
 import { Spacing } from '@/ui/tokens';
-import { EditorLink } from './EditorLink';
 import { hasStoryLinks, StoryLinks } from './StoryLinks';
 import type { ItemStory } from './useItemStory';
 import { usePostActions } from './usePostActions';
@@ -69,7 +69,7 @@ export function EditorBar({ editor, story, onPreview }: Props) {
     />
   );
   const removeLink = (
-    <EditorLink label={removeLabel} isDanger disabled={isBusy} onPress={actions.remove} />
+    <AppLink tone="err" title={removeLabel} disabled={isBusy} onPress={actions.remove} />
   );
 
   return (
@@ -77,19 +77,23 @@ export function EditorBar({ editor, story, onPreview }: Props) {
       bottomInset={bottom}
       footer={
         <View style={styles.links}>
-          {isOpenStatus && <EditorLink label="Предпросмотр" onPress={onPreview} />}
+          {isOpenStatus && <AppLink tone="sub" title="Предпросмотр" onPress={onPreview} />}
           {isOpenStatus && canSend && (
-            <EditorLink
-              label={actions.sendLabel}
+            <AppLink
+              tone="sub"
+              title={actions.sendLabel}
               disabled={isBusy || isUnsaved || problem !== ''}
               onPress={actions.send}
             />
           )}
           {(isOpenStatus || (offersSave && canSend)) && removeLink}
-          {source ? <EditorLink label="Источник" onPress={() => void openRef(source)} /> : null}
+          {source ? (
+            <AppLink tone="sub" title="Источник" onPress={() => void openRef(source)} />
+          ) : null}
           {item.status === 'failed' && editor.publishAllowed && (
-            <EditorLink
-              label={isUploading ? 'Загрузка…' : 'Повторить'}
+            <AppLink
+              tone="sub"
+              title={isUploading ? 'Загрузка…' : 'Повторить'}
               disabled={isBusy || isUnsaved || problem !== ''}
               onPress={actions.retry}
             />

@@ -1,7 +1,7 @@
 import { openContentUrl } from '@/text/links/openContentUrl';
+import { AppLink } from '@/ui/kit/AppLink';
 import { AppText } from '@/ui/kit/AppText';
 import { formatDate } from '@/ui/text/formatDate';
-import { EditorLink } from './EditorLink';
 import type { ItemStory } from './useItemStory';
 import type { PostEditor } from './usePostEditor';
 
@@ -17,17 +17,18 @@ export function StoryLinks({ editor: { item, isSent }, story }: Props) {
   return (
     <>
       {(story.canPublish || story.isPublishing) && (
-        <EditorLink
-          label={story.isPublishing ? 'Публикуем историю…' : 'Опубликовать историю'}
+        <AppLink
+          tone="sub"
+          title={story.isPublishing ? 'Публикуем историю…' : 'Опубликовать историю'}
           disabled={story.isPublishing || story.isLooking}
           onPress={story.openPublishing}
         />
       )}
       {story.canRemove && (
-        <EditorLink label="Удалить историю" isDanger onPress={story.askToRemove} />
+        <AppLink tone="err" title="Удалить историю" onPress={story.askToRemove} />
       )}
       {isAlone && status?.kind === 'active' && own?.vk_url ? (
-        <EditorLink label="Открыть в VK" onPress={() => void openContentUrl(own.vk_url)} />
+        <AppLink tone="sub" title="Открыть в VK" onPress={() => void openContentUrl(own.vk_url)} />
       ) : null}
       {isAlone && status && status.kind !== 'active' && (
         <AppText tone="sub">
