@@ -78,6 +78,7 @@ export function MainAppContent({ initialTab = 'home' }: Props) {
                 offset={strip.offset}
                 activeIdx={strip.target}
                 onPressTab={strip.pressTab}
+                hasBadges={areAllMounted}
               />
               <View style={styles.content}>
                 <ScreenInsetsScope consumed>

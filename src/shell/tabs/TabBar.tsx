@@ -16,9 +16,11 @@ type Props = {
   offset: SharedValue<number>;
   activeIdx: SharedValue<number>;
   onPressTab: (index: number) => void;
+  /** What the badges count is asked for after all that the first page needs. */
+  hasBadges: boolean;
 };
 
-export function TabBar({ width, activeTab, offset, activeIdx, onPressTab }: Props) {
+export function TabBar({ width, activeTab, offset, activeIdx, onPressTab, hasBadges }: Props) {
   const { nav, logoTab } = useTheme();
   return (
     <View accessibilityRole="tablist" style={[styles.bar, { backgroundColor: nav.navBg }]}>
@@ -42,14 +44,16 @@ export function TabBar({ width, activeTab, offset, activeIdx, onPressTab }: Prop
           {key === logoTab ? (
             <View>
               <RazudeTabIcon tabIndex={index} activeIdx={activeIdx} />
-              <View style={styles.logoBadge}>
-                <MessagesBadge />
-              </View>
+              {hasBadges && (
+                <View style={styles.logoBadge}>
+                  <MessagesBadge />
+                </View>
+              )}
             </View>
           ) : (
             <>
               <TabLabel title={title} tabIndex={index} activeIdx={activeIdx} />
-              {tabBadges[key] && <View style={styles.badge}>{tabBadges[key]()}</View>}
+              {hasBadges && tabBadges[key] && <View style={styles.badge}>{tabBadges[key]()}</View>}
             </>
           )}
         </AppPress>
