@@ -68,7 +68,13 @@ export function TrashScreen({ onBack }: { onBack?: () => void }) {
           Корзина
         </AppText>
         {isOwn && entries.length > 0 && (
-          <AppLink title="Очистить" variant="row" tone="err" onPress={askToPurgeAll} />
+          <AppLink
+            title="Очистить"
+            variant="row"
+            tone="err"
+            onPress={askToPurgeAll}
+            style={trashStyles.clear}
+          />
         )}
       </View>
       <QueryList

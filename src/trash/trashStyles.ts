@@ -11,6 +11,7 @@ export const trashStyles = StyleSheet.create({
     paddingHorizontal: Spacing.lg,
   },
   title: { flex: 1 },
+  clear: { alignSelf: 'center' },
   card: {
     flexDirection: 'row',
     gap: Spacing.md,
