@@ -17,3 +17,6 @@ export function useBackHandlerActiveRef(): Readonly<RefObject<boolean>> {
   }, [isActive]);
   return ref;
 }
+
+/** False while what draws it stays mounted behind another tab or layer. */
+export const useIsInFront = () => use(BackHandlerActive);

@@ -7,6 +7,7 @@ import Animated, {
   withRepeat,
   withTiming,
 } from 'react-native-reanimated';
+import { useIsInFront } from '@/ui/layout/BackHandlerScope';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius } from '@/ui/tokens';
 
@@ -16,10 +17,14 @@ type Props = { width?: DimensionValue; height?: number; radius?: number };
 export function Skeleton({ width = '100%', height = 14, radius = Radius.sm }: Props) {
   const { colors } = useAppTheme();
   const opacity = useSharedValue(0.4);
+  const isInFront = useIsInFront();
   useEffect(() => {
+    // A tab that was never opened would pulse unseen for as long as the app runs.
+    if (!isInFront) return;
     const pulse = withTiming(1, { duration: 800, easing: Easing.inOut(Easing.ease) });
     opacity.set(withRepeat(pulse, -1, true));
-  }, [opacity]);
+    return () => opacity.set(0.4);
+  }, [opacity, isInFront]);
   const pulsing = useAnimatedStyle(() => ({ opacity: opacity.get() }));
   return (
     <Animated.View
