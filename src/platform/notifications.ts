@@ -1,5 +1,6 @@
 import Constants from 'expo-constants';
 import * as Notifications from 'expo-notifications';
+import { getDeviceItem, setDeviceItem } from '@/platform/store/deviceStore';
 
 export type NoticeChannel = {
   id: string;
@@ -82,10 +83,16 @@ export function onNoticeTap(listener: (tap: NoticeTap) => void): () => void {
   return () => subscription.remove();
 }
 
-/** The tap that started the app, until it is forgotten. */
+const LAUNCH_KEY = 'last_launch_tap';
+
+/** The tap that started the app: once, though Android restarts an app that it had ended with the same tap. */
 export async function getLaunchTap(): Promise<NoticeTap | undefined> {
   const response = Notifications.getLastNotificationResponse();
-  return response ? tapOf(response) : undefined;
+  if (!response) return undefined;
+  const tap = tapOf(response);
+  if ((await getDeviceItem(LAUNCH_KEY)) === tap.key) return undefined;
+  await setDeviceItem(LAUNCH_KEY, tap.key);
+  return tap;
 }
 
 export async function forgetLastTap(): Promise<void> {

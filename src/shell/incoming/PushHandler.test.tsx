@@ -54,10 +54,11 @@ test.each([
 ])(
   'a tap that started the app, told twice, waits %i seconds for the main screen',
   async (seconds, places) => {
-    testDevice.launchTap = response('1', 'ord_error');
+    const told = response(`after ${seconds}`, 'ord_error');
+    testDevice.launchTap = told;
     stop = startNativePushClicks();
     await act(async () => {});
-    tap(response('1', 'ord_error'));
+    tap(told);
     expect(testDevice.launchTap).toBeNull();
 
     const now = Date.now();
@@ -66,6 +67,18 @@ test.each([
     expect(opened).toEqual(places);
   },
 );
+
+test('an app that comes back with the tap that had once started it opens nothing', async () => {
+  for (const places of [['ord_reports'], []]) {
+    opened.length = 0;
+    testDevice.launchTap = response('yesterday', 'ord_error');
+    stop = startNativePushClicks();
+    const app = await showApp();
+    expect(opened).toEqual(places);
+    await app.unmount();
+    stop();
+  }
+});
 
 test('a tap waits for the answer of a screen with unsaved work', async () => {
   let leave = () => {};
