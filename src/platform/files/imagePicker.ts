@@ -1,4 +1,8 @@
-import { launchImageLibraryAsync, requestMediaLibraryPermissionsAsync } from 'expo-image-picker';
+import {
+  type ImagePickerAsset,
+  launchImageLibraryAsync,
+  requestMediaLibraryPermissionsAsync,
+} from 'expo-image-picker';
 import type { PickedFile } from '@/platform/files/pickedFile';
 
 export type GalleryOptions = {
@@ -32,10 +36,18 @@ export async function pickFromGallery({
   if (result.canceled) return [];
   // Some galleries ignore the limit.
   return result.assets.slice(0, limit).map((asset) => ({
+    ...nameAndType(asset),
     uri: asset.uri,
-    name: asset.fileName ?? undefined,
-    mimeType: asset.mimeType,
     size: asset.fileSize,
     durationMs: asset.duration ?? undefined,
   }));
+}
+
+/** The picker writes each picture anew, as JPEG unless it was PNG, but goes on calling it "IMG_1.heic". */
+function nameAndType({ type, fileName, mimeType }: ImagePickerAsset) {
+  const name = fileName ?? undefined;
+  if (type !== 'image' || mimeType === 'image/png' || mimeType === 'image/jpeg') {
+    return { name, mimeType };
+  }
+  return { name: name && `${name.replace(/\.\w+$/, '')}.jpg`, mimeType: 'image/jpeg' };
 }

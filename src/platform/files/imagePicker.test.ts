@@ -1,0 +1,18 @@
+import { launchImageLibraryAsync } from 'expo-image-picker';
+import { pickFromGallery } from './imagePicker';
+
+jest.mock('expo-image-picker');
+
+test.each([
+  ['image', 'IMG_1.HEIC', 'image/heic', 'IMG_1.jpg', 'image/jpeg'],
+  ['image', 'Афиша v1.2.png', 'image/png', 'Афиша v1.2.png', 'image/png'],
+  ['video', 'clip.webm', 'video/webm', 'clip.webm', 'video/webm'],
+] as const)(
+  'a picked %s called %s goes by what it is now',
+  async (type, fileName, was, name, is) => {
+    const asset = { uri: 'file:///cache/ImagePicker/1', width: 1, height: 1, type, fileName };
+    const picked = { canceled: false as const, assets: [{ ...asset, mimeType: was }] };
+    jest.mocked(launchImageLibraryAsync).mockResolvedValue(picked);
+    expect(await pickFromGallery()).toMatchObject([{ name, mimeType: is }]);
+  },
+);
