@@ -1,4 +1,3 @@
-import { StatusBar } from 'expo-status-bar';
 import {
   type PropsWithChildren,
   startTransition,
@@ -24,7 +23,7 @@ import { TabPages } from '@/shell/tabs/TabPages';
 import { ScreenInsetsScope } from '@/ui/layout/ScreenInsetsScope';
 import { UnderLayer } from '@/ui/layout/UnderLayer';
 import { BottomSheetHost } from '@/ui/sheets/BottomSheetHost';
-import { useTheme } from '@/ui/ThemeProvider';
+import { useAppTheme } from '@/ui/ThemeProvider';
 import { AppTabBackHandler } from './AppTabBackHandler';
 import { GlobalOverlay } from './GlobalOverlay';
 import { useTabStrip } from './tabs/useTabStrip';
@@ -34,7 +33,7 @@ type Props = { initialTab?: TabKey };
 
 /** What a signed-in user sees: the tab bar, the strip of tab pages, and the overlays above them. */
 export function MainAppContent({ initialTab = 'home' }: Props) {
-  const { colors, isDark } = useTheme();
+  const { colors } = useAppTheme();
   const insets = useSafeAreaInsets();
   const width = useWindowDimensions().width - insets.left - insets.right;
   const strip = useTabStrip(initialTab, width);
@@ -71,7 +70,6 @@ export function MainAppContent({ initialTab = 'home' }: Props) {
                 { paddingTop: top, paddingRight: right, paddingBottom: bottom, paddingLeft: left },
               ]}
             >
-              <StatusBar style={isDark ? 'light' : 'dark'} />
               <TabBar
                 width={width}
                 activeTab={strip.activeTab}

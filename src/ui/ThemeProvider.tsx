@@ -1,3 +1,4 @@
+import { StatusBar } from 'expo-status-bar';
 import { createContext, type ReactNode, use } from 'react';
 import { useColorScheme } from 'react-native';
 import {
@@ -69,6 +70,8 @@ export function ThemeProvider({ children, accessToken, cacheSessionId }: Props) 
         setNavbarStyle,
       }}
     >
+      {/* Left to itself Android draws a white clock, on light screens too. */}
+      <StatusBar style={isDark ? 'light' : 'dark'} />
       {children}
     </ThemeContext>
   );
