@@ -51,7 +51,10 @@ export function StepLayout({
   }
 
   return (
-    <KeyboardScreen style={[styles.fill, { backgroundColor: colors.bg, paddingTop: top }]}>
+    <KeyboardScreen
+      endsInBar
+      style={[styles.fill, { backgroundColor: colors.bg, paddingTop: top }]}
+    >
       <View ref={menuRef} collapsable={false} style={styles.header}>
         <AppText variant="title" accessibilityRole="header" style={styles.title}>
           {title}

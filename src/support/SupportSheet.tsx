@@ -44,7 +44,7 @@ export function SupportSheet() {
   if (!isOpen) return null;
   return (
     <ModalWindow transparent animationType="fade" onRequestClose={close}>
-      <KeyboardScreen style={styles.layer}>
+      <KeyboardScreen endsInBar style={styles.layer}>
         <AppPress
           // One stray touch must not cost a typed message.
           onPress={form.hasContent ? undefined : close}

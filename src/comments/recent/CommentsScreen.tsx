@@ -94,7 +94,7 @@ export function CommentsScreen({ isInFront, onBack }: Props) {
   }
 
   return (
-    <KeyboardScreen>
+    <KeyboardScreen endsInBar>
       <ScreenHeader title="Комментарии" onBack={onBack}>
         <IconButton
           icon={Search}

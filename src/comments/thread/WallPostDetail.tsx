@@ -92,7 +92,7 @@ export function WallPostDetail<T extends WallPost>({
     );
 
   return (
-    <KeyboardScreen style={[styles.fill, { backgroundColor: colors.bg }]}>
+    <KeyboardScreen endsInBar style={[styles.fill, { backgroundColor: colors.bg }]}>
       <ScreenHeader title="Запись" onBack={onBack}>
         <IconButton
           icon={RefreshCw}
