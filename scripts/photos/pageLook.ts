@@ -26,10 +26,10 @@ export function enlargeHints(times: number) {
 }
 
 /**
- * Texts on the screen that are hard to read, cut, past the edge or in a face that isn't the app's. In a sheet,
- * whose ground is no parent of its texts, the contrast told may be wrong.
+ * Texts on the screen that are hard to read, cut, past the edge, in a face that isn't the app's or under the phone's
+ * own bars. In a sheet, whose ground is no parent of its texts, the contrast told may be wrong.
  */
-export function faultsOfLook(): string[] {
+export function faultsOfLook(bars: { top: number; bottom: number }): string[] {
   const rgba = (text: string) => {
     const [red = 0, green = 0, blue = 0, alpha = 1] = (text.match(/[\d.]+/g) ?? []).map(Number);
     return { red, green, blue, alpha };
@@ -63,9 +63,9 @@ export function faultsOfLook(): string[] {
     return (light + 0.05) / (dark + 0.05);
   };
   const isOff = (element: Element) => element.closest('[aria-disabled=true],[aria-hidden=true]');
-  const scrolls = (element: Element | null): boolean =>
+  const scrolls = (element: Element | null, way: 'overflowX' | 'overflowY'): boolean =>
     element !== null &&
-    (/auto|scroll/.test(getComputedStyle(element).overflowX) || scrolls(element.parentElement));
+    (/auto|scroll/.test(getComputedStyle(element)[way]) || scrolls(element.parentElement, way));
 
   const faults: string[] = [];
   const texts = document.createTreeWalker(document.body, NodeFilter.SHOW_TEXT);
@@ -86,7 +86,11 @@ export function faultsOfLook(): string[] {
     if (element.scrollWidth > element.clientWidth + 1 && style.textOverflow === 'ellipsis') {
       tell('cut');
     }
-    if (box.right > innerWidth + 1 && !scrolls(element)) tell('past the edge');
+    if (box.right > innerWidth + 1 && !scrolls(element, 'overflowX')) tell('past the edge');
+    const isBelow = box.bottom > innerHeight - bars.bottom && !scrolls(element, 'overflowY');
+    if (element.contains(middle) && (box.top < bars.top || isBelow)) {
+      tell('under a bar of the phone');
+    }
   }
   const pen = document.createElement('canvas').getContext('2d');
   for (const field of document.querySelectorAll('input')) {

@@ -38,6 +38,8 @@ const looks = (['light', 'dark'] as const).flatMap((colorScheme) => [
 ]);
 type Look = (typeof looks)[number];
 
+const bars = { top: 32, bottom: 24 };
+
 const wanted = screens.filter(
   ({ name }) => positionals.length === 0 || positionals.some((start) => name.startsWith(start)),
 );
@@ -72,7 +74,7 @@ async function photograph(screen: Screen) {
     }
     await page.evaluate(enlargeHints, look.letters);
     photos.push({ look, image: await page.screenshot() });
-    for (const fault of await page.evaluate(faultsOfLook)) {
+    for (const fault of await page.evaluate(faultsOfLook, bars)) {
       if (!faults.has(fault)) faults.set(fault, look.letters);
     }
     await page.context().close();
@@ -102,8 +104,15 @@ async function openPage(
   // The runner wraps functions in a helper of its own, which the page lacks.
   await page.addInitScript('globalThis.__name = (wrapped) => wrapped');
   await page.addInitScript(enlargeLetters, look.letters);
+  if (!stage) await standBetweenBars(page);
   await page.goto('/', { waitUntil: 'networkidle' });
   return page;
+}
+
+/** A phone draws its clock above the app and the line for gestures below it. */
+async function standBetweenBars(page: Page) {
+  const phone = await page.context().newCDPSession(page);
+  await phone.send('Emulation.setSafeAreaInsetsOverride', { insets: bars });
 }
 
 /** A step is a text or label to press, or what to do with the page. */
