@@ -1,6 +1,17 @@
-import { createContext, type PropsWithChildren, use, useEffect, useRef, useState } from 'react';
+import {
+  createContext,
+  type PropsWithChildren,
+  use,
+  useEffect,
+  useEffectEvent,
+  useLayoutEffect,
+  useRef,
+  useState,
+} from 'react';
+import { createBus } from '@/core/events/createBus';
 import { captureAccountSession, isAccountSessionCurrent } from '@/core/session/accountSession';
 import { useSteadyHandlers } from '@/core/useSteadyHandlers';
+import { onCloseOverlays, onOpenOverlay } from './buses';
 import type { CreativityDraft } from './CreativityDraft';
 import { createLeaveQuestions, type LeaveQuestions } from './leaveQuestion';
 import type { OverlayKey, OverlayPayloads } from './overlayKeys';
@@ -16,7 +27,9 @@ export type VkEntityParams = {
 export type HelpParams = { page?: string; anchor?: string };
 
 export type NavigationActions = {
-  goToTab: (key: TabKey) => void;
+  /** A `draft` also goes to whoever listens with `useIncomingDraft`. */
+  goToTab: (key: TabKey, draft?: CreativityDraft) => void;
+  onDraft: (listener: (draft: CreativityDraft) => void) => () => void;
   setPendingDraft: (draft: CreativityDraft | undefined) => void;
   consumePendingDraft: () => CreativityDraft | undefined;
   setSwipeEnabled: (enabled: boolean) => void;
@@ -50,6 +63,7 @@ const nothing = () => {};
 
 const idle: NavigationActions = {
   goToTab: nothing,
+  onDraft: () => nothing,
   setPendingDraft: nothing,
   consumePendingDraft: () => undefined,
   setSwipeEnabled: nothing,
@@ -81,6 +95,13 @@ export const useNavigationActions = () => use(ActionsContext);
 
 export const useTabNavigation = () => use(TabNavigationContext);
 
+/** Every draft given to `goToTab` reaches `handler` while the calling component is mounted. */
+export function useIncomingDraft(handler: (draft: CreativityDraft) => void) {
+  const { onDraft } = useNavigationActions();
+  const receive = useEffectEvent(handler);
+  useEffect(() => onDraft((draft) => receive(draft)), [onDraft]);
+}
+
 type Overlay = { key?: OverlayKey; payload?: OverlayPayloads[OverlayKey]; navigationId: number };
 
 type Props = PropsWithChildren<{
@@ -94,11 +115,19 @@ export function TabNavigationProvider({ children, activeTabKey, goToTab, setSwip
   const [vkEntities, setVkEntities] = useState<readonly VkEntityParams[]>([]);
   const [helpParams, setHelpParams] = useState<HelpParams>();
   const [pendingDraft, setPendingDraft] = useState<CreativityDraft>();
+  const [drafts] = useState(createBus<[draft: CreativityDraft]>);
   const [overlayQuestions] = useState(createLeaveQuestions);
   // Counts every navigation, so that a late answer in `leaveOverlays` can tell whether the user has moved on.
   const navigations = useRef(0);
 
   const clearOverlay = () => setOverlay(({ navigationId }) => ({ navigationId }));
+
+  function closeAll() {
+    navigations.current += 1;
+    clearOverlay();
+    setVkEntities([]);
+    setHelpParams(undefined);
+  }
 
   function openOverlay<Key extends OverlayKey>(key: Key, payload?: OverlayPayloads[Key]) {
     navigations.current += 1;
@@ -114,27 +143,32 @@ export function TabNavigationProvider({ children, activeTabKey, goToTab, setSwip
     const finish = () => {
       const hasMovedOn = navigations.current !== started || !isAccountSessionCurrent(session);
       if (hasMovedOn || !isStillValid()) return;
-      navigations.current += 1;
-      clearOverlay();
-      setVkEntities([]);
-      setHelpParams(undefined);
+      closeAll();
       action();
     };
     if (isStillValid()) overlayQuestions.ask(finish);
   }
 
-  useEffect(
-    () => () => {
+  const openFromBus = useEffectEvent(openOverlay);
+  const closeFromBus = useEffectEvent(closeAll);
+  // Before the effects of the screens within, which may fire at once.
+  useLayoutEffect(() => {
+    const stopOpen = onOpenOverlay((key, payload) => openFromBus(key, payload));
+    const stopClose = onCloseOverlays(() => closeFromBus());
+    return () => {
+      stopOpen();
+      stopClose();
       navigations.current += 1;
-    },
-    [],
-  );
+    };
+  }, []);
 
   const actions = useSteadyHandlers<NavigationActions>({
-    goToTab(key) {
+    goToTab(key, draft) {
       navigations.current += 1;
+      if (draft) drafts.fire(draft);
       goToTab(key);
     },
+    onDraft: drafts.listen,
     setPendingDraft,
     consumePendingDraft() {
       setPendingDraft(undefined);

@@ -1,7 +1,18 @@
 import { createBus } from '@/core/events/createBus';
 import { createMailbox } from '@/core/events/createMailbox';
+import type { OverlayKey, OverlayPayloads } from './overlayKeys';
 
-// For a tab that is shown next, and may not be there yet.
+// These reach screens from code that stands outside the navigation context.
+
+const openOverlay = createBus<[key: OverlayKey, payload?: OverlayPayloads[OverlayKey]]>();
+export const onOpenOverlay = openOverlay.listen;
+export function fireOpenOverlay<Key extends OverlayKey>(key: Key, payload?: OverlayPayloads[Key]) {
+  openOverlay.fire(key, payload);
+}
+
+const closeOverlays = createBus<[]>();
+export const onCloseOverlays = closeOverlays.listen;
+export const fireCloseOverlays = closeOverlays.fire;
 
 /** The name of one garage section, such as "suggested". */
 const expandGarageSection = createBus<[section: string]>();

@@ -7,6 +7,7 @@ import { workPlaceOf } from '@/garage/data/workPlaceOf';
 import { useCreatePost } from '@/garage/data/writes/useCreatePost';
 import { usePublishStory } from '@/garage/data/writes/usePublishStory';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
+import { useIncomingDraft, useNavigationActions } from '@/navigation/TabNavigationContext';
 import { useShowGarage } from '@/navigation/useShowGarage';
 import type { MediaEditorHandle } from '@/post/media/MediaEditor';
 import { useStoryWays } from '@/post/story/useStoryWays';
@@ -24,7 +25,7 @@ type Options = {
 
 /** Ties a draft to the screen that shows it. */
 export function useComposer({ initialDraft, media, commentMedia, onBack, onCreated }: Options) {
-  const { scope, canPublish, ordEnabled, groups, groupId } = useComposerEnv();
+  const { scope, isShared, canPublish, ordEnabled, groups, groupId } = useComposerEnv();
   const { setActiveGroupId } = useActiveGroup();
   const { mutateAsync: createPost } = useCreatePost();
   const { mutateAsync: publishStory } = usePublishStory();
@@ -64,6 +65,11 @@ export function useComposer({ initialDraft, media, commentMedia, onBack, onCreat
     return () => leaveComposer(place, composer);
   }, [place, composer]);
 
+  const { setPendingDraft } = useNavigationActions();
+  // The garage takes it up, and asks first if something else is being written here.
+  useIncomingDraft((draft) => {
+    if (!isShared) setPendingDraft(draft);
+  });
   useSharedGarageDraftRecovery(composer.text.read);
 
   return composer;

@@ -5,5 +5,6 @@ import type { VkKeyMatch } from './vkKeys';
 const sharedKeys = createMailbox<VkKeyMatch>();
 
 export const pushSharedKey = sharedKeys.put;
+export const takeSharedKey = sharedKeys.take;
 /** Hands over a key that waits already, too. */
 export const onSharedKey = sharedKeys.listen;

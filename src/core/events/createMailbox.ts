@@ -32,6 +32,7 @@ export function createMailbox<T>({ keptMs = Number.POSITIVE_INFINITY } = {}) {
       waiting = { item, since: Date.now() };
       deliver();
     },
+    take,
     clear() {
       waiting = undefined;
     },

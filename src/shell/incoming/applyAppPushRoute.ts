@@ -1,0 +1,29 @@
+import { setSharedGaragePushIntent } from '@/garage/data/shared/sharedGaragePushIntent';
+import type { fireCloseOverlays, fireOpenOverlay, fireSettingsTab } from '@/navigation/buses';
+import type { PushRoute } from '@/navigation/PushRoute';
+import type { TabKey } from '@/navigation/routes';
+
+type Context = {
+  activeTab: TabKey;
+  goToTab: (key: TabKey) => void;
+  fireCloseOverlays: typeof fireCloseOverlays;
+  fireSettingsTab: typeof fireSettingsTab;
+  fireOpenOverlay: typeof fireOpenOverlay;
+};
+
+/** Opens the place that a notice is about. */
+export function applyAppPushRoute(
+  { tab, settingsTab, overlay, payload, sharedGarage }: PushRoute,
+  app: Context,
+): void {
+  setSharedGaragePushIntent(sharedGarage);
+  if (sharedGarage) {
+    // Shown already, the garage follows the intent by itself and asks before it closes an editor.
+    if (app.activeTab !== 'garage') app.goToTab('garage');
+    return;
+  }
+  if (!overlay) app.fireCloseOverlays();
+  if (tab) app.goToTab(tab);
+  if (settingsTab) app.fireSettingsTab(settingsTab);
+  if (overlay) app.fireOpenOverlay(overlay, payload);
+}
