@@ -45,19 +45,22 @@ const idle: VkLoginState = {
 
 const isClosed = (result: string | undefined) => result === 'cancel' || result === 'dismiss';
 
+type Attempt = {
+  connectId?: string;
+  returnedAt?: number;
+  browserResult?: string;
+  isPolling?: boolean;
+  pollTimer?: ReturnType<typeof setTimeout>;
+  slowTimer?: ReturnType<typeof setTimeout>;
+  inFlight?: Promise<VkConnectStatusReply | undefined>;
+};
+
 /** One login at VK at a time: opens VK's page, then asks the service how it ended. */
 export class VkLoginController {
   private snapshot = idle;
   private readonly listeners = new Set<() => void>();
-  /** What began under an earlier number no longer counts. */
-  private seq = 0;
-  private connectId: string | undefined;
-  private returnedAt: number | undefined;
-  private browserResult: string | undefined;
-  private pollTimer: ReturnType<typeof setTimeout> | undefined;
-  private slowTimer: ReturnType<typeof setTimeout> | undefined;
-  private isPolling = false;
-  private inFlight: Promise<VkConnectStatusReply | undefined> | undefined;
+  /** What began with an earlier one no longer counts. */
+  private attempt: Attempt = {};
 
   constructor(
     private readonly deps: VkLoginDeps,
@@ -75,47 +78,47 @@ export class VkLoginController {
 
   async start(force = false): Promise<void> {
     if (this.snapshot.phase === 'opening' || this.snapshot.phase === 'waiting') return;
-    const seq = this.begin();
+    const attempt = this.begin();
     this.set({ ...idle, phase: 'opening' });
     let reply: VkConnectStartReply;
     try {
       reply = await this.deps.start(force);
     } catch (error) {
       const message = (error instanceof Error && error.message) || START_FAILED_TEXT;
-      if (seq === this.seq) this.set({ phase: 'error', error: message });
+      if (attempt === this.attempt) this.set({ phase: 'error', error: message });
       return;
     }
-    if (seq !== this.seq) return;
-    this.connectId = reply.connect_id;
+    if (attempt !== this.attempt) return;
+    attempt.connectId = reply.connect_id;
     this.set({ phase: 'waiting' });
     const result = await this.deps.openBrowser(reply.url).catch(() => 'dismiss');
-    if (seq === this.seq) this.onReturn(result);
+    if (attempt === this.attempt) this.onReturn(result);
   }
 
   /** The app came back to the foreground; the browser may still be open behind it. */
   onAppActive(): void {
     const { phase } = this.snapshot;
-    if (phase === 'waiting') this.onReturn(this.browserResult);
+    if (phase === 'waiting') this.onReturn();
     else if (phase === 'cancelled' || phase === 'timeout') void this.ask();
   }
 
   /** Asks once for the outcome. Tells whether the service could be asked. */
   async check(): Promise<boolean> {
-    const seq = this.seq;
+    const { attempt } = this;
     this.set({ asking: 'check' });
     const isAnswered = await this.ask();
-    if (seq === this.seq) this.set({ asking: null });
+    if (attempt === this.attempt) this.set({ asking: null });
     return isAnswered;
   }
 
   /** Gives the login up, unless it has ended at VK already. */
   async cancel(): Promise<void> {
-    const seq = this.seq;
+    const { attempt } = this;
     this.stopTimers();
     this.set({ asking: 'cancel' });
     // Without reception nobody has to wait for leave to go.
     await Promise.race([this.ask(), new Promise((go) => setTimeout(go, CANCEL_GRACE_MS))]);
-    if (seq !== this.seq) return;
+    if (attempt !== this.attempt) return;
     if (this.hasOutcome()) this.set({ asking: null });
     else this.reset();
   }
@@ -137,23 +140,19 @@ export class VkLoginController {
     this.begin();
   }
 
-  private begin(): number {
+  private begin(): Attempt {
     this.stopTimers();
-    this.connectId = undefined;
-    this.returnedAt = undefined;
-    this.browserResult = undefined;
-    this.inFlight = undefined;
-    this.isPolling = false;
-    this.seq += 1;
-    return this.seq;
+    this.attempt = {};
+    return this.attempt;
   }
 
-  private onReturn(result: string | undefined): void {
+  private onReturn(result = this.attempt.browserResult): void {
     if (this.snapshot.phase !== 'waiting') return;
-    this.browserResult = result ?? this.browserResult;
-    if (this.returnedAt === undefined) {
-      this.returnedAt = this.now();
-      this.slowTimer = setTimeout(() => {
+    const { attempt } = this;
+    attempt.browserResult = result;
+    if (attempt.returnedAt === undefined) {
+      attempt.returnedAt = this.now();
+      attempt.slowTimer = setTimeout(() => {
         if (this.snapshot.phase === 'waiting') this.set({ slow: true });
       }, SLOW_MS);
     }
@@ -161,45 +160,45 @@ export class VkLoginController {
   }
 
   private async poll(): Promise<void> {
-    if (this.isPolling || this.snapshot.phase !== 'waiting') return;
-    const seq = this.seq;
-    this.isPolling = true;
-    clearTimeout(this.pollTimer);
+    const { attempt } = this;
+    if (attempt.isPolling || this.snapshot.phase !== 'waiting') return;
+    attempt.isPolling = true;
+    clearTimeout(attempt.pollTimer);
     const isAnswered = await this.ask();
-    if (seq !== this.seq) return;
-    this.isPolling = false;
+    if (attempt !== this.attempt) return;
+    attempt.isPolling = false;
     if (this.snapshot.phase !== 'waiting' || this.snapshot.asking === 'cancel') return;
-    const elapsed = this.now() - (this.returnedAt ?? this.now());
+    const elapsed = this.now() - (attempt.returnedAt ?? this.now());
     // Without reception nobody knows whether the browser was closed before or after the login.
-    if (isAnswered && isClosed(this.browserResult) && elapsed >= CANCEL_GRACE_MS)
+    if (isAnswered && isClosed(attempt.browserResult) && elapsed >= CANCEL_GRACE_MS)
       this.end({ phase: 'cancelled' });
     else if (elapsed >= WAIT_MS) this.end({ phase: 'timeout' });
-    else this.pollTimer = setTimeout(() => this.poll(), POLL_MS);
+    else attempt.pollTimer = setTimeout(() => this.poll(), POLL_MS);
   }
 
   /** Asks the service and takes over an outcome; a failed request says nothing about the login. */
   private async ask(): Promise<boolean> {
-    const seq = this.seq;
+    const { attempt } = this;
     const reply = await this.fetchStatus();
-    if (reply && seq === this.seq && !this.hasOutcome()) this.take(reply);
+    if (reply && attempt === this.attempt && !this.hasOutcome()) this.take(reply);
     return reply !== undefined;
   }
 
   private fetchStatus(): Promise<VkConnectStatusReply | undefined> {
-    if (!this.connectId) return Promise.resolve(undefined);
-    this.inFlight ??= this.requestStatus(this.connectId);
-    return this.inFlight;
+    const { attempt } = this;
+    if (!attempt.connectId) return Promise.resolve(undefined);
+    attempt.inFlight ??= this.requestStatus(attempt.connectId).finally(() => {
+      attempt.inFlight = undefined;
+    });
+    return attempt.inFlight;
   }
 
   private async requestStatus(connectId: string): Promise<VkConnectStatusReply | undefined> {
-    const seq = this.seq;
     try {
       return await this.deps.status(connectId);
     } catch (error) {
       console.warn('vkLogin: status failed', (error as Error)?.message);
       return undefined;
-    } finally {
-      if (seq === this.seq) this.inFlight = undefined;
     }
   }
 
@@ -229,8 +228,8 @@ export class VkLoginController {
   }
 
   private stopTimers(): void {
-    clearTimeout(this.pollTimer);
-    clearTimeout(this.slowTimer);
+    clearTimeout(this.attempt.pollTimer);
+    clearTimeout(this.attempt.slowTimer);
   }
 
   private set(change: Partial<VkLoginState>): void {

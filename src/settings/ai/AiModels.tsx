@@ -1,15 +1,12 @@
-import Check from 'lucide-react-native/icons/check';
-import { type ComponentRef, useRef } from 'react';
-import { ActivityIndicator, ScrollView, StyleSheet, View } from 'react-native';
-import { type AiModels as Models, useAIModels } from '@/settings/ai/useAIModels';
-import { AppIcon } from '@/ui/kit/AppIcon';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { AppLink } from '@/ui/kit/AppLink';
-import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
 import { SettingsCard } from '@/ui/settings/SettingsCard';
 import { useAppTheme } from '@/ui/ThemeProvider';
-import { Radius, Spacing } from '@/ui/tokens';
+import { Spacing } from '@/ui/tokens';
+import { ModelList } from './ModelList';
 import { providerLabel, providerOf } from './providers';
+import { type AiModels as Models, useAIModels } from './useAIModels';
 
 type Props = {
   provider: string;
@@ -64,7 +61,7 @@ function Body({ provider, model, isKeyStored, onSelect }: Props) {
       </>
     );
   }
-  return <List models={data?.models ?? []} model={model} onSelect={onSelect} />;
+  return <ModelList models={data?.models ?? []} model={model} onSelect={onSelect} />;
 }
 
 type Problem = { text: string; isFault?: boolean; canRetry?: boolean };
@@ -91,65 +88,6 @@ function problemOf(
   return undefined;
 }
 
-type ListProps = { models: Models['models']; model: string; onSelect: (id: string) => void };
-
-function List({ models, model, onSelect }: ListProps) {
-  const { colors } = useAppTheme();
-  const list = useRef<ComponentRef<typeof ScrollView>>(null);
-  const isShown = useRef(false);
-  /** The chosen one is in sight from the start. */
-  function showChosen(id: string, y: number) {
-    if (id !== model || isShown.current) return;
-    isShown.current = true;
-    list.current?.scrollTo({ y, animated: false });
-  }
-  return (
-    <>
-      <AppText variant="note" tone="sub">
-        Выбор модели вступит в силу после сохранения.
-      </AppText>
-      <ScrollView ref={list} nestedScrollEnabled style={styles.list} accessibilityRole="radiogroup">
-        {models.map(({ id, name, description, is_free }) => (
-          <AppPress
-            key={id}
-            onPress={() => onSelect(id)}
-            onLayout={({ nativeEvent }) => showChosen(id, nativeEvent.layout.y)}
-            haptic="selection"
-            accessibilityRole="radio"
-            accessibilityLabel={`Модель ${name}${is_free ? ', бесплатно' : ''}`}
-            aria-checked={id === model}
-            style={[styles.model, id === model && { backgroundColor: colors.g2 }]}
-          >
-            <View style={styles.texts}>
-              <AppText variant="row">
-                {name}
-                {is_free && <AppText tone="ok"> FREE</AppText>}
-              </AppText>
-              {description ? (
-                <AppText variant="note" tone="sub" numberOfLines={1}>
-                  {description}
-                </AppText>
-              ) : null}
-            </View>
-            {id === model && <AppIcon icon={Check} tone="accent" />}
-          </AppPress>
-        ))}
-      </ScrollView>
-    </>
-  );
-}
-
 const styles = StyleSheet.create({
   line: { flexDirection: 'row', alignItems: 'center', gap: Spacing.sm },
-  list: { maxHeight: 280 },
-  model: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: Spacing.sm,
-    minHeight: 52,
-    paddingHorizontal: Spacing.sm,
-    paddingVertical: Spacing.xs,
-    borderRadius: Radius.md,
-  },
-  texts: { flex: 1 },
 });

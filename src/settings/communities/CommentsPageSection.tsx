@@ -6,7 +6,13 @@ import { SectionLabel } from '@/ui/kit/SectionLabel';
 import { SettingsCard } from '@/ui/settings/SettingsCard';
 import { Spacing } from '@/ui/tokens';
 import { useSettingsForm } from '../form/SettingsFormProvider';
-import { COMMENTS_DAYS_OPTIONS } from '../options';
+
+const COMMENTS_DAYS_OPTIONS = [
+  { label: '1 день', value: 1 },
+  { label: '2 дня', value: 2 },
+  { label: '3 дня', value: 3 },
+  { label: 'Неделя', value: 7 },
+];
 
 /** What the page with recent comments shows. */
 export function CommentsPageSection() {

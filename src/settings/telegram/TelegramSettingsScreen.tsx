@@ -1,18 +1,7 @@
-import { isCancel } from 'axios';
-import Check from 'lucide-react-native/icons/check';
-import Send from 'lucide-react-native/icons/send';
-import { useState } from 'react';
-import { extractErrorMessage } from '@/core/errors/errorTexts';
-import { api } from '@/core/service/api';
-import { arrived } from '@/core/service/arrivals';
 import { saveSettings } from '@/core/settings/saveSettings';
 import { useSettings } from '@/core/settings/settings';
-import { toast } from '@/core/toast';
 import { secureShelf } from '@/post/unsaved/secureShelf';
 import { useKeptEdits } from '@/post/unsaved/useKeptEdits';
-import { recordReader } from '@/records/recordReader';
-import { BottomActionBar } from '@/ui/form/BottomActionBar';
-import { BottomActionButton } from '@/ui/form/BottomActionButton';
 import { LabelledField } from '@/ui/form/LabelledField';
 import { askToDiscard, useLeaveGuard } from '@/ui/form/useLeaveGuard';
 import { useRecordForm } from '@/ui/form/useRecordForm';
@@ -20,11 +9,11 @@ import { AppGroup } from '@/ui/kit/AppGroup';
 import { AppText } from '@/ui/kit/AppText';
 import { AppToggle } from '@/ui/kit/AppToggle';
 import { SectionLabel } from '@/ui/kit/SectionLabel';
-import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
 import { SettingsCard } from '@/ui/settings/SettingsCard';
 import { SettingsScreenLayout } from '@/ui/settings/SettingsScreenLayout';
 import { SecretField } from '../SecretField';
 import { ForwardedGroups } from './ForwardedGroups';
+import { TelegramActions } from './TelegramActions';
 import {
   mergeTelegram,
   type TelegramFields,
@@ -61,7 +50,12 @@ export function TelegramSettingsScreen({ onBack }: { onBack: () => void }) {
   );
 
   return (
-    <SettingsScreenLayout title="Telegram" onBack={leave} keyboard footer={<Actions form={form} />}>
+    <SettingsScreenLayout
+      title="Telegram"
+      onBack={leave}
+      keyboard
+      footer={<TelegramActions form={form} />}
+    >
       <AppGroup>
         <AppToggle
           title="Пересылать в Telegram"
@@ -120,57 +114,5 @@ export function TelegramSettingsScreen({ onBack }: { onBack: () => void }) {
       <SectionLabel>Парсер каналов</SectionLabel>
       <VideoSwitch stored={settings?.tg_download_video ?? false} />
     </SettingsScreenLayout>
-  );
-}
-
-const readOutcome = recordReader<{ ok: boolean; message: string }>(
-  ({ ok, message }) => typeof ok === 'boolean' && message,
-  { ok: false, message: '' },
-);
-
-type Form = ReturnType<typeof useRecordForm<TelegramFields>>;
-
-function Actions({ form: { isChanged, isSaving, save } }: { form: Form }) {
-  const { bottom } = useScreenInsets();
-  const [isTesting, setIsTesting] = useState(false);
-
-  async function test() {
-    setIsTesting(true);
-    try {
-      const { data } = await api.post('/settings/test-telegram');
-      const { ok, message } = arrived(data, readOutcome);
-      toast[ok ? 'success' : 'error'](message);
-    } catch (error) {
-      if (!isCancel(error)) toast.error(extractErrorMessage(error));
-    }
-    setIsTesting(false);
-  }
-
-  return (
-    <BottomActionBar
-      bottomInset={bottom}
-      footer={
-        isChanged && (
-          <AppText variant="note" tone="sub">
-            «Тест» отправляет в сохранённый чат. Чтобы проверить новый, сначала сохраните.
-          </AppText>
-        )
-      }
-    >
-      <BottomActionButton
-        icon={Check}
-        label="Сохранить"
-        disabled={!isChanged && !isSaving}
-        loading={isSaving}
-        onPress={() => void save()}
-      />
-      <BottomActionButton
-        icon={Send}
-        label={isTesting ? 'Отправка...' : 'Тест'}
-        disabled={isChanged || isSaving}
-        loading={isTesting}
-        onPress={() => void test()}
-      />
-    </BottomActionBar>
   );
 }

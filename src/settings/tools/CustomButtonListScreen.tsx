@@ -1,6 +1,5 @@
 import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
-import type { SettingsForm } from '@/core/settings/settingsForm';
+import { StyleSheet } from 'react-native';
 import { toast } from '@/core/toast';
 import type { AICustomButton } from '@/records/settings/settings';
 import {
@@ -11,19 +10,17 @@ import {
   toggleAppearance,
   toggleHiddenPreset,
 } from '@/text/tools/presetButtons';
-import { AppButton } from '@/ui/kit/AppButton';
 import { AppCheckbox } from '@/ui/kit/AppCheckbox';
 import { AppGroup } from '@/ui/kit/AppGroup';
 import { AppText } from '@/ui/kit/AppText';
 import { AppToggle } from '@/ui/kit/AppToggle';
 import { SectionLabel } from '@/ui/kit/SectionLabel';
-import { cutText } from '@/ui/text/cutText';
 import { Spacing } from '@/ui/tokens';
 import { useSettingsForm } from '../form/SettingsFormProvider';
 import { SettingsSubScreen } from '../SettingsSubScreen';
 import { CheckOpenRow } from './CheckOpenRow';
 import { CustomButtonEditScreen } from './CustomButtonEditScreen';
-import { isButton, MAX_BUTTONS } from './customButtons';
+import { OwnButtons } from './OwnButtons';
 import { ReplacementsEditScreen } from './ReplacementsEditScreen';
 
 type Opened = { button?: AICustomButton } | 'replacements';
@@ -116,57 +113,6 @@ function Presets({ kind, onOpenReplacements }: PresetsProps) {
   );
 }
 
-function OwnButtons({ onOpen }: { onOpen: (button?: AICustomButton) => void }) {
-  const { form, setAndSave } = useSettingsForm();
-  const buttons = form.aiCustomButtons;
-  const toggle = (switched: AICustomButton) =>
-    setAndSave(({ aiCustomButtons }: SettingsForm) => ({
-      aiCustomButtons: aiCustomButtons.map((button) =>
-        isButton(switched)(button) ? { ...button, enabled: switched.enabled === false } : button,
-      ),
-    }));
-
-  return (
-    <>
-      {buttons.length === 0 ? (
-        <AppText tone="sub" style={styles.hint}>
-          Своих кнопок пока нет. Кнопка — это подпись и задание для ИИ, например «Добавь эмодзи».
-        </AppText>
-      ) : (
-        <AppGroup>
-          {buttons.map((button, index) => (
-            <CheckOpenRow
-              // biome-ignore lint/suspicious/noArrayIndexKey: two of them may read the same.
-              key={`${index} ${button.label}`}
-              title={button.label}
-              subtitle={subtitleOf(button)}
-              checked={button.enabled !== false}
-              onToggle={() => toggle(button)}
-              onOpen={() => onOpen(button)}
-            />
-          ))}
-        </AppGroup>
-      )}
-      {buttons.length > MAX_BUTTONS && (
-        <AppText tone="err" style={styles.hint}>
-          {`Сохранить можно только ${MAX_BUTTONS} кнопки, а ещё одну добавили на другом устройстве. Удалите лишнюю.`}
-        </AppText>
-      )}
-      {buttons.length < MAX_BUTTONS && (
-        <View style={styles.create}>
-          <AppButton title="Создать кнопку" fullWidth={false} onPress={() => onOpen()} />
-        </View>
-      )}
-    </>
-  );
-}
-
-function subtitleOf({ prompt, enabled }: AICustomButton): string {
-  const start = prompt.length > 80 ? `${cutText(prompt, 80)}...` : prompt;
-  return enabled === false ? `Спрятана · ${start}` : `${start} · нажмите, чтобы изменить`;
-}
-
 const styles = StyleSheet.create({
   hint: { marginHorizontal: Spacing.lg, lineHeight: 20 },
-  create: { padding: Spacing.lg },
 });

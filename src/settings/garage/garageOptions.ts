@@ -45,13 +45,5 @@ export const AUTO_REFRESH_OPTIONS: readonly Option<number>[] = [
   { label: '1 час', value: 60 },
 ];
 
-/** Days of comments on the comments page. */
-export const COMMENTS_DAYS_OPTIONS: readonly Option<number>[] = [
-  { label: '1 день', value: 1 },
-  { label: '2 дня', value: 2 },
-  { label: '3 дня', value: 3 },
-  { label: 'Неделя', value: 7 },
-];
-
 export const optionLabel = <T>(options: readonly Option<T>[], value: T): string =>
   options.find((option) => option.value === value)?.label ?? 'Откл.';

@@ -1,16 +1,15 @@
 import Send from 'lucide-react-native/icons/send';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 import type { SettingsForm } from '@/core/settings/settingsForm';
 import { VK_DOMAIN } from '@/core/vkHosts';
 import { buildSourceLine } from '@/text/buildSourceLine';
-import { AppInput } from '@/ui/kit/AppInput';
 import { AppText } from '@/ui/kit/AppText';
 import { SectionLabel } from '@/ui/kit/SectionLabel';
 import { Spacing } from '@/ui/tokens';
-import { useSettingsForm } from './form/SettingsFormProvider';
-import type { SettingsPage, SettingsPageProps } from './SettingsPage';
-import { SettingsSubScreen } from './SettingsSubScreen';
-import { type SettingsRow, SettingsTable } from './SettingsTable';
+import type { SettingsPage, SettingsPageProps } from '../SettingsPage';
+import { SettingsSubScreen } from '../SettingsSubScreen';
+import { type SettingsRow, SettingsTable } from '../SettingsTable';
+import { DelayFields } from './DelayFields';
 
 const defaults: readonly SettingsRow[] = [
   { kind: 'switch', field: 'defaultIncludeSource', title: 'Добавлять подпись источника' },
@@ -117,7 +116,7 @@ function PublishingScreen({ title, onBack }: SettingsPageProps) {
     <SettingsSubScreen title={title} onBack={onBack} keyboard>
       <SectionLabel>На главной по умолчанию</SectionLabel>
       <SettingsTable rows={defaults}>
-        <Delay />
+        <DelayFields />
       </SettingsTable>
       <SectionLabel>Текст подписи источника</SectionLabel>
       <SettingsTable rows={source} />
@@ -132,74 +131,4 @@ function PublishingScreen({ title, onBack }: SettingsPageProps) {
   );
 }
 
-function Delay() {
-  const { form, setField } = useSettingsForm();
-  const { defaultPostImmediately, defaultDelayHours, defaultDelayMinutes } = form;
-  if (defaultPostImmediately) {
-    return (
-      <AppText variant="note" tone="sub" style={styles.delay}>
-        Новости будут публиковаться сразу при размещении
-      </AppText>
-    );
-  }
-  return (
-    <View style={styles.delay}>
-      <View style={styles.line}>
-        <AppText variant="row" style={styles.name}>
-          Задержка
-        </AppText>
-        <NumberField
-          label="Задержка, часы"
-          unit="ч"
-          value={defaultDelayHours}
-          onChange={(hours) => setField('defaultDelayHours', hours)}
-        />
-        <NumberField
-          label="Задержка, минуты"
-          unit="м"
-          value={defaultDelayMinutes}
-          onChange={(minutes) => setField('defaultDelayMinutes', minutes)}
-        />
-      </View>
-      <AppText variant="note" tone="sub">
-        {`Новости уйдут в гараж с задержкой ${defaultDelayHours}ч ${defaultDelayMinutes}м`}
-      </AppText>
-    </View>
-  );
-}
-
-type NumberFieldProps = {
-  label: string;
-  unit: string;
-  value: number;
-  onChange: (value: number) => void;
-};
-
-function NumberField({ label, unit, value, onChange }: NumberFieldProps) {
-  return (
-    <View style={styles.numberAndUnit}>
-      <AppInput
-        nested
-        inputMode="numeric"
-        selectTextOnFocus
-        accessibilityLabel={label}
-        value={String(value)}
-        onChangeText={(text) => onChange(clampTimer(text))}
-        style={styles.number}
-      />
-      <AppText tone="sub">{unit}</AppText>
-    </View>
-  );
-}
-
-/** From 0 to 99; whatever is no number is 0. */
-const clampTimer = (text: string) => Math.min(99, Math.max(0, Number.parseInt(text, 10) || 0));
-
-const styles = StyleSheet.create({
-  legend: { marginHorizontal: Spacing.lg },
-  delay: { gap: Spacing.sm, paddingHorizontal: Spacing.lg, paddingVertical: Spacing.md },
-  line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: Spacing.sm },
-  name: { flexGrow: 1 },
-  numberAndUnit: { flexDirection: 'row', alignItems: 'center', gap: Spacing.sm },
-  number: { width: 64, textAlign: 'center' },
-});
+const styles = StyleSheet.create({ legend: { marginHorizontal: Spacing.lg } });

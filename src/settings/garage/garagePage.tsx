@@ -1,14 +1,14 @@
 import Warehouse from 'lucide-react-native/icons/warehouse';
 import type { Question } from '@/ui/askWhether';
+import type { SettingsPage, SettingsPageProps } from '../SettingsPage';
+import { SettingsSubScreen } from '../SettingsSubScreen';
+import { type SettingsRow, SettingsTable } from '../SettingsTable';
 import {
   AUTO_DELETE_OPTIONS,
   AUTO_REFRESH_OPTIONS,
   optionLabel,
   TRASH_CLEAN_OPTIONS,
-} from './options';
-import type { SettingsPage, SettingsPageProps } from './SettingsPage';
-import { SettingsSubScreen } from './SettingsSubScreen';
-import { type SettingsRow, SettingsTable } from './SettingsTable';
+} from './garageOptions';
 
 /** The next cleaning takes all that is older by then, so one stray press could empty a section. */
 function askIfSooner(

@@ -1,0 +1,72 @@
+import Check from 'lucide-react-native/icons/check';
+import { type ComponentRef, useRef } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { AppIcon } from '@/ui/kit/AppIcon';
+import { AppPress } from '@/ui/kit/AppPress';
+import { AppText } from '@/ui/kit/AppText';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { Radius, Spacing } from '@/ui/tokens';
+import type { AiModels } from './useAIModels';
+
+type Props = { models: AiModels['models']; model: string; onSelect: (id: string) => void };
+
+/** The models to choose from, in a window of their own. */
+export function ModelList({ models, model, onSelect }: Props) {
+  const { colors } = useAppTheme();
+  const list = useRef<ComponentRef<typeof ScrollView>>(null);
+  const isShown = useRef(false);
+  /** The chosen one is in sight from the start. */
+  function showChosen(id: string, y: number) {
+    if (id !== model || isShown.current) return;
+    isShown.current = true;
+    list.current?.scrollTo({ y, animated: false });
+  }
+  return (
+    <>
+      <AppText variant="note" tone="sub">
+        Выбор модели вступит в силу после сохранения.
+      </AppText>
+      <ScrollView ref={list} nestedScrollEnabled style={styles.list} accessibilityRole="radiogroup">
+        {models.map(({ id, name, description, is_free }) => (
+          <AppPress
+            key={id}
+            onPress={() => onSelect(id)}
+            onLayout={({ nativeEvent }) => showChosen(id, nativeEvent.layout.y)}
+            haptic="selection"
+            accessibilityRole="radio"
+            accessibilityLabel={`Модель ${name}${is_free ? ', бесплатно' : ''}`}
+            aria-checked={id === model}
+            style={[styles.model, id === model && { backgroundColor: colors.g2 }]}
+          >
+            <View style={styles.texts}>
+              <AppText variant="row">
+                {name}
+                {is_free && <AppText tone="ok"> FREE</AppText>}
+              </AppText>
+              {description ? (
+                <AppText variant="note" tone="sub" numberOfLines={1}>
+                  {description}
+                </AppText>
+              ) : null}
+            </View>
+            {id === model && <AppIcon icon={Check} tone="accent" />}
+          </AppPress>
+        ))}
+      </ScrollView>
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  list: { maxHeight: 280 },
+  model: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: Spacing.sm,
+    minHeight: 52,
+    paddingHorizontal: Spacing.sm,
+    paddingVertical: Spacing.xs,
+    borderRadius: Radius.md,
+  },
+  texts: { flex: 1 },
+});

@@ -1,0 +1,68 @@
+import { isCancel } from 'axios';
+import Check from 'lucide-react-native/icons/check';
+import Send from 'lucide-react-native/icons/send';
+import { useState } from 'react';
+import { extractErrorMessage } from '@/core/errors/errorTexts';
+import { api } from '@/core/service/api';
+import { arrived } from '@/core/service/arrivals';
+import { toast } from '@/core/toast';
+import { recordReader } from '@/records/recordReader';
+import { BottomActionBar } from '@/ui/form/BottomActionBar';
+import { BottomActionButton } from '@/ui/form/BottomActionButton';
+import type { useRecordForm } from '@/ui/form/useRecordForm';
+import { AppText } from '@/ui/kit/AppText';
+import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
+import type { TelegramFields } from './telegramFields';
+
+const readOutcome = recordReader<{ ok: boolean; message: string }>(
+  ({ ok, message }) => typeof ok === 'boolean' && message,
+  { ok: false, message: '' },
+);
+
+type Props = { form: ReturnType<typeof useRecordForm<TelegramFields>> };
+
+/** Saves what is typed, and has the service send a message with what is stored. */
+export function TelegramActions({ form: { isChanged, isSaving, save } }: Props) {
+  const { bottom } = useScreenInsets();
+  const [isTesting, setIsTesting] = useState(false);
+
+  async function test() {
+    setIsTesting(true);
+    try {
+      const { data } = await api.post('/settings/test-telegram');
+      const { ok, message } = arrived(data, readOutcome);
+      toast[ok ? 'success' : 'error'](message);
+    } catch (error) {
+      if (!isCancel(error)) toast.error(extractErrorMessage(error));
+    }
+    setIsTesting(false);
+  }
+
+  return (
+    <BottomActionBar
+      bottomInset={bottom}
+      footer={
+        isChanged && (
+          <AppText variant="note" tone="sub">
+            «Тест» отправляет в сохранённый чат. Чтобы проверить новый, сначала сохраните.
+          </AppText>
+        )
+      }
+    >
+      <BottomActionButton
+        icon={Check}
+        label="Сохранить"
+        disabled={!isChanged && !isSaving}
+        loading={isSaving}
+        onPress={() => void save()}
+      />
+      <BottomActionButton
+        icon={Send}
+        label={isTesting ? 'Отправка...' : 'Тест'}
+        disabled={isChanged || isSaving}
+        loading={isTesting}
+        onPress={() => void test()}
+      />
+    </BottomActionBar>
+  );
+}
