@@ -1,7 +1,7 @@
 import LogIn from 'lucide-react-native/icons/log-in';
 import { StyleSheet, View } from 'react-native';
 import { setupCardCopy } from '@/core/connection/setupCardCopy';
-import { setupStatus } from '@/core/connection/setupStatus';
+import { type SetupStatus, setupStatus } from '@/core/connection/setupStatus';
 import { useSettings } from '@/core/settings/settings';
 import { useNavigationActions } from '@/navigation/TabNavigationContext';
 import { AppButton } from '@/ui/kit/AppButton';
@@ -16,8 +16,10 @@ export function SetupCard() {
   const { openOverlay } = useNavigationActions();
   if (!settings) return null;
 
-  const status = setupStatus(settings);
-  if (status.personalKeyBroken) Object.assign(status, { step: 'personal_key', doneCount: 0 });
+  const found = setupStatus(settings);
+  const status: SetupStatus = found.personalKeyBroken
+    ? { ...found, step: 'personal_key', doneCount: 0 }
+    : found;
   const { step, doneCount } = status;
   const copy = setupCardCopy(status);
   // A missing community key stands in the way of no post.

@@ -5,8 +5,8 @@ import { createLeaveQuestions, LeaveQuestionsProvider } from '@/navigation/leave
 import { ParsersScreen } from '@/parsers/screen/ParsersScreen';
 import { TrashScreen } from '@/trash/TrashScreen';
 import { SecondaryTabBar } from '@/ui/kit/SecondaryTabBar';
+import { BackFallback } from '@/ui/layout/BackFallback';
 import { BackHandlerScope } from '@/ui/layout/BackHandlerScope';
-import { useBackPress } from '@/ui/layout/useBackPress';
 import { SettingsSkeleton } from '@/ui/skeletons/SettingsSkeleton';
 import { SettingsFormProvider, useSettingsForm } from './form/SettingsFormProvider';
 import { SettingsHub } from './hub/SettingsHub';
@@ -57,7 +57,7 @@ function SettingsTab() {
   const areParsersShown = tab === 'parsers' && !page;
   return (
     <View style={styles.fill}>
-      <BackToHub onBack={page || tab === 'settings' ? undefined : () => setTab('settings')} />
+      <BackFallback onBack={page || tab === 'settings' ? undefined : () => setTab('settings')} />
       {page ? (
         <LeaveQuestionsProvider value={questions}>
           <page.Screen
@@ -92,12 +92,6 @@ function Kept({ isShown, children }: PropsWithChildren<{ isShown: boolean }>) {
       <BackHandlerScope active={isShown}>{children}</BackHandlerScope>
     </View>
   );
-}
-
-/** Stands before the pages, so that it is asked after what they answer themselves. */
-function BackToHub({ onBack }: { onBack: (() => void) | undefined }) {
-  useBackPress(onBack);
-  return null;
 }
 
 const styles = StyleSheet.create({ fill: { flex: 1 }, away: { display: 'none' } });

@@ -4,8 +4,8 @@ import { HelpOverlay } from '@/help/HelpOverlay';
 import { LeaveQuestionsProvider } from '@/navigation/leaveQuestion';
 import type { OverlayKey, OverlayPayloads } from '@/navigation/overlayKeys';
 import { useTabNavigation } from '@/navigation/TabNavigationContext';
+import { BackFallback } from '@/ui/layout/BackFallback';
 import { UnderLayer } from '@/ui/layout/UnderLayer';
-import { useBackPress } from '@/ui/layout/useBackPress';
 import { BottomSheetHost } from '@/ui/sheets/BottomSheetHost';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { overlayScreens, VkEntityLayerScreen } from './overlayScreens';
@@ -53,18 +53,12 @@ function Layer({ order, isCovered, onBack, children }: LayerProps) {
       isCovered={isCovered}
       style={[StyleSheet.absoluteFill, { zIndex: order, backgroundColor: colors.bg }]}
     >
-      <LayerBackHandler onBack={onBack} />
+      <BackFallback onBack={onBack} />
       <LeaveQuestionsProvider value={overlayQuestions}>
         <BottomSheetHost>{children}</BottomSheetHost>
       </LeaveQuestionsProvider>
     </UnderLayer>
   );
-}
-
-/** Stands before the layer's screen, so that it is asked after all that the screen brings along. */
-function LayerBackHandler({ onBack }: { onBack: () => void }) {
-  useBackPress(onBack);
-  return null;
 }
 
 function OverlayScreen<Key extends OverlayKey>({ name }: { name: Key }) {

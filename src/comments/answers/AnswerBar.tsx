@@ -1,6 +1,7 @@
 import ArrowUp from 'lucide-react-native/icons/arrow-up';
 import { type ComponentRef, useEffect, useRef } from 'react';
 import { StyleSheet, type TextInput, View } from 'react-native';
+import { quotedName } from '@/core/community/quotedName';
 import { useSettings } from '@/core/settings/settings';
 import { AppInput } from '@/ui/kit/AppInput';
 import { AppLink } from '@/ui/kit/AppLink';
@@ -68,7 +69,7 @@ export function AnswerBar({ place, usual, placeholder, isStopped }: Props) {
         <View style={styles.line}>
           <View style={styles.fill}>
             <AppText variant="note" weight="medium" numberOfLines={2}>
-              {`От имени «${group?.display_name ?? target.groupName ?? target.group_id}»`}
+              {`От имени ${quotedName(group?.display_name ?? target.groupName ?? target.group_id)}`}
             </AppText>
             {target.comment && (
               <AppText variant="note" tone="sub" numberOfLines={1}>

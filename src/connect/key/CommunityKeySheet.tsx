@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { quotedName } from '@/core/community/quotedName';
 import { normalizeKeyInput } from '@/core/connection/vkKeys';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppInput } from '@/ui/kit/AppInput';
@@ -63,7 +64,7 @@ function KeyForm({
   return (
     <View style={styles.form}>
       <AppText variant="heading" accessibilityRole="header">
-        {`Ключ сообщества «${group.name}»`}
+        {`Ключ сообщества ${quotedName(group.name)}`}
       </AppText>
       {isEditor ? (
         <>

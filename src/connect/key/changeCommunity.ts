@@ -1,4 +1,5 @@
 import { findCommunity } from '@/core/community/findCommunity';
+import { quotedName } from '@/core/community/quotedName';
 import { saveSettings } from '@/core/settings/saveSettings';
 import { readClipboard, writeClipboard } from '@/platform/clipboard';
 import type { GroupEntry } from '@/records/settings/settings';
@@ -10,7 +11,8 @@ type Community = Pick<CommunityKeyRow, 'id' | 'name'>;
 async function changeCommunity({ id, name }: Community, change: Partial<GroupEntry>) {
   await saveSettings(({ groups }) => {
     const meant = findCommunity(groups, id);
-    if (!meant) throw new Error(`Сообщества «${name}» больше нет в Razude. Добавьте его снова.`);
+    if (!meant)
+      throw new Error(`Сообщества ${quotedName(name)} больше нет в Razude. Добавьте его снова.`);
     return { groups: groups.map((group) => (group === meant ? { ...group, ...change } : group)) };
   });
 }

@@ -1,4 +1,5 @@
 import { normalizeGroupId } from '@/core/community/normalizeGroupId';
+import { quotedName } from '@/core/community/quotedName';
 import { findVkKey } from '@/core/connection/vkKeys';
 import { api } from '@/core/service/api';
 import { arrived } from '@/core/service/arrivals';
@@ -45,7 +46,7 @@ function refusalOf({ id, name }: Community, reply: VkTokenVerifyReply): string |
   if (!reply.ok) return reply.error || 'ВКонтакте не принял ключ';
   if (!reply.is_community) return PERSONAL_IN_COMMUNITY;
   if (isNumber(id) && normalizeGroupId(reply.group_id) !== id) {
-    return `Это ключ сообщества «${reply.group_name}», а нужен для «${name}». Откройте настройки нужного сообщества ВК и скопируйте его ключ.`;
+    return `Это ключ сообщества ${quotedName(reply.group_name)}, а нужен для ${quotedName(name)}. Откройте настройки нужного сообщества ВК и скопируйте его ключ.`;
   }
   if (reply.missing_required.includes('messages')) {
     return 'У ключа нет права на сообщения, без него Бот и ответы не заработают. Создайте ключ в разделе «Работа с API» с доступом к сообщениям сообщества.';
@@ -56,9 +57,9 @@ function refusalOf({ id, name }: Community, reply: VkTokenVerifyReply): string |
 /** VK names communities by number: whether one stored under its short name is meant, the user has to say. */
 function questionFor({ id, name }: Community, reply: VkTokenVerifyReply) {
   return isNumber(id)
-    ? { title: `Ключ сообщества «${name}» работает`, text: 'Сохранить?' }
+    ? { title: `Ключ сообщества ${quotedName(name)} работает`, text: 'Сохранить?' }
     : {
-        title: `Ключ сообщества «${reply.group_name}» работает`,
-        text: `Сохранить для «${name}»?`,
+        title: `Ключ сообщества ${quotedName(reply.group_name)} работает`,
+        text: `Сохранить для ${quotedName(name)}?`,
       };
 }

@@ -46,7 +46,7 @@ test.each([
   [
     'another community’s',
     communityKey(SHELTER),
-    'ключ сообщества «Приют «Добрая лапа»», а нужен для «Тёплая кухня»',
+    'ключ сообщества «Приют „Добрая лапа“», а нужен для «Тёплая кухня»',
   ],
   ['a personal one', ownKey, 'доступ к личной странице'],
   ['without the right to messages', communityKey(KITCHEN, false), 'нет права на сообщения'],

@@ -1,3 +1,4 @@
+import { quotedName } from '@/core/community/quotedName';
 import type { SetupStatus } from '@/core/connection/setupStatus';
 
 export type SetupCardCopy = { title: string; line: string; button: string };
@@ -26,7 +27,7 @@ export function setupCardCopy({ step, groups, pending }: SetupStatus): SetupCard
         title: 'Осталось получить ключ сообщества',
         line:
           groups === 1
-            ? `У сообщества «${pending[0]?.display_name ?? ''}» ${KEYLESS}`
+            ? `У сообщества ${quotedName(pending[0]?.display_name ?? '')} ${KEYLESS}`
             : `У ${pending.length} из ${groups} сообществ ${KEYLESS}`,
         button: 'Получить ключ сообщества',
       };

@@ -4,7 +4,9 @@ import { buildCommunitySettingsUrl } from '@/connect/key/buildCommunitySettingsU
 import { COMMUNITY_SETTINGS_PATH } from '@/connect/key/communityKeyTexts';
 import { KeyHowToCards } from '@/connect/key/KeyHowToCards';
 import { findCommunity } from '@/core/community/findCommunity';
+import { quotedName } from '@/core/community/quotedName';
 import { normalizeKeyInput } from '@/core/connection/vkKeys';
+import { useGarageList } from '@/garage/data/useGarageList';
 import { showAlert } from '@/platform/dialogs/alert';
 import { communityName } from '@/records/settings/communityName';
 import { askWhether } from '@/ui/askWhether';
@@ -24,16 +26,25 @@ type Props = { groupId: string; onBack: () => void };
 export function CommunityScreen({ groupId, onBack }: Props) {
   const { form, updateGroup, removeGroup } = useSettingsForm();
   const [isHowToOpen, setIsHowToOpen] = useState(false);
+  const { data: posts = [] } = useGarageList();
   const group = findCommunity(form.groups, groupId);
   if (!group) return null;
 
   const title = communityName(group);
 
   async function askToRemove() {
+    const waiting = posts.filter(
+      ({ status, target_group }) =>
+        ['pending', 'scheduled'].includes(status) && target_group === groupId,
+    ).length;
     const isAgreed = await askWhether({
-      title: `Удалить «${title}» из Razude?`,
-      message:
+      title: `Удалить ${quotedName(title)} из Razude?`,
+      message: [
         'Публикации и Модератор для него станут недоступны. Чтобы применить, нажмите «Сохранить» в списке сообществ.',
+        waiting > 0 && waitingText(waiting),
+      ]
+        .filter(Boolean)
+        .join('\n\n'),
       yes: 'Удалить',
       isDestructive: true,
     });
@@ -116,6 +127,11 @@ export function CommunityScreen({ groupId, onBack }: Props) {
     </SettingsSubScreen>
   );
 }
+
+const waitingText = (count: number) =>
+  count === 1
+    ? 'Не выйдет и запись из гаража: перенесите её в другое сообщество или удалите.'
+    : `Не выйдут и записи из гаража, их ${count}: перенесите их в другое сообщество или удалите.`;
 
 /** Leads to VK's page of the community's keys, or says where it is. */
 async function openCommunityVk(groupId: string) {

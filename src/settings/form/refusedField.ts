@@ -1,4 +1,5 @@
 import { isAxiosError } from 'axios';
+import { quotedName } from '@/core/community/quotedName';
 import type { SettingsBody } from '@/core/settings/settingsForm';
 
 /** The fields that hold typed text, by the names that they have on their pages. */
@@ -31,7 +32,9 @@ export function refusalWithField(error: unknown, body: SettingsBody | undefined)
   const detail = isAxiosError(error) ? error.response?.data?.detail : undefined;
   const { loc, msg } = (Array.isArray(detail) && detail[0]) || {};
   const place = Array.isArray(loc) && placeOf(loc.slice(1), body);
-  return place ? new Error(`Не сохранено из-за поля «${place}»: ${msg}`, { cause: error }) : error;
+  return place
+    ? new Error(`Не сохранено из-за поля ${quotedName(place)}: ${msg}`, { cause: error })
+    : error;
 }
 
 function placeOf([field, index, groupField]: unknown[], body: SettingsBody | undefined) {

@@ -1,4 +1,5 @@
 import { findCommunity } from '@/core/community/findCommunity';
+import { quotedName } from '@/core/community/quotedName';
 import { isSame } from '@/core/isSame';
 import type { GroupDraft, SettingsForm } from '@/core/settings/settingsForm';
 import { showAlert } from '@/platform/dialogs/alert';
@@ -7,7 +8,7 @@ import type { Edits } from '@/ui/form/createRecordForm';
 
 /** Says so when a community that was removed elsewhere takes along what the user had changed in it. */
 export function tellOfLostEdits(now: Edits<SettingsForm>, before: Edits<SettingsForm>) {
-  const names = lostEdits(now, before).map((group) => `«${communityName(group)}»`);
+  const names = lostEdits(now, before).map((group) => quotedName(communityName(group)));
   if (names.length === 0) return;
   showAlert(
     `${names.join(', ')} больше нет в Razude`,
