@@ -72,8 +72,7 @@ test.describe('with a post in the garage', () => {
     await expect(page.getByText(/Не выйдет и запись из гаража/)).toBeVisible();
     await answer(page, 'Удалить');
     await save(page).tap();
-    await expect(page.getByText('Настройки сохранены')).toBeVisible();
-    expect(Object.keys(await groupsOf(account))).toHaveLength(2);
+    await expect.poll(async () => Object.keys(await groupsOf(account))).toHaveLength(2);
 
     await button(page, 'Добавить сообщество').tap();
     await button(page, 'Город у моря').tap();

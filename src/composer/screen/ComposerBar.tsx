@@ -67,7 +67,10 @@ export function ComposerBar({ composer, story, onHeight }: Props) {
   const canShowStory = canPublish && !isTyping && !isBusy && where !== 'story';
 
   async function askToSend() {
-    if (await askWhether(questions[where])) await composer.saveDraft(true);
+    const { message, ...question } = questions[where];
+    // The community in use can have become another one while the post was written.
+    const place = canChoose && target ? `\n\nСообщество: ${target.display_name}` : '';
+    if (await askWhether({ ...question, message: message + place })) await composer.saveDraft(true);
   }
 
   return (

@@ -1,8 +1,9 @@
+import { AppState } from 'react-native';
 import { clearPictures } from '@/platform/files/pictureCache';
 import { clearNotices } from '@/platform/notifications';
 import { finishUnregistration, registerPushToken, unregisterPushToken } from '../push/registration';
 import { syncDeviceTimezone } from '../settings/timeZoneSync';
-import { isAccountSessionCurrent } from './accountSession';
+import { type AccountSession, isAccountSessionCurrent } from './accountSession';
 import { cleanUp } from './cleanUp';
 import { settleEnd } from './endSignIn';
 import { onSignedIn, onSignedOut } from './signInEvents';
@@ -12,10 +13,20 @@ const HOUR_MS = 3_600_000;
 
 /** What follows each sign-in and sign-out, called once at start, before the stored sign-in is restored. */
 export function startAccountServices(): void {
+  let signedIn: AccountSession | undefined;
+  const syncTimezone = () => {
+    if (signedIn && isAccountSessionCurrent(signedIn)) syncDeviceTimezone().catch(() => {});
+  };
+  // People travel with the app in memory.
+  AppState.addEventListener('change', (state) => {
+    if (state === 'active') syncTimezone();
+  });
+
   void finishUnregistration(HOUR_MS);
   onSignedIn((session) => {
     if (!isAccountSessionCurrent(session)) return;
-    syncDeviceTimezone().catch(() => {});
+    signedIn = session;
+    syncTimezone();
     void registerPushToken();
     void settleEnd(session);
   });

@@ -26,7 +26,7 @@ export async function syncDeviceTimezone(): Promise<TimezoneSync> {
   } catch (error) {
     assertAccountSession(session);
     if (!refusesValue(error)) {
-      warn('not delivered, will retry on next start')(error);
+      warn('not delivered, tried again on return')(error);
       return 'failed';
     }
     warn('server refused the value')(error);
