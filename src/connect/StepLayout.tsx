@@ -1,6 +1,7 @@
 import EllipsisVertical from 'lucide-react-native/icons/ellipsis-vertical';
 import type { ComponentProps, ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
+import { askToSignOut } from '@/post/unsaved/askToSignOut';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppLink } from '@/ui/kit/AppLink';
 import { AppText } from '@/ui/kit/AppText';
@@ -11,7 +12,6 @@ import { ContextMenu } from '@/ui/sheets/ContextMenu';
 import { useContextMenu } from '@/ui/sheets/useContextMenu';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Spacing } from '@/ui/tokens';
-import { askToSignOut } from './askToSignOut';
 import { ProgressBar } from './ProgressBar';
 
 /** What the wizard tells each step's page. */

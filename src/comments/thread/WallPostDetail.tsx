@@ -10,7 +10,7 @@ import { useCommentPresses } from '@/comments/card/useCommentPresses';
 import { useDeletedComments } from '@/comments/deletion/deletedComments';
 import { useDeleteComment } from '@/comments/deletion/useDeleteComment';
 import { useWallComments } from '@/comments/thread/wallComments';
-import { useCommunityKeyPrompt } from '@/connect/useCommunityKeyPrompt';
+import { useCommunityKeyPrompt } from '@/connect/key/useCommunityKeyPrompt';
 import { hasCommunityToken } from '@/core/service/vkProxy';
 import { useSettings } from '@/core/settings/settings';
 import { WallPostCard } from '@/post/published/WallPostCard';

@@ -1,6 +1,6 @@
 import { isCancel } from 'axios';
 import { StyleSheet, View } from 'react-native';
-import { useCommunityKeyPrompt } from '@/connect/useCommunityKeyPrompt';
+import { useCommunityKeyPrompt } from '@/connect/key/useCommunityKeyPrompt';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { hasCommunityToken } from '@/core/service/vkProxy';
 import { useSettings } from '@/core/settings/settings';
