@@ -1,4 +1,5 @@
 import type { ExpoConfig } from 'expo/config';
+import { withGradleProperties } from 'expo/config-plugins';
 
 // The build's settings. Without any of them the app works with the local service.
 const {
@@ -86,4 +87,8 @@ function versionCode(version: string) {
   return major * 10_000 + minor * 100 + patch;
 }
 
-export default config;
+// Unsaved posts share the phone's storage with copies of comments: the usual 6 MB could fill up with those.
+export default withGradleProperties(config, (gradle) => {
+  gradle.modResults.push({ type: 'property', key: 'AsyncStorage_db_size_in_MB', value: '50' });
+  return gradle;
+});

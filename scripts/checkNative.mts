@@ -33,6 +33,8 @@ try {
     /applicationId 'app\.razude'/,
   );
 
+  match(readFileSync(join(copy, 'android/gradle.properties'), 'utf8'), /^AsyncStorage_db_size/m);
+
   const manifest = readFileSync(join(copy, 'android/app/src/main/AndroidManifest.xml'), 'utf8');
   const asked = [
     ...manifest.matchAll(/<uses-permission android:name="android\.permission\.(\w+)"([^>]*)>/g),
