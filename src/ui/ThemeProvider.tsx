@@ -1,6 +1,7 @@
 import { StatusBar } from 'expo-status-bar';
-import { createContext, type ReactNode, use } from 'react';
+import { createContext, type ReactNode, use, useEffect } from 'react';
 import { useColorScheme } from 'react-native';
+import { setLookOfDialogs } from '@/platform/screen/lookOfDialogs';
 import {
   type Appearance,
   defaultAppearance,
@@ -53,6 +54,8 @@ export function ThemeProvider({ children, accessToken, cacheSessionId }: Props) 
   const isDark = preference === 'dark' || (preference === 'system' && deviceScheme === 'dark');
   const colorScheme = isDark ? 'dark' : 'light';
   const colors = withAccent(isDark ? DarkColors : LightColors, navAccentId);
+
+  useEffect(() => setLookOfDialogs(preference), [preference]);
 
   if (!loaded) return null;
   return (
