@@ -1,5 +1,4 @@
 import type { ExpoConfig } from 'expo/config';
-import { withGradleProperties } from 'expo/config-plugins';
 
 // The build's settings. Without any of them the app works with the local service.
 const {
@@ -77,6 +76,7 @@ const config: ExpoConfig = {
     'expo-secure-store',
     // A face's name in styles is the name of its file.
     ['expo-font', { fonts: ['./assets/fonts'] }],
+    './native/androidProject.ts',
   ],
   experiments: { reactCompiler: true },
 };
@@ -87,8 +87,4 @@ function versionCode(version: string) {
   return major * 10_000 + minor * 100 + patch;
 }
 
-// Unsaved posts share the phone's storage with copies of comments: the usual 6 MB could fill up with those.
-export default withGradleProperties(config, (gradle) => {
-  gradle.modResults.push({ type: 'property', key: 'AsyncStorage_db_size_in_MB', value: '50' });
-  return gradle;
-});
+export default config;

@@ -18,7 +18,8 @@ const permissions = [
 /** Writes the Android project into a temporary copy and checks what phones are told about the app. */
 const copy = mkdtempSync(join(tmpdir(), 'razude-native-'));
 try {
-  for (const name of ['app.config.ts', 'assets', 'index.ts', 'package.json', 'tsconfig.json']) {
+  const sourcesOfIt = ['app.config.ts', 'assets', 'index.ts', 'native'];
+  for (const name of [...sourcesOfIt, 'package.json', 'tsconfig.json']) {
     cpSync(name, join(copy, name), { recursive: true });
   }
   symlinkSync(resolve('node_modules'), join(copy, 'node_modules'));
@@ -34,6 +35,9 @@ try {
   );
 
   match(readFileSync(join(copy, 'android/gradle.properties'), 'utf8'), /^AsyncStorage_db_size/m);
+  const sources = join(copy, 'android/app/src/main/java/app/razude');
+  match(readFileSync(join(sources, 'MainApplication.kt'), 'utf8'), /SendOnce\.install\(this\)/);
+  ok(readdirSync(sources).includes('SendOnce.java'));
 
   const manifest = readFileSync(join(copy, 'android/app/src/main/AndroidManifest.xml'), 'utf8');
   const asked = [

@@ -1,0 +1,45 @@
+import { copyFile } from 'node:fs/promises';
+import { join } from 'node:path';
+import {
+  AndroidConfig,
+  type ConfigPlugin,
+  withDangerousMod,
+  withGradleProperties,
+  withMainApplication,
+} from 'expo/config-plugins';
+
+/** What the Android project needs beside the settings of app.config.ts. */
+const androidProject: ConfigPlugin = (config) => withRoomyStorage(withRequestsSentOnce(config));
+
+// Unsaved posts share the phone's storage with copies of comments: the usual 6 MB could fill up with those.
+const withRoomyStorage: ConfigPlugin = (config) =>
+  withGradleProperties(config, (gradle) => {
+    gradle.modResults.push({ type: 'property', key: 'AsyncStorage_db_size_in_MB', value: '50' });
+    return gradle;
+  });
+
+const START = 'loadReactNative(this)';
+
+const withRequestsSentOnce: ConfigPlugin = (config) => {
+  const started = withMainApplication(config, (application) => {
+    const { modResults } = application;
+    if (modResults.contents.includes('SendOnce')) return application;
+    if (!modResults.contents.includes(START)) throw new Error(`MainApplication lacks ${START}`);
+    modResults.contents = modResults.contents.replace(
+      START,
+      `SendOnce.install(this)\n    ${START}`,
+    );
+    return application;
+  });
+  return withDangerousMod(started, [
+    'android',
+    async (project) => {
+      const { projectRoot } = project.modRequest;
+      const { path } = await AndroidConfig.Paths.getMainApplicationAsync(projectRoot);
+      await copyFile(join(projectRoot, 'native/SendOnce.java'), join(path, '../SendOnce.java'));
+      return project;
+    },
+  ]);
+};
+
+export default androidProject;
