@@ -4,9 +4,10 @@ import { newGroupDraft } from '@/core/settings/settingsForm';
 
 /** Adds communities to those that the account publishes to, each once. */
 export function connectGroups(added: { id: string; name: string }[]) {
-  return saveSettings(({ groups }) => {
-    const known = new Set(groups.map(({ group_id }) => normalizeGroupId(group_id)));
+  return saveSettings((form) => {
+    const known = new Set(form.groups.map(({ group_id }) => normalizeGroupId(group_id)));
     const missing = added.filter(({ id }) => !known.has(id) && known.add(id));
-    return { groups: [...groups, ...missing.map(({ id, name }) => newGroupDraft(id, name))] };
+    const connected = missing.map(({ id, name }) => newGroupDraft(id, name));
+    return { ...form, groups: [...form.groups, ...connected] };
   });
 }

@@ -46,7 +46,7 @@ export function useCommunityStep({ onSaved, onBusy }: Options) {
     onBusy(true);
     setError('');
     try {
-      onSaved(added.length ? await connectGroups(added) : settings);
+      onSaved(added.length ? (await connectGroups(added)).saved : settings);
     } catch (failure) {
       setError(extractErrorMessage(failure));
     }

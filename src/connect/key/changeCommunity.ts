@@ -1,19 +1,20 @@
 import { findCommunity } from '@/core/community/findCommunity';
 import { quotedName } from '@/core/community/quotedName';
 import { saveSettings } from '@/core/settings/saveSettings';
+import type { GroupDraft } from '@/core/settings/settingsForm';
 import { readClipboard, writeClipboard } from '@/platform/clipboard';
-import type { GroupEntry } from '@/records/settings/settings';
 import type { CommunityKeyRow } from './CommunityKeyRow';
 import type { CheckedKey } from './checkCommunityKey';
 
 type Community = Pick<CommunityKeyRow, 'id' | 'name'>;
 
-async function changeCommunity({ id, name }: Community, change: Partial<GroupEntry>) {
-  await saveSettings(({ groups }) => {
-    const meant = findCommunity(groups, id);
+async function changeCommunity({ id, name }: Community, change: Partial<GroupDraft>) {
+  await saveSettings((form) => {
+    const meant = findCommunity(form.groups, id);
     if (!meant)
       throw new Error(`Сообщества ${quotedName(name)} больше нет в Razude. Добавьте его снова.`);
-    return { groups: groups.map((group) => (group === meant ? { ...group, ...change } : group)) };
+    const groups = form.groups.map((group) => (group === meant ? { ...group, ...change } : group));
+    return { ...form, groups };
   });
 }
 

@@ -115,8 +115,9 @@ test('of a burst of choices only the last is saved', async () => {
 
 test('another community takes over when the active one is disconnected', async () => {
   const app = await open({ server: '2' });
-  await saveSettings(() => ({
-    groups: groups.filter(({ group_id }) => group_id !== '2') as never,
+  await saveSettings((form) => ({
+    ...form,
+    groups: form.groups.filter(({ group_id }) => group_id !== '2'),
   }));
   await waitFor(async () => expect([app.active(), await app.onServer()]).toEqual(['1', '1']));
 });

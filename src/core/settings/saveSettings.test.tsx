@@ -7,9 +7,10 @@ import { signInTestAccount } from '@/testing/testSignIn';
 import type { TestAccount } from '../../../service/testing/testAccount';
 import { testService } from '../../../service/testing/testService';
 import { getSessionCache } from '../cache/sessionCache';
-import { saveSettings } from './saveSettings';
+import { changeSettings, saveSettings } from './saveSettings';
 import { useSettings } from './settings';
 import { buildSettingsPayload, formFromServer, type SettingsForm } from './settingsForm';
+import { useSaveSettings } from './useSaveSettings';
 
 const service = testService();
 
@@ -49,9 +50,6 @@ const withGroup =
     ],
   });
 
-const saveForm = (change: (form: SettingsForm) => SettingsForm) =>
-  saveSettings((now) => buildSettingsPayload(change(formFromServer(now)), now));
-
 /** What the screens of another device do: a whole save from the record that it has just read. */
 const saveElsewhere = async (
   account: TestAccount,
@@ -72,7 +70,7 @@ test('a save goes on top of what another device has saved since, and takes nothi
   }));
   await account.request('PUT', '/settings/active-group', { group_id: '4' });
 
-  await saveSettings(() => ({ tg_enabled: true }));
+  await changeSettings(() => ({ tg_enabled: true }));
 
   const record = await stored(account);
   expect(record).toMatchObject({ tg_enabled: true, utm_source: 'elsewhere', active_group_id: '4' });
@@ -91,9 +89,9 @@ test('saves at the same moment, here and on another device, all stay', async () 
   const old = await stored(account);
 
   const saves = [
-    saveForm(withGroup('1', { community_token: 'key' })),
-    saveForm(withGroup('3')),
-    saveSettings(() => ({ tg_enabled: true })),
+    saveSettings(withGroup('1', { community_token: 'key' })),
+    saveSettings(withGroup('3')),
+    changeSettings(() => ({ tg_enabled: true })),
   ];
   await waitFor(async () => expect(JSON.stringify(await stored(account))).toContain('"key"'));
   const body = buildSettingsPayload(withGroup('2', { bot })(formFromServer(old)), old);
@@ -110,7 +108,7 @@ test('saves at the same moment, here and on another device, all stay', async () 
 test('another device that writes an old copy right after a save takes nothing back', async () => {
   const { account, shown } = await openSettings({ groups: [group('1'), group('2')] });
   const old = await stored(account);
-  await saveForm(({ groups, ...form }) => ({
+  await saveSettings(({ groups, ...form }) => ({
     ...form,
     groups: groups.filter(({ group_id }) => group_id !== '1'),
     utmSource: 'typed',
@@ -123,13 +121,33 @@ test('another device that writes an old copy right after a save takes nothing ba
   expect(await stored(account)).toMatchObject(both);
 });
 
+test('what a screen saves shows at once, on top of nothing older, and is taken back when it is refused', async () => {
+  const { account, shown } = await openSettings({ groups: [group('1')] });
+  const { result } = await renderHook(() => useSaveSettings(), { wrapper: inCache });
+  const save = (fields: Partial<Settings>) =>
+    result.current.mutateAsync({ ...(shown() as Settings), ...fields });
+  await saveElsewhere(account, (form) => ({ ...form, utmSource: 'elsewhere' }));
+
+  await account.fault({ method: 'POST', path: '/settings', delay: 500 });
+  const saved = save({ notify_errors: false });
+  await waitFor(() => expect(shown()?.notify_errors).toBe(false));
+  expect((await stored(account)).notify_errors).toBe(true);
+  expect(await saved).toMatchObject({ notify_errors: false, utm_source: 'elsewhere' });
+
+  await account.fault({ method: 'POST', path: '/settings', delay: 500, status: 403 });
+  const refused = expect(save({ notify_errors: true })).rejects.toThrow('403');
+  await waitFor(() => expect(shown()?.notify_errors).toBe(true));
+  await refused;
+  expect(shown()?.notify_errors).toBe(false);
+});
+
 test('a bot of another version goes back as it came', async () => {
   const older = { version: 1, greeting: 'Привет' };
   const { account } = await openSettings({ groups: [group('1', { bot: older })] });
   const before = await stored(account);
   expect(before.groups[0]?.bot).toMatchObject(older);
 
-  await saveForm(withGroup('2'));
+  await saveSettings(withGroup('2'));
 
   const { groups } = await stored(account);
   expect(groups.map((each) => each.bot)).toEqual([before.groups[0]?.bot, null]);
@@ -138,11 +156,11 @@ test('a bot of another version goes back as it came', async () => {
 test('a community is added once although the reply to its save was lost', async () => {
   const { account } = await openSettings({ groups: [] });
   await account.fault({ method: 'POST', path: '/settings', lost: 'reply' });
-  await saveForm(withGroup('1'));
+  await saveSettings(withGroup('1'));
   expect((await stored(account)).groups).toHaveLength(1);
 
   await account.fault({ method: 'POST', path: '/settings', status: 403 });
-  await expect(saveForm(withGroup('2'))).rejects.toThrow('403');
+  await expect(saveSettings(withGroup('2'))).rejects.toThrow('403');
   expect(await account.log('POST', '/settings')).toHaveLength(2);
 });
 
@@ -156,5 +174,5 @@ test('without the service the copy on the device stands in', async () => {
 
   await waitFor(() => expect(result.current.data?.groups).toHaveLength(1));
   expect(result.current.isError).toBe(false);
-  await expect(saveForm(withGroup('2'))).rejects.toThrow();
+  await expect(saveSettings(withGroup('2'))).rejects.toThrow();
 });

@@ -14,17 +14,36 @@ import {
 import { isUndone } from './isUndone';
 import { readSettings, SETTINGS_KEY, showSettings } from './settings';
 import { writeSettingsCopy } from './settingsCopy';
-import { buildSettingsPayload, formFromServer, groupBody, type SettingsBody } from './settingsForm';
+import {
+  buildSettingsPayload,
+  formFromServer,
+  groupBody,
+  type SettingsBody,
+  type SettingsForm,
+} from './settingsForm';
 
 /** Gives the fields that become others, made from what is stored now. It may be asked again. */
-type Change = (stored: Settings) => SettingsBody;
+export type SettingsChange = (stored: Settings) => SettingsBody;
+
+/** Changes the account's settings in the shape that forms have; for what no hook can do. */
+export async function saveSettings(
+  mutate: (form: SettingsForm) => SettingsForm,
+): Promise<{ saved: Settings }> {
+  const saved = await changeSettings((stored) =>
+    buildSettingsPayload(mutate(formFromServer(stored)), stored),
+  );
+  return { saved };
+}
 
 /**
  * Changes the account's settings; resolves with the record as it is then. Each save goes on top of what is
  * stored by its turn, so that none undoes another. A device that saves at the same moment can still undo it,
  * and a reply can get lost: what the service holds afterwards tells, and the save is repeated if need be.
  */
-export async function saveSettings(change: Change, { isRepeat = false } = {}): Promise<Settings> {
+export async function changeSettings(
+  change: SettingsChange,
+  { isRepeat = false } = {},
+): Promise<Settings> {
   const session = captureAccountSession();
   const { queryClient } = getSessionCache();
   const saving = betweenSaves(() => write(session, change));
@@ -54,7 +73,7 @@ export function betweenSaves<T>(act: () => Promise<T>): Promise<T> {
   return inTurn(`settings:${captureAccountSession().id}`, act);
 }
 
-async function write(session: AccountSession, change: Change) {
+async function write(session: AccountSession, change: SettingsChange) {
   let stored = await readSettings(session);
   for (let tries = 1; ; tries++) {
     const before = stored;
@@ -106,7 +125,7 @@ function readSoon(session: AccountSession): Promise<Settings> {
 }
 
 /** Whether the list of models and the balance will be others. */
-function changesAi(body: SettingsBody, stored: Settings): boolean {
+export function changesAi(body: SettingsBody, stored: Settings): boolean {
   const keys = [
     'ai_provider',
     'ai_model',
@@ -114,7 +133,7 @@ function changesAi(body: SettingsBody, stored: Settings): boolean {
     'ai_api_key_proxyapi',
     'ai_api_key_openrouter',
   ] as const;
-  return keys.some((key) => body[key] !== stored[key]);
+  return keys.some((key) => key in body && body[key] !== stored[key]);
 }
 
 const SECOND_LOOK_MS = 1500;
@@ -127,7 +146,7 @@ function lookAgain(
   session: AccountSession,
   turn: number,
   isUndoneIn: (now: Settings) => boolean,
-  change: Change,
+  change: SettingsChange,
 ) {
   const savedAt = Date.now();
   const isDue = () =>
@@ -137,7 +156,7 @@ function lookAgain(
   setTimeout(async () => {
     try {
       if (!isDue() || !isUndoneIn(await readSettings(session)) || !isDue()) return;
-      await saveSettings(change, { isRepeat: true });
+      await changeSettings(change, { isRepeat: true });
     } catch (error) {
       console.warn('Settings: second look failed:', (error as Error).message);
     }

@@ -1,7 +1,6 @@
 import { createContext, type ReactNode, use, useEffect } from 'react';
 import { setNotifyErrorsEnabled } from '@/core/cache/sessionCache';
 import { findCommunity } from '@/core/community/findCommunity';
-import { saveSettings } from '@/core/settings/saveSettings';
 import { useSettings } from '@/core/settings/settings';
 import {
   buildSettingsPayload,
@@ -10,6 +9,7 @@ import {
   type SettingsBody,
   type SettingsForm,
 } from '@/core/settings/settingsForm';
+import { useSaveSettings } from '@/core/settings/useSaveSettings';
 import { useKeptEdits } from '@/post/unsaved/useKeptEdits';
 import type { SaveRecord } from '@/ui/form/createRecordForm';
 import { useRecordForm } from '@/ui/form/useRecordForm';
@@ -22,6 +22,7 @@ import { withoutUnready } from './withoutUnready';
 /** The one editable copy of the account's settings, which all pages of the settings tab share. */
 function useSettingsFormState() {
   const { data: settings, dataUpdatedAt, isLoading, error, refetch } = useSettings();
+  const save = useSettingsSave();
   const form = useRecordForm(
     formFromServer(settings),
     {
@@ -77,18 +78,22 @@ function useSettingsFormState() {
   };
 }
 
-const save: SaveRecord<SettingsForm> = async (_value, onto) => {
-  let body: SettingsBody | undefined;
-  try {
-    const saved = await saveSettings((stored) => {
-      body = buildSettingsPayload(onto(formFromServer(stored)), stored);
-      return body;
-    });
-    return formFromServer(saved);
-  } catch (error) {
-    throw refusalWithField(error, body);
-  }
-};
+/** Each save is laid over what is stored by then, so that none undoes another device's. */
+function useSettingsSave(): SaveRecord<SettingsForm> {
+  const { mutateAsync } = useSaveSettings();
+  return async (_value, onto) => {
+    let body: SettingsBody | undefined;
+    try {
+      const saved = await mutateAsync((stored) => {
+        body = buildSettingsPayload(onto(formFromServer(stored)), stored);
+        return body;
+      });
+      return formFromServer(saved);
+    } catch (error) {
+      throw refusalWithField(error, body);
+    }
+  };
+}
 
 const SettingsFormContext = createContext<ReturnType<typeof useSettingsFormState> | null>(null);
 

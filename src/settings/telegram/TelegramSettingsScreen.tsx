@@ -1,5 +1,5 @@
-import { saveSettings } from '@/core/settings/saveSettings';
 import { useSettings } from '@/core/settings/settings';
+import { useSaveSettings } from '@/core/settings/useSaveSettings';
 import { secureShelf } from '@/post/unsaved/secureShelf';
 import { useKeptEdits } from '@/post/unsaved/useKeptEdits';
 import { LabelledField } from '@/ui/form/LabelledField';
@@ -25,13 +25,14 @@ import { VideoSwitch } from './VideoSwitch';
 /** What the service does with Telegram. It keeps a form of its own beside that of the other pages. */
 export function TelegramSettingsScreen({ onBack }: { onBack: () => void }) {
   const { data: settings, dataUpdatedAt } = useSettings();
+  const { mutateAsync } = useSaveSettings();
   const form = useRecordForm<TelegramFields>(
     telegramFieldsOf(settings),
     {
       merge: mergeTelegram,
       save: async (_value, onto) =>
         telegramFieldsOf(
-          await saveSettings((stored) => telegramBody(onto(telegramFieldsOf(stored)))),
+          await mutateAsync((stored) => telegramBody(onto(telegramFieldsOf(stored)))),
         ),
     },
     dataUpdatedAt,

@@ -1,20 +1,21 @@
 import { isCancel } from 'axios';
 import { useState } from 'react';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
-import { saveSettings } from '@/core/settings/saveSettings';
+import { useSaveSettings } from '@/core/settings/useSaveSettings';
 import { toast } from '@/core/toast';
 import { AppGroup } from '@/ui/kit/AppGroup';
 import { AppToggle } from '@/ui/kit/AppToggle';
 
 /** Saves itself and nothing else of the page. */
 export function VideoSwitch({ stored }: { stored: boolean }) {
+  const { mutateAsync } = useSaveSettings();
   const [pressed, setPressed] = useState<boolean>();
   const isOn = pressed ?? stored;
 
   async function save(next: boolean) {
     setPressed(next);
     try {
-      await saveSettings(() => ({ tg_download_video: next }));
+      await mutateAsync({ tg_download_video: next });
     } catch (error) {
       if (!isCancel(error)) toast.error(extractErrorMessage(error));
     }
