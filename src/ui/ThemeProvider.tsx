@@ -9,11 +9,13 @@ import {
   type ThemePreference,
 } from '@/ui/appearance';
 import { type NavAccentId, withAccent } from '@/ui/colors/accents';
+import { Colors, type ThemeColors } from '@/ui/colors/Colors';
 import { type Fills, fillsOf, type Ink, inkOf } from '@/ui/colors/ink';
 import { DarkColors, LightColors, type Palette } from '@/ui/colors/palettes';
 import { useAccountAppearance } from '@/ui/useAccountAppearance';
 
 export type ThemeContextValue = Appearance & {
+  theme: ThemeColors;
   colors: Palette;
   ink: Ink;
   fills: Fills;
@@ -30,6 +32,7 @@ const darkNav = { navBg: '#0d0d0d', navText: 'rgba(255,255,255,0.5)' };
 
 const ThemeContext = createContext<ThemeContextValue>({
   ...defaultAppearance,
+  theme: Colors.light,
   colors: LightColors,
   ink: inkOf(LightColors),
   fills: fillsOf(LightColors),
@@ -62,6 +65,7 @@ export function ThemeProvider({ children, accessToken, cacheSessionId }: Props) 
     <ThemeContext
       value={{
         ...appearance,
+        theme: Colors[colorScheme],
         colors,
         ink: inkOf(colors),
         fills: fillsOf(colors),
@@ -89,7 +93,10 @@ export function useTheme(): ThemeContextValue {
  * What screens and controls draw with: `colors` for surfaces and outlines, `ink` for texts and icons, `fills`
  * for what carries a text in `onAccent`.
  */
-export function useAppTheme(): Pick<ThemeContextValue, 'colors' | 'ink' | 'fills' | 'colorScheme'> {
-  const { colors, ink, fills, colorScheme } = use(ThemeContext);
-  return { colors, ink, fills, colorScheme };
+export function useAppTheme(): Pick<
+  ThemeContextValue,
+  'theme' | 'colors' | 'ink' | 'fills' | 'colorScheme'
+> {
+  const { theme, colors, ink, fills, colorScheme } = use(ThemeContext);
+  return { theme, colors, ink, fills, colorScheme };
 }

@@ -87,6 +87,7 @@ export function ParserCard({ parser, isRunning, isSaving, presses }: Props) {
         <ToggleSwitch
           value={is_active}
           onValueChange={(isActive) => presses.onToggle(parser, isActive)}
+          largeTarget
           accessibilityLabel={
             isVk ? `Показывать «${name}» в общем поиске` : `Включить парсер «${name}»`
           }

@@ -8,7 +8,12 @@ type Props = {
   value: boolean;
   onValueChange: (next: boolean) => void;
   disabled?: boolean;
+  /** Of the track, where the theme's own would not stand out. */
+  accentColor?: string;
+  dimColor?: string;
   accessibilityLabel?: string;
+  /** Keeps its neighbours at a finger's distance, for a switch that stands alone. */
+  largeTarget?: boolean;
 };
 
 /** Shows `value` and nothing else: it moves when the caller passes the new one. */
@@ -16,10 +21,13 @@ export function ToggleSwitch({
   value,
   onValueChange,
   disabled = false,
+  accentColor,
+  dimColor,
   accessibilityLabel,
+  largeTarget = false,
 }: Props) {
   const { colors, fills } = useAppTheme();
-  const [on, off] = [fills.edge, colors.g3];
+  const [on, off] = [accentColor ?? fills.edge, dimColor ?? colors.g3];
   const progress = useSharedValue(value ? 1 : 0);
   useEffect(() => {
     progress.set(withTiming(value ? 1 : 0, { duration: 200 }));
@@ -38,7 +46,7 @@ export function ToggleSwitch({
       accessibilityRole="switch"
       accessibilityLabel={accessibilityLabel}
       aria-checked={value}
-      style={[styles.target, disabled && styles.disabled]}
+      style={[styles.target, largeTarget && styles.largeTarget, disabled && styles.disabled]}
     >
       <Animated.View style={[styles.track, track]}>
         <Animated.View style={[styles.thumb, thumb]} />
@@ -49,6 +57,7 @@ export function ToggleSwitch({
 
 const styles = StyleSheet.create({
   target: { alignItems: 'center', justifyContent: 'center' },
+  largeTarget: { minWidth: 48, minHeight: 48 },
   disabled: { opacity: 0.5 },
   track: {
     width: 44,

@@ -1,8 +1,8 @@
-import { ActivityIndicator, StyleSheet } from 'react-native';
+import { ActivityIndicator, View } from 'react-native';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
-import { Radius, Spacing } from '@/ui/tokens';
+import { settingsStyles } from './settingsStyles';
 
 type Props = {
   /** Only read aloud, for example "Обновить команды". */
@@ -22,32 +22,27 @@ export function CardRefreshAction({ label, onPress, loading = false, disabled = 
       busy={loading}
       ownLook
       accessibilityLabel={label}
-      style={({ pressed }) => [styles.button, { backgroundColor: pressed ? colors.g3 : colors.g2 }]}
+      style={({ pressed }) => [
+        settingsStyles.pasteBtn,
+        settingsStyles.cardHeaderAction,
+        { backgroundColor: pressed ? colors.g3 : colors.g2 },
+      ]}
     >
       <AppText
-        variant="tiny"
-        weight="semibold"
         tone={disabled ? 'dim' : 'accent'}
-        style={loading && styles.hidden}
+        style={[
+          settingsStyles.pasteBtnText,
+          settingsStyles.cardActionLabel,
+          loading && settingsStyles.cardActionLabelBusy,
+        ]}
       >
         Обновить
       </AppText>
       {loading && (
-        <ActivityIndicator size="small" color={ink.accent} style={StyleSheet.absoluteFill} />
+        <View style={settingsStyles.cardActionSpinner}>
+          <ActivityIndicator size="small" color={ink.accent} />
+        </View>
       )}
     </AppPress>
   );
 }
-
-const styles = StyleSheet.create({
-  button: {
-    minWidth: 44,
-    minHeight: 44,
-    paddingHorizontal: Spacing.sm + 2,
-    alignItems: 'center',
-    justifyContent: 'center',
-    borderRadius: Radius.sm,
-  },
-  // The word keeps its place, so that the button keeps its size.
-  hidden: { opacity: 0 },
-});
