@@ -4,6 +4,7 @@ import { getDeviceItem, setDeviceItem } from '@/platform/store/deviceStore';
 import type { GroupEntry } from '@/records/settings/settings';
 import { accountStorageKey } from '../session/accountSession';
 import { useSettings } from '../settings/settings';
+import { resolveActiveGroupReconcile } from './resolveActiveGroupReconcile';
 import { useActiveGroupPersistence } from './useActiveGroupPersistence';
 
 type ChoiceOptions = { debounceMs?: number; notify?: boolean };
@@ -50,7 +51,7 @@ export function ActiveGroupProvider({ children }: { children: ReactNode }) {
       });
   }, [key]);
 
-  function chooseHere(id: string) {
+  function applyLocal(id: string) {
     setLocalActiveId(id);
     setDeviceItem(key, id).catch((error: Error) => {
       console.warn('Active community not kept on the device:', error.message);
@@ -58,19 +59,26 @@ export function ActiveGroupProvider({ children }: { children: ReactNode }) {
   }
 
   const groupOf = (id: string | null) => groups.find(({ group_id }) => group_id === id);
-  // The service's choice counts, then this device's, each while its community is connected.
-  const rightful = groupOf(serverActiveId) ?? groupOf(localActiveId) ?? groups[0];
-  const isAtRest = isKeyRead && pendingId === undefined;
-  const agree = useEffectEvent((id: string) => {
-    if (id !== localActiveId) chooseHere(id);
-    if (id !== refusedId) persistServer(id);
+  const reconcile = useEffectEvent(() => {
+    const decision = resolveActiveGroupReconcile({
+      serverActiveId,
+      localActiveId,
+      pendingServerId: pendingId ?? null,
+      groupIds: groups.map(({ group_id }) => group_id),
+    });
+    if (decision.kind === 'none') return;
+    const { id } = decision;
+    if (decision.kind === 'adopt-server' || decision.setLocal) applyLocal(id);
+    if (decision.kind === 'seed-server' && id !== refusedId) persistServer(id);
   });
+  const isAtRest = isKeyRead && pendingId === undefined;
+  // biome-ignore lint/correctness/useExhaustiveDependencies: these are what it decides by.
   useEffect(() => {
-    if (isAtRest && rightful) agree(rightful.group_id);
-  }, [isAtRest, rightful]);
+    if (isAtRest) reconcile();
+  }, [isAtRest, serverActiveId, localActiveId, groups]);
 
   function setActiveGroupId(id: string, { debounceMs, notify = true }: ChoiceOptions = {}) {
-    chooseHere(id);
+    applyLocal(id);
     persistServer(id, debounceMs);
     if (!notify || id === localActiveId) return;
     const name = groupOf(id)?.display_name;
