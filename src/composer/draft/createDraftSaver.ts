@@ -25,6 +25,7 @@ import {
   type SaveOutcome,
   sentOutcome,
 } from './saveRules';
+import { sourceUsed } from './sourceUsed';
 
 const tryOf = ({ immediate, sentAt, sent }: Try): Try => ({ immediate, sentAt, sent });
 
@@ -165,6 +166,8 @@ export function createDraftSaver(open: OpenDraft) {
   }
 
   async function finish(outcome: SaveOutcome, request: OpenRequest, after: After) {
+    const { source_url: source } = request.sent;
+    if (outcome.kind !== 'failed' && source) sourceUsed.fire(source);
     switch (outcome.kind) {
       case 'failed':
         store.setState({ request: undefined });

@@ -14,6 +14,8 @@ export type LinkSlot = {
   state?: 'sending' | 'checking' | 'sent';
   /** Where the post is on its way to, whichever community the app turns to meanwhile. */
   target?: Community;
+  /** Its post was opened in the composer, so that what is saved there was made of this link. */
+  isInComposer?: boolean;
   /** Why the last try has failed. */
   problem?: string;
   /** The last try, until its outcome is known: the service makes one post of it, however often it is sent. */

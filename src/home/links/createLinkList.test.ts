@@ -191,3 +191,13 @@ test('nobody is led away from what he has turned to while a post was being read'
   expect(opened).toEqual([]);
   expect(slots()[0]).toMatchObject({ id, text: 't.me/gorod/1' });
 });
+
+test('a link that has become a post in the composer is not left to be sent again', async () => {
+  const { list, slots, enter } = listWith([], { openComposer: ({ onTaken }) => onTaken?.() });
+  const [first = ''] = ['wall-1_1', 'wall-1_2'].map(enter);
+  await list.toCreativity(first);
+  expect(slots()[0]?.state).toBeUndefined();
+  // The other was never opened: what came from its address came from elsewhere.
+  for (const post of ['1_2', '1_1']) list.settleUsed(`https://vk.com/wall-${post}`);
+  expect(slots().map(({ state }) => state)).toEqual(['sent', undefined, undefined]);
+});

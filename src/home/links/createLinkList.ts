@@ -74,7 +74,7 @@ export function createLinkList(place: WorkPlace) {
     // A link that is still being typed would be cut off at its first digit.
     const isPasted = text.length > before.length + 1;
     const [first, ...more] = isPasted ? listIn(text) : [];
-    change(id, { text: first ?? text, problem: undefined });
+    change(id, { text: first ?? text, problem: undefined, isInComposer: undefined });
     const there = store
       .getState()
       .slots.filter(isWaiting)
@@ -196,6 +196,17 @@ export function createLinkList(place: WorkPlace) {
       );
     },
 
+    /** The composer has made a post of what stands at this address: nothing is left to be sent. */
+    settleUsed(address: string) {
+      const used = store
+        .getState()
+        .slots.find(
+          ({ text, state, isInComposer }) =>
+            isInComposer && !state && postOf(text) === postOf(address),
+        );
+      if (used) fold(used.id);
+    },
+
     secure: keeper.write,
 
     change,
@@ -216,7 +227,7 @@ export function createLinkList(place: WorkPlace) {
         const draft = await read(slot);
         const problem = find(id)?.problem;
         if (!draft) return problem && toast.error(problem);
-        open(draft);
+        open({ ...draft, onTaken: () => change(id, { isInComposer: true }) });
       });
     },
 

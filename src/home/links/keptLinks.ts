@@ -7,8 +7,8 @@ type KeptLinks = UnsavedWork & { slots: LinkSlot[] };
 export function keptLinks(slots: readonly LinkSlot[]): KeptLinks | undefined {
   const waiting = slots
     .filter(isWaiting)
-    .map(({ id, text, scheduledAt, includeSource, request, earlier }) => {
-      return { id, text, scheduledAt, includeSource, request, earlier };
+    .map(({ id, text, scheduledAt, includeSource, isInComposer, request, earlier }) => {
+      return { id, text, scheduledAt, includeSource, isInComposer, request, earlier };
     });
   return waiting.length > 0 ? { id: 'links', media: { uploads: [] }, slots: waiting } : undefined;
 }

@@ -1,5 +1,6 @@
 import { useEffect, useLayoutEffect, useState } from 'react';
 import { Keyboard } from 'react-native';
+import { sourceUsed } from '@/composer/draft/sourceUsed';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { missingConnection } from '@/core/connection/missingConnection';
 import { useSettings } from '@/core/settings/settings';
@@ -51,6 +52,7 @@ export function useLinkList() {
   useEffect(() => list.setIncludeSource(includeSource), [list, includeSource]);
   useEffect(() => {
     void list.restore();
+    return sourceUsed.listen(list.settleUsed);
   }, [list]);
 
   return list;
