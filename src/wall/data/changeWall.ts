@@ -1,5 +1,6 @@
 import type { InfiniteData, QueryClient } from '@tanstack/react-query';
 import { createBus } from '@/core/events/createBus';
+import { LAST_POST_TIME_PREFIX } from '@/post/lastPost/useLastPostTime';
 import { nextVkPage } from '@/vk/vkPages';
 import { type PostRef, postKey } from '@/vk/wallPost';
 import type { CommunityPost, WallPage } from './communityPost';
@@ -105,6 +106,7 @@ export const postsGone = createBus<[readonly PostRef[]]>();
 
 export async function removePosts(cache: QueryClient, groupId: string, gone: readonly PostRef[]) {
   await changeWall(cache, groupId, (data) => gone.reduce(withDeleted, data));
+  void cache.invalidateQueries({ queryKey: LAST_POST_TIME_PREFIX });
   postsGone.fire(gone);
 }
 

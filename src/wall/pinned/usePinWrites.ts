@@ -8,9 +8,9 @@ import type { VkProxyClient } from '@/core/service/vkProxy';
 import { toast } from '@/core/toast';
 import { findPublication } from '@/garage/data/writes/publishPost';
 import { useCreatePost } from '@/garage/data/writes/useCreatePost';
+import { reloadWalls } from '@/post/lastPost/reloadWalls';
 import type { PostCreate } from '@/records/posts/posts';
 import { generateUuidv7 } from '@/records/stamps';
-import { WALL_POSTS_PREFIX } from '@/vk/wallPost';
 import { POST_GONE_TEXT, writePost } from '../data/postWrites';
 import { findPost } from '../data/wallPosts';
 import { deleteConfig, loadConfig, saveConfig } from './pinnedConfig';
@@ -52,7 +52,7 @@ export function usePinWrites({ vk, groupId, loaded, form }: Place) {
       setBusy(null);
     }
   }
-  const reloadWall = () => void cache.invalidateQueries({ queryKey: WALL_POSTS_PREFIX });
+  const reload = () => reloadWalls(cache);
 
   /** The wall's new pin, as the service is to renew it. */
   async function keepConfig(id: number, text: string, next: Cycles) {
@@ -124,8 +124,8 @@ export function usePinWrites({ vk, groupId, loaded, form }: Place) {
     post: pinned.post,
     cycles,
     busy,
-    replace: () => run('replace', () => replace().finally(reloadWall)),
-    remove: (onDeleted: () => void) => run('delete', () => remove(onDeleted).finally(reloadWall)),
+    replace: () => run('replace', () => replace().finally(reload)),
+    remove: (onDeleted: () => void) => run('delete', () => remove(onDeleted).finally(reload)),
     /** What the service publishes is what stands on the wall, never what is being written. */
     changeCycles: (change: Partial<Cycles>) =>
       run('cycles', async () => {

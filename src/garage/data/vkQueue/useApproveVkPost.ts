@@ -4,6 +4,7 @@ import { api } from '@/core/service/api';
 import { isOutcomeUnknown, refusalStatus } from '@/core/service/outcome';
 import { createVkProxyApi } from '@/core/service/vkProxy';
 import { toast } from '@/core/toast';
+import { reloadWalls } from '@/post/lastPost/reloadWalls';
 import {
   type ApproveRequest,
   type ApproveResponse,
@@ -69,6 +70,9 @@ export function useApproveVkPost() {
     onError: failureToast((error) =>
       isOutcomeUnknown(error) ? PUBLISH_UNKNOWN_TEXT : extractErrorMessage(error),
     ),
-    onSettled: () => client.invalidateQueries({ queryKey: VK_POSTPONED_KEY }),
+    onSettled: () => {
+      void client.invalidateQueries({ queryKey: VK_POSTPONED_KEY });
+      reloadWalls(client);
+    },
   });
 }

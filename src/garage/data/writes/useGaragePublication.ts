@@ -6,6 +6,7 @@ import { isOutcomeUnknown } from '@/core/service/outcome';
 import { pollUntil } from '@/core/service/pollUntil';
 import { toast } from '@/core/toast';
 import type { GarageApi } from '@/garage/data/api/GarageApi';
+import { reloadWalls } from '@/post/lastPost/reloadWalls';
 import type { GarageItem } from '@/records/posts/garage';
 import { quoteText } from '@/text/quoteText';
 import { garageMutationRevision } from './garageMutation';
@@ -58,7 +59,10 @@ export function useGaragePublication({ operation, onSuccess }: Options) {
         setPublication(id, undefined);
       }
     },
-    onSuccess,
+    onSuccess(sent) {
+      onSuccess?.(sent);
+      reloadWalls(client);
+    },
     onError: (error, { id }, { api, items }) => {
       const post = `пост ${quoteText(items?.find((item) => item.id === id)?.post_text)}`.trim();
       // Neither "sent" nor "not sent" would be true, and the latter invites a second publication.
