@@ -12,6 +12,7 @@ import { useNextValue } from '@/ui/list/useNextValue';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { closedSections, useGarageTab } from './garageTabState';
 import { useGarageModel } from './list/useGarageModel';
+import { useRefreshWhenDue } from './useRefreshWhenDue';
 
 const BEHIND_TABS_MS = 1000;
 const NO_ITEMS: GarageItem[] = [];
@@ -38,6 +39,7 @@ export function useGarageContent(selection: GarageScopeSelection, isTabActive: b
     foregroundOnly: isShared,
     enabled: env.autoRefreshMin > 0 && (!isShared || isTabActive),
   });
+  useRefreshWhenDue(list.data ?? NO_ITEMS, list.refetch);
 
   // The search field and the section headers answer at once; the rows follow as soon as there is time.
   const searchQuery = useNextValue(useGarageTab((tab) => tab.searchQuery));

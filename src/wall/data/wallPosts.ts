@@ -1,4 +1,10 @@
-import { type QueryClient, skipToken, useInfiniteQuery, useQuery } from '@tanstack/react-query';
+import {
+  type InfiniteData,
+  type QueryClient,
+  skipToken,
+  useInfiniteQuery,
+  useQuery,
+} from '@tanstack/react-query';
 import type { VkProxyClient } from '@/core/service/vkProxy';
 import { WallPostSchema } from '@/records/vk/vk';
 import { joinAuthors } from '@/vk/authors';
@@ -28,6 +34,24 @@ function mergeWallPages(pages: WallPage[]) {
   return { posts, authors };
 }
 
+/** A whole month is dozens of calls of VK: not each time the user comes back. */
+const isWorthReloading = ({ state }: { state: { data?: unknown; dataUpdatedAt: number } }) =>
+  ((state.data as InfiniteData<WallPage> | undefined)?.pages.length ?? 0) <= FEW_PAGES ||
+  Date.now() - state.dataUpdatedAt > 600_000;
+
+/** For a wall that the user turns to again: what went out meanwhile is to stand on it. */
+export const refreshWall = (cache: QueryClient, groupId: string) =>
+  cache.refetchQueries(
+    {
+      queryKey: WALL_KEYS.posts(groupId),
+      exact: true,
+      type: 'active',
+      stale: true,
+      predicate: isWorthReloading,
+    },
+    { cancelRefetch: false },
+  );
+
 /** A community's wall, page by page as VK orders it. */
 export function useWallPosts(vk: Client, groupId: string | null) {
   return useInfiniteQuery({
@@ -40,9 +64,7 @@ export function useWallPosts(vk: Client, groupId: string | null) {
     getNextPageParam: nextVkPage,
     select: ({ pages }) => mergeWallPages(pages),
     staleTime: 30_000,
-    // A whole month is dozens of calls of VK: not each time the app comes back.
-    refetchOnWindowFocus: ({ state }) =>
-      (state.data?.pages.length ?? 0) <= FEW_PAGES || Date.now() - state.dataUpdatedAt > 600_000,
+    refetchOnWindowFocus: isWorthReloading,
   });
 }
 

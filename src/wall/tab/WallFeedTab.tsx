@@ -1,3 +1,4 @@
+import { useQueryClient } from '@tanstack/react-query';
 import { type ReactNode, type Ref, useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { WallPostDetail } from '@/comments/thread/WallPostDetail';
@@ -14,6 +15,7 @@ import { useAdminVkApi } from '@/vk/useAdminVkApi';
 import { type PostRef, postKey } from '@/vk/wallPost';
 import { postsGone } from '../data/changeWall';
 import type { CommunityPost } from '../data/communityPost';
+import { refreshWall } from '../data/wallPosts';
 import { WallPostEditor } from '../edit/WallPostEditor';
 import { type PostSheet, PostSheets } from './layers/PostSheets';
 import type { WallView } from './list/buildWallList';
@@ -41,11 +43,16 @@ export function WallFeedTab({ groupId, view, isInFront, ref, children }: Props) 
   const feed = useWallFeed(vk, groupId, view);
   const actions = useWallActions(vk);
   const { openRef, openOwner } = useOpenVkEntity();
+  const cache = useQueryClient();
   const viewer = useImageViewer();
   const [sheet, setSheet] = useState<PostSheet | null>(null);
   const [detail, setDetail] = useState<Detail | null>(null);
   const [edited, setEdited] = useState<CommunityPost | null>(null);
   const { held: posts, handlers } = useHeldUnderTouch(feed.shown.posts);
+
+  useEffect(() => {
+    if (isInFront) void refreshWall(cache, groupId);
+  }, [isInFront, cache, groupId]);
 
   const openMenu = (post: CommunityPost) =>
     setSheet({ kind: 'menu', post, timer: feed.timerOf(post) });
