@@ -1,4 +1,5 @@
 import type { GarageItem } from '@/records/posts/garage';
+import { isVkPostLink } from '../posts/links';
 import { settingsOf } from '../settings';
 import { attachmentsAtVk } from '../vk/attachments';
 import { publishStory } from '../vk/stories';
@@ -46,7 +47,7 @@ function withSource(account: Account, item: GarageItem) {
   const text = item.post_text ?? '';
   if (!item.include_source || !item.source_url) return text;
   const { source_template, vk_source_template } = settingsOf(account);
-  const line = (item.source_group_name ? vk_source_template : source_template)
+  const line = (isVkPostLink(item.source_url) ? vk_source_template : source_template)
     .replace('{url}', item.source_url)
     .replace('{group}', item.source_group_name ?? '');
   return `${text}\n\n${line}`;
