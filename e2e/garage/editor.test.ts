@@ -216,6 +216,20 @@ test.describe('one post', () => {
     await expect.poll(() => stored(account)).toMatchObject(expected);
   });
 
+  test('closes with days written only after their posts are made', async ({ page, account }) => {
+    await openPost(page);
+    await page.getByRole('checkbox', { name: 'Расписание' }).click();
+    await page.getByRole('textbox', { name: 'Расписание публикаций' }).fill(sevenPosts);
+    await button(page, 'Сохранить и закрыть').click();
+    await answer(page, 'Отмена');
+    await expect(textOf(page)).toBeVisible();
+    await button(page, 'Сохранить и закрыть').click();
+    await answer(page, 'Создать');
+    await expect(textOf(page)).toBeHidden();
+    const { items } = await account.request<{ items: GarageItem[] }>('GET', '/garage');
+    expect(items).toHaveLength(7);
+  });
+
   test('becomes one series though the reply is lost, and never with an older text', async ({
     page,
     account,

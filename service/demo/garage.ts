@@ -185,7 +185,7 @@ export const demoQueue = (): QueuedPost[] =>
     const author = from === undefined ? undefined : demoPeople()[from];
     const vk_ref = `photo-${group}_${457100000 + index}`;
     return {
-      vk_id: 3001 + index,
+      vk_id: 9001 + index,
       owner_id: -group,
       ...post,
       attachments: media ? [{ ...photo(media, index + 2), vk_ref }] : [],

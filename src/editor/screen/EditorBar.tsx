@@ -17,14 +17,15 @@ import { hasStoryLinks, StoryLinks } from './StoryLinks';
 import type { ItemStory } from './useItemStory';
 import { usePostActions } from './usePostActions';
 import type { PostEditor } from './usePostEditor';
+import type { Series } from './useSeries';
 
-type Props = { editor: PostEditor; story: ItemStory; onPreview: () => void };
+type Props = { editor: PostEditor; story: ItemStory; series: Series; onPreview: () => void };
 
 /** What can be done with the post: the main things as buttons, the others as links below them. */
-export function EditorBar({ editor, story, onPreview }: Props) {
+export function EditorBar({ editor, story, series, onPreview }: Props) {
   const { bottom } = useScreenInsets();
   const { openRef } = useOpenVkEntity();
-  const actions = usePostActions(editor);
+  const actions = usePostActions(editor, series);
   const isTyping = useKeyboardState(({ isVisible }) => isVisible);
   const { item, isOpenStatus, isSent, canSend, isUnsaved, isSaving, isUploading, isBusy } = editor;
   const problem = isSent ? '' : editor.problem;

@@ -20,11 +20,13 @@ import { describeStory } from './StoryLinks';
 import { useItemStory } from './useItemStory';
 import { useLeaveEditor } from './useLeaveEditor';
 import { type GarageDetailScreenProps, usePostEditor } from './usePostEditor';
+import { useSeries } from './useSeries';
 
 export function GarageDetail(props: GarageDetailScreenProps) {
   const api = useGarageApi();
   const editor = usePostEditor(props);
   const story = useItemStory(editor);
+  const series = useSeries(editor);
   const leave = useLeaveEditor(editor);
   const [isTemplateOpen, setIsTemplateOpen] = useState(false);
   const [isPreviewOpen, setIsPreviewOpen] = useState(false);
@@ -42,7 +44,14 @@ export function GarageDetail(props: GarageDetailScreenProps) {
     <EditorFrame
       status={{ status: item.status, label: isSent ? item.sent_to.join(', ') : undefined }}
       onBack={leave}
-      bar={<EditorBar editor={editor} story={story} onPreview={() => setIsPreviewOpen(true)} />}
+      bar={
+        <EditorBar
+          editor={editor}
+          story={story}
+          series={series}
+          onPreview={() => setIsPreviewOpen(true)}
+        />
+      }
       layers={
         <>
           {isTemplateOpen && <NewTemplateLayer onBack={() => setIsTemplateOpen(false)} />}
@@ -76,7 +85,7 @@ export function GarageDetail(props: GarageDetailScreenProps) {
       />
       <View>
         {(publishAllowed || !canWrite) && <ItemTimer editor={editor} />}
-        {publishAllowed && canWrite && <SeriesOptions editor={editor} />}
+        {publishAllowed && canWrite && <SeriesOptions editor={editor} series={series} />}
         {canWrite && <MoreOptions editor={editor} story={story} />}
       </View>
       <PostOutcome editor={editor} story={story} />

@@ -1,20 +1,16 @@
-import { useState } from 'react';
 import { PostSwitch } from '@/post/options/PostSwitch';
 import { ScheduleRow } from '@/post/options/ScheduleRow';
 import { AppButton } from '@/ui/kit/AppButton';
 import type { PostEditor } from './usePostEditor';
-import { useSeries } from './useSeries';
+import type { Series } from './useSeries';
 
 /** Many posts out of this one, by days described in words. */
-export function SeriesOptions({ editor }: { editor: PostEditor }) {
-  const series = useSeries(editor);
-  // Days left unsaved come back a moment after the editor has opened.
-  const [isOpen = series.text !== '', setIsOpen] = useState<boolean>();
+export function SeriesOptions({ editor, series }: { editor: PostEditor; series: Series }) {
   const { session, item, isTeam, isUploading } = editor;
   return (
     <ScheduleRow
-      isOn={isOpen}
-      onToggle={() => setIsOpen(!isOpen)}
+      isOn={series.isOpen}
+      onToggle={() => series.setIsOpen(!series.isOpen)}
       days={series.text}
       onChangeDays={series.setText}
       disabled={series.isRunning}
@@ -31,7 +27,7 @@ export function SeriesOptions({ editor }: { editor: PostEditor }) {
           title={isUploading ? 'Загрузка…' : 'Создать публикации по расписанию'}
           disabled={isUploading}
           loading={series.isRunning}
-          onPress={() => void series.check()}
+          onPress={() => void series.make()}
         />
       )}
     </ScheduleRow>

@@ -3,9 +3,10 @@ import { utcNow } from '@/records/stamps';
 import { askWhether } from '@/ui/askWhether';
 import { useMounted } from '@/ui/useMounted';
 import type { PostEditor } from './usePostEditor';
+import type { Series } from './useSeries';
 
 /** What is done with the post as a whole. Each question is followed by another look at the rights. */
-export function usePostActions(editor: PostEditor) {
+export function usePostActions(editor: PostEditor, series: Series) {
   const { session, host, item, isTeam, isEditable, publishAllowed, isUploading } = editor;
   const isMounted = useMounted();
   const { id } = item;
@@ -42,7 +43,10 @@ export function usePostActions(editor: PostEditor) {
       const isComplete = (await editor.media.current?.confirmComplete()) ?? true;
       if (!isComplete || !isMounted.current) return;
       const isAllSaved = await session.save(publishAllowed);
-      if (thenClose && isAllSaved && isMounted.current) host.onBack();
+      if (!thenClose || !isAllSaved || !isMounted.current) return;
+      // Who closes with days written counts on their posts.
+      const isDone = !series.isWaiting || (await series.make());
+      if (isDone && isMounted.current) host.onBack();
     },
 
     async send() {

@@ -17,6 +17,10 @@ import type { PostEditor } from './usePostEditor';
 const TEAM_MAX = 30;
 const LISTED_DATES = 5;
 
+type Plan = { dates: string[]; count: number; revision: number };
+
+export type Series = ReturnType<typeof useSeries>;
+
 /** Makes a series of dated posts out of the one that is open. */
 export function useSeries({
   session,
@@ -36,13 +40,20 @@ export function useSeries({
       series,
       seriesBefore: state.series.trim() ? state.seriesBefore : item.schedule_text,
     }));
+  // Days left unsaved come back a moment after the editor has opened.
+  const [isOpen = text !== '', setIsOpen] = useState<boolean>();
   const [isRunning, setIsRunning] = useState(false);
   const isAllowed = () => isMounted.current && canWrite && publishAllowed && !editor.isUploading;
 
   const steady = useSteadyHandlers({
     isAllowed,
+    /** Makes the posts after a question; false when there are none yet. */
+    async make(): Promise<boolean> {
+      const plan = await check();
+      return typeof plan === 'object' ? ask(plan) : plan;
+    },
     async create(count: number, revision: number) {
-      if (!isAllowed()) return;
+      if (!isAllowed()) return false;
       setIsRunning(true);
       const key = garageKey(scope);
       try {
@@ -58,13 +69,15 @@ export function useSeries({
         const root = await createSeriesOnce(api, schedule, known);
         if (root) session.acknowledge(root);
         void client.invalidateQueries({ queryKey: key, exact: true });
-        if (!isMounted.current) return;
+        if (!isMounted.current) return false;
         toast.success(`Создано ${count} публикаций`);
         setText('');
+        return true;
       } catch (error) {
-        if (isCancel(error)) return;
+        if (isCancel(error)) return false;
         void client.invalidateQueries({ queryKey: key, exact: true });
         await tellFailure(error as Error, api, item.id);
+        return false;
       } finally {
         setIsRunning(false);
       }
@@ -72,7 +85,7 @@ export function useSeries({
   });
 
   async function check() {
-    if (!isAllowed() || isRunning) return;
+    if (!isAllowed() || isRunning) return false;
     setIsRunning(true);
     try {
       session.saveFields();
@@ -80,13 +93,13 @@ export function useSeries({
       // A series repeats the post as it is stored.
       if (session.isUnsaved()) {
         toast.info('Сначала сохраните изменения');
-        return;
+        return false;
       }
       if (item.schedule_text === text && session.store.getState().seriesBefore !== text) {
         // An earlier press has made them, whose answer never came.
         toast.success('Эти публикации уже созданы');
         setText('');
-        return;
+        return true;
       }
       const revision = session.getRevision();
       const { dates, count, error } = await api.scheduleValidate({
@@ -96,24 +109,34 @@ export function useSeries({
       if (error) {
         toast.error(error);
       } else if (steady.isAllowed()) {
-        if (isTeam && count > TEAM_MAX) toast.info('Можно не больше 30 дат — уберите лишние');
-        else void ask(dates, count, revision);
+        if (!isTeam || count <= TEAM_MAX) return { dates, count, revision };
+        toast.info('Можно не больше 30 дат — уберите лишние');
       }
+      return false;
     } catch (error) {
       if (!isCancel(error)) toast.error(extractErrorMessage(error));
+      return false;
     } finally {
       setIsRunning(false);
     }
   }
 
-  async function ask(dates: string[], count: number, revision: number) {
+  async function ask({ dates, count, revision }: Plan) {
     const more = count > LISTED_DATES ? ` и ещё ${count - LISTED_DATES}...` : '';
     const listed = dates.slice(0, LISTED_DATES).join(', ') + more;
     const title = `Будет создано ${count} публикаций`;
-    if (await askWhether({ title, message: listed, yes: 'Создать' })) {
-      await steady.create(count, revision);
-    }
+    const isAgreed = await askWhether({ title, message: listed, yes: 'Создать' });
+    return isAgreed && steady.create(count, revision);
   }
 
-  return { text, setText, isRunning, check };
+  return {
+    text,
+    setText,
+    isOpen,
+    setIsOpen,
+    isRunning,
+    make: steady.make,
+    /** Days are written whose posts nobody has made yet. */
+    isWaiting: isOpen && text.trim() !== '' && canWrite && publishAllowed,
+  };
 }
