@@ -403,20 +403,28 @@ test("a post for a team goes into the team's garage, once, and its drafts stay a
   expect(await garage()).toEqual([]);
 });
 
-test('a draft opened after the account has turned to another community leaves its poll behind', async () => {
+test('a draft stays with its community, and keeps its poll, when the account turns to another', async () => {
   const { composer, host } = await open();
-  const [town, kitchen] = host.groups;
-  composer.setCommunity(town?.group_id ?? '');
+  const [town, kitchen] = host.groups.map(({ group_id }) => group_id);
+  const turned = { ...host, activeGroupId: kitchen ?? null };
+  composer.setCommunity(town ?? '');
   composer.text.edit('Печём с утра');
   composer.change({ attachments: [{ type: 'poll', vk_ref: 'poll-1_2' }, { type: 'photo' }] });
   composer.close();
   await composer.secure();
 
   const next = createComposer(personalWorkPlace());
-  next.setHost({ ...host, activeGroupId: kitchen?.group_id ?? null });
-  next.setCommunity(kitchen?.group_id ?? '');
+  next.setHost(turned);
+  next.setCommunity(kitchen ?? '');
   await next.open();
-  expect(next.text.read()).toBe('Печём с утра');
+  composer.setHost(turned);
+  for (const { store } of [composer, next]) {
+    expect(store.getState().targetGroup).toBe(town);
+    expect(store.getState().draft.attachments).toHaveLength(2);
+  }
+
+  next.chooseGroup(kitchen ?? '');
+  next.setCommunity(kitchen ?? '');
   expect(next.store.getState().draft.attachments).toEqual([{ type: 'photo' }]);
   expect(toasts).toContain('Опрос откреплён — создан в прежней группе');
 });

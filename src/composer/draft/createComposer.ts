@@ -101,8 +101,15 @@ export function createComposer(place: WorkPlace, handed?: CreativityDraft) {
     text.load(sanitizeText(backup.text));
     const kept = { id, draft, media, commentMedia, targetGroup, community, request, storyTries };
     store.setState({ ...kept, handed: backup.handed });
-    const shown = targetOf(targetGroup, host);
+    stayWith(community);
+    const shown = open.target();
     if (shown) setCommunity(shown.group_id);
+  }
+
+  /** What has been begun for a community stays there when the account turns to another. */
+  function stayWith(id: string | null | undefined) {
+    const isOwn = store.getState().targetGroup !== null;
+    if (id && id !== host.activeGroupId && !isOwn) store.setState({ targetGroup: id });
   }
 
   const open: OpenDraft = {
@@ -177,7 +184,9 @@ export function createComposer(place: WorkPlace, handed?: CreativityDraft) {
     },
 
     setHost(next: ComposerHost) {
+      const before = host?.activeGroupId;
       host = next;
+      if (hasWork()) stayWith(before);
     },
 
     /** Takes over what waits on the device, unless the user has begun to write meanwhile. */

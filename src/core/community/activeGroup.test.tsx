@@ -61,7 +61,9 @@ test.each([
   await quiet();
   expect(await app.sent()).toEqual(sent);
   expect(app.onDevice()).toBe(id);
-  expect(toasts).toEqual([]);
+  // What this device had chosen gives way before the user's eyes.
+  const isReplaced = 'device' in start && start.device !== id;
+  expect(toasts).toEqual(isReplaced ? [`Активная группа: Группа ${id}`] : []);
 });
 
 test('a refused save brings the earlier choice back and says so', async () => {
@@ -120,4 +122,5 @@ test('another community takes over when the active one is disconnected', async (
     groups: form.groups.filter(({ group_id }) => group_id !== '2'),
   }));
   await waitFor(async () => expect([app.active(), await app.onServer()]).toEqual(['1', '1']));
+  expect(toasts).toEqual(['Активная группа: Группа 1']);
 });

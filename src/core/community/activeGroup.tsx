@@ -68,7 +68,11 @@ export function ActiveGroupProvider({ children }: { children: ReactNode }) {
     });
     if (decision.kind === 'none') return;
     const { id } = decision;
-    if (decision.kind === 'adopt-server' || decision.setLocal) applyLocal(id);
+    if (decision.kind === 'adopt-server' || decision.setLocal) {
+      // Nobody here has chosen it: another device has, or the community is no longer connected.
+      if (localActiveId && localActiveId !== refusedId) announce(id);
+      applyLocal(id);
+    }
     if (decision.kind === 'seed-server' && id !== refusedId) persistServer(id);
   });
   const isAtRest = isKeyRead && pendingId === undefined;
@@ -80,7 +84,10 @@ export function ActiveGroupProvider({ children }: { children: ReactNode }) {
   function setActiveGroupId(id: string, { debounceMs, notify = true }: ChoiceOptions = {}) {
     applyLocal(id);
     persistServer(id, debounceMs);
-    if (!notify || id === localActiveId) return;
+    if (notify && id !== localActiveId) announce(id);
+  }
+
+  function announce(id: string) {
     const name = groupOf(id)?.display_name;
     toast.info(name ? `Активная группа: ${name}` : 'Активная группа изменена');
   }

@@ -9,6 +9,8 @@ import { StatusBadge } from '../card/StatusBadge';
 
 type Props = {
   title?: string;
+  /** The community that it is written for, where no line of the column says so. */
+  groupId?: string;
   /** Of a post that is known by it rather than by a title. */
   status?: ComponentProps<typeof StatusBadge>;
   onBack: () => void;
@@ -30,7 +32,7 @@ export function EditorFrame({ status, bar, layers, children, ...props }: Props) 
   const { bottom } = useScreenInsets();
   return (
     <View style={[styles.screen, { backgroundColor: colors.bg }]}>
-      <ScreenHeader title={props.title} onBack={props.onBack}>
+      <ScreenHeader title={props.title} groupId={props.groupId} onBack={props.onBack}>
         {status && (
           <View style={styles.status}>
             <StatusBadge {...status} />

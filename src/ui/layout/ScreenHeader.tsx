@@ -1,5 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { useActiveGroup } from '@/core/community/activeGroup';
+import { groupNames } from '@/core/community/groupNames';
 import { useLetterScale } from '@/platform/screen/letterScale';
 import { AppText } from '@/ui/kit/AppText';
 import { BackButton } from '@/ui/kit/BackButton';
@@ -8,6 +10,8 @@ import { Spacing } from '@/ui/tokens';
 
 type Props = {
   title?: string;
+  /** The community that all on the page is about, whichever is active. */
+  groupId?: string;
   onBack: () => void;
   /** Buttons at its end. */
   children?: ReactNode;
@@ -17,18 +21,21 @@ type Props = {
 const ROOMY = 250;
 
 /** The top of a page that lies over another: the way back, its name, its tools. */
-export function ScreenHeader({ title, onBack, children }: Props) {
+export function ScreenHeader({ title, groupId, onBack, children }: Props) {
+  const { groups } = useActiveGroup();
   const { top } = useScreenInsets();
   const isRoomy = useWindowDimensions().width / useLetterScale() >= ROOMY;
   const name = title !== undefined && (
-    <AppText
-      variant="heading"
-      accessibilityRole="header"
-      numberOfLines={1}
-      style={isRoomy ? styles.fill : styles.below}
-    >
-      {title}
-    </AppText>
+    <View style={isRoomy ? styles.fill : styles.below}>
+      <AppText variant="heading" accessibilityRole="header" numberOfLines={1}>
+        {title}
+      </AppText>
+      {groupId && (
+        <AppText variant="note" tone="sub" numberOfLines={2}>
+          {groupNames([groupId], groups)}
+        </AppText>
+      )}
+    </View>
   );
   return (
     <View style={{ paddingTop: top }}>

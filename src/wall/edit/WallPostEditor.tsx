@@ -100,6 +100,7 @@ function Editor({ vk, onClose, form }: EditorProps) {
   return (
     <EditorFrame
       title="Редактирование"
+      groupId={post.group_id}
       onBack={leave}
       tools={
         <IconButton

@@ -84,6 +84,7 @@ export function PinEditor({ vk, groupId, form, loaded, onBack }: Props) {
   return (
     <EditorFrame
       title="Закреп"
+      groupId={groupId}
       tools={<HelpBeacon topic="pinned" />}
       onBack={leave}
       layers={isTemplateOpen && <NewTemplateLayer onBack={() => setIsTemplateOpen(false)} />}

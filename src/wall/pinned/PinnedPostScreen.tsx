@@ -26,14 +26,14 @@ export function PinnedPostScreen({ onBack }: Props) {
   return <Waiting onBack={onBack} />;
 }
 
-type WaitingProps = Props & { error?: Error | null; onRetry?: () => void };
+type WaitingProps = Props & { groupId?: string; error?: Error | null; onRetry?: () => void };
 
-function Waiting({ onBack, error, onRetry }: WaitingProps) {
+function Waiting({ groupId, onBack, error, onRetry }: WaitingProps) {
   const { colors } = useAppTheme();
   useBackPress(onBack);
   return (
     <View style={[styles.screen, { backgroundColor: colors.bg }]}>
-      <ScreenHeader title="Закреп" onBack={onBack} />
+      <ScreenHeader title="Закреп" groupId={groupId} onBack={onBack} />
       {error ? (
         <ErrorBanner message={extractErrorMessage(error)} onRetry={onRetry} />
       ) : (
@@ -56,7 +56,7 @@ function LoadedPin({ vk, groupId, onBack }: LoadedProps) {
     meta: { silent: true },
   });
   if (data) return <OpenedPin {...{ vk, groupId, onBack }} loaded={data} />;
-  return <Waiting onBack={onBack} error={error} onRetry={() => void refetch()} />;
+  return <Waiting {...{ groupId, onBack, error }} onRetry={() => void refetch()} />;
 }
 
 type OpenedProps = LoadedProps & { loaded: Pinned };
@@ -64,7 +64,7 @@ type OpenedProps = LoadedProps & { loaded: Pinned };
 function OpenedPin(props: OpenedProps) {
   const form = usePinForm(props.groupId, props.loaded);
   if (form) return <PinEditor {...props} form={form} />;
-  return <Waiting onBack={props.onBack} />;
+  return <Waiting groupId={props.groupId} onBack={props.onBack} />;
 }
 
 const styles = StyleSheet.create({ screen: { flex: 1 } });

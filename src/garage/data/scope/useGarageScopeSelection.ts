@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useEffect, useState } from 'react';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { accountStorageKey, captureAccountSession } from '@/core/session/accountSession';
 import { useSettings } from '@/core/settings/settings';
@@ -32,7 +32,6 @@ export function useGarageScopeSelection(): GarageScopeSelection {
   const [accountId] = useState(() => captureAccountSession().id);
   const [storageKey] = useState(() => accountStorageKey('@garage_scope'));
   const [choice, setChoice] = useState<{ id: string | null }>();
-  const [followedId, setFollowedId] = useState<string | null>(null);
 
   useEffect(() => {
     getDeviceItem(storageKey)
@@ -48,43 +47,25 @@ export function useGarageScopeSelection(): GarageScopeSelection {
   const isActiveKnown = personal.length === 0 || activeGroupId !== null;
   const checking = !choice || isLoading || !settings || !isActiveKnown;
 
+  // The garage's single community is the app's active one, whichever device has changed it last.
   const activeId = activeGroupId && `${PREFIX}${activeGroupId}`;
-  const fallbackId = (has(activeId) ? activeId : groups[0]?.id) ?? ALL_PERSONAL_GARAGE;
-  const chosenId = choice?.id === ALL_PERSONAL_GARAGE || has(choice?.id) ? choice?.id : fallbackId;
-  const shownId = checking ? null : (chosenId ?? fallbackId);
-  const isOne = shownId !== null && shownId !== ALL_PERSONAL_GARAGE;
-
-  function persist(id: string) {
-    setChoice({ id });
-    setDeviceItem(storageKey, id).catch((error: Error) => {
-      console.warn('Garage: failed to save scope:', error.message);
-    });
-  }
-
-  // The app's active community and the garage's single one are the same, whichever was changed last.
-  const follow = useEffectEvent(() => {
-    if (!shownId) return;
-    if (shownId !== choice?.id) persist(shownId);
-    if (!isOne) setFollowedId(null);
-    else if (shownId !== followedId) {
-      setFollowedId(shownId);
-      if (shownId !== activeId) setActiveGroupId(shownId.slice(PREFIX.length));
-    } else if (activeId && activeId !== shownId && has(activeId)) {
-      persist(activeId);
-    }
-  });
-  // biome-ignore lint/correctness/useExhaustiveDependencies: these are the two sides that move.
-  useEffect(() => follow(), [shownId, activeId]);
+  const oneId = (has(activeId) ? activeId : groups[0]?.id) ?? null;
+  const selectedId = checking || choice.id === ALL_PERSONAL_GARAGE ? null : oneId;
 
   return {
     accountId,
     scope: PERSONAL_SCOPE,
     groups,
-    selectedId: isOne ? shownId : null,
-    groupId: isOne ? shownId.slice(PREFIX.length) : null,
+    selectedId,
+    groupId: selectedId && selectedId.slice(PREFIX.length),
     selectGroup(id) {
       if (checking || (id !== null && !has(id))) return;
-      persist(id ?? ALL_PERSONAL_GARAGE);
+      const chosen = id ?? ALL_PERSONAL_GARAGE;
+      setChoice({ id: chosen });
+      setDeviceItem(storageKey, chosen).catch((error: Error) => {
+        console.warn('Garage: failed to save scope:', error.message);
+      });
+      if (id && id !== activeId) setActiveGroupId(id.slice(PREFIX.length));
     },
     checking,
     isOutOfReach: !settings && errorUpdateCount > 0,

@@ -12,13 +12,16 @@ import { OnlineSwitch } from './OnlineSwitch';
 
 /** In a narrower window, or with larger letters, only the main figure finds room. */
 const ROOMY = 350;
+/** Leaves the figures and the switch beside the name; each post below names the community in full. */
+const CHIP_WIDTH = 152;
 
 type Props = { groupId: string; onMenu: () => void; onTop: () => void };
 
 /** Whose wall it is and how the community does. */
 export function WallHeader({ groupId, onMenu, onTop }: Props) {
   const { width } = useWindowDimensions();
-  const isNarrow = width / useLetterScale() < ROOMY;
+  const letterScale = useLetterScale();
+  const isNarrow = width / letterScale < ROOMY;
   return (
     <View style={styles.header}>
       <View style={styles.row}>
@@ -32,7 +35,9 @@ export function WallHeader({ groupId, onMenu, onTop }: Props) {
         </View>
       </View>
       <View style={[styles.row, styles.wrapped]}>
-        <GroupSelector />
+        <View style={{ maxWidth: CHIP_WIDTH * letterScale }}>
+          <GroupSelector />
+        </View>
         <CommunityFigures groupId={groupId} isShort={isNarrow} />
         <View style={styles.end}>
           <OnlineSwitch groupId={groupId} />

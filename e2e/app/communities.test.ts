@@ -1,0 +1,57 @@
+import type { Page } from '@playwright/test';
+import { KITCHEN, SHELTER, TOWN } from '../../service/demo/communities';
+import type { TestAccount } from '../../service/testing/testAccount';
+import { expect, test } from '../fixtures';
+import { button, isKept, openTab } from '../user';
+
+/** The user looks at his other phone, chooses a community there, and comes back. */
+async function chooseElsewhere(page: Page, account: TestAccount, id: number) {
+  const turnTo = (state: string) =>
+    page.evaluate((visibilityState) => {
+      Object.defineProperty(document, 'visibilityState', {
+        value: visibilityState,
+        configurable: true,
+      });
+      document.dispatchEvent(new Event('visibilitychange'));
+    }, state);
+  await turnTo('hidden');
+  await account.request('PUT', '/settings/active-group', { group_id: String(id) });
+  await turnTo('visible');
+}
+
+test('what is written for a community stays with it when the other phone turns to another', async ({
+  page,
+  account,
+}) => {
+  await openTab(page, 'Гараж');
+  await expect(button(page, 'Выбрать группу гаража: Город у моря')).toBeVisible();
+
+  // The phone that starts later doesn't take back what the other one has chosen meanwhile.
+  await account.request('PUT', '/settings/active-group', { group_id: String(SHELTER) });
+  await openTab(page, 'Гараж');
+  await expect(button(page, 'Выбрать группу гаража: Приют «Добрая лапа»')).toBeVisible();
+
+  await button(page, 'Создать запись').tap();
+  await page.getByLabel('Текст поста').fill('Ищем дом для Рекса');
+  await isKept(page, 'Ищем дом для Рекса');
+  await chooseElsewhere(page, account, TOWN);
+  await expect(page.getByText('Активная группа: Город у моря')).toBeVisible();
+  await expect(button(page, /^Группа публикации: Приют «Добрая лапа»/)).toBeVisible();
+
+  // Not after the end of the app either.
+  await openTab(page, 'Гараж');
+  await button(page, 'Создать запись').tap();
+  await expect(page.getByLabel('Текст поста')).toHaveValue('Ищем дом для Рекса');
+  await button(page, 'Сохранить и закрыть').tap();
+  await expect(page.getByText('Новость добавлена в гараж')).toBeVisible();
+  const { items } = await account.request<{ items: unknown[] }>('GET', '/garage');
+  expect(items).toMatchObject([{ target_group: String(SHELTER) }]);
+
+  await page.getByRole('tab', { name: 'Le' }).tap();
+  await button(page, 'Закреп').tap();
+  const pin = page.getByText('Город у моря').filter({ visible: true });
+  await expect(pin).toBeVisible();
+  await chooseElsewhere(page, account, KITCHEN);
+  await expect(page.getByText('Активная группа: Тёплая кухня')).toBeVisible();
+  await expect(pin).toBeVisible();
+});
