@@ -7,6 +7,7 @@ import { KeyboardStickyView, useKeyboardState } from 'react-native-keyboard-cont
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useStore } from 'zustand';
 import { BarNote } from '@/post/frame/BarNote';
+import { withCommunity } from '@/post/group/withCommunity';
 import { type StoryTarget, targetFromFlags } from '@/post/story/storyTarget';
 import { useDraftTextValue } from '@/post/text/useDraftTextValue';
 import { askWhether } from '@/ui/askWhether';
@@ -67,10 +68,9 @@ export function ComposerBar({ composer, story, onHeight }: Props) {
   const canShowStory = canPublish && !isTyping && !isBusy && where !== 'story';
 
   async function askToSend() {
-    const { message, ...question } = questions[where];
-    // The community in use can have become another one while the post was written.
-    const place = canChoose && target ? `\n\nСообщество: ${target.display_name}` : '';
-    if (await askWhether({ ...question, message: message + place })) await composer.saveDraft(true);
+    const question = questions[where];
+    const message = withCommunity(question.message, canChoose && target?.display_name);
+    if (await askWhether({ ...question, message })) await composer.saveDraft(true);
   }
 
   return (

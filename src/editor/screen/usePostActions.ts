@@ -1,4 +1,7 @@
+import { toast } from '@/core/toast';
 import { useSteadyHandlers } from '@/core/useSteadyHandlers';
+import { ITEM_CHANGED_TEXT } from '@/garage/data/writes/tellFailure';
+import { withCommunity } from '@/post/group/withCommunity';
 import { utcNow } from '@/records/stamps';
 import { askWhether } from '@/ui/askWhether';
 import { useMounted } from '@/ui/useMounted';
@@ -18,8 +21,9 @@ export function usePostActions(editor: PostEditor, series: Series) {
 
   // The answers to the questions act on what is true when they are given.
   const confirmed = useSteadyHandlers({
-    send() {
+    send(askedFor: string | null) {
       if (!mayPublish()) return;
+      if (askedFor !== editor.env.groupId) return toast.info(ITEM_CHANGED_TEXT);
       const expected = { status: 'sent', scheduled_at: utcNow() } as const;
       void session.act(expected, (revision) => host.onSendNow(id, revisionIn(revision)));
     },
@@ -54,7 +58,10 @@ export function usePostActions(editor: PostEditor, series: Series) {
       const [title, message] = item.story_only
         ? ['Опубликовать историю?', 'История будет опубликована немедленно']
         : ['Отправить сейчас?', 'Пост будет отправлен немедленно.'];
-      if (await askWhether({ title, message, yes: sendLabel })) confirmed.send();
+      const { groups, groupId } = editor.env;
+      const place = groups.length > 1 && editor.groupName;
+      const question = { title, message: withCommunity(message, place), yes: sendLabel };
+      if (await askWhether(question)) confirmed.send(groupId);
     },
 
     async retry() {

@@ -2,6 +2,7 @@ import { isAxiosError, isCancel } from 'axios';
 import { extractErrorMessage, garageConflict } from '@/core/errors/errorTexts';
 import { toast } from '@/core/toast';
 import { isEmptyPatch } from '@/garage/data/writes/garageRecord';
+import { ITEM_CHANGED_TEXT } from '@/garage/data/writes/tellFailure';
 import { writeClipboard } from '@/platform/clipboard';
 import type { MediaKeeping } from '@/post/media/unfinishedMedia';
 import { fitStory, type StoryDraft } from '@/post/story/storyDraft';
@@ -78,7 +79,7 @@ export function createEditSession(item: GarageItem, place: WorkPlace) {
 
   function tellFailure(error: unknown, isUnknown: boolean) {
     if (garageConflict(error)) {
-      toast.info('Запись изменилась — посмотрите и повторите');
+      toast.info(ITEM_CHANGED_TEXT);
       void reload();
     } else if (isGone(error)) {
       void saveTextOfDeleted().then((isSaved) =>

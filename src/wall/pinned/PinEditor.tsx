@@ -3,9 +3,12 @@ import Pin from 'lucide-react-native/icons/pin';
 import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
+import { useActiveGroup } from '@/core/community/activeGroup';
+import { findCommunity } from '@/core/community/findCommunity';
 import type { VkProxyClient } from '@/core/service/vkProxy';
 import { personalGarageApi } from '@/garage/data/api/personalGarageApi';
 import { EditorFrame } from '@/post/frame/EditorFrame';
+import { withCommunity } from '@/post/group/withCommunity';
 import { MediaEditor, type MediaEditorHandle } from '@/post/media/MediaEditor';
 import { CopyrightRow } from '@/post/options/CopyrightRow';
 import { PostSwitch } from '@/post/options/PostSwitch';
@@ -37,6 +40,8 @@ type Props = {
 export function PinEditor({ vk, groupId, form, loaded, onBack }: Props) {
   const { colors } = useAppTheme();
   const cache = useQueryClient();
+  const { groups } = useActiveGroup();
+  const place = groups.length > 1 && findCommunity(groups, groupId)?.display_name;
   const ask = useAskFirst();
   const media = useRef<MediaEditorHandle>(null);
   const [api] = useState(() => personalGarageApi(cache));
@@ -58,13 +63,14 @@ export function PinEditor({ vk, groupId, form, loaded, onBack }: Props) {
       ? `Выйдет новый закреп без уведомления подписчиков, старый удалится после него.${loss}`
       : 'Новая запись будет опубликована и закреплена (без уведомления подписчиков).';
     const yes = post ? 'Обновить' : 'Закрепить';
-    ask({ title: 'Обновить закреп?', message, yes }, () => void writes.replace());
+    const question = { title: 'Обновить закреп?', message: withCommunity(message, place), yes };
+    ask(question, () => void writes.replace());
   }
 
   function askToDelete() {
     const question = {
       title: 'Удалить закреп?',
-      message: 'Запись будет удалена со стены.',
+      message: withCommunity('Запись будет удалена со стены.', place),
       yes: 'Удалить',
       isDestructive: true,
     };

@@ -57,7 +57,7 @@ export function useGarageScopeSelection(): GarageScopeSelection {
     scope: PERSONAL_SCOPE,
     groups,
     selectedId,
-    groupId: selectedId && selectedId.slice(PREFIX.length),
+    groupId: selectedId?.slice(PREFIX.length) ?? null,
     selectGroup(id) {
       if (checking || (id !== null && !has(id))) return;
       const chosen = id ?? ALL_PERSONAL_GARAGE;

@@ -5,6 +5,8 @@ import type { GarageApi } from '@/garage/data/api/GarageApi';
 
 export const ALREADY_OUT_TEXT = 'Этот пост уже вышел';
 
+export const ITEM_CHANGED_TEXT = 'Запись изменилась — посмотрите и повторите';
+
 /** Tells why a write of one post failed, and `what` it was; that somebody else was first is no error. */
 export async function tellFailure(
   error: Error,
@@ -19,7 +21,5 @@ export async function tellFailure(
     return;
   }
   const stored = await api.getFresh(id).catch(() => undefined);
-  toast.info(
-    stored?.status === 'sent' ? ALREADY_OUT_TEXT : 'Запись изменилась — посмотрите и повторите',
-  );
+  toast.info(stored?.status === 'sent' ? ALREADY_OUT_TEXT : ITEM_CHANGED_TEXT);
 }

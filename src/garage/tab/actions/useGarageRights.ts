@@ -4,6 +4,7 @@ import type { GarageEnv } from '@/garage/data/scope/garageEnv';
 import { garageItemEditable, selectableGarageIds } from '@/garage/data/scope/garageRights';
 import { isBeingPublished } from '@/garage/data/writes/publications';
 import type { GarageItem } from '@/records/posts/garage';
+import { groupNameOf } from '../rows/describeItem';
 
 /** What the user may do, as it stands at the moment of asking: rights end while a question is open. */
 export function useGarageRights(items: GarageItem[], env: GarageEnv, loadedAt: number) {
@@ -28,6 +29,11 @@ export function useGarageRights(items: GarageItem[], env: GarageEnv, loadedAt: n
       ),
     /** With the revision that the user sees, so that nothing newer is published unseen. */
     actionOf: (id: string) => ({ id, rev: find(id)?.edit_rev }),
+    /** The community that its card names, where there are several. */
+    placeOf(id: string) {
+      const item = find(id);
+      return item && env.groups.length > 1 ? groupNameOf(item, env, scope) : undefined;
+    },
     isTrashOn: () => env.trashEnabled,
     /** Its time has come since the list was loaded: the service may have published it. */
     mayBeOut(id: string) {

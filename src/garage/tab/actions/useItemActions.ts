@@ -1,4 +1,5 @@
 import { toast } from '@/core/toast';
+import { ITEM_CHANGED_TEXT } from '@/garage/data/writes/tellFailure';
 import { useBatchDeleteGarage } from '@/garage/data/writes/useBatchDeleteGarage';
 import {
   type TrashedCallback,
@@ -6,6 +7,7 @@ import {
 } from '@/garage/data/writes/useDeleteGarageItem';
 import { useSendGarageNow } from '@/garage/data/writes/useSendGarageNow';
 import { useUpdateGarage } from '@/garage/data/writes/useUpdateGarage';
+import { withCommunity } from '@/post/group/withCommunity';
 import type { GarageItem, GarageUpdate } from '@/records/posts/garage';
 import { useAskFirst } from '@/ui/useAskFirst';
 import { NO_SELECTION, toggled, useGarageTabStore } from '../garageTabState';
@@ -28,7 +30,7 @@ export function useItemActions(
   /** What may have gone out by itself is looked at first, or it would go out twice. */
   function isOutdated(id: string): boolean {
     if (!rights.mayBeOut(id)) return false;
-    toast.info('Запись изменилась — посмотрите и повторите');
+    toast.info(ITEM_CHANGED_TEXT);
     reload();
     return true;
   }
@@ -51,14 +53,17 @@ export function useItemActions(
     onSendNow(id: string, isRetry: boolean) {
       if (!maySend(id)) return;
       const action = rights.actionOf(id);
+      const place = rights.placeOf(id);
       askFirst(
         {
           title: isRetry ? 'Повторить сейчас?' : 'Отправить сейчас?',
-          message: 'Пост будет отправлен немедленно.',
+          message: withCommunity('Пост будет отправлен немедленно.', place),
           yes: isRetry ? 'Повторить' : 'Отправить',
         },
         () => {
-          if (maySend(id)) send(action);
+          if (!maySend(id)) return;
+          if (rights.placeOf(id) === place) send(action);
+          else toast.info(ITEM_CHANGED_TEXT);
         },
       );
     },
