@@ -14,7 +14,7 @@ export function TargetLine({ composer }: { composer: Composer }) {
   if (!target && !canChoose) return null;
   return (
     <GroupChoice
-      groupId={id}
+      groupId={id ?? null}
       name={target?.display_name ?? 'сообщество не выбрано'}
       canChange={canChoose}
       onChange={composer.chooseGroup}

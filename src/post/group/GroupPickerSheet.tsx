@@ -24,7 +24,7 @@ export function GroupPickerSheet({ ref, selectedGroupId, onSelectGroup }: Props)
       <GroupList
         title="Группа"
         groups={groups.map(({ group_id: id, display_name: name }) => ({ id, name }))}
-        selectedId={selectedGroupId ?? activeGroupId}
+        selectedId={selectedGroupId === undefined ? activeGroupId : selectedGroupId}
         onSelect={(groupId) => {
           if (groupId) (onSelectGroup ?? setActiveGroupId)(groupId);
           sheet.current?.dismiss();

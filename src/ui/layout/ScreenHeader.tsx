@@ -1,7 +1,7 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useActiveGroup } from '@/core/community/activeGroup';
-import { groupNames } from '@/core/community/groupNames';
+import { findCommunity } from '@/core/community/findCommunity';
 import { useLetterScale } from '@/platform/screen/letterScale';
 import { AppText } from '@/ui/kit/AppText';
 import { BackButton } from '@/ui/kit/BackButton';
@@ -22,7 +22,6 @@ const ROOMY = 250;
 
 /** The top of a page that lies over another: the way back, its name, its tools. */
 export function ScreenHeader({ title, groupId, onBack, children }: Props) {
-  const { groups } = useActiveGroup();
   const { top } = useScreenInsets();
   const isRoomy = useWindowDimensions().width / useLetterScale() >= ROOMY;
   const name = title !== undefined && (
@@ -30,11 +29,7 @@ export function ScreenHeader({ title, groupId, onBack, children }: Props) {
       <AppText variant="heading" accessibilityRole="header" numberOfLines={1}>
         {title}
       </AppText>
-      {groupId && (
-        <AppText variant="note" tone="sub" numberOfLines={2}>
-          {groupNames([groupId], groups)}
-        </AppText>
-      )}
+      {groupId && <CommunityName key={groupId} groupId={groupId} />}
     </View>
   );
   return (
@@ -46,6 +41,19 @@ export function ScreenHeader({ title, groupId, onBack, children }: Props) {
       </View>
       {!isRoomy && name}
     </View>
+  );
+}
+
+function CommunityName({ groupId }: { groupId: string }) {
+  const { groups } = useActiveGroup();
+  const known = findCommunity(groups, groupId)?.display_name;
+  // Another device may disconnect it while the page is open.
+  const [name, setName] = useState(known);
+  if (known && known !== name) setName(known);
+  return (
+    <AppText variant="note" tone="sub" numberOfLines={2}>
+      {name ?? groupId}
+    </AppText>
   );
 }
 
