@@ -70,6 +70,7 @@ export function GarageDetail(props: GarageDetailScreenProps) {
         groupId={env.groupId}
         editable={canWrite}
         aiAvailable={isTeam ? env.aiAvailable : undefined}
+        customButtons={env.aiCustomButtons}
         media={{ attachments, onChange: (changed) => draft.change({ attachments: changed }) }}
         onCreateTemplate={() => setIsTemplateOpen(true)}
       />

@@ -15,8 +15,6 @@ import { PostCounters } from '@/post/published/PostCounters';
 import { AppAvatar } from '@/ui/kit/AppAvatar';
 import { AppText } from '@/ui/kit/AppText';
 import { formatDate } from '@/ui/text/formatDate';
-import type { FoundWays } from '../useFoundScreen';
-import { useToGarage } from '../useToGarage';
 import { addressOf, type FoundPost, foundKey } from './foundPosts';
 
 const BADGES = {
@@ -44,35 +42,36 @@ const mediaOf = ({ photos, video_previews }: FoundPost): PostMedia[] => [
 
 type Props = {
   post: FoundPost;
-  ways: FoundWays;
-  /** The parser that takes it to the garage; none when there is none, which is told. */
-  chooseParser: () => string | undefined;
+  onToGarage: (post: FoundPost) => void;
+  onToCreativity: (post: FoundPost) => void;
+  onOpenComments: (post: FoundPost) => void;
+  onOpenOwner: (post: FoundPost) => void;
+  onOpenImage: (addresses: string[], index: number) => void;
+  onOpenRef: (ref: string, name?: string) => void;
 };
 
 /** A post that a search or a parser found at VK. */
-export function FoundPostCard({ post, ways, chooseParser }: Props) {
-  const { owner_id, owner_name: name, owner_avatar_url: avatar, text, photos } = post;
+export function FoundPostCard({ post, ...presses }: Props) {
+  const { owner_name: name, text } = post;
   const { likes, reposts, comments, views } = post;
-  const toGarage = useToGarage();
-  const address = addressOf(post);
   const media = mediaOf(post);
   return (
     <CardFrame>
       <CardHeader
-        avatar={<AppAvatar name={name} photo={avatar} />}
+        avatar={<AppAvatar name={name} photo={post.owner_avatar_url} />}
         title={name}
         subtitle={
           <AppText variant="note" tone="sub" numberOfLines={2} style={cardStyles.subtitle}>
             {formatDate(post.date, 'ago')}
           </AppText>
         }
-        onPress={() => ways.openOwner(owner_id, name, avatar ?? undefined)}
+        onPress={() => presses.onOpenOwner(post)}
       />
       <View style={cardStyles.body}>
         {text.trim() !== '' && (
-          <CardText owner={foundKey(post)} text={text} onOpenRef={ways.openRef} />
+          <CardText owner={foundKey(post)} text={text} onOpenRef={presses.onOpenRef} />
         )}
-        <MediaTiles media={media} countsCovered onOpenImage={ways.openImage} />
+        <MediaTiles media={media} countsCovered onOpenImage={presses.onOpenImage} />
         <BadgeRow badges={badgesOf(post)} />
         <View style={styles.counters}>
           <PostCounters
@@ -80,23 +79,15 @@ export function FoundPostCard({ post, ways, chooseParser }: Props) {
             reposts={{ count: reposts }}
             comments={{ count: comments }}
             views={{ count: views }}
-            onComments={() => ways.openComments(owner_id, post.post_id)}
+            onComments={() => presses.onOpenComments(post)}
           />
         </View>
       </View>
       <TakeActions
-        address={address}
-        canTake={text.trim() !== '' || photos.length > 0}
-        onToGarage={() => {
-          const parser = chooseParser();
-          if (!parser) return;
-          const attachments = photos.map((url) => ({ type: 'photo', url }));
-          const source = { source_url: address, source_group_name: name };
-          void toGarage({ text, attachments, ...source }, parser);
-        }}
-        onToCreativity={() =>
-          ways.openDraft({ text, attachments: photos, sourceUrl: address, authorName: name })
-        }
+        address={addressOf(post)}
+        canTake={text.trim() !== '' || post.photos.length > 0}
+        onToGarage={() => presses.onToGarage(post)}
+        onToCreativity={() => presses.onToCreativity(post)}
       />
     </CardFrame>
   );

@@ -3,8 +3,9 @@ import type { AnimatedRef } from 'react-native-reanimated';
 import { type ListQuery, QueryList } from '@/ui/list/QueryList';
 import { FoundScreen } from '../FoundScreen';
 import { useFoundScreen } from '../useFoundScreen';
+import { useToGarage } from '../useToGarage';
 import { FoundPostCard } from './FoundPostCard';
-import { type FoundPost, rowsOf } from './foundPosts';
+import { addressOf, type FoundPost, rowsOf } from './foundPosts';
 
 type Props = {
   query: ListQuery;
@@ -33,6 +34,17 @@ export function FoundPostList({
   ...list
 }: Props) {
   const { ways, screen } = useFoundScreen();
+  const toGarage = useToGarage();
+
+  function take(post: FoundPost) {
+    const parser = chooseParser();
+    if (!parser) return;
+    const { text, photos, owner_name } = post;
+    const attachments = photos.map((url) => ({ type: 'photo', url }));
+    const source = { source_url: addressOf(post), source_group_name: owner_name };
+    void toGarage({ text, attachments, ...source }, parser);
+  }
+
   return (
     <FoundScreen {...screen}>
       {children}
@@ -44,7 +56,24 @@ export function FoundPostList({
         keyExtractor={({ key }) => key}
         hasOwnHeader={list.header !== undefined}
         renderItem={({ item: { post } }) => (
-          <FoundPostCard post={post} ways={ways} chooseParser={chooseParser} />
+          <FoundPostCard
+            post={post}
+            onToGarage={take}
+            onToCreativity={({ text, photos, owner_name }) =>
+              ways.openDraft({
+                text,
+                attachments: photos,
+                sourceUrl: addressOf(post),
+                authorName: owner_name,
+              })
+            }
+            onOpenComments={({ owner_id, post_id }) => ways.openComments(owner_id, post_id)}
+            onOpenOwner={({ owner_id, owner_name, owner_avatar_url }) =>
+              ways.openOwner(owner_id, owner_name, owner_avatar_url ?? undefined)
+            }
+            onOpenImage={ways.openImage}
+            onOpenRef={ways.openRef}
+          />
         )}
         empty={empty}
       />

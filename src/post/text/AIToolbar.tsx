@@ -5,6 +5,7 @@ import X from 'lucide-react-native/icons/x';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { useSettings } from '@/core/settings/settings';
 import { toast } from '@/core/toast';
+import type { AICustomButton } from '@/records/settings/settings';
 import {
   DEFAULT_APPEARANCE,
   visibleCustomButtons,
@@ -31,6 +32,10 @@ type Props = {
   hasOriginal: boolean;
   hasText: boolean;
   error?: string | null;
+  /** In place of those in the user's settings. */
+  customButtons?: AICustomButton[];
+  /** Beside the word that an AI request runs. */
+  showSpinner?: boolean;
   /** This garage offers AI at all. */
   aiAvailable?: boolean;
 };
@@ -46,6 +51,8 @@ export function AIToolbar({
   hasOriginal,
   hasText,
   error,
+  customButtons,
+  showSpinner = false,
   aiAvailable = true,
 }: Props) {
   const { ink } = useAppTheme();
@@ -86,16 +93,18 @@ export function AIToolbar({
           onPress={onTemplates}
         />
         {aiAvailable &&
-          visibleCustomButtons(settings?.ai_custom_buttons).map(({ label, prompt }) => (
-            <ToolChip
-              key={`${label}:${prompt}`}
-              label={label}
-              look="custom"
-              icon={showIcon ? Sparkles : undefined}
-              disabled={loading}
-              onPress={() => onAction('custom', prompt)}
-            />
-          ))}
+          visibleCustomButtons(customButtons ?? settings?.ai_custom_buttons).map(
+            ({ label, prompt }) => (
+              <ToolChip
+                key={`${label}:${prompt}`}
+                label={label}
+                look="custom"
+                icon={showIcon ? Sparkles : undefined}
+                disabled={loading}
+                onPress={() => onAction('custom', prompt)}
+              />
+            ),
+          )}
         {hasOriginal && !loading && (
           <ToolChip
             label="Вернуть"
@@ -119,7 +128,7 @@ export function AIToolbar({
       </View>
       {loading && (
         <View style={styles.progress} accessibilityLiveRegion="polite">
-          <ActivityIndicator size="small" color={ink.accent} />
+          {showSpinner && <ActivityIndicator size="small" color={ink.accent} />}
           <AppText tone="sub" style={styles.line}>
             AI обрабатывает…
           </AppText>

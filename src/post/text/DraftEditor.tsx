@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import type { AICustomButton } from '@/records/settings/settings';
 import { TemplateSheet } from '../templates/TemplateSheet';
 import { AIToolbar } from './AIToolbar';
 import type { DraftText } from './createDraftText';
@@ -10,10 +11,14 @@ type Props = {
   text: DraftText;
   /** The community that the post is for; its hashtags are the ones to add. */
   groupId: string | null;
+  /** A longer text is marked, never cut. */
+  maxLength?: number;
   /** Off for a post that can only be read: no tools then. */
   editable?: boolean;
   /** Whether this garage offers AI at all. */
   aiAvailable?: boolean;
+  /** In place of those in the user's settings. */
+  customButtons?: AICustomButton[];
   /** The post's, which a template with attachments replaces. */
   media?: TextMedia;
   onCreateTemplate?: () => void;
@@ -23,8 +28,10 @@ type Props = {
 export function DraftEditor({
   text,
   groupId,
+  maxLength,
   editable = true,
   aiAvailable,
+  customButtons,
   media,
   onCreateTemplate,
 }: Props) {
@@ -34,7 +41,7 @@ export function DraftEditor({
   const isBlank = useDraftTextValue(text, (latest) => !latest.trim());
   return (
     <>
-      <TextCard text={text} editable={editable && !tools.isAiRunning}>
+      <TextCard text={text} maxLength={maxLength} editable={editable && !tools.isAiRunning}>
         {editable && (
           <AIToolbar
             onAction={tools.press}
@@ -46,6 +53,8 @@ export function DraftEditor({
             hasOriginal={tools.canRevert}
             hasText={hasText}
             error={tools.aiError}
+            customButtons={customButtons}
+            showSpinner
             aiAvailable={aiAvailable}
           />
         )}

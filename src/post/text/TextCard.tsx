@@ -12,17 +12,19 @@ import { useDraftTextValue } from './useDraftTextValue';
 
 type Props = {
   text: DraftText;
+  /** A longer text is marked, never cut. */
+  maxLength?: number;
   editable: boolean;
   /** Tools for the text, in the card's lower part. */
   children?: ReactNode;
 };
 
-/** A post's text in its card, which counts it; a text that is too long is marked, never cut. */
-export function TextCard({ text, editable, children }: Props) {
+/** A post's text in its card, which counts it. */
+export function TextCard({ text, maxLength = POST_TEXT_MAX, editable, children }: Props) {
   const { colors, ink } = useAppTheme();
   const [isFocused, setIsFocused] = useState(false);
   const hasText = useDraftTextValue(text, (latest) => latest !== '');
-  const isTooLong = useDraftTextValue(text, (latest) => latest.length > POST_TEXT_MAX);
+  const isTooLong = useDraftTextValue(text, (latest) => latest.length > maxLength);
 
   let frame = isFocused ? colors.accent : colors.border;
   if (isTooLong) frame = colors.err;
@@ -31,20 +33,22 @@ export function TextCard({ text, editable, children }: Props) {
       <View style={[styles.field, !children && styles.alone, { borderColor: frame }]}>
         <Watermark isFaint={!hasText} />
         <PostTextInput text={text} editable={editable} onFocusChange={setIsFocused} />
-        <Counter text={text} color={isTooLong ? ink.err : ink.sub} />
+        <Counter text={text} maxLength={maxLength} color={isTooLong ? ink.err : ink.sub} />
       </View>
       {children && <View style={[styles.tools, { borderColor: colors.border }]}>{children}</View>}
     </View>
   );
 }
 
-function Counter({ text, color }: { text: DraftText; color: string }) {
+type CounterProps = { text: DraftText; maxLength: number; color: string };
+
+function Counter({ text, maxLength, color }: CounterProps) {
   const length = useDraftTextValue(text, (latest) => latest.length);
   return (
     <AppText
       variant="tiny"
       style={[styles.counter, { color }]}
-    >{`${length} / ${POST_TEXT_MAX}`}</AppText>
+    >{`${length} / ${maxLength}`}</AppText>
   );
 }
 

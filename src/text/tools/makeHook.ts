@@ -1,7 +1,7 @@
 import { sentenceBreaks } from './sentenceBreaks';
 
 /** VK shows about this much of a post before "Показать полностью". */
-const HOOK_LIMIT = 250;
+export const HOOK_LIMIT = 250;
 
 /** Shortens the first paragraph to whole sentences within the limit; the rest becomes the second one. */
 export function makeHook(text: string, limit = HOOK_LIMIT): string {

@@ -6,7 +6,7 @@ import { hideAiMarkers } from './hideAiMarkers';
 import { makeHook } from './makeHook';
 import { makeParagraphs } from './makeParagraphs';
 import { normalizeListMarkers } from './normalizeListMarkers';
-import type { ScriptAction } from './presetButtons';
+import { isScriptAction, type ScriptAction } from './presetButtons';
 import { resolveVkMentions, type VkCall } from './resolveVkMentions';
 import { ScriptError } from './ScriptError';
 import { unshout } from './unshout';
@@ -54,4 +54,13 @@ export async function runScript(
   context: ScriptContext = {},
 ): Promise<string> {
   return SCRIPTS[action](text, context);
+}
+
+/** Null for an action that is no script (an AI button). */
+export async function applyScript(
+  action: string,
+  text: string,
+  context?: ScriptContext,
+): Promise<string | null> {
+  return isScriptAction(action) ? runScript(action, text, context) : null;
 }

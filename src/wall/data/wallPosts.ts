@@ -29,7 +29,7 @@ async function loadPage(cache: QueryClient, vk: VkProxyClient, groupId: string, 
   return { ...page, items: page.items.map(ofCommunity(groupId)) };
 }
 
-function mergeWallPages(pages: WallPage[]) {
+export function mergeWallPages(pages: WallPage[]) {
   const { items: posts, authors } = mergeVkPages(pages, postKey);
   return { posts, authors };
 }

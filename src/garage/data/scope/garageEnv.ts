@@ -1,6 +1,6 @@
 import { isAiConfigured } from '@/post/text/isAiConfigured';
 import type { SharedGarageProfile, SharedWatermark } from '@/records/posts/sharedGarage';
-import type { GroupEntry, Settings } from '@/records/settings/settings';
+import type { AICustomButton, GroupEntry, Settings } from '@/records/settings/settings';
 import type { SharedScope } from './garageScope';
 
 /** How the garage in force behaves. */
@@ -15,6 +15,8 @@ export type GarageEnv = {
   vkSourceTemplate?: string;
   groupName?: string;
   aiAvailable: boolean;
+  /** The user's own, in a team's garage too. */
+  aiCustomButtons?: AICustomButton[];
   showLastPostIndicator: boolean;
   /** Minutes; 0 switches the refresh off. */
   autoRefreshMin: number;
@@ -57,6 +59,7 @@ export function personalGarageEnv(
     vkSourceTemplate: settings?.vk_source_template,
     groupName: group?.display_name,
     aiAvailable: isAiConfigured(settings),
+    aiCustomButtons: settings?.ai_custom_buttons,
     showLastPostIndicator: settings?.show_last_post_indicator === true,
     autoRefreshMin: settings?.vk_auto_refresh_interval ?? 5,
     groupId,
@@ -92,6 +95,7 @@ export function sharedGarageEnv(
     vkSourceTemplate: profile?.vk_source_template,
     groupName: profile?.group_name ?? scope.name,
     aiAvailable: isAiConfigured(settings),
+    aiCustomButtons: settings?.ai_custom_buttons,
     showLastPostIndicator: false,
     autoRefreshMin: HALF_A_MINUTE,
     groupId: `-${scope.vkGroupId}`,
