@@ -1,10 +1,12 @@
 import { z } from 'zod';
 import {
+  GarageCreateSchema,
   GarageUpdateSchema,
   ScheduleRequestSchema,
   ScheduleValidateRequestSchema,
 } from '@/records/posts/garage';
 import { type Family, readBody, refuse } from '../family';
+import { postsOf } from '../posts/posts';
 import { page } from '../recordList';
 import { settingsOf } from '../settings';
 import {
@@ -18,7 +20,7 @@ import {
   removeItem,
   updateItem,
 } from './garageItems';
-import { previewSchedule } from './scheduleText';
+import { previewSchedule, previewTimer } from './scheduleText';
 import { withStats } from './withStats';
 
 const FromMessage = z.object({
@@ -34,6 +36,19 @@ export const personalGarage: Family = (app) => {
   app.get('/garage', (c) => {
     const { items, total } = page(garageOf(c.var.account), c.req.query());
     return c.json({ items: items.map((item) => withStats(c.var.account, item)), total });
+  });
+
+  app.post('/garage', async (c) => {
+    const body = await readBody(c, GarageCreateSchema);
+    const post = postsOf(c.var.account).find(({ id }) => id === body.post_id);
+    if (!post) refuse(404, 'Поста больше нет');
+    const item = addItem(c.var.account, {
+      ...body,
+      post_text: post.text,
+      post_attachments: post.attachments,
+      target_group: post.channels[0]?.target_id,
+    });
+    return c.json(item, 201);
   });
 
   app.post('/garage/from-message', async (c) => {
@@ -55,6 +70,11 @@ export const personalGarage: Family = (app) => {
       trashed_count: trashed.length,
       skipped_ids: ids.filter((id) => !found.some((item) => item.id === id)),
     });
+  });
+
+  app.post('/garage/validate-timer', async (c) => {
+    const { scheduled_at } = await readBody(c, z.object({ scheduled_at: z.iso.datetime() }));
+    return c.json(previewTimer(scheduled_at));
   });
 
   app.post('/garage/schedule/validate', async (c) => {

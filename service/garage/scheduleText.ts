@@ -49,6 +49,11 @@ export function previewSchedule(text: string, offset: number): Preview {
   return { ...preview, dates: readable };
 }
 
+export function previewTimer(moment: string) {
+  const valid = Date.parse(moment) > Date.now();
+  return { valid, warnings: valid ? [] : ['Это время уже прошло'] };
+}
+
 const failed = (error: string): Preview => ({ dates: [], count: 0, error });
 
 /** Local times, written as if they were UTC; none when the line is no rule. */

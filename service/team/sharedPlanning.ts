@@ -1,10 +1,11 @@
 import {
   SharedScheduleRequestSchema,
   SharedScheduleValidateSchema,
+  SharedTimerRequestSchema,
 } from '@/records/posts/sharedGarage';
 import { type Family, readBody, refuse } from '../family';
 import { makeSeries, neighbors } from '../garage/garageItems';
-import { previewSchedule } from '../garage/scheduleText';
+import { previewSchedule, previewTimer } from '../garage/scheduleText';
 import { takeFromTrash, trashOf } from '../trash';
 import { waiting } from '../vk/vkQueue';
 import { checkAds, forWriting, itemsOf, openShared, sharedBase, shown } from './sharedScope';
@@ -12,6 +13,12 @@ import { refuseTeam } from './workspaces';
 
 /** Times, schedules and what waits elsewhere. */
 export const sharedPlanning: Family = (app) => {
+  app.post(`${sharedBase}/validate-timer`, async (c) => {
+    openShared(c);
+    const { scheduled_at } = await readBody(c, SharedTimerRequestSchema);
+    return c.json(previewTimer(scheduled_at));
+  });
+
   app.post(`${sharedBase}/schedule/validate`, async (c) => {
     openShared(c);
     const body = await readBody(c, SharedScheduleValidateSchema);

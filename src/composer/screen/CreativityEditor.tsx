@@ -47,7 +47,7 @@ export function CreativityEditor({ onBack, onCreated, initialDraft }: Creativity
   const [isConfiguring, setIsConfiguring] = useState(false);
   const story = useDraftStory(composer, media);
   const leave = useLeaveComposer(composer, onBack);
-  const { isShared, canPublish, aiAvailable, photoLayout, showLastPostIndicator } =
+  const { isShared, canPublish, aiAvailable, aiCustomButtons, photoLayout, showLastPostIndicator } =
     useComposerEnv();
   const [isTemplateOpen, setIsTemplateOpen] = useState(false);
   const [barHeight, setBarHeight] = useState(0);
@@ -103,6 +103,7 @@ export function CreativityEditor({ onBack, onCreated, initialDraft }: Creativity
         text={text}
         groupId={target?.group_id ?? null}
         aiAvailable={!isShared || aiAvailable}
+        customButtons={aiCustomButtons}
         media={{ attachments, onChange: (next) => composer.change({ attachments: next }) }}
         onCreateTemplate={() => setIsTemplateOpen(true)}
       />

@@ -46,6 +46,11 @@ export const SharedScheduleValidateSchema = lazyStrictObject(
   () => ScheduleValidateRequestSchema.shape,
 );
 
+export const SharedTimerRequestSchema = lazyStrictObject(() => ({
+  scheduled_at: z.string(),
+  exclude_item_id: z.guid().nullish(),
+}));
+
 export const SHARED_BATCH_MAX = 100;
 
 export const SharedBatchDeleteSchema = lazyStrictObject(() => ({

@@ -2,11 +2,13 @@ import type { CommunityApi } from '@/post/media/CommunityApi';
 import type { MediaApi } from '@/post/media/MediaApi';
 import type { Neighbors } from '@/post/neighbors/neighborLines';
 import type {
+  GarageCreate,
   GarageItem,
   GarageUpdate,
   ScheduleRequest,
   ScheduleValidateRequest,
 } from '@/records/posts/garage';
+import type { Post, PostCreate } from '@/records/posts/posts';
 import type { SharedGarageProfile } from '@/records/posts/sharedGarage';
 import type {
   Story,
@@ -42,8 +44,13 @@ export type GarageApi = GarageMediaApi & {
   list(offset?: number, signal?: AbortSignal): Promise<GaragePage>;
   get(id: string): Promise<GarageItem | undefined>;
   getFresh(id: string): Promise<GarageItem>;
-  /** Only a team's garage takes a record as it is; one's own gets what `publishPost` makes. */
-  create(item: object): Promise<GarageItem>;
+  create(input: {
+    post?: PostCreate;
+    garage?: Partial<GarageCreate>;
+    [key: string]: unknown;
+  }): Promise<GarageItem>;
+  add(body: GarageCreate): Promise<GarageItem>;
+  createPost(body: PostCreate): Promise<Post>;
   patch(id: string, changes: GarageUpdate, revision?: number): Promise<GarageItem>;
   remove(id: string, revision?: number, hard?: boolean): Promise<{ trashed?: boolean } | undefined>;
   clearBotAnswers?(id: string): Promise<void>;
@@ -51,6 +58,10 @@ export type GarageApi = GarageMediaApi & {
   batchRemove(entries: BatchEntry[]): Promise<BatchResult>;
   sendNow(id: string, revision?: number): Promise<GarageItem>;
   retry(id: string, revision?: number): Promise<GarageItem>;
+  validateTimer(body: {
+    scheduled_at: string;
+    exclude_item_id?: string;
+  }): Promise<{ valid: boolean; warnings: string[] }>;
   scheduleValidate(body: ScheduleValidateRequest): Promise<SchedulePreview>;
   schedule(
     body: ScheduleRequest,

@@ -2,7 +2,7 @@ import type { QueryClient } from '@tanstack/react-query';
 import { api } from '@/core/service/api';
 import { loadedItems } from '@/garage/data/garageList';
 import { GARAGE_PAGE_SIZE, PERSONAL_SCOPE } from '@/garage/data/scope/garageScope';
-import { PUBLISH_REQUEST_TIMEOUT } from '@/garage/data/writes/publishPost';
+import { PUBLISH_REQUEST_TIMEOUT, publishPost } from '@/garage/data/writes/publishPost';
 import type { GarageApi } from './GarageApi';
 import { garageMediaApi } from './garageMediaApi';
 
@@ -19,14 +19,18 @@ export function personalGarageApi(cache: QueryClient): GarageApi {
   const publish = async (path: string, revision?: number) =>
     (await api.post(path, undefined, { ...seen(revision), timeout: PUBLISH_REQUEST_TIMEOUT })).data;
 
-  return {
+  const personal: GarageApi = {
     ...garageMediaApi(),
     list: (offset = 0, signal) => get('/garage', { limit: GARAGE_PAGE_SIZE, offset }, signal),
     get: async (id) => loadedItems(cache, PERSONAL_SCOPE)?.find((item) => item.id === id),
     getFresh: (id) => get(`/garage/${id}`),
-    create: async () => {
-      throw new Error('One’s own garage gets its posts by publishPost');
+    add: (body) => post('/garage', body),
+    create: async (input) => {
+      if (!input.post) throw new Error('Personal creation requires post and garage bodies');
+      const created = await publishPost(input.post);
+      return personal.add({ ...input.garage, post_id: created.id });
     },
+    createPost: (body) => publishPost(body),
     patch: async (id, changes, revision) =>
       (await api.patch(`/garage/${id}`, changes, seen(revision))).data,
     remove: async (id, revision, hard) => {
@@ -46,6 +50,7 @@ export function personalGarageApi(cache: QueryClient): GarageApi {
       }),
     sendNow: (id, revision) => publish(`/garage/${id}/send-now`, revision),
     retry: (id, revision) => publish(`/garage/${id}/retry`, revision),
+    validateTimer: (body) => post('/garage/validate-timer', body),
     scheduleValidate: (body) => post('/garage/schedule/validate', body),
     schedule: async (body, revision) => {
       return { items: (await api.post('/garage/schedule', body, seen(revision))).data };
@@ -56,4 +61,5 @@ export function personalGarageApi(cache: QueryClient): GarageApi {
     postponed: () => get('/vk/postponed'),
     profile: async () => undefined,
   };
+  return personal;
 }

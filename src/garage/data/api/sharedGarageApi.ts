@@ -12,6 +12,7 @@ import {
   SharedGarageUpdateSchema,
   SharedScheduleRequestSchema,
   SharedScheduleValidateSchema,
+  SharedTimerRequestSchema,
 } from '@/records/posts/sharedGarage';
 import { checkedBody } from './checkedBody';
 import type { BatchEntry, BatchResult, GarageApi } from './GarageApi';
@@ -35,7 +36,12 @@ export function sharedGarageApi({ workspaceId, communityId }: SharedScope): Gara
     list: (offset = 0, signal) => get('/items', { limit: GARAGE_PAGE_SIZE, offset }, signal),
     get: getItem,
     getFresh: getItem,
-    create: async (item) => post('/items', checkedBody(SharedGarageCreateSchema, item)),
+    add: async () => personalOnly(),
+    createPost: async () => personalOnly(),
+    create: async (input) => {
+      const body = input.post || input.garage ? { ...input.post, ...input.garage } : input;
+      return post('/items', checkedBody(SharedGarageCreateSchema, body));
+    },
     patch: async (id, changes, revision) => {
       const config = revisionConfig(revision);
       const body = checkedBody(SharedGarageUpdateSchema, changes);
@@ -58,6 +64,8 @@ export function sharedGarageApi({ workspaceId, communityId }: SharedScope): Gara
     },
     sendNow: (id, revision) => publish(`/items/${id}/send-now`, revision),
     retry: (id, revision) => publish(`/items/${id}/retry`, revision),
+    validateTimer: async (body) =>
+      post('/validate-timer', checkedBody(SharedTimerRequestSchema, body)),
     scheduleValidate: async (body) =>
       post('/schedule/validate', checkedBody(SharedScheduleValidateSchema, body)),
     schedule: async (body, revision) => {

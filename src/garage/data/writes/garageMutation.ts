@@ -24,6 +24,14 @@ export type GarageMutationContext = {
   readonly view?: number;
 };
 
+export type GarageAction = string | { id: string; rev?: number };
+
+export const garageActionId = (action: GarageAction) =>
+  typeof action === 'string' ? action : action.id;
+
+export const garageActionRevision = (action: GarageAction) =>
+  typeof action === 'string' ? undefined : action.rev;
+
 /** The screen that started the write still shows what it was started for. */
 export function isGarageMutationLive({ account, lease, view }: GarageMutationContext): boolean {
   if (!isAccountSessionCurrent(account)) return false;

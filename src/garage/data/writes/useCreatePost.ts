@@ -1,14 +1,16 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query';
 import { reloadWalls } from '@/post/lastPost/reloadWalls';
-import type { PostCreate } from '@/records/posts/posts';
+import type { Post, PostCreate } from '@/records/posts/posts';
 import { GARAGE_KEY } from '../scope/garageScope';
 import { markFirstPostDoneFromCache } from './firstPost';
 import { publishPost } from './publishPost';
 
-export function useCreatePost() {
+export function useCreatePost(
+  createPost: (body: PostCreate) => Promise<Post> = (body) => publishPost(body),
+) {
   const client = useQueryClient();
   return useMutation({
-    mutationFn: (body: PostCreate) => publishPost(body),
+    mutationFn: createPost,
     onSuccess: (post) => {
       if (!post.publish_errors?.length) markFirstPostDoneFromCache(client);
     },

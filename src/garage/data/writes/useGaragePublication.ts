@@ -9,7 +9,12 @@ import type { GarageApi } from '@/garage/data/api/GarageApi';
 import { reloadWalls } from '@/post/lastPost/reloadWalls';
 import type { GarageItem } from '@/records/posts/garage';
 import { quoteText } from '@/text/quoteText';
-import { garageMutationRevision } from './garageMutation';
+import {
+  type GarageAction,
+  garageActionId,
+  garageActionRevision,
+  garageMutationRevision,
+} from './garageMutation';
 import { isBeingPublished, setPublication } from './publications';
 import { PUBLISH_CHECK_INTERVAL_MS, PUBLISH_UNKNOWN_TEXT } from './publishPost';
 import { tellFailure } from './tellFailure';
@@ -28,9 +33,10 @@ type Options = {
 export function useGaragePublication({ operation, onSuccess }: Options) {
   const client = useQueryClient();
   const { activeGroupId } = useActiveGroup();
-  return useGarageMutation<GarageItem, { id: string; rev?: number }>({
-    mutationFn: async ({ id, rev }, context) => {
-      const seen = garageMutationRevision(context, id, rev);
+  return useGarageMutation<GarageItem, GarageAction>({
+    mutationFn: async (action, context) => {
+      const id = garageActionId(action);
+      const seen = garageMutationRevision(context, id, garageActionRevision(action));
       if (isBeingPublished(id)) throw new CanceledError('Already being published');
       setPublication(id, 'sending');
       try {
@@ -63,7 +69,8 @@ export function useGaragePublication({ operation, onSuccess }: Options) {
       onSuccess?.(sent);
       reloadWalls(client);
     },
-    onError: (error, { id }, { api, items }) => {
+    onError: (error, action, { api, items }) => {
+      const id = garageActionId(action);
       const post = `пост ${quoteText(items?.find((item) => item.id === id)?.post_text)}`.trim();
       // Neither "sent" nor "not sent" would be true, and the latter invites a second publication.
       if (isOutcomeUnknown(error)) toast.error(PUBLISH_UNKNOWN_TEXT.replace('пост', post));

@@ -5,6 +5,7 @@ import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
 import { useGarageTrashNotice } from '@/garage/data/writes/useGarageTrashNotice';
 import { LeaveQuestionsProvider } from '@/navigation/leaveQuestion';
 import { PostPreviewModal } from '@/post/preview/PostPreviewModal';
+import { SharedGarageTrashScreen } from '@/trash/SharedGarageTrashScreen';
 import { TrashScreen } from '@/trash/TrashScreen';
 import { ImageViewer } from '@/ui/ImageViewer';
 import type { GarageActions } from '../actions/GarageActions';
@@ -63,10 +64,11 @@ function ComposerLayer() {
 function TrashLayer() {
   const tab = useGarageTabStore();
   const isOpen = useGarageTab((state) => state.trash);
+  const Trash = useGarageScope().kind === 'shared' ? SharedGarageTrashScreen : TrashScreen;
   if (!isOpen) return null;
   return (
     <Layer>
-      <TrashScreen onBack={() => tab.setState({ trash: false })} />
+      <Trash onBack={() => tab.setState({ trash: false })} />
     </Layer>
   );
 }

@@ -1,5 +1,6 @@
 import { View } from 'react-native';
 import { CardButton } from '@/post/card/CardButton';
+import type { TrashItem } from '@/records/posts/trash';
 import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { formatDate } from '@/ui/text/formatDate';
@@ -10,12 +11,12 @@ import { detailsText, typeText } from './trashTexts';
 
 type Props = {
   item: ShownTrashItem;
-  onRestore: () => void;
-  onPurge?: () => void;
+  onRestore: (item: TrashItem) => void;
+  onPurge?: (item: TrashItem) => void;
 };
 
 /** One deleted record. */
-export function TrashRow({ item, onRestore, onPurge }: Props) {
+export function PersonalTrashRow({ item, onRestore, onPurge }: Props) {
   const { colors } = useAppTheme();
   const now = useNow();
   const details = detailsText(item.details);
@@ -47,10 +48,10 @@ export function TrashRow({ item, onRestore, onPurge }: Props) {
           label={item.isReturning ? 'Возвращаем…' : 'Вернуть'}
           look="accent"
           disabled={item.isReturning}
-          onPress={onRestore}
+          onPress={() => onRestore(item)}
         />
         {onPurge && !item.isReturning && (
-          <CardButton label="Удалить" look="danger" onPress={onPurge} />
+          <CardButton label="Удалить" look="danger" onPress={() => onPurge(item)} />
         )}
       </View>
     </View>

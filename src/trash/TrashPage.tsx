@@ -1,0 +1,67 @@
+import { View } from 'react-native';
+import type { TrashItem } from '@/records/posts/trash';
+import { AppLink } from '@/ui/kit/AppLink';
+import { AppText } from '@/ui/kit/AppText';
+import { BackButton } from '@/ui/kit/BackButton';
+import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
+import { useBackPress } from '@/ui/layout/useBackPress';
+import { QueryList } from '@/ui/list/QueryList';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { useAskFirst } from '@/ui/useAskFirst';
+import { PersonalTrashRow } from './PersonalTrashRow';
+import { useRestoreTrash, useTrashList } from './trashRequests';
+import { trashStyles } from './trashStyles';
+import { restoredText } from './trashTexts';
+
+type Props = {
+  emptyText: string;
+  onBack?: () => void;
+  /** For a trash whose owner may destroy what lies in it. */
+  onPurge?: (item: TrashItem) => void;
+  onPurgeAll?: () => void;
+};
+
+/** The trash of the garage in force. Without `onBack` the screen around it leads back. */
+export function TrashPage({ emptyText, onBack, onPurge, onPurgeAll }: Props) {
+  const { colors } = useAppTheme();
+  const { top } = useScreenInsets();
+  const askFirst = useAskFirst();
+  const list = useTrashList();
+  const { mutate: restore } = useRestoreTrash();
+  useBackPress(onBack);
+  const { data: entries = [] } = list;
+
+  const askToRestore = (item: TrashItem) =>
+    askFirst({ title: 'Восстановить?', message: restoredText(item), yes: 'Восстановить' }, () =>
+      restore(item),
+    );
+
+  return (
+    <View style={[trashStyles.screen, { backgroundColor: colors.bg, paddingTop: top }]}>
+      <View style={trashStyles.header}>
+        {onBack && <BackButton onPress={onBack} />}
+        <AppText variant="title" accessibilityRole="header" style={trashStyles.title}>
+          Корзина
+        </AppText>
+        {onPurgeAll && entries.length > 0 && (
+          <AppLink
+            title="Очистить"
+            variant="row"
+            tone="err"
+            onPress={onPurgeAll}
+            style={trashStyles.clear}
+          />
+        )}
+      </View>
+      <QueryList
+        query={list}
+        items={entries}
+        keyExtractor={({ entity_type, id }) => `${entity_type}:${id}`}
+        renderItem={({ item }) => (
+          <PersonalTrashRow item={item} onRestore={askToRestore} onPurge={onPurge} />
+        )}
+        empty={{ title: 'Корзина пуста', subtitle: emptyText }}
+      />
+    </View>
+  );
+}
