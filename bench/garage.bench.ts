@@ -22,22 +22,24 @@ for (const count of [50, 500, 5000]) {
     activeGroupId: null,
     searchQuery,
     onlyAd: false,
+    isFilterActive: false,
+    filteredSuggested: [],
     collapsedSections: nothing,
     expandedSeries: nothing,
     colors: LightColors,
     hasNextPage: false,
-    isLoading: false,
+    isFetchingNextPage: false,
     loadedAt: 0,
   });
   const find = (searchQuery: string) => {
     const state = view(searchQuery);
-    return buildGarageList(garageSections(filterGarage(posts, state), state), state);
+    return buildGarageList({ ...garageSections(filterGarage(posts, state), state), ...state });
   };
   const all = view('');
   const sections = garageSections(posts, all);
 
   bench(`garage of ${count}: the whole model`, () => find(''));
-  bench(`garage of ${count}: fold a section`, () => buildGarageList(sections, all));
+  bench(`garage of ${count}: fold a section`, () => buildGarageList({ ...sections, ...all }));
   bench(`garage of ${count}: a letter in the search`, () => find('птиц'));
 }
 

@@ -63,7 +63,7 @@ export function useGarageContent(selection: GarageScopeSelection, isTabActive: b
       adsAllowed: env.adsAllowed,
       canPublish: env.canPublish,
       hasNextPage: list.hasNextPage,
-      isLoading: isLoadingMore,
+      isFetchingNextPage: isLoadingMore,
       // Another value makes the list ask for more again, as it does when the tab comes to the front.
       loadedAt: isTabActive ? list.dataUpdatedAt : 0,
     },

@@ -5,7 +5,7 @@ import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
 import type { GarageScopeSelection } from '@/garage/data/scope/useGarageScopeSelection';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
 import { useTabNavigation } from '@/navigation/TabNavigationContext';
-import { defaultFutureLocal } from '@/ui/text/scheduleDates';
+import { createGarageDraft, proposedTime } from '../createGarageDraft';
 import { NO_PREVIEWS, useGarageTabStore } from '../garageTabState';
 import { composerQuestions } from './leaveQuestions';
 
@@ -44,20 +44,12 @@ export function useNewRecord(selection: GarageScopeSelection) {
   }, [pendingDraft, selection.checking]);
 
   return function startNewRecord(day?: string) {
-    // One's own goes to the community that is chosen.
-    if (scope.kind === 'personal' && selection.checking && !selection.isOutOfReach) {
-      toast.info('Секунду…');
-      return;
-    }
-    const planned = day && { text: '', scheduledAt: proposedTime(day), scheduleEnabled: true };
-    openComposer(planned || undefined);
+    const openFor = (text = '', scheduledAt?: string) =>
+      openComposer(scheduledAt ? { text, scheduledAt, scheduleEnabled: true } : undefined);
+    createGarageDraft(scope, day, openFor, () => {
+      // One's own goes to the community that is chosen.
+      if (selection.checking && !selection.isOutOfReach) toast.info('Секунду…');
+      else openFor('', day && proposedTime(day));
+    });
   };
-}
-
-/** The moment proposed for a new record of a calendar day: its noon, or a later hour once noon has passed. */
-function proposedTime(day: string): string {
-  const noon = `${day}T12:00:00`;
-  if (new Date(noon) > new Date()) return noon;
-  const { dateStr, timeStr } = defaultFutureLocal();
-  return `${dateStr}T${timeStr}:00`;
 }

@@ -2,7 +2,7 @@ import { PERSONAL_SCOPE, type SharedScope } from '@/garage/data/scope/garageScop
 import type { GarageItem } from '@/records/posts/garage';
 import type { QueuedVkPost } from '@/records/posts/vkQueue';
 import { LightColors } from '@/ui/colors/palettes';
-import { buildGarageList, type GarageListState } from './buildGarageList';
+import { buildGarageList, type GarageListInput } from './buildGarageList';
 import { type GarageSectionId, garageSections } from './garageSections';
 
 const day = (number: number) => `2027-01-${String(number).padStart(2, '0')}T10:00:00Z`;
@@ -23,23 +23,24 @@ const sharedScope: SharedScope = {
   adsAllowed: true,
 };
 
-type Given = Partial<GarageListState> & { posts?: QueuedVkPost[]; closed?: GarageSectionId[] };
+type Given = Partial<GarageListInput> & { posts?: QueuedVkPost[]; closed?: GarageSectionId[] };
 
 function listOf(items: GarageItem[], { posts = [], closed = [], ...given }: Given = {}) {
-  const state: GarageListState = {
+  const scope = given.scope ?? PERSONAL_SCOPE;
+  return buildGarageList({
+    ...garageSections({ items, postponed: posts }, { scope, onlyAd: false }),
+    filteredSuggested: [],
     collapsedSections: new Set(closed),
     expandedSeries: new Set(),
     searchQuery: '',
-    onlyAd: false,
+    isFilterActive: false,
     colors: LightColors,
-    scope: PERSONAL_SCOPE,
+    scope,
     hasNextPage: false,
-    isLoading: false,
+    isFetchingNextPage: false,
     loadedAt: 0,
     ...given,
-  };
-  const sections = garageSections({ items, suggested: [], postponed: posts }, state);
-  return buildGarageList(sections, state);
+  });
 }
 
 const keys = (...given: Parameters<typeof listOf>) =>
@@ -109,7 +110,7 @@ test.each<[string, Given, string[]]>([
 test.each<[string, Given, string[]]>([
   ['nothing at all', {}, ['empty']],
   ['another page to come', { hasNextPage: true }, ['load-more']],
-  ['posts of VK to come', { isLoading: true }, ['load-more']],
+  ['posts of VK to come', { isFetchingNextPage: true }, ['load-more']],
 ])('an empty list: %s', (_, given, shown) => {
   expect(keys([], given)).toEqual(shown);
 });

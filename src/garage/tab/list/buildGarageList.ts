@@ -1,24 +1,31 @@
 import { garageItemEditable } from '@/garage/data/scope/garageRights';
+import type { GarageScope } from '@/garage/data/scope/garageScope';
 import type { GarageItem } from '@/records/posts/garage';
 import { type QueuedVkPost, vkPostId } from '@/records/posts/vkQueue';
 import type { Palette } from '@/ui/colors/palettes';
-import type { GarageFilter } from './filterGarage';
 import { foldSeries } from './foldSeries';
 import type { GarageListRow, SectionHeaderRow } from './GarageListRow';
-import type { GarageSectionId, GarageSections, TimerEntry } from './garageSections';
+import {
+  GARAGE_SECTIONS,
+  type GarageSectionId,
+  type GarageSections,
+  type GarageTimerEntry,
+} from './garageSections';
 
-const ORDER = ['failed', 'warned', 'suggested', 'pending', 'timer', 'sent'] as const;
-
-/** What the list's rows hang on besides the posts. */
-export type GarageListState = Pick<GarageFilter, 'scope' | 'searchQuery' | 'onlyAd'> & {
+export type GarageListInput = GarageSections & {
+  filteredSuggested: QueuedVkPost[];
+  searchQuery: string;
+  /** Only advertisements are shown. */
+  isFilterActive: boolean;
   collapsedSections: ReadonlySet<GarageSectionId>;
   expandedSeries: ReadonlySet<string>;
   colors: Pick<Palette, 'err' | 'warn' | 'ok'>;
+  scope?: GarageScope;
   adsAllowed?: boolean;
   canPublish?: boolean;
   hasNextPage: boolean;
   /** Posts of some kind are still on their way. */
-  isLoading: boolean;
+  isFetchingNextPage: boolean;
   loadedAt: number;
 };
 
@@ -35,7 +42,7 @@ export type GarageListModel = {
   headerIndices: number[];
 };
 
-export function buildGarageList(sections: GarageSections, state: GarageListState): GarageListModel {
+export function buildGarageList(input: GarageListInput): GarageListModel {
   const flatData: GarageListRow[] = [];
   const headerIndices: number[] = [];
   let shownCount = 0;
@@ -44,9 +51,9 @@ export function buildGarageList(sections: GarageSections, state: GarageListState
     flatData.push({ type: 'garage-row', key: `gr-${item.id}`, item, sectionId });
   }
 
-  function addTimers(entries: TimerEntry[]) {
-    const isSearching = state.searchQuery.trim() !== '';
-    for (const entry of isSearching ? entries : foldSeries(entries, state.expandedSeries)) {
+  function addTimers(entries: GarageTimerEntry[]) {
+    const isSearching = input.searchQuery.trim() !== '';
+    for (const entry of isSearching ? entries : foldSeries(entries, input.expandedSeries)) {
       if (entry.kind === 'local') addItem(entry.data, 'timer');
       else if (entry.kind === 'vk') flatData.push(vkRow(entry.data, 'timer'));
       else {
@@ -57,10 +64,18 @@ export function buildGarageList(sections: GarageSections, state: GarageListState
     }
   }
 
-  for (const sectionId of ORDER) {
-    const count = sections[sectionId].length;
+  const held = {
+    failed: input.failedSorted,
+    warned: input.warnedSorted,
+    suggested: input.isFilterActive ? [] : input.filteredSuggested,
+    pending: input.pendingSorted,
+    timer: input.timerMerged,
+    sent: input.sentItems,
+  };
+  for (const sectionId of GARAGE_SECTIONS) {
+    const count = held[sectionId].length;
     if (count === 0) continue;
-    const isPartial = state.hasNextPage && sectionId !== 'suggested';
+    const isPartial = input.hasNextPage && sectionId !== 'suggested';
     shownCount += count;
     headerIndices.push(flatData.length);
     flatData.push({
@@ -69,26 +84,26 @@ export function buildGarageList(sections: GarageSections, state: GarageListState
       sectionId,
       count,
       isPartial,
-      ...sectionLook(sectionId, state.colors),
+      ...sectionLook(sectionId, input.colors),
     });
-    if (state.collapsedSections.has(sectionId)) continue;
+    if (input.collapsedSections.has(sectionId)) continue;
 
-    if (sectionId === 'timer') addTimers(sections.timer);
+    if (sectionId === 'timer') addTimers(held.timer);
     else if (sectionId === 'suggested') {
-      for (const post of sections.suggested) flatData.push(vkRow(post, sectionId));
+      for (const post of held.suggested) flatData.push(vkRow(post, sectionId));
     } else {
-      for (const item of sections[sectionId]) addItem(item, sectionId);
+      for (const item of held[sectionId]) addItem(item, sectionId);
     }
-    const items = deletableItems(sectionId, sections, state);
+    const items = deletableItems(sectionId, input);
     if (items.length > 0) {
       flatData.push({ type: 'section-footer', key: `footer-${sectionId}`, sectionId, items });
     }
   }
 
-  if (state.hasNextPage || (state.isLoading && shownCount === 0)) {
-    flatData.push({ type: 'load-more', key: 'load-more', loadedAt: state.loadedAt });
+  if (input.hasNextPage || (input.isFetchingNextPage && shownCount === 0)) {
+    flatData.push({ type: 'load-more', key: 'load-more', loadedAt: input.loadedAt });
   } else if (shownCount === 0) {
-    flatData.push({ type: 'empty-state', key: 'empty', ...whyEmpty(state) });
+    flatData.push({ type: 'empty-state', key: 'empty', ...whyEmpty(input) });
   }
   let itemIndexMap: Map<string, number> | undefined;
   return {
@@ -102,9 +117,9 @@ export function buildGarageList(sections: GarageSections, state: GarageListState
   };
 }
 
-function whyEmpty({ searchQuery, onlyAd }: GarageListState) {
+function whyEmpty({ searchQuery, isFilterActive }: GarageListInput) {
   if (searchQuery.trim()) return { title: 'Ничего не найдено' };
-  if (onlyAd) return { title: 'Рекламных записей нет' };
+  if (isFilterActive) return { title: 'Рекламных записей нет' };
   return { title: 'Очередь пуста', subtitle: 'Нажмите «+», чтобы создать запись' };
 }
 
@@ -125,18 +140,18 @@ function vkRow(post: QueuedVkPost, sectionId: 'suggested' | 'timer'): GarageList
 /** What "delete all" under a section takes; posts that wait in VK are deleted one by one. */
 function deletableItems(
   sectionId: GarageSectionId,
-  { pending, timer }: GarageSections,
-  { scope, adsAllowed, canPublish }: GarageListState,
+  { pendingSorted, scheduledItems, scope, adsAllowed, canPublish }: GarageListInput,
 ): GarageItem[] {
   let items: GarageItem[] = [];
-  if (sectionId === 'pending') items = pending;
-  if (sectionId === 'timer') items = timer.flatMap(({ kind, data }) => (kind === 'vk' ? [] : data));
+  if (sectionId === 'pending') items = pendingSorted;
+  if (sectionId === 'timer') items = scheduledItems;
+  if (!scope) return items;
   return items.filter((item) => garageItemEditable(scope, item, adsAllowed, canPublish));
 }
 
 type SectionLook = Pick<SectionHeaderRow, 'title' | 'dotColor' | 'accentBadge' | 'highlightBg'>;
 
-function sectionLook(id: GarageSectionId, colors: GarageListState['colors']): SectionLook {
+function sectionLook(id: GarageSectionId, colors: GarageListInput['colors']): SectionLook {
   switch (id) {
     case 'failed':
       return { title: 'Ошибки', dotColor: colors.err, accentBadge: true };

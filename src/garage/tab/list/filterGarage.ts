@@ -31,19 +31,29 @@ function holdsText(record: object, text: string | null | undefined, query: strin
   return lower.includes(query);
 }
 
+/** Whether the chosen community holds the item; one without a community goes to the active one. */
+export function matchesGarageScope(
+  scope: GarageScope,
+  item: Pick<GarageItem, 'target_group'>,
+  selectedGroupId: string | null,
+  activeGroupId: string | null,
+): boolean {
+  // A team's garage holds one community only.
+  if (scope.kind === 'shared') return true;
+  return !selectedGroupId || (item.target_group || activeGroupId) === selectedGroupId;
+}
+
 /** What the chosen community, the search and the ads filter leave; VK does not tell advertisements apart. */
 export function filterGarage(posts: GaragePosts, filter: GarageFilter): GaragePosts {
-  const { scope, activeGroupId, onlyAd } = filter;
-  // A team's garage holds one community only.
-  const groupId = scope.kind === 'shared' ? null : filter.groupId;
+  const { scope, groupId, activeGroupId, onlyAd } = filter;
   const query = filter.searchQuery.trim().toLowerCase();
   const isShown = (post: QueuedVkPost) =>
-    (!groupId || post.group_id === groupId) && (!query || holdsText(post, post.text, query));
+    (scope.kind === 'shared' || !groupId || post.group_id === groupId) &&
+    (!query || holdsText(post, post.text, query));
   return {
     items: posts.items.filter(
       (item) =>
-        // One without a community goes to the active one.
-        (!groupId || (item.target_group || activeGroupId) === groupId) &&
+        matchesGarageScope(scope, item, groupId, activeGroupId) &&
         (!onlyAd || item.is_ad) &&
         (!query || holdsText(item, item.post_text, query)),
     ),

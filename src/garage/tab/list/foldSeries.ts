@@ -1,18 +1,12 @@
-import type { GarageItem } from '@/records/posts/garage';
-import type { TimerEntry } from './garageSections';
+import type { GarageTimerEntry } from './garageSections';
 
-export type SeriesEntry = {
-  kind: 'series';
-  rootId: string;
-  items: GarageItem[];
-  expanded: boolean;
-};
+type SeriesEntry = Extract<GarageTimerEntry, { kind: 'series' }>;
 
 /** Gathers the posts of one series under the row of its earliest; an open series is followed by them. */
 export function foldSeries(
-  entries: TimerEntry[],
+  entries: GarageTimerEntry[],
   expandedSeries: ReadonlySet<string>,
-): (TimerEntry | SeriesEntry)[] {
+): GarageTimerEntry[] {
   const sizes = new Map<string, number>();
   for (const entry of entries) {
     const root = rootOf(entry);
@@ -20,7 +14,7 @@ export function foldSeries(
   }
 
   const seriesOf = new Map<string, SeriesEntry>();
-  const folded: (TimerEntry | SeriesEntry)[] = [];
+  const folded: GarageTimerEntry[] = [];
   for (const entry of entries) {
     const rootId = rootOf(entry);
     if (entry.kind !== 'local' || !rootId || (sizes.get(rootId) ?? 0) < 2) {
@@ -43,4 +37,5 @@ export function foldSeries(
   );
 }
 
-const rootOf = (entry: TimerEntry) => (entry.kind === 'local' ? entry.data.parent_id : undefined);
+const rootOf = (entry: GarageTimerEntry) =>
+  entry.kind === 'local' ? entry.data.parent_id : undefined;

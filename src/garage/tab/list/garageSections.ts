@@ -3,23 +3,36 @@ import type { QueuedVkPost } from '@/records/posts/vkQueue';
 import type { GarageFilter, GaragePosts } from './filterGarage';
 import { withoutManaged } from './withoutManaged';
 
-/** What has a time: a post of the garage, or one that VK itself will publish. */
-export type TimerEntry = { kind: 'local'; data: GarageItem } | { kind: 'vk'; data: QueuedVkPost };
+/** In the order of the list. */
+export const GARAGE_SECTIONS = [
+  'failed',
+  'warned',
+  'suggested',
+  'pending',
+  'timer',
+  'sent',
+] as const;
+export type GarageSectionId = (typeof GARAGE_SECTIONS)[number];
 
-/** What each section of the list holds, in the section's order. */
+/** What has a time: a post of the garage, one that VK itself will publish, or a series made of the former. */
+export type GarageTimerEntry =
+  | { kind: 'local'; data: GarageItem }
+  | { kind: 'vk'; data: QueuedVkPost }
+  | { kind: 'series'; rootId: string; items: GarageItem[]; expanded: boolean };
+
+/** What the sections of the list hold, each in its order. */
 export type GarageSections = {
-  failed: GarageItem[];
-  warned: GarageItem[];
-  suggested: QueuedVkPost[];
-  pending: GarageItem[];
-  timer: TimerEntry[];
-  sent: GarageItem[];
+  failedSorted: GarageItem[];
+  warnedSorted: GarageItem[];
+  pendingSorted: GarageItem[];
+  timerMerged: GarageTimerEntry[];
+  /** The garage's own part of `timerMerged`. */
+  scheduledItems: GarageItem[];
+  sentItems: GarageItem[];
 };
 
-export type GarageSectionId = keyof GarageSections;
-
 export function garageSections(
-  { items, suggested, postponed }: GaragePosts,
+  { items, postponed }: Pick<GaragePosts, 'items' | 'postponed'>,
   { scope, onlyAd }: Pick<GarageFilter, 'scope' | 'onlyAd'>,
 ): GarageSections {
   const held: Record<ReturnType<typeof sectionOf>, GarageItem[]> = {
@@ -31,13 +44,13 @@ export function garageSections(
   };
   for (const item of items) held[sectionOf(item)].push(item);
   return {
-    failed: sortByTime(held.failed, (item) => item.updated_at, -1),
-    warned: sortByTime(held.warned, (item) => item.updated_at, -1),
-    suggested: onlyAd ? [] : suggested,
-    pending: sortByTime(held.pending, (item) => item.created_at, -1),
-    timer: mergeTimers(held.timer, onlyAd ? [] : postponed),
+    failedSorted: sortByTime(held.failed, (item) => item.updated_at, -1),
+    warnedSorted: sortByTime(held.warned, (item) => item.updated_at, -1),
+    pendingSorted: sortByTime(held.pending, (item) => item.created_at, -1),
+    timerMerged: mergeTimers(held.timer, onlyAd ? [] : postponed),
+    scheduledItems: held.timer,
     // What left one's own garage without a remark is seen on the wall.
-    sent: scope.kind === 'shared' ? held.sent : [],
+    sentItems: scope.kind === 'shared' ? held.sent : [],
   };
 }
 
@@ -55,13 +68,20 @@ function sectionOf(item: GarageItem) {
   return item.scheduled_at && isTimed ? 'timer' : 'pending';
 }
 
-/** Earliest first, what has no time before everything else; a post that an item stands for is left out. */
-function mergeTimers(timed: GarageItem[], postponed: QueuedVkPost[]): TimerEntry[] {
-  const entries = [
+/** Everything with a time, in its order; a post that an item stands for is left out. */
+function mergeTimers(timed: GarageItem[], postponed: QueuedVkPost[]): GarageTimerEntry[] {
+  return sortGarageTimers([
     ...timed.map((data) => ({ kind: 'local', data }) as const),
     ...withoutManaged(postponed, timed).map((data) => ({ kind: 'vk', data }) as const),
-  ];
-  return sortByTime(entries, ({ kind, data }) => (kind === 'vk' ? data.date : data.scheduled_at));
+  ]);
+}
+
+/** Earliest first; what has no time comes before everything else. */
+export function sortGarageTimers(entries: GarageTimerEntry[]): GarageTimerEntry[] {
+  return sortByTime(entries, (entry) => {
+    if (entry.kind === 'vk') return entry.data.date;
+    return entry.kind === 'local' ? entry.data.scheduled_at : entry.items[0]?.scheduled_at;
+  });
 }
 
 /** Sorted by a time written as ISO text, earliest first; equal times keep their order. */

@@ -1,14 +1,18 @@
-import { buildGarageList, type GarageListState } from './buildGarageList';
+import type { QueuedVkPost } from '@/records/posts/vkQueue';
+import { buildGarageList, type GarageListInput } from './buildGarageList';
 import { filterGarage, type GarageFilter, type GaragePosts } from './filterGarage';
 import { type GarageSections, garageSections } from './garageSections';
 
-type Look = Omit<GarageListState, keyof GarageFilter>;
+type Look = Omit<
+  GarageListInput,
+  keyof GarageSections | 'filteredSuggested' | 'searchQuery' | 'isFilterActive' | 'scope'
+>;
 
 /** The posts that are shown, and the list's rows made of them. */
 export function useGarageModel(loaded: GaragePosts, filter: GarageFilter, look: Look) {
   const shown = useShown(loaded, filter);
   const sections = useSections(shown, filter);
-  return { shown, model: useModel(sections, filter, look) };
+  return { shown, model: useModel(shown.suggested, sections, filter, look) };
 }
 
 // Each step runs only when its own input changes: folding a section neither filters nor sorts thousands
@@ -24,7 +28,13 @@ function useSections(shown: GaragePosts, filter: GarageFilter) {
   return garageSections(shown, filter);
 }
 
-function useModel(sections: GarageSections, filter: GarageFilter, look: Look) {
+function useModel(
+  filteredSuggested: QueuedVkPost[],
+  sections: GarageSections,
+  { scope, searchQuery, onlyAd: isFilterActive }: GarageFilter,
+  look: Look,
+) {
   'use memo';
-  return buildGarageList(sections, { ...filter, ...look });
+  const state = { scope, searchQuery, isFilterActive, filteredSuggested };
+  return buildGarageList({ ...state, ...sections, ...look });
 }
