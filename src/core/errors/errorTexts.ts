@@ -1,4 +1,4 @@
-import { type AxiosResponse, isAxiosError } from 'axios';
+import { type AxiosError, type AxiosResponse, isAxiosError } from 'axios';
 import { FOREIGN_REPLY, UNREADABLE_REPLY } from '../service/arrivals';
 import { isWebPage } from '../service/outcome';
 import {
@@ -57,19 +57,21 @@ function statusText(status: number): string {
   return REFUSED_TEXT;
 }
 
-function connectionText(code: string | undefined, message: string): string {
+function connectionText({ code, message, request }: AxiosError): string {
   if (code === FOREIGN_REPLY) return FOREIGN_REPLY_TEXT;
   if (code === UNREADABLE_REPLY) return UNREADABLE_REPLY_TEXT;
   if (code === 'ECONNABORTED' || code === 'ETIMEDOUT') return REQUEST_TIMEOUT_TEXT;
   if (/^timeout of \d+ms exceeded$/i.test(message)) return REQUEST_TIMEOUT_TEXT;
+  // A phone calls it a broken connection, and tells the cause where the reply would stand.
+  if (request?.responseText === 'timeout') return REQUEST_TIMEOUT_TEXT;
   return NO_CONNECTION_TEXT;
 }
 
 /** The one text that tells the user about a failure. */
 export function extractErrorMessage(error: unknown): string {
   if (!isAxiosError(error)) return ownText(error);
-  const { response, config, code, message } = error;
-  if (!response) return connectionText(code, message);
+  const { response, config } = error;
+  if (!response) return connectionText(error);
   if (response.status === 429) {
     const left = rateLimitRemainingSeconds();
     return rateLimitMessage(left || retryAfterSeconds(header(response, 'retry-after')));
