@@ -21,6 +21,19 @@ process.on('unhandledRejection', tellProblem);
 const engine = createContext();
 const global = runInContext('globalThis', engine);
 delete global.console;
+// What the phone's engine lacks or has had only of late.
+const newer = {
+  Array: ['fromAsync'],
+  Intl: ['DisplayNames', 'ListFormat', 'Locale', 'PluralRules', 'RelativeTimeFormat', 'Segmenter'],
+  'Iterator.prototype': ['drop', 'every', 'filter', 'find', 'flatMap', 'map', 'some', 'toArray'],
+  Map: ['groupBy'],
+  Object: ['groupBy'],
+  Promise: ['try'],
+  'Set.prototype': ['difference', 'intersection', 'isDisjointFrom', 'isSubsetOf', 'union'],
+};
+for (const [owner, names] of Object.entries(newer)) {
+  for (const name of names) runInContext(`delete ${owner}.${name}`, engine);
+}
 const called = {};
 const emit = (...args) => called.RCTDeviceEventEmitter().emit(...args);
 const screen = createScreen(tellProblem);
