@@ -1,5 +1,5 @@
 import { useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
-import { usePanGesture } from 'react-native-gesture-handler';
+import { Gesture } from 'react-native-gesture-handler';
 import {
   cancelAnimation,
   Easing,
@@ -76,24 +76,28 @@ export function useTabStrip(initialTab: TabKey, width: number) {
     return true;
   }
 
-  const gesture = usePanGesture({
-    enabled: isSwipeEnabled,
-    activeOffsetX: [-20, 20],
-    failOffsetY: [-10, 10],
-    onActivate: () => {
+  // Of the older kind: that alone gives way on a phone where a row of chips scrolls or a text is being selected.
+  const gesture = Gesture.Pan()
+    .enabled(isSwipeEnabled)
+    .activeOffsetX([-20, 20])
+    .failOffsetY([-10, 10])
+    .onStart(() => {
+      'worklet';
       grabbedAt.set(offset.get() + target.get() * width);
-    },
-    onUpdate: (event) => {
+    })
+    .onUpdate((event) => {
+      'worklet';
       const pulled = -target.get() * width + grabbedAt.get() + event.translationX;
       offset.set(Math.min(0, Math.max(-(ROUTES.length - 1) * width, pulled)));
-    },
-    onDeactivate: (event) => {
+    })
+    .onEnd((event, isLetGo) => {
+      'worklet';
       const from = target.get();
       const base = -from * width;
       const pulled = Math.min(0, Math.max(-(ROUTES.length - 1) * width, base + event.translationX));
       const to = swipeTarget({
         index: from,
-        displacement: event.canceled ? 0 : pulled - base,
+        displacement: isLetGo ? pulled - base : 0,
         velocity: event.velocityX,
         width,
         tabCount: ROUTES.length,
@@ -105,8 +109,7 @@ export function useTabStrip(initialTab: TabKey, width: number) {
           if (isAtRest) scheduleOnRN(comeToRest, to, 'swipe');
         }),
       );
-    },
-  });
+    });
 
   const placeForWidth = useEffectEvent(() => {
     const { logical } = latest.current;
