@@ -75,19 +75,24 @@ export function registerPushToken({ requestPermissions = false } = {}): Promise<
 }
 
 /** Ends the pushes of the account behind the token; without reception `finishUnregistration` has to go on. */
-export async function unregisterPushToken(accessToken: string | null, forMs = 0): Promise<void> {
+export async function unregisterPushToken(
+  accessToken: string | null,
+  session = captureAccountSession(),
+): Promise<void> {
   if (!accessToken) return;
   const noteLeaver = async () => {
+    // Whoever has signed in since gets this phone's pushes.
+    if (registeredGeneration > session.generation) return;
     const registration = await readRegistration();
     if (registration) await keepRegistration({ ...registration, leaver: accessToken });
   };
   // Not waited for: whoever signs in now registers after the removal.
   void queuePushOwnership(noteLeaver).catch(warn);
-  await finishUnregistration(forMs);
+  await finishUnregistration();
 }
 
 /** Ends the pushes of an account that has left, perhaps in an earlier run. Whoever signs in takes them over. */
-export async function finishUnregistration(forMs: number): Promise<void> {
+export async function finishUnregistration(forMs = 0): Promise<void> {
   await pollUntil(() => queuePushOwnership(removeLeaver), { everyMs: 10_000, forMs }).catch(warn);
 }
 

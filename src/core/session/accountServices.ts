@@ -31,7 +31,7 @@ export function startAccountServices(): void {
     void settleEnd(session);
   });
   onSignedOut(({ accessToken, isForced, keepsUnsaved }) => {
-    void unregisterPushToken(accessToken, HOUR_MS);
+    void unregisterPushToken(accessToken).then(() => finishUnregistration(HOUR_MS));
     if (isForced) return;
     cleanUp('Notices on show', clearNotices());
     cleanUp('Copies of pictures', clearPictures());

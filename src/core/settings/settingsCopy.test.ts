@@ -4,10 +4,15 @@ import { deleteSettingsCopy, readSettingsCopy, writeSettingsCopy } from './setti
 
 const record = (fields: object) => SettingsReadSchema.parse({ vk_token: 'key', ...fields });
 
-test('no copy is left for an account that is gone', async () => {
+test('the copy keeps the address that it knows, and none is left for an account that is gone', async () => {
   const session = captureAccountSession();
-  await writeSettingsCopy(record({ tg_enabled: true }), session);
-  expect(await readSettingsCopy(session)).toMatchObject({ tg_enabled: true });
+  await writeSettingsCopy(record({ backend_host: 'my.example', backend_port: 81 }), session);
+  await writeSettingsCopy(record({ backend_host: 'localhost', tg_enabled: true }), session);
+  expect(await readSettingsCopy(session)).toMatchObject({
+    backend_host: 'my.example',
+    backend_port: 81,
+    tg_enabled: true,
+  });
 
   const late = writeSettingsCopy(record({ vk_token: 'other' }), session);
   changeAccountSession('next');

@@ -13,20 +13,15 @@ const base = '@settings_cache';
 export async function readSettingsCopy(session: AccountSession): Promise<Settings | undefined> {
   const text = await readAccountSecret(base, session).catch(() => null);
   assertAccountSession(session);
-  try {
-    return text ? readSettingsRecord(JSON.parse(text)) : undefined;
-  } catch {
-    return undefined;
-  }
+  return parsed(text);
 }
 
 /** Keeps the settings for a start without connection; a refused write leaves the older copy. */
 export async function writeSettingsCopy(record: Settings, session: AccountSession): Promise<void> {
   try {
-    const text = JSON.stringify(record);
-    if (text !== (await readAccountSecret(base, session))) {
-      await writeAccountSecret(base, session, text);
-    }
+    const text = await readAccountSecret(base, session);
+    const next = JSON.stringify(withKnownAddress(record, parsed(text)));
+    if (next !== text) await writeAccountSecret(base, session, next);
   } catch (error) {
     console.warn('Settings copy not written:', (error as Error).message);
   }
@@ -34,4 +29,21 @@ export async function writeSettingsCopy(record: Settings, session: AccountSessio
 
 export function deleteSettingsCopy(session: AccountSession): Promise<void> {
   return deleteAccountSecret(base, session);
+}
+
+function parsed(text: string | null): Settings | undefined {
+  try {
+    return text ? readSettingsRecord(JSON.parse(text)) : undefined;
+  } catch {
+    return undefined;
+  }
+}
+
+const isAddress = (host: string | undefined) => Boolean(host) && host !== 'localhost';
+
+/** A record without a service address of its own keeps the one that the copy knows. */
+function withKnownAddress(record: Settings, copy: Settings | undefined): Settings {
+  if (isAddress(record.backend_host) || !isAddress(copy?.backend_host)) return record;
+  const { backend_host, backend_port = record.backend_port } = copy as Settings;
+  return { ...record, backend_host, backend_port };
 }
