@@ -4,7 +4,7 @@ import { StepCommunity } from './communities/StepCommunity';
 import { StepCommunityKey } from './key/StepCommunityKey';
 import { StepVkLogin } from './login/StepVkLogin';
 import type { StepFrame } from './StepLayout';
-import { STEPS, useConnectFlow } from './useConnectFlow';
+import { STEPS, stepNumber, useConnectFlow } from './useConnectFlow';
 
 type Props = {
   startStep?: SetupStep;
@@ -23,22 +23,22 @@ export function ConnectFlow({
   onComplete,
 }: Props) {
   const flow = useConnectFlow(startStep, onComplete);
-  const frame = (index: number): StepFrame => ({
-    title: STEPS[index]?.title ?? '',
-    step: index,
+  const frame = (id: SetupStep): StepFrame => ({
+    title: STEPS[stepNumber(id)]?.title ?? '',
+    step: stepNumber(id),
     totalSteps: STEPS.length,
     onBack: flow.goBack,
-    onSkipAll: isLoginRequired && index === 0 ? undefined : onComplete,
+    onSkipAll: isLoginRequired && id === 'personal_key' ? undefined : onComplete,
   });
   return (
     <>
       {flow.step !== 'community_key' && (
         <View style={[styles.step, flow.isKeyFirst && styles.under]}>
           {flow.step === 'personal_key' ? (
-            <StepVkLogin frame={frame(0)} busy={flow.busy} onNext={flow.check} />
+            <StepVkLogin frame={frame('personal_key')} busy={flow.busy} onNext={flow.check} />
           ) : (
             <StepCommunity
-              frame={frame(1)}
+              frame={frame('community')}
               onSaved={flow.goOn}
               onSkip={flow.finish}
               onBusy={flow.setBusy}
@@ -48,7 +48,7 @@ export function ConnectFlow({
       )}
       {(flow.step === 'community_key' || flow.isKeyFirst) && (
         <StepCommunityKey
-          frame={frame(2)}
+          frame={frame('community_key')}
           onlyGroupId={onlyGroupId}
           found={flow.found}
           onFoundTaken={flow.forgetFound}

@@ -14,12 +14,12 @@ export const STEPS = [
   { id: 'community_key', title: 'Ключ сообщества' },
 ] as const;
 
-const indexOf = (step: SetupStep) =>
+export const stepNumber = (step: SetupStep) =>
   step === 'done' ? STEPS.length - 1 : STEPS.findIndex(({ id }) => id === step);
 
 /** Which step of the wizard is shown, and where it leads. */
 export function useConnectFlow(startStep: SetupStep, onFinished: () => void) {
-  const [start] = useState(() => indexOf(startStep));
+  const [start] = useState(() => stepNumber(startStep));
   const isMounted = useMounted();
   const [index, setIndex] = useState(start);
   const [busy, setBusy] = useState(false);
@@ -27,7 +27,7 @@ export function useConnectFlow(startStep: SetupStep, onFinished: () => void) {
   // A shared key is dealt with first; the step it came upon goes on underneath.
   const [isKeyFirst, setIsKeyFirst] = useState(false);
   const [isOver, setIsOver] = useState(false);
-  const keyStep = indexOf('community_key');
+  const keyStep = stepNumber('community_key');
 
   useEffect(
     () =>
@@ -56,7 +56,7 @@ export function useConnectFlow(startStep: SetupStep, onFinished: () => void) {
     const next = nextStepAfterLogin(setupStatus(settings));
     // Publishing works without a community's key: whoever came for something else isn't held up by it.
     if (next === 'community' || (next === 'community_key' && start === keyStep)) {
-      setIndex(indexOf(next));
+      setIndex(stepNumber(next));
     } else finish();
   }
 
@@ -89,7 +89,7 @@ export function useConnectFlow(startStep: SetupStep, onFinished: () => void) {
     addCommunity() {
       setIsKeyFirst(false);
       // What was over goes on for the key's sake.
-      if (isOver || index === keyStep) setIndex(indexOf('community'));
+      if (isOver || index === keyStep) setIndex(stepNumber('community'));
       setIsOver(false);
     },
     goBack: index > start && !busy && !isKeyFirst ? () => setIndex(index - 1) : undefined,
