@@ -1,5 +1,5 @@
 import ArrowUp from 'lucide-react-native/icons/arrow-up';
-import { type ComponentRef, useEffect, useRef } from 'react';
+import { type ComponentRef, useEffect, useEffectEvent, useRef } from 'react';
 import { StyleSheet, type TextInput, View } from 'react-native';
 import { quotedName } from '@/core/community/quotedName';
 import { useSettings } from '@/core/settings/settings';
@@ -17,6 +17,7 @@ import {
   changeAnswer,
   dropAnswer,
   sendAnswer,
+  settleDoubt,
   useAnswer,
 } from './answers';
 import { useAnswerWay } from './useAnswerWay';
@@ -44,8 +45,9 @@ export function AnswerBar({ place, usual, placeholder, isStopped }: Props) {
   const way = useAnswerWay();
   const field = useRef<ComponentRef<typeof TextInput>>(null);
 
+  const settle = useEffectEvent(() => settleDoubt(place, way));
   useEffect(() => {
-    void answerKeeper.open();
+    void answerKeeper.open().then(() => settle());
   }, []);
   useEffect(() => {
     // An answer found again waits without the keyboard.

@@ -1,6 +1,13 @@
 import { AxiosError } from 'axios';
 import { onToast } from '@/core/toast';
-import { type AnswerWay, beginAnswer, changeAnswer, readAnswer, sendAnswer } from './answers';
+import {
+  type AnswerWay,
+  beginAnswer,
+  changeAnswer,
+  readAnswer,
+  sendAnswer,
+  settleDoubt,
+} from './answers';
 
 const target = {
   group_id: '1',
@@ -58,4 +65,17 @@ test('“Ответить” on another comment moves the words there', async ()
   expect(readAnswer('post')).toMatchObject({ text: 'Спасибо', target: { group_id: '5' } });
   await sendAnswer('post', way);
   expect(texts()).toEqual(['Спасибо']);
+});
+
+test('an answer that has arrived after all is not offered again, but changed words are', async () => {
+  const { way, network, told, texts } = lossyWay();
+  beginAnswer('post', target);
+  await typeAndSend('Да', way);
+  network.isDown = false;
+  changeAnswer('post', { text: 'Да, конечно' });
+  await settleDoubt('post', way);
+  expect(readAnswer('post').text).toBe('Да, конечно');
+  changeAnswer('post', { text: 'Да' });
+  await settleDoubt('post', way);
+  expect([texts(), readAnswer('post').text, told.at(-1)]).toEqual([['Да'], '', 'Ответ отправлен']);
 });

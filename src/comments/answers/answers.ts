@@ -86,6 +86,27 @@ const isSame = (one: SentAnswer, other: Omit<SentAnswer, 'guid' | 'sentAt'>) =>
   one.post_id === other.post_id &&
   one.comment?.id === other.comment?.id;
 
+/** What was in doubt when the app ended, or when its screen was left, is not offered again once it is there. */
+export async function settleDoubt(place: string, way: AnswerWay) {
+  const { doubt } = readAnswer(place);
+  if (!doubt) return;
+  const isStillOffered = () => {
+    const { text, target, doubt: now, isSending } = readAnswer(place);
+    return (
+      now === doubt && !isSending && isSame(doubt, { ...doubt, ...target, message: text.trim() })
+    );
+  };
+  if (!isStillOffered()) return;
+  const isThere = await way.isThere(doubt).catch(() => false);
+  if (isThere && isStillOffered()) finish(place, way, doubt);
+}
+
+function finish(place: string, way: AnswerWay, answer: SentAnswer) {
+  dropAnswer(place);
+  way.onArrived(answer);
+  toast.success('Ответ отправлен');
+}
+
 const isRefused = (error: unknown) =>
   error instanceof VkApiError || refusalStatus(error) !== undefined;
 
@@ -128,8 +149,5 @@ export async function sendAnswer(place: string, way: AnswerWay, usual?: AnswerTa
     }
     return;
   }
-  if (!isAccountSessionCurrent(session)) return;
-  dropAnswer(place);
-  way.onArrived(answer);
-  toast.success('Ответ отправлен');
+  if (isAccountSessionCurrent(session)) finish(place, way, answer);
 }
