@@ -80,13 +80,19 @@ test('what was typed into a published post outlives the app', async ({ page, acc
   await openEditor(page);
   await expect(page.getByLabel('Текст поста')).toHaveValue('Ярмарка в воскресенье');
 
-  // The save arrives, and the app ends before it hears of it: that is nobody else's change.
-  const params = { owner_id: -TOWN, post_id: 900, message: 'Ярмарка в воскресенье' };
-  await account.vk('wall.edit', params);
+  // A save arrives and nobody hears of it: that is nobody else's change.
+  const post = { owner_id: -TOWN, post_id: 900 };
+  await account.vk('wall.edit', { ...post, message: 'Ярмарка в воскресенье' });
   await button(page, 'Сохранить').click();
   await expect(page.getByText('Запись обновлена')).toBeVisible();
+
+  // Nor is it unsaved when the app has ended meanwhile.
   await openEditor(page);
-  await expect(page.getByLabel('Текст поста')).toHaveValue('Ярмарка в воскресенье');
+  await page.getByLabel('Текст поста').fill('Ярмарка в среду');
+  await isKept(page, 'Ярмарка в среду');
+  await account.vk('wall.edit', { ...post, message: 'Ярмарка в среду' });
+  await openEditor(page);
+  await expect(page.getByLabel('Текст поста')).toHaveValue('Ярмарка в среду');
   await button(page, 'Назад').click();
   await expect(page.getByRole('heading', { name: 'Редактирование' })).toBeHidden();
 });

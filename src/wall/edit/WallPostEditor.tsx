@@ -11,6 +11,7 @@ import { toast } from '@/core/toast';
 import { EditorFrame } from '@/post/frame/EditorFrame';
 import { MediaEditor, type MediaEditorHandle } from '@/post/media/MediaEditor';
 import { MAX_ATTACHMENTS } from '@/post/media/mediaState';
+import { isUnfinished } from '@/post/media/unfinishedMedia';
 import { CopyrightRow } from '@/post/options/CopyrightRow';
 import { PostSwitch } from '@/post/options/PostSwitch';
 import { DraftEditor } from '@/post/text/DraftEditor';
@@ -32,7 +33,7 @@ import type { CommunityPost } from '../data/communityPost';
 import { POST_GONE_TEXT } from '../data/postWrites';
 import { findPost } from '../data/wallPosts';
 import { editableAttachments } from './editableAttachments';
-import { editedPartOf, editWallPost, isAsSent } from './editWallPost';
+import { editedPartOf, editWallPost, isAsSent, withoutKey } from './editWallPost';
 import { WALL_POST_TOPICS } from './wallPostTopics';
 
 type Props = { post: CommunityPost; vk: VkProxyClient; onClose: () => void };
@@ -42,7 +43,13 @@ const flag = (isOn: boolean) => (isOn ? 1 : 0);
 /** Edits a post that is on its wall already. */
 export function WallPostEditor(props: Props) {
   const { post } = props;
-  const form = useKeptForm('wall_post', postKey(post), () => startOf(post), { keepsAll: true });
+  const form = useKeptForm('wall_post', postKey(post), () => startOf(post), {
+    keepsAll: true,
+    isSaved: async ({ fields, media }) =>
+      fields &&
+      !isUnfinished(media) &&
+      isSame(sentPartOf({ ...startOf(post), ...fields }), sentPartOf(startOf(post))),
+  });
   return form ? <Editor {...props} form={form} /> : null;
 }
 
@@ -181,6 +188,12 @@ const startOf = (post: CommunityPost) => {
     topic: 0,
   };
 };
+
+/** What a save makes of the post; VK gives its attachments another key from time to time. */
+const sentPartOf = ({ post: _, attachments, ...fields }: ReturnType<typeof startOf>) => ({
+  ...fields,
+  media: attachments.map(({ vk_ref }) => withoutKey(vk_ref ?? '')),
+});
 
 const REPLACE = {
   title: 'Запись уже изменили',

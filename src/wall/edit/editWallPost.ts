@@ -24,7 +24,7 @@ const UNKNOWN_TEXT =
   'Связь прервалась, и неизвестно, дошло ли изменение. Ваш текст здесь: сохраните ещё раз.';
 
 /** VK gives an object another key from time to time. */
-const withoutKey = (reference: string) =>
+export const withoutKey = (reference: string) =>
   /^https?:/i.test(reference) ? reference : reference.split('_').slice(0, 2).join('_');
 
 /** What an editor can change, in a form that two readings of a post share. */
