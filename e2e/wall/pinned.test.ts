@@ -135,3 +135,29 @@ test('a pin that the service renews while another is published goes too', async 
   await expect(page.getByText('Закреп обновлён')).toBeVisible();
   expect(await wallOf(account)).toEqual(['📌 Правила 26', 'Новость']);
 });
+
+test('the service renews a pin as it was corrected on the wall, and none that was unpinned there', async ({
+  page,
+  account,
+}) => {
+  await openPin(page);
+  await button(page, '30 мин').click();
+  await expect.poll(() => config(account)).toMatchObject({ republish_cycle_minutes: 30 });
+  await button(page, 'Назад').click();
+  await page.getByRole('tab', { name: 'Стена' }).click();
+  const menu = button(page, 'Действия с записью').first();
+  await menu.click();
+  await button(page, 'Редактировать').click();
+  await page.getByLabel('Текст поста').fill('Правила 26');
+  await button(page, 'Сохранить').click();
+  await expect(page.getByText('Запись обновлена')).toBeVisible();
+  await account.finishWork();
+  expect(await wallOf(account)).toEqual(['📌 Правила 26', 'Новость']);
+
+  await openTab(page, 'Стена');
+  await menu.click();
+  await button(page, 'Открепить').click();
+  await expect(page.getByText(/Авто-обновление закрепа выключено/)).toBeVisible();
+  await account.finishWork();
+  expect(await wallOf(account)).toEqual(['Правила 26', 'Новость']);
+});

@@ -7,7 +7,7 @@ import { findPost } from './wallPosts';
 
 type Found = CommunityPost | undefined;
 
-type PostWrite = {
+export type PostWrite = {
   method: string;
   /** The post afterwards; nothing when it is gone. */
   after: (post: CommunityPost) => Found;

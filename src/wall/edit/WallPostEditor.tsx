@@ -32,6 +32,7 @@ import { wallPhotoApi } from '@/wall/edit/wallPhotoApi';
 import type { CommunityPost } from '../data/communityPost';
 import { POST_GONE_TEXT } from '../data/postWrites';
 import { findPost } from '../data/wallPosts';
+import { keepRenewal } from '../pinned/keepRenewal';
 import { editableAttachments } from './editableAttachments';
 import { editedPartOf, editWallPost, isAsSent, withoutKey } from './editWallPost';
 import { WALL_POST_TOPICS } from './wallPostTopics';
@@ -92,10 +93,10 @@ function Editor({ vk, onClose, form }: EditorProps) {
       // An earlier save may have arrived without the app seeing its end.
       const isOthers = !isSame(editedPartOf(now), editedPartOf(post)) && !isAsSent(now, post, edit);
       if (isOthers && !(await askWhether(REPLACE))) return;
-      await editWallPost(cache, vk, post, edit);
+      const edited = await editWallPost(cache, vk, post, edit);
       void form.end();
-      toast.success('Запись обновлена');
       if (isOpen.current) onClose();
+      toast.success(await keepRenewal(post, edited ?? post, 'Запись обновлена'));
     } catch (error) {
       if (!isCancel(error)) toast.error(extractErrorMessage(error));
     } finally {

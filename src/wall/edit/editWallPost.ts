@@ -48,7 +48,7 @@ export function isAsSent(now: CommunityPost, before: CommunityPost, edit: WallPo
   });
 }
 
-/** Changes a post on its own wall, which shows it at once. */
+/** Changes a post on its own wall, which shows it at once. Returns the post as it is now, if that is known. */
 export async function editWallPost(
   cache: QueryClient,
   vk: VkProxyClient,
@@ -68,4 +68,5 @@ export async function editWallPost(
   }
   if (now) await showPost(cache, post, now);
   else void cache.invalidateQueries({ queryKey: WALL_KEYS.posts(post.group_id) });
+  return now;
 }

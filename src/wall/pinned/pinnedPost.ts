@@ -46,14 +46,15 @@ export async function currentPinned(
   return { ownerId, config, post: known && (await findPost(vk, known)) };
 }
 
+export const hasVariables = (text: string | null | undefined) => /\{[^{}]+\}/.test(text ?? '');
+
 /**
  * The text as it was typed; VK shows the variables' values in their places. Without any, VK has it as it
  * is: somebody may have corrected it there.
  */
 export function pinnedEditorText({ post, config }: Pinned): string {
   const isOfPost = config.has_config && config.current_post_id === post?.id;
-  const hasVariables = isOfPost && /\{[^{}]+\}/.test(config.text ?? '');
-  return (hasVariables && config.text) || post?.text || '';
+  return (isOfPost && hasVariables(config.text) && config.text) || post?.text || '';
 }
 
 type Media = { owner_id?: number; id?: number; url?: string; title?: string; ext?: string };

@@ -10,8 +10,14 @@ import {
   useScheduleDeleteTimer,
   type WallDeleteTimer,
 } from '../data/deleteTimers';
-import { POST_GONE_TEXT, POST_WRITES, type PostWriteName } from '../data/postWrites';
+import {
+  POST_GONE_TEXT,
+  POST_WRITES,
+  type PostWrite,
+  type PostWriteName,
+} from '../data/postWrites';
 import { useChangePost } from '../data/useChangePost';
+import { keepRenewal } from '../pinned/keepRenewal';
 
 /** Changes posts on their own wall and tells the outcome, also when another one is on screen by then. */
 export function useWallActions(vk: VkProxyClient | undefined) {
@@ -38,7 +44,8 @@ export function useWallActions(vk: VkProxyClient | undefined) {
       if (!vk) return;
       void run(post, async () => {
         await change({ vk, post, write });
-        return POST_WRITES[write].done;
+        const { after, done }: PostWrite = POST_WRITES[write];
+        return keepRenewal(post, after(post), done);
       });
     },
     cancelTimer(post: CommunityPost, timer: WallDeleteTimer) {
@@ -51,7 +58,7 @@ export function useWallActions(vk: VkProxyClient | undefined) {
     async schedule(post: CommunityPost, deleteAt: string) {
       const { isPostGone } = await schedule({ vk, post, deleteAt });
       if (isPostGone) toast.error(POST_GONE_TEXT);
-      else toast.success('Таймер удаления сохранен');
+      else void run(post, () => keepRenewal(post, undefined, 'Таймер удаления сохранен'));
     },
   };
 }

@@ -15,6 +15,8 @@ const TO_GARAGE_TICK_MS = 15_000;
 type Props = {
   post: QueuedVkPost;
   hasChanges: boolean;
+  /** The time of a postponed post, once the user has changed it. */
+  newDate?: string;
   /** Nothing, once it has told the user why not. */
   buildBody: () => VkToGarageRequest | undefined;
   hasVideo: boolean;
@@ -24,7 +26,14 @@ type Props = {
 };
 
 /** Takes the post out of VK into the garage, where it can be more than VK lets it be. */
-export function MoveToGarageButton({ post, hasChanges, hasVideo, disabled, ...on }: Props) {
+export function MoveToGarageButton({
+  post,
+  hasChanges,
+  newDate,
+  hasVideo,
+  disabled,
+  ...on
+}: Props) {
   const isOpen = useMounted();
   const ask = useAskFirst();
   const { mutateAsync: move, isPending } = useVkPostToGarage();
@@ -47,7 +56,7 @@ export function MoveToGarageButton({ post, hasChanges, hasVideo, disabled, ...on
 
   const question = {
     title: 'Перенести в Гараж?',
-    message: confirmText(post, hasChanges),
+    message: confirmText(post, hasChanges, newDate),
     yes: 'Перенести',
   };
   return (

@@ -143,6 +143,7 @@ function Editor({ post, onBack, onDelete, readOnly = false, onMovedToGarage, for
             <MoveToGarageButton
               post={post}
               hasChanges={hasChanges}
+              newDate={isTimeChanged ? `${fields.date}T${fields.time}` : undefined}
               buildBody={moveBody}
               hasVideo={fields.attachments.some(({ type }) => type === 'video')}
               disabled={isSaving || isUploading}

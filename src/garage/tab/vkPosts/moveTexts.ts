@@ -21,11 +21,13 @@ function momentOf(date: string): string {
   return `${day}, ${two(at.getHours())}:${two(at.getMinutes())}`;
 }
 
-export function confirmText(post: QueuedVkPost, hasChanges: boolean): string {
-  const time = post.date ? ` (${momentOf(post.date)})` : '';
+/** `newDate`: the time that the user has changed it to. */
+export function confirmText(post: QueuedVkPost, hasChanges: boolean, newDate?: string): string {
+  const date = newDate ?? post.date;
+  const time = `${newDate ? 'новое' : 'то же'} время${date ? ` (${momentOf(date)})` : ''}`;
   const about =
     post.source === 'postponed'
-      ? `Пост удалится из отложки ВК и появится в Гараже на то же время${time}. Там его можно сделать рекламой и поставить водяной знак. Выйдет он из Razude. Вернуть в отложку ВК нельзя.`
+      ? `Пост удалится из отложки ВК и появится в Гараже на ${time}. Там его можно сделать рекламой и поставить водяной знак. Выйдет он из Razude. Вернуть в отложку ВК нельзя.`
       : 'Предложение будет отклонено в ВК (автор получит уведомление), а пост появится в Гараже как черновик без времени. Назначьте время в Гараже.';
   const isAd = post.source === 'postponed' && post.marked_as_ads;
   return [
