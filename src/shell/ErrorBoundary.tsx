@@ -2,6 +2,7 @@ import { Component, type ErrorInfo, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { forgetLoaded } from '@/core/cache/sessionCache';
 import { captureCrash } from '@/platform/crashReporter';
+import { hideSplash } from '@/platform/screen/splash';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
 import { FontFamily, Radius, Spacing } from '@/ui/tokens';
@@ -28,7 +29,8 @@ export class ErrorBoundary extends Component<Props, State> {
   override render() {
     if (!this.state.hasError) return this.props.children;
     return (
-      <View style={styles.screen}>
+      // The launch screen still covers what fails at the start.
+      <View style={styles.screen} onLayout={hideSplash}>
         <AppText style={styles.mark}>!</AppText>
         <AppText variant="title" style={styles.title} accessibilityRole="header">
           Что-то пошло не так
