@@ -3,13 +3,37 @@ import { join } from 'node:path';
 import {
   AndroidConfig,
   type ConfigPlugin,
+  withAndroidColors,
+  withAndroidColorsNight,
+  withAndroidStyles,
   withDangerousMod,
   withGradleProperties,
   withMainApplication,
 } from 'expo/config-plugins';
 
 /** What the Android project needs beside the settings of app.config.ts. */
-const androidProject: ConfigPlugin = (config) => withRoomyStorage(withRequestsSentOnce(config));
+const androidProject: ConfigPlugin = (config) =>
+  withAccent(withRoomyStorage(withRequestsSentOnce(config)));
+
+const { assignColorValue } = AndroidConfig.Colors;
+const { assignStylesValue, getAppThemeGroup } = AndroidConfig.Styles;
+
+/** The phone's own dialogs would have green buttons. */
+const withAccent: ConfigPlugin = (config) => {
+  const light = withAndroidColors(config, (colors) => {
+    assignColorValue(colors.modResults, { name: 'accent', value: '#e11d48' });
+    return colors;
+  });
+  const both = withAndroidColorsNight(light, (colors) => {
+    assignColorValue(colors.modResults, { name: 'accent', value: '#fb7185' });
+    return colors;
+  });
+  return withAndroidStyles(both, (styles) => {
+    const accent = { name: 'colorAccent', value: '@color/accent', parent: getAppThemeGroup() };
+    styles.modResults = assignStylesValue(styles.modResults, { ...accent, add: true });
+    return styles;
+  });
+};
 
 // Unsaved posts share the phone's storage with copies of comments: the usual 6 MB could fill up with those.
 const withRoomyStorage: ConfigPlugin = (config) =>

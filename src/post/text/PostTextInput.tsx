@@ -65,6 +65,7 @@ export function PostTextInput({ text, editable, onFocusChange }: Props) {
       placeholderTextColor={ink.sub}
       cursorColor={ink.accent}
       selectionColor={`${colors.accent}55`}
+      selectionHandleColor={ink.accent}
       style={[styles.field, { color: ink.text }]}
     />
   );

@@ -21,6 +21,7 @@ export function AppInput({ nested = false, style, ...field }: Props) {
       placeholderTextColor={ink.sub}
       cursorColor={ink.accent}
       selectionColor={`${colors.accent}55`}
+      selectionHandleColor={ink.accent}
       {...field}
       onLayout={(event) => {
         hint.fitInto(event.nativeEvent.layout.width);
