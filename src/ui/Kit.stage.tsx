@@ -34,6 +34,7 @@ import { CheckRow } from '@/ui/kit/CheckRow';
 import { ChipChoice } from '@/ui/kit/ChipChoice';
 import { IconButton } from '@/ui/kit/IconButton';
 import { MetaText } from '@/ui/kit/MetaText';
+import { PressableScale } from '@/ui/kit/PressableScale';
 import { SearchField } from '@/ui/kit/SearchField';
 import { SecondaryTabBar } from '@/ui/kit/SecondaryTabBar';
 import { SectionLabel } from '@/ui/kit/SectionLabel';
@@ -201,6 +202,11 @@ function Buttons() {
         <AppButton title="Ждём" variant="secondary" fullWidth={false} loading onPress={notify} />
       </View>
       <ChipChoice options={kinds} chosen={chip} onChoose={setChip} />
+      <PressableScale haptic="light" accessibilityRole="button" onPress={notify}>
+        <AppCard>
+          <AppText>Карточка, которая под пальцем сжимается</AppText>
+        </AppCard>
+      </PressableScale>
       <View style={styles.line}>
         <AppChip icon={Users} label={longText} maxWidth={200} active onPress={() => {}} />
         <AppChip label="Нельзя" active={false} disabled onPress={() => {}} />
