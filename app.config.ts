@@ -60,7 +60,15 @@ const config: ExpoConfig = {
       'expo-splash-screen',
       { image: './assets/splash.png', imageWidth: 120, backgroundColor: ground },
     ],
-    ['expo-notifications', { icon: './assets/notification.png', color: '#e11d48' }],
+    [
+      'expo-notifications',
+      {
+        icon: './assets/notification.png',
+        color: '#e11d48',
+        // Of core/push/ownChannel.ts: pushes that name none would come without a sound of theirs.
+        defaultChannel: 'razude_default',
+      },
+    ],
     [
       'expo-sharing',
       {
