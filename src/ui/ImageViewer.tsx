@@ -1,4 +1,5 @@
 import { Image, type ImageProps } from 'expo-image';
+import { StatusBar } from 'expo-status-bar';
 import X from 'lucide-react-native/icons/x';
 import { useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
@@ -42,6 +43,7 @@ function Pages({
   return (
     // A modal is a window of its own, out of reach of the app's gesture root.
     <GestureHandlerRootView style={styles.layer}>
+      <StatusBar style="light" />
       <Gallery
         // Drawn anew after a rotation, so that no picture keeps the zoom and place of the old window.
         key={`${width}x${height}`}

@@ -1,4 +1,5 @@
 import { Image } from 'expo-image';
+import { StatusBar } from 'expo-status-bar';
 import X from 'lucide-react-native/icons/x';
 import { useRef } from 'react';
 import { type GestureResponderEvent, StyleSheet, useWindowDimensions, View } from 'react-native';
@@ -27,6 +28,7 @@ export function MediaImageViewer({ url, onClose }: Props) {
   return (
     <ModalWindow transparent animationType="fade" onRequestClose={onClose}>
       <View style={styles.backdrop}>
+        <StatusBar style="light" />
         <ZoomedPicture url={url} />
         <CloseButton onPress={onClose} />
       </View>
