@@ -1,6 +1,5 @@
 package app.razude;
 
-import android.content.Context;
 import com.facebook.react.modules.network.OkHttpClientProvider;
 import java.io.IOException;
 import okhttp3.Interceptor;
@@ -16,12 +15,10 @@ import okio.BufferedSink;
  * once, so here each one says that of itself. The app looks before it repeats.
  */
 public final class SendOnce {
-  public static void install(Context context) {
+  public static void install() {
+    // Without a cache: clients are made for several modules, which must not share its folder.
     OkHttpClientProvider.setOkHttpClientFactory(
-        () ->
-            OkHttpClientProvider.createClientBuilder(context)
-                .addInterceptor(SendOnce::send)
-                .build());
+        () -> OkHttpClientProvider.createClientBuilder().addInterceptor(SendOnce::send).build());
   }
 
   private static Response send(Interceptor.Chain chain) throws IOException {

@@ -49,10 +49,7 @@ const withRequestsSentOnce: ConfigPlugin = (config) => {
     const { modResults } = application;
     if (modResults.contents.includes('SendOnce')) return application;
     if (!modResults.contents.includes(START)) throw new Error(`MainApplication lacks ${START}`);
-    modResults.contents = modResults.contents.replace(
-      START,
-      `SendOnce.install(this)\n    ${START}`,
-    );
+    modResults.contents = modResults.contents.replace(START, `SendOnce.install()\n    ${START}`);
     return application;
   });
   return withDangerousMod(started, [

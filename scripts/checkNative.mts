@@ -36,7 +36,7 @@ try {
 
   match(readFileSync(join(copy, 'android/gradle.properties'), 'utf8'), /^AsyncStorage_db_size/m);
   const sources = join(copy, 'android/app/src/main/java/app/razude');
-  match(readFileSync(join(sources, 'MainApplication.kt'), 'utf8'), /SendOnce\.install\(this\)/);
+  match(readFileSync(join(sources, 'MainApplication.kt'), 'utf8'), /SendOnce\.install\(\)/);
   ok(readdirSync(sources).includes('SendOnce.java'));
 
   const manifest = readFileSync(join(copy, 'android/app/src/main/AndroidManifest.xml'), 'utf8');
