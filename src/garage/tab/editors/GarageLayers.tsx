@@ -1,6 +1,7 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, useEffect, useEffectEvent } from 'react';
 import { StyleSheet, View } from 'react-native';
 import CreativityScreen from '@/composer/CreativityScreen';
+import { toast } from '@/core/toast';
 import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
 import { useGarageTrashNotice } from '@/garage/data/writes/useGarageTrashNotice';
 import { LeaveQuestionsProvider } from '@/navigation/leaveQuestion';
@@ -76,9 +77,18 @@ function TrashLayer() {
 function ItemPreview({ content, actions }: Props) {
   const tab = useGarageTabStore();
   const opened = useGarageTab((state) => state.previewItem);
-  if (!opened) return null;
-  const item = content.list.data?.find(({ id }) => id === opened.id) ?? opened;
+  const items = content.list.data;
+  const item = opened && items?.find(({ id }) => id === opened.id);
   const close = () => tab.setState({ previewItem: null });
+  const isGone = opened !== null && items !== undefined && !item;
+  const tellGone = useEffectEvent(() => {
+    close();
+    toast.info('Записи больше нет');
+  });
+  useEffect(() => {
+    if (isGone) tellGone();
+  }, [isGone]);
+  if (!item) return null;
   return (
     <PreviewSheet onClose={close}>
       <GarageRow
