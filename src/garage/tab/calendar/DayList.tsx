@@ -6,6 +6,7 @@ import type { GarageItem } from '@/records/posts/garage';
 import type { QueuedVkPost } from '@/records/posts/vkQueue';
 import { readableOn } from '@/ui/colors/ink';
 import { AppIcon } from '@/ui/kit/AppIcon';
+import { AppLink } from '@/ui/kit/AppLink';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
 import { EmptyState } from '@/ui/list/EmptyState';
@@ -32,6 +33,7 @@ type Props = {
   today: DayKey;
   filters: CalendarFilters;
   onToggleFilter: (filter: CalendarFilter) => void;
+  onShowAll: () => void;
   onSelectItem: (item: GarageItem) => void;
   onSelectVkPost: (post: QueuedVkPost) => void;
   onCreateNew: (day?: DayKey) => void;
@@ -50,7 +52,7 @@ function rowsOf({ days, floating }: CalendarList, isPendingShown: boolean): Row[
   ]);
   if (days.length === 0) {
     rows.push({ type: 'day', key: 'no-day', day: null, count: 0, isFirst: true });
-    if (!isPendingShown) rows.push({ type: 'nothing', key: 'nothing' });
+    if (!isPendingShown || floating.length === 0) rows.push({ type: 'nothing', key: 'nothing' });
   }
   if (isPendingShown && floating.length > 0) {
     rows.push({ type: 'pending', key: 'pending' });
@@ -110,7 +112,15 @@ export function DayList(props: Props) {
       case 'pending':
         return <PendingTitle />;
       case 'nothing':
-        return <EmptyState title="Нет публикаций" />;
+        // A day has no switch for what it doesn't hold, so nothing else there tells of the filter.
+        return Object.values(list.counts).some((count) => count > 0) ? (
+          <View>
+            <EmptyState title="Публикации скрыты фильтром" />
+            <AppLink title="Показать все" onPress={props.onShowAll} style={styles.showAll} />
+          </View>
+        ) : (
+          <EmptyState title="Нет публикаций" />
+        );
     }
   };
 
@@ -192,6 +202,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
   },
+  showAll: { alignSelf: 'center' },
   pending: {
     marginHorizontal: Spacing.lg,
     marginTop: Spacing.md,

@@ -108,6 +108,7 @@ export function GarageCalendar({
           today={today}
           filters={filters}
           onToggleFilter={toggleFilter}
+          onShowAll={() => setFilters(NO_FILTERS)}
           onSelectItem={onSelectItem}
           onSelectVkPost={onSelectVkPost}
           onCreateNew={onCreateNew}
