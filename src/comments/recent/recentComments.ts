@@ -13,6 +13,7 @@ import {
 import { getDeviceItem, setDeviceItem } from '@/platform/store/deviceStore';
 import { listOf } from '@/records/recordReader';
 import { readWallComment, type WallCommentRecord } from '@/records/vk/wallComments';
+import { WALL_KEYS } from '@/wall/data/wallKeys';
 
 /** Begins the key of every community's recent comments; their data is a plain list. */
 export const WALL_COMMENTS_KEY = ['wall-comments'] as const;
@@ -79,7 +80,7 @@ export function useRecentComments(groupId: string | null, days: number, isWatche
 /** The texts of the posts that the comments belong to, by the posts' numbers. */
 export function usePostPreviews(groupId: string | null, postIds: number[]) {
   return useQuery({
-    queryKey: ['post-previews', groupId, postIds.join(',')],
+    queryKey: WALL_KEYS.previews(groupId, postIds.join(',')),
     queryFn:
       groupId && postIds.length > 0
         ? async () => {

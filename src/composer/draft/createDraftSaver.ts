@@ -1,4 +1,5 @@
 import { isCancel } from 'axios';
+import { quotedName } from '@/core/community/quotedName';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { refusalStatus, replyOrLook } from '@/core/service/outcome';
 import { toast } from '@/core/toast';
@@ -51,6 +52,12 @@ export function createDraftSaver(open: OpenDraft) {
 
   const placeOf = ({ sent: { target_group } }: OpenRequest) =>
     host().groups.find(({ group_id }) => group_id === target_group)?.display_name ?? 'VK';
+
+  /** The garage that opens next shows the active community: a post of another one is not to be missed there. */
+  const garageOf = (request: OpenRequest) =>
+    isShared() || request.sent.target_group === host().activeGroupId
+      ? 'гараж'
+      : `гараж ${quotedName(placeOf(request))}`;
 
   async function runTask(task: ComposerState['task'], run: () => Promise<void>) {
     const { id } = store.getState();
@@ -222,7 +229,9 @@ export function createDraftSaver(open: OpenDraft) {
       const series = await makeSeries(host().api, draft, item);
       if (!series) {
         const isOlder = !isAnother(request) && !isEmptyPatch(changesSince(request));
-        toast.success(`${what} добавлена в гараж${isOlder ? ' без последних правок' : ''}`);
+        toast.success(
+          `${what} добавлена в ${garageOf(request)}${isOlder ? ' без последних правок' : ''}`,
+        );
         return { item };
       }
       toast.success(`${what} в гараже + ${series.count} по расписанию`);

@@ -98,7 +98,9 @@ export async function changeWall(
     updatedAt: state?.dataUpdatedAt,
   });
   if (wasRefreshing) void cache.invalidateQueries({ queryKey, exact: true });
-  void cache.invalidateQueries({ queryKey: WALL_KEYS.postsByIds(groupId) });
+  for (const queryKey of [WALL_KEYS.postsByIds(groupId), WALL_KEYS.previews(groupId)]) {
+    void cache.invalidateQueries({ queryKey });
+  }
 }
 
 /** Posts that stand on their wall no longer, whoever or whatever deleted them. */

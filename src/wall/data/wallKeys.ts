@@ -7,6 +7,9 @@ export const WALL_KEYS = {
   /** Without `ids` every such query of the community. */
   postsByIds: (groupId: GroupId, ...ids: string[]) =>
     ['vk-wall-by-ids', groupId ?? '', ...ids] as const,
+  /** The first words of posts, for whoever names them. */
+  previews: (groupId: GroupId, ...ids: string[]) =>
+    ['post-previews', groupId ?? '', ...ids] as const,
   reach: (groupId: GroupId, postId: number) => ['vk-wall-reach', groupId ?? '', postId] as const,
   deleteTimers: (groupId: GroupId) => ['vk-wall-delete-timers', groupId ?? ''] as const,
 };
