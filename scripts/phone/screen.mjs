@@ -111,5 +111,19 @@ export function createScreen(tellProblem) {
       while (node && !node.props.onClick) node = parentOf(node);
       send(node, 'topClick');
     },
+    /** Presses so many times whatever is there, first what was pressed least and drawn last. */
+    async pressAround(times) {
+      const pressed = new Map();
+      const nameOf = (node) => node.props.accessibilityLabel ?? textOf(node);
+      const countOf = (node) => pressed.get(nameOf(node)) ?? 0;
+      for (let left = times; left > 0; left--) {
+        const [next] = nodes()
+          .filter(({ props }) => props.onClick)
+          .sort((one, other) => countOf(one) - countOf(other) || other.tag - one.tag);
+        pressed.set(nameOf(next), countOf(next) + 1);
+        send(next, 'topClick');
+        await new Promise((resolve) => setTimeout(resolve, 20));
+      }
+    },
   };
 }

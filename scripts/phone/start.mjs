@@ -7,8 +7,8 @@ import { expoGlobal, reactNativeModules } from './modules.mjs';
 import { createScreen } from './screen.mjs';
 
 /**
- * Starts the phone's bundle without a phone, signs in and attaches a file to a new post. The bundle
- * finds the bare language and no browser; the modules beside this file play the native side.
+ * Starts the phone's bundle without a phone, signs in, attaches a file to a new post and presses whatever it
+ * meets. The bundle finds the bare language and no browser; the modules beside this file play the native side.
  */
 const [bundle] = globSync('dist/android/_expo/static/js/android/*.js');
 if (!bundle) throw new Error('No bundle. Make it first: npm run bundle:android');
@@ -76,6 +76,7 @@ try {
   await screen.press('Создать запись');
   await screen.press('Док');
   await screen.waitFor('Отчёт.pdf');
+  await screen.pressAround(400);
 } catch (error) {
   tellProblem(error);
 }
