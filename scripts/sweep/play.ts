@@ -100,7 +100,7 @@ async function pressesAgain(journey: Journey, user: User) {
 
 /** Watches what comes of the press, and repeats it while the app offers that. */
 async function goOn(journey: Journey, user: User) {
-  const end = Date.now() + 60_000;
+  const end = Date.now() + 90_000;
   for (let presses = 0; presses < 4 && Date.now() < end; ) {
     if (await journey.done(user)) {
       // What shows at once can still be taken back.

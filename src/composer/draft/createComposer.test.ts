@@ -19,7 +19,9 @@ import { type TestAccount, testAccount } from '../../../service/testing/testAcco
 import { testService } from '../../../service/testing/testService';
 import { testTeam } from '../../../service/testing/testTeam';
 import type { ComposerHost } from './ComposerState';
+import { newDraft } from './composerDraft';
 import { type Composer, createComposer } from './createComposer';
+import { saveDraftBackup } from './draftBackups';
 import { rescueLostEdits } from './rescueLostEdits';
 
 const service = testService();
@@ -304,6 +306,17 @@ test('what somebody has written himself waits for him; what only came from elsew
   const article = await open();
   expect(article.composer.text.read()).toMatch(/моя статья$/);
   await article.composer.saveDraft(false);
+  expect((await open()).composer.text.read()).toBe('Мой черновик');
+});
+
+test('a draft that was left is the next to open, whatever was shared while it stood there', async () => {
+  const { composer } = await open();
+  composer.text.edit('Мой черновик');
+  await composer.secure();
+  const shared = { ...newDraft(), id: 'shared', text: 'Рецепт', media: { uploads: [] } };
+  await saveDraftBackup({ ...shared, targetGroup: null }, personalWorkPlace());
+  composer.giveUp();
+  composer.close();
   expect((await open()).composer.text.read()).toBe('Мой черновик');
 });
 

@@ -217,6 +217,8 @@ export function createComposer(place: WorkPlace, handed?: CreativityDraft) {
     /** The user has agreed to leave: what he has written himself waits for him, the rest would stand in its way. */
     giveUp() {
       if (isUntouched()) keeper.giveUp();
+      // Something shared meanwhile may wait too, and the user was told that "+" brings back this one.
+      else keeper.putFirst();
     },
 
     /** The account's choice too, until the post has a place of its own. */

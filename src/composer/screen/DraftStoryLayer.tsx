@@ -20,7 +20,7 @@ export function DraftStoryLayer({ composer, mode, onBack }: Props) {
   const { target } = useTarget(composer);
   const { storyLinkSupported, groupName } = useGarageEnv(undefined, target?.group_id);
   const { id, draft } = useStore(composer.store);
-  const isRunning = usePublication(storyOwnerKey(id)) !== undefined;
+  const state = usePublication(storyOwnerKey(id));
   const text = useDraftTextValue(composer.text);
 
   async function publish() {
@@ -39,7 +39,7 @@ export function DraftStoryLayer({ composer, mode, onBack }: Props) {
       draft={draft.editorOptions.story}
       linkSupported={storyLinkSupported}
       onChange={composer.changeStory}
-      publishing={mode === 'publish' ? { isRunning, onPublish: () => void publish() } : undefined}
+      publishing={mode === 'publish' ? { state, onPublish: () => void publish() } : undefined}
       onBack={onBack}
     />
   );

@@ -9,7 +9,7 @@ import type { PostEditor } from './usePostEditor';
 export function StoryLayer({ editor, story }: { editor: PostEditor; story: ItemStory }) {
   const api = useGarageApi();
   const key = scopeKey(useGarageScope());
-  const { mode, isPublishing } = story;
+  const { mode, publication } = story;
   if (!mode) return null;
   const isByHand = mode === 'publish';
   return (
@@ -26,9 +26,7 @@ export function StoryLayer({ editor, story }: { editor: PostEditor; story: ItemS
       hasPost={isByHand}
       onChange={story.onChange}
       publishing={
-        isByHand
-          ? { isRunning: isPublishing, onPublish: () => void story.publishByHand() }
-          : undefined
+        isByHand ? { state: publication, onPublish: () => void story.publishByHand() } : undefined
       }
       onBack={story.close}
     />

@@ -113,6 +113,7 @@ export function useItemStory(editor: PostEditor) {
     },
     close,
 
+    publication,
     isPublishing: publication !== undefined,
     canPublish:
       isAllowed &&

@@ -13,6 +13,7 @@ import { AppText } from '@/ui/kit/AppText';
 import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
 import { useBackPress } from '@/ui/layout/useBackPress';
 import { useImageViewer } from '@/ui/useImageViewer';
+import { BarNote } from '../frame/BarNote';
 import { EditorFrame } from '../frame/EditorFrame';
 import { pictureAddress, StoryCanvas } from './StoryCanvas';
 import { StoryLinkFields } from './StoryLinkFields';
@@ -50,7 +51,8 @@ export type StoryScreenProps = {
   /** The button leads to a post that is out. */
   hasPost?: boolean;
   onChange: (draft: StoryDraft) => void;
-  publishing?: { isRunning: boolean; onPublish: () => void };
+  /** "looking": the connection broke, and the app is finding out whether the story is out. */
+  publishing?: { state?: 'sending' | 'looking'; onPublish: () => void };
   onBack: () => void;
 };
 
@@ -59,6 +61,9 @@ const notes = {
   standalone: 'Без поста на стене · правки применяются сразу',
   publish: 'Выйдет сразу',
 };
+
+const LOOKING_TEXT =
+  'Связь прервалась, узнаём, вышла ли история. Можно выйти: о результате мы сообщим';
 
 /** A story as it will look, over the editor of its post. */
 export function StoryPreviewScreen(props: StoryScreenProps) {
@@ -99,12 +104,15 @@ export function StoryPreviewScreen(props: StoryScreenProps) {
         onBack={onBack}
         bar={
           publishing && (
-            <BottomActionBar bottomInset={bottom}>
+            <BottomActionBar
+              bottomInset={bottom}
+              footer={publishing.state === 'looking' && <BarNote text={LOOKING_TEXT} />}
+            >
               <BottomActionButton
                 icon={CircleDashed}
                 label="Опубликовать историю"
                 disabled={!isReady}
-                loading={publishing.isRunning}
+                loading={publishing.state !== undefined}
                 onPress={publishing.onPublish}
               />
             </BottomActionBar>

@@ -39,6 +39,11 @@ export function createWorkKeeper(place: WorkPlace, read: () => UnsavedWork | und
       written = { id: work.id, text: '' };
     },
 
+    /** The next write makes it the newest of the works that wait, though nothing in it has changed. */
+    putFirst() {
+      if (written) written = { ...written, text: '' };
+    },
+
     /** The user has agreed to lose the work as it is now, should the editor close. */
     giveUp() {
       givenUp = asText();

@@ -25,21 +25,25 @@ export function TimeEditor({ date, time, disabled, onChange }: Props) {
         <MomentFields date={date} time={time} onChange={onChange} />
       </View>
       {!disabled && (
-        <View style={styles.steps}>
-          {[-1, 1].map((days) => (
-            <Step
-              key={days}
-              label={`${signed(days)} день`}
-              onPress={() => onChange({ date: shiftDate(date, days) })}
-            />
-          ))}
-          {MINUTES.map((minutes) => (
-            <Step
-              key={minutes}
-              label={`${signed(minutes)} мин`}
-              onPress={() => onChange({ time: shiftTime(time, minutes) })}
-            />
-          ))}
+        <View style={styles.rows}>
+          <View style={styles.steps}>
+            {[-1, 1].map((days) => (
+              <Step
+                key={days}
+                label={`${signed(days)} день`}
+                onPress={() => onChange({ date: shiftDate(date, days) })}
+              />
+            ))}
+          </View>
+          <View style={styles.steps}>
+            {MINUTES.map((minutes) => (
+              <Step
+                key={minutes}
+                label={`${signed(minutes)} мин`}
+                onPress={() => onChange({ time: shiftTime(time, minutes) })}
+              />
+            ))}
+          </View>
         </View>
       )}
     </View>
@@ -64,11 +68,14 @@ const styles = StyleSheet.create({
     justifyContent: 'space-between',
     columnGap: Spacing.md,
   },
+  rows: { gap: Spacing.sm },
   steps: { flexDirection: 'row', flexWrap: 'wrap', gap: Spacing.sm },
   step: {
+    flexGrow: 1,
+    alignItems: 'center',
     minHeight: 36,
     justifyContent: 'center',
-    paddingHorizontal: Spacing.md,
+    paddingHorizontal: Spacing.sm,
     borderRadius: Radius.md,
   },
 });
