@@ -62,6 +62,16 @@ test('a suggestion is corrected and stands on the wall once, though the reply wa
   expect(await wallOf(account)).toEqual([{ text: 'Отдам коляску', signer_id: 501 }]);
 });
 
+test('a corrected suggestion is still planned after the app has ended', async ({ page }) => {
+  await openSuggestion(page);
+  await page.getByRole('checkbox', { name: 'Таймер' }).tap();
+  await page.getByLabel('Текст поста').fill('Отдам коляску');
+  await isKept(page, 'Отдам коляску');
+  await openSuggestion(page);
+  await expect(page.getByLabel('Текст поста')).toHaveValue('Отдам коляску');
+  await expect(button(page, 'Сохранить и запланировать')).toBeVisible();
+});
+
 test('a suggestion stays until its story is certain', async ({ page, account }) => {
   await openSuggestion(page);
   await button(page, 'История').click();

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Layout, Spacing } from '@/ui/tokens';
@@ -15,6 +15,9 @@ type Props = {
 export function BottomActionBar({ children, secondaryActions, footer, bottomInset }: Props) {
   const { colors } = useAppTheme();
   const insets = useSafeAreaInsets();
+  const window = useWindowDimensions();
+  // A phone on its side has room beside the buttons, and none to spare above them.
+  const isOneRow = window.width > window.height;
   const paddingBottom = Math.max(bottomInset ?? insets.bottom, 12);
   return (
     <View
@@ -23,8 +26,11 @@ export function BottomActionBar({ children, secondaryActions, footer, bottomInse
         { backgroundColor: colors.bg, borderTopColor: colors.sep, paddingBottom },
       ]}
     >
-      <View style={styles.row}>{children}</View>
-      {secondaryActions ? <View style={styles.row}>{secondaryActions}</View> : null}
+      <View style={styles.row}>
+        {children}
+        {isOneRow && secondaryActions}
+      </View>
+      {!isOneRow && secondaryActions ? <View style={styles.row}>{secondaryActions}</View> : null}
       {footer}
     </View>
   );

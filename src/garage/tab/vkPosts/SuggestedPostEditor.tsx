@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
 import { isSame } from '@/core/isSame';
@@ -13,7 +13,7 @@ import { MediaEditor } from '@/post/media/MediaEditor';
 import { TimerRow } from '@/post/options/TimerRow';
 import { StoryOptions } from '@/post/story/StoryOptions';
 import { StoryPreviewScreen } from '@/post/story/StoryPreviewScreen';
-import { storyProblem } from '@/post/story/storyDraft';
+import { newStory, type PostStory, storyProblem } from '@/post/story/storyDraft';
 import { TextCard } from '@/post/text/TextCard';
 import { useGarageDraftText } from '@/post/text/useGarageDraftText';
 import type { KeptForm } from '@/post/unsaved/createKeptForm';
@@ -50,13 +50,37 @@ const suggestedMoment = () => {
 /** The editor of a post that a reader has suggested. */
 export function SuggestedPostEditor(props: Props) {
   const { post } = props;
-  const form = useKeptForm('vk_post', vkPostId(post), () => startOf(post));
+  const form = useKeptForm<Fields, { plan?: Plan }>(
+    'vk_post',
+    vkPostId(post),
+    () => startOf(post),
+    {
+      more: ({ plan }) => ({ plan }),
+    },
+  );
   return form ? <Editor {...props} form={form} /> : null;
 }
 
 const startOf = ({ text, attachments }: QueuedVkPost) => ({ text, attachments });
 
-type EditorProps = Props & { form: KeptForm<ReturnType<typeof startOf>> };
+type Fields = ReturnType<typeof startOf>;
+
+/** How the post goes out: nothing to ask about on the way out, but it comes back with unsaved edits. */
+type Plan = {
+  isSigned: boolean;
+  isTimerOn: boolean;
+  moment: ReturnType<typeof suggestedMoment>;
+  story: PostStory;
+};
+
+type Form = KeptForm<Fields, { plan?: Plan }>;
+
+function keepPlan({ more, secure }: Form, plan: Plan) {
+  more.plan = plan;
+  void secure();
+}
+
+type EditorProps = Props & { form: Form };
 
 function Editor({ post, onBack, onMovedToGarage, form }: EditorProps) {
   const ask = useAskFirst();
@@ -65,11 +89,17 @@ function Editor({ post, onBack, onMovedToGarage, form }: EditorProps) {
   const { change } = form;
   const { text, attachments } = useStore(form.store);
   const written = useGarageDraftText(text, (typed) => change({ text: typed }));
-  const [isSigned, setIsSigned] = useState(post.from_id !== 0);
-  const [isTimerOn, setIsTimerOn] = useState(false);
-  const [moment, setMoment] = useState(suggestedMoment);
+  const [kept] = useState(form.more.plan);
+  const [isSigned, setIsSigned] = useState(kept?.isSigned ?? post.from_id !== 0);
+  const [isTimerOn, setIsTimerOn] = useState(kept?.isTimerOn ?? false);
+  const [moment, setMoment] = useState(kept?.moment ?? suggestedMoment);
   const [isMoving, setIsMoving] = useState(false);
-  const story = useSuggestedStory(attachments, text);
+  const story = useSuggestedStory(attachments, text, kept?.story ?? newStory);
+  const settings = story.story;
+  useEffect(
+    () => keepPlan(form, { isSigned, isTimerOn, moment, story: settings }),
+    [form, isSigned, isTimerOn, moment, settings],
+  );
   const { publish, isBusy: isPublishing } = usePublishSuggested(post, () => {
     void form.end();
     onBack();

@@ -1,13 +1,7 @@
 import { useState } from 'react';
 import { toast } from '@/core/toast';
 import type { StoryMode } from '@/post/story/StoryPreviewScreen';
-import {
-  fitStory,
-  newStory,
-  type PostStory,
-  storyPhotos,
-  summaryOf,
-} from '@/post/story/storyDraft';
+import { fitStory, type PostStory, storyPhotos, summaryOf } from '@/post/story/storyDraft';
 import {
   flagsFromTarget,
   NO_PHOTO_NOTICE,
@@ -19,8 +13,8 @@ import {
 import type { PostAttachment } from '@/records/posts/postFields';
 
 /** The story that a suggested post goes out with, or as. */
-export function useSuggestedStory(attachments: PostAttachment[], text: string) {
-  const [story, setStory] = useState(newStory);
+export function useSuggestedStory(attachments: PostAttachment[], text: string, start: PostStory) {
+  const [story, setStory] = useState(start);
   const [mode, setMode] = useState<StoryMode | null>(null);
   const photos = storyPhotos(attachments);
   const target = targetFromFlags(story);
