@@ -167,7 +167,7 @@ const table: [string, Step[], Outcome][] = [
       stored: { signed: true, mute_notifications: true },
       named: [1, 1, 2],
       isUnsaved: false,
-      told: ['Слишком длинно'],
+      told: ['Слишком длинно', 'Правки сохранены'],
     },
   ],
   [

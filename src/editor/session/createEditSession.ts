@@ -77,13 +77,21 @@ export function createEditSession(item: GarageItem, place: WorkPlace) {
     return true;
   }
 
+  /** What was told last is that edits are not saved. */
+  let isFailureTold = false;
+
   function tellFailure(error: unknown, isUnknown: boolean) {
+    isFailureTold = true;
     if (garageConflict(error)) {
       toast.info(ITEM_CHANGED_TEXT);
       void reload();
     } else if (isGone(error)) {
       void saveTextOfDeleted().then((isSaved) =>
-        toast.error(isSaved ? 'Запись удалили. Ваш текст скопирован' : extractErrorMessage(error)),
+        toast.error(
+          isSaved
+            ? 'Запись удалили. Ваш текст скопирован: вставьте его в новый пост'
+            : extractErrorMessage(error),
+        ),
       );
     } else if (isUnknown) {
       toast.error('Нет связи — неизвестно, сохранились ли правки. Они остались в редакторе');
@@ -260,6 +268,10 @@ export function createEditSession(item: GarageItem, place: WorkPlace) {
       if (!isEmptyPatch(changes)) void writer.write(changes, 'edit', save(changes));
       await writer.untilIdle();
       store.setState({ isSaving: false });
+      if (isFailureTold && !isUnsaved()) {
+        isFailureTold = false;
+        toast.success('Правки сохранены');
+      }
       return isOpen && !isUnsaved() && !store.getState().isUploading;
     },
 
