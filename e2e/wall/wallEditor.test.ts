@@ -73,6 +73,23 @@ test('a post that a colleague changed meanwhile is replaced only after a questio
   expect(await account.vkLog('wall.edit')).toEqual([]);
 });
 
+test('what was written for a post that somebody deleted is left on the clipboard', async ({
+  page,
+  account,
+  context,
+}) => {
+  await context.grantPermissions(['clipboard-read', 'clipboard-write']);
+  await openEditor(page);
+  await page.getByLabel('Текст поста').fill('Ярмарка в субботу');
+  await account.vk('wall.delete', { owner_id: -TOWN, post_id: 900 });
+  await button(page, 'Сохранить').click();
+  await expect(page.getByText(/^Этой записи на стене уже нет. Ваш текст скопирован/)).toBeVisible();
+  expect(await page.evaluate(() => navigator.clipboard.readText())).toBe('Ярмарка в субботу');
+  await button(page, 'Назад').click();
+  await answer(page, 'Выйти');
+  await expect(page.getByText('Ярморка в субботу')).toBeHidden();
+});
+
 test('what was typed into a published post outlives the app', async ({ page, account }) => {
   await openEditor(page);
   await page.getByLabel('Текст поста').fill('Ярмарка в воскресенье');

@@ -8,6 +8,7 @@ import type { MediaKeeping } from '@/post/media/unfinishedMedia';
 import { fitStory, type StoryDraft } from '@/post/story/storyDraft';
 import type { StoryFlags } from '@/post/story/storyTarget';
 import { createWorkKeeper } from '@/post/unsaved/createWorkKeeper';
+import { tellGone } from '@/post/unsaved/tellGone';
 import { readWork, type WorkPlace } from '@/post/unsaved/unsavedWork';
 import type { GarageItem, GarageUpdate } from '@/records/posts/garage';
 import { decodeUrlsForEditing } from '@/ui/text/decodeUrlsInText';
@@ -86,13 +87,8 @@ export function createEditSession(item: GarageItem, place: WorkPlace) {
       toast.info(ITEM_CHANGED_TEXT);
       void reload();
     } else if (isGone(error)) {
-      void saveTextOfDeleted().then((isSaved) =>
-        toast.error(
-          isSaved
-            ? 'Запись удалили. Ваш текст скопирован: вставьте его в новый пост'
-            : extractErrorMessage(error),
-        ),
-      );
+      const own = isUnsaved() ? store.getState().draft.text.read() : '';
+      void tellGone(own.trim() ? 'Запись удалили' : extractErrorMessage(error), own);
     } else if (isUnknown) {
       toast.error('Нет связи — неизвестно, сохранились ли правки. Они остались в редакторе');
     } else {
@@ -100,16 +96,6 @@ export function createEditSession(item: GarageItem, place: WorkPlace) {
         hadNoReply(error) ? 'Не удалось сохранить правки — нет связи' : extractErrorMessage(error),
       );
     }
-  }
-
-  /** No save can succeed any more, and leaving the editor would take the user's words along. */
-  async function saveTextOfDeleted(): Promise<boolean> {
-    const own = store.getState().draft.text.read();
-    if (!isUnsaved() || !own.trim()) return false;
-    return writeClipboard(own).then(
-      () => true,
-      () => false,
-    );
   }
 
   const receive = (newer: GarageItem) => writer.receive(newer, !isUnsaved());

@@ -17,6 +17,7 @@ import { PostSwitch } from '@/post/options/PostSwitch';
 import { DraftEditor } from '@/post/text/DraftEditor';
 import { useGarageDraftText } from '@/post/text/useGarageDraftText';
 import type { KeptForm } from '@/post/unsaved/createKeptForm';
+import { tellGone } from '@/post/unsaved/tellGone';
 import { useKeptForm } from '@/post/unsaved/useKeptForm';
 import { useLeaveForm } from '@/post/unsaved/useLeaveForm';
 import { askWhether } from '@/ui/askWhether';
@@ -31,6 +32,7 @@ import { postKey } from '@/vk/wallPost';
 import { wallPhotoApi } from '@/wall/edit/wallPhotoApi';
 import type { CommunityPost } from '../data/communityPost';
 import { POST_GONE_TEXT } from '../data/postWrites';
+import { showPost } from '../data/useChangePost';
 import { findPost } from '../data/wallPosts';
 import { keepRenewal } from '../pinned/keepRenewal';
 import { editableAttachments } from './editableAttachments';
@@ -79,7 +81,10 @@ function Editor({ vk, onClose, form }: EditorProps) {
       const isRisky = post.attachments.length > 0 && attachments.attachments === undefined;
       if (isRisky && !(await askWhether(RISK_ATTACHMENTS))) return;
       const now = await findPost(vk, post);
-      if (!now) throw new Error(POST_GONE_TEXT);
+      if (!now) {
+        await showPost(cache, post, undefined);
+        return await tellGone(POST_GONE_TEXT, text.read());
+      }
       const source = fields.hasSource && fields.source.trim();
       const edit = {
         message: text.read(),

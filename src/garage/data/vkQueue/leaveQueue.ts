@@ -38,6 +38,6 @@ export async function leaveQueue<Reply>(
 
 export const SUGGESTED = { key: VK_SUGGESTED_KEY, load: loadSuggested };
 
-export const failureToast = (text: (error: Error) => string) => (error: Error) => {
-  if (!isCancel(error)) toast.error(text(error));
+export const failureToast = (text: string) => (error: Error) => {
+  if (!isCancel(error)) toast.error(text);
 };

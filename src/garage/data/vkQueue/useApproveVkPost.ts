@@ -1,10 +1,12 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query';
+import { isCancel } from 'axios';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { api } from '@/core/service/api';
 import { isOutcomeUnknown, refusalStatus } from '@/core/service/outcome';
 import { createVkProxyApi } from '@/core/service/vkProxy';
 import { toast } from '@/core/toast';
 import { reloadWalls } from '@/post/lastPost/reloadWalls';
+import { tellGone } from '@/post/unsaved/tellGone';
 import {
   type ApproveRequest,
   type ApproveResponse,
@@ -14,7 +16,7 @@ import {
 import { WallPostSchema } from '@/records/vk/vk';
 import { readVkItems } from '@/vk/vkPages';
 import { PUBLISH_UNKNOWN_TEXT } from '../writes/publishPost';
-import { addressOf, failureToast, isIt, leaveQueue, SUGGESTED, type VkPostRef } from './leaveQueue';
+import { addressOf, isIt, leaveQueue, SUGGESTED, type VkPostRef } from './leaveQueue';
 import { VK_POSTPONED_KEY, VK_SUGGESTED_KEY } from './vkQueue';
 
 const APPROVE_TIMEOUT = 180_000;
@@ -67,9 +69,11 @@ export function useApproveVkPost() {
       const text = approvalText(reply, approval);
       if (text) toast.success(text);
     },
-    onError: failureToast((error) =>
-      isOutcomeUnknown(error) ? PUBLISH_UNKNOWN_TEXT : extractErrorMessage(error),
-    ),
+    onError(error, { text }) {
+      if (refusalStatus(error) === 404) void tellGone(extractErrorMessage(error), text);
+      else if (isOutcomeUnknown(error)) toast.error(PUBLISH_UNKNOWN_TEXT);
+      else if (!isCancel(error)) toast.error(extractErrorMessage(error));
+    },
     onSettled: () => {
       void client.invalidateQueries({ queryKey: VK_POSTPONED_KEY });
       reloadWalls(client);

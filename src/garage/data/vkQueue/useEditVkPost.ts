@@ -1,15 +1,15 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query';
+import { isCancel } from 'axios';
 import { isSame } from '@/core/isSame';
 import { api } from '@/core/service/api';
 import { refusalStatus, replyOrLook } from '@/core/service/outcome';
 import { toast } from '@/core/toast';
+import { tellGone } from '@/post/unsaved/tellGone';
 import type { QueuedVkPost, VkPostAction } from '@/records/posts/vkQueue';
 import { useGarageApi } from '../api/useGarageApi';
 import { garageKey, PERSONAL_SCOPE } from '../scope/garageScope';
-import { addressOf, failureToast, isIt, type VkPostRef } from './leaveQueue';
+import { addressOf, isIt, type VkPostRef } from './leaveQueue';
 import { VK_POSTPONED_KEY, VK_SUGGESTED_KEY } from './vkQueue';
-
-const GONE_TEXT = 'Пост уже вышел или удалён в ВК. Обновите список';
 
 export function useEditVkPost() {
   const client = useQueryClient();
@@ -32,9 +32,10 @@ export function useEditVkPost() {
       );
     },
     onSuccess: () => toast.success('Пост отредактирован'),
-    onError: failureToast((error) =>
-      refusalStatus(error) === 404 ? GONE_TEXT : 'Не удалось отредактировать пост',
-    ),
+    onError(error, { body }) {
+      if (refusalStatus(error) === 404) void tellGone('Пост уже вышел или удалён в ВК', body.text);
+      else if (!isCancel(error)) toast.error('Не удалось отредактировать пост');
+    },
     onSettled: () => {
       // A garage record can stand for the post.
       for (const queryKey of [VK_POSTPONED_KEY, VK_SUGGESTED_KEY, garageKey(PERSONAL_SCOPE)]) {

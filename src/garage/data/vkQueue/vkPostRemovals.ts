@@ -19,7 +19,7 @@ export function useRejectVkPost() {
   return useMutation({
     mutationFn: (post: VkPostRef) => leaveQueue(client, post, SUGGESTED, deletionOf(post)),
     onSuccess: () => toast.success('Предложенный пост отклонён'),
-    onError: failureToast(() => 'Не удалось отклонить пост'),
+    onError: failureToast('Не удалось отклонить пост'),
   });
 }
 
@@ -33,7 +33,7 @@ export function useDeleteVkPost() {
       toast.success('Отложенный пост удалён');
       void client.invalidateQueries({ queryKey: garageKey(PERSONAL_SCOPE) });
     },
-    onError: failureToast(() => 'Не удалось удалить отложенный пост'),
+    onError: failureToast('Не удалось удалить отложенный пост'),
   });
 }
 
