@@ -1,3 +1,4 @@
+import { isCancel } from 'axios';
 import { create } from 'zustand';
 import { api } from '@/core/service/api';
 import { anythingSaid, arrived } from '@/core/service/arrivals';
@@ -31,16 +32,23 @@ export const useIsSaving = (source: string) => useRunning((all) => all[source] =
 /** The addresses of posts that may have arrived without a word. */
 const doubts = createDoubts('@garage_doubts');
 
-/**
- * Whether the garage holds it, perhaps with a text edited there, and it has not gone out yet; `newest`: only
- * what came last is looked through.
- */
-async function isWaiting({ source_url }: TakenPost, newest = false): Promise<boolean> {
+/** The garage's record of it, perhaps edited there, unless it has gone out; `newest`: among what came last. */
+async function findWaiting({ source_url }: TakenPost, newest = false) {
   const garage = createGarageApi();
   for (let offset = 0; ; offset += GARAGE_PAGE_SIZE) {
     const { items, total } = await garage.list(offset);
-    if (items.some((item) => item.source_url === source_url && item.status !== 'sent')) return true;
-    if (newest || items.length === 0 || offset + GARAGE_PAGE_SIZE >= total) return false;
+    const item = items.find((each) => each.source_url === source_url && each.status !== 'sent');
+    if (item || newest || items.length === 0 || offset + GARAGE_PAGE_SIZE >= total) return item;
+  }
+}
+
+/** The community that the service has chosen for it: the parser's own, or the active one. */
+export async function communityOfTaken(post: TakenPost): Promise<string | null | undefined> {
+  try {
+    return (await findWaiting(post, true))?.target_group;
+  } catch (error) {
+    if (isCancel(error)) throw error;
+    return undefined;
   }
 }
 
@@ -57,10 +65,10 @@ export async function saveToGarage(post: TakenPost, path: string): Promise<boole
   try {
     const wasInDoubt = await doubts.begin(source_url);
     // A restart has forgotten what was taken before it.
-    const isThere = await isWaiting(post, !wasInDoubt);
+    const isThere = (await findWaiting(post, !wasInDoubt)) !== undefined;
     assertAccountSession(session);
     if (!isThere) {
-      const look = async () => (await isWaiting(post)) || undefined;
+      const look = async () => (await findWaiting(post)) && true;
       const send = async () => arrived((await api.post(path, post)).data, anythingSaid);
       await replyOrLook(send(), look);
     }

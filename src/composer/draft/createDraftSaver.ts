@@ -54,10 +54,10 @@ export function createDraftSaver(open: OpenDraft) {
     host().groups.find(({ group_id }) => group_id === target_group)?.display_name ?? 'VK';
 
   /** The garage that opens next shows the active community: a post of another one is not to be missed there. */
-  const garageOf = (request: OpenRequest) =>
+  const placeIn = (request: OpenRequest) =>
     isShared() || request.sent.target_group === host().activeGroupId
-      ? 'гараж'
-      : `гараж ${quotedName(placeOf(request))}`;
+      ? ''
+      : ` ${quotedName(placeOf(request))}`;
 
   async function runTask(task: ComposerState['task'], run: () => Promise<void>) {
     const { id } = store.getState();
@@ -229,12 +229,11 @@ export function createDraftSaver(open: OpenDraft) {
       const series = await makeSeries(host().api, draft, item);
       if (!series) {
         const isOlder = !isAnother(request) && !isEmptyPatch(changesSince(request));
-        toast.success(
-          `${what} добавлена в ${garageOf(request)}${isOlder ? ' без последних правок' : ''}`,
-        );
+        const how = isOlder ? ' без последних правок' : '';
+        toast.success(`${what} добавлена в гараж${placeIn(request)}${how}`);
         return { item };
       }
-      toast.success(`${what} в гараже + ${series.count} по расписанию`);
+      toast.success(`${what} в гараже${placeIn(request)} + ${series.count} по расписанию`);
       return series;
     } catch (error) {
       if (isCancel(error)) throw error;
