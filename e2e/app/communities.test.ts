@@ -43,7 +43,7 @@ test('what is written for a community stays with it when the other phone turns t
   await button(page, 'Создать запись').tap();
   await expect(page.getByLabel('Текст поста')).toHaveValue('Ищем дом для Рекса');
   await button(page, 'Сохранить и закрыть').tap();
-  await expect(page.getByText('Новость добавлена в гараж: Приют «Добрая лапа»')).toBeVisible();
+  await expect(page.getByText('Новость добавлена в гараж «Приют „Добрая лапа“»')).toBeVisible();
   const { items } = await account.request<{ items: unknown[] }>('GET', '/garage');
   expect(items).toMatchObject([{ target_group: String(SHELTER) }]);
 

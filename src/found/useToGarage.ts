@@ -2,6 +2,7 @@ import { useQueryClient } from '@tanstack/react-query';
 import { isCancel } from 'axios';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { findCommunity } from '@/core/community/findCommunity';
+import { quotedName } from '@/core/community/quotedName';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { toast } from '@/core/toast';
 import { GARAGE_KEY } from '@/garage/data/scope/garageScope';
@@ -20,7 +21,7 @@ export function useToGarage() {
       void client.invalidateQueries({ queryKey: GARAGE_KEY });
       const place = groups.length > 1 && (await communityOfTaken(post));
       const name = place && findCommunity(groups, place)?.display_name;
-      toast.success(name ? `${way.done}: ${name}` : way.done);
+      toast.success(name ? `${way.done} ${quotedName(name)}` : way.done);
     } catch (error) {
       if (!isCancel(error)) toast.error(extractErrorMessage(error));
     }
