@@ -32,6 +32,7 @@ export function NavbarStylePicker() {
   );
 }
 
+/** A drawing, whose letters stay as they are. */
 function NavbarPreview({ id, background }: { id: NavbarStyleId; background: string }) {
   const isDark = getContrastTextColor(background) === '#FFFFFF';
   const foreground = isDark ? '#ffffff' : '#000000';
@@ -49,15 +50,20 @@ function NavbarPreview({ id, background }: { id: NavbarStyleId; background: stri
   const inactive = { color: isDark ? 'rgba(255,255,255,0.4)' : 'rgba(0,0,0,0.3)' };
   return (
     <View style={[styles.bar, { backgroundColor: background }]}>
-      <AppText variant="note" style={inactive}>
+      <AppText variant="note" allowFontScaling={false} style={inactive}>
         Аб
       </AppText>
       <View style={[styles.mark, marks[id]]}>
-        <AppText variant="note" weight="semibold" style={{ color: foreground }}>
+        <AppText
+          variant="note"
+          weight="semibold"
+          allowFontScaling={false}
+          style={{ color: foreground }}
+        >
           Аб
         </AppText>
       </View>
-      <AppText variant="note" style={inactive}>
+      <AppText variant="note" allowFontScaling={false} style={inactive}>
         Аб
       </AppText>
     </View>
