@@ -20,7 +20,7 @@ import { listDays } from './listDays';
 type Props = {
   items: GarageItem[];
   vkPostponed: QueuedVkPost[];
-  vkSuggested: QueuedVkPost[];
+  vkSuggested?: QueuedVkPost[];
   onSelectItem: (item: GarageItem) => void;
   onSelectVkPost: (post: QueuedVkPost) => void;
   /** Without a day when none is chosen by the button pressed. */
@@ -33,13 +33,14 @@ const LEGEND = [
   { filter: 'ad', label: 'Реклама' },
 ] as const;
 
+const NO_POSTS: QueuedVkPost[] = [];
 const NO_FILTERS: CalendarFilters = new Set();
 
 /** The garage as a month or a week, with the posts of its days below. */
 export function GarageCalendar({
   items,
   vkPostponed,
-  vkSuggested,
+  vkSuggested = NO_POSTS,
   onSelectItem,
   onSelectVkPost,
   onCreateNew,
