@@ -40,7 +40,6 @@ test('a link becomes a post with a poll and a story; what each tab did shows on 
   await tab('Стена');
   await expect(page.getByText('Закат сегодня')).toBeVisible();
   await tab('Гараж');
-  await page.getByRole('heading', { name: 'Без таймера' }).tap();
   await press('Отправить');
   await answer(page, 'Отправить');
   await expect(button(page, 'Последний пост: 0 мин. назад')).toBeVisible();

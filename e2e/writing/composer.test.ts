@@ -57,7 +57,6 @@ test('a post is written, polished, illustrated, timed, and found in the garage',
   expect(others).toEqual([]);
   expect(post?.post_attachments).toHaveLength(3);
   expect(post?.status).toBe('scheduled');
-  await page.getByRole('heading', { name: /таймер/i }).tap();
   await expect(page.getByText(/^Ярмарка\s«Осенний\sдвор»\s—\sуже/)).toBeVisible();
 });
 

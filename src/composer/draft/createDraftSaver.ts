@@ -7,6 +7,7 @@ import type { UnsavedEdits } from '@/editor/session/unsavedEdits';
 import { GARAGE_KEY } from '@/garage/data/scope/garageScope';
 import { isEmptyPatch } from '@/garage/data/writes/garageRecord';
 import { applyGaragePatch } from '@/garage/data/writes/garageUpdate';
+import { fireExpandGarageSection } from '@/navigation/buses';
 import { showAlert } from '@/platform/dialogs/alert';
 import { showStoryResultError } from '@/post/story/storyErrors';
 import { replaceWork } from '@/post/unsaved/unsavedWork';
@@ -225,6 +226,9 @@ export function createDraftSaver(open: OpenDraft) {
   ): Promise<{ item: SavedItem; days?: string }> {
     const { draft } = store.getState();
     const what = draft.editorOptions.story.story_only ? 'История' : 'Новость';
+    // On the way back the user sees where his post waits.
+    const hasTime = timer().timerEnabled || draft.scheduleEnabled;
+    fireExpandGarageSection(hasTime ? 'timer' : 'pending');
     try {
       const series = await makeSeries(host().api, draft, item);
       if (!series) {
