@@ -26,6 +26,9 @@ type Props<T> = Omit<ValueSheetProps<T>, 'dismissible' | 'leaveQuestion'> & {
   onSubmit: (value: T) => Promise<unknown>;
 };
 
+/** What lies under the sheet, such as a post being written, stays as it is. */
+const ONLY_THIS = { message: 'Введённое в этом окне будет потеряно. Выйти?' };
+
 /** A few fields about the chosen thing, sent by one button. */
 export function FormSheet<T>({
   title,
@@ -63,7 +66,7 @@ export function FormSheet<T>({
     <ValueSheet
       {...sheet}
       dismissible={!isBusy}
-      leaveQuestion={isChanged ? (leave) => askToDiscard(leave) : undefined}
+      leaveQuestion={isChanged ? (leave) => askToDiscard(leave, ONLY_THIS) : undefined}
     >
       {(value) => (
         <View style={styles.form}>
@@ -83,7 +86,7 @@ export function FormSheet<T>({
               title="Отмена"
               variant="secondary"
               disabled={isBusy}
-              onPress={() => (isChanged ? askToDiscard(sheet.onClose) : sheet.onClose())}
+              onPress={() => (isChanged ? askToDiscard(sheet.onClose, ONLY_THIS) : sheet.onClose())}
             />
           )}
         </View>

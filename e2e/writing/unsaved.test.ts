@@ -1,0 +1,43 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from '../fixtures';
+import { share } from '../share';
+import { answer, button, isKept, openTab } from '../user';
+
+const field = (page: Page) => page.getByLabel('Текст поста');
+
+test('two texts begun at once outlive a question, a killed app and the end of the sign-in', async ({
+  page,
+  account,
+}) => {
+  await openTab(page, 'Гараж');
+  await button(page, 'Создать запись').tap();
+  await field(page).fill('Открываем вер');
+  await isKept(page, 'Открываем вер');
+  await openTab(page, 'Гараж');
+  await button(page, 'Создать запись').tap();
+  await expect(field(page)).toHaveValue('Открываем вер');
+
+  await share(page, { text: 'Рецепт пирога' });
+  await answer(page, 'Остаться');
+  await button(page, 'Назад').tap();
+  await answer(page, 'Выйти');
+  await button(page, 'Создать запись').tap();
+  await expect(field(page)).toHaveValue('Открываем вер');
+  await field(page).fill('Открываем веранду');
+  await button(page, 'Сохранить и закрыть').tap();
+  await expect(page.getByText('Открываем веранду')).toBeVisible();
+
+  await button(page, 'Создать запись').tap();
+  await expect(field(page)).toHaveValue('Рецепт пирога');
+  await account.fault({ path: '/auth/refresh', status: 401 });
+  await account.expireAccessToken();
+  await field(page).fill('Рецепт пирога с вишней');
+  await button(page, 'Сохранить').tap();
+  await expect(page.getByText(/^Сервер завершил ваш вход/)).toBeVisible();
+  await page.getByRole('textbox').first().fill(account.email);
+  await page.getByRole('textbox').nth(1).fill(account.password);
+  await button(page, 'Войти').tap();
+  await page.getByRole('tab', { name: 'Гараж' }).tap();
+  await button(page, 'Создать запись').tap();
+  await expect(field(page)).toHaveValue('Рецепт пирога с вишней');
+});
