@@ -103,6 +103,19 @@ export function usePinWrites({ vk, groupId, loaded, form }: Place) {
     } else toast.success('Закреп обновлён');
   }
 
+  /** What the service publishes is what stands on the wall, never what is being written. */
+  async function saveCycles(next: Cycles) {
+    if (pinned.post) {
+      const now = await currentPinned(vk, groupId, pinned);
+      if (!now.post) throw new Error(POST_GONE_TEXT);
+      await keepConfig(now.post.id, pinnedEditorText(now), next);
+    } else if (pinned.config.has_config && next.republish_cycle_minutes === 0) {
+      // Its pin was taken off the wall, and the service might bring it back.
+      await deleteConfig(groupId);
+      setPinned({ ...pinned, config: NO_CONFIG });
+    }
+  }
+
   async function remove(onDeleted: () => void) {
     const now = await currentPinned(vk, groupId, pinned);
     if (now.config.has_config) {
@@ -126,16 +139,12 @@ export function usePinWrites({ vk, groupId, loaded, form }: Place) {
     busy,
     replace: () => run('replace', () => replace().finally(reload)),
     remove: (onDeleted: () => void) => run('delete', () => remove(onDeleted).finally(reload)),
-    /** What the service publishes is what stands on the wall, never what is being written. */
     changeCycles: (change: Partial<Cycles>) =>
       run('cycles', async () => {
         const next = { ...cycles, ...change };
         setCycles(next);
-        if (!pinned.post) return;
         try {
-          const now = await currentPinned(vk, groupId, pinned);
-          if (!now.post) throw new Error(POST_GONE_TEXT);
-          await keepConfig(now.post.id, pinnedEditorText(now), next);
+          await saveCycles(next);
         } catch (error) {
           setCycles(cycles);
           throw error;
