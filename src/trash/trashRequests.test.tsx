@@ -60,6 +60,22 @@ test('what is deleted lies in the trash, comes back from it or goes for good', a
   await waitFor(() => expect(namesInTrash()).toEqual([]));
 });
 
+test('emptying the trash takes nothing that another device has put there unseen', async () => {
+  const account = await signInTestAccount(service.url, {
+    data: { ...connectedAccount(), garage: ['Афиша', 'Ярмарка'].map(garageItem) },
+  });
+  const { result } = await renderGarage(useGarageAndTrash);
+  await waitFor(() => expect(result.current.list.data).toHaveLength(2));
+  const [poster, fair] = result.current.list.data as [GarageItem, GarageItem];
+  await result.current.remove.mutateAsync([poster.id]);
+  await waitFor(() => expect(result.current.trash.data).toHaveLength(1));
+  await account.request('DELETE', `/garage/${fair.id}`);
+  await expect(result.current.purgeAll.mutateAsync()).rejects.toThrow('прибавилось');
+  await waitFor(() => expect(result.current.trash.data).toHaveLength(2));
+  await result.current.purgeAll.mutateAsync();
+  expect(await account.request('GET', '/trash')).toEqual([]);
+});
+
 test('a post whose time has passed in the trash comes back without one, and the user hears of it', async () => {
   const scheduled_at = new Date(Date.now() + 1000).toISOString();
   await signInTestAccount(service.url, {

@@ -104,17 +104,27 @@ export function usePurgeTrashItem() {
   });
 }
 
+const MORE_TEXT = 'В корзине прибавилось записей. Посмотрите их и очистите ещё раз';
+
 export function usePurgeAllTrash() {
   const client = useQueryClient();
   return useGarageMutation<void>({
     mutationFn: async (_input, { scope, api: garage }) => {
       if (scope.kind === 'shared') throw new Error('Очистка корзины недоступна');
+      const key = trashKey(scope);
       const isEmpty = async () => (await garage.trash()).length === 0 || undefined;
+      const seen = client.getQueryData<TrashItem[]>(key) ?? [];
       await writeAhead<TrashItem[], unknown>(
         client,
-        trashKey(scope),
+        key,
         () => [],
-        () => replyOrLook<unknown>(api.delete('/trash'), isEmpty),
+        async () => {
+          // Nobody has agreed to lose what another device has put there since.
+          const now = await garage.trash();
+          const isKnown = now.every((entry) => seen.some((each) => isSame(each, entry)));
+          if (!isKnown) throw new Error(MORE_TEXT);
+          return replyOrLook<unknown>(api.delete('/trash'), isEmpty);
+        },
       );
     },
     onError: tellFailure,
