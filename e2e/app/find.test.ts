@@ -40,13 +40,13 @@ test('a find waits in the garage and gets its day, beside what VK holds; sent an
   await press('Дата');
   const day = new Date(Date.now() + 3 * 86_400_000).toLocaleDateString('sv');
   await page.locator('input[type=date]').fill(day);
-  await page.getByText('ОК').tap();
+  await press('ОК');
   await press('Назад');
   // The day that was chosen, tomorrow's post at VK.
   await expect(button(page, '2 Таймер')).toBeVisible();
 
+  // The list opens at the post that was just given its day.
   await press('Показать списком');
-  await page.getByRole('heading', { name: 'С таймером, 2' }).tap();
   await press('Изменить');
   await press('Перенести в Гараж');
   await answer(page, 'Перенести');

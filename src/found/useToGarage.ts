@@ -4,24 +4,33 @@ import { useActiveGroup } from '@/core/community/activeGroup';
 import { findCommunity } from '@/core/community/findCommunity';
 import { quotedName } from '@/core/community/quotedName';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
+import { refusalStatus } from '@/core/service/outcome';
 import { toast } from '@/core/toast';
 import { GARAGE_KEY } from '@/garage/data/scope/garageScope';
 import { communityOfTaken, saveToGarage, type TakenPost } from './toGarage';
+
+const ALONE = '/garage/from-message';
 
 /** Returns what puts a found post into the garage, through the parser that found it if there is one. */
 export function useToGarage() {
   const client = useQueryClient();
   const { groups } = useActiveGroup();
   return async (post: TakenPost, parserId?: string) => {
-    const way = parserId
-      ? { path: `/parsers/${parserId}/to-garage`, done: 'Пост добавлен в Гараж' }
-      : { path: '/garage/from-message', done: 'Добавлено в Гараж' };
+    const save = async () => {
+      if (!parserId) return saveToGarage(post, ALONE);
+      return saveToGarage(post, `/parsers/${parserId}/to-garage`).catch((error) => {
+        if (refusalStatus(error) !== 404) throw error;
+        // The parser was deleted elsewhere; what it had found can be taken all the same.
+        return saveToGarage(post, ALONE);
+      });
+    };
     try {
-      if (!(await saveToGarage(post, way.path))) return;
+      if (!(await save())) return;
       void client.invalidateQueries({ queryKey: GARAGE_KEY });
+      const done = parserId ? 'Пост добавлен в Гараж' : 'Добавлено в Гараж';
       const place = groups.length > 1 && (await communityOfTaken(post));
       const name = place && findCommunity(groups, place)?.display_name;
-      toast.success(name ? `${way.done} ${quotedName(name)}` : way.done);
+      toast.success(name ? `${done} ${quotedName(name)}` : done);
     } catch (error) {
       if (!isCancel(error)) toast.error(extractErrorMessage(error));
     }
