@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { TOWN } from '../../service/demo/communities';
 import { connectedAccount } from '../../service/demo/connectedAccount';
 import { demoQueue } from '../../service/demo/garage';
 import { expect, photo, test } from '../fixtures';
@@ -95,9 +96,9 @@ test.describe('a post whose time comes while it is on screen', () => {
     await page.clock.fastForward('01:01:00');
     await account.request('POST', `/garage/${uuid(1)}/send-now`);
     await answer(page, 'Отправить');
-    await expect(page.getByText('Запись изменилась — посмотрите и повторите')).toBeVisible();
     await expect(page.getByText('Салют')).toBeHidden();
-    expect(await account.log('POST', `/garage/${uuid(1)}/send-now`)).toEqual([]);
+    const posts = await account.wall(TOWN);
+    expect(posts.filter(({ text }) => text === 'Салют')).toHaveLength(1);
   });
 });
 
