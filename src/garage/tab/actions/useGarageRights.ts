@@ -6,6 +6,9 @@ import { isBeingPublished } from '@/garage/data/writes/publications';
 import type { GarageItem } from '@/records/posts/garage';
 import { groupNameOf } from '../rows/describeItem';
 
+/** The service's time for a planned post. */
+const PUBLISHING_MS = 120_000;
+
 /** What the user may do, as it stands at the moment of asking: rights end while a question is open. */
 export function useGarageRights(items: GarageItem[], env: GarageEnv, loadedAt: number) {
   const scope = useGarageScope();
@@ -35,12 +38,13 @@ export function useGarageRights(items: GarageItem[], env: GarageEnv, loadedAt: n
       return item && env.groups.length > 1 ? groupNameOf(item, env, scope) : undefined;
     },
     isTrashOn: () => env.trashEnabled,
-    /** Its time has come since the list was loaded: the service may have published it. */
+    /** It is out, or the service may be publishing it: the list was loaded before its time or just after it. */
     mayBeOut(id: string) {
       const { status, scheduled_at } = find(id) ?? {};
+      if (status === 'sent') return true;
       const isAwaited = status === 'scheduled' || status === 'queued';
       const time = Date.parse(scheduled_at ?? '');
-      return isAwaited && time >= loadedAt && time <= Date.now();
+      return isAwaited && time >= loadedAt - PUBLISHING_MS && time <= Date.now();
     },
   });
 }
