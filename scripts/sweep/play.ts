@@ -111,7 +111,8 @@ async function goOn(journey: Journey, user: User) {
     await doubts(journey, user);
     if (await user.follow()) continue;
     await sleep(100);
-    if (!user.isQuiet(2000)) continue;
+    // Who reads that the app is finding out waits for it.
+    if (!user.isQuiet(2000) || (await user.sees(/узнаём/))) continue;
     presses += 1;
     try {
       await user.patiently(2500, () => journey.press(user));

@@ -14,7 +14,7 @@ export const journey: Journey = {
   },
   press: async (user) => {
     await user.press(/^Группа публикации/);
-    await user.press(user.page.getByText('Тёплая кухня').last());
+    await user.press(user.page.getByRole('radio', { name: 'Тёплая кухня' }));
     await user.press('В VK');
     await user.press('Отправить');
   },
