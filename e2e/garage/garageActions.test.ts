@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import type { GarageItem } from '@/records/posts/garage';
 import { TOWN } from '../../service/demo/communities';
 import { connectedAccount } from '../../service/demo/connectedAccount';
 import { demoQueue } from '../../service/demo/garage';
@@ -151,9 +152,12 @@ test.describe('a planned post', () => {
 });
 
 test.describe('a post without a time', () => {
-  test.use({ data: inTown([{ post_text: 'Афиша' }]) });
+  test.use({ data: inTown([{ post_text: 'Афиша', target_group: null }]) });
 
-  test('says as long as it has to that a time already past was not taken', async ({ page }) => {
+  test('says as long as it has to that a time already past was not taken', async ({
+    page,
+    account,
+  }) => {
     await openGarage(page);
     await section(page, 'Без таймера').click();
     await button(page, 'Время').click();
@@ -167,6 +171,9 @@ test.describe('a post without a time', () => {
     await expect(section(page, 'С таймером, 1')).toBeVisible();
     await expect(page.getByText('завтра в 00:00')).toBeVisible();
     await expect(page.getByText('не сохранено')).toHaveCount(0);
+    // Then it goes where its card says now, whichever community is active by tomorrow.
+    const { target_group } = await account.request<GarageItem>('GET', `/garage/${uuid(1)}`);
+    expect(target_group).toBe(String(TOWN));
   });
 });
 

@@ -1,5 +1,6 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { changeItem } from '@/core/cache/listChanges';
+import { useActiveGroup } from '@/core/community/activeGroup';
 import type { GarageItem, GarageUpdate } from '@/records/posts/garage';
 import { utcNow } from '@/records/stamps';
 import { loadedItems } from '../garageList';
@@ -14,12 +15,19 @@ export type GarageUpdateInput = { id: string; patch: GarageUpdate; rev?: number 
 
 export function useUpdateGarage() {
   const client = useQueryClient();
+  const { activeGroupId } = useActiveGroup();
   return useGarageMutation<GarageItem, GarageUpdateInput>({
-    mutationFn: async ({ id, patch, rev }, context) => {
+    mutationFn: async ({ id, patch: given, rev }, context) => {
       const { api, scope } = context;
       const seen = garageMutationRevision(context, id, rev);
       const now = utcNow();
       const items = () => loadedItems(client, scope) ?? [];
+      const isNameless = items().some(
+        (item) => item.id === id && !item.target_group && !item.vk_post_id,
+      );
+      // Its card names the active community; when its time comes, another one can be active.
+      const isPlanned = scope.kind === 'personal' && isNameless && given.scheduled_at;
+      const patch = isPlanned && activeGroupId ? { target_group: activeGroupId, ...given } : given;
       if (items().some((item) => item.id === id && makesUnsent(item, patch))) {
         throw new Error(ALREADY_OUT_TEXT);
       }
