@@ -122,12 +122,18 @@ test.describe('a calendar of many posts', () => {
 test.describe('an empty calendar', () => {
   test.use({ data: connectedAccount() });
 
-  test('offers a new post', async ({ page }) => {
+  test('offers a new post, on the free day that was chosen', async ({ page }) => {
+    const now = onDay(0, 10);
+    await page.clock.install({ time: now });
     await openCalendar(page);
     await expect(page.getByText('Нет публикаций')).toBeVisible();
     await photo(page, 'calendar-empty');
+    await page.getByRole('button', { name: 'Неделя' }).click();
+    const format = { day: 'numeric', month: 'long', timeZone: 'Europe/Moscow' } as const;
+    const name = now.toLocaleDateString('ru', format);
+    await page.getByRole('button', { name, exact: true }).click();
     await page.getByRole('button', { name: 'Новая запись' }).click();
-    await expect(heading(page, 'Креатив')).toBeVisible();
+    await expect(page.getByRole('button', { name: 'Дата: сегодня' })).toBeVisible();
   });
 });
 

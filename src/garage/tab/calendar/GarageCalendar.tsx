@@ -53,6 +53,7 @@ export function GarageCalendar({
 
   const dayMap = buildDayMap(items, vkPostponed, vkSuggested, today);
   const list = listDays(dayMap, chosenDay, filters);
+  const freeDay = chosenDay && chosenDay >= today ? chosenDay : undefined;
   const toggleFilter = (filter: CalendarFilter) => setFilters((set) => toggled(set, filter));
 
   const insets = useSafeAreaInsets();
@@ -112,7 +113,8 @@ export function GarageCalendar({
           onShowAll={() => setFilters(NO_FILTERS)}
           onSelectItem={onSelectItem}
           onSelectVkPost={onSelectVkPost}
-          onCreateNew={onCreateNew}
+          // Whoever has chosen a day that is still free means that day.
+          onCreateNew={(day = freeDay) => onCreateNew(day)}
         />
       </View>
     </View>
