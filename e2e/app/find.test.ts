@@ -45,8 +45,10 @@ test('a find waits in the garage and gets its day, beside what VK holds; sent an
   // The day that was chosen, tomorrow's post at VK.
   await expect(button(page, '2 Таймер')).toBeVisible();
 
-  // The list opens at the post that was just given its day.
-  await press('Показать списком');
+  // The wall leads to what readers suggest, whatever the garage showed before.
+  await tab('Стена');
+  await press('Предложенные записи: 1');
+  await expect(button(page, 'Одобрить')).toBeVisible();
   await press('Изменить');
   await press('Перенести в Гараж');
   await answer(page, 'Перенести');

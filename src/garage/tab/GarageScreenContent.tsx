@@ -11,7 +11,13 @@ import { GarageLayers } from './editors/GarageLayers';
 import { useLeaveEditors } from './editors/useLeaveEditors';
 import { GarageBody } from './GarageBody';
 import { GarageSkeleton } from './GarageSkeleton';
-import { FOLDED_LIST, isGarageCovered, useGarageTab, useGarageTabStore } from './garageTabState';
+import {
+  FOLDED_LIST,
+  isGarageCovered,
+  NO_SEARCH,
+  useGarageTab,
+  useGarageTabStore,
+} from './garageTabState';
 import { useGarageContent } from './useGarageContent';
 import { useGarageView } from './useGarageView';
 
@@ -41,6 +47,7 @@ export function GarageScreenContent({ resetKey, selection }: Props) {
       onExpandGarageSection((section) =>
         tab.setState(({ collapsedSections }) => ({
           collapsedSections: new Set([...collapsedSections].filter((id) => id !== section)),
+          ...(section === 'suggested' && AT_SUGGESTIONS),
         })),
       ),
     [tab],
@@ -79,5 +86,13 @@ export function GarageScreenContent({ resetKey, selection }: Props) {
     </View>
   );
 }
+
+/** Who comes for the suggestions is not to find a day, a search or another post of before. */
+const AT_SUGGESTIONS = {
+  ...NO_SEARCH,
+  calendarView: false,
+  onlyAd: false,
+  scrollTargetId: null,
+};
 
 const styles = StyleSheet.create({ fill: { flex: 1 } });
