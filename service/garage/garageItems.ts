@@ -157,11 +157,13 @@ export function makeSeries(
   return [root, ...children];
 }
 
+const OFF_THE_WALL: GarageItem['status'][] = ['failed', 'deleted_from_vk'];
+
 /** The nearest posts of a community before and after a moment. */
 export function neighbors(all: GarageItem[], group: string, moment: string, without?: string) {
   const timed = all
     .filter(({ id, target_group }) => target_group === group && id !== without)
-    .filter(({ status, scheduled_at }) => scheduled_at && status !== 'failed')
+    .filter(({ status, scheduled_at }) => scheduled_at && !OFF_THE_WALL.includes(status))
     .map(({ id, post_text, scheduled_at, status }) => {
       return { id, text: post_text ?? '', datetime: scheduled_at ?? '', status };
     })
