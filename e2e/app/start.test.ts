@@ -28,6 +28,12 @@ test('opens without waiting for the service', async ({ page }) => {
   await expect(page.getByRole('tab', { name: 'Гараж' })).toBeVisible();
 });
 
+test('screens that could not be fetched open as soon as they can', async ({ page }) => {
+  await page.route('**/screens-*.js', (route) => route.abort(), { times: 1 });
+  await openTab(page, 'Гараж');
+  await expect(page.getByRole('heading', { name: 'Гараж' })).toBeVisible();
+});
+
 for (const [what, reply] of [
   ['a web page', { contentType: 'text/html', body: '<html>Войдите в сеть отеля</html>' }],
   ['an empty record', { json: {} }],

@@ -8,27 +8,27 @@ import {
   TabNavigationProvider,
   useTabNavigation,
 } from '@/navigation/TabNavigationContext';
+import { useLeaveGuard } from '@/ui/form/useLeaveGuard';
+import { ComingScreen } from './ComingScreen';
 import { GlobalOverlay } from './GlobalOverlay';
+import type { Screens } from './screens';
 
-let mockQuestion: LeaveQuestion;
+let question: LeaveQuestion;
+
+const titled = (title: string) => (props: { onBack: () => void }) => (
+  <ComingScreen title={title} onBack={props.onBack} />
+);
+
+function Guarded({ onBack }: { onBack: () => void }) {
+  useLeaveGuard((leave) => question(leave), onBack);
+  return titled('Охрана')({ onBack: () => {} });
+}
 
 // The layers answer the back button alike, whatever screens they hold.
-jest.mock('./overlayScreens', () => {
-  const { ComingScreen } = jest.requireActual<typeof import('./ComingScreen')>('./ComingScreen');
-  const { useLeaveGuard } =
-    jest.requireActual<typeof import('@/ui/form/useLeaveGuard')>('@/ui/form/useLeaveGuard');
-  const titled = (title: string) => (props: { onBack: () => void }) => (
-    <ComingScreen title={title} onBack={props.onBack} />
-  );
-  function Guarded({ onBack }: { onBack: () => void }) {
-    useLeaveGuard((leave) => mockQuestion(leave), onBack);
-    return titled('Охрана')({ onBack: () => {} });
-  }
-  return {
-    overlayScreens: { stats: titled('Статистика'), comment_guard: Guarded },
-    VkEntityLayerScreen: titled('ВКонтакте'),
-  };
-});
+const screens = {
+  overlayScreens: { stats: titled('Статистика'), comment_guard: Guarded },
+  VkEntityLayerScreen: titled('ВКонтакте'),
+} as unknown as Screens;
 
 let navigation: TabNavigation;
 
@@ -41,11 +41,11 @@ function Probe() {
 }
 
 async function open() {
-  mockQuestion = () => false;
+  question = () => false;
   await render(
     <TabNavigationProvider activeTabKey="home" goToTab={() => {}} setSwipeEnabled={() => {}}>
       <Probe />
-      <GlobalOverlay />
+      <GlobalOverlay screens={screens} />
     </TabNavigationProvider>,
   );
 }
@@ -75,7 +75,7 @@ test('an overlay with unsaved work stays until its screen lets go', async () => 
   await open();
   await act(async () => navigation.openOverlay('comment_guard', { group_id: '1' }));
   const asked = jest.fn(() => true);
-  mockQuestion = asked;
+  question = asked;
   await act(async () => navigation.openOverlay('comment_guard', { group_id: '1', tab: 'journal' }));
   await back();
   expect(asked).toHaveBeenCalledTimes(1);
@@ -92,7 +92,7 @@ test.each<[string, () => void, number]>([
 ])('leaving is confirmed %s', async (_, meanwhile, runs) => {
   await open();
   let confirm = () => {};
-  mockQuestion = (leave) => {
+  question = (leave) => {
     confirm = leave;
     return true;
   };

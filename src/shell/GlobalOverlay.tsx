@@ -8,10 +8,12 @@ import { BackFallback } from '@/ui/layout/BackFallback';
 import { UnderLayer } from '@/ui/layout/UnderLayer';
 import { BottomSheetHost } from '@/ui/sheets/BottomSheetHost';
 import { useAppTheme } from '@/ui/ThemeProvider';
-import { overlayScreens, VkEntityLayerScreen } from './overlayScreens';
+import type { Screens } from './screens';
+
+type Props = { screens: Screens | undefined };
 
 /** Draws what is open above the tabs: an overlay, over it pages of VK, over all of them help. */
-export function GlobalOverlay() {
+export function GlobalOverlay({ screens }: Props) {
   const { activeOverlay, closeOverlay, vkEntities, closeVkEntity, helpParams, overlayQuestions } =
     useTabNavigation();
   return (
@@ -23,7 +25,7 @@ export function GlobalOverlay() {
           isCovered={Boolean(vkEntities.length > 0 || helpParams)}
           onBack={() => overlayQuestions.ask(closeOverlay)}
         >
-          <OverlayScreen name={activeOverlay} />
+          {screens && <OverlayScreen name={activeOverlay} screens={screens.overlayScreens} />}
         </Layer>
       )}
       {vkEntities.map((params, index) => (
@@ -35,7 +37,7 @@ export function GlobalOverlay() {
           // What is being written in an overlay below stays there.
           onBack={closeVkEntity}
         >
-          <VkEntityLayerScreen params={params} onBack={closeVkEntity} />
+          {screens && <screens.VkEntityLayerScreen params={params} onBack={closeVkEntity} />}
         </Layer>
       ))}
       <HelpOverlay />
@@ -61,9 +63,11 @@ function Layer({ order, isCovered, onBack, children }: LayerProps) {
   );
 }
 
-function OverlayScreen<Key extends OverlayKey>({ name }: { name: Key }) {
+type ScreenProps<Key> = { name: Key; screens: Screens['overlayScreens'] };
+
+function OverlayScreen<Key extends OverlayKey>({ name, screens }: ScreenProps<Key>) {
   const { overlayPayload, overlayNavigationId, closeOverlay } = useTabNavigation();
-  const draw = overlayScreens[name];
+  const draw = screens[name];
   return draw({
     payload: overlayPayload as OverlayPayloads[Key] | undefined,
     navigationId: overlayNavigationId,

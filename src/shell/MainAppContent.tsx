@@ -1,10 +1,4 @@
-import {
-  type PropsWithChildren,
-  startTransition,
-  useDeferredValue,
-  useEffect,
-  useState,
-} from 'react';
+import { type PropsWithChildren, useDeferredValue, useEffect } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { rescueSharedDrafts } from '@/composer/draft/rescueSharedDrafts';
@@ -28,6 +22,7 @@ import { AppTabBackHandler } from './AppTabBackHandler';
 import { GlobalOverlay } from './GlobalOverlay';
 import { useTabStrip } from './tabs/useTabStrip';
 import { useExitPress } from './useExitPress';
+import { useScreens } from './useScreens';
 
 type Props = { initialTab?: TabKey };
 
@@ -41,10 +36,7 @@ export function MainAppContent({ initialTab = 'home' }: Props) {
   useEarlyGarageList();
   // The tab strip comes first, then the page it opens on, then the others. What speaks to them waits for this.
   const isFirstMounted = useDeferredValue(true, false);
-  const [areAllMounted, setAllMounted] = useState(false);
-  useEffect(() => {
-    if (isFirstMounted) startTransition(() => setAllMounted(true));
-  }, [isFirstMounted]);
+  const screens = useScreens(isFirstMounted);
 
   useEffect(() => {
     void initResolveUrl();
@@ -76,22 +68,23 @@ export function MainAppContent({ initialTab = 'home' }: Props) {
                 offset={strip.offset}
                 activeIdx={strip.target}
                 onPressTab={strip.pressTab}
-                hasBadges={areAllMounted}
+                hasBadges={screens !== undefined}
               />
               <View style={styles.content}>
                 <ScreenInsetsScope consumed>
                   <TabPages
                     strip={strip}
                     width={width}
-                    mounted={areAllMounted ? 'all' : isFirstMounted ? initialTab : null}
+                    isFirstMounted={isFirstMounted}
+                    screens={screens}
                   />
                 </ScreenInsetsScope>
               </View>
             </View>
           </BottomSheetHost>
         </TabsLayer>
-        <GlobalOverlay />
-        {areAllMounted && (
+        <GlobalOverlay screens={screens} />
+        {screens && (
           <>
             <PushHandler getActiveTab={strip.getLogicalTab} />
             <ShareIntentHandler getActiveTab={strip.getLogicalTab} />

@@ -1,19 +1,22 @@
 import { StyleSheet } from 'react-native';
 import { GestureDetector } from 'react-native-gesture-handler';
 import Animated, { useAnimatedStyle } from 'react-native-reanimated';
-import { ROUTES, type TabKey } from '@/navigation/routes';
+import { HomeScreen } from '@/home/HomeScreen';
+import { ROUTES } from '@/navigation/routes';
+import type { Screens } from '../screens';
 import { TabPage } from './TabPage';
-import { tabScreens } from './tabScreens';
 import type { useTabStrip } from './useTabStrip';
 
 type Props = {
   strip: ReturnType<typeof useTabStrip>;
   width: number;
-  mounted: TabKey | 'all' | null;
+  /** Whether "Le", where the app opens, is drawn; the others follow as soon as they are loaded. */
+  isFirstMounted: boolean;
+  screens: Screens | undefined;
 };
 
 /** The pages side by side, moved under the window. */
-export function TabPages({ strip, width, mounted }: Props) {
+export function TabPages({ strip, width, isFirstMounted, screens }: Props) {
   const { gesture, offset, activeTab, logicalTab, garageResets } = strip;
   const place = useAnimatedStyle(() => ({ transform: [{ translateX: offset.get() }] }));
   return (
@@ -28,7 +31,9 @@ export function TabPages({ strip, width, mounted }: Props) {
             isActive={key === activeTab}
             isLogical={key === logicalTab}
           >
-            {(mounted === 'all' || mounted === key) && tabScreens[key]({ garageResets })}
+            {key === 'home'
+              ? isFirstMounted && <HomeScreen />
+              : screens?.tabScreens[key]({ garageResets })}
           </TabPage>
         ))}
       </Animated.View>

@@ -2,7 +2,6 @@ import type { ReactNode } from 'react';
 import { ConnectBoundary } from '@/connect/ConnectBoundary';
 import { SearchFeedScreen } from '@/found/feed/SearchFeedScreen';
 import { GarageScreen } from '@/garage/tab/GarageScreen';
-import { HomeScreen } from '@/home/HomeScreen';
 import type { TabKey } from '@/navigation/routes';
 import { SettingsScreen } from '@/settings/SettingsScreen';
 import { WallScreen } from '@/wall/tab/WallScreen';
@@ -12,8 +11,8 @@ type TabScreenProps = {
   garageResets: number;
 };
 
-export const tabScreens: Record<TabKey, (props: TabScreenProps) => ReactNode> = {
-  home: () => <HomeScreen />,
+/** All but "Le", which the app starts with. */
+export const tabScreens: Record<Exclude<TabKey, 'home'>, (props: TabScreenProps) => ReactNode> = {
   garage: ({ garageResets }) => <GarageScreen resetKey={garageResets} />,
   feed: () => (
     <ConnectBoundary>
