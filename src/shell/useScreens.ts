@@ -25,6 +25,5 @@ export function useScreens(isFirstMounted: boolean) {
       clearTimeout(retry);
     };
   }, [isFirstMounted]);
-  useEffect(() => screens?.runAhead(), [screens]);
   return screens;
 }
