@@ -133,7 +133,6 @@ test.describe('one post', () => {
     await button(page, 'Дополнительно').click();
     await page.getByRole('checkbox', { name: 'Закрыть комментарии' }).click();
     await page.getByRole('checkbox', { name: 'Без уведомлений' }).click();
-    await page.getByRole('checkbox', { name: 'Источник (copyright)' }).click();
     await page.getByRole('textbox', { name: 'Источник' }).fill('Городской сайт');
     await textOf(page).fill('Новая афиша');
     await button(page, 'Сохранить и закрыть').click();

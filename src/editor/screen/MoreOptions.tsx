@@ -128,20 +128,19 @@ function Watermark({ editor: { session, draft, item, env } }: { editor: PostEdit
 
 function Copyright({ editor: { session, draft } }: { editor: PostEditor }) {
   const text = useStore(draft.store, (fields) => fields.copyright);
-  const [isOpen, setIsOpen] = useState(false);
-  const isOn = isOpen || text !== '';
+  const isGiven = text.trim() !== '';
 
-  function toggle() {
-    setIsOpen(!isOn);
-    if (!text) return;
+  function clear() {
+    if (!isGiven) return;
     draft.change({ copyright: '' });
     session.saveFields();
   }
 
   return (
     <CopyrightRow
-      isOn={isOn}
-      onToggle={toggle}
+      isOn={isGiven}
+      isOpen
+      onToggle={clear}
       text={text}
       onChangeText={(copyright) => draft.change({ copyright })}
       onBlur={session.saveFields}

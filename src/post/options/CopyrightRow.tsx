@@ -3,31 +3,30 @@ import { CheckRow } from '@/ui/kit/CheckRow';
 
 type Props = {
   isOn: boolean;
+  /** Its field can stand there before anything is given. */
+  isOpen?: boolean;
   onToggle: () => void;
   text: string;
   onChangeText: (text: string) => void;
   onBlur?: () => void;
-  disabled?: boolean;
 };
 
 /** The source that VK shows under a post: an address or a text. */
-export function CopyrightRow({ isOn, onToggle, text, onChangeText, onBlur, disabled }: Props) {
+export function CopyrightRow({ isOn, isOpen = isOn, onToggle, text, onChangeText, onBlur }: Props) {
   return (
     <>
       <CheckRow
         label="Источник (copyright)"
         topic="post_copyright"
         checked={isOn}
-        showSeparator={!isOn}
-        disabled={disabled}
+        showSeparator={!isOpen}
         onToggle={onToggle}
       />
-      {isOn && (
+      {isOpen && (
         <AppInput
           value={text}
           onChangeText={onChangeText}
           onBlur={onBlur}
-          editable={!disabled}
           placeholder="https://example.com или текст"
           accessibilityLabel="Источник"
           // What the service stores.

@@ -10,16 +10,17 @@ import { personalGarageApi } from '@/garage/data/api/personalGarageApi';
 import { EditorFrame } from '@/post/frame/EditorFrame';
 import { withCommunity } from '@/post/group/withCommunity';
 import { MediaEditor, type MediaEditorHandle } from '@/post/media/MediaEditor';
-import { CopyrightRow } from '@/post/options/CopyrightRow';
 import { PostSwitch } from '@/post/options/PostSwitch';
 import { NewTemplateLayer } from '@/post/templates/NewTemplateLayer';
 import { DraftEditor } from '@/post/text/DraftEditor';
 import { useGarageDraftText } from '@/post/text/useGarageDraftText';
 import { useLeaveForm } from '@/post/unsaved/useLeaveForm';
+import { LabelledField } from '@/ui/form/LabelledField';
 import { HelpBeacon } from '@/ui/help/HelpBeacon';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppText } from '@/ui/kit/AppText';
+import { CheckRow } from '@/ui/kit/CheckRow';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
 import { useAskFirst } from '@/ui/useAskFirst';
@@ -135,13 +136,27 @@ export function PinEditor({ vk, groupId, form, loaded, onBack }: Props) {
           disabled={isWriting}
           onChange={(isSigned) => change({ isSigned })}
         />
-        <CopyrightRow
-          isOn={fields.hasSource}
-          onToggle={() => change({ hasSource: !fields.hasSource })}
-          text={fields.source}
-          onChangeText={(source) => change({ source })}
+        <CheckRow
+          label="Источник (copyright)"
+          checked={fields.hasSource}
+          showSeparator={!fields.hasSource}
           disabled={isWriting}
+          onToggle={() => change({ hasSource: !fields.hasSource })}
         />
+        {fields.hasSource && (
+          <LabelledField
+            label="URL источника:"
+            value={fields.source}
+            onChangeText={(source) => change({ source })}
+            // What the service stores.
+            max={2048}
+            editable={!isWriting}
+            keyboardType="url"
+            placeholder="https://example.com/article"
+            returnKeyType="done"
+            nested={false}
+          />
+        )}
       </View>
       <PinCycles
         cycles={cycles}

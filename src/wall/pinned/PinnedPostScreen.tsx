@@ -5,6 +5,7 @@ import { useActiveGroup } from '@/core/community/activeGroup';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import type { VkProxyClient } from '@/core/service/vkProxy';
 import { EditorSkeleton } from '@/post/frame/EditorSkeleton';
+import { HelpBeacon } from '@/ui/help/HelpBeacon';
 import { ScreenHeader } from '@/ui/layout/ScreenHeader';
 import { useBackPress } from '@/ui/layout/useBackPress';
 import { ErrorBanner } from '@/ui/list/ErrorBanner';
@@ -33,7 +34,9 @@ function Waiting({ groupId, onBack, error, onRetry }: WaitingProps) {
   useBackPress(onBack);
   return (
     <View style={[styles.screen, { backgroundColor: colors.bg }]}>
-      <ScreenHeader title="Закреп" groupId={groupId} onBack={onBack} />
+      <ScreenHeader title="Закреп" groupId={groupId} onBack={onBack}>
+        <HelpBeacon topic="pinned" />
+      </ScreenHeader>
       {error ? (
         <ErrorBanner message={extractErrorMessage(error)} onRetry={onRetry} />
       ) : (
