@@ -7,6 +7,8 @@ import { useAppTheme } from '@/ui/ThemeProvider';
 import { Spacing } from '@/ui/tokens';
 import { STORY_ONLY_HINT, STORY_TARGET_OPTIONS, type StoryTarget } from './storyTarget';
 
+const targets = STORY_TARGET_OPTIONS.map(({ key, label }) => ({ value: key, label }));
+
 type Props = {
   target: StoryTarget;
   onChoose: (target: StoryTarget) => void;
@@ -24,7 +26,7 @@ export function StoryOptions({ target, onChoose, summary, onConfigure }: Props) 
         <AppText tone="sub">Куда</AppText>
         <HelpBeacon topic="story_target" />
       </View>
-      <ChipChoice options={STORY_TARGET_OPTIONS} chosen={target} onChoose={onChoose} />
+      <ChipChoice options={targets} chosen={target} onChoose={onChoose} />
       {target === 'story' && (
         <AppText variant="note" tone="sub">
           {STORY_ONLY_HINT}

@@ -3,10 +3,10 @@ import type { GarageItem } from '@/records/posts/garage';
 /** Where a post goes: on the wall, there and among the stories, or among the stories alone. */
 export type StoryTarget = 'wall' | 'wall_story' | 'story';
 
-export const STORY_TARGET_OPTIONS: readonly { value: StoryTarget; label: string }[] = [
-  { value: 'wall', label: 'Пост' },
-  { value: 'wall_story', label: 'Пост + история' },
-  { value: 'story', label: 'История' },
+export const STORY_TARGET_OPTIONS: readonly { key: StoryTarget; label: string }[] = [
+  { key: 'wall', label: 'Пост' },
+  { key: 'wall_story', label: 'Пост + история' },
+  { key: 'story', label: 'История' },
 ];
 
 export const STORY_ONLY_HINT = 'Выйдет только история, без поста на стене';

@@ -11,6 +11,7 @@ type Props = {
   text: DraftText;
   /** The community that the post is for; its hashtags are the ones to add. */
   groupId: string | null;
+  placeholder?: string;
   /** A longer text is marked, never cut. */
   maxLength?: number;
   /** Off for a post that can only be read: no tools then. */
@@ -28,6 +29,7 @@ type Props = {
 export function DraftEditor({
   text,
   groupId,
+  placeholder,
   maxLength,
   editable = true,
   aiAvailable,
@@ -41,7 +43,12 @@ export function DraftEditor({
   const isBlank = useDraftTextValue(text, (latest) => !latest.trim());
   return (
     <>
-      <TextCard text={text} maxLength={maxLength} editable={editable && !tools.isAiRunning}>
+      <TextCard
+        text={text}
+        placeholder={placeholder}
+        maxLength={maxLength}
+        editable={editable && !tools.isAiRunning}
+      >
         {editable && (
           <AIToolbar
             onAction={tools.press}

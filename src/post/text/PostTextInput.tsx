@@ -10,12 +10,18 @@ import { useDraftTextValue } from './useDraftTextValue';
 
 type Props = {
   text: DraftText;
+  placeholder?: string;
   editable: boolean;
   onFocusChange: (isFocused: boolean) => void;
 };
 
 /** The only thing that is drawn again for every key press. */
-export function PostTextInput({ text, editable, onFocusChange }: Props) {
+export function PostTextInput({
+  text,
+  placeholder = 'Текст поста',
+  editable,
+  onFocusChange,
+}: Props) {
   const { colors, ink } = useAppTheme();
   const value = useDraftTextValue(text);
   const field = useRef<ComponentRef<typeof TextInput>>(null);
@@ -60,7 +66,7 @@ export function PostTextInput({ text, editable, onFocusChange }: Props) {
       scrollEnabled={false}
       onFocus={() => onFocusChange(true)}
       onBlur={() => onFocusChange(false)}
-      placeholder="Текст поста"
+      placeholder={placeholder}
       accessibilityLabel="Текст поста"
       placeholderTextColor={ink.sub}
       cursorColor={ink.accent}

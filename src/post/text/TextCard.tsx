@@ -12,6 +12,7 @@ import { useDraftTextValue } from './useDraftTextValue';
 
 type Props = {
   text: DraftText;
+  placeholder?: string;
   /** A longer text is marked, never cut. */
   maxLength?: number;
   editable: boolean;
@@ -20,7 +21,13 @@ type Props = {
 };
 
 /** A post's text in its card, which counts it. */
-export function TextCard({ text, maxLength = POST_TEXT_MAX, editable, children }: Props) {
+export function TextCard({
+  text,
+  placeholder,
+  maxLength = POST_TEXT_MAX,
+  editable,
+  children,
+}: Props) {
   const { colors, ink } = useAppTheme();
   const [isFocused, setIsFocused] = useState(false);
   const hasText = useDraftTextValue(text, (latest) => latest !== '');
@@ -32,7 +39,12 @@ export function TextCard({ text, maxLength = POST_TEXT_MAX, editable, children }
     <View style={[styles.card, { backgroundColor: colors.g1 }]}>
       <View style={[styles.field, !children && styles.alone, { borderColor: frame }]}>
         <Watermark isFaint={!hasText} />
-        <PostTextInput text={text} editable={editable} onFocusChange={setIsFocused} />
+        <PostTextInput
+          text={text}
+          placeholder={placeholder}
+          editable={editable}
+          onFocusChange={setIsFocused}
+        />
         <Counter text={text} maxLength={maxLength} color={isTooLong ? ink.err : ink.sub} />
       </View>
       {children && <View style={[styles.tools, { borderColor: colors.border }]}>{children}</View>}

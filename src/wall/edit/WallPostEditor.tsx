@@ -12,7 +12,6 @@ import { EditorFrame } from '@/post/frame/EditorFrame';
 import { MediaEditor, type MediaEditorHandle } from '@/post/media/MediaEditor';
 import { MAX_ATTACHMENTS } from '@/post/media/mediaState';
 import { isUnfinished } from '@/post/media/unfinishedMedia';
-import { CopyrightRow } from '@/post/options/CopyrightRow';
 import { PostSwitch } from '@/post/options/PostSwitch';
 import { DraftEditor } from '@/post/text/DraftEditor';
 import { useGarageDraftText } from '@/post/text/useGarageDraftText';
@@ -21,10 +20,13 @@ import { tellGone } from '@/post/unsaved/tellGone';
 import { useKeptForm } from '@/post/unsaved/useKeptForm';
 import { useLeaveForm } from '@/post/unsaved/useLeaveForm';
 import { askWhether } from '@/ui/askWhether';
+import { HelpBeacon } from '@/ui/help/HelpBeacon';
+import { AppInput } from '@/ui/kit/AppInput';
 import { AppText } from '@/ui/kit/AppText';
 import { CheckRow } from '@/ui/kit/CheckRow';
 import { ChipChoice } from '@/ui/kit/ChipChoice';
 import { IconButton } from '@/ui/kit/IconButton';
+import { sanitizeText } from '@/ui/text/sanitizeText';
 import { Spacing } from '@/ui/tokens';
 import { useMounted } from '@/ui/useMounted';
 import { buildWallEditAttachments } from '@/vk/wallAttachments';
@@ -85,7 +87,7 @@ function Editor({ vk, onClose, form }: EditorProps) {
         await showPost(cache, post, undefined);
         return await tellGone(POST_GONE_TEXT, text.read());
       }
-      const source = fields.hasSource && fields.source.trim();
+      const source = fields.source.trim();
       const edit = {
         message: text.read(),
         ...attachments,
@@ -126,7 +128,12 @@ function Editor({ vk, onClose, form }: EditorProps) {
         />
       }
     >
-      <DraftEditor text={text} groupId={post.group_id} editable={!isSaving} />
+      <DraftEditor
+        text={text}
+        groupId={post.group_id}
+        placeholder="Текст записи..."
+        editable={!isSaving}
+      />
       <MediaEditor
         ref={media}
         api={photos}
@@ -155,14 +162,24 @@ function Editor({ vk, onClose, form }: EditorProps) {
           label="Пометить как рекламу"
           checked={fields.isAd}
           disabled={isSaving}
+          showSeparator={false}
           onToggle={() => change({ isAd: !fields.isAd })}
         />
-        <CopyrightRow
-          isOn={fields.hasSource}
-          onToggle={() => change({ hasSource: !fields.hasSource })}
-          text={fields.source}
-          onChangeText={(source) => change({ source })}
-          disabled={isSaving}
+      </View>
+      <View style={styles.group}>
+        <View style={styles.caption}>
+          <AppText tone="sub">Источник (copyright)</AppText>
+          <HelpBeacon topic="post_copyright" />
+        </View>
+        {/* No switch: VK keeps the source of a post that is saved without one. */}
+        <AppInput
+          value={fields.source}
+          onChangeText={(typed) => change({ source: sanitizeText(typed) })}
+          editable={!isSaving}
+          keyboardType="url"
+          placeholder="https://example.com/article"
+          accessibilityLabel="Источник"
+          returnKeyType="done"
         />
       </View>
       <View style={styles.group}>
@@ -189,7 +206,6 @@ const startOf = (post: CommunityPost) => {
     isClosed,
     isSigned,
     isAd,
-    hasSource: post.copyright !== undefined,
     source: post.copyright?.link ?? '',
     topic: 0,
   };
@@ -218,4 +234,5 @@ const RISK_ATTACHMENTS = {
 
 const styles = StyleSheet.create({
   group: { gap: Spacing.sm },
+  caption: { flexDirection: 'row', alignItems: 'center' },
 });

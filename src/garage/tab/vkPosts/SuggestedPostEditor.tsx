@@ -170,7 +170,7 @@ function Editor({ post, onBack, onMovedToGarage, form }: EditorProps) {
       }
     >
       <AppText tone="sub">{from_name ? `${from_name} → ${group_name}` : group_name}</AppText>
-      <TextCard text={written} editable={!isBusy} />
+      <TextCard text={written} placeholder="Текст записи..." editable={!isBusy} />
       {attachments.length > 0 && (
         <MediaEditor
           api={own}

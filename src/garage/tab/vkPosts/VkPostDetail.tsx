@@ -115,7 +115,7 @@ function Editor({ post, onBack, onDelete, readOnly = false, onMovedToGarage, for
       status={{ status: 'vk_postponed', label: `VK · ${post.group_name}` }}
       onBack={leave}
     >
-      <TextCard text={text} editable={!readOnly && !isBusy} />
+      <TextCard text={text} placeholder="Введите текст..." editable={!readOnly && !isBusy} />
       <MediaEditor
         ref={media}
         api={own}
