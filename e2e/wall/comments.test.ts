@@ -116,17 +116,16 @@ test.describe('a community chosen in the settings for the recent comments', () =
 const keyless = connectedAccount({
   groups: [{ group_id: String(TOWN), display_name: 'Город у моря' }],
 });
-const throughVk = { path: '/vk/proxy', vk: 'wall.createComment' };
 
 for (const [place, open, request, data] of [
-  ['the feed', openFeed, throughVk, account],
+  ['the feed', openFeed, { path: '/vk/wall-comments/reply' }, account],
   [
     'the feed without the community’s key',
     openFeed,
     { path: '/vk/wall-comments/reply' },
     { ...keyless, vk: twins },
   ],
-  ['a post', openPost, throughVk, account],
+  ['a post', openPost, { path: '/vk/proxy', vk: 'wall.createComment' }, account],
 ] as const) {
   test.describe(`an answer from ${place}`, () => {
     test.use({ data });

@@ -29,7 +29,7 @@ const FOCUS_DELAY_MS = 100;
 type Props = {
   /** The screen that it is written on. */
   place: string;
-  /** Where it goes while no comment is chosen. Without it the bar waits for one. */
+  /** The post above the bar, answered while no comment is chosen. Without it the bar waits for one. */
   usual?: AnswerTarget;
   placeholder: string;
   /** Tells what is missing, when something is. */
@@ -42,7 +42,7 @@ export function AnswerBar({ place, usual, placeholder, isStopped }: Props) {
   const { bottom } = useScreenInsets();
   const { data: settings } = useSettings({ snapshot: true });
   const { text, target = usual, begunAt, isSending = false } = useAnswer(place);
-  const way = useAnswerWay();
+  const way = useAnswerWay(usual !== undefined);
   const field = useRef<ComponentRef<typeof TextInput>>(null);
 
   const settle = useEffectEvent(() => settleDoubt(place, way));

@@ -1,19 +1,20 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { api } from '@/core/service/api';
 import { anythingSaid, arrived } from '@/core/service/arrivals';
-import { createVkProxyApi, hasCommunityToken } from '@/core/service/vkProxy';
-import { useSettings } from '@/core/settings/settings';
+import { createVkProxyApi } from '@/core/service/vkProxy';
 import { communityOwnerId } from '@/vk/community';
 import { useAdminVkApi } from '@/vk/useAdminVkApi';
 import { reloadComments } from '../reloadComments';
 import type { AnswerWay } from './answers';
 import { isAnswerThere } from './findAnswer';
 
-/** Answers go to VK itself, which tells a repeat from a second one, or by the service without the community's key. */
-export function useAnswerWay(): AnswerWay {
+/**
+ * Below a post answers go to VK itself, which tells a repeat from a second one; those to the recent comments
+ * are passed on by the service that has gathered these.
+ */
+export function useAnswerWay(isBelowPost: boolean): AnswerWay {
   const client = useQueryClient();
   const vk = useAdminVkApi();
-  const { data: settings } = useSettings({ snapshot: true });
 
   async function wallOf(groupId: string) {
     if (!vk) throw new Error('Сначала войдите через ВКонтакте');
@@ -22,7 +23,7 @@ export function useAnswerWay(): AnswerWay {
 
   return {
     async send({ group_id, post_id, comment, message, guid }) {
-      if (!hasCommunityToken(settings, group_id)) {
+      if (!isBelowPost) {
         const body = { group_id, post_id, comment_id: comment?.id, message };
         return arrived((await api.post('/vk/wall-comments/reply', body)).data, anythingSaid);
       }
