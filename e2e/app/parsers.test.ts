@@ -53,7 +53,7 @@ test.describe('with a search of its own', () => {
     await take.click();
     await expect(page.getByText('Нет связи с сервером')).toBeVisible();
     await take.click();
-    await expect(page.getByText('Пост добавлен в Гараж «Город у моря»')).toBeVisible();
+    await expect(page.getByText('Пост добавлен в Гараж', { exact: true })).toBeVisible();
     await expect(button(page, 'Добавлено')).toBeDisabled();
     const [taken] = await garage(account);
 

@@ -14,6 +14,7 @@ import { toast } from '@/core/toast';
 import { createGarageApi } from '@/garage/data/api/createGarageApi';
 import { GARAGE_PAGE_SIZE } from '@/garage/data/scope/garageScope';
 import { markTaken } from '@/garage/data/takenPosts';
+import type { RecordReader } from '@/records/recordReader';
 
 /** What the service makes a post of the garage from. */
 export type TakenPost = {
@@ -53,10 +54,14 @@ export async function communityOfTaken(post: TakenPost): Promise<string | null |
 }
 
 /**
- * Puts a found post into the garage by the request `path`, once: after a lost reply the garage itself is asked. False when it was
- * there or on its way already, so that there is no success to tell of.
+ * Puts a found post into the garage by the request `path`, once: after a lost reply the garage itself is
+ * asked. False when it was there or on its way already, so that there is no success to tell of.
  */
-export async function saveToGarage(post: TakenPost, path: string): Promise<boolean> {
+export async function saveToGarage(
+  post: TakenPost,
+  path: string,
+  readReply: RecordReader<unknown> = anythingSaid,
+): Promise<boolean> {
   const { source_url } = post;
   if (useRunning.getState()[source_url]) return false;
   useRunning.setState({ [source_url]: true });
@@ -69,7 +74,7 @@ export async function saveToGarage(post: TakenPost, path: string): Promise<boole
     assertAccountSession(session);
     if (!isThere) {
       const look = async () => (await findWaiting(post)) && true;
-      const send = async () => arrived((await api.post(path, post)).data, anythingSaid);
+      const send = async () => arrived((await api.post(path, post)).data, readReply);
       await replyOrLook(send(), look);
     }
     assertAccountSession(session);

@@ -7,29 +7,38 @@ import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { refusalStatus } from '@/core/service/outcome';
 import { toast } from '@/core/toast';
 import { GARAGE_KEY } from '@/garage/data/scope/garageScope';
+import { recordReader } from '@/records/recordReader';
 import { communityOfTaken, saveToGarage, type TakenPost } from './toGarage';
 
 const ALONE = '/garage/from-message';
 
+const readParserReply = recordReader<{ post_id: string; status: string }>(
+  ({ post_id, status }) => typeof post_id === 'string' && typeof status === 'string',
+  { post_id: '', status: '' },
+);
+
 /** Returns what puts a found post into the garage, through the parser that found it if there is one. */
 export function useToGarage() {
   const client = useQueryClient();
-  const { groups } = useActiveGroup();
+  const { groups, activeGroupId } = useActiveGroup();
   return async (post: TakenPost, parserId?: string) => {
     const save = async () => {
       if (!parserId) return saveToGarage(post, ALONE);
-      return saveToGarage(post, `/parsers/${parserId}/to-garage`).catch((error) => {
-        if (refusalStatus(error) !== 404) throw error;
-        // The parser was deleted elsewhere; what it had found can be taken all the same.
-        return saveToGarage(post, ALONE);
-      });
+      return saveToGarage(post, `/parsers/${parserId}/to-garage`, readParserReply).catch(
+        (error) => {
+          if (refusalStatus(error) !== 404) throw error;
+          // The parser was deleted elsewhere; what it had found can be taken all the same.
+          return saveToGarage(post, ALONE);
+        },
+      );
     };
     try {
       if (!(await save())) return;
       void client.invalidateQueries({ queryKey: GARAGE_KEY });
       const done = parserId ? 'Пост добавлен в Гараж' : 'Добавлено в Гараж';
       const place = groups.length > 1 && (await communityOfTaken(post));
-      const name = place && findCommunity(groups, place)?.display_name;
+      // The garage shows the active community: a post of another one is not to be missed there.
+      const name = place && place !== activeGroupId && findCommunity(groups, place)?.display_name;
       toast.success(name ? `${done} ${quotedName(name)}` : done);
     } catch (error) {
       if (!isCancel(error)) toast.error(extractErrorMessage(error));
