@@ -5,8 +5,7 @@ import { connectedAccount } from '../../service/demo/connectedAccount';
 import type { TestAccount } from '../../service/testing/testAccount';
 import { communityKey } from '../../service/vk/demoKeys';
 import { expect, photo, test } from '../fixtures';
-import { inTown } from '../garageTab';
-import { answer, isKept, openTab } from '../user';
+import { isKept, openTab } from '../user';
 
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name });
 const field = (page: Page, name: string) =>
@@ -56,31 +55,6 @@ test('a community is added with its key, hashtags and watermark', async ({ page,
     hashtags: '#кино',
     watermark_enabled: true,
     watermark_bg_color: '#FFFFFF',
-  });
-});
-
-test.describe('with a post in the garage', () => {
-  test.use({ data: inTown([{ post_text: 'Ярмарка' }]) });
-
-  test('a community is removed with a word about the post, and added again from VK’s list', async ({
-    page,
-    account,
-  }) => {
-    await openCommunities(page);
-    await community(page, 'Город у моря').tap();
-    await button(page, 'Удалить сообщество').tap();
-    await expect(page.getByText(/Не выйдет и запись из гаража/)).toBeVisible();
-    await answer(page, 'Удалить');
-    await save(page).tap();
-    await expect.poll(async () => Object.keys(await groupsOf(account))).toHaveLength(2);
-
-    await button(page, 'Добавить сообщество').tap();
-    await button(page, 'Город у моря').tap();
-    await button(page, 'Добавить').last().tap();
-    await save(page).tap();
-    await expect
-      .poll(async () => (await groupsOf(account))[TOWN]?.display_name)
-      .toBe('Город у моря');
   });
 });
 

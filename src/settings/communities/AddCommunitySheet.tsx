@@ -1,5 +1,4 @@
 import { useState } from 'react';
-import { useEditorGroups } from '@/connect/communities/useEditorGroups';
 import { findCommunity } from '@/core/community/findCommunity';
 import { normalizeGroupId } from '@/core/community/normalizeGroupId';
 import { NOT_A_GROUP, typedGroupId } from '@/core/community/typedGroupId';
@@ -7,8 +6,6 @@ import { newGroupDraft } from '@/core/settings/settingsForm';
 import { toast } from '@/core/toast';
 import { FormSheet } from '@/ui/form/FormSheet';
 import { LabelledField } from '@/ui/form/LabelledField';
-import { AppText } from '@/ui/kit/AppText';
-import { ChipChoice } from '@/ui/kit/ChipChoice';
 import { useSettingsForm } from '../form/SettingsFormProvider';
 
 type Props = { isOpen: boolean; onClose: () => void };
@@ -18,8 +15,6 @@ export function AddCommunitySheet({ isOpen, onClose }: Props) {
   const { form, addGroup } = useSettingsForm();
   const [link, setLink] = useState('');
   const [name, setName] = useState('');
-  const { data: ownGroups = [] } = useEditorGroups(isOpen);
-  const offered = ownGroups.filter(({ id }) => !findCommunity(form.groups, String(id)));
 
   function close() {
     setLink('');
@@ -55,22 +50,6 @@ export function AddCommunitySheet({ isOpen, onClose }: Props) {
     >
       {() => (
         <>
-          {offered.length > 0 && (
-            <>
-              <AppText variant="note" weight="medium" tone="sub">
-                Где вы редактор или администратор
-              </AppText>
-              <ChipChoice
-                inOneLine
-                options={offered.map((group) => ({ value: String(group.id), label: group.name }))}
-                chosen={typedGroupId(link)}
-                onChoose={(id) => {
-                  setLink(id);
-                  setName(offered.find((group) => String(group.id) === id)?.name ?? '');
-                }}
-              />
-            </>
-          )}
           <LabelledField
             label="ID или ссылка VK"
             placeholder="vk.com/novosti_goroda"

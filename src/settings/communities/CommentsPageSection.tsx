@@ -1,5 +1,4 @@
 import { StyleSheet } from 'react-native';
-import { findCommunity } from '@/core/community/findCommunity';
 import { communityName } from '@/records/settings/communityName';
 import { AppText } from '@/ui/kit/AppText';
 import { ChipChoice } from '@/ui/kit/ChipChoice';
@@ -18,8 +17,6 @@ const COMMENTS_DAYS_OPTIONS = [
 /** What the page with recent comments shows. */
 export function CommentsPageSection() {
   const { form, setField } = useSettingsForm();
-  // For one that has been removed the page falls back on the active one, too.
-  const chosen = findCommunity(form.groups, form.commentsGroupId ?? '');
   return (
     <>
       <SectionLabel>Экран «Комментарии»</SectionLabel>
@@ -39,7 +36,7 @@ export function CommentsPageSection() {
               label: communityName(group),
             })),
           ]}
-          chosen={chosen?.group_id ?? null}
+          chosen={form.commentsGroupId}
           onChoose={(id) => setField('commentsGroupId', id)}
         />
         <AppText variant="note" weight="medium" tone="sub">

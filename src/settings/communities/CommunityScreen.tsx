@@ -1,7 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { findCommunity } from '@/core/community/findCommunity';
 import { quotedName } from '@/core/community/quotedName';
-import { useGarageList } from '@/garage/data/useGarageList';
 import { communityName } from '@/records/settings/communityName';
 import { askWhether } from '@/ui/askWhether';
 import { LabelledField } from '@/ui/form/LabelledField';
@@ -19,25 +18,16 @@ type Props = { groupId: string; onBack: () => void };
 /** One community of the settings form: its name, key, hashtags and watermark. */
 export function CommunityScreen({ groupId, onBack }: Props) {
   const { form, updateGroup, removeGroup } = useSettingsForm();
-  const { data: posts = [] } = useGarageList();
   const group = findCommunity(form.groups, groupId);
   if (!group) return null;
 
   const title = communityName(group);
 
   async function askToRemove() {
-    const waiting = posts.filter(
-      ({ status, target_group }) =>
-        ['pending', 'scheduled'].includes(status) && target_group === groupId,
-    ).length;
     const isAgreed = await askWhether({
       title: `Удалить ${quotedName(title)} из Razude?`,
-      message: [
+      message:
         'Публикации и Модератор для него станут недоступны. Чтобы применить, нажмите «Сохранить» в списке сообществ.',
-        waiting > 0 && waitingText(waiting),
-      ]
-        .filter(Boolean)
-        .join('\n\n'),
       yes: 'Удалить',
       isDestructive: true,
     });
@@ -84,11 +74,6 @@ export function CommunityScreen({ groupId, onBack }: Props) {
     </SettingsSubScreen>
   );
 }
-
-const waitingText = (count: number) =>
-  count === 1
-    ? 'Не выйдет и запись из гаража: перенесите её в другое сообщество или удалите.'
-    : `Не выйдут и записи из гаража, их ${count}: перенесите их в другое сообщество или удалите.`;
 
 const styles = StyleSheet.create({
   foot: { paddingHorizontal: Spacing.lg, paddingTop: Spacing.xl },
