@@ -1,4 +1,5 @@
 import { View } from 'react-native';
+import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
 import type { TrashItem } from '@/records/posts/trash';
 import { AppLink } from '@/ui/kit/AppLink';
 import { AppText } from '@/ui/kit/AppText';
@@ -27,14 +28,18 @@ export function TrashPage({ emptyText, onBack, onPurge, onPurgeAll }: Props) {
   const { top } = useScreenInsets();
   const askFirst = useAskFirst();
   const list = useTrashList();
-  const { mutate: restore } = useRestoreTrash();
+  const { mutate: restore, isPending } = useRestoreTrash();
+  const isTeams = useGarageScope().kind === 'shared';
   useBackPress(onBack);
   const { data: entries = [] } = list;
 
-  const askToRestore = (item: TrashItem) =>
+  function askToRestore(item: TrashItem) {
+    // A team's posts come back one by one.
+    if (isTeams && isPending) return;
     askFirst({ title: 'Восстановить?', message: restoredText(item), yes: 'Восстановить' }, () =>
       restore(item),
     );
+  }
 
   return (
     <View style={[trashStyles.screen, { backgroundColor: colors.bg, paddingTop: top }]}>

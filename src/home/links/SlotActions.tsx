@@ -7,6 +7,7 @@ import { AppText } from '@/ui/kit/AppText';
 import { ToggleSwitch } from '@/ui/kit/ToggleSwitch';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Spacing } from '@/ui/tokens';
+import { homeName } from '../homeName';
 import type { LinkList } from './createLinkList';
 import type { LinkSlot } from './LinkSlot';
 import { detectLinkType } from './linkType';
@@ -52,7 +53,7 @@ export function SlotActions({ list, slot, isBusy }: Props) {
   const target = slot.target ?? activeGroup;
   return (
     <>
-      {target && <AppText>{`В: ${target.display_name}`}</AppText>}
+      {target && <AppText>{`В: ${homeName(target)}`}</AppText>}
       <View style={styles.options}>
         <SlotTime
           value={slot.scheduledAt}

@@ -7,6 +7,7 @@ import { AppCard } from '@/ui/kit/AppCard';
 import { AppText } from '@/ui/kit/AppText';
 import { IconButton } from '@/ui/kit/IconButton';
 import { Spacing } from '@/ui/tokens';
+import { homeName } from '../homeName';
 import { homeStyles } from '../homeStyles';
 import { GetKey } from './GetKey';
 import { useMembersText } from './useMembersText';
@@ -38,7 +39,7 @@ type ActiveProps = { community: GroupEntry; settings: Settings; isKeyOffered: bo
 
 function ActiveCommunity({ community, settings, isKeyOffered }: ActiveProps) {
   const { groups, setActiveGroupId } = useActiveGroup();
-  const name = community.display_name;
+  const name = homeName(community);
   const status = useMembersText(community, settings);
   const place = groups.indexOf(community);
   const neighbour = (step: number) => groups[(place + step + groups.length) % groups.length];
@@ -51,7 +52,7 @@ function ActiveCommunity({ community, settings, isKeyOffered }: ActiveProps) {
         icon={step < 0 ? ChevronLeft : ChevronRight}
         tone="accent"
         label={step < 0 ? 'Предыдущее сообщество' : 'Следующее сообщество'}
-        accessibilityHint={`Сделать активным: ${next.display_name}`}
+        accessibilityHint={`Сделать активным: ${homeName(next)}`}
         // Who looks through them all chooses once, at the end.
         onPress={() => setActiveGroupId(next.group_id, { debounceMs: 1000, notify: false })}
       />

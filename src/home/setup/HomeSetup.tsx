@@ -11,6 +11,7 @@ import { fireSettingsTab } from '@/navigation/buses';
 import { useNavigationActions } from '@/navigation/TabNavigationContext';
 import { RefreshProblem } from '@/ui/list/RefreshProblem';
 import { Spacing } from '@/ui/tokens';
+import { homeName } from '../homeName';
 import { CommunityKeyCard } from './CommunityKeyCard';
 import { FirstPostCard } from './FirstPostCard';
 import { useFirstPostPending } from './useFirstPostPending';
@@ -46,7 +47,7 @@ export function HomeSetup() {
         </View>
       )}
       {isHintShown && (
-        <FirstPostCard settingsId={settings.id} communityName={community.display_name} />
+        <FirstPostCard settingsId={settings.id} communityName={homeName(community)} />
       )}
       <CommunityKeyCard settings={settings} isKeyForLater={Boolean(isHintShown)} />
     </>

@@ -36,7 +36,7 @@ type Props = {
   onShowAll: () => void;
   onSelectItem: (item: GarageItem) => void;
   onSelectVkPost: (post: QueuedVkPost) => void;
-  onCreateNew: (day?: DayKey) => void;
+  onCreateNew?: (day?: DayKey) => void;
 };
 
 type Row =
@@ -87,7 +87,7 @@ export function DayList(props: Props) {
                   onToggle={onToggleFilter}
                 />
               )}
-              {(!day || day >= today) && (
+              {onCreateNew && (!day || day >= today) && (
                 <AddButton
                   label={day ? `Новая запись: ${dayLabel(day, today)}` : 'Новая запись'}
                   onPress={() => onCreateNew(day ?? undefined)}

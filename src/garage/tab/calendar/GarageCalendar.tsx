@@ -24,7 +24,7 @@ type Props = {
   onSelectItem: (item: GarageItem) => void;
   onSelectVkPost: (post: QueuedVkPost) => void;
   /** Without a day when none is chosen by the button pressed. */
-  onCreateNew: (day?: DayKey) => void;
+  onCreateNew?: (day?: DayKey) => void;
 };
 
 const LEGEND = [
