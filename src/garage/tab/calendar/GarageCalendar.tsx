@@ -114,7 +114,7 @@ export function GarageCalendar({
           onSelectItem={onSelectItem}
           onSelectVkPost={onSelectVkPost}
           // Whoever has chosen a day that is still free means that day.
-          onCreateNew={(day = freeDay) => onCreateNew(day)}
+          onCreateNew={onCreateNew && ((day = freeDay) => onCreateNew(day))}
         />
       </View>
     </View>
