@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import type { Page as ListPage } from '@/records/base';
-import type { Template } from '@/records/notes';
+import type { Template } from '@/records/posts/templates';
 import { connectedAccount } from '../../service/demo/connectedAccount';
 import type { TestAccount } from '../../service/testing/testAccount';
 import { expect, photo, test } from '../fixtures';

@@ -1,8 +1,8 @@
 import { useQuery } from '@tanstack/react-query';
 import { api } from '@/core/service/api';
 import { arrivedPage } from '@/core/service/arrivals';
-import type { Shortcut } from '@/records/notes';
 import { anyRecord } from '@/records/recordReader';
+import type { Shortcut } from '@/records/shortcuts';
 
 export const shortcutsKey = ['shortcuts'] as const;
 

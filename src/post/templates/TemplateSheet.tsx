@@ -2,7 +2,7 @@ import Paperclip from 'lucide-react-native/icons/paperclip';
 import { useEffect } from 'react';
 import { Keyboard, StyleSheet, View } from 'react-native';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
-import type { Template } from '@/records/notes';
+import type { Template } from '@/records/posts/templates';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppLink } from '@/ui/kit/AppLink';
 import { AppRow } from '@/ui/kit/AppRow';

@@ -10,8 +10,8 @@ import { type Attempts, type Making, makeOnce } from '@/core/service/makeOnce';
 import { replyOrLook } from '@/core/service/outcome';
 import { toast } from '@/core/toast';
 import type { Page } from '@/records/base';
-import type { Template } from '@/records/notes';
 import type { PostAttachment } from '@/records/posts/postFields';
+import type { Template } from '@/records/posts/templates';
 import { objects, recordReader } from '@/records/recordReader';
 import { utcNow } from '@/records/stamps';
 

@@ -1,4 +1,4 @@
-import type { Template } from '@/records/notes';
+import type { Template } from '@/records/posts/templates';
 import type { KeptForm } from '../unsaved/createKeptForm';
 import { type MakingParts, makingOptions } from '../unsaved/makingOptions';
 import { useKeptForm } from '../unsaved/useKeptForm';

@@ -4,7 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { TemplateEditScreen } from '@/post/templates/TemplateEditScreen';
 import { isBeingMade, useTemplatesList } from '@/post/templates/templates';
-import type { Template } from '@/records/notes';
+import type { Template } from '@/records/posts/templates';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppGroup } from '@/ui/kit/AppGroup';
 import { AppIcon } from '@/ui/kit/AppIcon';

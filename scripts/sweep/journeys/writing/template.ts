@@ -1,6 +1,6 @@
 import { expect } from '@playwright/test';
 import type { Page } from '@/records/base';
-import type { Template } from '@/records/notes';
+import type { Template } from '@/records/posts/templates';
 import type { TestAccount } from '../../../../service/testing/testAccount';
 import type { Journey } from '../../Journey';
 

@@ -1,0 +1,10 @@
+import { issuesOf } from '@/records/issuesOf';
+import { TemplateCreateSchema } from '@/records/posts/templates';
+
+test('a template has its bounds', () => {
+  const template = { title: 'я'.repeat(101), text: 'я'.repeat(65537) };
+  expect(issuesOf(TemplateCreateSchema, template)).toEqual([
+    'title: Title must be at most 100 characters',
+    'text: Text must be at most 65536 characters',
+  ]);
+});

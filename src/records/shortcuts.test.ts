@@ -1,0 +1,20 @@
+import { issuesOf } from '@/records/issuesOf';
+import {
+  ShortcutCreateSchema,
+  ShortcutReadSchema,
+  ShortcutUpdateSchema,
+} from '@/records/shortcuts';
+
+const shortcut = { shortcut_type: 'create_post', label: 'Пост' };
+
+test('the row of shortcuts has its bounds, and a shortcut keeps its kind', () => {
+  expect(ShortcutCreateSchema.safeParse({ ...shortcut, sort_order: 11 }).success).toBe(false);
+  expect(ShortcutCreateSchema.safeParse({ ...shortcut, label: 'я'.repeat(31) }).success).toBe(
+    false,
+  );
+  expect(ShortcutUpdateSchema.parse(shortcut)).toEqual({ label: 'Пост' });
+});
+
+test('a stored shortcut is read whatever its place', () => {
+  expect(issuesOf(ShortcutReadSchema, { sort_order: 25 })).toEqual([]);
+});
