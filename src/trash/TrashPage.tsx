@@ -3,8 +3,7 @@ import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
 import type { TrashItem } from '@/records/posts/trash';
 import { AppLink } from '@/ui/kit/AppLink';
 import { AppText } from '@/ui/kit/AppText';
-import { BackButton } from '@/ui/kit/BackButton';
-import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
+import { ScreenHeader } from '@/ui/layout/ScreenHeader';
 import { useBackPress } from '@/ui/layout/useBackPress';
 import { QueryList } from '@/ui/list/QueryList';
 import { useAppTheme } from '@/ui/ThemeProvider';
@@ -25,7 +24,6 @@ type Props = {
 /** The trash of the garage in force. Without `onBack` the screen around it leads back. */
 export function TrashPage({ emptyText, onBack, onPurge, onPurgeAll }: Props) {
   const { colors } = useAppTheme();
-  const { top } = useScreenInsets();
   const askFirst = useAskFirst();
   const list = useTrashList();
   const { mutate: restore, isPending } = useRestoreTrash();
@@ -41,23 +39,30 @@ export function TrashPage({ emptyText, onBack, onPurge, onPurgeAll }: Props) {
     );
   }
 
+  const clear = onPurgeAll && entries.length > 0 && (
+    <AppLink
+      title="Очистить"
+      variant="row"
+      tone="err"
+      onPress={onPurgeAll}
+      style={trashStyles.clear}
+    />
+  );
+
   return (
-    <View style={[trashStyles.screen, { backgroundColor: colors.bg, paddingTop: top }]}>
-      <View style={trashStyles.header}>
-        {onBack && <BackButton onPress={onBack} />}
-        <AppText variant="title" accessibilityRole="header" style={trashStyles.title}>
-          Корзина
-        </AppText>
-        {onPurgeAll && entries.length > 0 && (
-          <AppLink
-            title="Очистить"
-            variant="row"
-            tone="err"
-            onPress={onPurgeAll}
-            style={trashStyles.clear}
-          />
-        )}
-      </View>
+    <View style={[trashStyles.screen, { backgroundColor: colors.bg }]}>
+      {onBack ? (
+        <ScreenHeader title="Корзина" onBack={onBack}>
+          {clear}
+        </ScreenHeader>
+      ) : (
+        <View style={trashStyles.header}>
+          <AppText variant="title" accessibilityRole="header" style={trashStyles.title}>
+            Корзина
+          </AppText>
+          {clear}
+        </View>
+      )}
       <QueryList
         query={list}
         items={entries}

@@ -8,10 +8,11 @@ export const trashStyles = StyleSheet.create({
     alignItems: 'center',
     gap: Spacing.md,
     minHeight: 48,
-    paddingHorizontal: Spacing.lg,
+    paddingLeft: Spacing.lg,
+    paddingRight: Spacing.sm,
   },
   title: { flex: 1 },
-  clear: { alignSelf: 'center' },
+  clear: { alignSelf: 'center', marginRight: Spacing.sm },
   card: {
     flexDirection: 'row',
     gap: Spacing.md,

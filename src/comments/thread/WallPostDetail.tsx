@@ -97,7 +97,6 @@ export function WallPostDetail<T extends WallPost>({
         <IconButton
           icon={RefreshCw}
           label="Обновить"
-          size="sm"
           busy={thread.isRefetching}
           onPress={() => void thread.refetch()}
         />

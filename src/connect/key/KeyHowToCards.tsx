@@ -19,7 +19,7 @@ export function KeyHowToCards({ context = 'onboarding' }: { context?: keyof type
     <View style={styles.list}>
       {STEPS[context].map((text, index) => (
         <View key={text} style={styles.step}>
-          <AppText weight="semibold" tone="accent">{`${index + 1}.`}</AppText>
+          <AppText weight="semibold" tone="accent" style={styles.number}>{`${index + 1}.`}</AppText>
           <AppText style={styles.text}>{text}</AppText>
         </View>
       ))}
@@ -34,5 +34,6 @@ export function KeyHowToCards({ context = 'onboarding' }: { context?: keyof type
 const styles = StyleSheet.create({
   list: { gap: Spacing.md },
   step: { flexDirection: 'row', gap: Spacing.sm },
+  number: { fontVariant: ['tabular-nums'] },
   text: { flex: 1 },
 });

@@ -41,7 +41,6 @@ export function ParserFeedScreen({ parser, onBack }: { parser: Parser; onBack: (
         <IconButton
           icon={RefreshCw}
           label="Обновить"
-          size="sm"
           busy={query.isFetching && !query.isFetchingNextPage}
           onPress={() => void query.refetch()}
         />

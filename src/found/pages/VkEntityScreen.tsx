@@ -44,7 +44,6 @@ export function VkEntityScreen({ onBack, ...ref }: Props) {
         <IconButton
           icon={RefreshCw}
           label="Обновить"
-          size="sm"
           busy={info.isRefetching || (wall.isRefetching && !wall.isFetchingNextPage)}
           onPress={() => void refresh()}
         />

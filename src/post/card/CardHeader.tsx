@@ -84,7 +84,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'flex-start',
     columnGap: Spacing.sm + 2,
-    rowGap: Spacing.xs,
+    rowGap: Spacing.sm,
     paddingTop: Spacing.md,
     paddingBottom: Spacing.sm,
   },

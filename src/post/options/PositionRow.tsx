@@ -86,6 +86,7 @@ const styles = StyleSheet.create({
     justifyContent: 'space-between',
     columnGap: Spacing.md,
     minHeight: 48,
+    paddingVertical: Spacing.sm,
   },
   value: { fontVariant: ['tabular-nums'] },
 });

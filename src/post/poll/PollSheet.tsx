@@ -211,5 +211,6 @@ const styles = StyleSheet.create({
     justifyContent: 'space-between',
     columnGap: Spacing.md,
     minHeight: 48,
+    paddingVertical: Spacing.sm,
   },
 });

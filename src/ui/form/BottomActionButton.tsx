@@ -65,6 +65,8 @@ export function BottomActionButton({
 const styles = StyleSheet.create({
   button: {
     flex: 1,
+    // As high as its neighbour whose label takes two lines.
+    alignSelf: 'stretch',
     minWidth: 0,
     minHeight: 48,
     flexDirection: 'row',
@@ -72,6 +74,7 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     gap: Spacing.sm,
     paddingHorizontal: Spacing.sm,
+    paddingVertical: Spacing.xs,
     borderRadius: Radius.lg,
     borderWidth: 1,
     overflow: 'hidden',

@@ -70,7 +70,7 @@ export function LongField({
 
 const styles = StyleSheet.create({
   field: { gap: Spacing.xs },
-  line: { flexDirection: 'row', alignItems: 'center', minHeight: 32 },
+  line: { flexDirection: 'row', alignItems: 'center' },
   label: { flex: 1 },
   count: { alignSelf: 'flex-end', fontVariant: ['tabular-nums'] },
 });

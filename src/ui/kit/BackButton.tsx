@@ -21,7 +21,6 @@ const styles = StyleSheet.create({
   button: {
     flexDirection: 'row',
     alignItems: 'center',
-    alignSelf: 'flex-start',
     minHeight: 44,
     marginLeft: -Spacing.sm,
   },

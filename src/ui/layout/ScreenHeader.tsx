@@ -63,6 +63,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     columnGap: Spacing.sm,
     minHeight: 48,
+    paddingVertical: 2,
     paddingLeft: Spacing.lg,
     paddingRight: Spacing.sm,
   },

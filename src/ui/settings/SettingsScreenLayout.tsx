@@ -75,7 +75,12 @@ export function SettingsScreenLayout({
 
 const styles = StyleSheet.create({
   fill: { flex: 1 },
-  header: { paddingHorizontal: Spacing.lg, paddingTop: Spacing.lg, paddingBottom: Spacing.md },
+  header: {
+    alignItems: 'flex-start',
+    paddingHorizontal: Spacing.lg,
+    paddingTop: Spacing.lg,
+    paddingBottom: Spacing.md,
+  },
   titleLine: { flexDirection: 'row', alignItems: 'center', gap: Spacing.xs },
   title: { flexShrink: 1 },
   content: { paddingTop: Spacing.xs, paddingBottom: Spacing.xxxl },

@@ -92,7 +92,7 @@ export function PinEditor({ vk, groupId, form, loaded, onBack }: Props) {
     <EditorFrame
       title="Закреп"
       groupId={groupId}
-      tools={<HelpBeacon topic="pinned" />}
+      tools={<HelpBeacon topic="pinned" style={styles.help} />}
       onBack={leave}
       layers={isTemplateOpen && <NewTemplateLayer onBack={() => setIsTemplateOpen(false)} />}
     >
@@ -187,6 +187,7 @@ export function PinEditor({ vk, groupId, form, loaded, onBack }: Props) {
 }
 
 const styles = StyleSheet.create({
+  help: { marginRight: Spacing.sm },
   current: {
     flexDirection: 'row',
     alignItems: 'center',

@@ -188,6 +188,7 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     flexWrap: 'wrap',
     alignItems: 'center',
+    alignContent: 'center',
     columnGap: Spacing.sm,
     minHeight: 48,
     paddingHorizontal: Spacing.lg,
