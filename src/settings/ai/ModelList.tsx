@@ -58,7 +58,8 @@ export function ModelList({ models, model, onSelect }: Props) {
 }
 
 const styles = StyleSheet.create({
-  list: { maxHeight: 280 },
+  // The texts stand in line with the card's; the chosen one's ground reaches past them.
+  list: { maxHeight: 280, marginHorizontal: -Spacing.sm },
   model: {
     flexDirection: 'row',
     alignItems: 'center',
