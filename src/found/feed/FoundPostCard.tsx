@@ -1,10 +1,6 @@
-import ChartColumn from 'lucide-react-native/icons/chart-column';
-import ExternalLink from 'lucide-react-native/icons/external-link';
-import Music from 'lucide-react-native/icons/music';
-import Paperclip from 'lucide-react-native/icons/paperclip';
-import ShoppingBag from 'lucide-react-native/icons/shopping-bag';
 import { StyleSheet, View } from 'react-native';
 import { TakeActions } from '@/found/TakeActions';
+import { attachmentBadges } from '@/post/card/attachmentKinds';
 import { BadgeRow } from '@/post/card/BadgeRow';
 import { CardFrame } from '@/post/card/CardFrame';
 import { CardHeader, cardStyles } from '@/post/card/CardHeader';
@@ -16,22 +12,6 @@ import { AppAvatar } from '@/ui/kit/AppAvatar';
 import { AppText } from '@/ui/kit/AppText';
 import { formatDate } from '@/ui/text/formatDate';
 import { addressOf, type FoundPost, foundKey } from './foundPosts';
-
-const BADGES = {
-  doc: { label: 'Док', icon: Paperclip },
-  audio: { label: 'Аудио', icon: Music },
-  link: { label: 'Ссылка', icon: ExternalLink },
-  poll: { label: 'Опрос', icon: ChartColumn },
-  market: { label: 'Товар', icon: ShoppingBag },
-};
-
-function badgesOf({ attachment_counts }: FoundPost) {
-  return Object.entries(attachment_counts).flatMap(([kind, count]) => {
-    if (!(kind in BADGES)) return [];
-    const { label, icon } = BADGES[kind as keyof typeof BADGES];
-    return [{ icon, label: count > 1 ? `${label} ×${count}` : label }];
-  });
-}
 
 const mediaOf = ({ photos, video_previews }: FoundPost): PostMedia[] => [
   ...photos.map((url) => ({ thumbnail: url, full: url, isVideo: false })),
@@ -72,7 +52,7 @@ export function FoundPostCard({ post, ...presses }: Props) {
           <CardText owner={foundKey(post)} text={text} onOpenRef={presses.onOpenRef} />
         )}
         <MediaTiles media={media} countsCovered onOpenImage={presses.onOpenImage} />
-        <BadgeRow badges={badgesOf(post)} />
+        <BadgeRow badges={attachmentBadges(post.attachment_counts)} />
         <View style={styles.counters}>
           <PostCounters
             likes={{ count: likes }}
