@@ -1,3 +1,4 @@
+import { postSwitches } from '@/post/options/postSwitches';
 import type { GarageItem } from '@/records/posts/garage';
 
 export const hasOwnComment = (item: GarageItem) =>
@@ -8,11 +9,12 @@ export function optionsInForce(item: GarageItem): string {
   // A story that goes out alone has none of what a post has.
   if (item.story_only) return '';
   const options = [
-    item.signed && 'Подпись админа',
+    item.signed && postSwitches.signed.label,
     item.geo_lat !== null && 'Геопозиция',
     hasOwnComment(item) && 'Комментарий от группы',
     item.close_comments && 'Комментарии закрыты',
-    item.mute_notifications && 'Без уведомлений',
+    item.replace_previous && postSwitches.replacePrevious.label,
+    item.mute_notifications && postSwitches.muteNotifications.label,
     item.copyright && 'Источник (copyright)',
   ];
   return options.filter(Boolean).join(' · ');
