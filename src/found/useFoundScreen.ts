@@ -3,8 +3,6 @@ import type { CreativityDraft } from '@/navigation/CreativityDraft';
 import { useOpenVkEntity } from '@/text/links/useOpenVkEntity';
 import { useImageViewer } from '@/ui/useImageViewer';
 
-export type FoundWays = ReturnType<typeof useFoundScreen>['ways'];
-
 type PostPlace = { ownerId: number; postId: number };
 
 /** What one `FoundScreen` has opened, and the ways there for the posts on it. */

@@ -13,9 +13,9 @@ import {
   type SharedContentItem,
 } from '@/platform/sharedContent';
 import { inTurn } from '@/platform/store/inTurn';
-import { isRepeatedShare, rememberShare } from '@/shell/incoming/repeatedShare';
-import { showKeyHint } from '@/shell/incoming/showKeyHint';
 import { draftOfShare } from './draftOfShare';
+import { isRepeatedShare, rememberShare } from './repeatedShare';
+import { showKeyHint } from './showKeyHint';
 
 type Props = { getActiveTab: () => TabKey };
 
