@@ -1,4 +1,4 @@
-import { isSameValue } from '@/garage/data/writes/garageRecord';
+import { isSameValue } from '@/garage/data/writes/garagePatch';
 import type { GarageUpdate } from '@/records/posts/garage';
 import { buildPostPayload } from './buildPostPayload';
 import type { OpenDraft } from './ComposerState';

@@ -1,6 +1,6 @@
 import { replyOrLook } from '@/core/service/outcome';
 import type { GarageApi } from '@/garage/data/api/GarageApi';
-import { hasLanded, isSameValue } from '@/garage/data/writes/garageRecord';
+import { hasLanded, isSameValue } from '@/garage/data/writes/garagePatch';
 import { findPublication } from '@/garage/data/writes/publishPost';
 import type { GarageItem } from '@/records/posts/garage';
 import type { Post, PostCreate } from '@/records/posts/posts';

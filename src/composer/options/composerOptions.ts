@@ -1,4 +1,4 @@
-import { isSameValue } from '@/garage/data/writes/garageRecord';
+import { isSameValue } from '@/garage/data/writes/garagePatch';
 import { postSwitches } from '@/post/options/postSwitches';
 import {
   type ComposerDraft,

@@ -1,6 +1,6 @@
 import { AxiosError, AxiosHeaders, type InternalAxiosRequestConfig } from 'axios';
 import { onToast } from '@/core/toast';
-import { applyGaragePatch } from '@/garage/data/writes/garageUpdate';
+import { applyGaragePatch } from '@/garage/data/writes/garagePatch';
 import { type GarageItem, GarageItemSchema, type GarageUpdate } from '@/records/posts/garage';
 import { generateUuidv7, utcNow } from '@/records/stamps';
 import { PAST_SCHEDULE_ERROR, toDatePart, toTimePart } from '@/ui/text/scheduleDates';

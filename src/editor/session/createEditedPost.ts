@@ -1,5 +1,5 @@
 import { createStore } from 'zustand/vanilla';
-import { isEmptyPatch } from '@/garage/data/writes/garageRecord';
+import { isEmptyPatch } from '@/garage/data/writes/garagePatch';
 import { isUnfinished, type UnfinishedMedia } from '@/post/media/unfinishedMedia';
 import type { GarageItem } from '@/records/posts/garage';
 import { createPostDraft, type PostDraft, TimerError } from './createPostDraft';

@@ -2,7 +2,7 @@ import { isCancel } from 'axios';
 import { createStore } from 'zustand/vanilla';
 import { garageConflict } from '@/core/errors/errorTexts';
 import { isOutcomeUnknown, refusalStatus } from '@/core/service/outcome';
-import { hasLanded } from '@/garage/data/writes/garageRecord';
+import { hasLanded } from '@/garage/data/writes/garagePatch';
 import type { GarageItem, GarageUpdate } from '@/records/posts/garage';
 import {
   type EditEvent,

@@ -4,7 +4,7 @@ import {
   withEdits,
   withoutLanded,
   withPatch,
-} from '@/garage/data/writes/garageRecord';
+} from '@/garage/data/writes/garagePatch';
 import type { GarageItem, GarageUpdate } from '@/records/posts/garage';
 
 export type Write = {

@@ -1,5 +1,5 @@
 import type { GarageItem, GarageUpdate } from '@/records/posts/garage';
-import { applyGaragePatch, changesSeries, makesUnsent } from './garageUpdate';
+import { applyGaragePatch, changesSeries, makesUnsent } from './garagePatch';
 
 const item = (fields: Partial<GarageItem>) => fields as GarageItem;
 const soon = new Date(Date.now() + 3_600_000).toISOString();
