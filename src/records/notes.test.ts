@@ -1,5 +1,5 @@
-import { issuesOf } from '@/records/issuesOf';
 import { NoteCreateSchema } from '@/records/notes';
+import { issuesOf } from '@/testing/issuesOf';
 
 test('a note may be empty, but not longer than the service takes', () => {
   expect(issuesOf(NoteCreateSchema, { text: '' })).toEqual([]);

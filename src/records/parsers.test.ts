@@ -1,5 +1,5 @@
-import { issuesOf } from '@/records/issuesOf';
 import { ParserCreateSchema, ParserUpdateSchema } from '@/records/parsers';
+import { issuesOf } from '@/testing/issuesOf';
 
 const fiveFields = ['cron: cron must have exactly 5 fields: min hour dom mon dow'];
 

@@ -1,9 +1,9 @@
-import { issuesOf } from '@/records/issuesOf';
 import {
   ShortcutCreateSchema,
   ShortcutReadSchema,
   ShortcutUpdateSchema,
 } from '@/records/shortcuts';
+import { issuesOf } from '@/testing/issuesOf';
 
 const shortcut = { shortcut_type: 'create_post', label: 'Пост' };
 

@@ -6,7 +6,7 @@ import {
 } from '@/records/bot/bot';
 import { effectiveBotConfig, emptyBotConfig } from '@/records/bot/botConfig';
 import { collapseLabel, normalizeVkLink } from '@/records/bot/botTexts';
-import { issuesOf } from '@/records/issuesOf';
+import { issuesOf } from '@/testing/issuesOf';
 
 const scenario = (changes = {}) => ({ id: 'menu_1', label: 'Запись', ...changes });
 

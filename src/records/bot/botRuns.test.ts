@@ -4,7 +4,7 @@ import {
   SimulationFlowDataSchema,
   simulationBytes,
 } from '@/records/bot/simulationState';
-import { issuesOf } from '@/records/issuesOf';
+import { issuesOf } from '@/testing/issuesOf';
 
 const scenario = {
   id: 'order',

@@ -1,5 +1,5 @@
-import { issuesOf } from '@/records/issuesOf';
 import { DraftCreateSchema, DraftSchema } from '@/records/posts/drafts';
+import { issuesOf } from '@/testing/issuesOf';
 
 test('a draft is not made without a text, but may have lost it', () => {
   expect(issuesOf(DraftCreateSchema, { text: ' ' })).toEqual([

@@ -1,5 +1,5 @@
-import { issuesOf } from '@/records/issuesOf';
 import { PostCreateSchema, PostReadSchema } from '@/records/posts/posts';
+import { issuesOf } from '@/testing/issuesOf';
 
 const channel = { type: 'portal', target_id: '5' };
 const post = (changes = {}) => ({ text: 'Афиша', channels: [channel], ...changes });

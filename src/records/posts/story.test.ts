@@ -1,5 +1,5 @@
-import { issuesOf } from '@/records/issuesOf';
 import { StoryPreviewResponseSchema, StoryUploadRequestSchema } from '@/records/posts/story';
+import { issuesOf } from '@/testing/issuesOf';
 
 const story = (changes = {}) => ({ group_id: '5', photo_url: '/uploads/a.jpg', ...changes });
 const photo = 'photo_url: photo_url must be http(s) or /uploads/<file>';

@@ -1,5 +1,5 @@
-import { issuesOf } from '@/records/issuesOf';
 import { TemplateCreateSchema } from '@/records/posts/templates';
+import { issuesOf } from '@/testing/issuesOf';
 
 test('a template has its bounds', () => {
   const template = { title: 'я'.repeat(101), text: 'я'.repeat(65537) };

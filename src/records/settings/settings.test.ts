@@ -1,10 +1,10 @@
-import { issuesOf } from '@/records/issuesOf';
 import {
   GroupEntrySchema,
   SettingsCreateSchema,
   SettingsReadSchema,
   storedGroupId,
 } from '@/records/settings/settings';
+import { issuesOf } from '@/testing/issuesOf';
 
 test.each([
   [' club123 ', '123'],
