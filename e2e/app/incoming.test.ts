@@ -47,8 +47,8 @@ test('a tap on a push opens the place it is about', async ({ page }) => {
     ['ord_error', 'Ещё', 'Отчёты ОРД'],
     ['parser_order', 'Ещё', 'Магазин парсеров'],
     ['parser_message', 'Ещё', 'Магазин парсеров'],
-    ['comment_guard', 'Ещё', 'Охрана комментариев'],
-    ['birthday_error', 'Ещё', 'Дни рождения'],
+    ['comment_guard', 'Ещё', 'Модератор'],
+    ['birthday_error', 'Ещё', 'Поздравления'],
     ['offer_updated', 'Le'],
     ['push_test', 'Le'],
   ];
@@ -86,7 +86,7 @@ test.describe('signed out', () => {
     await page.getByRole('textbox').first().fill(account.email);
     await page.getByRole('textbox').nth(1).fill(account.password);
     await page.getByRole('button', { name: 'Войти' }).click();
-    await expect(heading(page, 'Дни рождения')).toBeVisible();
+    await expect(heading(page, 'Поздравления')).toBeVisible();
   });
 });
 

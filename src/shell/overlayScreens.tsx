@@ -47,8 +47,8 @@ export const overlayScreens: {
   admin_order: ({ payload, onBack }) =>
     payload?.order_id && <ComingScreen title="Заказ" onBack={onBack} />,
   ord_reports: ({ onBack }) => <ComingScreen title="Отчёты ОРД" onBack={onBack} />,
-  comment_guard: ({ onBack }) => <ComingScreen title="Охрана комментариев" onBack={onBack} />,
-  birthday: ({ onBack }) => <ComingScreen title="Дни рождения" onBack={onBack} />,
+  comment_guard: ({ onBack }) => <ComingScreen title="Модератор" onBack={onBack} />,
+  birthday: ({ onBack }) => <ComingScreen title="Поздравления" onBack={onBack} />,
   wall_post: ({ payload, onBack }) =>
     payload?.vk_post_id && (
       <WallPostOverlay key={payload.vk_post_id} vkPostId={payload.vk_post_id} onBack={onBack} />
