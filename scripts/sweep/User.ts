@@ -10,7 +10,8 @@ const CRASH = 'Что-то пошло не так';
 // Only the browser reports the size of a row that has just gone; the list doesn't expect that.
 const HARMLESS = /^index out of bounds, not enough layouts/;
 /** Buttons by which the app tells how to go on. */
-const SUGGESTIONS = /^(Повторить( загрузку)?|Перезагрузить|Оставить мои правки|OK|Понятно)$/;
+const SUGGESTIONS =
+  /^(Повторить( загрузку)?|Перезагрузить|Оставить мои правки|Остаться|OK|Понятно)$/;
 
 /** Somebody patient with a phone, who goes on as the app suggests. */
 export class User extends Listener {

@@ -1,0 +1,32 @@
+import { expect } from '@playwright/test';
+import { KITCHEN } from '../../../../service/demo/communities';
+import { garage, onePost, walls } from '../../held';
+import type { Journey } from '../../Journey';
+
+const text = 'Пирог дня';
+const isMoved = 'Группа публикации: Тёплая кухня. Сменить группу';
+
+/** A post waiting in the wrong garage is given to another community and sent at once. */
+export const journey: Journey = {
+  data: () => onePost(text),
+  open: async (user) => {
+    await user.press('Гараж');
+    await user.unfold('Без таймера');
+    await user.press(/^Город у моря .*таймер/);
+  },
+  press: async (user) => {
+    if (!(await user.page.getByRole('button', { name: isMoved }).isVisible())) {
+      await user.press(/^Группа публикации/);
+      await user.press(user.page.getByRole('radio', { name: 'Тёплая кухня' }));
+    }
+    // Nobody sends it while another community stands there.
+    await user.findsTheApp(isMoved);
+    await user.press('Отправить');
+    await user.press('Отправить');
+  },
+  done: async (user) => user.heard('Пост размещён в: Тёплая кухня'),
+  truth: async ({ account }) => {
+    expect(await walls(account, text)).toEqual([KITCHEN]);
+    expect(await garage(account)).toEqual([]);
+  },
+};
