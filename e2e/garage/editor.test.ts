@@ -76,6 +76,16 @@ test.describe('a post with options', () => {
 test.describe('one post', () => {
   test.use({ data: inTown([{ post_text: 'Афиша' }]) });
 
+  test('is not called sent while nobody knows whether it is out', async ({ page, account }) => {
+    await openPost(page);
+    await account.fault({ method: 'POST', path: '/garage/*/send-now', lost: 'request' });
+    await button(page, 'Отправить').click();
+    await answer(page, 'Отправить');
+    await expect(page.getByText(/узнаём, вышел ли пост/).last()).toBeVisible();
+    await expect(page.getByText('Отправлен', { exact: true })).toBeHidden();
+    await photo(page, 'editor-looking');
+  });
+
   test('is edited by two people: neither version is lost', async ({ page, account, browser }) => {
     test.slow();
     const other = await (await browser.newContext()).newPage();

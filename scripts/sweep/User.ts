@@ -1,5 +1,5 @@
 import { setTimeout as sleep } from 'node:timers/promises';
-import type { BrowserContext, Locator, Page } from '@playwright/test';
+import type { BrowserContext, ElementHandle, Locator, Page } from '@playwright/test';
 import type { TestAccount } from '../../service/testing/testAccount';
 import { Listener } from './Listener';
 
@@ -55,9 +55,10 @@ export class User extends Listener {
   async press(what: string | RegExp | Locator) {
     const target = typeof what === 'string' || what instanceof RegExp ? this.named(what) : what;
     await this.reach(target, String(what), async () => {
+      const pressed = await target.elementHandle({ timeout: 1000 });
       const tap = target.tap({ timeout: 3000 });
       await tap.catch(async (error) => {
-        if (!(await this.isGone(target))) throw error;
+        if (!(await this.isGone(pressed))) throw error;
       });
     });
     this.changedAt = Date.now();
@@ -173,10 +174,13 @@ export class User extends Listener {
       .last();
   }
 
-  /** A press can arrive although a busy machine reports it as failed: then its button has gone. */
-  private async isGone(target: Locator) {
+  /**
+   * A press can arrive although a busy machine reports it as failed: then its button has gone. One of the
+   * same name may stand below it.
+   */
+  private async isGone(pressed: ElementHandle | null) {
     await sleep(300);
-    return !(await target.isVisible());
+    return !(await pressed?.isVisible());
   }
 
   /** Waits for it, following the app's suggestions, and does something with it once it is there. */

@@ -131,7 +131,10 @@ async function doubts(journey: Journey, user: User) {
     () => true,
     () => false,
   );
-  if (isDone) user.faults.push(`It says "${claim}", but it is done`);
+  if (!isDone) return;
+  // A repeat that was on its way may have done it since: then the app says so itself.
+  while (!user.isQuiet(300)) await sleep(50);
+  if (user.said.at(-1) === claim) user.faults.push(`It says "${claim}", but it is done`);
 }
 
 async function holds(journey: Journey, user: User, before = '') {

@@ -42,7 +42,11 @@ export function GarageDetail(props: GarageDetailScreenProps) {
 
   return (
     <EditorFrame
-      status={{ status: item.status, label: isSent ? item.sent_to.join(', ') : undefined }}
+      status={
+        editor.isLooking
+          ? { status: 'queued', label: 'Отправляется' }
+          : { status: item.status, label: isSent ? item.sent_to.join(', ') : undefined }
+      }
       onBack={leave}
       bar={
         <EditorBar

@@ -1,3 +1,4 @@
+import { LOOKING_TEXT } from '@/garage/data/writes/publications';
 import { OriginBadge } from '@/post/card/OriginBadge';
 import { PostNote } from './PostNote';
 import type { ItemStory } from './useItemStory';
@@ -6,12 +7,13 @@ import type { PostEditor } from './usePostEditor';
 type Props = { editor: PostEditor; story: ItemStory };
 
 /** What came of sending the post. */
-export function PostOutcome({ editor: { item, isSent }, story }: Props) {
+export function PostOutcome({ editor: { item, isSent, isLooking }, story }: Props) {
   const { status, fail_reason: reason, publish_warning: warning, story_error } = item;
   const isStoryMissing = isSent && story_error && story.status?.kind !== 'active';
   const failure = status === 'failed' || isSent ? 'Ошибка' : 'Прошлая отправка не удалась';
   return (
     <>
+      {isLooking && <PostNote text={LOOKING_TEXT} />}
       {reason ? <PostNote text={`${failure}: ${reason}`} tone="err" /> : null}
       <OriginBadge originVkRef={item.origin_vk_ref} originClearedAt={item.origin_cleared_at} />
       {warning ? <PostNote text={`Вышел, но: ${warning}`} tone="warn" /> : null}

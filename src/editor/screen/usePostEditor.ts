@@ -5,6 +5,7 @@ import { communityOf } from '@/garage/data/scope/communityOf';
 import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
 import { garageItemEditable } from '@/garage/data/scope/garageRights';
 import { useGarageEnv } from '@/garage/data/scope/useGarageEnv';
+import { usePublication } from '@/garage/data/writes/publications';
 import type { MediaEditorHandle } from '@/post/media/MediaEditor';
 import { postProblem } from '@/post/postProblem';
 import { storyProblem } from '@/post/story/storyDraft';
@@ -37,6 +38,7 @@ export function usePostEditor({ session, ...host }: GarageDetailScreenProps) {
   const problem = textProblem || (problemOfStory ?? '');
   const media: RefObject<MediaEditorHandle | null> = useRef(null);
 
+  const isLooking = usePublication(item.id) === 'looking';
   const isActing = edit.writes.some(({ kind }) => kind === 'action');
   const isWriting = edit.writes.some(({ kind }) => kind !== 'action');
   const isTeam = scope.kind === 'shared';
@@ -56,6 +58,8 @@ export function usePostEditor({ session, ...host }: GarageDetailScreenProps) {
     isEditable,
     publishAllowed,
     isSent,
+    /** It was sent, and nobody knows yet whether it is out. */
+    isLooking,
     isOpenStatus,
     /** Text, media, timer and options can be changed. */
     canWrite: isEditable && !isSent,

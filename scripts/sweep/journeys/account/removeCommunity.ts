@@ -6,7 +6,11 @@ export const journey: Journey = {
   open: async (user) => {
     await user.press('Ещё');
     await user.press('Сообщества VK');
-    await user.press(user.page.getByRole('button', { name: 'Тёплая кухня' }).last());
+    await user.findsTheApp('Добавить сообщество');
+    const listed = user.page.getByRole('button').filter({ hasText: /^Тёплая кухня.*id / });
+    // What was removed before the end of the app only waits to be saved.
+    if (!(await listed.isVisible())) return;
+    await user.press(listed);
     await user.press('Удалить сообщество');
     await user.press('Удалить');
   },

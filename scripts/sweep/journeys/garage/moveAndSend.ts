@@ -11,8 +11,13 @@ export const journey: Journey = {
   data: () => onePost(text),
   open: async (user) => {
     await user.press('Гараж');
+    const [[, community] = []] = await garage(user.account);
+    if (community === KITCHEN) {
+      await user.press(/^Выбрать группу гаража/);
+      await user.press(user.page.getByRole('radio', { name: 'Тёплая кухня' }));
+    }
     await user.unfold('Без таймера');
-    await user.press(/^Город у моря .*таймер/);
+    await user.press(/^(Город у моря|Тёплая кухня) .*таймер/);
   },
   press: async (user) => {
     if (!(await user.page.getByRole('button', { name: isMoved }).isVisible())) {
