@@ -1,8 +1,8 @@
+import ChartColumn from 'lucide-react-native/icons/chart-column';
 import Clipboard from 'lucide-react-native/icons/clipboard';
 import FileText from 'lucide-react-native/icons/file-text';
 import ImageIcon from 'lucide-react-native/icons/image';
 import LinkIcon from 'lucide-react-native/icons/link';
-import ListChecks from 'lucide-react-native/icons/list-checks';
 import ShoppingBag from 'lucide-react-native/icons/shopping-bag';
 import Video from 'lucide-react-native/icons/video';
 import { StyleSheet, View } from 'react-native';
@@ -20,7 +20,7 @@ const looks: Record<MediaButtonKey, { icon: typeof ImageIcon; label: string }> =
   photo: { icon: ImageIcon, label: 'Фото' },
   document: { icon: FileText, label: 'Док' },
   video: { icon: Video, label: 'Видео' },
-  poll: { icon: ListChecks, label: 'Опрос' },
+  poll: { icon: ChartColumn, label: 'Опрос' },
   market: { icon: ShoppingBag, label: 'Товар' },
   clipboard: { icon: Clipboard, label: 'Буфер' },
 };

@@ -1,12 +1,10 @@
 import { Image } from 'expo-image';
-import type { LucideIcon } from 'lucide-react-native';
-import ListChecks from 'lucide-react-native/icons/list-checks';
 import RotateCw from 'lucide-react-native/icons/rotate-cw';
-import ShoppingBag from 'lucide-react-native/icons/shopping-bag';
 import X from 'lucide-react-native/icons/x';
 import { useState } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { resolveUrl } from '@/core/service/mediaAddress';
+import { attachmentKinds } from '@/post/card/attachmentKinds';
 import type { PostAttachment } from '@/records/posts/postFields';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppPress } from '@/ui/kit/AppPress';
@@ -22,18 +20,7 @@ const letters: Partial<Record<PostAttachment['type'], string>> = {
   audio: 'А',
   link: 'С',
 };
-const icons: Partial<Record<PostAttachment['type'], LucideIcon>> = {
-  poll: ListChecks,
-  market: ShoppingBag,
-};
-const names: Partial<Record<PostAttachment['type'], string>> = {
-  photo: 'Фото',
-  video: 'Видео',
-  doc: 'Док',
-  audio: 'Аудио',
-  poll: 'Опрос',
-  market: 'Товар',
-};
+const names: Partial<Record<PostAttachment['type'], string>> = { photo: 'Фото', video: 'Видео' };
 
 type Props = {
   card: MediaCard;
@@ -61,7 +48,7 @@ export function MediaCardView({ card, number, disabled, onOpen, onRemove, onRetr
           accessibilityLabel={photoUrl && `Открыть фото ${number}`}
           style={styles.inner}
         >
-          <Picture card={card} letter={letters[type] ?? '?'} />
+          <Picture card={card} type={type} />
         </AppPress>
         {upload && (
           <UploadStatus upload={upload} isStopped={disabled} onRetry={() => onRetry(card.id)} />
@@ -69,7 +56,7 @@ export function MediaCardView({ card, number, disabled, onOpen, onRemove, onRetr
       </View>
       <View style={styles.footer}>
         <AppText variant="note" numberOfLines={1} style={styles.title}>
-          {title || names[type] || type}
+          {title || names[type] || attachmentKinds[type]?.name || type}
         </AppText>
         {!disabled && (
           <AppPress
@@ -91,18 +78,21 @@ export function MediaCardView({ card, number, disabled, onOpen, onRemove, onRetr
   );
 }
 
-function Picture({ card: { attachment, upload }, letter }: { card: MediaCard; letter: string }) {
+type PictureProps = { card: MediaCard; type: PostAttachment['type'] };
+
+function Picture({ card: { attachment, upload }, type }: PictureProps) {
   // The picked file goes on being shown after its upload, so that the picture need not be loaded back.
   const [picked] = useState(upload?.kind === 'photo' ? upload.file.uri : undefined);
   const [broken, setBroken] = useState<string[]>([]);
   const path = attachment?.type === 'photo' ? attachment.url : previewOf(attachment);
   const uri = [picked, resolveUrl(path)].find((each) => each && !broken.includes(each));
-  const icon = icons[attachment?.type ?? upload?.kind ?? 'photo'];
+  const letter = letters[type];
+  const icon = letter ? undefined : attachmentKinds[type]?.icon;
   if (!uri && icon) return <AppIcon icon={icon} size={32} />;
   if (!uri) {
     return (
       <AppText tone="dim" style={styles.letter}>
-        {letter}
+        {letter ?? '?'}
       </AppText>
     );
   }
