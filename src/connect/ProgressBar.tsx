@@ -24,7 +24,7 @@ export function ProgressBar({ current, total }: { current: number; total: number
 }
 
 const styles = StyleSheet.create({
-  bar: { gap: Spacing.xs, paddingHorizontal: Spacing.lg },
+  bar: { gap: Spacing.xs, paddingHorizontal: Spacing.lg, paddingBottom: Spacing.xs },
   line: { height: 3, borderRadius: 2 },
   label: { textAlign: 'right' },
 });

@@ -15,7 +15,7 @@ import {
 import { StyleSheet, View } from 'react-native';
 import { useReanimatedKeyboardAnimation } from 'react-native-keyboard-controller';
 import Animated, { useAnimatedStyle, useSharedValue } from 'react-native-reanimated';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useSafeAreaFrame, useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { LeaveQuestion } from '@/navigation/leaveQuestion';
 import { onHardwareBack } from '@/platform/screen/back';
 import { useAppTheme } from '@/ui/ThemeProvider';
@@ -61,6 +61,7 @@ export function AppBottomSheet({
 }: BottomSheetProps) {
   const { colors } = useAppTheme();
   const insets = useSafeAreaInsets();
+  const screen = useSafeAreaFrame();
   const modal = useRef<BottomSheetModal>(null);
   const [isUp, setIsUp] = useState(false);
   const keyboard = useKeyboardRoom(insets.top);
@@ -122,6 +123,8 @@ export function AppBottomSheet({
       stackBehavior="push"
       // Only scrolled content without a line above it tells its true height.
       enableDynamicSizing={enableDynamicSizing && scrollable && !topBar}
+      // The longest content leaves the phone's clock free.
+      maxDynamicContentSize={screen.height - insets.top}
       // A swipe can't be taken back once the question is put.
       enablePanDownToClose={dismissible && !leaveQuestion}
       enableHandlePanningGesture={dismissible}
