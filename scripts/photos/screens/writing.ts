@@ -1,7 +1,7 @@
 import { inHours, inTown } from '../../../e2e/garageTab';
 import { TOWN } from '../../../service/demo/communities';
 import { picture } from '../../../service/pictures/pictures';
-import { down, open, row, type Screen, scrollTo, type } from '../Screen';
+import { down, open, pause, row, type Screen, scrollTo, type } from '../Screen';
 
 const storyOf = (post: object) =>
   inTown([
@@ -52,7 +52,7 @@ export const writingScreens: Screen[] = [
   },
   {
     name: 'poll',
-    steps: ['Гараж', 'Создать запись', row('Опрос'), type('Вариант 1', 'Ржаной')],
+    steps: ['Гараж', 'Создать запись', row('Опрос'), pause, type('Вариант 1', 'Ржаной')],
   },
   {
     name: 'product',
