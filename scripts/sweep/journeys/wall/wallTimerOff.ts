@@ -1,0 +1,33 @@
+import { expect } from '@playwright/test';
+import { inHours } from '../../../../e2e/garageTab';
+import { TOWN } from '../../../../service/demo/communities';
+import { menuOf, onWall } from '../../held';
+import type { Journey } from '../../Journey';
+
+const path = '/vk/wall-delete-timers';
+
+/** Takes back a deletion: a timer that stayed would delete the post after all. */
+export const journey: Journey = {
+  data: () => onWall('Афиша', 'Каток'),
+  before: (account) =>
+    account.request('POST', path, {
+      group_id: String(TOWN),
+      owner_id: -TOWN,
+      post_id: 2,
+      delete_at: inHours(5),
+      post_text: 'Каток',
+    }),
+  open: async (user) => {
+    await user.press('Стена');
+    await user.press(menuOf(user, 'Каток'));
+  },
+  press: async (user) => {
+    await user.press('Отменить таймер удаления');
+    await user.press('Отменить таймер');
+  },
+  done: async (user) => user.heard('Таймер удаления отменен'),
+  truth: async ({ account }) => {
+    const timers = await account.request<{ status: string }[]>('GET', `${path}?group_id=${TOWN}`);
+    expect(timers.map(({ status }) => status)).toEqual(['canceled']);
+  },
+};
