@@ -67,6 +67,6 @@ const styles = StyleSheet.create({
     paddingLeft: Spacing.lg,
     paddingRight: Spacing.sm,
   },
-  fill: { flex: 1 },
+  fill: { flex: 1, paddingVertical: Spacing.xs },
   below: { paddingHorizontal: Spacing.lg, paddingBottom: Spacing.sm },
 });
