@@ -27,11 +27,12 @@ export function PostTextInput({
   const field = useRef<ComponentRef<typeof TextInput>>(null);
   const typed = useRef(value);
   const selection = useRef({ start: 0, end: 0 });
+  const wasTouched = useRef(false);
 
   useEffect(() => {
     // Android opens a stored text with the caret at its end, and would scroll there at the first touch.
     const timer = setTimeout(() => {
-      if (field.current && !field.current.isFocused()) placeCaret(field.current, 0);
+      if (field.current && !wasTouched.current) placeCaret(field.current, 0);
     }, 300);
     return () => clearTimeout(timer);
   }, []);
@@ -64,7 +65,10 @@ export function PostTextInput({
       editable={editable}
       multiline
       scrollEnabled={false}
-      onFocus={() => onFocusChange(true)}
+      onFocus={() => {
+        wasTouched.current = true;
+        onFocusChange(true);
+      }}
       onBlur={() => onFocusChange(false)}
       placeholder={placeholder}
       accessibilityLabel="Текст поста"
