@@ -60,6 +60,14 @@ test('a post handed over waits for the choice of the community, then opens', asy
   expect(written()).toBe('Из ленты');
 });
 
+test('a touch on «+» that comes before the communities opens the composer once they are there', async () => {
+  const { result, rerender, tab } = await openGarage(true);
+  await act(async () => result.current.startNewRecord());
+  expect(tab.getState().composer).toBeNull();
+  await rerender({ checking: false });
+  expect(tab.getState().composer).toEqual({ key: expect.any(Number), draft: undefined });
+});
+
 test('nothing replaces a composer with unsaved text unless the user agrees', async () => {
   const { hand, written, result, tab } = await openGarage();
   await hand('Первый');

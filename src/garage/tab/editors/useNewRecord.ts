@@ -17,7 +17,9 @@ export function useNewRecord(selection: GarageScopeSelection) {
   const tab = useGarageTabStore();
   const scope = useGarageScope();
   const { activeGroupId } = useActiveGroup();
-  const { pendingDraft, consumePendingDraft } = useTabNavigation();
+  const { pendingDraft, setPendingDraft, consumePendingDraft } = useTabNavigation();
+  // One's own goes to the community that is chosen.
+  const isReady = !selection.checking || selection.isOutOfReach;
 
   /** A composer that already holds something is replaced only if the user agrees. */
   function openComposer(draft: CreativityDraft | undefined, prepare?: () => void) {
@@ -40,16 +42,18 @@ export function useNewRecord(selection: GarageScopeSelection) {
     });
   });
   useEffect(() => {
-    if (pendingDraft && !selection.checking) takeHandedDraft();
-  }, [pendingDraft, selection.checking]);
+    if (pendingDraft && isReady) takeHandedDraft();
+  }, [pendingDraft, isReady]);
 
   return function startNewRecord(day?: string) {
     const openFor = (text = '', scheduledAt?: string) =>
       openComposer(scheduledAt ? { text, scheduledAt, scheduleEnabled: true } : undefined);
     createGarageDraft(scope, day, openFor, () => {
-      // One's own goes to the community that is chosen.
-      if (selection.checking && !selection.isOutOfReach) toast.info('Секунду…');
-      else openFor('', day && proposedTime(day));
+      const scheduledAt = day && proposedTime(day);
+      if (isReady) return openFor('', scheduledAt);
+      toast.info('Секунду…', undefined, 1000);
+      const blank = { text: '', scheduledAt, scheduleEnabled: scheduledAt !== undefined };
+      setPendingDraft(pendingDraft ?? blank);
     });
   };
 }
