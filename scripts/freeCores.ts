@@ -1,7 +1,8 @@
 import { availableParallelism, loadavg } from 'node:os';
 
-/** What others keep busy, such as the unit tests beside it, stays theirs; two are always taken. */
+/** What others keep busy, such as the unit tests beside it, stays theirs; two are taken all the same, if there are three. */
 export function freeCores() {
   const cores = availableParallelism();
-  return Math.min(cores - 1, Math.max(2, Math.round(cores - (loadavg()[0] ?? 0))));
+  const free = Math.round(cores - (loadavg()[0] ?? 0));
+  return Math.max(1, Math.min(cores - 1, Math.max(2, free)));
 }
