@@ -93,8 +93,11 @@ test('a chosen sign-out leaves nothing of the account, and the next one meets no
   await press(page, 'Выйти');
   await isOut(page);
   await expect.poll(() => holds(page, 'kept-files/')).toBe(false);
-  const keys = await page.evaluate(() => Object.keys(localStorage).map((key) => key.split(':')[0]));
-  expect(keys.sort()).toEqual(['appearance_v2', 'file', 'push_token']);
+  const keys = () =>
+    page.evaluate(() => Object.keys(localStorage).map((key) => key.split(':')[0] ?? ''));
+  await expect
+    .poll(async () => (await keys()).sort())
+    .toEqual(['appearance_v2', 'file', 'push_token']);
   for (const trace of [...traces, account.email])
     expect([trace, await holds(page, trace)]).toEqual([trace, false]);
 
