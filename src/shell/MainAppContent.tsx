@@ -1,8 +1,8 @@
 import { type PropsWithChildren, useDeferredValue, useEffect } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { rescueSharedDrafts } from '@/composer/draft/rescueSharedDrafts';
-import { takeOverOldDrafts } from '@/composer/draft/takeOverOldDrafts';
+import { rescueSharedDrafts } from '@/composer/kept/rescueSharedDrafts';
+import { takeOverOldDrafts } from '@/composer/kept/takeOverOldDrafts';
 import { ActiveGroupProvider } from '@/core/community/activeGroup';
 import { initResolveUrl } from '@/core/service/mediaAddress';
 import { subscribeSharedGarageEvents } from '@/garage/data/shared/sharedGarageAccess';

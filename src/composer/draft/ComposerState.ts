@@ -10,8 +10,8 @@ import type { WorkPlace } from '@/post/unsaved/unsavedWork';
 import type { GarageItem } from '@/records/posts/garage';
 import type { Post, PostCreate } from '@/records/posts/posts';
 import type { GroupEntry } from '@/records/settings/settings';
+import type { CreativityDraftBackup, OpenRequest } from '../kept/draftBackups';
 import type { ComposerDraft } from './composerDraft';
-import type { CreativityDraftBackup, OpenRequest } from './draftBackups';
 
 export type ComposerState = {
   /** The draft's own from its first letter; it ends with the save that the user asked for. */

@@ -18,11 +18,11 @@ import { connectedAccount } from '../../../service/demo/connectedAccount';
 import { type TestAccount, testAccount } from '../../../service/testing/testAccount';
 import { testService } from '../../../service/testing/testService';
 import { testTeam } from '../../../service/testing/testTeam';
+import { saveDraftBackup } from '../kept/draftBackups';
+import { rescueLostEdits } from '../kept/rescueLostEdits';
 import type { ComposerHost } from './ComposerState';
 import { newDraft } from './composerDraft';
 import { type Composer, createComposer } from './createComposer';
-import { saveDraftBackup } from './draftBackups';
-import { rescueLostEdits } from './rescueLostEdits';
 
 const service = testService();
 let account: TestAccount;

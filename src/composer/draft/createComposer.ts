@@ -12,7 +12,9 @@ import { createWorkKeeper } from '@/post/unsaved/createWorkKeeper';
 import type { WorkPlace } from '@/post/unsaved/unsavedWork';
 import { generateUuidv7 } from '@/records/stamps';
 import { sanitizeText } from '@/ui/text/sanitizeText';
+import { type CreativityDraftBackup, loadDraftBackups } from '../kept/draftBackups';
 import { composerOptions, isSet, type OptionKey, withoutOption } from '../options/composerOptions';
+import { createDraftSaver, isBeingSaved } from '../save/createDraftSaver';
 import type { ComposerHost, ComposerState, OpenDraft, Target } from './ComposerState';
 import {
   type ComposerDraft,
@@ -23,9 +25,7 @@ import {
   withHandedDraft,
   withHandedTime,
 } from './composerDraft';
-import { createDraftSaver, isBeingSaved } from './createDraftSaver';
 import { createStoryByHand } from './createStoryByHand';
-import { type CreativityDraftBackup, loadDraftBackups } from './draftBackups';
 
 export type Composer = ReturnType<typeof createComposer>;
 

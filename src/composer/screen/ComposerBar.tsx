@@ -16,7 +16,7 @@ import { BottomActionButton } from '@/ui/form/BottomActionButton';
 import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
 import { hasContent } from '../draft/composerDraft';
 import type { Composer } from '../draft/createComposer';
-import { draftProblem } from '../draft/saveRules';
+import { draftProblem } from '../save/saveRules';
 import { SlowSaveNote } from './SlowSaveNote';
 import { useComposerEnv } from './useComposerEnv';
 import type { DraftStory } from './useDraftStory';

@@ -4,7 +4,7 @@ import { PostPreviewModal } from '@/post/preview/PostPreviewModal';
 import { useDraftTextValue } from '@/post/text/useDraftTextValue';
 import { AppButton } from '@/ui/kit/AppButton';
 import type { Composer } from '../draft/createComposer';
-import { scheduledAt } from '../draft/saveRules';
+import { scheduledAt } from '../save/saveRules';
 import { useTarget } from './useTarget';
 
 export function ComposerPreview({ composer }: { composer: Composer }) {

@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { rescueLostEdits } from '@/composer/draft/rescueLostEdits';
+import { rescueLostEdits } from '@/composer/kept/rescueLostEdits';
 import { useGarageApi } from '@/garage/data/api/useGarageApi';
 import type { GarageScopeSelection } from '@/garage/data/scope/useGarageScopeSelection';
 import { workPlaceOf } from '@/garage/data/workPlaceOf';

@@ -1,6 +1,6 @@
 import { useEffect, useLayoutEffect, useState } from 'react';
 import { Keyboard } from 'react-native';
-import { sourceUsed } from '@/composer/draft/sourceUsed';
+import { sourceUsed } from '@/composer/save/sourceUsed';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { missingConnection } from '@/core/connection/missingConnection';
 import { useSettings } from '@/core/settings/settings';

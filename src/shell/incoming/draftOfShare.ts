@@ -1,5 +1,5 @@
 import { newDraft } from '@/composer/draft/composerDraft';
-import { saveDraftBackup } from '@/composer/draft/draftBackups';
+import { saveDraftBackup } from '@/composer/kept/draftBackups';
 import { toast } from '@/core/toast';
 import { personalWorkPlace } from '@/garage/data/workPlaceOf';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';

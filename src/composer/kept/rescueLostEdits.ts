@@ -5,7 +5,7 @@ import type { GarageApi } from '@/garage/data/api/GarageApi';
 import { readWork, replaceWork, type WorkPlace } from '@/post/unsaved/unsavedWork';
 import { generateUuidv7 } from '@/records/stamps';
 import { decodeUrlsForEditing } from '@/ui/text/decodeUrlsInText';
-import { newDraft } from './composerDraft';
+import { newDraft } from '../draft/composerDraft';
 import type { CreativityDraftBackup } from './draftBackups';
 
 /**

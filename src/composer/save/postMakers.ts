@@ -4,8 +4,8 @@ import { hasLanded, isSameValue } from '@/garage/data/writes/garagePatch';
 import { findPublication } from '@/garage/data/writes/publishPost';
 import type { GarageItem } from '@/records/posts/garage';
 import type { Post, PostCreate } from '@/records/posts/posts';
+import type { OpenRequest } from '../kept/draftBackups';
 import type { PostPayload } from './buildPostPayload';
-import type { OpenRequest } from './draftBackups';
 import { readSaveReply, type SaveOutcome, sharedItemOf } from './saveRules';
 
 /** What has become of a request, and as which of its tries the post was made. */

@@ -1,6 +1,6 @@
 import { createSeriesOnce } from '@/garage/data/writes/createSeriesOnce';
-import type { ComposerHost } from './ComposerState';
-import type { ComposerDraft } from './composerDraft';
+import type { ComposerHost } from '../draft/ComposerState';
+import type { ComposerDraft } from '../draft/composerDraft';
 import type { SavedItem } from './saveRules';
 
 type Api = Pick<ComposerHost['api'], 'scheduleValidate' | 'schedule' | 'getFresh'>;

@@ -1,9 +1,12 @@
 import { isSameValue } from '@/garage/data/writes/garagePatch';
 import type { GarageUpdate } from '@/records/posts/garage';
+import type { OpenDraft } from '../draft/ComposerState';
+import type { OpenRequest } from '../kept/draftBackups';
 import { buildPostPayload } from './buildPostPayload';
-import type { OpenDraft } from './ComposerState';
-import type { OpenRequest } from './draftBackups';
+import { isSameText } from './isSameText';
 import { updateOfPayload } from './saveRules';
+
+export type DraftReader = ReturnType<typeof draftReader>;
 
 /** The open draft as the service is to get it. */
 export function draftReader({ store, text, host, target }: OpenDraft) {
@@ -28,11 +31,11 @@ export function draftReader({ store, text, host, target }: OpenDraft) {
   }
 
   /** In the fields of the post that a save makes of it. */
-  const stored = () => updateOfPayload(payloadOf(false, 0), timer());
+  const asUpdate = () => updateOfPayload(payloadOf(false, 0), timer());
 
   /** What has been written since the post was sent. */
   function changesSince({ sent }: OpenRequest): GarageUpdate {
-    const { scheduled_at, ...now } = stored();
+    const { scheduled_at, ...now } = asUpdate();
     // Whether the user may set a time can be known later than his draft.
     const all = host().canPublish ? { ...now, scheduled_at } : now;
     const changed = Object.entries(all).filter(
@@ -41,5 +44,8 @@ export function draftReader({ store, text, host, target }: OpenDraft) {
     return Object.fromEntries(changed);
   }
 
-  return { payloadOf, timer, stored, changesSince };
+  /** Somebody has put another text in the place of the one that was sent. */
+  const isAnother = ({ sent }: OpenRequest) => !isSameText(sent.text, text.read());
+
+  return { payloadOf, timer, asUpdate, changesSince, isAnother };
 }

@@ -2,7 +2,7 @@ import { accountStorageKey } from '@/core/session/accountSession';
 import { personalWorkPlace } from '@/garage/data/workPlaceOf';
 import { deleteDeviceItem, getDeviceItem } from '@/platform/store/deviceStore';
 import { type KeptUpload, withFiles } from '@/post/media/unfinishedMedia';
-import { type ComposerDraft, newDraft } from './composerDraft';
+import { type ComposerDraft, newDraft } from '../draft/composerDraft';
 import { loadDraftBackups, saveDraftBackup } from './draftBackups';
 
 type OldDraft = Partial<ComposerDraft> & {

@@ -2,8 +2,8 @@ import { cleanStory, type PostStory } from '@/post/story/storyDraft';
 import { flagsFromTarget } from '@/post/story/storyTarget';
 import type { PostAttachment } from '@/records/posts/postFields';
 import type { ChannelCreate, PostCreate } from '@/records/posts/posts';
-import type { EditorOptions } from './composerDraft';
-import { type OrdDraftFields, pickOrdDraftFields } from './ordDraftFields';
+import type { EditorOptions } from '../draft/composerDraft';
+import { type OrdDraftFields, pickOrdDraftFields } from '../draft/ordDraftFields';
 
 export type PostPayloadInput = EditorOptions & {
   text: string;

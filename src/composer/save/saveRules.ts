@@ -5,9 +5,9 @@ import type { GarageItem, GarageUpdate } from '@/records/posts/garage';
 import type { Post } from '@/records/posts/posts';
 import type { StoryPublishResult } from '@/records/posts/story';
 import { localToUTCISO, PAST_SCHEDULE_ERROR } from '@/ui/text/scheduleDates';
+import type { ComposerDraft } from '../draft/composerDraft';
+import type { OpenRequest } from '../kept/draftBackups';
 import type { PostPayload } from './buildPostPayload';
-import type { ComposerDraft } from './composerDraft';
-import type { OpenRequest } from './draftBackups';
 
 /** The garage item that a draft has been saved as. */
 export type SavedItem = { id: string; revision?: number };

@@ -7,7 +7,7 @@ import {
 } from '@/garage/data/shared/sharedGarageAccess';
 import { sharedGarageWorkPlace } from '@/garage/data/shared/sharedGarageDraftStorage';
 import { personalWorkPlace } from '@/garage/data/workPlaceOf';
-import { newDraft } from './composerDraft';
+import { newDraft } from '../draft/composerDraft';
 import { loadDraftBackups, saveDraftBackup } from './draftBackups';
 import { rescueSharedDrafts } from './rescueSharedDrafts';
 

@@ -2,8 +2,8 @@ import type { StoryTry } from '@/garage/data/writes/usePublishStory';
 import type { UnfinishedMedia } from '@/post/media/unfinishedMedia';
 import { keepWork, readWork, type UnsavedWork, type WorkPlace } from '@/post/unsaved/unsavedWork';
 import type { GarageUpdate } from '@/records/posts/garage';
-import { type ComposerDraft, newDraft, newEditorOptions } from './composerDraft';
-import { pickOrdDraftFields } from './ordDraftFields';
+import { type ComposerDraft, newDraft, newEditorOptions } from '../draft/composerDraft';
+import { pickOrdDraftFields } from '../draft/ordDraftFields';
 
 export type Try = {
   immediate: boolean;

@@ -1,7 +1,7 @@
 import type { SharedGarageEvent } from '@/garage/data/shared/sharedGarageAccess';
 import { sharedGarageDraftStorageKey } from '@/garage/data/shared/sharedGarageDraftStorage';
 import { personalWorkPlace } from '@/garage/data/workPlaceOf';
-import { newDraft } from './composerDraft';
+import { newDraft } from '../draft/composerDraft';
 import { loadDraftBackups, saveDraftBackup } from './draftBackups';
 
 /** What was written for a team's garage and never saved becomes one's own draft when access ends. */

@@ -1,5 +1,5 @@
+import { newDraft } from '../draft/composerDraft';
 import { buildPostPayload, type PostPayloadInput } from './buildPostPayload';
-import { newDraft } from './composerDraft';
 
 const { editorOptions, ...draft } = newDraft();
 const plain: PostPayloadInput = {
