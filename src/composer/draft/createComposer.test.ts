@@ -10,6 +10,7 @@ import { sharedGarageWorkPlace } from '@/garage/data/shared/sharedGarageDraftSto
 import { personalWorkPlace } from '@/garage/data/workPlaceOf';
 import { PUBLISH_UNKNOWN_TEXT, publishPost } from '@/garage/data/writes/publishPost';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
+import { newPollForm } from '@/post/poll/pollForm';
 import { readWork, replaceWork } from '@/post/unsaved/unsavedWork';
 import type { GarageItem } from '@/records/posts/garage';
 import { signInTestAccount } from '@/testing/testSignIn';
@@ -131,6 +132,44 @@ test('a draft whose save fails after it was left comes back', async () => {
   await saving;
   expect(toasts.at(-1)).toBe('Новость осталась в черновике. Не сейчас');
   expect((await open()).composer.text.read()).toBe('Ярмарка');
+});
+
+test('another text, saved after a try that arrived unheard, does not come back while its save runs', async () => {
+  const { composer, host } = await open();
+  composer.text.edit('Ярмарка');
+  host.createPost = unheard;
+  await composer.saveDraft(false);
+  composer.text.edit('Ищем баристу');
+  let send = () => {};
+  const asked = new Promise<void>((isAsked) => {
+    host.createPost = async (body) => {
+      await new Promise<void>((resolve) => {
+        send = resolve;
+        isAsked();
+      });
+      return publishPost(body);
+    };
+  });
+  const saving = composer.saveDraft(false);
+  await asked;
+  composer.close();
+  expect((await open()).composer.text.read()).toBe('');
+  send();
+  await saving;
+  expect((await texts()).sort()).toEqual(['Ищем баристу', 'Ярмарка']);
+});
+
+test('a poll begun after a save that was never heard of waits in the editor of that post', async () => {
+  const { composer, host } = await open();
+  composer.text.edit('Ярмарка');
+  host.createPost = unheard;
+  await composer.saveDraft(false);
+  const poll = { ...newPollForm(), question: 'Какой хлеб?' };
+  composer.media.keep({ uploads: [], poll });
+  await composer.secure();
+  await openAgain(host);
+  const [post] = await garage();
+  expect(await readWork(personalWorkPlace())).toMatchObject([{ id: post?.id, media: { poll } }]);
 });
 
 test.each([

@@ -8,6 +8,7 @@ import { GARAGE_KEY } from '@/garage/data/scope/garageScope';
 import { applyGaragePatch, isEmptyPatch } from '@/garage/data/writes/garagePatch';
 import { fireExpandGarageSection } from '@/navigation/buses';
 import { showAlert } from '@/platform/dialogs/alert';
+import { isUnfinished, type UnfinishedMedia } from '@/post/media/unfinishedMedia';
 import { showStoryResultError } from '@/post/story/storyErrors';
 import { replaceWork } from '@/post/unsaved/unsavedWork';
 import { generateUuidv7 } from '@/records/stamps';
@@ -77,7 +78,7 @@ export function createDraftEnding(
     const hasMore = [words, attachments, place].some((change) => change !== undefined);
     const done = request.sent.story_only ? 'История опубликована' : 'Новость отправлена в VK';
     toast.success(`${done}${isEmptyPatch(changes) ? '' : ' без последних правок'}`);
-    if (hasMore) beginAnother();
+    if (hasMore || isUnfinished(mediaLeft(after))) beginAnother();
     else end(after);
     if (warning) showAlert('Пост вышел, но есть замечание', warning);
     if (!storyFailure) return;
@@ -122,11 +123,15 @@ export function createDraftEnding(
 
   async function leaveStored(item: SavedItem, request: OpenRequest, after: After, series = '') {
     if (isAnother(request)) return beginAnother();
-    if (series || !isEmptyPatch(changesSince(request))) {
-      return continueInEditor(item, request, series);
+    if (series || isUnfinished(mediaLeft(after)) || !isEmptyPatch(changesSince(request))) {
+      return continueInEditor(item, request, after, series);
     }
     end(after, item.id);
   }
+
+  /** A save by hand has asked about media that are not through; nobody has when the app looks by itself. */
+  const mediaLeft = (after: After): UnfinishedMedia =>
+    after === 'here' ? store.getState().media : { uploads: [] };
 
   /** The draft is over. */
   function end(after: After, id?: string) {
@@ -146,7 +151,12 @@ export function createDraftEnding(
   }
 
   /** What was written since the save began goes on as unsaved edits of the post, in its own editor. */
-  async function continueInEditor({ id, revision }: SavedItem, request: OpenRequest, series = '') {
+  async function continueInEditor(
+    { id, revision }: SavedItem,
+    request: OpenRequest,
+    after: After,
+    series = '',
+  ) {
     const post = await host().api.getFresh(id);
     const isNewer = revision !== undefined && revision !== post.edit_rev;
     const made = applyGaragePatch(post, request.sent, post.updated_at);
@@ -154,7 +164,7 @@ export function createDraftEnding(
       id,
       base: isNewer ? { ...made, edit_rev: revision } : post,
       changes: changesSince(request),
-      media: { uploads: [] },
+      media: mediaLeft(after),
       series,
       isTold: true,
     };

@@ -18,10 +18,11 @@ import { draftProblem, publicationDelay, type SaveOutcome, sentOutcome } from '.
 
 const tryOf = ({ immediate, sentAt, sent }: Try): Try => ({ immediate, sentAt, sent });
 
-const saving = new Set<string>();
+const saving = new Set<OpenDraft['store']>();
 
 /** A save goes on when its composer has closed; the draft comes back only if it fails. */
-export const isBeingSaved = (draftId: string) => saving.has(draftId);
+export const isBeingSaved = (draftId: string) =>
+  [...saving].some((store) => store.getState().id === draftId);
 
 /**
  * Makes a post of a draft, once, whichever replies get lost, and goes on with it when the composer has
@@ -36,9 +37,8 @@ export function createDraftSaver(open: OpenDraft) {
   const maker = () => (isShared() ? teamMaker(host().api) : personalMaker(host().createPost));
 
   async function runTask(task: ComposerState['task'], run: () => Promise<void>) {
-    const { id } = store.getState();
     store.setState({ task });
-    saving.add(id);
+    saving.add(store);
     try {
       await run();
     } catch (error) {
@@ -46,7 +46,7 @@ export function createDraftSaver(open: OpenDraft) {
       const about = isOpen() ? '' : 'Новость осталась в черновике. ';
       if (!isCancel(error)) toast.error(about + extractErrorMessage(error));
     }
-    saving.delete(id);
+    saving.delete(store);
     store.setState({ task: null });
   }
 
@@ -143,7 +143,7 @@ export function createDraftSaver(open: OpenDraft) {
       return [sentOutcome(post), { ...request, immediate, sent }];
     } catch (error) {
       // In its own editor the post shows how it stands, and the edits wait for another try.
-      await continueInEditor(item, request);
+      await continueInEditor(item, request, 'editing');
       throw error;
     }
   }
