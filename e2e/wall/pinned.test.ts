@@ -136,6 +136,27 @@ test('a pin that the service renews while another is published goes too', async 
   expect(await wallOf(account)).toEqual(['📌 Правила 26', 'Новость']);
 });
 
+test('two pins set at once leave one, and nothing beside it', async ({ page, account }) => {
+  await openPin(page);
+  await page.getByLabel('Текст поста').fill('Правила 26');
+  await account.fault({ path: '/vk/proxy', vk: 'wall.pin', replyDelay: 1500 });
+  await button(page, 'Обновить закреп').click();
+  await answer(page, 'Обновить');
+  await expect.poll(() => wallOf(account)).toContain('📌 Правила 26');
+  // A colleague's app is a moment later.
+  await account.vk('wall.pin', { owner_id: -TOWN, post_id: 901 });
+  const renewal = { republish_cycle_minutes: 0, interval_minutes: 5, current_post_id: 901 };
+  const body = { group_id: String(TOWN), text: 'Новость', attachments_str: '', ...renewal };
+  await account.request('POST', '/vk/pinned/config', body);
+  await expect(page.getByText(/закрепили другую запись/)).toBeVisible();
+  expect(await wallOf(account)).toEqual(['📌 Новость', 'Правила 25']);
+
+  await button(page, 'Обновить закреп').click();
+  await answer(page, 'Обновить');
+  await expect(page.getByText('Закреп обновлён')).toBeVisible();
+  expect(await wallOf(account)).toEqual(['📌 Правила 26', 'Правила 25']);
+});
+
 test('the service renews a pin as it was corrected on the wall, and none that was unpinned there', async ({
   page,
   account,

@@ -13,18 +13,28 @@ import { loadConfig, type PinnedConfig } from './pinnedConfig';
 /** A community's pinned post, and how the service renews it. */
 export type Pinned = { ownerId: number; post: CommunityPost | undefined; config: PinnedConfig };
 
+/** The post that stands pinned on the wall: VK keeps one. */
+export async function findPinned(
+  vk: VkProxyClient,
+  groupId: string,
+  owner_id: string | number,
+): Promise<CommunityPost | undefined> {
+  const reply = await vk.call('wall.get', { owner_id, count: 5, filter: 'owner' });
+  const post = readVkItems(reply, WallPostSchema).items.find(({ is_pinned }) => is_pinned === 1);
+  return post && ofCommunity(groupId)(post);
+}
+
 export async function loadPinned(
   cache: QueryClient,
   vk: VkProxyClient,
   groupId: string,
 ): Promise<Pinned> {
   const owner_id = await communityOwnerId(cache, vk, groupId);
-  const [reply, config] = await Promise.all([
-    vk.call('wall.get', { owner_id, count: 5, filter: 'owner' }),
+  const [post, config] = await Promise.all([
+    findPinned(vk, groupId, owner_id),
     loadConfig(groupId),
   ]);
-  const post = readVkItems(reply, WallPostSchema).items.find(({ is_pinned }) => is_pinned === 1);
-  return { ownerId: Number(owner_id), post: post && ofCommunity(groupId)(post), config };
+  return { ownerId: Number(owner_id), post, config };
 }
 
 export const stubOf = (group_id: string, owner_id: number, id: number): CommunityPost =>

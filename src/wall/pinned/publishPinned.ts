@@ -3,9 +3,15 @@ import { VkApiError, type VkProxyClient } from '@/core/service/vkProxy';
 import type { Post } from '@/records/posts/posts';
 import type { CommunityPost } from '../data/communityPost';
 import { WRITE_UNKNOWN_TEXT, writePost } from '../data/postWrites';
-import { stubOf } from './pinnedPost';
+import { findPinned, stubOf } from './pinnedPost';
 
-type Place = { vk: VkProxyClient; groupId: string; ownerId: number };
+type Place = {
+  vk: VkProxyClient;
+  groupId: string;
+  ownerId: number;
+  /** The posts that the new one takes the place of. */
+  olds: readonly number[];
+};
 
 type Outcome = {
   /** The new post, pinned. */
@@ -17,7 +23,7 @@ type Outcome = {
 
 /** Publishes a post and pins it. One that can't be pinned is taken off the wall again. */
 export async function publishPinned(
-  { vk, groupId, ownerId }: Place,
+  { vk, groupId, ownerId, olds }: Place,
   publish: () => Promise<Pick<Post, 'vk_post_ids' | 'publish_errors'>>,
 ): Promise<Outcome> {
   const { vk_post_ids, publish_errors } = await publish();
@@ -34,7 +40,11 @@ export async function publishPinned(
   if (problem) return withdraw(problem);
   try {
     const { now, failure } = await writePost(vk, post, 'pin');
-    return failure ? withdraw(failure) : { post: now, isOver: true };
+    if (failure) return withdraw(failure);
+    // A colleague may have pinned another one a moment later, or the service has renewed the old one.
+    const pinned = await findPinned(vk, groupId, ownerId).catch(() => undefined);
+    const isOthers = pinned && pinned.id !== id && !olds.includes(pinned.id);
+    return isOthers ? withdraw(new Error(OTHER_PINNED_TEXT)) : { post: now, isOver: true };
   } catch (failure) {
     if (isCancel(failure)) throw failure;
     // It may be pinned by now, and then it is the community's only one.
@@ -46,3 +56,6 @@ export async function publishPinned(
 
 const PIN_UNKNOWN_TEXT =
   'Запись вышла, но неизвестно, закрепилась ли она. Нажмите ещё раз: второй записи не будет.';
+
+const OTHER_PINNED_TEXT =
+  'Тем временем закрепили другую запись, и ваша снята со стены. Текст здесь: нажмите ещё раз, если нужна она.';

@@ -68,7 +68,7 @@ export function usePinWrites({ vk, groupId, loaded, form }: Place) {
     const now = await currentPinned(vk, groupId, pinned);
     const attempt = await attemptFor(form, fields, now.post?.id);
     await setAttempt(form, attempt);
-    const place = { vk, groupId, ownerId: pinned.ownerId };
+    const place = { vk, groupId, ownerId: pinned.ownerId, olds: attempt.olds };
     const { post, failure, isOver } = await publishPinned(place, () =>
       createPost(bodyOf(groupId, fields, attempt.requestId)).catch((error) => {
         if (refusalStatus(error)) void setAttempt(form, undefined);
