@@ -8,9 +8,7 @@ import { findCommunity } from '@/core/community/findCommunity';
 import type { VkProxyClient } from '@/core/service/vkProxy';
 import { personalGarageApi } from '@/garage/data/api/personalGarageApi';
 import { EditorFrame } from '@/post/frame/EditorFrame';
-import { withCommunity } from '@/post/group/withCommunity';
 import { MediaEditor, type MediaEditorHandle } from '@/post/media/MediaEditor';
-import { PostSwitch } from '@/post/options/PostSwitch';
 import { NewTemplateLayer } from '@/post/templates/NewTemplateLayer';
 import { DraftEditor } from '@/post/text/DraftEditor';
 import { useGarageDraftText } from '@/post/text/useGarageDraftText';
@@ -24,8 +22,10 @@ import { CheckRow } from '@/ui/kit/CheckRow';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
 import { useAskFirst } from '@/ui/useAskFirst';
+import { WallSwitches } from '../edit/WallSwitches';
 import { PinCycles } from './PinCycles';
-import { lostAttachments, type Pinned } from './pinnedPost';
+import type { Pinned } from './pinnedPost';
+import { deleteQuestion, replaceQuestion } from './pinQuestions';
 import type { PinForm } from './usePinForm';
 import { usePinWrites } from './usePinWrites';
 
@@ -58,24 +58,7 @@ export function PinEditor({ vk, groupId, form, loaded, onBack }: Props) {
 
   async function askToReplace() {
     if (!(await media.current?.confirmComplete())) return;
-    const lost = lostAttachments(post?.attachments ?? []);
-    const loss = lost.length > 0 ? `\n\nНа новый закреп не перейдёт: ${lost.join(', ')}.` : '';
-    const message = post
-      ? `Выйдет новый закреп без уведомления подписчиков, старый удалится после него.${loss}`
-      : 'Новая запись будет опубликована и закреплена (без уведомления подписчиков).';
-    const yes = post ? 'Обновить' : 'Закрепить';
-    const question = { title: 'Обновить закреп?', message: withCommunity(message, place), yes };
-    ask(question, () => void writes.replace());
-  }
-
-  function askToDelete() {
-    const question = {
-      title: 'Удалить закреп?',
-      message: withCommunity('Запись будет удалена со стены.', place),
-      yes: 'Удалить',
-      isDestructive: true,
-    };
-    ask(question, () => void writes.remove(clear));
+    ask(replaceQuestion(post, place), () => void writes.replace());
   }
 
   /** What was written anew stays. */
@@ -124,18 +107,7 @@ export function PinEditor({ vk, groupId, form, loaded, onBack }: Props) {
         onUploadingChange={setIsUploading}
       />
       <View>
-        <PostSwitch
-          option="closeComments"
-          isOn={fields.isClosed}
-          disabled={isWriting}
-          onChange={(isClosed) => change({ isClosed })}
-        />
-        <PostSwitch
-          option="signed"
-          isOn={fields.isSigned}
-          disabled={isWriting}
-          onChange={(isSigned) => change({ isSigned })}
-        />
+        <WallSwitches fields={fields} disabled={isWriting} onChange={change} />
         <CheckRow
           label="Источник (copyright)"
           checked={fields.hasSource}
@@ -175,7 +147,7 @@ export function PinEditor({ vk, groupId, form, loaded, onBack }: Props) {
           variant="danger"
           disabled={busy !== null}
           loading={busy === 'delete'}
-          onPress={askToDelete}
+          onPress={() => ask(deleteQuestion(place), () => void writes.remove(clear))}
         />
       )}
       <AppText variant="note" tone="sub">

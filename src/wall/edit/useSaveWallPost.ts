@@ -1,0 +1,84 @@
+import { useQueryClient } from '@tanstack/react-query';
+import { isCancel } from 'axios';
+import { useState } from 'react';
+import { extractErrorMessage } from '@/core/errors/errorTexts';
+import { isSame } from '@/core/isSame';
+import type { VkProxyClient } from '@/core/service/vkProxy';
+import { toast } from '@/core/toast';
+import { tellGone } from '@/post/unsaved/tellGone';
+import { askWhether } from '@/ui/askWhether';
+import { useMounted } from '@/ui/useMounted';
+import { buildWallEditAttachments } from '@/vk/wallAttachments';
+import { POST_GONE_TEXT } from '../data/postWrites';
+import { showPost } from '../data/useChangePost';
+import { findPost } from '../data/wallPosts';
+import { keepRenewal } from '../pinned/keepRenewal';
+import { editedPartOf, editWallPost, isAsSent } from './editWallPost';
+import type { WallPostForm } from './useWallPostForm';
+
+const flag = (isOn: boolean) => (isOn ? 1 : 0);
+
+/** Saves what the form holds, after the questions that this may take, and closes its editor. */
+export function useSaveWallPost(vk: VkProxyClient, form: WallPostForm, onClose: () => void) {
+  const cache = useQueryClient();
+  const isOpen = useMounted();
+  const [isSaving, setIsSaving] = useState(false);
+
+  async function write() {
+    const { post, ...fields } = form.store.getState();
+    const references = fields.attachments.map(({ vk_ref }) => vk_ref ?? '');
+    const attachments = buildWallEditAttachments(post.attachments, references);
+    const isRisky = post.attachments.length > 0 && attachments.attachments === undefined;
+    if (isRisky && !(await askWhether(RISK_ATTACHMENTS))) return;
+    const now = await findPost(vk, post);
+    if (!now) {
+      await showPost(cache, post, undefined);
+      return tellGone(POST_GONE_TEXT, fields.text);
+    }
+    const source = fields.source.trim();
+    const edit = {
+      message: fields.text,
+      ...attachments,
+      close_comments: flag(fields.isClosed),
+      signed: flag(fields.isSigned),
+      mark_as_ads: flag(fields.isAd),
+      ...(source && { copyright: source }),
+      ...(fields.topic > 0 && { topic_id: fields.topic }),
+    } as const;
+    // An earlier save may have arrived without the app seeing its end.
+    const isOthers = !isSame(editedPartOf(now), editedPartOf(post)) && !isAsSent(now, post, edit);
+    if (isOthers && !(await askWhether(REPLACE))) return;
+    const edited = await editWallPost(cache, vk, post, edit);
+    void form.end();
+    if (isOpen.current) onClose();
+    toast.success(await keepRenewal(post, edited ?? post, 'Запись обновлена'));
+  }
+
+  async function save() {
+    setIsSaving(true);
+    try {
+      await write();
+    } catch (error) {
+      if (!isCancel(error)) toast.error(extractErrorMessage(error));
+    } finally {
+      setIsSaving(false);
+    }
+  }
+
+  return { save, isSaving };
+}
+
+const REPLACE = {
+  title: 'Запись уже изменили',
+  message: 'Пока вы её правили, она изменилась во ВКонтакте. Заменить её вашим вариантом?',
+  yes: 'Заменить',
+  isDestructive: true,
+};
+
+const RISK_ATTACHMENTS = {
+  title: 'Вложения могут пропасть',
+  message:
+    'В записи есть вложения, которые Razude не может передать ВКонтакте заново. Останутся ли они после правки, неизвестно. Надёжнее исправить запись в самом ВКонтакте.',
+  yes: 'Всё равно сохранить',
+  isDestructive: true,
+};

@@ -1,0 +1,43 @@
+import { isSame } from '@/core/isSame';
+import { isUnfinished } from '@/post/media/unfinishedMedia';
+import type { KeptForm } from '@/post/unsaved/createKeptForm';
+import { useKeptForm } from '@/post/unsaved/useKeptForm';
+import { postKey } from '@/vk/wallPost';
+import type { CommunityPost } from '../data/communityPost';
+import { editableAttachments } from './editableAttachments';
+import { editedPartOf, withoutKey } from './editWallPost';
+
+type WallPostFields = ReturnType<typeof fieldsOf>;
+
+export type WallPostForm = KeptForm<WallPostFields>;
+
+/** What is being changed of a published post, begun with the post as it is. */
+export const useWallPostForm = (post: CommunityPost): WallPostForm | undefined =>
+  useKeptForm('wall_post', postKey(post), () => fieldsOf(post), {
+    keepsAll: true,
+    isSaved: async ({ fields, media }) =>
+      fields &&
+      !isUnfinished(media) &&
+      isSame(sentPartOf({ ...fieldsOf(post), ...fields }), sentPartOf(fieldsOf(post))),
+  });
+
+const fieldsOf = (post: CommunityPost) => {
+  const { isClosed, isSigned, isAd } = editedPartOf(post);
+  return {
+    /** As the user saw it when he began. */
+    post,
+    text: post.text,
+    attachments: editableAttachments(post.attachments),
+    isClosed,
+    isSigned,
+    isAd,
+    source: post.copyright?.link ?? '',
+    topic: 0,
+  };
+};
+
+/** What a save makes of the post; VK gives its attachments another key from time to time. */
+const sentPartOf = ({ post: _, attachments, ...fields }: WallPostFields) => ({
+  ...fields,
+  media: attachments.map(({ vk_ref }) => withoutKey(vk_ref ?? '')),
+});
