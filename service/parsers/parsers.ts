@@ -1,5 +1,6 @@
 import { z } from 'zod';
 import {
+  isVkParser,
   ParserConfigSchema,
   type ParserCreate,
   ParserCreateSchema,
@@ -35,9 +36,9 @@ function pageOf(all: VkSearchResult[], from: number, size: number): VkSearchResp
   };
 }
 
-function checkSource({ parser_type, source_url, keyword, cron, name }: ParserCreate) {
-  const isVk = parser_type === 'vk_search' || parser_type === 'vk_wall';
-  if (!isVk && !cron) refuse(422, 'Укажите расписание');
+function checkSource(parser: ParserCreate) {
+  const { parser_type, source_url, keyword, cron, name } = parser;
+  if (!isVkParser(parser) && !cron) refuse(422, 'Укажите расписание');
   if (parser_type === 'vk_search' ? !keyword : !source_url) refuse(422, 'Укажите источник');
   if (!name && parser_type !== 'vk_wall') refuse(422, 'Укажите название');
   if (parser_type === 'site' && !/vk\.(com|ru)/.test(source_url ?? '')) {

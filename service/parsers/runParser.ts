@@ -1,5 +1,5 @@
 import type { z } from 'zod';
-import type { Parser, ParserRunResultSchema } from '@/records/parsers';
+import { isVkParser, type Parser, type ParserRunResultSchema } from '@/records/parsers';
 import { utcNow } from '@/records/stamps';
 import { addItem, garageOf, publish } from '../garage/garageItems';
 import { later } from '../later';
@@ -24,7 +24,7 @@ const NEWS = [
 /** What stands at the source by now: three texts at first, one more every ten minutes. */
 function standingAt(account: Account, parser: Parser): Find[] {
   const { source_url, created_at, name } = parser;
-  if (parser.parser_type === 'vk_search' || parser.parser_type === 'vk_wall') {
+  if (isVkParser(parser)) {
     return findPosts(account, parser)
       .slice(0, 5)
       .map(({ text, photos, post_url, owner_name }) => {

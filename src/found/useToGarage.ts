@@ -1,9 +1,8 @@
 import { useQueryClient } from '@tanstack/react-query';
-import { isCancel } from 'axios';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { findCommunity } from '@/core/community/findCommunity';
 import { quotedName } from '@/core/community/quotedName';
-import { extractErrorMessage } from '@/core/errors/errorTexts';
+import { tellError } from '@/core/errors/tellError';
 import { refusalStatus } from '@/core/service/outcome';
 import { toast } from '@/core/toast';
 import { GARAGE_KEY } from '@/garage/data/scope/garageScope';
@@ -41,7 +40,7 @@ export function useToGarage() {
       const name = place && place !== activeGroupId && findCommunity(groups, place)?.display_name;
       toast.success(name ? `${done} ${quotedName(name)}` : done);
     } catch (error) {
-      if (!isCancel(error)) toast.error(extractErrorMessage(error));
+      tellError(error);
     }
   };
 }

@@ -67,6 +67,10 @@ export const ParserConfigSchema = lazyObject(() => ({
 }));
 export type Parser = z.infer<typeof ParserConfigSchema>;
 
+/** It searches VK or watches a wall there; the others read sites and channels. */
+export const isVkParser = ({ parser_type }: { parser_type?: string }) =>
+  parser_type === 'vk_search' || parser_type === 'vk_wall';
+
 export const ParsedItemSchema = lazyObject(() => ({
   title: text(512),
   source_url: text(2048),

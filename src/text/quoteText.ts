@@ -1,14 +1,13 @@
 import { cutText } from '@/ui/text/cutText';
-import { parseContentText } from './parseContentText';
+import { shownText } from './shownText';
 
 const LETTERS = 40;
 
 /** A post's first words in quotation marks, by which its reader knows it; empty when it has none. */
 export function quoteText(postText: string | null | undefined): string {
-  const text = parseContentText(postText ?? '', LETTERS * 2)
-    .map((part) => part.text)
-    .join('');
-  const [line = ''] = text.trim().split('\n');
+  const [line = ''] = shownText(postText ?? '', LETTERS * 2)
+    .trim()
+    .split('\n');
   if (line === '') return '';
   if (line.length <= LETTERS) return `«${line}»`;
   // Neither half a word at the end nor a preposition.

@@ -1,7 +1,6 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query';
-import { isCancel } from 'axios';
 import { useWithWrites, writeAhead } from '@/core/cache/writeAhead';
-import { extractErrorMessage } from '@/core/errors/errorTexts';
+import { tellError } from '@/core/errors/tellError';
 import { api } from '@/core/service/api';
 import { replyOrLook } from '@/core/service/outcome';
 import { toast } from '@/core/toast';
@@ -21,10 +20,6 @@ export function useTrashList() {
   const queryKey = trashKey(useGarageScope());
   const query = useQuery<ShownTrashItem[]>({ queryKey, queryFn: () => garage.trash() });
   return { ...query, data: useWithWrites(queryKey, query.data) };
-}
-
-function tellFailure(error: Error) {
-  if (!isCancel(error)) toast.error(extractErrorMessage(error));
 }
 
 const isSame = (a: TrashItem, b: TrashItem) => a.entity_type === b.entity_type && a.id === b.id;
@@ -82,7 +77,7 @@ export function useRestoreTrash() {
       const post = await context.api.getFresh(id).catch(() => undefined);
       if (post && !post.scheduled_at) toast.info(TIME_PASSED_TEXT);
     },
-    onError: tellFailure,
+    onError: (error) => tellError(error),
   });
 }
 
@@ -100,7 +95,7 @@ export function usePurgeTrashItem() {
           : api.delete(`/trash/${entity_type}/${id}`),
       );
     },
-    onError: tellFailure,
+    onError: (error) => tellError(error),
   });
 }
 
@@ -127,6 +122,6 @@ export function usePurgeAllTrash() {
         },
       );
     },
-    onError: tellFailure,
+    onError: (error) => tellError(error),
   });
 }

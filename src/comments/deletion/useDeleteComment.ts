@@ -1,8 +1,7 @@
 import { useQueryClient } from '@tanstack/react-query';
-import { isCancel } from 'axios';
-import { extractErrorMessage } from '@/core/errors/errorTexts';
+import { tellError } from '@/core/errors/tellError';
 import { toast } from '@/core/toast';
-import { parseContentText } from '@/text/parseContentText';
+import { shownText } from '@/text/shownText';
 import { askWhether } from '@/ui/askWhether';
 import { cutText } from '@/ui/text/cutText';
 import { useAdminVkApi } from '@/vk/useAdminVkApi';
@@ -31,18 +30,14 @@ export function useDeleteComment() {
       await deleteComment(mark, send, look);
       toast.success('Комментарий удалён');
     } catch (error) {
-      if (!isCancel(error)) {
-        toast.error(`Не удалось удалить комментарий. ${extractErrorMessage(error)}`);
-      }
+      tellError(error, 'Не удалось удалить комментарий');
     }
     reloadComments(client);
   };
 }
 
 function quoteOf({ author, text }: ShownComment) {
-  const words = parseContentText(text, QUOTED * 2)
-    .map((part) => part.text)
-    .join('');
+  const words = shownText(text, QUOTED * 2);
   const quote = words.length > QUOTED ? `${cutText(words, QUOTED)}…` : words;
   return quote.trim() ? `${author.name}: «${quote.trim()}»` : author.name;
 }

@@ -1,7 +1,7 @@
 import { StyleSheet } from 'react-native';
 import { normalizeGroupId } from '@/core/community/normalizeGroupId';
 import { useNavigationActions } from '@/navigation/TabNavigationContext';
-import { parseContentText } from '@/text/parseContentText';
+import { shownText } from '@/text/shownText';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
 import { cutText } from '@/ui/text/cutText';
@@ -15,10 +15,7 @@ type Props = { groupId: string | null; postId: number; text: unknown };
 export function PostLine({ groupId, postId, text }: Props) {
   const { openOverlay } = useNavigationActions();
   if (typeof text !== 'string' || text.trim() === '') return null;
-  const words = parseContentText(text, SHOWN * 2)
-    .map((part) => part.text)
-    .join('')
-    .replace(/\s+/g, ' ');
+  const words = shownText(text, SHOWN * 2).replace(/\s+/g, ' ');
   const line = words.length > SHOWN ? `${cutText(words, SHOWN)}...` : words;
   const number = groupId && normalizeGroupId(groupId);
   return (

@@ -6,7 +6,7 @@ import Animated from 'react-native-reanimated';
 import { toast } from '@/core/toast';
 import { useTabNavigation } from '@/navigation/TabNavigationContext';
 import { useParsersList } from '@/parsers/data/parsers';
-import type { Parser } from '@/records/parsers';
+import { isVkParser, type Parser } from '@/records/parsers';
 import { AppLink } from '@/ui/kit/AppLink';
 import { AppText } from '@/ui/kit/AppText';
 import { SearchField } from '@/ui/kit/SearchField';
@@ -28,8 +28,7 @@ export function SearchFeedScreen() {
   return wasOpened ? <SearchFeed /> : <ListSkeleton />;
 }
 
-const isFeedParser = ({ is_deleted, parser_type }: Parser) =>
-  !is_deleted && (parser_type === 'vk_search' || parser_type === 'vk_wall');
+const isFeedParser = (parser: Parser) => !parser.is_deleted && isVkParser(parser);
 
 const NOTHING_FOUND = {
   title: 'Нет результатов',

@@ -1,6 +1,5 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query';
-import { isCancel } from 'axios';
-import { extractErrorMessage } from '@/core/errors/errorTexts';
+import { tellError } from '@/core/errors/tellError';
 import { refusalStatus, replyOrLook } from '@/core/service/outcome';
 import { toast } from '@/core/toast';
 import { useGarageApi } from './api/useGarageApi';
@@ -43,8 +42,6 @@ export function useDeleteStory() {
       }
     },
     onSuccess: () => toast.success('История удалена'),
-    onError: (error) => {
-      if (!isCancel(error)) toast.error(`История не удалена. ${extractErrorMessage(error)}`);
-    },
+    onError: (error) => tellError(error, 'История не удалена'),
   });
 }

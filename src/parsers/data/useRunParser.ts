@@ -2,7 +2,7 @@ import { useMutation, useMutationState, useQueryClient } from '@tanstack/react-q
 import { isCancel } from 'axios';
 import { changeItem } from '@/core/cache/listChanges';
 import { writeAhead } from '@/core/cache/writeAhead';
-import { extractErrorMessage } from '@/core/errors/errorTexts';
+import { tellError } from '@/core/errors/tellError';
 import { api } from '@/core/service/api';
 import { arrived } from '@/core/service/arrivals';
 import { isOutcomeUnknown, replyOrLook } from '@/core/service/outcome';
@@ -130,8 +130,6 @@ export function useRunParser() {
         void refreshParserGarage(client);
       }
     },
-    onError: (error) => {
-      if (!isCancel(error)) toast.error(extractErrorMessage(error));
-    },
+    onError: (error) => tellError(error),
   });
 }

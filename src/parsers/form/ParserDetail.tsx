@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { isSame } from '@/core/isSame';
 import { useSettings } from '@/core/settings/settings';
 import { editsShelf, useKeptEdits } from '@/post/unsaved/useKeptEdits';
-import type { Parser } from '@/records/parsers';
+import { isVkParser, type Parser } from '@/records/parsers';
 import { isChanged } from '@/ui/form/createRecordForm';
 import { LongField } from '@/ui/form/LongField';
 import { SaveBar } from '@/ui/form/SaveBar';
@@ -39,7 +39,7 @@ export function ParserDetail({ parser, onBack }: Props) {
   });
   useKeptEdits(form, () => editsShelf('parser', parser.id));
   const { value, isSaving, change } = form;
-  const isVk = parser.parser_type === 'vk_search' || parser.parser_type === 'vk_wall';
+  const isVk = isVkParser(parser);
   const chosen = chosenGroups(parser, value.default_groups, groupIds);
   const edits = { ...value, default_groups: chosen };
   const isEdited = !isSame(patchOf(edits, form.store.getState().bases), {});

@@ -1,5 +1,5 @@
 import { isSame } from '@/core/isSame';
-import type { Parser } from '@/records/parsers';
+import { isVkParser, type Parser } from '@/records/parsers';
 import { cronDescribe } from '../cron/cronDescribe';
 
 /** What can be changed of a parser. */
@@ -17,15 +17,13 @@ export const editsOf = (parser: Parser): ParserEdits => ({
   default_groups: parser.default_groups.filter(Boolean),
 });
 
-const isVk = ({ parser_type }: Parser) => parser_type === 'vk_search' || parser_type === 'vk_wall';
-
 /** A parser publishes to one community, one that watches a listing to several. */
 export function chosenGroups(
   parser: Parser,
   groups: readonly string[],
   offered: readonly string[],
 ): string[] {
-  if (parser.is_snapshot || isVk(parser)) return [...groups];
+  if (parser.is_snapshot || isVkParser(parser)) return [...groups];
   return groups.length > 0 || offered.length !== 1 ? groups.slice(0, 1) : [...offered];
 }
 
@@ -49,7 +47,7 @@ export function patchOf(edits: ParserEdits, bases: readonly ParserEdits[]): Part
 
 export function isValid(parser: Parser, edits: ParserEdits, offered: readonly string[]): boolean {
   if (edits.name.trim() === '') return false;
-  if (isVk(parser) && !parser.is_snapshot) return true;
+  if (isVkParser(parser) && !parser.is_snapshot) return true;
   const { default_groups: groups } = edits;
   const areThere = groups.every((id) => offered.includes(id));
   return areThere && (parser.is_snapshot || groups.length === 1) && cronDescribe(edits.cron).valid;

@@ -3,7 +3,7 @@ import Trash from 'lucide-react-native/icons/trash-2';
 import { StyleSheet, View } from 'react-native';
 import { CardActionGroup, CardActions, CardButton } from '@/post/card/CardButton';
 import { CardFrame } from '@/post/card/CardFrame';
-import type { Parser } from '@/records/parsers';
+import { isVkParser, type Parser } from '@/records/parsers';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
@@ -34,7 +34,7 @@ type Props = { parser: Parser; isRunning: boolean; isSaving: boolean; presses: P
 export function ParserCard({ parser, isRunning, isSaving, presses }: Props) {
   const { colors } = useAppTheme();
   const { name, parser_type, is_active, is_snapshot, last_run, last_status } = parser;
-  const isVk = parser_type === 'vk_search' || parser_type === 'vk_wall';
+  const isVk = isVkParser(parser);
   const schedule = isVk && !parser.cron ? undefined : cronDescribe(parser.cron ?? '');
   const badges = [is_snapshot && 'Афиша', KINDS[parser_type]].filter(Boolean);
   return (

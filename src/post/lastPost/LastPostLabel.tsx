@@ -2,7 +2,6 @@ import { StyleSheet } from 'react-native';
 import { useNavigationActions } from '@/navigation/TabNavigationContext';
 import { openContentUrl } from '@/text/links/openContentUrl';
 import { AppText } from '@/ui/kit/AppText';
-
 import { formatMinutesAgo, useLastPostTime } from './useLastPostTime';
 
 /** When the community published last; a press opens that post. */

@@ -1,7 +1,6 @@
 import { useQueryClient } from '@tanstack/react-query';
-import { isCancel } from 'axios';
 import { useState } from 'react';
-import { extractErrorMessage } from '@/core/errors/errorTexts';
+import { tellError } from '@/core/errors/tellError';
 import { isSame } from '@/core/isSame';
 import type { VkProxyClient } from '@/core/service/vkProxy';
 import { toast } from '@/core/toast';
@@ -59,7 +58,7 @@ export function useSaveWallPost(vk: VkProxyClient, form: WallPostForm, onClose: 
     try {
       await write();
     } catch (error) {
-      if (!isCancel(error)) toast.error(extractErrorMessage(error));
+      tellError(error);
     } finally {
       setIsSaving(false);
     }

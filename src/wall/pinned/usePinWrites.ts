@@ -1,7 +1,6 @@
 import { useQueryClient } from '@tanstack/react-query';
-import { isCancel } from 'axios';
 import { useState } from 'react';
-import { extractErrorMessage } from '@/core/errors/errorTexts';
+import { tellError } from '@/core/errors/tellError';
 import { isSame } from '@/core/isSame';
 import { refusalStatus } from '@/core/service/outcome';
 import type { VkProxyClient } from '@/core/service/vkProxy';
@@ -47,7 +46,7 @@ export function usePinWrites({ vk, groupId, loaded, form }: Place) {
     try {
       await act();
     } catch (error) {
-      if (!isCancel(error)) toast.error(extractErrorMessage(error));
+      tellError(error);
     } finally {
       setBusy(null);
     }

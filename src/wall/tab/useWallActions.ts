@@ -1,6 +1,5 @@
-import { isCancel } from 'axios';
 import { useState } from 'react';
-import { extractErrorMessage } from '@/core/errors/errorTexts';
+import { tellError } from '@/core/errors/tellError';
 import type { VkProxyClient } from '@/core/service/vkProxy';
 import { toast } from '@/core/toast';
 import { postKey } from '@/vk/wallPost';
@@ -33,7 +32,7 @@ export function useWallActions(vk: VkProxyClient | undefined) {
     try {
       toast.success(await act());
     } catch (error) {
-      if (!isCancel(error)) toast.error(extractErrorMessage(error));
+      tellError(error);
     }
     setBusy((keys) => keys.filter((_, index) => index !== keys.indexOf(key)));
   }

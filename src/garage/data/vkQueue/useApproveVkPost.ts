@@ -1,6 +1,6 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query';
-import { isCancel } from 'axios';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
+import { tellError } from '@/core/errors/tellError';
 import { api } from '@/core/service/api';
 import { isOutcomeUnknown, refusalStatus } from '@/core/service/outcome';
 import { createVkProxyApi } from '@/core/service/vkProxy';
@@ -72,7 +72,7 @@ export function useApproveVkPost() {
     onError(error, { text }) {
       if (refusalStatus(error) === 404) void tellGone(extractErrorMessage(error), text);
       else if (isOutcomeUnknown(error)) toast.error(PUBLISH_UNKNOWN_TEXT);
-      else if (!isCancel(error)) toast.error(extractErrorMessage(error));
+      else tellError(error);
     },
     onSettled: () => {
       void client.invalidateQueries({ queryKey: VK_POSTPONED_KEY });

@@ -1,5 +1,5 @@
-import { isCancel } from 'axios';
-import { extractErrorMessage, garageConflict } from '@/core/errors/errorTexts';
+import { garageConflict } from '@/core/errors/errorTexts';
+import { tellError } from '@/core/errors/tellError';
 import { toast } from '@/core/toast';
 import type { GarageApi } from '@/garage/data/api/GarageApi';
 
@@ -14,12 +14,7 @@ export async function tellFailure(
   id: string,
   what?: string,
 ): Promise<void> {
-  if (isCancel(error)) return;
-  if (!garageConflict(error)) {
-    const reason = extractErrorMessage(error);
-    toast.error(what ? `${what}. ${reason}` : reason);
-    return;
-  }
+  if (!garageConflict(error)) return tellError(error, what);
   const stored = await api.getFresh(id).catch(() => undefined);
   toast.info(stored?.status === 'sent' ? ALREADY_OUT_TEXT : ITEM_CHANGED_TEXT);
 }

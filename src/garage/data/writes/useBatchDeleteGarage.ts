@@ -1,8 +1,7 @@
 import { useQueryClient } from '@tanstack/react-query';
-import { isCancel } from 'axios';
 import { removeItems } from '@/core/cache/listChanges';
 import { writeAhead } from '@/core/cache/writeAhead';
-import { extractErrorMessage } from '@/core/errors/errorTexts';
+import { tellError } from '@/core/errors/tellError';
 import { replyOrLook } from '@/core/service/outcome';
 import { toast } from '@/core/toast';
 import type { BatchEntry, BatchResult, GarageApi } from '@/garage/data/api/GarageApi';
@@ -68,8 +67,6 @@ export function useBatchDeleteGarage(onTrashed?: TrashedCallback) {
         toast.info('Часть записей не удалена — их изменили или они уже вышли');
       }
     },
-    onError: (error) => {
-      if (!isCancel(error)) toast.error(extractErrorMessage(error));
-    },
+    onError: (error) => tellError(error),
   });
 }

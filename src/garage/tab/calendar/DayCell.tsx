@@ -1,7 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
-
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { dayAndMonth } from '@/ui/text/formatDate';
 import { Radius } from '@/ui/tokens';

@@ -1,7 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
-
 import { Radius, Spacing } from '@/ui/tokens';
 import { CALENDAR_COLORS, type CalendarFilter, type CalendarFilters } from './CalendarEntry';
 

@@ -1,6 +1,5 @@
-import { isCancel } from 'axios';
 import { useState } from 'react';
-import { extractErrorMessage } from '@/core/errors/errorTexts';
+import { tellError } from '@/core/errors/tellError';
 import { toast } from '@/core/toast';
 import { useApproveVkPost } from '@/garage/data/vkQueue/useApproveVkPost';
 import { useRejectVkPostSilent } from '@/garage/data/vkQueue/vkPostRemovals';
@@ -119,7 +118,7 @@ export function usePublishSuggested(post: QueuedVkPost, onDone: () => void) {
         if (publication.story.story_only) await publishStory(publication);
         else await publishPost(publication);
       } catch (error) {
-        if (!isCancel(error)) toast.error(extractErrorMessage(error));
+        tellError(error);
       } finally {
         setIsBusy(false);
       }

@@ -1,10 +1,8 @@
-import { isCancel } from 'axios';
 import { StyleSheet, View } from 'react-native';
 import { useCommunityKeyPrompt } from '@/connect/key/useCommunityKeyPrompt';
-import { extractErrorMessage } from '@/core/errors/errorTexts';
+import { tellError } from '@/core/errors/tellError';
 import { hasCommunityToken } from '@/core/service/vkProxy';
 import { useSettings } from '@/core/settings/settings';
-import { toast } from '@/core/toast';
 import { useOnlineStatus, useToggleOnline } from '@/messages/data/onlineStatus';
 import { AppText } from '@/ui/kit/AppText';
 import { ToggleSwitch } from '@/ui/kit/ToggleSwitch';
@@ -24,7 +22,7 @@ export function OnlineSwitch({ groupId }: { groupId: string }) {
     try {
       await mutateAsync({ groupId, enable });
     } catch (error) {
-      if (!isCancel(error)) toast.error(extractErrorMessage(error));
+      tellError(error);
     }
   }
 
