@@ -1,5 +1,5 @@
 import type { GarageItem } from '@/records/posts/garage';
-import { reachOf } from '../vk/methods/wall';
+import { isUnder, reachOf } from '../vk/methods/wall';
 import { vkOf } from '../vk/vkOf';
 import type { Account } from '../world';
 
@@ -9,9 +9,7 @@ export function withStats(account: Account, item: GarageItem): GarageItem {
   const vk = vkOf(account);
   const post = vk.posts.find(({ owner_id, id }) => `${owner_id}_${id}` === item.vk_post_id);
   if (!post) return { ...item, status: 'deleted_from_vk' };
-  const comments = vk.comments.filter(
-    ({ owner_id, post_id }) => owner_id === post.owner_id && post_id === post.id,
-  );
+  const comments = vk.comments.filter((comment) => isUnder(post, comment));
   return {
     ...item,
     stats: {

@@ -1,6 +1,7 @@
 import { normalizeGroupId } from '@/core/community/normalizeGroupId';
 import type { Parser } from '@/records/parsers';
 import type { VkSearchResult } from '@/records/vk/vkSearch';
+import { isUnder } from '../vk/methods/wall';
 import { vkOf } from '../vk/vkOf';
 import type { KeptPost } from '../vk/vkRecords';
 import type { Account } from '../world';
@@ -85,9 +86,7 @@ function asFound(account: Account, post: KeptPost): VkSearchResult {
     ),
     likes: post.likes.count,
     reposts: post.reposts.count,
-    comments: vkOf(account).comments.filter(
-      ({ owner_id, post_id }) => owner_id === post.owner_id && post_id === post.id,
-    ).length,
+    comments: vkOf(account).comments.filter((comment) => isUnder(post, comment)).length,
     views: post.views.count,
     post_url: `https://vk.com/wall${post.owner_id}_${post.id}`,
   };

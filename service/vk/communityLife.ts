@@ -3,7 +3,7 @@ import { type Family, readBody, refuse } from '../family';
 import { seededRandom } from '../pictures/random';
 import { settingsOf } from '../settings';
 import { type Account, perAccount } from '../world';
-import { communityNumber } from './vkOf';
+import { communityNumber, vkOf } from './vkOf';
 
 const onlineOf = perAccount(({ data }) => new Set((data.onlineCommunities ?? []) as number[]));
 
@@ -15,7 +15,7 @@ function withKey(account: Account, group_id: string) {
 
 const DAY = 86_400_000;
 
-/** What the service tells about a community beside its wall: whether it is online, and its days in figures. */
+/** What the service tells about a community beside its wall: its last post, whether it is online, its days in figures. */
 export const communityLife: Family = (app) => {
   app.get('/vk/messages/online-status/:group', (c) => {
     const { account } = c.var;
@@ -32,6 +32,16 @@ export const communityLife: Family = (app) => {
     if (enable) online.add(community);
     else online.delete(community);
     return c.json({ online: enable });
+  });
+
+  app.get('/vk/last-post-time', (c) => {
+    const owner = -(communityNumber(c.var.account, c.req.query('group_id') ?? '') ?? 0);
+    const posts = vkOf(c.var.account).posts.filter(({ owner_id }) => owner_id === owner);
+    const last = posts.sort((a, b) => b.date - a.date)[0];
+    return c.json({
+      last_post_at: last ? new Date(last.date * 1000).toISOString() : null,
+      post_url: last ? `https://vk.com/wall${owner}_${last.id}` : null,
+    });
   });
 
   app.get('/vk/stats/fresh/:group', (c) => {

@@ -7,7 +7,7 @@ import { settingsOf } from '../settings';
 import { type Account, perAccount } from '../world';
 import { attachmentsAtVk } from './attachments';
 import { uploadStory } from './stories';
-import { addPost, communityNumber, vkOf } from './vkOf';
+import { addPost, vkOf } from './vkOf';
 import { unixTime } from './vkRecords';
 
 export type QueuedPost = {
@@ -75,12 +75,13 @@ export const waiting = (account: Account, source: QueuedPost['source'], group_id
   );
 };
 
-function find(account: Account, params: { owner: string; id: string }) {
-  const post = queueOf(account).find(
-    ({ owner_id, vk_id }) => String(owner_id) === params.owner && String(vk_id) === params.id,
-  );
-  return post ?? refuse(404, 'Поста больше нет в ВК');
-}
+type Path = { owner: string; id: string };
+
+const find = (account: Account, { owner, id }: Path) =>
+  queueOf(account).find((post) => String(post.owner_id) === owner && String(post.vk_id) === id);
+
+const findOrRefuse = (account: Account, path: Path) =>
+  find(account, path) ?? refuse(404, 'Поста больше нет в ВК');
 
 function remove(account: Account, post: QueuedPost) {
   const queue = queueOf(account);
@@ -101,21 +102,11 @@ export const vkQueue: Family = (app) => {
   app.get('/vk/suggested', (c) => c.json(waiting(c.var.account, 'suggested')));
   app.get('/vk/postponed', (c) => c.json(waiting(c.var.account, 'postponed')));
 
-  app.get('/vk/last-post-time', (c) => {
-    const owner = -(communityNumber(c.var.account, c.req.query('group_id') ?? '') ?? 0);
-    const posts = vkOf(c.var.account).posts.filter(({ owner_id }) => owner_id === owner);
-    const last = posts.sort((a, b) => b.date - a.date)[0];
-    return c.json({
-      last_post_at: last ? isoTime(last.date) : null,
-      post_url: last ? `https://vk.com/wall${owner}_${last.id}` : null,
-    });
-  });
-
   const path = '/vk/:owner{-?\\d+}/:id{\\d+}' as const;
 
   app.patch(path, async (c) => {
     const { text, publish_date, attachments } = await readBody(c, Change);
-    const post = find(c.var.account, c.req.param());
+    const post = findOrRefuse(c.var.account, c.req.param());
     if (publish_date && publish_date < unixTime()) refuse(400, 'Это время уже прошло');
     if (text !== undefined) post.text = text;
     if (publish_date) post.date = isoTime(publish_date);
@@ -124,14 +115,14 @@ export const vkQueue: Family = (app) => {
   });
 
   app.delete(path, (c) => {
-    remove(c.var.account, find(c.var.account, c.req.param()));
+    remove(c.var.account, findOrRefuse(c.var.account, c.req.param()));
     return c.json({ ok: true });
   });
 
   app.post(`${path}/approve`, async (c) => {
     const body = await readBody(c, Approval);
     const { account } = c.var;
-    const post = find(account, c.req.param());
+    const post = findOrRefuse(account, c.req.param());
     if (post.source !== 'suggested') refuse(400, 'Этот пост не предложен');
     post.text = body.text ?? post.text;
     post.attachments = body.attachments ? named(post, body.attachments) : post.attachments;
@@ -157,10 +148,7 @@ export const vkQueue: Family = (app) => {
   app.post('/vk/posts/:owner{-?\\d+}/:id{\\d+}/to-garage', async (c) => {
     const body = await readBody(c, Move);
     const { account } = c.var;
-    const post = queueOf(account).find(
-      ({ owner_id, vk_id }) =>
-        String(owner_id) === c.req.param('owner') && String(vk_id) === c.req.param('id'),
-    );
+    const post = find(account, c.req.param());
     const failed = (code: string, detail: string) => c.json({ code, detail }, 409);
     if (post?.source !== body.kind) return failed('gone', 'Поста больше нет в ВК');
     const time = body.scheduled_at ? isoTime(body.scheduled_at) : post.date;
