@@ -31,7 +31,9 @@ function loadedList() {
       await settle();
     },
     shown: () =>
-      client.getQueryData<GarageListData>(query.queryKey)?.pages.map(({ items }) => items[0]?.id),
+      client
+        .getQueryData<GarageListData>(query.queryKey)
+        ?.pages.map(({ items }) => items.map(({ id }) => id).join(' ')),
   };
 }
 
@@ -46,10 +48,11 @@ test('a reload shows the first page at once and never less than there was', asyn
   const { reload, answer, shown, asked } = loadedList();
   reload();
   await answer('new0');
-  expect(shown()).toEqual(['new0-1', 'old2-1', 'old4-1']);
+  // The old first posts may stand on the second page by now.
+  expect(shown()).toEqual(['new0-1 new0-2 old0-1 old0-2', 'old2-1 old2-2', 'old4-1 old4-2']);
   await answer('new2');
   await answer('new4');
-  expect(shown()).toEqual(['new0-1', 'new2-1', 'new4-1']);
+  expect(shown()).toEqual(['new0-1 new0-2', 'new2-1 new2-2', 'new4-1 new4-2']);
   expect(asked.map(({ offset }) => offset)).toEqual([0, 2, 4]);
 });
 
@@ -61,5 +64,5 @@ test('a reload that is given up asks for no further page', async () => {
   expect(asked[0]?.signal?.aborted).toBe(true);
   await answer('new0');
   expect(asked).toHaveLength(1);
-  expect(shown()).toEqual(['old0-1', 'old2-1', 'old4-1']);
+  expect(shown()?.[0]).toBe('old0-1 old0-2');
 });

@@ -12,6 +12,13 @@ export function garageNextPage(last: GaragePage, pages: GaragePage[]): number | 
   return held < last.total && last.items.length > 0 ? held : undefined;
 }
 
+/** What new posts have pushed off the first page stands on none, until the next ones are loaded anew too. */
+function withFirst([old, ...later]: GaragePage[], page: GaragePage): GaragePage[] {
+  const ids = new Set(page.items.map(({ id }) => id));
+  const pushed = old?.items.filter(({ id }) => !ids.has(id)) ?? [];
+  return [{ ...page, items: [...page.items, ...pushed] }, ...later];
+}
+
 /** A reload of many pages shows the first at once, and replaces the others when all are there. */
 export const garageListQuery = (scope: GarageScope, api: Pick<GarageApi, 'list'>) =>
   infiniteQueryOptions({
@@ -22,7 +29,7 @@ export const garageListQuery = (scope: GarageScope, api: Pick<GarageApi, 'list'>
       if (pageParam === 0) {
         client.setQueryData<GarageListData>(
           queryKey,
-          (list) => list && { ...list, pages: [page, ...list.pages.slice(1)] },
+          (list) => list && { ...list, pages: withFirst(list.pages, page) },
           { updatedAt: client.getQueryState(queryKey)?.dataUpdatedAt },
         );
       }
