@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
 import { isSame } from '@/core/isSame';
@@ -13,18 +13,16 @@ import { MediaEditor } from '@/post/media/MediaEditor';
 import { TimerRow } from '@/post/options/TimerRow';
 import { StoryOptions } from '@/post/story/StoryOptions';
 import { StoryPreviewScreen } from '@/post/story/StoryPreviewScreen';
-import { newStory, type PostStory, storyProblem } from '@/post/story/storyDraft';
+import { storyProblem } from '@/post/story/storyDraft';
 import { TextCard } from '@/post/text/TextCard';
 import { useGarageDraftText } from '@/post/text/useGarageDraftText';
-import type { KeptForm } from '@/post/unsaved/createKeptForm';
-import { useKeptForm } from '@/post/unsaved/useKeptForm';
 import { useLeaveForm } from '@/post/unsaved/useLeaveForm';
-import { type QueuedVkPost, type VkToGarageRequest, vkPostId } from '@/records/posts/vkQueue';
+import type { QueuedVkPost, VkToGarageRequest } from '@/records/posts/vkQueue';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppText } from '@/ui/kit/AppText';
 import { CheckRow } from '@/ui/kit/CheckRow';
 import { formatDate } from '@/ui/text/formatDate';
-import { defaultFutureLocal, PAST_SCHEDULE_ERROR } from '@/ui/text/scheduleDates';
+import { PAST_SCHEDULE_ERROR } from '@/ui/text/scheduleDates';
 import { Spacing } from '@/ui/tokens';
 import { useAskFirst } from '@/ui/useAskFirst';
 import { MoveToGarageButton } from './MoveToGarageButton';
@@ -32,7 +30,8 @@ import { MOVING_QUESTION } from './moveTexts';
 import { movedMedia, queuedMedia } from './queuedMedia';
 import { publishQuestion, publishTitle } from './suggestedTexts';
 import { usePublishSuggested } from './usePublishSuggested';
-import { useSuggestedStory } from './useSuggestedStory';
+import { type SuggestedForm, useSuggestedForm } from './useSuggestedForm';
+import { useSuggestedPlan } from './useSuggestedPlan';
 
 type Props = {
   post: QueuedVkPost;
@@ -42,45 +41,13 @@ type Props = {
 
 const own = mediaApi();
 
-const suggestedMoment = () => {
-  const { dateStr, timeStr } = defaultFutureLocal();
-  return { date: dateStr, time: timeStr };
-};
-
 /** The editor of a post that a reader has suggested. */
 export function SuggestedPostEditor(props: Props) {
-  const { post } = props;
-  const form = useKeptForm<Fields, { plan?: Plan }>(
-    'vk_post',
-    vkPostId(post),
-    () => startOf(post),
-    {
-      more: ({ plan }) => ({ plan }),
-    },
-  );
+  const form = useSuggestedForm(props.post);
   return form ? <Editor {...props} form={form} /> : null;
 }
 
-const startOf = ({ text, attachments }: QueuedVkPost) => ({ text, attachments });
-
-type Fields = ReturnType<typeof startOf>;
-
-/** How the post goes out: nothing to ask about on the way out, but it comes back with unsaved edits. */
-type Plan = {
-  isSigned: boolean;
-  isTimerOn: boolean;
-  moment: ReturnType<typeof suggestedMoment>;
-  story: PostStory;
-};
-
-type Form = KeptForm<Fields, { plan?: Plan }>;
-
-function keepPlan({ more, secure }: Form, plan: Plan) {
-  more.plan = plan;
-  void secure();
-}
-
-type EditorProps = Props & { form: Form };
+type EditorProps = Props & { form: SuggestedForm };
 
 function Editor({ post, onBack, onMovedToGarage, form }: EditorProps) {
   const ask = useAskFirst();
@@ -89,17 +56,8 @@ function Editor({ post, onBack, onMovedToGarage, form }: EditorProps) {
   const { change } = form;
   const { text, attachments } = useStore(form.store);
   const written = useGarageDraftText(text, (typed) => change({ text: typed }));
-  const [kept] = useState(form.more.plan);
-  const [isSigned, setIsSigned] = useState(kept?.isSigned ?? post.from_id !== 0);
-  const [isTimerOn, setIsTimerOn] = useState(kept?.isTimerOn ?? false);
-  const [moment, setMoment] = useState(kept?.moment ?? suggestedMoment);
+  const { story, isSigned, at, ...plan } = useSuggestedPlan(form, post.from_id !== 0);
   const [isMoving, setIsMoving] = useState(false);
-  const story = useSuggestedStory(attachments, text, kept?.story ?? newStory);
-  const settings = story.story;
-  useEffect(
-    () => keepPlan(form, { isSigned, isTimerOn, moment, story: settings }),
-    [form, isSigned, isTimerOn, moment, settings],
-  );
   const { publish, isBusy: isPublishing } = usePublishSuggested(post, () => {
     void form.end();
     onBack();
@@ -112,9 +70,8 @@ function Editor({ post, onBack, onMovedToGarage, form }: EditorProps) {
   const question = isMoving ? MOVING_QUESTION : undefined;
   const leave = useLeaveForm(form, onBack, { isSaving: isPublishing, question });
 
-  const at = isTimerOn ? new Date(`${moment.date}T${moment.time}`) : undefined;
   const time = at && formatDate(at.toISOString(), 'moment');
-  const plan = { target: story.target, hasChanges, time };
+  const publication = { target: story.target, hasChanges, time };
 
   function askToPublish() {
     const publish_date = at && Math.floor(at.getTime() / 1000);
@@ -126,7 +83,7 @@ function Editor({ post, onBack, onMovedToGarage, form }: EditorProps) {
     const problem = storyProblem(story.story);
     try {
       if (problem) throw new Error(problem);
-      const publication = {
+      const body = {
         publish_date,
         signed: isSigned,
         story: story.story,
@@ -134,7 +91,7 @@ function Editor({ post, onBack, onMovedToGarage, form }: EditorProps) {
         ...(isTextChanged && { text }),
         ...(isMediaChanged && !isOnlyStory && { attachments: queuedMedia(attachments, true) }),
       };
-      ask(publishQuestion(plan), () => void publish(publication));
+      ask(publishQuestion(publication), () => void publish(body));
     } catch (error) {
       toast.error((error as Error).message);
     }
@@ -192,23 +149,18 @@ function Editor({ post, onBack, onMovedToGarage, form }: EditorProps) {
           <CheckRow
             label="Подпись автора предложения"
             checked={isSigned}
-            onToggle={() => setIsSigned(!isSigned)}
+            onToggle={plan.toggleSigned}
           />
         )}
         <TimerRow
-          {...moment}
-          isOn={isTimerOn}
-          onToggle={() => {
-            setIsTimerOn(!isTimerOn);
-            if (isTimerOn) return;
-            setMoment(suggestedMoment());
-            story.onTimer();
-          }}
-          onChange={(next) => setMoment({ ...moment, ...next })}
+          {...plan.moment}
+          isOn={plan.isTimerOn}
+          onToggle={plan.toggleTimer}
+          onChange={plan.changeMoment}
         />
         <StoryOptions
           target={story.target}
-          onChoose={(target) => story.setTarget(target, isTimerOn)}
+          onChoose={(target) => story.setTarget(target, plan.isTimerOn)}
           summary={story.summary}
           onConfigure={story.openSettings}
         />
@@ -220,7 +172,7 @@ function Editor({ post, onBack, onMovedToGarage, form }: EditorProps) {
       </AppText>
       <View style={styles.actions}>
         <AppButton
-          title={publishTitle(plan)}
+          title={publishTitle(publication)}
           disabled={isBusy}
           loading={isPublishing}
           onPress={askToPublish}
