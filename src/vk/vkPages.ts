@@ -1,4 +1,5 @@
 import type { z } from 'zod';
+import { firstOfEach } from '@/core/firstOfEach';
 import { type Authors, buildAuthors, joinAuthors } from './authors';
 
 /** One page of a list that VK hands out by offset. */
@@ -34,11 +35,11 @@ export const readVkPage = <T extends z.ZodType>(
 export const nextVkPage = ({ nextOffset, total }: VkPage<unknown>) =>
   nextOffset < total ? nextOffset : undefined;
 
-/** All that is loaded. What moved on to a later page between two loads stands in its first place only. */
-export function mergeVkPages<T>(pages: VkPage<T>[], keyOf: (item: T) => string | number) {
-  const items = new Map<string | number, T>();
-  for (const page of pages) {
-    for (const item of page.items) if (!items.has(keyOf(item))) items.set(keyOf(item), item);
-  }
-  return { items: [...items.values()], authors: joinAuthors(pages.map(({ authors }) => authors)) };
-}
+/** All that is loaded. */
+export const mergeVkPages = <T>(pages: VkPage<T>[], keyOf: (item: T) => string | number) => ({
+  items: firstOfEach(
+    pages.flatMap(({ items }) => items),
+    keyOf,
+  ),
+  authors: joinAuthors(pages.map(({ authors }) => authors)),
+});

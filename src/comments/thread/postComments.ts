@@ -1,7 +1,8 @@
 import { useInfiniteQuery } from '@tanstack/react-query';
+import { firstOfEach } from '@/core/firstOfEach';
 import { api } from '@/core/service/api';
 import { arrivedList } from '@/core/service/arrivals';
-import { type PostCommentRecord, readPostComment } from '@/records/vk/wallComments';
+import { readPostComment } from '@/records/vk/wallComments';
 
 type Reply = { comments?: unknown; total_count?: unknown; next_from?: unknown };
 
@@ -22,14 +23,13 @@ export function usePostComments(owner_id: number, post_id: number) {
     },
     initialPageParam: 0,
     getNextPageParam: ({ next }, _pages, offset) => (next > offset ? next : undefined),
-    select: ({ pages }) => {
-      // What moved on to a later page between two loads stands in its first place only.
-      const comments = new Map<number, PostCommentRecord>();
-      for (const each of pages.flatMap((page) => page.comments)) {
-        if (!comments.has(each.comment_id)) comments.set(each.comment_id, each);
-      }
-      return { comments: [...comments.values()], total: pages[0]?.total ?? 0 };
-    },
+    select: ({ pages }) => ({
+      comments: firstOfEach(
+        pages.flatMap(({ comments }) => comments),
+        ({ comment_id }) => comment_id,
+      ),
+      total: pages[0]?.total ?? 0,
+    }),
     staleTime: 120_000,
   });
 }

@@ -5,7 +5,7 @@ import { FoundScreen } from '../FoundScreen';
 import { useFoundScreen } from '../useFoundScreen';
 import { useToGarage } from '../useToGarage';
 import { FoundPostCard } from './FoundPostCard';
-import { addressOf, type FoundPost, rowsOf } from './foundPosts';
+import { addressOf, type FoundPost, foundKey } from './foundPosts';
 
 type Props = {
   query: ListQuery;
@@ -52,10 +52,10 @@ export function FoundPostList({
         {...list}
         key={feedKey}
         query={query}
-        items={rowsOf(posts)}
-        keyExtractor={({ key }) => key}
+        items={posts}
+        keyExtractor={foundKey}
         hasOwnHeader={list.header !== undefined}
-        renderItem={({ item: { post } }) => (
+        renderItem={({ item: post }) => (
           <FoundPostCard
             post={post}
             onToGarage={take}

@@ -15,7 +15,7 @@ import { useAppTheme } from '@/ui/ThemeProvider';
 import { Spacing } from '@/ui/tokens';
 import { FeedChips } from './FeedChips';
 import { FoundPostList } from './FoundPostList';
-import { type Feed, feedOf, useFoundPosts, withoutRepeats } from './foundPosts';
+import { type Feed, feedOf, useFoundPosts } from './foundPosts';
 import { searchProblem } from './searchProblem';
 import { useScrollHeader } from './useScrollHeader';
 
@@ -55,8 +55,7 @@ function SearchFeed() {
   const feed: Feed | undefined = words ? { kind: 'words', words } : current && feedOf(current);
   const feedKey = words ? `words ${words}` : (current?.id ?? '');
   const query = useFoundPosts(feed);
-  const posts = withoutRepeats(query.data?.posts ?? []);
-  const total = query.data?.total ?? 0;
+  const { posts = [], total = 0 } = query.data ?? {};
   const header = useScrollHeader(height, `${feedKey} ${posts.length === 0}`);
 
   function endSearch(next?: Parser) {

@@ -1,4 +1,5 @@
 import { useInfiniteQuery } from '@tanstack/react-query';
+import { firstOfEach } from '@/core/firstOfEach';
 import { api } from '@/core/service/api';
 import { arrived, arrivedList } from '@/core/service/arrivals';
 import { VK_DOMAIN } from '@/core/vkHosts';
@@ -89,7 +90,10 @@ export function useFoundPosts(feed: Feed | undefined) {
     enabled: feed !== undefined,
     staleTime: 120_000,
     select: ({ pages }) => ({
-      posts: pages.flatMap(({ posts }) => posts),
+      posts: firstOfEach(
+        pages.flatMap(({ posts }) => posts),
+        foundKey,
+      ),
       total: pages[0]?.total ?? 0,
     }),
   });
@@ -99,23 +103,3 @@ export const foundKey = ({ owner_id, post_id }: FoundPost) => `${owner_id}_${pos
 
 export const addressOf = (post: FoundPost) =>
   post.post_url || `https://${VK_DOMAIN}/wall${foundKey(post)}`;
-
-/** Each post once, in its first place. */
-export function withoutRepeats(posts: readonly FoundPost[]): FoundPost[] {
-  const first = new Map<string, FoundPost>();
-  for (const post of posts) if (!first.has(foundKey(post))) first.set(foundKey(post), post);
-  return [...first.values()];
-}
-
-type FoundRow = { key: string; post: FoundPost };
-
-/** A post that stands in the list twice has two rows, each with a key of its own. */
-export function rowsOf(posts: readonly FoundPost[]): FoundRow[] {
-  const counts = new Map<string, number>();
-  return posts.map((post) => {
-    const key = foundKey(post);
-    const before = counts.get(key) ?? 0;
-    counts.set(key, before + 1);
-    return { key: before > 0 ? `${key} ${before}` : key, post };
-  });
-}

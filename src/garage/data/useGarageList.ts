@@ -1,21 +1,20 @@
 import { useInfiniteQuery, useQueryClient } from '@tanstack/react-query';
 import { useEffect } from 'react';
 import { useWithWrites } from '@/core/cache/writeAhead';
-import type { GarageItem } from '@/records/posts/garage';
+import { firstOfEach } from '@/core/firstOfEach';
 import { useGarageApi } from './api/useGarageApi';
 import { type GarageListData, garageListQuery } from './garageList';
 import { useGarageScope } from './scope/GarageScopeContext';
 import { garageKey, PERSONAL_SCOPE, scopeKey } from './scope/garageScope';
 import { seeTaken } from './takenPosts';
 
-/** An item that moved between two loads stands on both pages; it is shown once. */
-function flatten(data: GarageListData): { items: GarageItem[]; total: number } {
-  const items = new Map<string, GarageItem>();
-  for (const page of data.pages) {
-    for (const item of page.items) if (!items.has(item.id)) items.set(item.id, item);
-  }
-  return { items: [...items.values()], total: data.pages[0]?.total ?? 0 };
-}
+const flatten = ({ pages }: GarageListData) => ({
+  items: firstOfEach(
+    pages.flatMap(({ items }) => items),
+    ({ id }) => id,
+  ),
+  total: pages[0]?.total ?? 0,
+});
 
 /** Asks for the first posts while the garage itself is still being drawn. */
 export function useEarlyGarageList() {
