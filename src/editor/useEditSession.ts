@@ -1,8 +1,6 @@
 import { useQueryClient } from '@tanstack/react-query';
-import { isCancel } from 'axios';
 import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
-import { extractErrorMessage } from '@/core/errors/errorTexts';
-import { toast } from '@/core/toast';
+import { tellError } from '@/core/errors/tellError';
 import { useGarageApi } from '@/garage/data/api/useGarageApi';
 import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
 import { garageKey, scopeKey } from '@/garage/data/scope/garageScope';
@@ -50,7 +48,7 @@ export function useEditSession({
       // A post that no loaded page holds would not hear of later changes.
       if (!known) await cache.refetchQueries({ queryKey: garageKey(scope), exact: true });
     } catch (error) {
-      if (isOpen() && !isCancel(error)) toast.error(extractErrorMessage(error));
+      if (isOpen()) tellError(error);
     }
   });
   useEffect(() => {

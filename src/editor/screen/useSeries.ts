@@ -2,7 +2,7 @@ import { useQueryClient } from '@tanstack/react-query';
 import { isCancel } from 'axios';
 import { useState } from 'react';
 import { useStore } from 'zustand';
-import { extractErrorMessage } from '@/core/errors/errorTexts';
+import { tellError } from '@/core/errors/tellError';
 import { toast } from '@/core/toast';
 import { useSteadyHandlers } from '@/core/useSteadyHandlers';
 import { useGarageApi } from '@/garage/data/api/useGarageApi';
@@ -114,7 +114,7 @@ export function useSeries({
       }
       return false;
     } catch (error) {
-      if (!isCancel(error)) toast.error(extractErrorMessage(error));
+      tellError(error);
       return false;
     } finally {
       setIsRunning(false);

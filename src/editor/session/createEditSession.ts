@@ -1,5 +1,6 @@
 import { isAxiosError, isCancel } from 'axios';
 import { extractErrorMessage, garageConflict } from '@/core/errors/errorTexts';
+import { tellError } from '@/core/errors/tellError';
 import { toast } from '@/core/toast';
 import { isEmptyPatch } from '@/garage/data/writes/garagePatch';
 import { ITEM_CHANGED_TEXT } from '@/garage/data/writes/tellFailure';
@@ -113,7 +114,7 @@ export function createEditSession(item: GarageItem, place: WorkPlace) {
       if (!fresh && isOpen) toast.error('Запись недоступна. Обновите Гараж');
       return fresh;
     } catch (error) {
-      if (isOpen && !isCancel(error)) toast.error(extractErrorMessage(error));
+      if (isOpen) tellError(error);
       return undefined;
     }
   }

@@ -1,6 +1,7 @@
 import { isCancel } from 'axios';
 import { createStore } from 'zustand';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
+import { tellError } from '@/core/errors/tellError';
 import { toast } from '@/core/toast';
 import { findPublication } from '@/garage/data/writes/publishPost';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
@@ -287,7 +288,7 @@ async function untilLeft(run: () => Promise<unknown>): Promise<boolean> {
     await run();
     return true;
   } catch (error) {
-    if (!isCancel(error)) toast.error(extractErrorMessage(error));
+    tellError(error);
     return false;
   }
 }

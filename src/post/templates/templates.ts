@@ -1,8 +1,7 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query';
-import { isCancel } from 'axios';
 import { addItem, changeItem, removeItem } from '@/core/cache/listChanges';
 import { useWithWrites, writeAhead } from '@/core/cache/writeAhead';
-import { extractErrorMessage } from '@/core/errors/errorTexts';
+import { tellError } from '@/core/errors/tellError';
 import { isSame } from '@/core/isSame';
 import { api } from '@/core/service/api';
 import { arrived, arrivedPage } from '@/core/service/arrivals';
@@ -63,7 +62,7 @@ function useToldMutation<Input>(done: string, mutationFn: (input: Input) => Prom
     meta: { silent: true },
     onSuccess: () => toast.success(done),
     onError: (error) => {
-      if (!isCancel(error)) toast.error(extractErrorMessage(error));
+      tellError(error);
     },
   });
 }

@@ -1,8 +1,7 @@
-import { isCancel } from 'axios';
 import Check from 'lucide-react-native/icons/check';
 import Send from 'lucide-react-native/icons/send';
 import { useState } from 'react';
-import { extractErrorMessage } from '@/core/errors/errorTexts';
+import { tellError } from '@/core/errors/tellError';
 import { api } from '@/core/service/api';
 import { arrived } from '@/core/service/arrivals';
 import { toast } from '@/core/toast';
@@ -33,7 +32,7 @@ export function TelegramActions({ form: { isChanged, isSaving, save } }: Props) 
       const { ok, message } = arrived(data, readOutcome);
       toast[ok ? 'success' : 'error'](message);
     } catch (error) {
-      if (!isCancel(error)) toast.error(extractErrorMessage(error));
+      tellError(error);
     }
     setIsTesting(false);
   }

@@ -1,8 +1,6 @@
-import { isCancel } from 'axios';
 import { useState } from 'react';
-import { extractErrorMessage } from '@/core/errors/errorTexts';
+import { tellError } from '@/core/errors/tellError';
 import { useSaveSettings } from '@/core/settings/useSaveSettings';
-import { toast } from '@/core/toast';
 import { AppGroup } from '@/ui/kit/AppGroup';
 import { AppToggle } from '@/ui/kit/AppToggle';
 
@@ -17,7 +15,7 @@ export function VideoSwitch({ stored }: { stored: boolean }) {
     try {
       await mutateAsync({ tg_download_video: next });
     } catch (error) {
-      if (!isCancel(error)) toast.error(extractErrorMessage(error));
+      tellError(error);
     }
     setPressed(undefined);
   }

@@ -1,8 +1,6 @@
-import { isCancel } from 'axios';
 import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { extractErrorMessage } from '@/core/errors/errorTexts';
-import { toast } from '@/core/toast';
+import { tellError } from '@/core/errors/tellError';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppText } from '@/ui/kit/AppText';
 import { ValueSheet, type ValueSheetProps } from '@/ui/sheets/ValueSheet';
@@ -56,7 +54,7 @@ export function FormSheet<T>({
     try {
       if ((await onSubmit(value)) !== false) sheet.onClose();
     } catch (error) {
-      if (!isCancel(error)) toast.error(extractErrorMessage(error));
+      tellError(error);
     }
     isSending.current = false;
     setIsBusy(false);
