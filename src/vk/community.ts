@@ -2,14 +2,14 @@ import { type QueryClient, skipToken, useQuery } from '@tanstack/react-query';
 import { normalizeGroupId } from '@/core/community/normalizeGroupId';
 import type { VkProxyClient } from '@/core/service/vkProxy';
 import { VkCommunitySchema } from '@/records/vk/vk';
+import { firstCommunity } from './firstCommunity';
 
 async function askCommunity(vk: VkProxyClient, groupId: string) {
   const reply = await vk.call('groups.getById', {
     group_id: normalizeGroupId(groupId),
     fields: 'status,description,members_count,photo_200,cover',
   });
-  const groups = (reply as { groups?: unknown } | null)?.groups ?? reply;
-  return VkCommunitySchema.parse(Array.isArray(groups) ? groups[0] : groups);
+  return VkCommunitySchema.parse(firstCommunity(reply));
 }
 
 /** What VK tells about a community, asked for again every minute. */

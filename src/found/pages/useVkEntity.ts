@@ -7,6 +7,7 @@ import {
   VkPersonSchema,
   WallPostSchema,
 } from '@/records/vk/vk';
+import { firstCommunity } from '@/vk/firstCommunity';
 import { formatCount } from '@/vk/formatCount';
 import { mergeVkPages, nextVkPage, readVkPage } from '@/vk/vkPages';
 import { postKey } from '@/vk/wallPost';
@@ -83,8 +84,7 @@ async function loadInfo(vk: VkProxyClient, ref: VkEntityRef): Promise<VkEntityIn
   }
   const fields = 'photo_100,photo_200,screen_name,status,description,members_count';
   const reply = await vk.call('groups.getById', { group_id: -ownerId, fields });
-  const groups = Array.isArray(reply) ? reply : (reply as { groups?: unknown[] } | null)?.groups;
-  const group = VkCommunitySchema.safeParse(groups?.[0]).data;
+  const group = VkCommunitySchema.safeParse(firstCommunity(reply)).data;
   return group ? infoOfCommunity(group, fallback) : fallback;
 }
 

@@ -1,5 +1,6 @@
 import { VK_ALT_DOMAIN, VK_DOMAIN } from '@/core/vkHosts';
 import { mapOutsideWikiLinks } from '@/text/links/wikiLinks';
+import { firstCommunity } from '@/vk/firstCommunity';
 
 export type VkCall = (method: string, params: Record<string, unknown>) => Promise<unknown>;
 
@@ -60,11 +61,6 @@ async function findName({ kind, id }: VkPage, vkCall: VkCall): Promise<string> {
     const people = (await vkCall('users.get', { user_ids: id })) as Person[] | null;
     return [people?.[0]?.first_name, people?.[0]?.last_name].filter(Boolean).join(' ').trim();
   }
-  type Communities = { name?: string }[];
-  const reply = (await vkCall('groups.getById', { group_ids: id })) as
-    | Communities
-    | { groups?: Communities }
-    | null;
-  const communities = Array.isArray(reply) ? reply : reply?.groups;
-  return String(communities?.[0]?.name ?? '').trim();
+  const community = firstCommunity(await vkCall('groups.getById', { group_ids: id }));
+  return String((community as { name?: string } | undefined)?.name ?? '').trim();
 }
