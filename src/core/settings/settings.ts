@@ -62,6 +62,10 @@ export function useSettings({ snapshot = false } = {}) {
   });
 }
 
+/** The settings as another device may have changed them; what was read just now will do. */
+export const latestSettings = (client: QueryClient): Promise<Settings> =>
+  client.fetchQuery({ ...settingsQuery, staleTime: JUST_LOADED_MS });
+
 /** Puts the record on screen; a load that began earlier can't take it off again. */
 export async function showSettings(queryClient: QueryClient, record: Settings): Promise<void> {
   await queryClient.cancelQueries({ queryKey: SETTINGS_KEY });

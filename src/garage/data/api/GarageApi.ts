@@ -55,7 +55,7 @@ export type GarageApi = GarageMediaApi & {
   remove(id: string, revision?: number, hard?: boolean): Promise<{ trashed?: boolean } | undefined>;
   clearBotAnswers?(id: string): Promise<void>;
   purge(id: string): Promise<void>;
-  batchRemove(entries: BatchEntry[]): Promise<BatchResult>;
+  batchRemove(entries: BatchEntry[], hard?: boolean): Promise<BatchResult>;
   sendNow(id: string, revision?: number): Promise<GarageItem>;
   retry(id: string, revision?: number): Promise<GarageItem>;
   validateTimer(body: {

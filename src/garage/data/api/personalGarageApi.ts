@@ -1,5 +1,6 @@
 import type { QueryClient } from '@tanstack/react-query';
 import { api } from '@/core/service/api';
+import { latestSettings } from '@/core/settings/settings';
 import { loadedItems } from '@/garage/data/garageList';
 import { GARAGE_PAGE_SIZE, PERSONAL_SCOPE } from '@/garage/data/scope/garageScope';
 import { PUBLISH_REQUEST_TIMEOUT, publishPost } from '@/garage/data/writes/publishPost';
@@ -7,6 +8,8 @@ import type { GarageApi } from './GarageApi';
 import { garageMediaApi } from './garageMediaApi';
 
 const TRASHED: Record<string, boolean | undefined> = { true: true, false: false };
+
+const NO_TRASH_TEXT = 'Корзину отключили: удаление теперь навсегда. Повторите, если согласны';
 
 /** Refuses the write when somebody has changed the post since. */
 const seen = (revision: number | undefined) => ({ params: { if_rev: revision } });
@@ -18,6 +21,11 @@ export function personalGarageApi(cache: QueryClient): GarageApi {
   // A publication can take long, and a late reply must not pass for a failed one.
   const publish = async (path: string, revision?: number) =>
     (await api.post(path, undefined, { ...seen(revision), timeout: PUBLISH_REQUEST_TIMEOUT })).data;
+
+  /** Nobody has agreed to lose for good what was to lie in the trash, which another device can switch off. */
+  const assertTrash = async () => {
+    if (!(await latestSettings(cache)).trash_enabled) throw new Error(NO_TRASH_TEXT);
+  };
 
   const personal: GarageApi = {
     ...garageMediaApi(),
@@ -34,6 +42,7 @@ export function personalGarageApi(cache: QueryClient): GarageApi {
     patch: async (id, changes, revision) =>
       (await api.patch(`/garage/${id}`, changes, seen(revision))).data,
     remove: async (id, revision, hard) => {
+      if (!hard) await assertTrash();
       const params = { ...seen(revision).params, hard: hard || undefined };
       const reply = await api.delete(`/garage/${id}`, { params });
       return { trashed: TRASHED[String(reply.headers['x-garage-trashed'])] };
@@ -44,10 +53,12 @@ export function personalGarageApi(cache: QueryClient): GarageApi {
     purge: async (id) => {
       await api.delete(`/trash/garage/${id}`);
     },
-    batchRemove: (entries) =>
-      post('/garage/batch-delete', {
+    batchRemove: async (entries, hard) => {
+      if (!hard) await assertTrash();
+      return post('/garage/batch-delete', {
         ids: entries.map((entry) => (typeof entry === 'string' ? entry : entry.id)),
-      }),
+      });
+    },
     sendNow: (id, revision) => publish(`/garage/${id}/send-now`, revision),
     retry: (id, revision) => publish(`/garage/${id}/retry`, revision),
     validateTimer: (body) => post('/garage/validate-timer', body),

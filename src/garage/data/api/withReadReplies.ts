@@ -28,7 +28,7 @@ export function withReadReplies(api: GarageApi): GarageApi {
     patch: (...args) => item(api.patch(...args)),
     sendNow: (...args) => item(api.sendNow(...args)),
     retry: (...args) => item(api.retry(...args)),
-    batchRemove: async (entries) => arrived(await api.batchRemove(entries), readBatchResult),
+    batchRemove: async (...args) => arrived(await api.batchRemove(...args), readBatchResult),
     scheduleValidate: async (body) =>
       arrived(await api.scheduleValidate(body), readSchedulePreview),
     schedule: async (...args) => {

@@ -35,10 +35,13 @@ async function findInTrash(
   return count > 0 ? { trashed_count: count, deleted_count: count, skipped_ids } : undefined;
 }
 
+/** `hard`: the user knows that the trash is off. */
+type BatchDeletion = { ids: string[]; hard?: boolean };
+
 export function useBatchDeleteGarage(onTrashed?: TrashedCallback) {
   const client = useQueryClient();
-  return useGarageMutation<BatchResult, string[]>({
-    mutationFn: async (asked, context) => {
+  return useGarageMutation<BatchResult, BatchDeletion>({
+    mutationFn: async ({ ids: asked, hard }, context) => {
       const { api, key, scope } = context;
       const entries = entriesOf(asked, context);
       const ids = entries.map(idOf);
@@ -49,7 +52,7 @@ export function useBatchDeleteGarage(onTrashed?: TrashedCallback) {
           client,
           key,
           removeItems(ids),
-          () => replyOrLook(api.batchRemove(entries), () => findInTrash(api, ids)),
+          () => replyOrLook(api.batchRemove(entries, hard), () => findInTrash(api, ids)),
           ({ skipped_ids }) =>
             skipped_ids.length > 0 ? undefined : withoutPosts(loadedItems(client, scope), ids),
         );

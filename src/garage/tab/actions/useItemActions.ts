@@ -42,9 +42,10 @@ export function useItemActions(
     dialogFor: (count: number, isTrashOn: boolean) => { title: string; message: string },
   ) {
     if (ids.length === 0) return;
-    const dialog = dialogFor(ids.length, rights.isTrashOn());
+    const isTrashOn = rights.isTrashOn();
+    const dialog = dialogFor(ids.length, isTrashOn);
     askFirst({ ...dialog, yes: 'Удалить', isDestructive: true }, () => {
-      removeAll(rights.selectable(ids));
+      removeAll({ ids: rights.selectable(ids), hard: !isTrashOn });
       tab.setState(NO_SELECTION);
     });
   }
