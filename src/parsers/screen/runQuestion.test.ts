@@ -11,4 +11,5 @@ test('the question names the community that the posts will go to', () => {
   expect(text({ default_groups: ['2', '1'] })).toMatch('в: Группа 2');
   expect(text({ default_groups: ['2', '1'], is_snapshot: true })).toMatch('в: Группа 1, Группа 2');
   expect(text({ default_groups: [] })).toMatch('в: Группа 2');
+  expect(text({ default_groups: ['1'], post_immediately: false })).toMatch('Сообщество: Группа 1');
 });

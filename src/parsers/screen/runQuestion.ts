@@ -1,10 +1,11 @@
+import { withCommunity } from '@/post/group/withCommunity';
 import type { Parser } from '@/records/parsers';
 import type { Settings } from '@/records/settings/settings';
 import { askWhether } from '@/ui/askWhether';
 
 type Communities = Pick<Settings, 'groups' | 'active_group_id'>;
 
-/** Where a run would publish. */
+/** Where what a run finds would go. */
 function targetsOf(parser: Parser, { groups, active_group_id }: Communities): string {
   const { default_groups, is_snapshot } = parser;
   // Others than one that watches a listing publish to the first of theirs only.
@@ -19,12 +20,14 @@ function targetsOf(parser: Parser, { groups, active_group_id }: Communities): st
 /** What a run of the parser, as it is now, will do with what it finds. */
 export function runText(parser: Parser, communities: Communities): string {
   const { is_snapshot, post_immediately } = parser;
+  const targets = targetsOf(parser, communities);
   if (!post_immediately) {
-    return is_snapshot
+    const text = is_snapshot
       ? 'Если афиша изменилась, она ляжет в Гараж, в «Без таймера»'
       : 'Найденное ляжет в Гараж';
+    // The garage shows one community at a time, which may be another one.
+    return withCommunity(text, communities.groups.length > 1 && targets);
   }
-  const targets = targetsOf(parser, communities);
   return is_snapshot
     ? `Если афиша изменилась, она сразу опубликуется в: ${targets}`
     : `Найденное сразу опубликуется в: ${targets}`;
