@@ -4,7 +4,7 @@ import { KITCHEN, TOWN } from '../../service/demo/communities';
 import { connectedAccount } from '../../service/demo/connectedAccount';
 import type { TestAccount } from '../../service/testing/testAccount';
 import { expect, photo, test } from '../fixtures';
-import { openTab } from '../user';
+import { answer, openTab } from '../user';
 
 const link = (id: number) => `https://vk.com/wall-${KITCHEN}_${id}`;
 const fields = (page: Page) => page.getByPlaceholder('Ссылка на пост VK или Telegram');
@@ -170,6 +170,21 @@ test.describe('a young account', () => {
     await expect(page.getByText('Сделайте первый пост')).toHaveCount(0);
     await page.reload();
     await expect(page.getByText('12 784 участника')).toBeVisible();
+    await expect(page.getByText('Сделайте первый пост')).toHaveCount(0);
+  });
+
+  test('is not asked for a first post once one has gone out from the garage', async ({
+    page,
+    account,
+  }) => {
+    await account.request('POST', '/garage/from-message', { text: 'Каток', attachments: [] });
+    await page.goto('/');
+    await expect(page.getByText('Сделайте первый пост')).toBeVisible();
+    await page.getByRole('tab', { name: 'Гараж' }).click();
+    await page.getByRole('heading', { name: 'Без таймера' }).click();
+    await press(page, 'Отправить');
+    await answer(page, 'Отправить');
+    await page.getByRole('tab', { name: 'Le' }).click();
     await expect(page.getByText('Сделайте первый пост')).toHaveCount(0);
   });
 });

@@ -6,6 +6,7 @@ import { tellError } from '@/core/errors/tellError';
 import { refusalStatus } from '@/core/service/outcome';
 import { toast } from '@/core/toast';
 import { GARAGE_KEY } from '@/garage/data/scope/garageScope';
+import { markFirstPostDoneFromCache } from '@/garage/data/writes/firstPost';
 import { recordReader } from '@/records/recordReader';
 import { communityOfTaken, saveToGarage, type TakenPost } from './toGarage';
 
@@ -33,6 +34,7 @@ export function useToGarage() {
     };
     try {
       if (!(await save())) return;
+      markFirstPostDoneFromCache(client);
       void client.invalidateQueries({ queryKey: GARAGE_KEY });
       const done = parserId ? 'Пост добавлен в Гараж' : 'Добавлено в Гараж';
       const place = groups.length > 1 && (await communityOfTaken(post));

@@ -9,6 +9,7 @@ import type { GarageApi } from '@/garage/data/api/GarageApi';
 import { reloadWalls } from '@/post/lastPost/reloadWalls';
 import type { GarageItem } from '@/records/posts/garage';
 import { quoteText } from '@/text/quoteText';
+import { markFirstPostDoneFromCache } from './firstPost';
 import {
   type GarageAction,
   garageActionId,
@@ -66,6 +67,7 @@ export function useGaragePublication({ operation, onSuccess }: Options) {
       }
     },
     onSuccess(sent) {
+      if (sent.status === 'sent') markFirstPostDoneFromCache(client);
       onSuccess?.(sent);
       reloadWalls(client);
     },
