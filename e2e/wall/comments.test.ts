@@ -98,6 +98,24 @@ test('an answer begun for one community goes there after a switch to another', a
   expect(await answers(account)).toEqual([[TOWN, -TOWN, 'За мысом']]);
 });
 
+test('an open post shows what becomes of it after a switch to another community', async ({
+  page,
+  account,
+}) => {
+  await openPost(page);
+  await useGroup(page, account, KITCHEN);
+  await expect(page.getByText('Активная группа: Тёплая кухня')).toBeVisible();
+  const menu = () => button(page, 'Действия с записью').click();
+  await menu();
+  await button(page, 'Закрепить').click();
+  await menu();
+  await expect(button(page, 'Открепить')).toBeVisible();
+  await button(page, 'Удалить по таймеру').click();
+  await button(page, 'Поставить').click();
+  await menu();
+  await expect(button(page, 'Отменить таймер удаления')).toBeVisible();
+});
+
 test.describe('a community chosen in the settings for the recent comments', () => {
   const chosen = connectedAccount({ comments_group_id: String(KITCHEN), comments_days: 7 });
   test.use({ data: { ...chosen, vk: twins } });

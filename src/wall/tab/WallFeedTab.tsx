@@ -38,16 +38,18 @@ type Props = {
 };
 
 /** The posts of a community's wall, and the sheets that act on one of them. */
-export function WallFeedTab({ groupId, view, isInFront, ref, children }: Props) {
+export function WallFeedTab({ groupId: activeId, view, isInFront, ref, children }: Props) {
   const vk = useAdminVkApi();
+  const [detail, setDetail] = useState<Detail | null>(null);
+  const [edited, setEdited] = useState<CommunityPost | null>(null);
+  // Below an open post its own wall stays: it knows what becomes of the post.
+  const groupId = (detail?.post ?? edited)?.group_id ?? activeId;
   const feed = useWallFeed(vk, groupId, view);
   const actions = useWallActions(vk);
   const { openRef, openOwner } = useOpenVkEntity();
   const cache = useQueryClient();
   const viewer = useImageViewer();
   const [sheet, setSheet] = useState<PostSheet | null>(null);
-  const [detail, setDetail] = useState<Detail | null>(null);
-  const [edited, setEdited] = useState<CommunityPost | null>(null);
   const { held: posts, handlers } = useHeldUnderTouch(feed.shown.posts);
 
   useEffect(() => {
