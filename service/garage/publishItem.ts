@@ -2,6 +2,7 @@ import type { GarageItem } from '@/records/posts/garage';
 import { isVkPostLink } from '../posts/links';
 import { settingsOf } from '../settings';
 import { attachmentsAtVk } from '../vk/attachments';
+import { addComment } from '../vk/methods/comments';
 import { publishStory } from '../vk/stories';
 import { addPost, communityNumber, vkOf } from '../vk/vkOf';
 import type { Account } from '../world';
@@ -38,6 +39,9 @@ export function publishItem(account: Account, item: GarageItem): Partial<GarageI
       copyright: { link: item.copyright, name: item.copyright, type: 'link' },
     }),
   });
+  if (item.auto_comment_text) {
+    addComment(vk, { owner_id, post_id: id, from_id: owner_id, text: item.auto_comment_text });
+  }
   const vk_post_id = `${owner_id}_${id}`;
   const story = item.story_enabled && publishStory(account, item, entry.group_id, vk_post_id);
   return { ...sent, vk_post_id, story_error: story ? story.error : null };
