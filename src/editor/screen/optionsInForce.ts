@@ -9,6 +9,7 @@ export function optionsInForce(item: GarageItem): string {
   // A story that goes out alone has none of what a post has.
   if (item.story_only) return '';
   const options = [
+    item.story_enabled && 'Пост + история',
     item.signed && postSwitches.signed.label,
     item.geo_lat !== null && 'Геопозиция',
     hasOwnComment(item) && 'Комментарий от группы',
