@@ -57,7 +57,9 @@ export function SeriesRow({ rootId, items, env, expanded, selectMode, onToggle }
           <AppIcon icon={Chevron} />
         </View>
         <AppText variant="row" numberOfLines={2} style={styles.text}>
-          {decodeUrlsInText(first.post_text).trim() || 'Серия'}
+          {decodeUrlsInText(first.post_text)
+            .trim()
+            .replace(/\n\s*\n/g, '\n') || 'Серия'}
         </AppText>
       </AppPress>
     </CardFrame>
