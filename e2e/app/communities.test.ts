@@ -33,6 +33,12 @@ test('what is written for a community stays with it when the other phone turns t
 
   await button(page, 'Создать запись').tap();
   await page.getByLabel('Текст поста').fill('Ищем дом для Рекса');
+  await button(page, 'Опрос').tap();
+  await page.getByPlaceholder('Введите вопрос').fill('Заберёте?');
+  await page.getByLabel('Вариант 1').fill('Да');
+  await page.getByLabel('Вариант 2').fill('Нет');
+  await button(page, 'Добавить опрос').tap();
+  await expect(page.getByText('Опрос создан')).toBeVisible();
   await isKept(page, 'Ищем дом для Рекса');
   await chooseElsewhere(page, account, TOWN);
   await expect(page.getByText('Активная группа: Город у моря')).toBeVisible();
@@ -45,7 +51,9 @@ test('what is written for a community stays with it when the other phone turns t
   await button(page, 'Сохранить и закрыть').tap();
   await expect(page.getByText('Новость добавлена в гараж «Приют „Добрая лапа“»')).toBeVisible();
   const { items } = await account.request<{ items: unknown[] }>('GET', '/garage');
-  expect(items).toMatchObject([{ target_group: String(SHELTER) }]);
+  expect(items).toMatchObject([
+    { target_group: String(SHELTER), post_attachments: [{ type: 'poll' }] },
+  ]);
 
   await page.getByRole('tab', { name: 'Le' }).tap();
   await button(page, 'Закреп').tap();

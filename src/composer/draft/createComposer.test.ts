@@ -459,7 +459,7 @@ test('a draft stays with its community, and keeps its poll, when the account tur
   const { composer, host } = await open();
   const [town, kitchen] = host.groups.map(({ group_id }) => group_id);
   const turned = { ...host, activeGroupId: kitchen ?? null };
-  composer.setCommunity(town ?? '');
+  composer.followTarget();
   composer.text.edit('Печём с утра');
   composer.change({ attachments: [{ type: 'poll', vk_ref: 'poll-1_2' }, { type: 'photo' }] });
   composer.close();
@@ -467,16 +467,17 @@ test('a draft stays with its community, and keeps its poll, when the account tur
 
   const next = createComposer(personalWorkPlace());
   next.setHost(turned);
-  next.setCommunity(kitchen ?? '');
+  next.followTarget();
   await next.open();
   composer.setHost(turned);
+  composer.followTarget();
   for (const { store } of [composer, next]) {
     expect(store.getState().targetGroup).toBe(town);
     expect(store.getState().draft.attachments).toHaveLength(2);
   }
 
   next.chooseGroup(kitchen ?? '');
-  next.setCommunity(kitchen ?? '');
+  next.followTarget();
   expect(next.store.getState().draft.attachments).toEqual([{ type: 'photo' }]);
   expect(toasts).toContain('Опрос откреплён — создан в прежней группе');
 });

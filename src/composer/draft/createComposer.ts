@@ -102,8 +102,7 @@ export function createComposer(place: WorkPlace, handed?: CreativityDraft) {
     const kept = { id, draft, media, commentMedia, targetGroup, community, request, storyTries };
     store.setState({ ...kept, handed: backup.handed });
     stayWith(community);
-    const shown = open.target();
-    if (shown) setCommunity(shown.group_id);
+    followTarget();
   }
 
   /** What has been begun for a community stays there when the account turns to another. */
@@ -131,10 +130,11 @@ export function createComposer(place: WorkPlace, handed?: CreativityDraft) {
     secure: keeper.write,
   });
 
-  /** Tells the community that the post is for; polls and goods of another one can't come along. */
-  function setCommunity(id: string) {
+  /** Where the post goes may have changed; polls and goods of another community can't come along. */
+  function followTarget() {
     const { community, draft } = store.getState();
-    if (community === id) return;
+    const id = open.target()?.group_id;
+    if (!id || community === id) return;
     store.setState({ community: id });
     if (community === null) return;
     const { kept, removed } = stripGroupBoundAttachments(draft.attachments);
@@ -150,7 +150,7 @@ export function createComposer(place: WorkPlace, handed?: CreativityDraft) {
     media: keepingOf('media'),
     commentMedia: keepingOf('commentMedia'),
     change,
-    setCommunity,
+    followTarget,
     hasWork,
     isUntouched,
     saveDraft: saver.saveDraft,

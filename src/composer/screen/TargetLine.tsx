@@ -7,9 +7,8 @@ export function TargetLine({ composer }: { composer: Composer }) {
   const { target, canChoose } = useTarget(composer);
   const id = target?.group_id;
 
-  useEffect(() => {
-    if (id) composer.setCommunity(id);
-  }, [composer, id]);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: whenever it is shown as another one.
+  useEffect(() => composer.followTarget(), [composer, id]);
 
   if (!target && !canChoose) return null;
   return (
