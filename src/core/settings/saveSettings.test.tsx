@@ -9,7 +9,12 @@ import { testService } from '../../../service/testing/testService';
 import { getSessionCache } from '../cache/sessionCache';
 import { changeSettings, saveSettings } from './saveSettings';
 import { useSettings } from './settings';
-import { buildSettingsPayload, formFromServer, type SettingsForm } from './settingsForm';
+import {
+  buildSettingsPayload,
+  formFromServer,
+  newGroupDraft,
+  type SettingsForm,
+} from './settingsForm';
 import { useSaveSettings } from './useSaveSettings';
 
 const service = testService();
@@ -46,7 +51,7 @@ const withGroup =
     ...form,
     groups: [
       ...form.groups.filter(({ group_id }) => group_id !== id),
-      { ...formFromServer({ groups: [group(id)] } as Settings).groups[0], ...fields } as never,
+      { ...newGroupDraft(id, `Группа ${id}`), ...fields },
     ],
   });
 

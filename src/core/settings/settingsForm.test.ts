@@ -4,6 +4,7 @@ import {
   SettingsCreateSchema,
   SettingsReadSchema,
 } from '@/records/settings/settings';
+import { readSettingsRecord } from '@/records/settings/settingsReader';
 import { buildSettingsPayload, formFromServer } from './settingsForm';
 
 const group = { group_id: '1', display_name: 'Афиша' };
@@ -15,7 +16,24 @@ test('a record’s own defaults are the form’s, but for the AI gateway', () =>
   expect([aiProvider, stored]).toEqual(['openrouter', 'groq']);
   expect(form).toEqual(fromRecord);
   const nulls = Object.fromEntries(Object.keys(record({})).map((key) => [key, null]));
-  expect(formFromServer(nulls as unknown as Settings)).toEqual(formFromServer(null));
+  const read = readSettingsRecord({ ...nulls, vk_token: '', groups: [] });
+  expect(formFromServer(read)).toEqual(formFromServer(record({})));
+});
+
+test('whatever is changed in a form comes back from what its save sends', () => {
+  const changed = Object.entries(
+    record({
+      ...{ garage_auto_delete_hours: 3, trash_auto_clean_hours: 3, comments_group_id: '1' },
+      ...{ ai_custom_buttons: [{ label: 'a', prompt: 'b' }], ai_hidden_presets: ['hook'] },
+      text_replacements: [{ find: 'a', replace: 'b' }],
+    }),
+  ).map(([name, value]) => {
+    if (typeof value === 'boolean') return [name, !value];
+    if (typeof value === 'number') return [name, value + 1];
+    return [name, typeof value === 'string' ? `${value}2` : value];
+  });
+  const form = formFromServer(Object.fromEntries(changed));
+  expect(formFromServer(buildSettingsPayload(form, null) as unknown as Settings)).toEqual(form);
 });
 
 test('equal records give forms of equal text, whatever the order of their keys', () => {

@@ -3,6 +3,7 @@ import type { BotConfigV2 } from '@/records/bot/bot';
 import { effectiveBotConfig } from '@/records/bot/botConfig';
 import { communityName } from '@/records/settings/communityName';
 import type { GroupEntry, Settings } from '@/records/settings/settings';
+import { readGroup, readSettingsRecord } from '@/records/settings/settingsReader';
 
 /** What a save sends of a community. The rest the service keeps by itself, or other screens save it. */
 const GROUP_PAYLOAD_KEYS = [
@@ -39,76 +40,76 @@ export type SettingsForm = ReturnType<typeof formFromServer>;
 export function groupDraftFromServer(entry: GroupEntry): GroupDraft {
   const bot = effectiveBotConfig(entry);
   return {
-    group_id: entry.group_id,
-    display_name: entry.display_name,
-    community_token: entry.community_token ?? '',
-    watermark_enabled: entry.watermark_enabled ?? false,
-    watermark_text: entry.watermark_text ?? null,
-    watermark_bg_color: entry.watermark_bg_color ?? '#000000',
-    watermark_text_color: entry.watermark_text_color ?? '#FFFFFF',
-    watermark_dedup: entry.watermark_dedup ?? true,
-    bot_enabled: entry.bot_enabled ?? false,
+    ...groupBody(entry),
     bot: inOneOrder(bot),
     ...(entry.bot && !bot && { botSchemaError: true }),
-    hashtags: entry.hashtags ?? '',
-    community_token_skipped: entry.community_token_skipped ?? false,
   };
 }
 
 /** A community as it is when the user has just added it. */
-export const newGroupDraft = (groupId: string, name = ''): GroupDraft =>
-  groupDraftFromServer({ group_id: groupId, display_name: name } as GroupEntry);
+export const newGroupDraft = (group_id: string, display_name = ''): GroupDraft => ({
+  ...groupDraftFromServer(readGroup({ group_id }) as GroupEntry),
+  display_name,
+});
+
+/** What stands in for the record until it is loaded. */
+const notLoaded = {
+  ...readSettingsRecord({ vk_token: '', groups: [] }),
+  ai_provider: 'openrouter',
+} as Settings;
 
 /** The settings as a form edits them. Forms of equal records have equal JSON texts. */
-export function formFromServer(record: Settings | null | undefined) {
+export function formFromServer(stored: Settings | null | undefined) {
+  const record = stored ?? notLoaded;
   return {
-    vkToken: record?.vk_token ?? '',
-    groups: (record?.groups ?? []).map(groupDraftFromServer),
-    sourceTemplate: record?.source_template ?? 'Источник: {url}',
-    vkSourceTemplate: record?.vk_source_template ?? 'Источник: [{url}|{group}]',
-    garageAutoDeleteHours: record?.garage_auto_delete_hours ?? null,
-    trashEnabled: record?.trash_enabled ?? true,
-    trashAutoCleanHours: record?.trash_auto_clean_hours ?? null,
-    notifyNewSuggested: record?.notify_new_suggested ?? false,
-    notifyErrors: record?.notify_errors ?? true,
-    notifyPosted: record?.notify_posted ?? false,
-    notifyMessages: record?.notify_messages ?? true,
-    notifyCommentGuard: record?.notify_comment_guard ?? true,
-    notifyBotLeads: record?.notify_bot_leads ?? true,
-    ordApiToken: record?.ord_api_token ?? '',
-    ordSelfOrgInn: record?.ord_self_org_inn ?? '',
-    ordSelfOrgName: record?.ord_self_org_name ?? '',
-    vkPhotoLayout: record?.vk_photo_layout ?? 'grid',
-    vkAutoRefreshInterval: record?.vk_auto_refresh_interval ?? 5,
-    showLastPostIndicator: record?.show_last_post_indicator ?? true,
-    commentsGroupId: record?.comments_group_id ?? null,
-    commentsDays: record?.comments_days ?? 1,
-    aiProvider: record?.ai_provider ?? 'openrouter',
-    aiModel: record?.ai_model ?? 'llama-3.1-8b-instant',
-    aiApiKeyGroq: record?.ai_api_key_groq ?? '',
-    aiApiKeyProxyapi: record?.ai_api_key_proxyapi ?? '',
-    aiApiKeyOpenrouter: record?.ai_api_key_openrouter ?? '',
-    aiCustomButtons: inOneOrder(record?.ai_custom_buttons ?? []),
-    aiHiddenPresets: record?.ai_hidden_presets ?? [],
-    textReplacements: inOneOrder(record?.text_replacements ?? []),
+    vkToken: record.vk_token,
+    groups: record.groups.map(groupDraftFromServer),
+    sourceTemplate: record.source_template,
+    vkSourceTemplate: record.vk_source_template,
+    garageAutoDeleteHours: record.garage_auto_delete_hours,
+    trashEnabled: record.trash_enabled,
+    trashAutoCleanHours: record.trash_auto_clean_hours,
+    notifyNewSuggested: record.notify_new_suggested,
+    notifyErrors: record.notify_errors,
+    notifyPosted: record.notify_posted,
+    notifyMessages: record.notify_messages,
+    notifyCommentGuard: record.notify_comment_guard,
+    notifyBotLeads: record.notify_bot_leads,
+    ordApiToken: record.ord_api_token,
+    ordSelfOrgInn: record.ord_self_org_inn,
+    ordSelfOrgName: record.ord_self_org_name,
+    vkPhotoLayout: record.vk_photo_layout,
+    vkAutoRefreshInterval: record.vk_auto_refresh_interval,
+    showLastPostIndicator: record.show_last_post_indicator,
+    commentsGroupId: record.comments_group_id,
+    commentsDays: record.comments_days,
+    aiProvider: record.ai_provider,
+    aiModel: record.ai_model,
+    aiApiKeyGroq: record.ai_api_key_groq,
+    aiApiKeyProxyapi: record.ai_api_key_proxyapi,
+    aiApiKeyOpenrouter: record.ai_api_key_openrouter,
+    aiCustomButtons: inOneOrder(record.ai_custom_buttons),
+    aiHiddenPresets: record.ai_hidden_presets,
+    textReplacements: inOneOrder(record.text_replacements),
     editorButtonsAppearance: {
-      showLabel: record?.editor_buttons_show_label ?? true,
-      showIcon: record?.editor_buttons_show_icon ?? true,
+      showLabel: record.editor_buttons_show_label,
+      showIcon: record.editor_buttons_show_icon,
     },
-    defaultIncludeSource: record?.default_include_source ?? false,
-    defaultPostImmediately: record?.default_post_immediately ?? false,
-    defaultDelayHours: record?.default_delay_hours ?? 1,
-    defaultDelayMinutes: record?.default_delay_minutes ?? 30,
-    utmEnabled: record?.utm_enabled ?? false,
-    utmSource: record?.utm_source ?? 'vk',
-    utmMedium: record?.utm_medium ?? 'social',
-    utmCampaign: record?.utm_campaign ?? '',
-    shortenLinks: record?.shorten_links ?? false,
+    defaultIncludeSource: record.default_include_source,
+    defaultPostImmediately: record.default_post_immediately,
+    defaultDelayHours: record.default_delay_hours,
+    defaultDelayMinutes: record.default_delay_minutes,
+    utmEnabled: record.utm_enabled,
+    utmSource: record.utm_source,
+    utmMedium: record.utm_medium,
+    utmCampaign: record.utm_campaign,
+    shortenLinks: record.shorten_links,
   };
 }
 
 /** The whole body of a save; what the form doesn't edit comes from the record it was made from. */
-export function buildSettingsPayload(form: SettingsForm, record: Settings | null | undefined) {
+export function buildSettingsPayload(form: SettingsForm, stored: Settings | null | undefined) {
+  const record = stored ?? notLoaded;
   return {
     vk_token: form.vkToken.trim(),
     groups: form.groups.map((draft) =>
@@ -155,26 +156,26 @@ export function buildSettingsPayload(form: SettingsForm, record: Settings | null
     utm_medium: form.utmMedium,
     utm_campaign: form.utmCampaign,
     shorten_links: form.shortenLinks,
-    tg_bot_token: record?.tg_bot_token ?? null,
-    tg_chat_id: record?.tg_chat_id ?? null,
-    tg_enabled: record?.tg_enabled ?? false,
-    tg_forward_groups: record?.tg_forward_groups ?? [],
-    tg_api_id: record?.tg_api_id ?? null,
-    tg_api_hash: record?.tg_api_hash ?? null,
-    tg_download_video: record?.tg_download_video ?? false,
-    narodmon_api_key: record?.narodmon_api_key ?? '',
-    narodmon_uuid: record?.narodmon_uuid ?? '',
-    narodmon_device_ids: record?.narodmon_device_ids ?? [],
+    tg_bot_token: record.tg_bot_token,
+    tg_chat_id: record.tg_chat_id,
+    tg_enabled: record.tg_enabled,
+    tg_forward_groups: record.tg_forward_groups,
+    tg_api_id: record.tg_api_id,
+    tg_api_hash: record.tg_api_hash,
+    tg_download_video: record.tg_download_video,
+    narodmon_api_key: record.narodmon_api_key,
+    narodmon_uuid: record.narodmon_uuid,
+    narodmon_device_ids: record.narodmon_device_ids,
     ord_api_token: form.ordApiToken,
     ord_self_org_inn: form.ordSelfOrgInn,
     ord_self_org_name: form.ordSelfOrgName,
-    ord_self_org_type: record?.ord_self_org_type ?? 'fl',
+    ord_self_org_type: record.ord_self_org_type,
   };
 }
 
 /** An unchanged bot goes back as it came, also one of a version that the form can't hold. */
-function botToSave(draft: GroupDraft, record: Settings | null | undefined): GroupBody['bot'] {
-  const stored = findCommunity(record?.groups, draft.group_id);
+function botToSave(draft: GroupDraft, record: Settings): GroupBody['bot'] {
+  const stored = findCommunity(record.groups, draft.group_id);
   if (!stored) return draft.bot;
   if (draft.botSchemaError) return stored.bot;
   const asRead = JSON.stringify(inOneOrder(effectiveBotConfig(stored)));

@@ -31,8 +31,8 @@ const readGroupFields = recordReader<GroupEntry>(({ group_id }) => group_id, {
   birthday: config(() => BirthdayConfigSchema.parse({})),
 });
 
-// Screens show the name as it is.
-function readGroup(arrived: unknown): GroupEntry | undefined {
+/** One community of the record. Screens show its name as it is. */
+export function readGroup(arrived: unknown): GroupEntry | undefined {
   const group = readGroupFields(arrived);
   return group && (group.display_name ? group : { ...group, display_name: communityName(group) });
 }
