@@ -2,26 +2,10 @@ import { findCommunity } from '@/core/community/findCommunity';
 import { isSame } from '@/core/isSame';
 import { type GroupDraft, newGroupDraft, type SettingsForm } from '@/core/settings/settingsForm';
 import { keepChanges, type Merge } from '@/ui/form/keepChanges';
-import { mergeList } from '@/ui/form/mergeList';
 
 /** Lays the user's changes over newer settings, those of each community and each list one by one. */
 export const mergeSettings: Merge<SettingsForm> = (mine, bases, theirs) => ({
-  ...keepChanges(mine, bases, theirs),
-  aiCustomButtons: mergeList(
-    mine.aiCustomButtons,
-    bases.map(({ aiCustomButtons }) => aiCustomButtons),
-    theirs.aiCustomButtons,
-  ),
-  aiHiddenPresets: mergeList(
-    mine.aiHiddenPresets,
-    bases.map(({ aiHiddenPresets }) => aiHiddenPresets),
-    theirs.aiHiddenPresets,
-  ),
-  textReplacements: mergeList(
-    mine.textReplacements,
-    bases.map(({ textReplacements }) => textReplacements),
-    theirs.textReplacements,
-  ),
+  ...keepChanges(mine, bases, theirs, ['aiCustomButtons', 'aiHiddenPresets', 'textReplacements']),
   groups: mergeGroups(
     mine.groups,
     bases.map(({ groups }) => groups),

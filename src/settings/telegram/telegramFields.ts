@@ -1,7 +1,6 @@
 import type { SettingsBody } from '@/core/settings/settingsForm';
 import type { Settings } from '@/records/settings/settings';
 import { keepChanges, type Merge } from '@/ui/form/keepChanges';
-import { mergeList } from '@/ui/form/mergeList';
 
 /** As the page edits them; an empty text is none. */
 export type TelegramFields = {
@@ -22,14 +21,8 @@ export const telegramFieldsOf = (record: Settings | undefined): TelegramFields =
   apiHash: record?.tg_api_hash ?? '',
 });
 
-export const mergeTelegram: Merge<TelegramFields> = (mine, bases, theirs) => ({
-  ...keepChanges(mine, bases, theirs),
-  groups: mergeList(
-    mine.groups,
-    bases.map(({ groups }) => groups),
-    theirs.groups,
-  ),
-});
+export const mergeTelegram: Merge<TelegramFields> = (mine, bases, theirs) =>
+  keepChanges(mine, bases, theirs, ['groups']);
 
 export const telegramBody = (fields: TelegramFields): SettingsBody => ({
   tg_enabled: fields.isForwarding,

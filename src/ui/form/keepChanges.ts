@@ -1,4 +1,5 @@
 import { isSame } from '@/core/isSame';
+import { mergeList } from './mergeList';
 
 /**
  * Lays `mine` over `theirs`: what the user changed stays, all else is as the record has it now. `bases`
@@ -6,11 +7,23 @@ import { isSame } from '@/core/isSame';
  */
 export type Merge<T> = (mine: T, bases: readonly T[], theirs: T) => T;
 
-/** Keeps the changed fields of a record, each as a whole. */
-export function keepChanges<T extends object>(mine: T, bases: readonly T[], theirs: T): T {
+type ListOf<T> = { [Name in keyof T]: T[Name] extends readonly unknown[] ? Name : never }[keyof T];
+
+/** Keeps the changed fields of a record, each as a whole; in its `lists`, the changed entries. */
+export function keepChanges<T extends object>(
+  mine: T,
+  bases: readonly T[],
+  theirs: T,
+  lists: readonly ListOf<T>[] = [],
+): T {
   const result = { ...theirs };
   for (const key of Object.keys({ ...theirs, ...mine }) as (keyof T)[]) {
     if (bases.some((base) => !isSame(mine[key], base[key]))) result[key] = mine[key];
+  }
+  for (const name of lists) {
+    const entries = (record: T) => record[name] as readonly unknown[];
+    const merged = mergeList(entries(mine), bases.map(entries), entries(theirs));
+    result[name] = merged as T[typeof name];
   }
   return result;
 }
