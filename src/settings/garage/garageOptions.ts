@@ -1,20 +1,25 @@
 type Option<T> = { label: string; value: T };
 
+const off = { label: 'Откл.', value: null };
+
+/** `age` stands in "старше недели". */
 const hours = {
-  off: { label: 'Откл.', value: null },
-  one: { label: '1ч', value: 1 },
-  three: { label: '3ч', value: 3 },
-  six: { label: '6ч', value: 6 },
-  twelve: { label: '12ч', value: 12 },
-  day: { label: 'День', value: 24 },
-  twoDays: { label: '2 дня', value: 48 },
-  threeDays: { label: '3 дня', value: 72 },
-  week: { label: 'Неделя', value: 168 },
-} satisfies Record<string, Option<number | null>>;
+  one: { label: '1ч', value: 1, age: 'часа' },
+  three: { label: '3ч', value: 3, age: '3 часов' },
+  six: { label: '6ч', value: 6, age: '6 часов' },
+  twelve: { label: '12ч', value: 12, age: '12 часов' },
+  day: { label: 'День', value: 24, age: 'дня' },
+  twoDays: { label: '2 дня', value: 48, age: '2 дней' },
+  threeDays: { label: '3 дня', value: 72, age: '3 дней' },
+  week: { label: 'Неделя', value: 168, age: 'недели' },
+} satisfies Record<string, Option<number> & { age: string }>;
+
+export const ageOf = (value: unknown) =>
+  Object.values(hours).find((option) => option.value === value)?.age;
 
 /** Hours after which waiting garage items are deleted. */
 export const AUTO_DELETE_OPTIONS: readonly Option<number | null>[] = [
-  hours.off,
+  off,
   hours.three,
   hours.six,
   hours.twelve,
@@ -26,7 +31,7 @@ export const AUTO_DELETE_OPTIONS: readonly Option<number | null>[] = [
 
 /** Hours after which the trash is emptied. */
 export const TRASH_CLEAN_OPTIONS: readonly Option<number | null>[] = [
-  hours.off,
+  off,
   hours.one,
   hours.three,
   hours.six,

@@ -6,6 +6,7 @@ import { type SettingsRow, SettingsTable } from '../SettingsTable';
 import {
   AUTO_DELETE_OPTIONS,
   AUTO_REFRESH_OPTIONS,
+  ageOf,
   optionLabel,
   TRASH_CLEAN_OPTIONS,
 } from './garageOptions';
@@ -19,17 +20,6 @@ function askIfSooner(
   const isSooner = typeof hours === 'number' && (before === null || hours < before);
   return isSooner ? { ...question, isDestructive: true } : undefined;
 }
-
-const ages: Record<number, string> = {
-  1: 'часа',
-  3: '3 часов',
-  6: '6 часов',
-  12: '12 часов',
-  24: 'дня',
-  48: '2 дней',
-  72: '3 дней',
-  168: 'недели',
-};
 
 const rows: readonly SettingsRow[] = [
   {
@@ -46,7 +36,7 @@ const rows: readonly SettingsRow[] = [
     question: (hours, { garageAutoDeleteHours, trashEnabled }) =>
       askIfSooner(garageAutoDeleteHours, hours, {
         title: 'Удалять записи без таймера?',
-        message: `Записи старше ${ages[Number(hours)]} скоро удалятся сами — ${
+        message: `Записи старше ${ageOf(hours)} скоро удалятся сами — ${
           trashEnabled ? 'в корзину' : 'навсегда: корзина выключена'
         }.`,
         yes: 'Удалять',
@@ -67,7 +57,7 @@ const rows: readonly SettingsRow[] = [
     question: (hours, { trashAutoCleanHours }) =>
       askIfSooner(trashAutoCleanHours, hours, {
         title: 'Очищать корзину?',
-        message: `Всё, что лежит в ней дольше ${ages[Number(hours)]}, скоро удалится навсегда.`,
+        message: `Всё, что лежит в ней дольше ${ageOf(hours)}, скоро удалится навсегда.`,
         yes: 'Очищать',
       }),
   },
@@ -78,8 +68,8 @@ export const garagePage: SettingsPage = {
   title: 'Гараж',
   icon: Warehouse,
   summary: ({ form: { garageAutoDeleteHours: hours, trashEnabled } }) => {
-    const age = optionLabel(AUTO_DELETE_OPTIONS, hours).toLowerCase();
-    const deleting = hours === null ? 'не удаляются' : `удаляются через ${age}`;
+    const time = optionLabel(AUTO_DELETE_OPTIONS, hours).toLowerCase().replace('неделя', 'неделю');
+    const deleting = hours === null ? 'не удаляются' : `удаляются через ${time}`;
     return `Ожидающие ${deleting} · корзина ${trashEnabled ? 'вкл' : 'выкл'}`;
   },
   Screen: GarageSettingsScreen,
