@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
-import { laidOver, readableOn } from '@/ui/colors/ink';
 import type { Palette } from '@/ui/colors/palettes';
+import { laidOver, readableOn } from '@/ui/colors/shades';
 import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';

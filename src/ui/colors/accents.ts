@@ -1,4 +1,5 @@
 import type { Palette } from '@/ui/colors/palettes';
+import { channels, mixed } from '@/ui/colors/shades';
 
 export const NavAccentColors = [
   { id: 'system', label: 'Авто', color: null },
@@ -22,17 +23,9 @@ export type NavAccentId = (typeof NavAccentColors)[number]['id'];
 
 /** Black or white, whichever reads better on a "#rrggbb" background. */
 export function getContrastTextColor(color: string): '#000000' | '#FFFFFF' {
-  const [red, green, blue] = channels(color);
+  const [red = 0, green = 0, blue = 0] = channels(color);
   const luma = (0.299 * red + 0.587 * green + 0.114 * blue) / 255;
   return luma > 0.6 ? '#000000' : '#FFFFFF';
-}
-
-/** Towards white for a positive amount, towards black for a negative one. */
-function shiftColor(color: string, amount: number): string {
-  const shifted = channels(color).map((c) =>
-    Math.round(amount > 0 ? c + (255 - c) * amount : c + c * amount),
-  );
-  return `#${shifted.map((c) => c.toString(16).padStart(2, '0')).join('')}`;
 }
 
 export function withAccent(palette: Palette, accentId: NavAccentId): Palette {
@@ -41,13 +34,8 @@ export function withAccent(palette: Palette, accentId: NavAccentId): Palette {
   return {
     ...palette,
     accent: color,
-    accentDark: shiftColor(color, -0.15),
-    accentLight: shiftColor(color, 0.25),
+    accentDark: mixed(color, 0, 0.15),
+    accentLight: mixed(color, 255, 0.25),
     onAccent: getContrastTextColor(color),
   };
-}
-
-function channels(color: string): [number, number, number] {
-  const at = (start: number) => Number.parseInt(color.slice(start, start + 2), 16);
-  return [at(1), at(3), at(5)];
 }

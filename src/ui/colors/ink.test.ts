@@ -1,7 +1,8 @@
 import { getStatusStyle } from '@/post/card/StatusBadge';
 import { NavAccentColors, withAccent } from '@/ui/colors/accents';
-import { contrast, fillsOf, inkOf, laidOver } from '@/ui/colors/ink';
+import { fillsOf, inkOf } from '@/ui/colors/ink';
 import { DarkColors, LightColors } from '@/ui/colors/palettes';
+import { contrast, laidOver } from '@/ui/colors/shades';
 
 const themes = [LightColors, DarkColors].flatMap((palette) =>
   NavAccentColors.map(({ id }) => ({ id, colors: withAccent(palette, id) })),

@@ -1,7 +1,5 @@
 import type { Palette } from '@/ui/colors/palettes';
-
-/** What WCAG asks between a text and what lies behind it. */
-const READABLE = 4.5;
+import { contrast, laidOver, readableOn } from '@/ui/colors/shades';
 
 /**
  * The colours of texts and icons; `colors` of the theme fills surfaces and draws outlines.
@@ -45,43 +43,3 @@ export type Fills = Readonly<ReturnType<typeof fillsOf>>;
 
 /** The ground of a quiet button in that colour. */
 export const tintOf = (color: string) => `${color}12`;
-
-/** The colour itself, or the nearest shade of it that can be read on all of the surfaces. */
-export function readableOn(color: string, surfaces: readonly string[]): string {
-  const end = luminance(surfaces[0] ?? '#ffffff') > 0.18 ? 0 : 255;
-  for (let share = 0; share < 1; share += 0.02) {
-    const shade = mixed(color, end, share);
-    if (surfaces.every((surface) => contrast(shade, surface) >= READABLE)) return shade;
-  }
-  return mixed(color, end, 1);
-}
-
-/** What is seen of a colour with a transparency ("#rrggbbaa") on another. */
-export function laidOver(color: string, ground: string): string {
-  const share = color.length > 7 ? Number.parseInt(color.slice(7, 9), 16) / 255 : 1;
-  const below = channels(ground);
-  return hex(channels(color).map((top, index) => top * share + (below[index] ?? 0) * (1 - share)));
-}
-
-export function contrast(one: string, other: string): number {
-  const [dark = 0, light = 0] = [luminance(one), luminance(other)].sort((a, b) => a - b);
-  return (light + 0.05) / (dark + 0.05);
-}
-
-function luminance(color: string): number {
-  const [red = 0, green = 0, blue = 0] = channels(color).map((channel) => {
-    const part = channel / 255;
-    return part <= 0.04045 ? part / 12.92 : ((part + 0.055) / 1.055) ** 2.4;
-  });
-  return 0.2126 * red + 0.7152 * green + 0.0722 * blue;
-}
-
-function mixed(color: string, end: number, share: number): string {
-  return hex(channels(color).map((channel) => channel + (end - channel) * share));
-}
-
-const hex = (shades: number[]) =>
-  `#${shades.map((shade) => Math.round(shade).toString(16).padStart(2, '0')).join('')}`;
-
-const channels = (color: string) =>
-  [1, 3, 5].map((start) => Number.parseInt(color.slice(start, start + 2), 16));
