@@ -1,3 +1,5 @@
+import { twoDigits } from '@/ui/text/twoDigits';
+
 const MONTHS = [
   '',
   'янв',
@@ -37,7 +39,6 @@ function read(raw: string): Part {
   return from ? { kind: 'range', raw, from: Number(from), to: Number(to) } : { kind: 'other', raw };
 }
 
-const two = (value: number | string) => String(value).padStart(2, '0');
 const isNumber = (text: string) => /^\d+$/.test(text);
 
 /** The hours of a list; a range among them stays as typed. */
@@ -47,7 +48,7 @@ const hours = (elements: string[], minutes: string) =>
 function timeOf(minute: Part, hour: Part): string[] {
   const during = hour.kind === 'range' ? `с ${hour.from}:00 до ${hour.to}:59` : '';
   if (minute.kind === 'single') {
-    const at = two(minute.value);
+    const at = twoDigits(minute.value);
     if (hour.kind === 'step') return [`Каждые ${hour.value} ч в :${at}`];
     if (hour.kind === 'single') return [`В ${hour.value}:${at}`];
     if (hour.kind === 'range') return [`В :${at} ${during}`];
@@ -55,7 +56,7 @@ function timeOf(minute: Part, hour: Part): string[] {
     if (hour.kind === 'list') return [`В ${hours(hour.elements, at)}`];
   }
   if (minute.kind === 'list' && hour.kind === 'single') {
-    return [`В ${minute.elements.map((each) => `${hour.value}:${two(each)}`).join(', ')}`];
+    return [`В ${minute.elements.map((each) => `${hour.value}:${twoDigits(each)}`).join(', ')}`];
   }
   const often = oftenOf(minute);
   if (minute.kind === 'every' || minute.kind === 'step') {
@@ -68,7 +69,7 @@ function timeOf(minute: Part, hour: Part): string[] {
 function oftenOf(minute: Part): string {
   if (minute.kind === 'every') return 'Каждую минуту';
   if (minute.kind === 'step') return `Каждые ${minute.value} мин`;
-  return minute.kind === 'single' ? `В :${two(minute.value)}` : `Минуты: ${minute.raw}`;
+  return minute.kind === 'single' ? `В :${twoDigits(minute.value)}` : `Минуты: ${minute.raw}`;
 }
 
 function hourOf(hour: Part): string {

@@ -1,3 +1,5 @@
+import { twoDigits } from '@/ui/text/twoDigits';
+
 type Form = 'time' | 'day' | 'moment' | 'longDay' | 'month' | 'ago';
 
 /**
@@ -19,7 +21,7 @@ export function formatDate(
 ): string {
   const date = new Date(value ?? Number.NaN);
   if (Number.isNaN(date.getTime())) return '';
-  const time = `${two(date.getHours())}:${two(date.getMinutes())}`;
+  const time = `${twoDigits(date.getHours())}:${twoDigits(date.getMinutes())}`;
   switch (form) {
     case 'time':
       return time;
@@ -61,8 +63,6 @@ function daysBetween(from: Date, to: Date): number {
   ) as [number, number];
   return (end - start) / 86_400_000;
 }
-
-const two = (value: number) => String(value).padStart(2, '0');
 
 const NEAR_DAYS: Record<string, string> = { '-1': 'вчера', '0': 'сегодня', '1': 'завтра' };
 

@@ -1,13 +1,12 @@
+import { twoDigits } from '@/ui/text/twoDigits';
 export const PAST_SCHEDULE_ERROR = 'Это время уже прошло. Выберите другое.';
 
-export const two = (value: number) => String(value).padStart(2, '0');
-
 export function pickerToDatePart(date: Date): string {
-  return `${String(date.getFullYear()).padStart(4, '0')}-${two(date.getMonth() + 1)}-${two(date.getDate())}`;
+  return `${String(date.getFullYear()).padStart(4, '0')}-${twoDigits(date.getMonth() + 1)}-${twoDigits(date.getDate())}`;
 }
 
 export function pickerToTimePart(date: Date): string {
-  return `${two(date.getHours())}:${two(date.getMinutes())}`;
+  return `${twoDigits(date.getHours())}:${twoDigits(date.getMinutes())}`;
 }
 
 /** A whole hour ahead between 08:00 and 22:00; late in the evening, the next morning. */
@@ -21,7 +20,7 @@ export function defaultFutureLocal(): { dateStr: string; timeStr: string } {
     last = 12;
   }
   const hour = first + Math.floor(Math.random() * (last - first + 1));
-  return { dateStr: pickerToDatePart(day), timeStr: `${two(hour)}:00` };
+  return { dateStr: pickerToDatePart(day), timeStr: `${twoDigits(hour)}:00` };
 }
 
 export function localToUTCISO(dateStr: string, timeStr: string): string {

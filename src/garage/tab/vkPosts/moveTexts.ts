@@ -6,7 +6,7 @@ import {
   TO_GARAGE_MIN_LEAD_SEC,
   type VkPostSource,
 } from '@/records/posts/vkQueue';
-import { two } from '@/ui/text/scheduleDates';
+import { twoDigits } from '@/ui/text/twoDigits';
 
 export const TOO_CLOSE_HINT =
   'Слишком близко к выходу — перенос возможен, пока до публикации больше 5 минут';
@@ -17,8 +17,8 @@ export const canMoveByTime = (publishAt: string | null, now: number) =>
 
 function momentOf(date: string): string {
   const at = new Date(date);
-  const day = `${two(at.getDate())}.${two(at.getMonth() + 1)}`;
-  return `${day}, ${two(at.getHours())}:${two(at.getMinutes())}`;
+  const day = `${twoDigits(at.getDate())}.${twoDigits(at.getMonth() + 1)}`;
+  return `${day}, ${twoDigits(at.getHours())}:${twoDigits(at.getMinutes())}`;
 }
 
 /** `newDate`: the time that the user has changed it to. */

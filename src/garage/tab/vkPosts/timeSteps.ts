@@ -1,4 +1,5 @@
-import { pickerToDatePart, two } from '@/ui/text/scheduleDates';
+import { pickerToDatePart } from '@/ui/text/scheduleDates';
+import { twoDigits } from '@/ui/text/twoDigits';
 
 export function shiftDate(date: string, days: number): string {
   const day = new Date(`${date}T12:00`);
@@ -10,5 +11,5 @@ export function shiftDate(date: string, days: number): string {
 export function shiftTime(time: string, minutes: number): string {
   const [hour = 0, minute = 0] = time.split(':').map(Number);
   const total = (((hour * 60 + minute + minutes) % 1440) + 1440) % 1440;
-  return `${two(Math.floor(total / 60))}:${two(total % 60)}`;
+  return `${twoDigits(Math.floor(total / 60))}:${twoDigits(total % 60)}`;
 }
