@@ -82,3 +82,21 @@ test('a touched token stays, the video switch saves itself alone, all communitie
   await button(page, 'Тест').tap();
   await expect(page.getByText('Сообщение отправлено')).toBeVisible();
 });
+
+test('whoever leaves while a save runs is asked nothing, and hears how it ended', async ({
+  page,
+  account,
+}) => {
+  await openTab(page, 'Ещё');
+  await page.evaluate(() => dispatchEvent(new Event('telegram')));
+  await page.getByLabel('Chat ID', { exact: true }).fill('@second');
+  await account.fault({ method: 'POST', path: '/settings', delay: 1500 });
+  await button(page, 'Сохранить').tap();
+  await button(page, 'Назад').tap();
+  await expect(page.getByText('Сообщества VK')).toBeVisible();
+  await expect(page.getByText('Сохранено')).toBeVisible();
+  expect((await stored(account)).tg_chat_id).toBe('@second');
+  await expect
+    .poll(() => page.evaluate(() => Object.keys(localStorage).join()))
+    .not.toContain('unsaved:telegram');
+});

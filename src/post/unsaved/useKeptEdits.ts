@@ -70,7 +70,8 @@ export function useKeptEdits<T extends object>(
     return () => {
       isOpen = false;
       if (stop) void write();
-      stop?.();
+      // The end of a save under way is still to be noted: else what it has saved would stay kept.
+      if (store.getState().saving === 'no') stop?.();
     };
   }, [isReady, shelf, store, restore]);
 }

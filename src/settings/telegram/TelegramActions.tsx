@@ -8,7 +8,7 @@ import { toast } from '@/core/toast';
 import { recordReader } from '@/records/recordReader';
 import { BottomActionBar } from '@/ui/form/BottomActionBar';
 import { BottomActionButton } from '@/ui/form/BottomActionButton';
-import type { useRecordForm } from '@/ui/form/useRecordForm';
+import type { RecordForm } from '@/ui/form/useRecordForm';
 import { AppText } from '@/ui/kit/AppText';
 import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
 import type { TelegramFields } from './telegramFields';
@@ -18,7 +18,7 @@ const readOutcome = recordReader<{ ok: boolean; message: string }>(
   { ok: false, message: '' },
 );
 
-type Props = { form: ReturnType<typeof useRecordForm<TelegramFields>> };
+type Props = { form: RecordForm<TelegramFields> };
 
 /** Saves what is typed, and has the service send a message with what is stored. */
 export function TelegramActions({ form: { isChanged, isSaving, save } }: Props) {

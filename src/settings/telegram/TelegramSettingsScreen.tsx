@@ -39,10 +39,11 @@ export function TelegramSettingsScreen({ onBack }: { onBack: () => void }) {
   );
   // The keys are copied from Telegram: the app may end while the user is there.
   useKeptEdits(form, () => secureShelf('telegram'), { isReady: settings !== undefined });
-  const { value, change, isChanged } = form;
+  const { value, change, isChanged, isSaving } = form;
   const leave = useLeaveGuard(
     (agreed) =>
       isChanged &&
+      !isSaving &&
       askToDiscard(() => {
         form.reset();
         agreed();
