@@ -8,6 +8,7 @@ import { testService } from '../../../service/testing/testService';
 import { getSessionCache } from '../cache/sessionCache';
 import { accountStorageKey } from '../session/accountSession';
 import { saveSettings } from '../settings/saveSettings';
+import { refreshSettings } from '../settings/settings';
 import { ActiveGroupProvider, useActiveGroup } from './activeGroup';
 
 const service = testService();
@@ -80,6 +81,11 @@ test('a refused save brings the earlier choice back and says so', async () => {
   expect(app.onDevice()).toBe('1');
   app.choose('2');
   await waitFor(async () => expect(await app.onServer()).toBe('2'));
+  await quiet();
+
+  await app.account.request('PUT', '/settings/active-group', { group_id: '3' });
+  await refreshSettings();
+  await waitFor(() => expect(toasts.at(-1)).toBe('Активная группа: Группа 3'));
 });
 
 test('a choice whose fate nobody knows stays on the screen until the service has it', async () => {

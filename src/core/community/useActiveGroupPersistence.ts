@@ -55,6 +55,7 @@ export function useActiveGroupPersistence() {
     persistServer(id: string, waitMs = 0) {
       const held = queryClient.getQueryData<Settings>(SETTINGS_KEY)?.active_group_id;
       setPending((current) => (current || id !== held ? { id, waitMs } : null));
+      setRefusedId(undefined);
     },
   };
 }
