@@ -1,4 +1,5 @@
 import { AxiosError, AxiosHeaders, type InternalAxiosRequestConfig } from 'axios';
+import { TeamStateSchema } from '@/records/team';
 import { extractErrorMessage, garageConflict } from './errorTexts';
 
 const config = {
@@ -61,6 +62,10 @@ test.each(
     ],
     [new Error('Своя'), 'Своя'],
     [new TypeError('undefined is not iterable'), 'Что-то пошло не так. Попробуйте ещё раз'],
+    [
+      TeamStateSchema.safeParse({}).error,
+      'Приложение не разобрало ответ сервера. Попробуйте ещё раз, а если повторится, обновите приложение',
+    ],
     [
       Object.assign(new Error('Access denied'), { name: 'VkApiError', code: 15 }),
       'ВКонтакте не разрешил: для этого не хватает прав в сообществе',

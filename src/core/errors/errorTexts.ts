@@ -99,10 +99,12 @@ const vkRefusalText = ({ code, message }: VkRefusal) =>
 
 function ownText(error: unknown): string {
   if (!(error instanceof Error)) return UNKNOWN_TEXT;
-  if (isForUsers(error.message)) return error.message;
+  // A reply that fits no shape. The shape lists all that is wrong, in Russian too, but for programmers.
+  const isUnreadable = error.name === 'ZodError' && error.message.startsWith('[');
+  if (isForUsers(error.message) && !isUnreadable) return error.message;
   if (error.name === 'VkApiError') return vkRefusalText(error as VkRefusal);
   logError('Told as a fault', error);
-  return FAULT_TEXT;
+  return isUnreadable ? UNREADABLE_REPLY_TEXT : FAULT_TEXT;
 }
 
 function header(response: AxiosResponse, name: string): unknown {
