@@ -104,6 +104,14 @@ test.each([
   expect(slots().some((slot) => slot.id === id)).toBe(!isOut);
 });
 
+test('a post that is out once another community is shown is told with the name of its own', async () => {
+  const { list, host, enter } = listWith([]);
+  const sending = list.sendVk(enter('wall-1_2'));
+  list.setHost({ ...host, community: kitchen });
+  await sending;
+  expect(said).toEqual(['Опубликовано в VK: Город у моря']);
+});
+
 test('of many links pasted at once none is lost, pasted twice none is doubled', () => {
   const { list, slots } = listWith([]);
   const texts = () => slots().map(({ text }) => text);

@@ -123,7 +123,11 @@ export function createLinkList(place: WorkPlace) {
     if (find(id)?.state || store.getState().sendingAll > 0) return;
     if (!community) return host.askForCommunity();
     change(id, { state: 'sending', target: community, problem: undefined });
-    const isThrough = await untilLeft(async () => tell(await send(id, community, publishNow)));
+    const isThrough = await untilLeft(async () => {
+      const outcome = await send(id, community, publishNow);
+      const isShown = host.community?.group_id === community.group_id;
+      tell(outcome, isShown ? '' : `: ${community.display_name}`);
+    });
     if (!isThrough) change(id, { state: undefined, target: undefined });
   }
 
@@ -271,10 +275,11 @@ export const canSendAll = ({ slots, sendingAll, openingId }: LinkListState) =>
   !openingId &&
   !slots.some(({ state }) => state === 'sending' || state === 'checking');
 
-function tell(outcome: LinkOutcome) {
+/** What is out in another community than the one shown by now is told with its name. */
+function tell(outcome: LinkOutcome, where = '') {
   if (!outcome.isOut) toast.error(outcome.problem);
   else if (outcome.trouble) toast.error(outcome.trouble);
-  else toast.success(outcome.said);
+  else toast.success(outcome.said + where);
 }
 
 function readingProblem(error: unknown): string {
