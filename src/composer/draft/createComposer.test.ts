@@ -202,16 +202,18 @@ async function openAgain(host: ComposerHost) {
   const place = personalWorkPlace();
   // Under its own name the draft would be known as one that is still being saved.
   for (const work of await readWork(place))
-    await replaceWork(place, work.id, { ...work, id: 'left' });
+    await replaceWork(place, work.id, { ...work, id: `${work.id} left` });
   const other = createComposer(place);
   other.setHost({ ...host, createPost: publishPost });
   await other.open();
   return other;
 }
 
-test('after the end of the app in the middle of sending, the post is out once', async () => {
-  const { composer, host } = await open();
-  composer.text.edit('Ярмарка');
+test('after the end of the app in the middle of sending, the post is out once, and the draft before it waits', async () => {
+  const left = await open();
+  left.composer.text.edit('Ищем баристу');
+  left.composer.close();
+  const { composer, host } = await open({ text: 'Ярмарка' });
   // The reply reaches an app that is no longer there.
   host.createPost = async (body) => {
     await publishPost(body);
@@ -221,7 +223,7 @@ test('after the end of the app in the middle of sending, the post is out once', 
   while ((await wallPosts()).length === 0);
 
   const next = await openAgain(host);
-  expect(next.text.read()).toBe('');
+  expect(next.text.read()).toBe('Ищем баристу');
   expect(toasts).toContain('Новость отправлена в VK');
   expect(await wallPosts()).toHaveLength(1);
 });

@@ -193,16 +193,19 @@ export function createComposer(place: WorkPlace, handed?: CreativityDraft) {
     async open() {
       isOpen = true;
       if (handed && !handed.id) return;
-      const left = await loadDraftBackups(place);
-      const backup = handed
-        ? left.find(({ id }) => id === handed.id)
-        : left.findLast(({ id }) => !isBeingSaved(id));
+      const left = (await loadDraftBackups(place)).filter(({ id }) =>
+        handed ? id === handed.id : !isBeingSaved(id),
+      );
       isWaiting = false;
-      const hasBegun = handed ? text.read() !== sanitizeText(handed.text) : hasWork();
-      if (!backup || !isOpen || hasBegun) return;
-      restore(backup);
-      if (!handed) toast.info('Черновик восстановлен');
-      await saver.checkRequest();
+      if (handed && text.read() !== sanitizeText(handed.text)) return;
+      // One that turns out to be saved already gives way to the one before it.
+      for (const backup of left.reverse()) {
+        if (!isOpen || (!handed && hasWork())) return;
+        restore(backup);
+        if (!handed) toast.info('Черновик восстановлен');
+        await saver.checkRequest();
+        await keeper.write();
+      }
     },
 
     close() {
