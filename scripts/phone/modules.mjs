@@ -148,6 +148,7 @@ export function expoGlobal(settings) {
         return { canceled: false, assets: [document] };
       },
     },
+    ExpoNavigationBar: { setHidden: async () => {}, setStyle: async () => {} },
     ExpoNotificationPermissionsModule: {
       getPermissionsAsync: async () => ({ status: 'denied' }),
       requestPermissionsAsync: async () => ({ status: 'denied' }),

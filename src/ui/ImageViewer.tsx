@@ -1,5 +1,4 @@
 import { Image, type ImageProps } from 'expo-image';
-import { StatusBar } from 'expo-status-bar';
 import X from 'lucide-react-native/icons/x';
 import { useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
@@ -7,6 +6,7 @@ import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Gallery } from 'react-native-zoom-toolkit';
 import { ModalWindow } from '@/platform/dialogs/ModalWindow';
+import { SystemBars } from '@/platform/screen/SystemBars';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
 import { IconSize, IconStroke, Radius, Spacing } from '@/ui/tokens';
@@ -43,7 +43,7 @@ function Pages({
   return (
     // A modal is a window of its own, out of reach of the app's gesture root.
     <GestureHandlerRootView style={styles.layer}>
-      <StatusBar style="light" />
+      <SystemBars isDark />
       <Gallery
         // Drawn anew after a rotation, so that no picture keeps the zoom and place of the old window.
         key={`${width}x${height}`}

@@ -1,7 +1,7 @@
-import { StatusBar } from 'expo-status-bar';
 import { createContext, type ReactNode, use, useEffect } from 'react';
 import { useColorScheme } from 'react-native';
 import { setLookOfDialogs } from '@/platform/screen/lookOfDialogs';
+import { SystemBars } from '@/platform/screen/SystemBars';
 import {
   type Appearance,
   defaultAppearance,
@@ -77,8 +77,7 @@ export function ThemeProvider({ children, accessToken, cacheSessionId }: Props) 
         setNavbarStyle,
       }}
     >
-      {/* Left to itself Android draws a white clock, on light screens too. */}
-      <StatusBar style={isDark ? 'light' : 'dark'} />
+      <SystemBars isDark={isDark} />
       {children}
     </ThemeContext>
   );

@@ -1,11 +1,11 @@
 import { Image } from 'expo-image';
-import { StatusBar } from 'expo-status-bar';
 import X from 'lucide-react-native/icons/x';
 import { useRef } from 'react';
 import { type GestureResponderEvent, StyleSheet, useWindowDimensions, View } from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue, withSpring } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { ModalWindow } from '@/platform/dialogs/ModalWindow';
+import { SystemBars } from '@/platform/screen/SystemBars';
 import { AppPress } from '@/ui/kit/AppPress';
 import { IconSize, IconStroke, Radius } from '@/ui/tokens';
 import {
@@ -28,7 +28,7 @@ export function MediaImageViewer({ url, onClose }: Props) {
   return (
     <ModalWindow transparent animationType="fade" onRequestClose={onClose}>
       <View style={styles.backdrop}>
-        <StatusBar style="light" />
+        <SystemBars isDark />
         <ZoomedPicture url={url} />
         <CloseButton onPress={onClose} />
       </View>
