@@ -7,6 +7,7 @@ import { onUnsavedForgotten } from '@/core/session/unsavedKeys';
 import { useAuth } from '@/core/session/useAuth';
 import { startNativePushClicks } from '@/navigation/pushTaps';
 import { startCrashReporter } from '@/platform/crashReporter';
+import { restartInNewTimeZone } from '@/platform/restartInNewTimeZone';
 import { holdSplash } from '@/platform/screen/splash';
 import { forgetWork } from '@/post/unsaved/unsavedWork';
 
@@ -16,6 +17,7 @@ export function startUp() {
   installGlobalErrorHandler();
   holdSplash();
   AppState.addEventListener('change', (state) => focusManager.setFocused(state === 'active'));
+  restartInNewTimeZone();
   startNativePushClicks();
   startAccountServices();
   // The files of what is still to be uploaded go with it.
