@@ -7,7 +7,7 @@ import { expoGlobal, reactNativeModules } from './modules.mjs';
 import { createScreen } from './screen.mjs';
 
 /**
- * Starts the phone's bundle without a phone, signs in, attaches a file to a new post and presses whatever it
+ * Starts the phone's bundle without a phone, signs in, writes a post with a file and presses whatever it
  * meets. The bundle finds the bare language and no browser; the modules beside this file play the native side.
  */
 const [bundle] = globSync('dist/android/_expo/static/js/android/*.js');
@@ -65,17 +65,29 @@ Object.assign(global, {
   TextEncoder,
 });
 
+async function openComposer() {
+  // The posts are there a moment before the community that a new one is for.
+  await screen.waitFor('Город у моря');
+  await screen.press('Создать запись');
+}
+
 try {
   runInContext(readFileSync(bundle, 'utf8'), engine, { filename: 'bundle.js' });
   called.AppRegistry().runApplication('main', { rootTag: 1, initialProps: {} });
   await screen.type('Email', demoSignIn.email);
   await screen.type('Пароль', demoSignIn.password);
   await screen.press('Войти');
-  // The posts are there a moment before the community that a new one is for.
-  await screen.waitFor('Город у моря');
-  await screen.press('Создать запись');
+  await openComposer();
   await screen.press('Док');
   await screen.waitFor('Отчёт.pdf');
+  await screen.type('Текст поста', 'Завтра ярмарка');
+  // With larger letters or in another language Android draws the running app anew.
+  runInContext('RN$stopSurface(1)', engine);
+  await new Promise((gone) => setTimeout(gone, 100));
+  called.AppRegistry().runApplication('main', { rootTag: 11, initialProps: {} });
+  await openComposer();
+  await screen.waitFor('Отчёт.pdf');
+  await screen.waitFor('Текст поста', 'Завтра ярмарка');
   await screen.pressAround(400);
 } catch (error) {
   tellProblem(error);
