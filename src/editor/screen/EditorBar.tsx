@@ -91,7 +91,7 @@ export function EditorBar({ editor, story, series, onPreview }: Props) {
           {source ? (
             <AppLink tone="sub" title="Источник" onPress={() => void openRef(source)} />
           ) : null}
-          {item.status === 'failed' && editor.publishAllowed && (
+          {item.status === 'failed' && editor.env.canPublish && (
             <AppLink
               tone="sub"
               title={isUploading ? 'Загрузка…' : 'Повторить'}

@@ -30,8 +30,7 @@ export function GarageDetail(props: GarageDetailScreenProps) {
   const leave = useLeaveEditor(editor);
   const [isTemplateOpen, setIsTemplateOpen] = useState(false);
   const [isPreviewOpen, setIsPreviewOpen] = useState(false);
-  const { session, draft, env, item, isTeam, isEditable, isSent, canWrite, publishAllowed } =
-    editor;
+  const { session, draft, env, item, isShared, isEditable, isSent, canWrite } = editor;
   const attachments = useStore(draft.store, (fields) => fields.attachments);
 
   // On a phone neither closing the keyboard nor a button takes the focus out of a field.
@@ -73,7 +72,7 @@ export function GarageDetail(props: GarageDetailScreenProps) {
         text={draft.text}
         groupId={env.groupId}
         editable={canWrite}
-        aiAvailable={isTeam ? env.aiAvailable : undefined}
+        aiAvailable={isShared ? env.aiAvailable : undefined}
         customButtons={env.aiCustomButtons}
         media={{ attachments, onChange: (changed) => draft.change({ attachments: changed }) }}
         onCreateTemplate={() => setIsTemplateOpen(true)}
@@ -84,13 +83,13 @@ export function GarageDetail(props: GarageDetailScreenProps) {
         keeping={session.media}
         attachments={attachments}
         disabled={!canWrite}
-        community={publishAllowed ? { groupId: env.groupId, api } : undefined}
+        community={env.canPublish ? { groupId: env.groupId, api } : undefined}
         onChange={(changed) => draft.change({ attachments: changed })}
         onUploadingChange={(isUploading) => session.store.setState({ isUploading })}
       />
       <View>
-        {(publishAllowed || !canWrite) && <ItemTimer editor={editor} />}
-        {publishAllowed && canWrite && <SeriesOptions editor={editor} series={series} />}
+        {(env.canPublish || !canWrite) && <ItemTimer editor={editor} />}
+        {env.canPublish && canWrite && <SeriesOptions editor={editor} series={series} />}
         {canWrite && <MoreOptions editor={editor} story={story} />}
       </View>
       <PostOutcome editor={editor} story={story} />

@@ -47,7 +47,7 @@ export function MoreOptions({ editor, story }: Props) {
 }
 
 function Options({ editor, story }: Props) {
-  const { session, item, env, isTeam } = editor;
+  const { session, item, env, isShared } = editor;
   const change = (patch: GarageUpdate) => void session.change(patch);
 
   async function changePosition(position: Position | null) {
@@ -83,7 +83,7 @@ function Options({ editor, story }: Props) {
       />
       <OwnCommentOption editor={editor} />
       {whereTo}
-      {!isTeam && (
+      {!isShared && (
         <PostSwitch
           option="replacePrevious"
           isOn={item.replace_previous}

@@ -6,7 +6,7 @@ import type { Series } from './useSeries';
 
 /** Many posts out of this one, by days described in words. */
 export function SeriesOptions({ editor, series }: { editor: PostEditor; series: Series }) {
-  const { session, item, isTeam, isUploading } = editor;
+  const { session, item, isShared, isUploading } = editor;
   return (
     <ScheduleRow
       isOn={series.isOpen}
@@ -15,7 +15,7 @@ export function SeriesOptions({ editor, series }: { editor: PostEditor; series: 
       onChangeDays={series.setText}
       disabled={series.isRunning}
     >
-      {!isTeam && !item.story_only && (
+      {!isShared && !item.story_only && (
         <PostSwitch
           option="replacePrevious"
           isOn={item.replace_previous}

@@ -35,7 +35,7 @@ export type ItemStory = ReturnType<typeof useItemStory>;
 
 /** The story of a stored post: what it will be, and after the post is out, what has become of it. */
 export function useItemStory(editor: PostEditor) {
-  const { session, draft, item, env, isTeam, canWrite, isSent, publishAllowed } = editor;
+  const { session, draft, item, env, isShared, canWrite, isSent } = editor;
   const now = useNow();
   const [mode, setMode] = useState<StoryMode | null>(null);
   /** The settings of a story published by hand; the post keeps its own. */
@@ -46,8 +46,8 @@ export function useItemStory(editor: PostEditor) {
   const publication = usePublication(storyOwnerKey(item.id));
 
   const photos = storyPhotos(item.post_attachments);
-  const groupId = (isTeam && item.target_group) || env.groupId;
-  const isAllowed = !isTeam || (env.canPublish && (!item.is_ad || env.adsAllowed));
+  const groupId = (isShared && item.target_group) || env.groupId;
+  const isAllowed = env.canPublish && (!item.is_ad || env.adsAllowed);
   const isOnWall = isSent && item.vk_post_id !== null;
   // While it is being sent, its story is not among the others yet.
   const isOut = useStore(session.store, ({ edit }) => edit.stored.status === 'sent');
@@ -117,7 +117,6 @@ export function useItemStory(editor: PostEditor) {
     isPublishing: publication !== undefined,
     canPublish:
       isAllowed &&
-      publishAllowed &&
       isOnWall &&
       photos.length > 0 &&
       !item.story_only &&

@@ -10,13 +10,13 @@ import type { Series } from './useSeries';
 
 /** What is done with the post as a whole. Each question is followed by another look at the rights. */
 export function usePostActions(editor: PostEditor, series: Series) {
-  const { session, host, item, isTeam, isEditable, publishAllowed, isUploading } = editor;
+  const { session, host, item, isShared, env, isEditable, isUploading } = editor;
   const isMounted = useMounted();
   const { id } = item;
   const isSaved = () => !isUploading && session.isIdle() && !session.isUnsaved();
   const mayPublish = () =>
-    isMounted.current && isEditable && publishAllowed && isSaved() && !editor.problem;
-  const revisionIn = (revision: number) => (isTeam ? revision : undefined);
+    isMounted.current && isEditable && env.canPublish && isSaved() && !editor.problem;
+  const revisionIn = (revision: number) => (isShared ? revision : undefined);
   const sendLabel = item.story_only ? 'Опубликовать' : 'Отправить';
 
   // The answers to the questions act on what is true when they are given.
@@ -46,7 +46,7 @@ export function usePostActions(editor: PostEditor, series: Series) {
     async save(thenClose: boolean) {
       const isComplete = (await editor.media.current?.confirmComplete()) ?? true;
       if (!isComplete || !isMounted.current) return;
-      const isAllSaved = await session.save(publishAllowed);
+      const isAllSaved = await session.save(env.canPublish);
       if (!thenClose || !isAllSaved || !isMounted.current) return;
       // Who closes with days written counts on their posts.
       const isDone = !series.isWaiting || (await series.make());

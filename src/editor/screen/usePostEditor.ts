@@ -41,9 +41,8 @@ export function usePostEditor({ session, ...host }: GarageDetailScreenProps) {
   const isLooking = usePublication(item.id) === 'looking';
   const isActing = edit.writes.some(({ kind }) => kind === 'action');
   const isWriting = edit.writes.some(({ kind }) => kind !== 'action');
-  const isTeam = scope.kind === 'shared';
+  const isShared = scope.kind === 'shared';
   const isEditable = garageItemEditable(scope, item, env.adsAllowed, env.canPublish);
-  const publishAllowed = !isTeam || env.canPublish;
   const isSent = item.status === 'sent';
   const isOpenStatus = OPEN_STATUSES.includes(item.status);
   const { source_url: sourceUrl, source_group_name: sourceGroupName } = item;
@@ -54,18 +53,17 @@ export function usePostEditor({ session, ...host }: GarageDetailScreenProps) {
     draft,
     item,
     env,
-    isTeam,
+    isShared,
     isEditable,
-    publishAllowed,
     isSent,
     /** It was sent, and nobody knows yet whether it is out. */
     isLooking,
     isOpenStatus,
     /** Text, media, timer and options can be changed. */
     canWrite: isEditable && !isSent,
-    canSend: publishAllowed && !isSent && item.status !== 'deleted_from_vk',
+    canSend: env.canPublish && !isSent && item.status !== 'deleted_from_vk',
     canChangeGroup:
-      !isTeam && isEditable && !item.vk_post_id && isOpenStatus && env.groups.length > 1,
+      !isShared && isEditable && !item.vk_post_id && isOpenStatus && env.groups.length > 1,
     groupName: env.groupName || item.target_group || env.groupId,
     /** Why the post can be neither saved nor sent as it stands. */
     problem,

@@ -22,14 +22,7 @@ type Plan = { dates: string[]; count: number; revision: number };
 export type Series = ReturnType<typeof useSeries>;
 
 /** Makes a series of dated posts out of the one that is open. */
-export function useSeries({
-  session,
-  item,
-  isTeam,
-  canWrite,
-  publishAllowed,
-  ...editor
-}: PostEditor) {
+export function useSeries({ session, item, isShared, canWrite, env, ...editor }: PostEditor) {
   const scope = useGarageScope();
   const api = useGarageApi();
   const client = useQueryClient();
@@ -43,7 +36,7 @@ export function useSeries({
   // Days left unsaved come back a moment after the editor has opened.
   const [isOpen = text !== '', setIsOpen] = useState<boolean>();
   const [isRunning, setIsRunning] = useState(false);
-  const isAllowed = () => isMounted.current && canWrite && publishAllowed && !editor.isUploading;
+  const isAllowed = () => isMounted.current && canWrite && env.canPublish && !editor.isUploading;
 
   const steady = useSteadyHandlers({
     isAllowed,
@@ -62,7 +55,7 @@ export function useSeries({
           garage_item_id: id,
           schedule_text: text,
           is_ad,
-          replace_previous: !isTeam && replace_previous,
+          replace_previous: !isShared && replace_previous,
         };
         const { seriesBefore } = session.store.getState();
         const known = { edit_rev: revision, schedule_text: seriesBefore };
@@ -109,7 +102,7 @@ export function useSeries({
       if (error) {
         toast.error(error);
       } else if (steady.isAllowed()) {
-        if (!isTeam || count <= TEAM_MAX) return { dates, count, revision };
+        if (!isShared || count <= TEAM_MAX) return { dates, count, revision };
         toast.info('Можно не больше 30 дат — уберите лишние');
       }
       return false;
@@ -137,6 +130,6 @@ export function useSeries({
     isRunning,
     make: steady.make,
     /** Days are written whose posts nobody has made yet. */
-    isWaiting: isOpen && text.trim() !== '' && canWrite && publishAllowed,
+    isWaiting: isOpen && text.trim() !== '' && canWrite && env.canPublish,
   };
 }
