@@ -1,10 +1,8 @@
 import { isAxiosError, isCancel } from 'axios';
 import { extractErrorMessage, garageConflict } from '@/core/errors/errorTexts';
-import { tellError } from '@/core/errors/tellError';
 import { toast } from '@/core/toast';
 import { isEmptyPatch } from '@/garage/data/writes/garagePatch';
 import { ITEM_CHANGED_TEXT } from '@/garage/data/writes/tellFailure';
-import { writeClipboard } from '@/platform/clipboard';
 import type { MediaKeeping } from '@/post/media/unfinishedMedia';
 import { fitStory, type StoryDraft } from '@/post/story/storyDraft';
 import type { StoryFlags } from '@/post/story/storyTarget';
@@ -12,10 +10,10 @@ import { createWorkKeeper } from '@/post/unsaved/createWorkKeeper';
 import { tellGone } from '@/post/unsaved/tellGone';
 import { readWork, type WorkPlace } from '@/post/unsaved/unsavedWork';
 import type { GarageItem, GarageUpdate } from '@/records/posts/garage';
-import { decodeUrlsForEditing } from '@/ui/text/decodeUrlsInText';
 import { PAST_SCHEDULE_ERROR } from '@/ui/text/scheduleDates';
+import { createConflictChoice, isOut } from './createConflictChoice';
 import { createEditedPost } from './createEditedPost';
-import { type PostDraft, TimerError } from './createPostDraft';
+import { type PostDraft, TimerError, textOf } from './createPostDraft';
 import { isUnsavedEdits } from './unsavedEdits';
 
 /** How the post is written and read where the editor is open. */
@@ -38,46 +36,22 @@ type Send = (revision: number) => Promise<GarageItem | undefined>;
 export function createEditSession(item: GarageItem, place: WorkPlace) {
   let host: EditHost | undefined;
   let isOpen = false;
-  const readHost = async () => host?.readFresh();
+  const readFresh = async () => host?.readFresh();
   const post = createEditedPost(item, {
-    readFresh: readHost,
-    onConflict: meetNewer,
+    readFresh,
+    onConflict: (newer) => choice.meetNewer(newer),
     onFailure: tellFailure,
   });
   const { store, writer, needsSave, isUnsaved, subscribe } = post;
   const keeper = createWorkKeeper(place, post.unsavedEdits);
   subscribe(keeper.touch);
 
-  const getEdit = () => store.getState().edit;
-
   const save =
     (patch: GarageUpdate): Send =>
     async (revision) =>
       host?.save(patch, revision);
 
-  /** What has been sent stays sent, so there is nothing to choose: the user's text is on the clipboard. */
-  async function meetNewer(newer: GarageItem | undefined): Promise<boolean> {
-    if (newer && isOut(newer)) return showInstead(newer);
-    if (!isOpen) toast.error('Запись изменил другой человек — последние правки не сохранены');
-    return false;
-  }
-
-  async function showInstead(newer: GarageItem): Promise<boolean> {
-    const own = store.getState().draft.text.read();
-    const isOwnText = own.trim() !== '' && own !== textOf(newer);
-    try {
-      // An empty text would only push out what the user may have put there himself.
-      if (isOwnText) await writeClipboard(own);
-    } catch (error) {
-      toast.error(extractErrorMessage(error));
-      return false;
-    }
-    post.startFrom(newer);
-    const copied = isOwnText ? 'Ваш текст скопирован' : '';
-    if (isOut(newer)) toast.info(`Пост уже вышел без последних правок. ${copied}`.trim());
-    else if (copied) toast.info(copied);
-    return true;
-  }
+  const choice = createConflictChoice(post, { readFresh, save, isOpen: () => isOpen });
 
   /** What was told last is that edits are not saved. */
   let isFailureTold = false;
@@ -103,30 +77,8 @@ export function createEditSession(item: GarageItem, place: WorkPlace) {
 
   /** After an action that was refused, the user decides anew by what stands on the service. */
   async function reload() {
-    const fresh = await readHost().catch(() => undefined);
+    const fresh = await readFresh().catch(() => undefined);
     if (fresh) receive(fresh);
-  }
-
-  /** The stored post for a choice about a conflict; tells why when there is none. */
-  async function readFresh(): Promise<GarageItem | undefined> {
-    try {
-      const fresh = await readHost();
-      if (!fresh && isOpen) toast.error('Запись недоступна. Обновите Гараж');
-      return fresh;
-    } catch (error) {
-      if (isOpen) tellError(error);
-      return undefined;
-    }
-  }
-
-  async function settle(choice: (fresh: GarageItem) => Promise<unknown>) {
-    if (!getEdit().conflict || store.getState().isSettling) return;
-    store.setState({ isSettling: true });
-    // A field that was left for the choice may still be on its way.
-    await writer.untilIdle();
-    const fresh = await readFresh();
-    if (fresh) await choice(fresh);
-    store.setState({ isSettling: false });
   }
 
   /** Saves the short fields, whose editing has no end of its own on a phone. */
@@ -165,6 +117,9 @@ export function createEditSession(item: GarageItem, place: WorkPlace) {
     isUnsaved,
     saveFields,
     subscribe,
+    keepOwn: choice.keepOwn,
+    viewNewer: choice.viewNewer,
+    cancelConflict: choice.cancelConflict,
     isIdle: writer.isIdle,
     untilIdle: writer.untilIdle,
 
@@ -185,8 +140,8 @@ export function createEditSession(item: GarageItem, place: WorkPlace) {
       if (!kept || !isUnsavedEdits(kept)) return;
       keeper.restored(kept);
       const isUnfinished = post.restore(kept);
-      const { stored } = getEdit();
-      if (isOut(stored)) await showInstead(stored);
+      const { stored } = store.getState().edit;
+      if (isOut(stored)) await choice.showInstead(stored);
       else if (isUnfinished && !kept.isTold) toast.info('Несохранённые правки восстановлены');
     },
 
@@ -199,7 +154,7 @@ export function createEditSession(item: GarageItem, place: WorkPlace) {
     /** What the user has written and the service does not have; else nothing. */
     unsavedText() {
       const own = store.getState().draft.text.read();
-      return own === textOf(getEdit().stored) ? '' : own;
+      return own === textOf(store.getState().edit.stored) ? '' : own;
     },
 
     /** The story's settings have no button of their own: they are saved in the first pause. */
@@ -236,11 +191,11 @@ export function createEditSession(item: GarageItem, place: WorkPlace) {
      * longer set stays behind, rather than keep the text from being saved.
      */
     async save(maySchedule = true): Promise<boolean> {
-      const { draft, isSaving, isSettling, isUploading } = store.getState();
+      const { edit, draft, isSaving, isSettling, isUploading } = store.getState();
       if (isSaving || isSettling || isUploading) return false;
       const flags = fitStoryTo(draft);
       const own = { ...draft.fieldChanges(), ...draft.postChanges() };
-      const changes: GarageUpdate = { ...getEdit().failed, ...own, ...flags };
+      const changes: GarageUpdate = { ...edit.failed, ...own, ...flags };
       try {
         Object.assign(changes, draft.timerChange());
         if (!maySchedule) delete changes.scheduled_at;
@@ -261,30 +216,8 @@ export function createEditSession(item: GarageItem, place: WorkPlace) {
       }
       return isOpen && !isUnsaved() && !store.getState().isUploading;
     },
-
-    /** The user's edits win over the newer version, unless that has gone out meanwhile. */
-    keepOwn: () =>
-      settle(async (fresh) => {
-        const { conflict } = getEdit();
-        if (isOut(fresh)) return showInstead(fresh);
-        if (!conflict) return;
-        const { patch, rev = fresh.edit_rev } = conflict;
-        await writer.write(patch, 'keep', () => save(patch)(rev));
-      }),
-
-    /** The newer version takes the place of the user's edits, whose text goes to the clipboard. */
-    viewNewer: () => settle(showInstead),
-
-    /** Decides later: the edits wait for the next save. */
-    cancelConflict() {
-      if (getEdit().conflict && !store.getState().isSettling) writer.putOff();
-    },
   };
 }
-
-const isOut = ({ status }: GarageItem) => status === 'sent';
-
-const textOf = ({ post_text }: GarageItem) => decodeUrlsForEditing(post_text);
 
 const hadNoReply = (error: unknown) => isAxiosError(error) && !error.response;
 

@@ -24,6 +24,8 @@ type SessionState = {
   isDeleting: boolean;
 };
 
+export type EditedPost = ReturnType<typeof createEditedPost>;
+
 /** A post as it stands between the user and the service: what is typed, on its way, refused, stored. */
 export function createEditedPost(item: GarageItem, options: WriterOptions) {
   const writer = createPostWriter(item, options);

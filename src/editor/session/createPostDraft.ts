@@ -89,7 +89,8 @@ export function createPostDraft(item: GarageItem) {
   }
 }
 
-const textOf = (item: GarageItem) => decodeUrlsForEditing(item.post_text);
+/** The post's text as its editor shows it. */
+export const textOf = (item: GarageItem) => decodeUrlsForEditing(item.post_text);
 
 const fieldsOf = (item: GarageItem): Fields => ({
   attachments: item.post_attachments,
