@@ -4,7 +4,7 @@ import { storyProblem } from '@/post/story/storyDraft';
 import type { GarageItem, GarageUpdate } from '@/records/posts/garage';
 import type { Post } from '@/records/posts/posts';
 import type { StoryPublishResult } from '@/records/posts/story';
-import { localToUTCISO, PAST_SCHEDULE_ERROR } from '@/ui/text/scheduleDates';
+import { localToUTCISO, PAST_SCHEDULE_ERROR, secondsUntil } from '@/ui/text/scheduleDates';
 import type { ComposerDraft } from '../draft/composerDraft';
 import type { OpenRequest } from '../kept/draftBackups';
 import type { PostPayload } from './buildPostPayload';
@@ -35,8 +35,7 @@ export function publicationDelay(timer: Timer, now: number): number | { problem:
   if (!timer.timerEnabled) return 0;
   const moment = scheduledAt(timer);
   if (!moment) return { problem: 'Некорректная дата или время' };
-  // Rounded down, nine o'clock would become a minute before nine.
-  const delay = Math.ceil((Date.parse(moment) - now) / 1000);
+  const delay = secondsUntil(moment, now);
   return delay > 0 ? delay : { problem: PAST_SCHEDULE_ERROR };
 }
 

@@ -1,4 +1,5 @@
 import type { ChannelCreate } from '@/records/posts/posts';
+import { secondsUntil } from '@/ui/text/scheduleDates';
 import type { LinkSlot } from './LinkSlot';
 
 type Options = { publishNow: boolean };
@@ -10,8 +11,7 @@ export function buildSlotChannel(
   { publishNow }: Options,
   now = Date.now(),
 ): ChannelCreate | null {
-  // Rounded down, nine o'clock would become a minute before nine.
-  const delay = scheduledAt ? Math.ceil((Date.parse(scheduledAt) - now) / 1000) : 0;
+  const delay = scheduledAt ? secondsUntil(scheduledAt, now) : 0;
   if (scheduledAt && delay <= 0) return null;
   return {
     type: 'portal',

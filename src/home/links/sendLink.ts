@@ -13,11 +13,8 @@ import { linkIn } from './linkType';
 /** What has become of a link that was sent: out, perhaps not everywhere, or still to be sent. */
 export type LinkOutcome =
   | { isOut: true; said: string; places: number; trouble: string }
-  | {
-      isOut: false;
-      problem: string /** Nobody has heard of it in minutes. */;
-      isUnknown?: boolean;
-    };
+  /** `isUnknown`: nobody has heard of it in minutes. */
+  | { isOut: false; problem: string; isUnknown?: boolean };
 
 export type Sending = {
   slot: LinkSlot;

@@ -5,6 +5,11 @@ export const progressText = (state: MediaState, pick: MediaPick) => {
   return `Загружено ${loaded} из ${total}`;
 };
 
+const done: Record<Exclude<MediaPick['kind'], 'photo' | 'poll'>, string> = {
+  doc: 'Документ загружен',
+  video: 'Видео загружено',
+};
+
 type Notice = { type: 'success' | 'error' | 'info'; message: string };
 
 /** How a finished pick is told; nothing when the user took everything back or already knows. */
@@ -20,6 +25,6 @@ export function outcomeNotice(state: MediaState, pick: MediaPick): Notice | unde
   if (error) return { type: 'error', message: error };
   if (pick.kind === 'poll') return { type: 'success', message: 'Опрос создан' };
   const title = state.cards.find(({ id }) => pick.cardIds.includes(id))?.attachment?.title;
-  const done = pick.kind === 'doc' ? 'Документ загружен' : 'Видео загружено';
-  return { type: 'success', message: title ? `${done}: ${title}` : done };
+  const message = done[pick.kind];
+  return { type: 'success', message: title ? `${message}: ${title}` : message };
 }

@@ -75,7 +75,6 @@ export function NeighborsTimeline({ api, scopeKey, date, time, groupId, excludeI
   );
 }
 
-/** The value once it has been left alone for a moment. */
 function Post({ post, slot, none }: { post: Neighbor | null; slot: Date; none: string }) {
   const now = useNow();
   if (!post) {

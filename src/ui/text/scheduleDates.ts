@@ -43,6 +43,10 @@ export function defaultFutureISO(): string {
   return localToUTCISO(dateStr, timeStr);
 }
 
+/** Rounded down, nine o'clock would become a minute before nine. */
+export const secondsUntil = (moment: string, now: number): number =>
+  Math.ceil((Date.parse(moment) - now) / 1000);
+
 function localMoment(value: string | null | undefined): Date | null {
   if (!value) return null;
   const moment = new Date(value);
