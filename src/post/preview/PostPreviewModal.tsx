@@ -18,8 +18,8 @@ import { useAppTheme } from '@/ui/ThemeProvider';
 import { formatDate } from '@/ui/text/formatDate';
 import { Layout, Spacing } from '@/ui/tokens';
 import { useImageViewer } from '@/ui/useImageViewer';
+import { CardText } from '../card/CardText';
 import { PhotoTiles } from './PhotoTiles';
-import { PreviewText } from './PreviewText';
 
 type Post = {
   /** With the source line, when the post will carry one. */
@@ -62,9 +62,10 @@ function Preview({
           <AppCard outline="border">
             <Author name={groupName} date={formatDate(scheduledAt, 'moment') || 'сейчас'} />
             {text.trim() ? (
-              <PreviewText
+              <CardText
+                owner="preview"
                 text={text}
-                onOpenVkRef={(ref, caption) => {
+                onOpenRef={(ref, caption) => {
                   // The page opens below this window.
                   onClose();
                   void openRef(ref, caption);
