@@ -145,6 +145,24 @@ test('a product that is made while the post moves to another community stays beh
   expect(lists).toEqual([]);
 });
 
+test("a product's photos go up again for the community that the post moves to", async () => {
+  const asked: string[] = [];
+  const marketUploadPhoto: CommunityApi['marketUploadPhoto'] = async (_, { groupId }) => {
+    asked.push(groupId);
+    return { photo_id: asked.length };
+  };
+  const communityOf = (groupId: string) => ({
+    groupId,
+    api: { marketUploadPhoto } as CommunityApi,
+  });
+  const { owner, uploads } = openEditor({ community: communityOf('1') });
+  uploads.dispatch({ type: 'typed', forms: { product: newProductForm() } });
+  await uploads.product.addPhotos(photos('pie'));
+  uploads.serve({ ...owner, community: communityOf('2') });
+  await turn();
+  expect(asked).toEqual(['1', '2']);
+});
+
 test("a draft's uploads go on in its next editor", async () => {
   let kept: UnfinishedMedia = { uploads: [] };
   const keeping: MediaKeeping = {

@@ -54,6 +54,7 @@ export function createMediaUploads(attachments: PostAttachment[], firstOwner: Me
   const listeners = new Set<() => void>();
   const requests = new Map<string, AbortController>();
   let owner = firstOwner;
+  /** Changed by `dispatch`; what follows within its `settle` changes it directly, which tells of all at once. */
   let state = mediaStateOf(attachments, firstOwner.max);
   /** The owner's list as last seen, then those handed out since. */
   let handed = [attachments];
@@ -240,6 +241,8 @@ export function createMediaUploads(attachments: PostAttachment[], firstOwner: Me
       if (!isToggled && !isMoved) return;
       if (next.disabled) stopAll();
       settle();
+      // VK keeps a product's photos for one community.
+      if (isMoved && next.community?.groupId) void product.uploadPhotos();
     },
 
     /** Goes on with what the editor before has left unfinished. */
