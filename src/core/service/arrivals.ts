@@ -1,4 +1,5 @@
 import { AxiosError, type AxiosResponse } from 'axios';
+import type { z } from 'zod';
 import type { Page } from '@/records/base';
 import { listOf, type RecordReader } from '@/records/recordReader';
 import { logError } from '../errors/localLog';
@@ -27,23 +28,29 @@ function unreadable(what: string): AxiosError {
   return new AxiosError(`Unreadable reply: ${what}`, UNREADABLE_REPLY);
 }
 
-// Each record passes its reader once, where it arrives:
+// Each record is read once, where it arrives:
 //
 //     queryFn: async () => arrivedPage((await api.get('/notes')).data, anyRecord<Note>),
 //     mutationFn: async (id) => arrived((await api.post(`/garage/${id}/send-now`)).data, readGarageItem),
 //
 // A reply that holds no such thing fails without a reply: after a write nobody knows what was done.
 
-export function arrived<T>(data: unknown, read: RecordReader<T>): T {
-  const record = read(data);
+/** A schema will do, but for what the app's start reads, and for records that come by the thousand. */
+type Shape<T> = RecordReader<T> | z.ZodType<T>;
+
+const readerOf = <T>(shape: Shape<T>): RecordReader<T> =>
+  typeof shape === 'function' ? shape : (data) => shape.safeParse(data).data;
+
+export function arrived<T>(data: unknown, shape: Shape<T>): T {
+  const record = readerOf(shape)(data);
   if (record === undefined) throw unreadable(kindOf(data));
   return record;
 }
 
 /** The records of a list that can be used; one that can't is left out and noted in the log. */
-export function arrivedList<T>(data: unknown, read: RecordReader<T>): T[] {
+export function arrivedList<T>(data: unknown, shape: Shape<T>): T[] {
   if (!Array.isArray(data)) throw unreadable(`${kindOf(data)} for a list`);
-  const list = listOf(read)(data);
+  const list = listOf(readerOf(shape))(data);
   if (list.length < data.length) {
     logError(`${data.length - list.length} of ${data.length} records left out as unreadable`);
   }
@@ -51,16 +58,16 @@ export function arrivedList<T>(data: unknown, read: RecordReader<T>): T[] {
 }
 
 /** For a list whose emptiness is bad news: it fails when there are records and none can be used. */
-export function arrivedSome<T>(data: unknown, read: RecordReader<T>): T[] {
-  const list = arrivedList(data, read);
+export function arrivedSome<T>(data: unknown, shape: Shape<T>): T[] {
+  const list = arrivedList(data, shape);
   if (list.length === 0 && (data as unknown[]).length > 0) throw unreadable('no record');
   return list;
 }
 
-export function arrivedPage<T>(data: unknown, read: RecordReader<T>): Page<T> {
+export function arrivedPage<T>(data: unknown, shape: Shape<T>): Page<T> {
   // Some lists come whole, without a frame.
   const page: Partial<Page<unknown>> = Array.isArray(data) ? { items: data } : (data ?? {});
-  const items = arrivedList(page.items, read);
+  const items = arrivedList(page.items, shape);
   return { ...page, items, total: typeof page.total === 'number' ? page.total : items.length };
 }
 

@@ -7,11 +7,7 @@ import { AiBalanceResponseSchema } from '@/records/settings/ai';
 export function useAiBalance(enabled: boolean) {
   return useQuery({
     queryKey: ['ai', 'balance', 'proxyapi'],
-    queryFn: async () =>
-      arrived(
-        (await api.get('/ai/balance')).data,
-        (reply) => AiBalanceResponseSchema.safeParse(reply).data,
-      ),
+    queryFn: async () => arrived((await api.get('/ai/balance')).data, AiBalanceResponseSchema),
     enabled,
     staleTime: 60_000,
     retry: false,

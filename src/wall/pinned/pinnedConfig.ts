@@ -25,7 +25,7 @@ type NewPinnedConfig = {
 const address = (groupId: string) => `/vk/pinned/config/${groupId}`;
 
 export const loadConfig = async (groupId: string): Promise<PinnedConfig> =>
-  arrived((await api.get(address(groupId))).data, (data) => ConfigSchema.safeParse(data).data);
+  arrived((await api.get(address(groupId))).data, ConfigSchema);
 
 export async function saveConfig(group_id: string, config: NewPinnedConfig): Promise<void> {
   const isSaved = (now: PinnedConfig) =>
