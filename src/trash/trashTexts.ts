@@ -1,4 +1,5 @@
 import type { TrashItem } from '@/records/posts/trash';
+import { shownText } from '@/text/shownText';
 import { cutText } from '@/ui/text/cutText';
 
 const TYPES: Record<string, string> = { parser: 'Парсер', garage: 'Новость' };
@@ -18,4 +19,4 @@ export const detailsText = (details: string | null) => STATUSES[details ?? ''] ?
 
 /** What the question before a restore names. */
 export const restoredText = ({ entity_type, name }: TrashItem) =>
-  `${typeText(entity_type)}: ${cutText(name, 60)}`;
+  `${typeText(entity_type)}: ${cutText(shownText(name), 60)}`;

@@ -9,7 +9,7 @@ export function proposedTime(day: string): string {
   return `${dateStr}T${timeStr}:00`;
 }
 
-/** A new record from the garage: a team's opens at once, one's own may first ask for its community. */
+/** A new record from the garage: a team's opens at once, one's own may wait until its communities are known. */
 export function createGarageDraft(
   scope: GarageScope,
   day: string | undefined,

@@ -75,4 +75,5 @@ test('names days and texts shortly', () => {
     '24 декабря, четверг',
   ]);
   expect(truncate(`${'а'.repeat(49)}😀!`)).toBe(`${'а'.repeat(49)}…`);
+  expect(truncate('[club1|Город у моря] зовёт')).toBe('Город у моря зовёт');
 });

@@ -1,3 +1,4 @@
+import { shownText } from '@/text/shownText';
 import { cutText } from '@/ui/text/cutText';
 import { dayAndMonth, formatDate } from '@/ui/text/formatDate';
 import { type DayKey, getWeekCells, getWeekStart, keyToDate } from './calendarDays';
@@ -30,6 +31,7 @@ export function dayLabel(day: DayKey, today: DayKey): string {
 const LONGEST = 50;
 
 export function truncate(text: string | null | undefined): string {
-  if (!text) return '—';
-  return text.length <= LONGEST ? text : `${cutText(text, LONGEST)}…`;
+  const shown = shownText(text ?? '', LONGEST * 2);
+  if (!shown) return '—';
+  return shown.length <= LONGEST ? shown : `${cutText(shown, LONGEST)}…`;
 }
