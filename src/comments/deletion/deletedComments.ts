@@ -57,6 +57,7 @@ export function useDeletedComments(): readonly string[] {
   useEffect(() => {
     void restoreDeletedComments().then(async (begun) => {
       if (!vk) return;
+      // The first screen to come takes them all.
       for (const mark of begun.splice(0)) {
         await settle(mark, await isCommentGone(client, vk, mark).catch(() => undefined));
       }
