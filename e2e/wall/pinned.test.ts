@@ -20,6 +20,11 @@ async function openPin(page: Page) {
   await expect(page.getByText(/^Текущий закреп: ID/)).toBeVisible();
 }
 
+async function replacePin(page: Page) {
+  await button(page, 'Обновить закреп').click();
+  await answer(page, 'Обновить');
+}
+
 async function wallOf(account: TestAccount) {
   const posts = await account.wall(TOWN);
   return posts.map(({ text, is_pinned }) => (is_pinned ? `📌 ${text}` : text));
@@ -49,8 +54,7 @@ test('one pin stands after the reply to its pinning was lost; a cycle never publ
 
   await text.fill('Правила {год}');
   await account.fault({ path: '/vk/proxy', vk: 'wall.pin', lost: 'reply' });
-  await button(page, 'Обновить закреп').click();
-  await answer(page, 'Обновить');
+  await replacePin(page);
   await expect(page.getByText('Закреп обновлён')).toBeVisible();
   expect(await wallOf(account)).toEqual(['📌 Правила {год}', 'Новость']);
   expect(await config(account)).toMatchObject({ text: 'Правила {год}', current_post_id: 902 });
@@ -70,15 +74,13 @@ test('an app that ended between publishing and pinning pins that post, not anoth
   await openPin(page);
   await page.getByLabel('Текст поста').fill('Правила 26');
   await account.fault({ path: '/vk/proxy', vk: 'wall.pin', delay: 20_000, lost: 'request' });
-  await button(page, 'Обновить закреп').click();
-  await answer(page, 'Обновить');
+  await replacePin(page);
   await expect.poll(() => wallOf(account)).toContain('Правила 26');
   await openPin(page);
   // The app may have ended before it was used up.
   await account.clearFaults();
   await expect(page.getByLabel('Текст поста')).toHaveValue('Правила 26');
-  await button(page, 'Обновить закреп').click();
-  await answer(page, 'Обновить');
+  await replacePin(page);
   await expect(page.getByText('Закреп обновлён')).toBeVisible();
   expect(await wallOf(account)).toEqual(['📌 Правила 26', 'Новость']);
 
@@ -101,8 +103,7 @@ test('a pin that VK refuses leaves the old one, and nothing beside it', async ({
   await page.getByLabel('Текст поста').fill('Правила 26');
   const refusal = { error: { error_code: 15, error_msg: 'Access denied' } };
   await account.fault({ path: '/vk/proxy', vk: 'wall.pin', status: 200, body: refusal });
-  await button(page, 'Обновить закреп').click();
-  await answer(page, 'Обновить');
+  await replacePin(page);
   await expect(page.getByText(/не хватает прав/)).toBeVisible();
   await expect(page.getByLabel('Текст поста')).toHaveValue('Правила 26');
   expect(await wallOf(account)).toEqual(['📌 Правила 25', 'Новость']);
@@ -128,8 +129,7 @@ test('a pin that the service renews while another is published goes too', async 
   await expect.poll(() => config(account)).toMatchObject({ republish_cycle_minutes: 30 });
   await page.getByLabel('Текст поста').fill('Правила 26');
   await account.fault({ method: 'POST', path: '/posts', replyDelay: 2000 });
-  await button(page, 'Обновить закреп').click();
-  await answer(page, 'Обновить');
+  await replacePin(page);
   await expect.poll(() => wallOf(account)).toContain('Правила 26');
   await account.finishWork();
   await expect(page.getByText('Закреп обновлён')).toBeVisible();
@@ -140,8 +140,7 @@ test('two pins set at once leave one, and nothing beside it', async ({ page, acc
   await openPin(page);
   await page.getByLabel('Текст поста').fill('Правила 26');
   await account.fault({ path: '/vk/proxy', vk: 'wall.pin', replyDelay: 1500 });
-  await button(page, 'Обновить закреп').click();
-  await answer(page, 'Обновить');
+  await replacePin(page);
   await expect.poll(() => wallOf(account)).toContain('📌 Правила 26');
   // A colleague's app is a moment later.
   await account.vk('wall.pin', { owner_id: -TOWN, post_id: 901 });
@@ -151,8 +150,7 @@ test('two pins set at once leave one, and nothing beside it', async ({ page, acc
   await expect(page.getByText(/закрепили другую запись/)).toBeVisible();
   expect(await wallOf(account)).toEqual(['📌 Новость', 'Правила 25']);
 
-  await button(page, 'Обновить закреп').click();
-  await answer(page, 'Обновить');
+  await replacePin(page);
   await expect(page.getByText('Закреп обновлён')).toBeVisible();
   expect(await wallOf(account)).toEqual(['📌 Правила 26', 'Правила 25']);
 });
