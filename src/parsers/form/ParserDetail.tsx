@@ -6,12 +6,13 @@ import { isVkParser, type Parser } from '@/records/parsers';
 import { isChanged } from '@/ui/form/createRecordForm';
 import { LongField } from '@/ui/form/LongField';
 import { SaveBar } from '@/ui/form/SaveBar';
-import { askToDiscard, useLeaveGuard } from '@/ui/form/useLeaveGuard';
+import { useLeaveRecordForm } from '@/ui/form/useLeaveRecordForm';
 import { useRecordForm } from '@/ui/form/useRecordForm';
 import { AppText } from '@/ui/kit/AppText';
 import { SectionLabel } from '@/ui/kit/SectionLabel';
 import { SettingsScreenLayout } from '@/ui/settings/SettingsScreenLayout';
 import { Spacing } from '@/ui/tokens';
+import { useMounted } from '@/ui/useMounted';
 import { useUpdateParser } from '../data/parsers';
 import { ParserGroups } from './ParserGroups';
 import { ParserSchedulePicker } from './ParserSchedulePicker';
@@ -44,21 +45,13 @@ export function ParserDetail({ parser, onBack }: Props) {
   const edits = { ...value, default_groups: chosen };
   const isEdited = !isSame(patchOf(edits, form.store.getState().bases), {});
 
-  const leave = useLeaveGuard(
-    (agreed) =>
-      isSaving ||
-      (form.isChanged &&
-        askToDiscard(() => {
-          form.reset();
-          agreed();
-        })),
-    onBack,
-  );
+  const leave = useLeaveRecordForm(form, onBack);
+  const isOpen = useMounted();
 
   async function save() {
     change({ default_groups: chosen });
     await form.save();
-    if (!isChanged(form.store.getState())) onBack();
+    if (isOpen.current && !isChanged(form.store.getState())) onBack();
   }
 
   return (

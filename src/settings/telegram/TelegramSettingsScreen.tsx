@@ -3,7 +3,7 @@ import { useSaveSettings } from '@/core/settings/useSaveSettings';
 import { secureShelf } from '@/post/unsaved/secureShelf';
 import { useKeptEdits } from '@/post/unsaved/useKeptEdits';
 import { LabelledField } from '@/ui/form/LabelledField';
-import { askToDiscard, useLeaveGuard } from '@/ui/form/useLeaveGuard';
+import { useLeaveRecordForm } from '@/ui/form/useLeaveRecordForm';
 import { useRecordForm } from '@/ui/form/useRecordForm';
 import { AppGroup } from '@/ui/kit/AppGroup';
 import { AppText } from '@/ui/kit/AppText';
@@ -39,17 +39,8 @@ export function TelegramSettingsScreen({ onBack }: { onBack: () => void }) {
   );
   // The keys are copied from Telegram: the app may end while the user is there.
   useKeptEdits(form, () => secureShelf('telegram'), { isReady: settings !== undefined });
-  const { value, change, isChanged, isSaving } = form;
-  const leave = useLeaveGuard(
-    (agreed) =>
-      isChanged &&
-      !isSaving &&
-      askToDiscard(() => {
-        form.reset();
-        agreed();
-      }),
-    onBack,
-  );
+  const leave = useLeaveRecordForm(form, onBack);
+  const { value, change } = form;
 
   return (
     <SettingsScreenLayout
