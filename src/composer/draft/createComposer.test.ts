@@ -350,6 +350,15 @@ test('what somebody has written himself waits for him; what only came from elsew
   expect((await open()).composer.text.read()).toBe('Мой черновик');
 });
 
+test('a draft that one screen shows is not taken up by another until it is left', async () => {
+  const { composer } = await open({ text: 'Закат' });
+  composer.text.edit('Закат сегодня');
+  await composer.secure();
+  expect((await open()).composer.text.read()).toBe('');
+  composer.close();
+  expect((await open()).composer.text.read()).toBe('Закат сегодня');
+});
+
 test('a draft that was left is the next to open, whatever was shared while it stood there', async () => {
   const { composer } = await open();
   composer.text.edit('Мой черновик');

@@ -29,6 +29,10 @@ import { createStoryByHand } from './createStoryByHand';
 
 export type Composer = ReturnType<typeof createComposer>;
 
+/** Those that a screen shows: what is written there is not left to be taken up elsewhere. */
+const shown = new Set<OpenDraft['store']>();
+const isShown = (draftId: string) => [...shown].some((store) => store.getState().id === draftId);
+
 type MediaPart = 'media' | 'commentMedia';
 
 const freshState = (): ComposerState => ({
@@ -192,9 +196,10 @@ export function createComposer(place: WorkPlace, handed?: CreativityDraft) {
     /** Takes over what waits on the device, unless the user has begun to write meanwhile. */
     async open() {
       isOpen = true;
+      shown.add(store);
       if (handed && !handed.id) return;
       const left = (await loadDraftBackups(place)).filter(({ id }) =>
-        handed ? id === handed.id : !isBeingSaved(id),
+        handed ? id === handed.id : !isBeingSaved(id) && !isShown(id),
       );
       isWaiting = false;
       if (handed && text.read() !== sanitizeText(handed.text)) return;
@@ -210,6 +215,7 @@ export function createComposer(place: WorkPlace, handed?: CreativityDraft) {
 
     close() {
       isOpen = false;
+      shown.delete(store);
       if (keeper.hasGivenUp()) startAfresh();
       void keeper.write();
     },
