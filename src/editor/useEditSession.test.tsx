@@ -18,11 +18,14 @@ async function openTeamPost() {
     `${team.garage}/items`,
   );
   const [item] = items;
-  const screen = await renderGarage(() => {
-    const { onSave } = useItemWrites(item.id, () => {});
-    return useEditSession({ item, onSave });
-  }, team.scope);
-  return { ...team, item, session: screen.result.current };
+  const open = async () => {
+    const screen = await renderGarage(() => {
+      const { onSave } = useItemWrites(item.id, () => {});
+      return useEditSession({ item, onSave });
+    }, team.scope);
+    return screen.result.current;
+  };
+  return { ...team, item, open, session: await open() };
 }
 
 test('a post of a team: the editor and the owner meet, and the editor keeps his words', async () => {
@@ -36,6 +39,15 @@ test('a post of a team: the editor and the owner meet, and the editor keeps his 
   expect(session.isUnsaved()).toBe(false);
   const stored = await owner.request('GET', `/garage/${item.id}`);
   expect(stored).toMatchObject({ post_text: 'Афиша редактора', signed: true });
+});
+
+test('a post that two tabs show has one text, so that neither saves an older one', async () => {
+  const { open, session } = await openTeamPost();
+  session.store.getState().draft.text.edit('Афиша на субботу');
+  const other = await open();
+  other.store.getState().draft.text.edit('Афиша на воскресенье');
+  expect(await other.save()).toBe(true);
+  expect(session.isUnsaved()).toBe(false);
 });
 
 test('access that ends leaves the editor what he has written, and nothing that is saved', async () => {

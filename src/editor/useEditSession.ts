@@ -8,7 +8,7 @@ import { useSharedGarageDraftRecovery } from '@/garage/data/shared/useSharedGara
 import { workPlaceOf } from '@/garage/data/workPlaceOf';
 import type { GarageDetailProps } from './GarageDetailProps';
 import type { EditSession } from './session/createEditSession';
-import { editSessionOf, leaveEditSession } from './session/editSessionOf';
+import { editSessionOf, enterEditSession } from './session/editSessionOf';
 
 /** Ties the session of a post to the screen that is open, and to the garage it belongs to. */
 export function useEditSession({
@@ -33,9 +33,10 @@ export function useEditSession({
   );
   useLayoutEffect(() => {
     const close = open();
+    const leave = enterEditSession(garage, session);
     return () => {
       close();
-      leaveEditSession(garage, session);
+      leave();
     };
   }, [garage, session]);
 

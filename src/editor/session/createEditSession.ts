@@ -35,7 +35,9 @@ type Send = (revision: number) => Promise<GarageItem | undefined>;
  */
 export function createEditSession(item: GarageItem, place: WorkPlace) {
   let host: EditHost | undefined;
-  let isOpen = false;
+  /** Editors that show the post: another tab can have one too. */
+  let editors = 0;
+  const isOpen = () => editors > 0;
   const readFresh = async () => host?.readFresh();
   const post = createEditedPost(item, {
     readFresh,
@@ -51,7 +53,7 @@ export function createEditSession(item: GarageItem, place: WorkPlace) {
     async (revision) =>
       host?.save(patch, revision);
 
-  const choice = createConflictChoice(post, { readFresh, save, isOpen: () => isOpen });
+  const choice = createConflictChoice(post, { readFresh, save, isOpen });
 
   /** What was told last is that edits are not saved. */
   let isFailureTold = false;
@@ -122,13 +124,14 @@ export function createEditSession(item: GarageItem, place: WorkPlace) {
     cancelConflict: choice.cancelConflict,
     isIdle: writer.isIdle,
     untilIdle: writer.untilIdle,
+    isOpen,
 
     /** Returns the closing. What is on its way then goes on; what fails is told, and kept. */
     open(opened: EditHost) {
       host = opened;
-      isOpen = true;
+      editors += 1;
       return () => {
-        isOpen = false;
+        editors -= 1;
         if (keeper.hasGivenUp()) post.drop();
         void keeper.write();
       };
@@ -214,7 +217,7 @@ export function createEditSession(item: GarageItem, place: WorkPlace) {
         isFailureTold = false;
         toast.success('Правки сохранены');
       }
-      return isOpen && !isUnsaved() && !store.getState().isUploading;
+      return isOpen() && !isUnsaved() && !store.getState().isUploading;
     },
   };
 }

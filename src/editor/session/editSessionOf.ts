@@ -3,28 +3,32 @@ import type { WorkPlace } from '@/post/unsaved/unsavedWork';
 import type { GarageItem } from '@/records/posts/garage';
 import { createEditSession, type EditSession } from './createEditSession';
 
-const leaving = new Map<string, EditSession>();
+const inUse = new Map<string, EditSession>();
 
 /**
- * The session for an editor that opens. A post left while its changes were still on their way goes on
- * in the same session: a second one would name a revision that the first is about to raise.
+ * The session for an editor that opens. A post that another tab shows too, or that was left while its
+ * changes were still on their way, goes on in the same session: a second one would save an older text
+ * over that of the first, or name a revision that the first is about to raise.
  */
 export function editSessionOf(garage: string, item: GarageItem, place: WorkPlace): EditSession {
-  const left = leaving.get(keyOf(garage, item));
-  if (left) return left;
+  const known = inUse.get(keyOf(garage, item));
+  if (known) return known;
   const session = createEditSession(item, place);
   void session.restore();
   return session;
 }
 
-/** For an editor that closes. */
-export function leaveEditSession(garage: string, session: EditSession): void {
-  if (session.isIdle()) return;
+/** For an editor that has opened; returns what is to be done once it has closed. */
+export function enterEditSession(garage: string, session: EditSession): () => void {
   const key = keyOf(garage, session.getItem());
-  leaving.set(key, session);
-  void session.untilIdle().then(() => {
-    if (leaving.get(key) === session) leaving.delete(key);
-  });
+  inUse.set(key, session);
+  const forget = () => {
+    if (!session.isOpen() && inUse.get(key) === session) inUse.delete(key);
+  };
+  return () => {
+    if (session.isIdle()) forget();
+    else void session.untilIdle().then(forget);
+  };
 }
 
 function keyOf(garage: string, { id }: GarageItem): string {
