@@ -30,7 +30,7 @@ import { type Authors, getAuthorInfo, joinAuthors, NO_AUTHORS } from '@/vk/autho
 import { useAdminVkApi } from '@/vk/useAdminVkApi';
 import { postKey } from '@/vk/wallPost';
 import { showCommentCount } from '@/wall/data/changeWall';
-import { buildThread } from './buildThread';
+import { buildThread, countJustDeleted } from './buildThread';
 import { ThreadRowView } from './ThreadRowView';
 
 /** So long after it was opened, a post that grows does not push its comments away. */
@@ -78,7 +78,9 @@ export function WallPostDetail<T extends WallPost>({
   // An answer that comes in must not push another comment's buttons under the finger.
   const { held, handlers } = useHeldUnderTouch(thread.data);
   const rows = buildThread(held?.items ?? [], post.owner_id, deleted);
-  const count = thread.data?.count ?? post.comments.count;
+  const count = thread.data
+    ? thread.data.count - countJustDeleted(thread.data.items, post.owner_id, deleted)
+    : post.comments.count;
   const showCount = useEffectEvent(() => {
     if (groupId && count !== post.comments.count) showCommentCount(client, groupId, post, count);
   });

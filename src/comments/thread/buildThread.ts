@@ -11,6 +11,18 @@ export type ThreadRow =
   /** Answers that VK has not sent along. */
   | { kind: 'more'; comment: ThreadComment; count: number };
 
+/** Those deleted here a moment ago, which VK still counts. */
+export function countJustDeleted(
+  comments: readonly WallComment[],
+  owner_id: number,
+  deleted: readonly string[],
+): number {
+  return comments
+    .flatMap((comment) => [comment, ...comment.thread.items])
+    .filter(({ id, deleted: isKnown }) => !isKnown && deleted.includes(deletedMark(owner_id, id)))
+    .length;
+}
+
 /** The comments with their answers below them; what is deleted keeps its place only while it has answers. */
 export function buildThread(
   comments: readonly WallComment[],
