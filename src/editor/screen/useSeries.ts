@@ -88,7 +88,8 @@ export function useSeries({ session, item, isShared, canWrite, env, ...editor }:
         toast.info('Сначала сохраните изменения');
         return false;
       }
-      if (item.schedule_text === text && session.store.getState().seriesBefore !== text) {
+      const { schedule_text } = session.getItem();
+      if (schedule_text === text && session.store.getState().seriesBefore !== text) {
         // An earlier press has made them, whose answer never came.
         toast.success('Эти публикации уже созданы');
         setText('');
