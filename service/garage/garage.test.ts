@@ -3,6 +3,7 @@ import type { GarageItem } from '@/records/posts/garage';
 import type { Post } from '@/records/posts/posts';
 import { TOWN } from '../demo/communities';
 import { connectedAccount } from '../demo/connectedAccount';
+import { passTime } from '../testing/passTime';
 import { testAccount } from '../testing/testAccount';
 import { testService } from '../testing/testService';
 import { readSchedule } from './scheduleText';
@@ -10,6 +11,7 @@ import { readSchedule } from './scheduleText';
 const service = testService();
 
 const group = String(TOWN);
+const MINUTE = 60_000;
 type List = { items: GarageItem[]; total: number };
 
 test('a publication sent again under its id makes no second post', async () => {
@@ -60,14 +62,14 @@ test('a change of an older revision is refused and changes nothing', async () =>
 });
 
 test('a post whose time passed in the trash comes back without one, and does not go out', async () => {
-  const soon = new Date(Date.now() + 300).toISOString();
+  const soon = new Date(Date.now() + MINUTE).toISOString();
   const garage = [
     { post_text: 'Салют', target_group: group, status: 'scheduled', scheduled_at: soon },
   ];
   const account = await testAccount(service.url, { data: { ...connectedAccount(), garage } });
   const { items } = await account.request<List>('GET', '/garage');
   await account.request('DELETE', `/garage/${items[0]?.id}`);
-  await new Promise((passed) => setTimeout(passed, 350));
+  passTime(2 * MINUTE);
   await account.request('POST', `/trash/restore/garage/${items[0]?.id}`);
   const restored = (await account.request<List>('GET', '/garage')).items;
   expect(restored).toMatchObject([{ status: 'pending', scheduled_at: null }]);

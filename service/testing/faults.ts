@@ -5,7 +5,7 @@ import type { Context, MiddlewareHandler, Next } from 'hono';
 import { getCookie } from 'hono/cookie';
 import { z } from 'zod';
 import type { ServiceEnv } from '../family';
-import { perAccount } from '../world';
+import { type Account, perAccount } from '../world';
 
 /** What goes wrong, for requests of one account. Without `status` and `lost` the request is only slow. */
 export const Fault = z.strictObject({
@@ -21,6 +21,8 @@ export const Fault = z.strictObject({
   delay: z.int().default(0),
   /** Milliseconds between acting and replying. */
   replyDelay: z.int().default(0),
+  /** Waits for `account.letGo()`: before the service acts, or with its reply. */
+  held: z.enum(['request', 'reply']).optional(),
   /** The connection breaks: before the service acted, or after it. */
   lost: z.enum(['request', 'reply']).optional(),
   /** This reply instead of the real one; the service acts all the same when `acts` is set. */
@@ -45,8 +47,22 @@ export type LoggedRequest = {
   isRunning: boolean;
 };
 
-export const faultsOf = perAccount(() => [] as z.output<typeof Fault>[]);
+type SetFault = z.output<typeof Fault> & { release?: Promise<void> };
+
+export const faultsOf = perAccount(() => [] as SetFault[]);
 export const logOf = perAccount(() => [] as LoggedRequest[]);
+const releases = perAccount(() => new Set<() => void>());
+
+export function setFault(account: Account, fault: z.output<typeof Fault>) {
+  // Begins with the fault: a request may still be on its way here when it is let go.
+  const release = fault.held && new Promise<void>((done) => releases(account).add(done));
+  faultsOf(account).push({ ...fault, release });
+}
+
+export function letGo(account: Account) {
+  for (const release of releases(account)) release();
+  releases(account).clear();
+}
 
 export const withFaults: MiddlewareHandler<ServiceEnv> = async (c, next) => {
   const body = await bodyOf(c);
@@ -75,7 +91,7 @@ async function disturb(
   c: Context<ServiceEnv>,
   next: Next,
   entry: LoggedRequest,
-  faults: z.output<typeof Fault>[],
+  faults: SetFault[],
 ) {
   const fitting = faults.filter((each) => fits(each, entry));
   const fault = fitting.find(({ skip }) => skip === 0);
@@ -89,9 +105,11 @@ async function disturb(
   if (fault.times === 0) faults.splice(faults.indexOf(fault), 1);
 
   if (fault.delay) await sleep(fault.delay);
+  if (fault.held === 'request') await fault.release;
   const acts = fault.acts || (fault.lost !== 'request' && fault.status === undefined);
   if (acts) await next();
   if (fault.replyDelay) await sleep(fault.replyDelay);
+  if (fault.held === 'reply') await fault.release;
   if (fault.lost) {
     (c.env as HttpBindings).outgoing.destroy();
     c.res = undefined;

@@ -66,6 +66,9 @@ export async function testAccount(serviceUrl: string, options: TestAccountOption
     fault: (...faults: z.input<typeof Fault>[]) => send('POST', '/test/faults', faults),
     clearFaults: () => send('DELETE', '/test/faults'),
 
+    /** The requests that a fault holds go on. */
+    letGo: () => send('POST', '/test/let-go'),
+
     /** The requests that the app sent so far, oldest first. */
     log,
 

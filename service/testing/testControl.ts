@@ -4,7 +4,7 @@ import { z } from 'zod';
 import { readBody, refuse, type ServiceEnv } from '../family';
 import { finishWork } from '../later';
 import { visitors } from '../vk/visitors';
-import { bearerOf, Fault, faultsOf, logOf } from './faults';
+import { bearerOf, Fault, faultsOf, letGo, logOf, setFault } from './faults';
 
 const NewAccount = z.strictObject({
   name: z.string().default('Анна Смирнова'),
@@ -39,12 +39,17 @@ export function testControl(app: Hono<ServiceEnv>) {
 
   app.post('/test/faults', async (c) => {
     const faults = await readBody(c, z.union([Fault.transform((one) => [one]), z.array(Fault)]));
-    faultsOf(c.var.account).push(...faults);
+    for (const fault of faults) setFault(c.var.account, fault);
     return c.json({ ok: true });
   });
 
   app.delete('/test/faults', (c) => {
     faultsOf(c.var.account).length = 0;
+    return c.json({ ok: true });
+  });
+
+  app.post('/test/let-go', (c) => {
+    letGo(c.var.account);
     return c.json({ ok: true });
   });
 

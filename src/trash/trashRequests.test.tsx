@@ -14,6 +14,7 @@ import {
 import { signInTestAccount } from '@/testing/testSignIn';
 import { connectedAccount } from '../../service/demo/connectedAccount';
 import { type RunningService, startService } from '../../service/startService';
+import { passTime } from '../../service/testing/passTime';
 import {
   usePurgeAllTrash,
   usePurgeTrashItem,
@@ -78,7 +79,7 @@ test('emptying the trash takes nothing that another device has put there unseen'
 });
 
 test('a post whose time has passed in the trash comes back without one, and the user hears of it', async () => {
-  const scheduled_at = new Date(Date.now() + 1000).toISOString();
+  const scheduled_at = new Date(Date.now() + 60_000).toISOString();
   await signInTestAccount(service.url, {
     data: {
       ...connectedAccount(),
@@ -89,7 +90,7 @@ test('a post whose time has passed in the trash comes back without one, and the 
   await waitFor(() => expect(result.current.list.data).toHaveLength(1));
   await result.current.remove.mutateAsync({ ids: [result.current.list.data?.[0]?.id ?? ''] });
   await waitFor(() => expect(result.current.trash.data).toHaveLength(1));
-  await new Promise((resolve) => setTimeout(resolve, Date.parse(scheduled_at) - Date.now()));
+  passTime(120_000);
   const toasts = collectToasts();
   await result.current.restore.mutateAsync(result.current.trash.data?.[0] as never);
   expect(toasts).toEqual([expect.stringMatching(/без таймера/)]);
@@ -152,6 +153,6 @@ test('a trash of which nothing can be read is not called empty', async () => {
   const body = [{ uuid: 'of-a-newer-service' }];
   await account.fault({ path: '/trash', status: 200, body, times: 9 });
   const { result } = await renderGarage(useTrashList);
-  await waitFor(() => expect(result.current.isError).toBe(true), { timeout: 20_000 });
+  await waitFor(() => expect(result.current.isError).toBe(true));
   expect(result.current.data).toBeUndefined();
 });

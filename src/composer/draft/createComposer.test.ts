@@ -94,12 +94,11 @@ const unheard = async (body: Parameters<ComposerHost['createPost']>[0]) => {
 };
 
 test('what is written while a save runs goes on as an edit of that post', async () => {
-  const { composer, led } = await open();
+  const { composer, host, led } = await open();
   composer.text.edit('Ярмарка');
-  await account.fault({ path: '/posts', replyDelay: 50 });
-  const saving = composer.saveDraft(false);
-  setTimeout(() => composer.text.edit('Ярмарка в субботу'), 20);
-  await saving;
+  host.createPost = (body) =>
+    publishPost(body).finally(() => composer.text.edit('Ярмарка в субботу'));
+  await composer.saveDraft(false);
   const [post] = await garage();
   expect(led()).toBe(post?.id);
   expect(await texts()).toEqual(['Ярмарка']);
@@ -179,14 +178,11 @@ test.each([
 ])('the app ends during a slow save; %s follows', async (_, text, [expected]) => {
   const { composer, host } = await open();
   composer.text.edit('Ярмарка');
-  let send = () => {};
   // The request reaches the service only after the next start has looked for it.
-  host.createPost = (body) =>
-    new Promise(() => {
-      send = () => void publishPost(body);
-    });
-  void composer.saveDraft(false);
-  await new Promise((resolve) => setTimeout(resolve, 50));
+  const send = await new Promise<() => void>((asked) => {
+    host.createPost = (body) => new Promise(() => asked(() => void publishPost(body)));
+    void composer.saveDraft(false);
+  });
 
   const next = await openAgain(host);
   expect(next.text.read()).toBe('Ярмарка');
@@ -422,15 +418,15 @@ test('a schedule that the service does not understand makes nothing yet', async 
 });
 
 test('a series whose reply is lost is not made again, and later words are an edit of it', async () => {
-  const { composer, led } = await open();
+  const { composer, host, led } = await open();
   composer.text.edit('Ярмарка');
   const day = `${new Date().getFullYear() + 1}`.slice(2);
   composer.change({ scheduleEnabled: true, scheduleText: `01.03.${day}-03.03.${day} в 10:00` });
-  await account.fault({ path: '/garage/schedule', status: 504, acts: true, replyDelay: 50 });
-  const saving = composer.saveDraft(false);
-  while ((await garage()).length < 3);
-  composer.text.edit('Ярмарка в субботу');
-  await saving;
+  await account.fault({ path: '/garage/schedule', status: 504, acts: true });
+  const { schedule } = host.api;
+  host.api.schedule = (...request) =>
+    schedule(...request).finally(() => composer.text.edit('Ярмарка в субботу'));
+  await composer.saveDraft(false);
   const posts = await garage();
   expect(posts.map(({ status }) => status)).toEqual(Array(3).fill('scheduled'));
   const root = posts.find(({ parent_id }) => !parent_id);

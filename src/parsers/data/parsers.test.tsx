@@ -90,19 +90,16 @@ test('a run whose reply got lost is not offered as failed, and its posts come', 
 });
 
 test('a run that goes on elsewhere is not started twice, and is watched to its end', async () => {
-  const { account, toasts, result, id, posts } = await openParsers(site('one'));
+  const { account, toasts, result, id, stored, posts } = await openParsers(site('one'));
   const other = account.request('POST', `/parsers/${id(0)}/run-now`);
-  await waitFor(async () => {
-    await result.current.run.mutateAsync({ id: id(0) });
-    expect(toasts).toEqual(['Статус: выполняется']);
-  });
+  await waitFor(async () => expect(await stored()).toMatchObject([{ last_status: 'running' }]));
+  await result.current.run.mutateAsync({ id: id(0) });
+  expect(toasts).toEqual(['Статус: выполняется']);
   await account.finishWork();
   await other;
   expect(await posts()).toBe(3);
-  await waitFor(() => expect(result.current.list.data?.[0]?.last_status).toBe('success'), {
-    timeout: 15_000,
-  });
-}, 20_000);
+  await waitFor(() => expect(result.current.list.data?.[0]?.last_status).toBe('success'));
+});
 
 test('a run agreed to twice is one', async () => {
   const { account, result, id, posts } = await openParsers(site('one'));

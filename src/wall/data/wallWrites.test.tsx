@@ -4,6 +4,7 @@ import { renderSignedIn } from '@/testing/renderSignedIn';
 import { signInTestAccount } from '@/testing/testSignIn';
 import { KITCHEN, TOWN } from '../../../service/demo/communities';
 import { connectedAccount } from '../../../service/demo/connectedAccount';
+import { passTime } from '../../../service/testing/passTime';
 import { testService } from '../../../service/testing/testService';
 import { wallPost } from '../../../service/vk/wallRecords';
 import type { CommunityPost } from './communityPost';
@@ -23,6 +24,7 @@ const service = testService();
 
 const vk = createVkProxyApi('admin');
 const town = String(TOWN);
+const MINUTE = 60_000;
 
 /** Two walls whose posts have the same numbers; the town's goes on for three pages. */
 const posts = [
@@ -114,13 +116,13 @@ test('a post whose timer went off leaves the shown wall, and one that was kept s
   const { result, cache, first, ids } = await openWall();
   const second = result.current.wall.data?.posts[1] as CommunityPost;
   for (const post of [first, second]) {
-    const deleteAt = new Date(Date.now() + 700).toISOString();
+    const deleteAt = new Date(Date.now() + MINUTE).toISOString();
     await result.current.schedule.mutateAsync({ vk, post, deleteAt });
   }
   await waitFor(() => expect(result.current.timers.data).toHaveLength(2));
   const [gone, kept] = result.current.timers.data as [WallDeleteTimer, WallDeleteTimer];
   await result.current.cancel.mutateAsync({ vk, post: second, timer: kept });
-  await new Promise((resolve) => setTimeout(resolve, 800));
+  passTime(2 * MINUTE);
   await settleDueTimers(cache, vk, town, [gone, kept]);
   await waitFor(() => expect(ids()?.slice(0, 2)).toEqual([99, 98]));
 });
@@ -128,12 +130,12 @@ test('a post whose timer went off leaves the shown wall, and one that was kept s
 test('a timer is set once though its reply is lost, and going off while cancelled is told', async () => {
   const { account, result, first, ids } = await openWall();
   const active = () => result.current.timers.data?.filter(isTimerActive) ?? [];
-  const schedule = (seconds: number) => {
-    const deleteAt = new Date(Date.now() + seconds * 1000).toISOString();
+  const schedule = (minutes: number) => {
+    const deleteAt = new Date(Date.now() + minutes * MINUTE).toISOString();
     return result.current.schedule.mutateAsync({ vk, post: first, deleteAt });
   };
   await account.fault({ method: 'POST', path: '/vk/wall-delete-timers', lost: 'reply' });
-  await schedule(3600);
+  await schedule(60);
   await waitFor(() => expect(active()).toHaveLength(1));
 
   const cancel = () => {
@@ -147,11 +149,15 @@ test('a timer is set once though its reply is lost, and going off while cancelle
 
   await schedule(1);
   await waitFor(() => expect(active()).toHaveLength(1));
-  await account.fault({ method: 'DELETE', path: '/vk/wall-delete-timers/*', delay: 1200 });
-  expect(await cancel()).toEqual({ isPostGone: true });
+  await account.fault({ method: 'DELETE', path: '/vk/wall-delete-timers/*', held: 'request' });
+  const cancelling = cancel();
+  await waitFor(async () => expect(await account.log('DELETE')).toHaveLength(2));
+  passTime(2 * MINUTE);
+  await account.letGo();
+  expect(await cancelling).toEqual({ isPostGone: true });
   await waitFor(() => expect(ids()).not.toContain(100));
 
   // Its sheet may stand open all the while.
-  expect(await schedule(3600)).toEqual({ isPostGone: true });
+  expect(await schedule(60)).toEqual({ isPostGone: true });
   expect(active()).toHaveLength(0);
 });
