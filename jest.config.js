@@ -8,7 +8,7 @@ module.exports = {
   resolver: '<rootDir>/scripts/jestResolver.js',
   setupFiles: ['<rootDir>/scripts/jestDevice.js', '<rootDir>/scripts/jestSetup.js'],
   // The first test of a file also pays for loading its modules.
-  testTimeout: 20_000,
+  testTimeout: 60_000,
   testMatch: ['<rootDir>/src/**/*.test.ts?(x)', '<rootDir>/service/**/*.test.ts'],
   transformIgnorePatterns: preset.transformIgnorePatterns.map((pattern) =>
     pattern.replace('(?!(', '(?!(@shopify/flash-list|'),

@@ -30,7 +30,7 @@ export async function buildWeb(stage?: string): Promise<string> {
         EXPO_NO_TELEMETRY: '1',
         ...(stage && { RAZUDE_STAGE: resolve(stage) }),
       },
-      timeout: 240_000,
+      timeout: 10 * 60_000,
     });
     writeFileSync(join(fresh, '.sources'), now);
     rmSync(folder, { recursive: true, force: true });

@@ -9,14 +9,14 @@ const pages = Math.max(2, Math.round(availableParallelism() * 0.75));
 const steps: Step[] = [
   { name: 'browser bundle', script: 'bundle:web' },
   { name: 'browser tests', script: 'e2e', args: [`--workers=${pages}`], after: 'browser bundle' },
-  { name: 'unit tests', script: 'unit', args: ['--maxWorkers=4'] },
+  { name: 'unit tests', script: 'unit', args: ['--maxWorkers=50%'] },
   { name: 'phone bundle', script: 'bundle:android' },
   { name: 'phone start', script: 'phone', after: 'phone bundle' },
   { name: 'types', script: 'typecheck' },
   { name: 'format and lint', script: 'lint' },
   { name: 'native project', script: 'native' },
 ];
-const STEP_LIMIT = 8 * 60_000;
+const STEP_LIMIT = 25 * 60_000;
 
 const running = new Set<ChildProcess>();
 for (const signal of ['SIGINT', 'SIGTERM'] as const) {

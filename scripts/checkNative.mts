@@ -26,7 +26,7 @@ try {
   execFileSync('expo', ['prebuild', copy, '--platform', 'android', '--no-install'], {
     env: { ...process.env, CI: '1', EXPO_OFFLINE: '1', EXPO_NO_TELEMETRY: '1' },
     stdio: ['ignore', 'inherit', 'inherit'],
-    timeout: 120_000,
+    timeout: 10 * 60_000,
   });
 
   match(

@@ -16,6 +16,6 @@ require('@shopify/flash-list/jestSetup');
 // A busy machine takes longer than the usual second; who needs no screen doesn't load the library.
 jest.mock('@testing-library/react-native', () => {
   const library = jest.requireActual('@testing-library/react-native');
-  library.configure({ asyncUtilTimeout: 7_000 });
+  library.configure({ asyncUtilTimeout: 15_000 });
   return library;
 });

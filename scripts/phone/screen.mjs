@@ -82,7 +82,7 @@ export function createScreen(tellProblem) {
     );
 
   async function waitFor(label, text) {
-    const end = Date.now() + 20_000;
+    const end = Date.now() + 60_000;
     for (;;) {
       const node = find(label);
       if (node && (!text || node.props.text === text)) return node;

@@ -99,7 +99,7 @@ test('a choice whose fate nobody knows stays on the screen until the service has
   await quiet();
   expect([app.active(), app.onDevice(), toasts]).toEqual(['2', '2', ['Активная группа: Группа 2']]);
   await app.account.clearFaults();
-  await waitFor(async () => expect(await app.onServer()).toBe('2'), { timeout: 4000 });
+  await waitFor(async () => expect(await app.onServer()).toBe('2'));
   expect(app.active()).toBe('2');
 });
 

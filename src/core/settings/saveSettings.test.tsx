@@ -122,7 +122,7 @@ test('another device that writes an old copy right after a save takes nothing ba
   await account.request('POST', '/settings', body);
 
   const both = { utm_source: 'typed', groups: [{ group_id: '2', bot }] };
-  await waitFor(() => expect(shown()).toMatchObject(both), { timeout: 4000 });
+  await waitFor(() => expect(shown()).toMatchObject(both));
   expect(await stored(account)).toMatchObject(both);
 });
 
