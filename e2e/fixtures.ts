@@ -67,8 +67,12 @@ function keepClippedStill() {
   document.addEventListener('scroll', putBack, true);
 }
 
-/** Photographs the screen in light and in dark: test-results/photos/NAME-light.png, NAME-dark.png. */
+/**
+ * Photographs the screen in light and in dark when `PHOTOS` is set, for nobody looks at them otherwise:
+ * test-results/photos/NAME-light.png, NAME-dark.png.
+ */
 export async function photo(page: Page, name: string) {
+  if (!process.env.PHOTOS) return;
   for (const colorScheme of ['light', 'dark'] as const) {
     await page.emulateMedia({ colorScheme });
     await page.waitForTimeout(300);
