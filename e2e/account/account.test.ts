@@ -253,6 +253,8 @@ test('a wrong server gets no token, and the sign-in page leads back to the right
   await press(page, 'Войти');
   await expect(page.getByRole('alert').first()).toBeVisible();
   await photo(page, 'account-server-signin');
+  // The next start would end the pushes once more.
+  await expect.poll(() => holds(page, 'leaver')).toBe(false);
   await page.reload();
 
   await page.getByLabel('Адрес сервера').fill('');

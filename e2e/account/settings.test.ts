@@ -69,7 +69,7 @@ test('two devices save at the same moment, and all of it stays', async ({ page, 
 
   // Another device reads now, and writes while this one's save is on its way.
   const elsewhere = await stored(account);
-  await account.fault({ method: 'POST', path: '/settings', replyDelay: 700 });
+  await account.fault({ method: 'POST', path: '/settings', held: 'reply' });
   await save(page).tap();
   await expect.poll(async () => Object.keys(await groupsOf(account))).toHaveLength(2);
   await account.request('POST', '/settings', {
@@ -78,6 +78,7 @@ test('two devices save at the same moment, and all of it stays', async ({ page, 
       group.group_id === String(TOWN) ? { ...group, community_token: 'новый' } : group,
     ),
   });
+  await account.letGo();
   await expect(page.getByText('Настройки сохранены')).toBeVisible();
 
   const groups = await groupsOf(account);

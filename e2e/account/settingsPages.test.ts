@@ -20,7 +20,8 @@ async function open(page: Page, ...rows: string[]) {
 
 async function save(page: Page) {
   await button(page, 'Сохранить').tap();
-  await expect(page.getByText('Настройки сохранены')).toBeVisible();
+  // A touch sends the notice away, so that the next one is another.
+  await page.getByText('Настройки сохранены').tap();
   await expect(page.getByText('Настройки сохранены')).toHaveCount(0);
 }
 

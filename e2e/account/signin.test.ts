@@ -28,11 +28,12 @@ test('signs in: a wrong password, no network and a hasty finger cost nothing', a
   await photo(page, 'login-offline');
   await page.context().setOffline(false);
 
-  await account.fault({ path: '/auth/login', delay: 500 });
+  await account.fault({ path: '/auth/login', held: 'request' });
   const sentBefore = (await account.log('POST', '/auth/login')).length;
   await button(page, 'Войти').dblclick();
   await expect(button(page, 'Вход...')).toBeDisabled();
   await field(page, 'Пароль').press('Enter');
+  await account.letGo();
   await isIn(page);
   expect(await account.log('POST', '/auth/login')).toHaveLength(sentBefore + 1);
 });

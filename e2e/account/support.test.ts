@@ -66,13 +66,14 @@ test('a message that fails after the sheet was closed is told of and kept', asyn
     method: 'POST',
     path: '/feedback/submit',
     status: 503,
-    delay: 1500,
+    held: 'request',
   });
   await write(page);
   await page.getByRole('button', { name: 'Отправить' }).tap();
   // More words would go with the sent ones.
   await expect(page.getByPlaceholder('Опишите проблему или идею...')).not.toBeEditable();
   await page.keyboard.press('Escape');
+  await account.letGo();
   await page.getByText('Сообщение в поддержку не отправлено').waitFor();
   await page.getByRole('button', { name: 'Поддержка', exact: true }).last().tap();
   await page.getByRole('button', { name: 'Написать в приложении' }).tap();

@@ -10,6 +10,12 @@ const link = (id: number) => `https://vk.com/wall-${KITCHEN}_${id}`;
 const fields = (page: Page) => page.getByPlaceholder('Ссылка на пост VK или Telegram');
 const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).tap();
 
+/** Starts the app, and waits until it knows where links go. */
+async function start(page: Page) {
+  await page.goto('/');
+  await expect(page.getByRole('heading', { name: /^(Активное сообщество|Войдите)/ })).toBeVisible();
+}
+
 async function enter(page: Page, links: string[]) {
   for (const each of links) await fields(page).last().fill(each);
   await expect(fields(page)).toHaveCount(links.length + 1);
@@ -37,7 +43,7 @@ test('ten links, two of them dead and one reply lost: eight posts, however often
 }) => {
   const good = await kitchenPosts(account, 8);
   const [first = '', ...others] = good;
-  await page.goto('/');
+  await start(page);
   await enter(page, [first, link(900001), ...others, link(900002)]);
   await account.fault({ method: 'POST', path: '/posts', skip: 3, lost: 'reply' });
   await press(page, 'Разместить все (10)');
@@ -46,8 +52,10 @@ test('ten links, two of them dead and one reply lost: eight posts, however often
   await photo(page, 'home-failed');
   expect(await posts(account)).toEqual(inTown(good));
 
+  await account.fault({ method: 'POST', path: '/posts', held: 'request' });
   await press(page, 'Разместить все (2)');
   await expect(page.getByText('Отправка 2...')).toBeVisible();
+  await account.letGo();
   await expect(page.getByText('Отправка 2...')).toHaveCount(0);
   await expect(fields(page).first()).toHaveValue(link(900001));
   await expect(fields(page).nth(1)).toHaveValue(link(900002));
@@ -59,13 +67,14 @@ test('links go where the screen said when they were sent, whichever community is
   account,
 }) => {
   const links = await kitchenPosts(account, 3);
-  await page.goto('/');
+  await start(page);
   await enter(page, links);
-  await account.fault({ method: 'POST', path: '/posts', delay: 700, times: 3 });
+  await account.fault({ method: 'POST', path: '/posts', held: 'request', times: 3 });
   await press(page, 'Разместить все (3)');
   await press(page, 'Следующее сообщество');
   await expect(page.getByRole('heading', { name: /^Активное сообщество: Город/ })).toHaveCount(0);
   await expect(page.getByText('В: Город у моря')).toHaveCount(3);
+  await account.letGo();
   await expect(page.getByText('Успешно размещено: 3')).toBeVisible();
   await expect(fields(page)).toHaveCount(1);
   expect(await posts(account)).toEqual(inTown(links));
@@ -73,7 +82,7 @@ test('links go where the screen said when they were sent, whichever community is
 
 test('a planned link waits in the garage for the minute chosen', async ({ page, account }) => {
   const links = await kitchenPosts(account, 1);
-  await page.goto('/');
+  await start(page);
   await enter(page, links);
   const day = new Date(Date.now() + 86_400_000);
   const date = `${day.getFullYear()}-${String(day.getMonth() + 1).padStart(2, '0')}-${String(day.getDate()).padStart(2, '0')}`;
@@ -129,8 +138,12 @@ test('a first start in a network that wants a sign-in says so, and a post can be
   await page.getByLabel('Текст поста').fill('Из гостиницы');
   await account.clearFaults();
   await page.getByRole('tab', { name: 'Le' }).click();
-  await press(page, /^Вместо сервера ответила чужая/);
-  await expect(page.getByText('12 784 участника')).toBeVisible();
+  // Unless the app has just tried again by itself.
+  await expect(async () => {
+    const problem = page.getByRole('button', { name: /^Вместо сервера ответила чужая/ });
+    if (await problem.isVisible()) await problem.tap({ timeout: 1000 });
+    await expect(page.getByText('12 784 участника')).toBeVisible({ timeout: 1000 });
+  }).toPass();
   await page.getByRole('tab', { name: 'Гараж' }).click();
   await press(page, 'Сохранить и закрыть');
   await expect(page.getByText('Новость добавлена в гараж')).toBeVisible();
@@ -139,11 +152,11 @@ test('a first start in a network that wants a sign-in says so, and a post can be
 
 test('a link typed before the app was killed is still there', async ({ page, account }) => {
   const [first = '', second = ''] = await kitchenPosts(account, 2);
-  await page.goto('/');
+  await start(page);
   await enter(page, [first, second]);
   await account.fault({ method: 'POST', path: '/posts', replyDelay: 3000 });
   await press(page, 'Разместить все (2)');
-  await page.waitForTimeout(500);
+  await expect.poll(() => posts(account)).toHaveLength(1);
   await page.goto('about:blank');
   await page.goto('/');
   // The first one has arrived, which the app finds out by itself.
@@ -193,7 +206,7 @@ test.describe('a new account', () => {
   test.use({ data: {} });
 
   test('is led to the first step by the first link that it sends', async ({ page }) => {
-    await page.goto('/');
+    await start(page);
     await enter(page, [link(1)]);
     await press(page, 'В VK');
     await expect(page.getByText('Сначала войдите через ВКонтакте')).toBeVisible();

@@ -4,6 +4,7 @@ import { startService } from '../../service/startService';
 import { testAccount } from '../../service/testing/testAccount';
 import { expect, photo, test } from '../fixtures';
 import { signedIn } from '../signedIn';
+import { isStill } from '../user';
 
 // The page with every control is a build of its own: the app itself does not carry it.
 let kit: Awaited<ReturnType<typeof startService>>;
@@ -33,9 +34,9 @@ test('back closes the newest sheet, and none that is busy', async ({ page }) => 
   const below = page.getByRole('button', { name: 'Копировать ссылку' });
   const busy = page.getByRole('button', { name: 'Закончить работу' });
   await page.getByRole('button', { name: 'Открыть лист' }).tap();
-  // While the sheet rises, a tap lands below its aim.
-  await page.waitForTimeout(800);
-  await page.getByRole('button', { name: 'Открыть занятый лист' }).tap();
+  const next = page.getByRole('button', { name: 'Открыть занятый лист' });
+  await isStill(next);
+  await next.tap();
   await expect(busy).toBeInViewport();
 
   await page.keyboard.press('Escape');
@@ -64,8 +65,9 @@ test('a sheet about a chosen post: another can be chosen while it closes, typed 
   await page.keyboard.press('Escape');
   await menuOf('Погода').evaluate((button: HTMLElement) => button.click());
   await expect(heading('Погода')).toBeInViewport();
-  await page.waitForTimeout(800);
-  await page.getByRole('button', { name: 'Удалить по таймеру' }).tap();
+  const timer = page.getByRole('button', { name: 'Удалить по таймеру' });
+  await isStill(timer);
+  await timer.tap();
 
   const field = page.getByPlaceholder('Например, завтра в 10');
   await field.fill('вчера');
@@ -82,12 +84,13 @@ test('a sheet about a chosen post: another can be chosen while it closes, typed 
 test('the newest toast takes the place, and offers support when it speaks of it', async ({
   page,
 }) => {
+  await page.clock.install();
   await page.getByRole('button', { name: 'Опубликовать', exact: true }).tap();
   await expect(page.getByText('Сохранено')).toBeVisible();
   await page.getByRole('button', { name: 'Удалить', exact: true }).first().tap();
   await expect(page.getByText('Сохранено')).not.toBeAttached();
   // The toast before would have gone by now and must not take this one along.
-  await page.waitForTimeout(3500);
+  await page.clock.runFor(3500);
   await page.getByRole('button', { name: 'Поддержка' }).tap();
   await expect(page.getByText('Не удалось опубликовать')).not.toBeAttached();
 });

@@ -67,10 +67,11 @@ test.describe('without a VK connection', () => {
     await openTab(page, 'Лента');
     await expectTab(page, 'Лента');
     // The first tab, still sliding away, has such a button too.
-    await page.waitForTimeout(600);
-    await page.getByRole('button', { name: 'Войти через ВКонтакте' }).click();
+    const login = page.getByRole('button', { name: 'Войти через ВКонтакте' });
+    await expect(login).toHaveCount(1);
+    await login.click();
     await expect(page.getByRole('heading', { name: 'Вход ВКонтакте' })).toBeVisible();
     await page.keyboard.press('Escape');
-    await expect(page.getByRole('button', { name: 'Войти через ВКонтакте' })).toBeVisible();
+    await expect(login).toBeVisible();
   });
 });

@@ -160,7 +160,7 @@ test.describe('one post', () => {
     account,
   }) => {
     await openPost(page);
-    await account.fault({ method: 'PATCH', path: '/garage/*', delay: 2500 });
+    await account.fault({ method: 'PATCH', path: '/garage/*', held: 'request' });
     await button(page, 'Дополнительно').click();
     await page.getByRole('checkbox', { name: 'Закрыть комментарии' }).click();
     await button(page, 'Назад').click();
@@ -169,6 +169,7 @@ test.describe('one post', () => {
     await button(page, 'Дополнительно').click();
     await expect(page.getByRole('checkbox', { name: 'Закрыть комментарии' })).toBeChecked();
     await page.getByRole('checkbox', { name: 'Без уведомлений' }).click();
+    await account.letGo();
     const expected = { close_comments: true, mute_notifications: true };
     await expect.poll(() => stored(account)).toMatchObject(expected);
     expect((await saves(account)).map(([revision]) => revision)).toEqual(['1', '2']);
@@ -212,9 +213,10 @@ test.describe('one post', () => {
     await expect(page.getByText('Будет создано 7 публикаций')).toBeVisible();
     await expect(page.getByText(/^01\.08\.\d\d в 12:00, .* и ещё 2\.\.\.$/)).toBeVisible();
     await photo(page, 'editor-series-question');
-    await account.fault({ method: 'POST', path: '/garage/schedule', delay: 500 });
+    await account.fault({ method: 'POST', path: '/garage/schedule', held: 'request' });
     await button(page, 'Создать').click();
     await expect(button(page, 'Создать публикации по расписанию')).toBeDisabled();
+    await account.letGo();
     await expect(page.getByText('Создано 7 публикаций')).toBeVisible();
     await expect(days).toHaveValue('');
 
@@ -260,6 +262,8 @@ test.describe('one post', () => {
     await button(page, 'Создать публикации по расписанию').click();
     await button(page, 'Создать').click();
     await expect(page.getByText(/^Не удалось узнать, созданы ли публикации/)).toBeVisible();
+    // The list tells meanwhile.
+    await expect(page.getByRole('checkbox', { name: 'Таймер' })).toBeChecked();
     await button(page, 'Создать публикации по расписанию').click();
     await expect(page.getByText('Эти публикации уже созданы')).toBeVisible();
     const { items } = await account.request<{ items: GarageItem[] }>('GET', '/garage');
@@ -319,9 +323,10 @@ test('a post just written: opened again after a failure, edited elsewhere, delet
   await expect(button(page, 'Отправить')).toBeEnabled();
   expect((await list()).items).toMatchObject([{ id, post_text: 'Вторая мысль' }]);
 
-  await account.fault({ method: 'DELETE', path: '/garage/*', delay: 700 });
+  await account.fault({ method: 'DELETE', path: '/garage/*', held: 'request' });
   await button(page, 'В корзину').click();
   await expect(button(page, 'В корзину')).toBeDisabled();
+  await account.letGo();
   await expect(page.getByText('Запись перемещена в корзину')).toBeVisible();
   await expect(textOf(page)).toBeHidden();
 });

@@ -64,7 +64,7 @@ test.describe('a post on its way out', () => {
     await openGarage(page);
     await section(page, 'Без таймера, 2').click();
     await account.fault(
-      { method: 'POST', path: '/garage/*/send-now', replyDelay: 2500, lost: 'reply' },
+      { method: 'POST', path: '/garage/*/send-now', held: 'reply', lost: 'reply' },
       { method: 'GET', path: '/garage/*', status: 503 },
     );
     await button(page, 'Отправить').first().click();
@@ -75,6 +75,7 @@ test.describe('a post on its way out', () => {
     await expect(section(page, 'Без таймера, 1')).toBeVisible();
     await expect(page.getByText('Отправляется…')).toBeVisible();
     await expect(button(page, 'Отправить')).toHaveCount(0);
+    await account.letGo();
     await expect(page.getByText(/узнаём, вышел ли пост/)).toBeVisible();
     await expect(page.getByText('Пост размещён в: Город у моря')).toBeVisible();
     await expect(page.getByText('Очередь пуста')).toBeVisible();
@@ -138,6 +139,7 @@ test.describe('a planned post', () => {
 
   test('loses its time and is shown where it went', async ({ page, account }) => {
     await openGarage(page);
+    await expect(section(page, 'Без таймера, 299')).toBeVisible();
     await section(page, 'С таймером, 1').click();
     await account.fault({ method: 'PATCH', path: '/garage/*', status: 500 });
     await page.getByText('сбросить').click();
@@ -172,8 +174,9 @@ test.describe('a post without a time', () => {
     await expect(page.getByText('завтра в 00:00')).toBeVisible();
     await expect(page.getByText('не сохранено')).toHaveCount(0);
     // Then it goes where its card says now, whichever community is active by tomorrow.
-    const { target_group } = await account.request<GarageItem>('GET', `/garage/${uuid(1)}`);
-    expect(target_group).toBe(String(TOWN));
+    await expect
+      .poll(() => account.request<GarageItem>('GET', `/garage/${uuid(1)}`))
+      .toMatchObject({ target_group: String(TOWN) });
   });
 });
 
@@ -223,10 +226,16 @@ test.describe('several posts', () => {
     await answer(page, 'Восстановить');
     await expect(page.getByText('Удалено: ')).toHaveCount(1);
 
-    await account.fault({ method: 'DELETE', path: '/trash/garage/*', status: 500, delay: 300 });
+    await account.fault({
+      method: 'DELETE',
+      path: '/trash/garage/*',
+      status: 500,
+      held: 'request',
+    });
     await button(page, 'Удалить').click();
     await answer(page, 'Удалить');
     await expect(page.getByText('Корзина пуста')).toBeVisible();
+    await account.letGo();
     await expect(page.getByText('Удалено: ')).toHaveCount(1);
     await button(page, 'Очистить').click();
     await answer(page, 'Очистить');

@@ -113,7 +113,7 @@ test('a pin that could not be loaded is not taken for none', async ({ page, acco
   await openTab(page, 'Le');
   await account.fault({ path: `/vk/pinned/config/${TOWN}`, status: 500, times: 2 });
   await button(page, 'Закреп').click();
-  await expect(button(page, 'Повторить')).toBeVisible({ timeout: 15_000 });
+  await expect(button(page, 'Повторить')).toBeVisible();
   await expect(button(page, 'Закрепить')).toHaveCount(0);
   await photo(page, 'pinned-failed');
   await button(page, 'Повторить').click();
@@ -128,10 +128,11 @@ test('a pin that the service renews while another is published goes too', async 
   await button(page, '30 мин').click();
   await expect.poll(() => config(account)).toMatchObject({ republish_cycle_minutes: 30 });
   await page.getByLabel('Текст поста').fill('Правила 26');
-  await account.fault({ method: 'POST', path: '/posts', replyDelay: 2000 });
+  await account.fault({ method: 'POST', path: '/posts', held: 'reply' });
   await replacePin(page);
   await expect.poll(() => wallOf(account)).toContain('Правила 26');
   await account.finishWork();
+  await account.letGo();
   await expect(page.getByText('Закреп обновлён')).toBeVisible();
   expect(await wallOf(account)).toEqual(['📌 Правила 26', 'Новость']);
 });

@@ -119,7 +119,7 @@ test.describe('a month that can’t be loaded whole', () => {
     await button(page, '31 день').click();
     await page.keyboard.press('Escape');
     const problem = button(page, /^Загружен не весь период/);
-    await expect(problem).toBeVisible({ timeout: 15_000 });
+    await expect(problem).toBeVisible();
     await page.waitForTimeout(2000);
     expect((await account.vkLog('wall.get')).length).toBeLessThanOrEqual(4);
     await photo(page, 'wall-partly');
@@ -137,7 +137,7 @@ test.describe('figures that come late', () => {
   test.use({ data: { ...connectedAccount(), vk: { posts } } });
 
   test('change the order only once the finger has left', async ({ page, account }) => {
-    await account.fault({ path: '/vk/proxy', vk: 'stats.getPostReach', delay: 6000 });
+    await account.fault({ path: '/vk/proxy', vk: 'stats.getPostReach', held: 'request' });
     await openWall(page);
     await button(page, 'Действия со стеной').click();
     await button(page, 'Сортировка').click();
@@ -152,6 +152,7 @@ test.describe('figures that come late', () => {
     const at = { x: 180, y: 700 };
     const finger = await page.context().newCDPSession(page);
     await finger.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [at] });
+    await account.letGo();
     await expect(page.getByText('Загрузка статистики...')).toBeHidden();
     const topOf = async (text: string) => (await page.getByText(text).boundingBox())?.y ?? 0;
     expect(await topOf('Афиша')).toBeLessThan(await topOf('Каток'));
@@ -269,13 +270,14 @@ test('the online switch of one community does not move with another’s late ans
   await openWall(page);
   const online = page.getByRole('switch', { name: 'Сообщество онлайн' });
   await expect(online).not.toBeChecked();
-  await account.fault({ path: '/vk/messages/online', replyDelay: 1500 });
+  await account.fault({ path: '/vk/messages/online', held: 'reply' });
   await online.click();
   await expect(online).toBeChecked();
   await button(page, 'Сменить сообщество: Город у моря').click();
   await page.getByRole('radio', { name: 'Тёплая кухня' }).click();
   await expect(online).not.toBeChecked();
-  await page.waitForTimeout(1500);
+  await account.letGo();
+  await page.waitForTimeout(500);
   await expect(online).not.toBeChecked();
 
   await account.fault({ path: '/vk/messages/online', status: 500 });

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import type { GarageItem } from '@/records/posts/garage';
 import type { TestAccount } from '../../service/testing/testAccount';
 import { expect, photo, test } from '../fixtures';
-import { button, openTab } from '../user';
+import { button, isKept, openTab } from '../user';
 
 test.use({
   permissions: ['geolocation', 'clipboard-read', 'clipboard-write'],
@@ -113,14 +113,16 @@ test('a post sent at once has its poll and the video of its comment', async ({ p
   await openComposer(page);
   await field(page).fill('Печём с утра');
   await tick(page, 'Комментарий и закрыть');
-  await account.fault({ method: 'POST', path: '/uploads/video', delay: 3000 });
+  await account.fault({ method: 'POST', path: '/uploads/video', held: 'request' });
   const chooser = page.waitForEvent('filechooser');
   await button(page, 'Видео').last().tap();
   const video = { name: 'oven.mp4', mimeType: 'video/mp4', buffer: Buffer.from('oven') };
   await (await chooser).setFiles([video]);
-  await account.fault({ method: 'POST', path: '/polls', delay: 1500 });
+  await account.fault({ method: 'POST', path: '/polls', held: 'request' });
   await writePoll(page);
   await photo(page, 'poll-on-its-way');
+  await expect(button(page, 'В VK')).toBeDisabled();
+  await account.letGo();
   await press(page, 'В VK');
   await press(page, 'Отправить');
   await expect(page.getByText('Новость отправлена в VK')).toBeVisible();
@@ -140,7 +142,7 @@ test('a poll that could not be made is back in its sheet, also after a restart',
   await writePoll(page);
   await expect(page.getByText(body.detail).first()).toBeVisible();
   await photo(page, 'poll-failed');
-  await page.waitForTimeout(600);
+  await isKept(page, 'Какой хлеб вы берёте чаще?');
   await openComposer(page);
   await expect(page.getByText(body.detail).first()).toBeVisible();
   await press(page, 'Опрос');
@@ -172,7 +174,7 @@ test('a product gets the price that was typed, and stays with its community', as
   await account.fault({ method: 'POST', path: '/market', lost: 'reply' });
   await press(page, 'Добавить товар');
   await expect(page.getByText(/^Ответ не пришёл: товар мог уже появиться/)).toBeVisible();
-  await page.waitForTimeout(600);
+  await isKept(page, '1 500,50');
   await openComposer(page);
   await expect(page.getByLabel('Цена (RUB)')).toHaveValue('1 500,50');
   await press(page, 'Добавить товар');

@@ -39,11 +39,12 @@ test('photos go up side by side; one that failed stays and is tried again', asyn
   account,
 }) => {
   await account.fault(
-    { method: 'POST', path: '/uploads', delay: 600, status: 503 },
-    { method: 'POST', path: '/uploads', delay: 1500, times: 2 },
+    { method: 'POST', path: '/uploads', held: 'request', status: 503 },
+    { method: 'POST', path: '/uploads', held: 'request', times: 2 },
   );
   await choosePhotos(page, 'pie-1', 'cat-2', 'sea-3', 'town-4');
   await expect(page.getByText('В очереди')).toBeVisible();
+  await account.letGo();
   await expect(draft(page).getByRole('button', { name: /^Повторить/ })).toBeVisible();
   await expect(
     page.getByText('Сервер временно недоступен. Попробуйте через минуту. Загружено 3 из 4'),
@@ -67,10 +68,11 @@ test('photos go up side by side; one that failed stays and is tried again', asyn
 });
 
 test('a photo taken away during its upload does not come back', async ({ page, account }) => {
-  await account.fault({ method: 'POST', path: '/uploads', delay: 1000, times: 2 });
+  await account.fault({ method: 'POST', path: '/uploads', held: 'request', times: 2 });
   await choosePhotos(page, 'pie-1', 'cat-2');
   await draft(page).getByRole('button', { name: 'Удалить вложение 1' }).tap();
   await page.getByRole('button', { name: 'Удалить', exact: true }).tap();
+  await account.letGo();
   await expect(page.getByText('Загружено 1 из 1')).toBeVisible();
   await expect(page.getByText('В посте: 1')).toBeVisible();
   await page.waitForTimeout(500);

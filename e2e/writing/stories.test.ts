@@ -38,7 +38,7 @@ test.describe('a post with a story', () => {
     await configure(page);
     await expect(title(page)).toHaveValue('Ярмарка в субботу!');
     await title(page).fill('Ярмарка');
-    await page.waitForTimeout(600);
+    await expect.poll(() => account.log('PATCH')).toHaveLength(1);
     await title(page).fill('Ярмарка мёда');
     await page.getByLabel('Фото 2', { exact: true }).tap();
     await press(page, 'Назад');

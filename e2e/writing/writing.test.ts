@@ -48,7 +48,7 @@ test('a tool leaves the caret where the user writes, and the way back open', asy
   expect(await caretOf(page)).toBe(11);
   await press(page, 'Чистка');
   await expect(field(page)).toHaveValue('Мёд и чай. Ждём вас');
-  expect(await caretOf(page)).toBe(10);
+  await expect.poll(() => caretOf(page)).toBe(10);
 
   await field(page).pressSequentially(' С тортом!');
   await expect(field(page)).toHaveValue('Мёд и чай. С тортом! Ждём вас');
