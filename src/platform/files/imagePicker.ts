@@ -1,3 +1,4 @@
+import { File } from 'expo-file-system';
 import {
   type ImagePickerAsset,
   launchImageLibraryAsync,
@@ -38,7 +39,8 @@ export async function pickFromGallery({
   return result.assets.slice(0, limit).map((asset) => ({
     ...nameAndType(asset),
     uri: asset.uri,
-    size: asset.fileSize,
+    // Of a picture the picker tells how large the original is, which it has made smaller.
+    size: asset.type === 'image' ? new File(asset.uri).size : asset.fileSize,
     durationMs: asset.duration ?? undefined,
   }));
 }
