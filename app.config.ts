@@ -82,7 +82,7 @@ const config: ExpoConfig = {
     ['expo-image-picker', { cameraPermission: false, microphonePermission: false }],
     'expo-location',
     'expo-secure-store',
-    // A face's name in styles is the name of its file.
+    // A face's name in styles is the name of its file; for slanted text the phone takes "…_italic".
     ['expo-font', { fonts: ['./assets/fonts'] }],
     './native/androidProject.ts',
   ],

@@ -61,7 +61,8 @@ try {
   ]);
 
   const fonts = readdirSync(join(copy, 'android/app/src/main/assets/fonts'));
-  for (const face of [FontFamily.regular, FontFamily.medium, FontFamily.semibold]) {
+  const { regular, medium, semibold } = FontFamily;
+  for (const face of [regular, `${regular}_italic`, medium, semibold]) {
     ok(fonts.includes(`${face}.ttf`), `No font file for ${face}`);
   }
 } finally {
