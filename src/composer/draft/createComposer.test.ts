@@ -220,7 +220,7 @@ test('after the end of the app in the middle of sending, the post is out once, a
 
   const next = await openAgain(host);
   expect(next.text.read()).toBe('Ищем баристу');
-  expect(toasts).toContain('Новость отправлена в VK');
+  expect(toasts).toContain('Новость отправлена в VK: «Ярмарка»');
   expect(await wallPosts()).toHaveLength(1);
 });
 

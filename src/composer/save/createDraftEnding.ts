@@ -12,6 +12,7 @@ import { isUnfinished, type UnfinishedMedia } from '@/post/media/unfinishedMedia
 import { showStoryResultError } from '@/post/story/storyErrors';
 import { replaceWork } from '@/post/unsaved/unsavedWork';
 import { generateUuidv7 } from '@/records/stamps';
+import { quoteText } from '@/text/quoteText';
 import type { OpenDraft } from '../draft/ComposerState';
 import type { OpenRequest } from '../kept/draftBackups';
 import type { DraftReader } from './draftReader';
@@ -42,6 +43,12 @@ export function createDraftEnding(
       ? ''
       : ` ${quotedName(placeOf(request))}`;
 
+  /** Whoever has just opened an empty composer after a start must not take it for what he writes now. */
+  const nameOf = ({ sent }: OpenRequest, after: After) => {
+    const name = after === 'here' && quoteText(sent.text);
+    return name ? `: ${name}` : '';
+  };
+
   async function finish(outcome: SaveOutcome, request: OpenRequest, after: After) {
     const { source_url: source } = request.sent;
     if (outcome.kind !== 'failed' && source) sourceUsed.fire(source);
@@ -55,7 +62,7 @@ export function createDraftEnding(
         await leaveStored(outcome.item, request, 'closed');
         return tellRefused(outcome);
       case 'saved': {
-        const { item, days } = await tellSaved(outcome.item, request);
+        const { item, days } = await tellSaved(outcome.item, request, after);
         return leaveStored(item, request, after, days);
       }
     }
@@ -77,7 +84,8 @@ export function createDraftEnding(
     const { text: words, attachments, target_group: place } = changes;
     const hasMore = [words, attachments, place].some((change) => change !== undefined);
     const done = request.sent.story_only ? 'История опубликована' : 'Новость отправлена в VK';
-    toast.success(`${done}${isEmptyPatch(changes) ? '' : ' без последних правок'}`);
+    const how = isEmptyPatch(changes) ? '' : ' без последних правок';
+    toast.success(`${done}${how}${nameOf(request, after)}`);
     if (hasMore || isUnfinished(mediaLeft(after))) beginAnother();
     else end(after);
     if (warning) showAlert('Пост вышел, но есть замечание', warning);
@@ -92,6 +100,7 @@ export function createDraftEnding(
   async function tellSaved(
     item: SavedItem,
     request: OpenRequest,
+    after: After,
   ): Promise<{ item: SavedItem; days?: string }> {
     const { draft } = store.getState();
     const what = draft.editorOptions.story.story_only ? 'История' : 'Новость';
@@ -103,7 +112,9 @@ export function createDraftEnding(
       if (!series) {
         const isOlder = !isAnother(request) && !isEmptyPatch(changesSince(request));
         const how = isOlder ? ' без последних правок' : '';
-        toast.success(`${what} добавлена в гараж${placeIn(request)}${how}`);
+        toast.success(
+          `${what} добавлена в гараж${placeIn(request)}${how}${nameOf(request, after)}`,
+        );
         return { item };
       }
       toast.success(`${what} в гараже${placeIn(request)} + ${series.count} по расписанию`);
