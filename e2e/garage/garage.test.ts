@@ -49,7 +49,7 @@ test.describe('every kind of post', () => {
         },
         ...[50, 74, 24 * 400].map((hours) => ({
           post_text:
-            'Каждую субботу гуляем с собаками. https://example.com/%D1%81%D0%BE%D0%B1%D0%B0%D0%BA%D0%B8',
+            'Каждую субботу гуляем с [club1|Доброй лапой]. https://example.com/%D1%81%D0%BE%D0%B1%D0%B0%D0%BA%D0%B8',
           status: 'scheduled',
           scheduled_at: inHours(hours),
           parent_id: uuid(999),

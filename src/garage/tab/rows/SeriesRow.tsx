@@ -6,6 +6,7 @@ import type { GarageEnv } from '@/garage/data/scope/garageEnv';
 import { CardFrame } from '@/post/card/CardFrame';
 import { cardStyles } from '@/post/card/CardHeader';
 import type { GarageItem } from '@/records/posts/garage';
+import { shownText } from '@/text/shownText';
 import { AppAvatar } from '@/ui/kit/AppAvatar';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppPress } from '@/ui/kit/AppPress';
@@ -15,6 +16,9 @@ import { Spacing } from '@/ui/tokens';
 import { useNow } from '@/ui/useNow';
 import { seriesSummary } from '../list/seriesSummary';
 import { groupNameOf, stripColor } from './describeItem';
+
+// More than two lines hold.
+const SHOWN = 400;
 
 type Props = {
   rootId: string;
@@ -57,7 +61,7 @@ export function SeriesRow({ rootId, items, env, expanded, selectMode, onToggle }
           <AppIcon icon={Chevron} />
         </View>
         <AppText variant="row" numberOfLines={2} style={styles.text}>
-          {decodeUrlsInText(first.post_text)
+          {shownText(decodeUrlsInText(first.post_text), SHOWN)
             .trim()
             .replace(/\n\s*\n/g, '\n') || 'Серия'}
         </AppText>
