@@ -46,6 +46,9 @@ export type BottomSheetProps = {
   onDismiss?: () => void;
 };
 
+/** So far a finger goes before Android takes a press for a swipe. */
+const SWIPE_BEGINS = 8;
+
 export function AppBottomSheet({
   ref,
   snapPoints,
@@ -129,6 +132,9 @@ export function AppBottomSheet({
       enablePanDownToClose={dismissible && !leaveQuestion}
       enableHandlePanningGesture={dismissible}
       enableContentPanningGesture={scrollable}
+      // On a phone the sheet would take swipes to the side too, and rows of chips in it could not scroll.
+      activeOffsetY={[-SWIPE_BEGINS, SWIPE_BEGINS]}
+      failOffsetX={[-SWIPE_BEGINS, SWIPE_BEGINS]}
       animatedPosition={keyboard.sheetTop}
       style={keyboard.lift}
       backdropComponent={backdrop}
