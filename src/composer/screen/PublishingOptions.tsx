@@ -1,4 +1,4 @@
-import type { RefObject } from 'react';
+import { type RefObject, useDeferredValue } from 'react';
 import { View } from 'react-native';
 import { useStore } from 'zustand';
 import { toast } from '@/core/toast';
@@ -36,6 +36,10 @@ export function PublishingOptions({ composer, config, commentMedia, story: draft
   const id = useStore(store, (state) => state.id);
   const draft = useStore(store, (state) => state.draft);
   const hasCommentMedia = useStore(store, (state) => isUnfinished(state.commentMedia));
+  // The composer opens with its text; what lies below comes a moment later.
+  const isStanding = useDeferredValue(true, false);
+  if (!isStanding) return null;
+
   const { story, ...options } = draft.editorOptions;
   // A story that goes out alone has none of what a post has.
   const isPost = !story.story_only;
