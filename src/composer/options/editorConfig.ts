@@ -6,19 +6,21 @@ export type ConfigKey = MediaButtonKey | OptionKey;
 /** What the user wants to see of the composer. */
 export type EditorConfig = Readonly<Record<ConfigKey, boolean>>;
 
+const mediaLabels: Record<MediaButtonKey, string> = {
+  photo: 'Фото',
+  url: 'URL',
+  document: 'Документ',
+  video: 'Видео',
+  poll: 'Опрос',
+  market: 'Товар',
+  clipboard: 'Из буфера',
+};
+
 /** The switches as they stand in their sheet. */
 export const sections: { title: string; labels: Partial<Record<ConfigKey, string>> }[] = [
   {
     title: 'Вложения',
-    labels: {
-      photo: 'Фото',
-      url: 'URL',
-      document: 'Документ',
-      video: 'Видео',
-      poll: 'Опрос',
-      market: 'Товар',
-      clipboard: 'Из буфера',
-    },
+    labels: mediaLabels,
   },
   {
     title: 'Опции публикации',

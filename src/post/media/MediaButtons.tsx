@@ -15,6 +15,7 @@ import { Radius, Spacing } from '@/ui/tokens';
 export type MediaButtonKey =
   'url' | 'photo' | 'document' | 'video' | 'poll' | 'market' | 'clipboard';
 
+/** In the order in which they stand. */
 const looks: Record<MediaButtonKey, { icon: typeof ImageIcon; label: string }> = {
   url: { icon: LinkIcon, label: 'По URL' },
   photo: { icon: ImageIcon, label: 'Фото' },
@@ -25,21 +26,24 @@ const looks: Record<MediaButtonKey, { icon: typeof ImageIcon; label: string }> =
   clipboard: { icon: Clipboard, label: 'Буфер' },
 };
 
-const rows: MediaButtonKey[][] = [
-  ['url', 'photo', 'document', 'video'],
-  ['poll', 'market', 'clipboard'],
-];
+const PER_ROW = 4;
+const all = Object.keys(looks) as MediaButtonKey[];
+const rows = [all.slice(0, PER_ROW), all.slice(PER_ROW)];
+
+export type MediaActions = Record<MediaButtonKey, (() => void) | undefined>;
 
 type Props = {
-  /** What the post's editor offers; a missing one is not shown. */
-  actions: Partial<Record<MediaButtonKey, () => void>>;
+  /** What the post can get; a button without an action is not shown. */
+  actions: MediaActions;
+  /** What of it the screen offers. */
+  shows: (key: MediaButtonKey) => boolean;
   /** The post has no place for it. */
   isDisabled: (key: MediaButtonKey) => boolean;
 };
 
-export function MediaButtons({ actions, isDisabled }: Props) {
+export function MediaButtons({ actions, shows, isDisabled }: Props) {
   return rows.map((row) => {
-    const keys = row.filter((key) => actions[key]);
+    const keys = row.filter((key) => actions[key] && shows(key));
     if (keys.length === 0) return null;
     return (
       <View key={row[0]} style={styles.row}>

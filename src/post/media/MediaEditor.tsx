@@ -13,7 +13,7 @@ import type { PostCommunity } from './CommunityApi';
 import { CommunityForms } from './CommunityForms';
 import { confirmWithoutFailed } from './confirmWithoutFailed';
 import type { MediaApi } from './MediaApi';
-import { type MediaButtonKey, MediaButtons } from './MediaButtons';
+import { type MediaActions, type MediaButtonKey, MediaButtons } from './MediaButtons';
 import { MediaGrid } from './MediaGrid';
 import { MediaImageViewer } from './MediaImageViewer';
 import { MediaUrlForm } from './MediaUrlForm';
@@ -93,7 +93,7 @@ export function MediaEditor({
     if (community?.groupId) uploads.dispatch({ type: 'typed', forms: forms() });
     else toast.error('Нет активной группы');
   };
-  const all: Partial<Record<MediaButtonKey, () => void>> = {
+  const actions: MediaActions = {
     url: () => uploads.dispatch({ type: 'typed', forms: { address: '' } }),
     photo: pickers.pickPhoto,
     document: pickers.pickDocument,
@@ -102,7 +102,6 @@ export function MediaEditor({
     market: community && write(() => ({ product: newProductForm() })),
     clipboard: onPaste,
   };
-  const shown = Object.entries(all).filter(([key]) => shows(key as MediaButtonKey));
 
   useImperativeHandle(ref, () => ({
     hasUnfinished: () => hasUnfinished(uploads.getState()),
@@ -142,7 +141,7 @@ export function MediaEditor({
       {!disabled && isUploading(state) && <Progress text={currentProgress(state)} />}
       {!disabled && isUrlFormOpen && <MediaUrlForm uploads={uploads} address={address} />}
       {!disabled && !isUrlFormOpen && !(max === 1 && isFull) && (
-        <MediaButtons actions={Object.fromEntries(shown)} isDisabled={isDisabled} />
+        <MediaButtons actions={actions} shows={shows} isDisabled={isDisabled} />
       )}
       {community && <CommunityForms uploads={uploads} state={state} community={community} />}
       <MediaImageViewer url={viewed} onClose={() => setViewed(undefined)} />
