@@ -28,7 +28,9 @@ export function linksIn(text: string): string[] {
 
 /** The same for all links to one post. */
 export const postOf = (text: string): string | undefined =>
-  (VK_POST.exec(text) ?? TELEGRAM_POST.exec(text))?.[0].toLowerCase();
+  (VK_POST.exec(text) ?? TELEGRAM_POST.exec(text))?.[0]
+    .toLowerCase()
+    .replace('telegram.me', 't.me');
 
 /** A message full of links, each meant to go its own way. One post's two addresses, in VK and in Telegram, are no list. */
 export function listIn(text: string): string[] {

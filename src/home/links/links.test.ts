@@ -30,6 +30,7 @@ test.each([
   ],
   ['https://vk.com/wall-1_2 и он же: vk.com/club1?w=wall-1_2', []],
   ['https://vk.com/wall-1_2 https://t.me/gorod/1', []],
+  ['https://t.me/gorod/1 https://telegram.me/gorod/1', []],
 ])('%s holds a list of %j', (text, links) => {
   expect(listIn(text)).toEqual(links);
 });
