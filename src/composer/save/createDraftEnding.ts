@@ -86,7 +86,7 @@ export function createDraftEnding(
     const done = request.sent.story_only ? 'История опубликована' : 'Новость отправлена в VK';
     const how = isEmptyPatch(changes) ? '' : ' без последних правок';
     toast.success(`${done}${how}${nameOf(request, after)}`);
-    if (hasMore || isUnfinished(mediaLeft(after))) beginAnother();
+    if (hasMore || isUnfinished(mediaLeft())) beginAnother();
     else end(after);
     if (warning) showAlert('Пост вышел, но есть замечание', warning);
     if (!storyFailure) return;
@@ -134,15 +134,17 @@ export function createDraftEnding(
 
   async function leaveStored(item: SavedItem, request: OpenRequest, after: After, series = '') {
     if (isAnother(request)) return beginAnother();
-    if (series || isUnfinished(mediaLeft(after)) || !isEmptyPatch(changesSince(request))) {
-      return continueInEditor(item, request, after, series);
+    if (series || isUnfinished(mediaLeft()) || !isEmptyPatch(changesSince(request))) {
+      return continueInEditor(item, request, series);
     }
     end(after, item.id);
   }
 
   /** A save by hand has asked about media that are not through; nobody has when the app looks by itself. */
-  const mediaLeft = (after: After): UnfinishedMedia =>
-    after === 'here' ? store.getState().media : { uploads: [] };
+  function mediaLeft(): UnfinishedMedia {
+    const { task, media } = store.getState();
+    return task === 'checking' ? media : { uploads: [] };
+  }
 
   /** The draft is over. */
   function end(after: After, id?: string) {
@@ -162,12 +164,7 @@ export function createDraftEnding(
   }
 
   /** What was written since the save began goes on as unsaved edits of the post, in its own editor. */
-  async function continueInEditor(
-    { id, revision }: SavedItem,
-    request: OpenRequest,
-    after: After,
-    series = '',
-  ) {
+  async function continueInEditor({ id, revision }: SavedItem, request: OpenRequest, series = '') {
     const post = await host().api.getFresh(id);
     const isNewer = revision !== undefined && revision !== post.edit_rev;
     const made = applyGaragePatch(post, request.sent, post.updated_at);
@@ -175,7 +172,7 @@ export function createDraftEnding(
       id,
       base: isNewer ? { ...made, edit_rev: revision } : post,
       changes: changesSince(request),
-      media: mediaLeft(after),
+      media: mediaLeft(),
       series,
       isTold: true,
     };

@@ -143,7 +143,7 @@ export function createDraftSaver(open: OpenDraft) {
       return [sentOutcome(post), { ...request, immediate, sent }];
     } catch (error) {
       // In its own editor the post shows how it stands, and the edits wait for another try.
-      await continueInEditor(item, request, 'editing');
+      await continueInEditor(item, request);
       throw error;
     }
   }
