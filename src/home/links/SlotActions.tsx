@@ -109,5 +109,11 @@ const styles = StyleSheet.create({
   options: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: Spacing.sm },
   source: { flexDirection: 'row', alignItems: 'center', gap: Spacing.sm, marginLeft: 'auto' },
   progress: { flexShrink: 1 },
-  sending: { flexDirection: 'row', alignItems: 'center', gap: Spacing.sm, minHeight: 40 },
+  sending: {
+    flexDirection: 'row',
+    flexShrink: 1,
+    alignItems: 'center',
+    gap: Spacing.sm,
+    minHeight: 40,
+  },
 });
