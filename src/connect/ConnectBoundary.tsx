@@ -49,7 +49,11 @@ export function ConnectBoundary({ children, title = '', onBack }: Props) {
     );
   }
   return (
-    <ScrollView style={{ backgroundColor: colors.bg }} contentContainerStyle={styles.centred}>
+    <ScrollView
+      keyboardShouldPersistTaps="handled"
+      style={{ backgroundColor: colors.bg }}
+      contentContainerStyle={styles.centred}
+    >
       {card}
     </ScrollView>
   );

@@ -28,6 +28,7 @@ export function HelpChips({ active, onPress }: Props) {
 
   return (
     <ScrollView
+      keyboardShouldPersistTaps="handled"
       ref={row}
       horizontal
       showsHorizontalScrollIndicator={false}

@@ -34,6 +34,7 @@ export function HelpPageView({ source, anchor, term }: Props) {
 
   return (
     <ScrollView
+      keyboardShouldPersistTaps="handled"
       ref={scroll}
       showsVerticalScrollIndicator={false}
       onContentSizeChange={onContentSizeChange}

@@ -64,7 +64,7 @@ export const App = () => (
 function Controls() {
   const { colors } = useAppTheme();
   return (
-    <ScrollView style={{ backgroundColor: colors.bg }}>
+    <ScrollView keyboardShouldPersistTaps="handled" style={{ backgroundColor: colors.bg }}>
       <Tabs />
       <Texts />
       <Rows />

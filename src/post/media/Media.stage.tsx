@@ -65,7 +65,11 @@ function Editors() {
   }
 
   return (
-    <ScrollView style={{ backgroundColor: colors.bg }} contentContainerStyle={styles.page}>
+    <ScrollView
+      keyboardShouldPersistTaps="handled"
+      style={{ backgroundColor: colors.bg }}
+      contentContainerStyle={styles.page}
+    >
       <View testID="draft" style={styles.section}>
         <MediaEditor
           api={api}

@@ -57,6 +57,7 @@ function Preview({
       <View style={[styles.screen, { backgroundColor: colors.bg, paddingTop: insets.top }]}>
         <TopBar {...origin} onClose={onClose} />
         <ScrollView
+          keyboardShouldPersistTaps="handled"
           contentContainerStyle={[styles.content, { paddingBottom: insets.bottom + Spacing.xl }]}
         >
           <AppCard outline="border">

@@ -26,7 +26,13 @@ export function ModelList({ models, model, onSelect }: Props) {
       <AppText variant="note" tone="sub">
         Выбор модели вступит в силу после сохранения.
       </AppText>
-      <ScrollView ref={list} nestedScrollEnabled style={styles.list} accessibilityRole="radiogroup">
+      <ScrollView
+        keyboardShouldPersistTaps="handled"
+        ref={list}
+        nestedScrollEnabled
+        style={styles.list}
+        accessibilityRole="radiogroup"
+      >
         {models.map(({ id, name, description, is_free }) => (
           <AppPress
             key={id}

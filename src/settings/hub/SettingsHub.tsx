@@ -49,6 +49,7 @@ export function SettingsHub({ onOpen, place }: Props) {
   return (
     <View style={styles.fill}>
       <ScrollView
+        keyboardShouldPersistTaps="handled"
         ref={scroll}
         showsVerticalScrollIndicator={false}
         contentContainerStyle={styles.content}

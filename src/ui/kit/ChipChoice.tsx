@@ -31,6 +31,7 @@ export function ChipChoice<T extends string | number | null>({
   if (!inOneLine) return <View style={styles.chips}>{chips}</View>;
   return (
     <ScrollView
+      keyboardShouldPersistTaps="handled"
       horizontal
       showsHorizontalScrollIndicator={false}
       style={styles.wide}

@@ -16,6 +16,7 @@ export function SecondaryTabBar<Key extends string>({ tabs, activeKey, onChange 
   return (
     <View style={[styles.bar, { backgroundColor: colors.bg, borderBottomColor: colors.sep }]}>
       <ScrollView
+        keyboardShouldPersistTaps="handled"
         horizontal
         showsHorizontalScrollIndicator={false}
         accessibilityRole="tablist"

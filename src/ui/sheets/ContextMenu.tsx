@@ -85,6 +85,7 @@ function Popup({ items, position, onClose, constrainToViewport = true }: Omit<Pr
       >
         {constrainToViewport ? (
           <ScrollView
+            keyboardShouldPersistTaps="handled"
             bounces={false}
             style={{ maxHeight: Math.max(0, window.height - 2 * Spacing.lg - 2 * Spacing.xs) }}
           >

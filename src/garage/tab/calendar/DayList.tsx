@@ -126,6 +126,7 @@ export function DayList(props: Props) {
 
   return (
     <FlashList
+      keyboardShouldPersistTaps="handled"
       data={rows}
       ListHeaderComponent={props.header}
       renderItem={renderRow}

@@ -97,7 +97,11 @@ export function GarageCalendar({
   return (
     <View style={[styles.calendar, isSide && styles.side]}>
       {isSide ? (
-        <ScrollView showsVerticalScrollIndicator={false} style={[styles.half, { width }]}>
+        <ScrollView
+          keyboardShouldPersistTaps="handled"
+          showsVerticalScrollIndicator={false}
+          style={[styles.half, { width }]}
+        >
           {grid}
         </ScrollView>
       ) : (

@@ -19,7 +19,9 @@ export function PreviewSheet({ onClose, children }: { onClose: () => void; child
       <View style={styles.header}>
         <BackButton onPress={onClose} />
       </View>
-      <ScrollView contentContainerStyle={styles.content}>{children}</ScrollView>
+      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.content}>
+        {children}
+      </ScrollView>
     </Animated.View>
   );
 }
