@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 
 /** The value once it has stayed the same for a while, for requests that follow what is typed. */
-export function useSettled<T extends string>(value: T, pauseMs: number): T {
+export function useSettled<T extends string | object>(value: T, pauseMs: number): T {
   const [settled, setSettled] = useState(value);
   useEffect(() => {
     const timer = setTimeout(() => setSettled(value), pauseMs);

@@ -5,6 +5,7 @@ import { VK_DOMAIN } from '@/core/vkHosts';
 import { buildSourceLine } from '@/text/buildSourceLine';
 import { AppText } from '@/ui/kit/AppText';
 import { SectionLabel } from '@/ui/kit/SectionLabel';
+import { twoDigits } from '@/ui/text/twoDigits';
 import { Spacing } from '@/ui/tokens';
 import type { SettingsPage, SettingsPageProps } from '../SettingsPage';
 import { SettingsSubScreen } from '../SettingsSubScreen';
@@ -101,7 +102,7 @@ export const publishingPage: SettingsPage = {
   title: 'Публикация',
   icon: Send,
   summary: ({ form }) => {
-    const minutes = String(form.defaultDelayMinutes).padStart(2, '0');
+    const minutes = twoDigits(form.defaultDelayMinutes);
     return [
       `Подпись источника ${form.defaultIncludeSource ? 'вкл' : 'выкл'}`,
       form.defaultPostImmediately ? 'сразу' : `задержка ${form.defaultDelayHours} ч ${minutes} м`,

@@ -3,6 +3,7 @@ import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { FontFamily } from '@/ui/tokens';
 
+/** Beside a tab's title. The bar has one height, so this keeps its size where `CountPill` grows with the letters. */
 export function CountBadge({ count }: { count: number }) {
   const { fills } = useAppTheme();
   if (count === 0) return null;

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useSettled } from '@/ui/useSettled';
 
 const FRAME_MS = 16;
 
@@ -6,11 +6,4 @@ const FRAME_MS = 16;
  * The value one frame later, so that what is touched answers first. Not React's `useDeferredValue`: its
  * renders may be broken off, and the list then looks for rows that are not there.
  */
-export function useNextValue<T extends string | object>(value: T): T {
-  const [held, setHeld] = useState(value);
-  useEffect(() => {
-    const timer = setTimeout(() => setHeld(value), FRAME_MS);
-    return () => clearTimeout(timer);
-  }, [value]);
-  return held;
-}
+export const useNextValue = <T extends string | object>(value: T) => useSettled(value, FRAME_MS);
