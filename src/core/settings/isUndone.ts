@@ -12,28 +12,20 @@ export function isUndone(
   saved: Settings,
   now: Settings,
 ): boolean {
-  const versions = [stored, saved, now];
-  if (LISTS.some((name) => name in body && isEntryUndone(versions.map((each) => each[name] ?? []))))
-    return true;
-  const [before = {}, written = {}, after = {}] = versions.map((record) => fieldsOf(body, record));
-  return Object.keys({ ...before, ...written }).some(
-    (name) => !isSame(written[name], before[name]) && isSame(after[name], before[name]),
-  );
+  const versions = [stored, saved, now].map((record) => fieldsOf(body, record));
+  const names = Object.keys(Object.assign({}, ...versions));
+  return names.some((name) => {
+    const values = versions.map((fields) => fields[name]);
+    return isBack(values) || (values.every(Array.isArray) && isEntryBack(values));
+  });
 }
 
-/** Saved whole, so an old copy that gained an entry elsewhere is not what was stored before. */
-const LISTS = [
-  'ai_custom_buttons',
-  'ai_hidden_presets',
-  'text_replacements',
-  'tg_forward_groups',
-] as const;
+const isBack = ([before, written, after]: unknown[]) =>
+  !isSame(written, before) && isSame(after, before);
 
-const isEntryUndone = (lists: unknown[][]) =>
-  lists.flat().some((entry) => {
-    const [before, written, after] = lists.map((list) => list.some((one) => isSame(one, entry)));
-    return written !== before && after === before;
-  });
+/** Lists are saved whole, so an old copy that gained an entry elsewhere is not what was stored before. */
+const isEntryBack = (lists: unknown[][]) =>
+  lists.flat().some((entry) => isBack(lists.map((list) => list.some((one) => isSame(one, entry)))));
 
 /** The record's values of the fields that `body` writes, those of the communities among them. */
 function fieldsOf({ groups, ...body }: SettingsBody, record: Settings): Record<string, unknown> {
