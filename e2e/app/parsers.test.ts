@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import type { Page as ListPage } from '@/records/base';
 import type { Parser } from '@/records/parsers';
 import type { GarageItem } from '@/records/posts/garage';
-import { TOWN } from '../../service/demo/communities';
+import { SHELTER, TOWN } from '../../service/demo/communities';
 import { connectedAccount } from '../../service/demo/connectedAccount';
 import type { TestAccount } from '../../service/testing/testAccount';
 import { expect, photo, test } from '../fixtures';
@@ -69,6 +69,18 @@ test.describe('with a search of its own', () => {
     await account.request('DELETE', `/garage/${taken?.id}`);
     await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
     await expect(take).toBeEnabled();
+  });
+
+  test('a find goes to the community chosen a moment before', async ({ page, account }) => {
+    await openTab(page, 'Лента');
+    const take = page.getByRole('button', { name: 'В Гараж', exact: true }).first();
+    await expect(take).toBeVisible();
+    await page.getByRole('tab', { name: 'Le' }).click();
+    await button(page, 'Следующее сообщество').click();
+    await page.getByRole('tab', { name: 'Лента' }).click();
+    await take.click();
+    await expect(page.getByText('Пост добавлен в Гараж', { exact: true })).toBeVisible();
+    expect(await garage(account)).toMatchObject([{ target_group: String(SHELTER) }]);
   });
 });
 

@@ -20,9 +20,10 @@ const readParserReply = recordReader<{ post_id: string; status: string }>(
 /** Returns what puts a found post into the garage, through the parser that found it if there is one. */
 export function useToGarage() {
   const client = useQueryClient();
-  const { groups, activeGroupId } = useActiveGroup();
+  const { groups, activeGroupId, secureChoice } = useActiveGroup();
   return async (post: TakenPost, parserId?: string) => {
     const save = async () => {
+      await secureChoice();
       if (!parserId) return saveToGarage(post, ALONE);
       return saveToGarage(post, `/parsers/${parserId}/to-garage`, readParserReply).catch(
         (error) => {

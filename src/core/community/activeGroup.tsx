@@ -16,6 +16,8 @@ type ActiveGroup = {
   groups: GroupEntry[];
   /** Chooses at once on this device; `debounceMs` keeps a burst of choices to one request. */
   setActiveGroupId: (id: string, options?: ChoiceOptions) => void;
+  /** Resolves once the service knows the choice: before a request that leaves the community to it. */
+  secureChoice: () => Promise<void>;
 };
 
 const NO_GROUPS: GroupEntry[] = [];
@@ -25,6 +27,7 @@ const ActiveGroupContext = createContext<ActiveGroup>({
   activeGroup: null,
   groups: NO_GROUPS,
   setActiveGroupId: () => {},
+  secureChoice: async () => {},
 });
 
 /** The community that every screen works on. */
@@ -40,7 +43,7 @@ export function ActiveGroupProvider({ children }: { children: ReactNode }) {
   const [key] = useState(() => accountStorageKey('@active_group_id'));
   const [localActiveId, setLocalActiveId] = useState<string | null>(null);
   const [isKeyRead, setIsKeyRead] = useState(false);
-  const { pendingId, refusedId, persistServer } = useActiveGroupPersistence();
+  const { pendingId, refusedId, persistServer, secureChoice } = useActiveGroupPersistence();
 
   useEffect(() => {
     getDeviceItem(key)
@@ -99,6 +102,7 @@ export function ActiveGroupProvider({ children }: { children: ReactNode }) {
         activeGroup: groupOf(localActiveId) ?? null,
         groups,
         setActiveGroupId,
+        secureChoice,
       }}
     >
       {children}

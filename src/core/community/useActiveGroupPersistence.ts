@@ -4,7 +4,7 @@ import { toast } from '@/core/toast';
 import { inTurn } from '@/platform/store/inTurn';
 import type { Settings } from '@/records/settings/settings';
 import { api } from '../service/api';
-import { captureAccountSession } from '../session/accountSession';
+import { type AccountSession, captureAccountSession } from '../session/accountSession';
 import { refreshSettings, SETTINGS_KEY } from '../settings/settings';
 
 /** Between two tries to learn what the service holds. */
@@ -26,8 +26,7 @@ export function useActiveGroupPersistence() {
 
     async function save() {
       if (!isLast) return;
-      const config = { _accountSession: session };
-      const reply = await api.put('/settings/active-group', { group_id: id }, config).catch(warn);
+      const reply = await putChoice(id, session).catch(warn);
       // Whatever became of the request, what the service holds now counts.
       const record = await refreshSettings(session).catch(warn);
       if (!isLast) return;
@@ -50,6 +49,9 @@ export function useActiveGroupPersistence() {
   return {
     /** The choice that the service is not known to have yet. */
     pendingId: pending?.id,
+    async secureChoice() {
+      if (pending) await putChoice(pending.id, session);
+    },
     /** The service took none, so it is not offered this one again. */
     refusedId,
     persistServer(id: string, waitMs = 0) {
@@ -59,5 +61,8 @@ export function useActiveGroupPersistence() {
     },
   };
 }
+
+const putChoice = (group_id: string, session: AccountSession) =>
+  api.put('/settings/active-group', { group_id }, { _accountSession: session });
 
 const warn = (error: Error) => console.warn('Active community not saved:', error.message);
