@@ -33,7 +33,8 @@ export function useEditVkPost() {
     },
     onSuccess: () => toast.success('Пост отредактирован'),
     onError(error, { body }) {
-      if (refusalStatus(error) === 404) void tellGone('Пост уже вышел или удалён в ВК', body.text);
+      if (refusalStatus(error) === 404)
+        void tellGone('Пост уже вышел, удалён или перенесён в Гараж', body.text);
       else if (!isCancel(error)) toast.error('Не удалось отредактировать пост');
     },
     onSettled: () => {
