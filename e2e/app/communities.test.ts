@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import { KITCHEN, SHELTER, TOWN } from '../../service/demo/communities';
+import { connectedAccount, connectedGroups } from '../../service/demo/connectedAccount';
 import type { TestAccount } from '../../service/testing/testAccount';
 import { expect, test } from '../fixtures';
 import { button, isKept, openTab } from '../user';
@@ -62,4 +63,21 @@ test('what is written for a community stays with it when the other phone turns t
   await chooseElsewhere(page, account, KITCHEN);
   await expect(page.getByText('Активная группа: Тёплая кухня')).toBeVisible();
   await expect(pin).toBeVisible();
+});
+
+test.describe('with one community left', () => {
+  test.use({
+    data: {
+      ...connectedAccount({
+        groups: connectedGroups().filter(({ group_id }) => group_id === String(TOWN)),
+      }),
+      garage: [TOWN, KITCHEN].map((id) => ({ post_text: `Пост ${id}`, target_group: String(id) })),
+    },
+  });
+
+  test('the posts of the others can still be reached', async ({ page }) => {
+    await openTab(page, 'Гараж');
+    await page.getByRole('heading', { name: 'Без таймера, 2' }).tap();
+    await expect(page.getByText(`Пост ${KITCHEN}`)).toBeVisible();
+  });
 });

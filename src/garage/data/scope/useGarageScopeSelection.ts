@@ -50,7 +50,9 @@ export function useGarageScopeSelection(): GarageScopeSelection {
   // The garage's single community is the app's active one, whichever device has changed it last.
   const activeId = activeGroupId && `${PREFIX}${activeGroupId}`;
   const oneId = (has(activeId) ? activeId : groups[0]?.id) ?? null;
-  const selectedId = checking || choice.id === ALL_PERSONAL_GARAGE ? null : oneId;
+  // Where there is none to choose from, posts of a community no longer connected must not be out of reach.
+  const showsAll = groups.length === 1 || choice?.id === ALL_PERSONAL_GARAGE;
+  const selectedId = checking || showsAll ? null : oneId;
 
   return {
     accountId,
