@@ -42,15 +42,13 @@ export function ParsersScreen() {
   const presses = useSteadyHandlers<ParserPresses>({
     onToggle: ({ id }, is_active) => update.mutate({ id, patch: { is_active } }),
     async onRun(parser) {
-      const communities = settings ?? { groups: [], active_group_id: null };
-      let agreed = runText(parser, communities);
+      let agreed = runText(parser, settings ?? { groups: [], active_group_id: null });
       if (!(await askToRun(agreed))) return;
       run({
         id: parser.id,
         // Another device may have changed meanwhile where its finds go, or the active community.
         mayRun: async (newest) => {
-          const publishes = newest.post_immediately;
-          const now = runText(newest, publishes ? await refreshSettings() : communities);
+          const now = runText(newest, await refreshSettings());
           if (now === agreed) return true;
           agreed = now;
           return (await askToRun(now)) && 'asked';
