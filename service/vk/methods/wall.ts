@@ -120,6 +120,7 @@ export const wall: VkMethods = {
   'wall.delete': change(
     (post, { vk }) => {
       vk.posts.splice(vk.posts.indexOf(post), 1);
+      vk.comments = vk.comments.filter((comment) => !isUnder(post, comment));
     },
     () => new VkRefusal(104, 'Not found'),
   ),
