@@ -21,6 +21,8 @@ import { testService } from '../../../service/testing/testService';
 import { testTeam } from '../../../service/testing/testTeam';
 import { saveDraftBackup } from '../kept/draftBackups';
 import { rescueLostEdits } from '../kept/rescueLostEdits';
+import { sourceUsed } from '../save/sourceUsed';
+import { tellUsedSources } from '../save/tellUsedSources';
 import type { ComposerHost } from './ComposerState';
 import { newDraft } from './composerDraft';
 import { type Composer, createComposer } from './createComposer';
@@ -209,7 +211,7 @@ test('after the end of the app in the middle of sending, the post is out once, a
   const left = await open();
   left.composer.text.edit('Ищем баристу');
   left.composer.close();
-  const { composer, host } = await open({ text: 'Ярмарка' });
+  const { composer, host } = await open({ text: 'Ярмарка', sourceUrl: 'wall-1_2' });
   // The reply reaches an app that is no longer there.
   host.createPost = async (body) => {
     await publishPost(body);
@@ -217,6 +219,12 @@ test('after the end of the app in the middle of sending, the post is out once, a
   };
   void composer.saveDraft(true);
   while ((await wallPosts()).length === 0);
+
+  const used: string[] = [];
+  const stop = sourceUsed.listen((source) => used.push(source));
+  await tellUsedSources(personalWorkPlace());
+  stop();
+  expect(used).toEqual(['wall-1_2']);
 
   const next = await openAgain(host);
   expect(next.text.read()).toBe('Ищем баристу');

@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { rescueLostEdits } from '@/composer/kept/rescueLostEdits';
+import { tellUsedSources } from '@/composer/save/tellUsedSources';
 import { useGarageApi } from '@/garage/data/api/useGarageApi';
 import type { GarageScopeSelection } from '@/garage/data/scope/useGarageScopeSelection';
 import { workPlaceOf } from '@/garage/data/workPlaceOf';
@@ -65,7 +66,9 @@ export function GarageScreenContent({ resetKey, selection }: Props) {
   const api = useGarageApi();
   const isLoaded = list.data !== undefined;
   useEffect(() => {
-    if (isLoaded) void rescueLostEdits(workPlaceOf(api), api);
+    if (!isLoaded) return;
+    void rescueLostEdits(workPlaceOf(api), api);
+    void tellUsedSources(workPlaceOf(api));
   }, [isLoaded, api]);
 
   return (
