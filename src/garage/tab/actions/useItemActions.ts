@@ -93,7 +93,10 @@ export function useItemActions(
       const isTimed = patch.scheduled_at !== undefined;
       if (!rights.canPublish() && (isTimed || patch.status === 'scheduled')) return false;
       if (isTimed && isOutdated(id)) return false;
-      if (isTimed || patch.status !== undefined) tab.setState({ scrollTargetId: id });
+      const showWhereItIs = () => {
+        if (isTimed || patch.status !== undefined) tab.setState({ scrollTargetId: id });
+      };
+      showWhereItIs();
       if (isTimed) {
         tab.setState(({ collapsedSections }) => {
           const collapsed = new Set(collapsedSections);
@@ -101,7 +104,8 @@ export function useItemActions(
           return { collapsedSections: collapsed };
         });
       }
-      update({ id, patch });
+      // A change that fails takes it back to its old place.
+      update({ id, patch }, { onError: showWhereItIs });
       return true;
     },
 
