@@ -1,6 +1,6 @@
 import { availableParallelism, loadavg } from 'node:os';
 
-/** What others keep busy, such as the unit tests beside it, stays theirs; two are taken all the same, if there are three. */
+/** What others keep busy, such as the unit tests beside it, stays theirs; one or two are always taken. */
 export function freeCores() {
   const cores = availableParallelism();
   const free = Math.round(cores - (loadavg()[0] ?? 0));

@@ -90,10 +90,11 @@ test('whoever leaves while a save runs is asked nothing, and hears how it ended'
   await openTab(page, 'Ещё');
   await page.evaluate(() => dispatchEvent(new Event('telegram')));
   await page.getByLabel('Chat ID', { exact: true }).fill('@second');
-  await account.fault({ method: 'POST', path: '/settings', delay: 1500 });
+  await account.fault({ method: 'POST', path: '/settings', held: 'request' });
   await button(page, 'Сохранить').tap();
   await button(page, 'Назад').tap();
   await expect(page.getByText('Сообщества VK')).toBeVisible();
+  await account.letGo();
   await expect(page.getByText('Сохранено')).toBeVisible();
   expect((await stored(account)).tg_chat_id).toBe('@second');
   await expect

@@ -140,7 +140,7 @@ test('a pin that the service renews while another is published goes too', async 
 test('two pins set at once leave one, and nothing beside it', async ({ page, account }) => {
   await openPin(page);
   await page.getByLabel('Текст поста').fill('Правила 26');
-  await account.fault({ path: '/vk/proxy', vk: 'wall.pin', replyDelay: 1500 });
+  await account.fault({ path: '/vk/proxy', vk: 'wall.pin', held: 'reply' });
   await replacePin(page);
   await expect.poll(() => wallOf(account)).toContain('📌 Правила 26');
   // A colleague's app is a moment later.
@@ -148,6 +148,7 @@ test('two pins set at once leave one, and nothing beside it', async ({ page, acc
   const renewal = { republish_cycle_minutes: 0, interval_minutes: 5, current_post_id: 901 };
   const body = { group_id: String(TOWN), text: 'Новость', attachments_str: '', ...renewal };
   await account.request('POST', '/vk/pinned/config', body);
+  await account.letGo();
   await expect(page.getByText(/закрепили другую запись/)).toBeVisible();
   expect(await wallOf(account)).toEqual(['📌 Новость', 'Правила 25']);
 
