@@ -19,7 +19,10 @@ export async function requestGalleryPermission(): Promise<boolean> {
   return (await requestMediaLibraryPermissionsAsync()).granted;
 }
 
-/** The files in the order of choosing; none when the user dismissed the gallery. */
+/**
+ * The files in the order of choosing; none when the user dismissed the gallery. The choice is lost if Android
+ * ends the app meanwhile: the picker's `getPendingResultAsync` doesn't hear of it either.
+ */
 export async function pickFromGallery({
   media = 'images',
   limit = 1,
