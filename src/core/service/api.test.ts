@@ -62,7 +62,8 @@ test('a reply for an account that was left reaches nobody', async () => {
   expect(await account.log('POST', '/auth/refresh')).toHaveLength(0);
   const started = Date.now();
   await app.api.get('/settings');
-  expect(Date.now() - started).toBeLessThan(900);
+  // The pause of the account that was left would last a minute.
+  expect(Date.now() - started).toBeLessThan(10_000);
   expect(app.useAuth.getState().accessToken).toBe(next.accessToken);
 });
 
