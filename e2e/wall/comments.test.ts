@@ -285,3 +285,13 @@ test('a new comment never pushes another one’s buttons under the finger', asyn
   await expect(page.getByRole('alertdialog')).toContainText('Где маяк?');
   await expect(page.getByText('А закат?')).toBeVisible();
 });
+
+test('a late line about its post moves no comment’s buttons', async ({ page, account }) => {
+  await account.fault({ path: '/vk/post-previews', held: 'request' });
+  await openFeed(page);
+  const topOfReply = async () => (await button(page, 'Ответить').boundingBox())?.y;
+  const before = await topOfReply();
+  await account.letGo();
+  await expect(button(page, 'Запись: Город просыпается')).toBeVisible();
+  expect(await topOfReply()).toBe(before);
+});

@@ -56,7 +56,7 @@ export function CommentsScreen({ isInFront, onBack }: Props) {
   );
   const sought = query?.trim().toLowerCase() ?? '';
   const found = comments.filter(({ text }) => text.toLowerCase().includes(sought));
-  const { data: posts = {} } = usePostPreviews(groupId, [
+  const { data: posts = {}, isLoading: arePostsAwaited } = usePostPreviews(groupId, [
     ...new Set((feed.data ?? []).map(({ post_id }) => post_id)),
   ]);
 
@@ -68,7 +68,14 @@ export function CommentsScreen({ isInFront, onBack }: Props) {
         comment={shown}
         presses={presses}
         searchQuery={query ?? ''}
-        about={<PostLine groupId={group_id} postId={post_id} text={posts[post_id]} />}
+        about={
+          <PostLine
+            groupId={group_id}
+            postId={post_id}
+            text={posts[post_id]}
+            isAwaited={arePostsAwaited}
+          />
+        }
         isBusy={isSending}
         onReply={
           group_id
@@ -130,7 +137,7 @@ export function CommentsScreen({ isInFront, onBack }: Props) {
           order={`${groupId} ${days} ${sought}`}
           keyExtractor={({ post_id, comment_id }) => `${post_id}_${comment_id}`}
           renderItem={renderComment}
-          extraData={[posts, query, isSending]}
+          extraData={[posts, arePostsAwaited, query, isSending]}
           empty={
             sought
               ? { title: 'Ничего не найдено' }

@@ -9,11 +9,18 @@ import { Spacing } from '@/ui/tokens';
 
 const SHOWN = 60;
 
-type Props = { groupId: string | null; postId: number; text: unknown };
+type Props = {
+  groupId: string | null;
+  postId: number;
+  text: unknown;
+  /** The text is on its way: its line is held free, so that it moves nothing when it comes. */
+  isAwaited: boolean;
+};
 
 /** The post that a comment was written under; a press opens it. */
-export function PostLine({ groupId, postId, text }: Props) {
+export function PostLine({ groupId, postId, text, isAwaited }: Props) {
   const { openOverlay } = useNavigationActions();
+  if (isAwaited) return <AppPress disabled ownLook aria-hidden style={styles.press} />;
   if (typeof text !== 'string' || text.trim() === '') return null;
   const words = shownText(text, SHOWN * 2).replace(/\s+/g, ' ');
   const line = words.length > SHOWN ? `${cutText(words, SHOWN)}...` : words;
