@@ -9,9 +9,12 @@ import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { useSettings } from '@/core/settings/settings';
 import { fireSettingsTab } from '@/navigation/buses';
 import { useNavigationActions } from '@/navigation/TabNavigationContext';
+import { AppCard } from '@/ui/kit/AppCard';
 import { RefreshProblem } from '@/ui/list/RefreshProblem';
+import { Skeleton } from '@/ui/skeletons/Skeleton';
 import { Spacing } from '@/ui/tokens';
 import { homeName } from '../homeName';
+import { homeStyles } from '../homeStyles';
 import { CommunityKeyCard } from './CommunityKeyCard';
 import { FirstPostCard } from './FirstPostCard';
 import { useFirstPostPending } from './useFirstPostPending';
@@ -25,7 +28,7 @@ export function HomeSetup() {
   const { goToTab } = useNavigationActions();
   const { alert, dismiss } = useVkTokenAlert();
   const isFirstPostPending = useFirstPostPending(settings?.id, settings?.created_at);
-  if (!settings) return <SettingsProblem />;
+  if (!settings) return <Awaited />;
 
   const { personalKey, personalKeyBroken } = setupStatus(settings);
   const community = activeGroup ?? settings.groups[0];
@@ -54,16 +57,25 @@ export function HomeSetup() {
   );
 }
 
-/** Why there is nothing here yet, on the first start without a connection. */
-function SettingsProblem() {
+/** On the first start: the place of the community, or why none can be told. */
+function Awaited() {
   const { error, refetch } = useSettings({ snapshot: true });
   // Each new try forgets why the one before has failed.
   const [last, setLast] = useState(error);
   if (error && error !== last) setLast(error);
-  if (!last || isCancel(last)) return null;
+  if (!last || isCancel(last)) {
+    return (
+      <AppCard aria-hidden style={[homeStyles.card, styles.community]}>
+        <Skeleton width={120} height={16} />
+        <Skeleton width={80} height={12} />
+      </AppCard>
+    );
+  }
   return <RefreshProblem text={extractErrorMessage(last)} onRetry={() => void refetch()} />;
 }
 
 const styles = StyleSheet.create({
+  // As high as the card that takes its place, so that the links below stay where they are.
+  community: { height: 62, alignItems: 'center', justifyContent: 'center', gap: Spacing.sm },
   step: { marginHorizontal: Spacing.lg, marginBottom: Spacing.md },
 });

@@ -26,11 +26,13 @@ export function AiBalance({ isKeyStored }: { isKeyStored: boolean }) {
           />
         )}
       </View>
-      {isKnown ? (
-        <Amount balance={data} at={dataUpdatedAt} />
-      ) : (
-        <AppText tone="sub">{waitingText(isKeyStored, isFetching)}</AppText>
-      )}
+      <View style={isKeyStored && styles.state}>
+        {isKnown ? (
+          <Amount balance={data} at={dataUpdatedAt} />
+        ) : (
+          <AppText tone="sub">{waitingText(isKeyStored, isFetching)}</AppText>
+        )}
+      </View>
     </SettingsCard>
   );
 }
@@ -67,4 +69,6 @@ function roubles(amount: number): string {
 const styles = StyleSheet.create({
   title: { flexDirection: 'row', alignItems: 'center', gap: Spacing.sm },
   name: { flex: 1 },
+  // As high as the amount: the models below stay in their places while it is asked for.
+  state: { minHeight: 58 },
 });

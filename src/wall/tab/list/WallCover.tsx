@@ -1,13 +1,18 @@
 import { Image } from 'expo-image';
-import { StyleSheet, useWindowDimensions } from 'react-native';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { Radius, Spacing } from '@/ui/tokens';
 import { useGroupInfo } from '@/vk/community';
 import { useAdminVkApi } from '@/vk/useAdminVkApi';
 
+/** Of the pictures that VK makes of a cover: 1590 x 400. */
+const USUAL_RATIO = 1590 / 400;
+
 /** The community's cover as VK shows it now. */
 export function WallCover({ groupId }: { groupId: string | null }) {
   const { width } = useWindowDimensions();
-  const { data: info } = useGroupInfo(useAdminVkApi(), groupId);
+  const { data: info, isLoading } = useGroupInfo(useAdminVkApi(), groupId);
+  // Most communities have one: its place is held free, or the posts would move down when it comes.
+  if (isLoading) return <View style={[styles.cover, { aspectRatio: USUAL_RATIO }]} />;
   if (!info?.cover?.enabled) return null;
   const images = [...info.cover.images].sort((a, b) => b.width - a.width);
   const [widest] = images;
