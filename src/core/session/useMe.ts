@@ -11,9 +11,8 @@ export type Me = {
 };
 
 /** Who is signed in. */
-export function useMe({ enabled = true } = {}) {
+export function useMe() {
   return useQuery({
-    enabled,
     queryKey: ['auth', 'me'],
     queryFn: async ({ signal }) => (await api.get<Me>('/auth/me', { signal })).data,
   });

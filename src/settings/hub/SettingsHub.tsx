@@ -3,7 +3,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { useMe } from '@/core/session/useMe';
-import { useNavigationActions, useTabNavigation } from '@/navigation/TabNavigationContext';
+import { useNavigationActions } from '@/navigation/TabNavigationContext';
 import { SaveBar } from '@/ui/form/SaveBar';
 import { AppGroup } from '@/ui/kit/AppGroup';
 import { SectionLabel } from '@/ui/kit/SectionLabel';
@@ -26,8 +26,8 @@ export function SettingsHub({ onOpen, place }: Props) {
   const settingsForm = useSettingsForm();
   const { form, settings, error, reload } = settingsForm;
   const { activeGroup } = useActiveGroup();
-  const { activeTabKey } = useTabNavigation();
-  const { data: me } = useMe({ enabled: activeTabKey === 'settings' });
+  // Asked for before the tab is opened: a long address takes a second line, which would move the rows below.
+  const { data: me } = useMe();
   const looks = useTheme();
   const navigation = useNavigationActions();
   const scroll = useRef<ComponentRef<typeof ScrollView>>(null);
