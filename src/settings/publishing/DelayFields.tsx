@@ -21,18 +21,20 @@ export function DelayFields() {
         <AppText variant="row" style={styles.name}>
           Задержка
         </AppText>
-        <NumberField
-          label="Задержка, часы"
-          unit="ч"
-          value={defaultDelayHours}
-          onChange={(hours) => setField('defaultDelayHours', hours)}
-        />
-        <NumberField
-          label="Задержка, минуты"
-          unit="м"
-          value={defaultDelayMinutes}
-          onChange={(minutes) => setField('defaultDelayMinutes', minutes)}
-        />
+        <View style={styles.numbers}>
+          <NumberField
+            label="Задержка, часы"
+            unit="ч"
+            value={defaultDelayHours}
+            onChange={(hours) => setField('defaultDelayHours', hours)}
+          />
+          <NumberField
+            label="Задержка, минуты"
+            unit="м"
+            value={defaultDelayMinutes}
+            onChange={(minutes) => setField('defaultDelayMinutes', minutes)}
+          />
+        </View>
       </View>
       <AppText variant="note" tone="sub">
         {`Новости уйдут в гараж с задержкой ${defaultDelayHours}ч ${defaultDelayMinutes}м`}
@@ -50,7 +52,7 @@ type NumberFieldProps = {
 
 function NumberField({ label, unit, value, onChange }: NumberFieldProps) {
   return (
-    <View style={styles.numberAndUnit}>
+    <View style={styles.numbers}>
       <AppInput
         nested
         inputMode="numeric"
@@ -72,6 +74,6 @@ const styles = StyleSheet.create({
   delay: { gap: Spacing.sm, paddingHorizontal: Spacing.lg, paddingVertical: Spacing.md },
   line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: Spacing.sm },
   name: { flexGrow: 1 },
-  numberAndUnit: { flexDirection: 'row', alignItems: 'center', gap: Spacing.sm },
+  numbers: { flexDirection: 'row', alignItems: 'center', gap: Spacing.sm },
   number: { width: 64, textAlign: 'center' },
 });

@@ -105,7 +105,9 @@ export const publishingPage: SettingsPage = {
     const minutes = twoDigits(form.defaultDelayMinutes);
     return [
       `Подпись источника ${form.defaultIncludeSource ? 'вкл' : 'выкл'}`,
-      form.defaultPostImmediately ? 'сразу' : `задержка ${form.defaultDelayHours} ч ${minutes} м`,
+      form.defaultPostImmediately
+        ? 'сразу'
+        : `задержка ${form.defaultDelayHours}\u00A0ч ${minutes}\u00A0м`,
       `фото ${form.vkPhotoLayout === 'carousel' ? 'карусель' : 'сетка'}`,
     ].join(' · ');
   },
