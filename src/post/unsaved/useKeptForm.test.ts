@@ -1,0 +1,27 @@
+import { act, renderHook, waitFor } from '@testing-library/react-native';
+import { useKeptForm } from './useKeptForm';
+
+async function open() {
+  const { result, unmount } = await renderHook(() =>
+    useKeptForm('templates', 'new', () => ({ text: '' })),
+  );
+  await waitFor(() => expect(result.current).toBeDefined());
+  const form = result.current as NonNullable<typeof result.current>;
+  const write = (text: string) => {
+    form.change({ text });
+    return form.secure();
+  };
+  return { write, end: form.end, text: () => form.store.getState().text, leave: unmount };
+}
+
+test('a new record begun on two screens is two, and both outlive the app', async () => {
+  const first = await open();
+  await first.write('Афиша');
+  const second = await open();
+  expect(second.text()).toBe('');
+  await second.write('Итоги');
+  await first.end();
+  for (const screen of [first, second]) await act(async () => screen.leave());
+  const next = await open();
+  expect(next.text()).toBe('Итоги');
+});
