@@ -194,6 +194,18 @@ const table: [string, Step[], Outcome][] = [
     },
   ],
   [
+    'what the list tells to be out is not shown with words that it went out without',
+    [['type', 'Б'], ['other', { status: 'sent' }], ['reload']],
+    {
+      stored: { post_text: 'А', status: 'sent' },
+      named: [],
+      text: 'А',
+      isUnsaved: false,
+      told: ['Пост уже вышел без последних правок. Ваш текст скопирован'],
+      clipboard: 'Б',
+    },
+  ],
+  [
     'a save that the phone has sent twice by itself is simply saved',
     [['type', 'Б'], ['save'], ['answer', 'twice'], ['change', { signed: true }], ['answer', 'ok']],
     { stored: { post_text: 'Б', signed: true }, named: [1, 2], isUnsaved: false, told: [] },

@@ -75,7 +75,12 @@ export function createEditSession(item: GarageItem, place: WorkPlace) {
     }
   }
 
-  const receive = (newer: GarageItem) => writer.receive(newer, !isUnsaved());
+  function receive(newer: GarageItem) {
+    const isNewlyOut = isOut(newer) && !isOut(store.getState().edit.stored);
+    // A published post must not be shown with words that it went out without.
+    if (isNewlyOut && isUnsaved() && writer.isIdle()) void choice.showInstead(newer);
+    else writer.receive(newer, !isUnsaved());
+  }
 
   /** After an action that was refused, the user decides anew by what stands on the service. */
   async function reload() {
