@@ -85,6 +85,17 @@ test('what goes out is the last of several quick edits, also when the first is s
   expect(sent).toMatchObject({ post_text: 'Утром', status: 'sent' });
 });
 
+test('an edit saved while the post goes out does not change the record of what is out', async () => {
+  const { account, result, itemOf } = await ownGarage(['Афиша']);
+  const { id, edit_rev: rev } = itemOf('Афиша');
+  const sending = result.current.sendNow.mutateAsync({ id });
+  const edit = result.current.update.mutateAsync({ id, rev, patch: { text: 'Афиша дня' } });
+  await expect(edit).rejects.toThrow('409');
+  await sending;
+  const sent = await account.request<GarageItem>('GET', `/garage/${id}`);
+  expect(sent).toMatchObject({ post_text: 'Афиша', status: 'sent' });
+});
+
 test('a reload that an edit has stopped is made up for', async () => {
   const { account, result, itemOf } = await ownGarage(['Афиша']);
   await account.request('POST', '/garage/from-message', { text: 'Каток', attachments: [] });

@@ -50,7 +50,9 @@ export function writeItem<Reply>(
       (error) => isOutcomeUnknown(error) || garageConflict(error),
     );
     const next = revisionOf(reply);
-    if (isOwn && next > (revision ?? next)) successors.set(keyOf(id, revision), next);
+    // What has gone out is no longer the post that a write behind this one was meant for.
+    const isOut = (reply as Partial<GarageItem> | undefined)?.status === 'sent';
+    if (isOwn && !isOut && next > (revision ?? next)) successors.set(keyOf(id, revision), next);
     return reply;
   };
   return writeAhead(client, context.key, change, () => inTurn(`garage-item:${id}`, write), settle);
