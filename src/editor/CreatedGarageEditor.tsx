@@ -5,6 +5,7 @@ import { StyleSheet, View } from 'react-native';
 import { useGarageApi } from '@/garage/data/api/useGarageApi';
 import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
 import { garageKey } from '@/garage/data/scope/garageScope';
+import { useGarageList } from '@/garage/data/useGarageList';
 import type { TrashedCallback } from '@/garage/data/writes/useDeleteGarageItem';
 import { useShowGarage } from '@/navigation/useShowGarage';
 import { EditorSkeleton } from '@/post/frame/EditorSkeleton';
@@ -34,6 +35,7 @@ export function CreatedGarageEditor({ id, initialItem, onBack, onDeleted, onMove
   const showGarage = useShowGarage();
   const { remove, ...writes } = useItemWrites(id, onMovedToTrash);
   const [saved, setSaved] = useState<GarageItem>();
+  const { data: listed } = useGarageList();
   const query = useQuery({
     queryKey: [...garageKey(scope), 'created', id],
     queryFn: async () => {
@@ -49,8 +51,8 @@ export function CreatedGarageEditor({ id, initialItem, onBack, onDeleted, onMove
     if (scope.kind === 'personal') showGarage();
   }
 
-  const loaded = query.data;
-  const item = saved && saved.edit_rev >= (loaded?.edit_rev ?? 0) ? saved : loaded;
+  // The garage can change it too while this tab shows it.
+  const item = newestOf([query.data, saved, listed?.find((each) => each.id === id)]);
   if (!item) return <Unavailable query={query} onBack={leave} />;
   return (
     <GarageDetailSession
@@ -70,6 +72,11 @@ export function CreatedGarageEditor({ id, initialItem, onBack, onDeleted, onMove
     />
   );
 }
+
+const newestOf = (copies: (GarageItem | undefined)[]) =>
+  copies.reduce((newest, copy) =>
+    copy && copy.edit_rev >= (newest?.edit_rev ?? 0) ? copy : newest,
+  );
 
 type UnavailableProps = {
   query: { isError: boolean; refetch: () => unknown };

@@ -11,16 +11,20 @@ const inUse = new Map<string, EditSession>();
  * over that of the first, or name a revision that the first is about to raise.
  */
 export function editSessionOf(garage: string, item: GarageItem, place: WorkPlace): EditSession {
-  const known = inUse.get(keyOf(garage, item));
+  const known = inUse.get(keyOf(garage, item.id));
   if (known) return known;
   const session = createEditSession(item, place);
   void session.restore();
   return session;
 }
 
+/** An editor in another tab holds changes of the post that are not saved. */
+export const hasUnsavedEdits = (garage: string, id: string): boolean =>
+  inUse.get(keyOf(garage, id))?.isUnsaved() ?? false;
+
 /** For an editor that has opened; returns what is to be done once it has closed. */
 export function enterEditSession(garage: string, session: EditSession): () => void {
-  const key = keyOf(garage, session.getItem());
+  const key = keyOf(garage, session.getItem().id);
   inUse.set(key, session);
   const forget = () => {
     if (!session.isOpen() && inUse.get(key) === session) inUse.delete(key);
@@ -31,7 +35,7 @@ export function enterEditSession(garage: string, session: EditSession): () => vo
   };
 }
 
-function keyOf(garage: string, { id }: GarageItem): string {
+function keyOf(garage: string, id: string): string {
   const account = captureAccountSession();
   return JSON.stringify([account.id, account.generation, garage, id]);
 }

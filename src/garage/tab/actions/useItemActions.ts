@@ -1,4 +1,7 @@
 import { toast } from '@/core/toast';
+import { hasUnsavedEdits } from '@/editor/session/editSessionOf';
+import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
+import { scopeKey } from '@/garage/data/scope/garageScope';
 import { ITEM_CHANGED_TEXT } from '@/garage/data/writes/tellFailure';
 import { useBatchDeleteGarage } from '@/garage/data/writes/useBatchDeleteGarage';
 import {
@@ -21,6 +24,7 @@ export function useItemActions(
   reload: () => void,
 ) {
   const tab = useGarageTabStore();
+  const scope = useGarageScope();
   const askFirst = useAskFirst();
   const { mutate: send } = useSendGarageNow();
   const { mutate: update } = useUpdateGarage();
@@ -55,10 +59,13 @@ export function useItemActions(
       if (!maySend(id)) return;
       const action = rights.actionOf(id);
       const place = rights.placeOf(id);
+      const message = hasUnsavedEdits(scopeKey(scope), id)
+        ? 'Пост будет отправлен немедленно, без несохранённых правок: они открыты на другой вкладке.'
+        : 'Пост будет отправлен немедленно.';
       askFirst(
         {
           title: isRetry ? 'Повторить сейчас?' : 'Отправить сейчас?',
-          message: withCommunity('Пост будет отправлен немедленно.', place),
+          message: withCommunity(message, place),
           yes: isRetry ? 'Повторить' : 'Отправить',
         },
         () => {
