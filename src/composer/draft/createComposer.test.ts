@@ -212,6 +212,9 @@ test('after the end of the app in the middle of sending, the post is out once, a
   left.composer.text.edit('Ищем баристу');
   left.composer.close();
   const { composer, host } = await open({ text: 'Ярмарка', sourceUrl: 'wall-1_2' });
+  // It had failed, and the user lets the post go without it.
+  const file = { uri: 'file:///pie.jpg', name: 'pie.jpg', type: 'image/jpeg' };
+  composer.media.keep({ uploads: [{ id: 'pie', kind: 'photo', place: 0, file }] });
   // The reply reaches an app that is no longer there.
   host.createPost = async (body) => {
     await publishPost(body);

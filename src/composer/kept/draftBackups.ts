@@ -18,6 +18,8 @@ export type OpenRequest = Try & {
   id: string;
   /** Tries that nobody has heard of again, the oldest first. They can arrive late. */
   earlier?: readonly Try[];
+  /** Uploads that had failed, and that the user let the post go without. */
+  without?: readonly string[];
 };
 
 /** An unsaved new post as the device keeps it. Its id tells it apart from its first letter to its save. */

@@ -86,7 +86,7 @@ export function createDraftEnding(
     const done = request.sent.story_only ? 'История опубликована' : 'Новость отправлена в VK';
     const how = isEmptyPatch(changes) ? '' : ' без последних правок';
     toast.success(`${done}${how}${nameOf(request, after)}`);
-    if (hasMore || isUnfinished(mediaLeft())) beginAnother();
+    if (hasMore || isUnfinished(mediaLeft(request))) beginAnother();
     else end(after);
     if (warning) showAlert('Пост вышел, но есть замечание', warning);
     if (!storyFailure) return;
@@ -134,16 +134,17 @@ export function createDraftEnding(
 
   async function leaveStored(item: SavedItem, request: OpenRequest, after: After, series = '') {
     if (isAnother(request)) return beginAnother();
-    if (series || isUnfinished(mediaLeft()) || !isEmptyPatch(changesSince(request))) {
+    if (series || isUnfinished(mediaLeft(request)) || !isEmptyPatch(changesSince(request))) {
       return continueInEditor(item, request, series);
     }
     end(after, item.id);
   }
 
-  /** A save by hand has asked about media that are not through; nobody has when the app looks by itself. */
-  function mediaLeft(): UnfinishedMedia {
+  /** A save by hand has asked about media that are not through; when the app looks by itself, more can have come. */
+  function mediaLeft({ without = [] }: OpenRequest): UnfinishedMedia {
     const { task, media } = store.getState();
-    return task === 'checking' ? media : { uploads: [] };
+    if (task !== 'checking') return { uploads: [] };
+    return { ...media, uploads: media.uploads.filter(({ id }) => !without.includes(id)) };
   }
 
   /** The draft is over. */
@@ -172,7 +173,7 @@ export function createDraftEnding(
       id,
       base: isNewer ? { ...made, edit_rev: revision } : post,
       changes: changesSince(request),
-      media: mediaLeft(),
+      media: mediaLeft(request),
       series,
       isTold: true,
     };

@@ -64,7 +64,7 @@ export function createDraftSaver(open: OpenDraft) {
   }
 
   async function save(immediate: boolean, after: After): Promise<void> {
-    const { draft, request: last } = store.getState();
+    const { draft, media, request: last } = store.getState();
     if (immediate && draft.isAd && !host().ordEnabled) return toast.error(ORD_DISABLED_HINT);
     const delay = immediate ? 0 : publicationDelay(timer(), Date.now());
     if (typeof delay === 'object') return toast.error(delay.problem);
@@ -80,6 +80,7 @@ export function createDraftSaver(open: OpenDraft) {
       immediate,
       sentAt: Date.now(),
       sent: asUpdate(),
+      without: media.uploads.map(({ id }) => id),
       earlier: last && [...(last.earlier ?? []), last].map(tryOf),
     };
     store.setState({ request });
