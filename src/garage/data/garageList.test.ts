@@ -64,5 +64,5 @@ test('a reload that is given up asks for no further page', async () => {
   expect(asked[0]?.signal?.aborted).toBe(true);
   await answer('new0');
   expect(asked).toHaveLength(1);
-  expect(shown()?.[0]).toBe('old0-1 old0-2');
+  expect(shown()).toEqual(['old0-1 old0-2', 'old2-1 old2-2', 'old4-1 old4-2']);
 });

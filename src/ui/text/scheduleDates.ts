@@ -1,4 +1,5 @@
 import { twoDigits } from '@/ui/text/twoDigits';
+
 export const PAST_SCHEDULE_ERROR = 'Это время уже прошло. Выберите другое.';
 
 export function pickerToDatePart(date: Date): string {
