@@ -44,8 +44,8 @@ export function WallNotes({ feed, view }: { feed: WallFeed; view: WallView }) {
     return <RefreshProblem text={text} onRetry={reach.retry} />;
   }
   if (needsFigures && shown.withoutFigures > 0) {
-    const count = pluralize(shown.withoutFigures, 'записи', 'записей', 'записей');
-    return <Note text={`О ${count} ВКонтакте не дал статистики: они в конце`} />;
+    const count = pluralize(shown.withoutFigures, 'запись', 'записи', 'записей');
+    return <Note text={`В конце — ${count} без статистики ВКонтакте`} />;
   }
   if (searchQuery.trim() !== '' && !isRanked && wall.hasNextPage) {
     return <Note text={`Просмотрены последние ${posts.length} записей`} />;
