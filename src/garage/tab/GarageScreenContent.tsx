@@ -74,7 +74,7 @@ export function GarageScreenContent({ resetKey, selection }: Props) {
   return (
     <View style={styles.fill}>
       <View style={styles.fill} aria-hidden={isCovered}>
-        {list.isLoading ? (
+        {content.isLoading ? (
           <GarageSkeleton />
         ) : (
           <GarageBody

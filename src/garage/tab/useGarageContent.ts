@@ -1,5 +1,5 @@
 import { isAxiosError, isCancel } from 'axios';
-import { useEffect, useEffectEvent } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 import { useAutoRefresh } from '@/core/cache/useAutoRefresh';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { useGarageEnv } from '@/garage/data/scope/useGarageEnv';
@@ -15,6 +15,7 @@ import { useGarageModel } from './list/useGarageModel';
 import { useRefreshWhenDue } from './useRefreshWhenDue';
 
 const BEHIND_TABS_MS = 1000;
+const SUGGESTED_WAIT_MS = 1500;
 const NO_ITEMS: GarageItem[] = [];
 const NO_POSTS: QueuedVkPost[] = [];
 
@@ -27,6 +28,14 @@ export function useGarageContent(selection: GarageScopeSelection, isTabActive: b
   const env = useGarageEnv();
   const suggested = useVkSuggested(!isShared);
   const postponed = useVkPostponed(true);
+
+  // Suggestions stand above most posts, and would push them from under the finger if they came a moment later.
+  const [isWaitOver, setIsWaitOver] = useState(false);
+  useEffect(() => {
+    const timer = setTimeout(() => setIsWaitOver(true), SUGGESTED_WAIT_MS);
+    return () => clearTimeout(timer);
+  }, []);
+  const isWaiting = suggested.isLoading && !isWaitOver && !list.isError;
 
   async function refresh() {
     if (!isShared) void suggested.refetch();
@@ -91,6 +100,7 @@ export function useGarageContent(selection: GarageScopeSelection, isTabActive: b
   return {
     env,
     list,
+    isLoading: list.isLoading || isWaiting,
     postponed: postponedPosts,
     loadMore: () => isTabActive && loadMore(),
     isLoadingMore,
