@@ -1,5 +1,6 @@
 import { type ComponentRef, useEffect, useLayoutEffect, useRef } from 'react';
 import { StyleSheet, TextInput } from 'react-native';
+import { useLetterScale } from '@/platform/screen/letterScale';
 import { placeCaret } from '@/platform/screen/placeCaret';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { sanitizeText } from '@/ui/text/sanitizeText';
@@ -7,6 +8,9 @@ import { FontFamily, FontSize, Spacing } from '@/ui/tokens';
 import { caretAfterChange } from './caretAfterChange';
 import type { DraftText } from './createDraftText';
 import { useDraftTextValue } from './useDraftTextValue';
+
+/** Of the line that stands over the field's end; large letters make it higher. */
+export const COUNTER_HEIGHT = 16;
 
 type Props = {
   text: DraftText;
@@ -24,6 +28,8 @@ export function PostTextInput({
 }: Props) {
   const { colors, ink } = useAppTheme();
   const value = useDraftTextValue(text);
+  // Room for the counter and the watermark.
+  const roomBelow = { paddingBottom: 34 + COUNTER_HEIGHT * useLetterScale() };
   const field = useRef<ComponentRef<typeof TextInput>>(null);
   const typed = useRef(value);
   const selection = useRef({ start: 0, end: 0 });
@@ -76,7 +82,7 @@ export function PostTextInput({
       cursorColor={ink.accent}
       selectionColor={`${colors.accent}55`}
       selectionHandleColor={ink.accent}
-      style={[styles.field, { color: ink.text }]}
+      style={[styles.field, roomBelow, { color: ink.text }]}
     />
   );
 }
@@ -86,8 +92,6 @@ const styles = StyleSheet.create({
     minHeight: 160,
     paddingHorizontal: Spacing.md,
     paddingTop: Spacing.md,
-    // Room for the counter and the watermark.
-    paddingBottom: 50,
     fontFamily: FontFamily.regular,
     fontSize: FontSize.xl,
     lineHeight: 23,

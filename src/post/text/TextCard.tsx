@@ -1,12 +1,13 @@
 import { type ReactNode, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
+import { useLetterScale } from '@/platform/screen/letterScale';
 import { POST_TEXT_MAX } from '@/records/posts/postFields';
 import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
 import type { DraftText } from './createDraftText';
-import { PostTextInput } from './PostTextInput';
+import { COUNTER_HEIGHT, PostTextInput } from './PostTextInput';
 import { RazudeWatermark } from './RazudeWatermark';
 import { useDraftTextValue } from './useDraftTextValue';
 
@@ -66,6 +67,7 @@ function Counter({ text, maxLength, color }: CounterProps) {
 
 function Watermark({ isFaint }: { isFaint: boolean }) {
   const { ink } = useAppTheme();
+  const aboveCounter = { bottom: Spacing.sm + COUNTER_HEIGHT * useLetterScale() };
   const opacity = useSharedValue(0.06);
   useEffect(() => {
     opacity.set(withTiming(isFaint ? 0.06 : 0.15, { duration: 400 }));
@@ -73,7 +75,7 @@ function Watermark({ isFaint }: { isFaint: boolean }) {
   const fading = useAnimatedStyle(() => ({ opacity: opacity.get() }));
   return (
     <Animated.View
-      style={[styles.watermark, fading]}
+      style={[styles.watermark, aboveCounter, fading]}
       aria-hidden
       importantForAccessibility="no-hide-descendants"
     >
@@ -106,7 +108,6 @@ const styles = StyleSheet.create({
   watermark: {
     position: 'absolute',
     right: Spacing.md,
-    bottom: Spacing.xl,
     pointerEvents: 'none',
   },
 });
