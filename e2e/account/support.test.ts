@@ -12,12 +12,16 @@ const screenshot = {
   ),
 };
 
-async function write(page: Page) {
+async function openForm(page: Page) {
   await openTab(page, 'Ещё');
   // The first tab has such a row too.
   await expect(page.getByRole('button', { name: 'Справка' })).toBeVisible();
   await page.getByRole('button', { name: 'Поддержка' }).last().tap();
   await page.getByRole('button', { name: 'Написать в приложении' }).tap();
+}
+
+async function write(page: Page) {
+  await openForm(page);
   await page.getByRole('button', { name: 'Баг' }).tap();
   await page.getByPlaceholder('Опишите проблему или идею...').fill(`  ${message}  `);
   const dialog = page.waitForEvent('filechooser');
@@ -77,5 +81,24 @@ test('a message that fails after the sheet was closed is told of and kept', asyn
   await page.getByText('Сообщение в поддержку не отправлено').waitFor();
   await page.getByRole('button', { name: 'Поддержка', exact: true }).last().tap();
   await page.getByRole('button', { name: 'Написать в приложении' }).tap();
+  await expect(page.getByPlaceholder('Опишите проблему или идею...')).toHaveValue(/стена/);
+});
+
+test('what was typed is there again when the sign-in ends on sending', async ({
+  page,
+  account,
+}) => {
+  await write(page);
+  await account.fault({ path: '/auth/refresh', status: 401 });
+  await account.expireAccessToken();
+  await page.getByRole('button', { name: 'Отправить' }).tap();
+  await expect(page.getByText(/завершил ваш вход/)).toBeVisible();
+  await page.getByRole('button', { name: 'Закрыть' }).last().tap();
+  await page.getByPlaceholder('Email').fill(account.email);
+  await page.getByPlaceholder('Пароль').fill(account.password);
+  await page.getByRole('button', { name: 'Войти' }).tap();
+  await expect(page.getByRole('tab', { name: 'Гараж' })).toBeVisible();
+
+  await openForm(page);
   await expect(page.getByPlaceholder('Опишите проблему или идею...')).toHaveValue(/стена/);
 });

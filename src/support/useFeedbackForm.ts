@@ -1,10 +1,11 @@
 import { useMutation } from '@tanstack/react-query';
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { toast } from '@/core/toast';
 import { useSupportStore } from '@/navigation/supportStore';
 import { pickFromGallery } from '@/platform/files/imagePicker';
 import { type Feedback, feedbackErrorText, submitFeedback } from '@/support/submitFeedback';
 import { sanitizeText } from '@/ui/text/sanitizeText';
+import { createMessageKeeper } from './createMessageKeeper';
 
 const MAX_SCREENSHOT_BYTES = 10 * 1024 * 1024;
 const empty: Feedback = { message: '', category: 'question', screenshotUri: null };
@@ -26,6 +27,14 @@ export function useFeedbackForm() {
       if (!useSupportStore.getState().isOpen) toast.error('Сообщение в поддержку не отправлено');
     },
   });
+
+  const [keeper] = useState(createMessageKeeper);
+  useEffect(() => {
+    void keeper.restore().then((message) => {
+      setDraft((current) => (current.message ? current : { ...current, message }));
+    });
+  }, [keeper]);
+  useEffect(() => keeper.keep(draft.message), [keeper, draft.message]);
 
   const change = (part: Partial<Feedback>) => setDraft((current) => ({ ...current, ...part }));
 

@@ -14,6 +14,7 @@ export const unsavedKinds = {
   settings: 'правки настроек',
   telegram: 'настройки Telegram',
   answers: 'недописанные ответы',
+  support: 'сообщение в поддержку',
   // It has gone out; nothing of the user's is lost with it.
   suggested_story: null,
 };
