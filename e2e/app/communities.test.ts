@@ -75,9 +75,17 @@ test.describe('with one community left', () => {
     },
   });
 
-  test('the posts of the others can still be reached', async ({ page }) => {
+  test('the posts of the others can still be reached, and moved to it', async ({
+    page,
+    account,
+  }) => {
     await openTab(page, 'Гараж');
     await page.getByRole('heading', { name: 'Без таймера, 2' }).tap();
-    await expect(page.getByText(`Пост ${KITCHEN}`)).toBeVisible();
+    await button(page, new RegExp(`^${KITCHEN}`)).tap();
+    await button(page, /^Группа публикации/).tap();
+    await page.getByRole('radio', { name: 'Город у моря' }).tap();
+    await expect
+      .poll(() => account.request<{ items: unknown[] }>('GET', '/garage'))
+      .toMatchObject({ items: Array(2).fill({ target_group: String(TOWN) }) });
   });
 });

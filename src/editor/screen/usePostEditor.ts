@@ -63,7 +63,12 @@ export function usePostEditor({ session, ...host }: GarageDetailScreenProps) {
     canWrite: isEditable && !isSent,
     canSend: env.canPublish && !isSent && item.status !== 'deleted_from_vk',
     canChangeGroup:
-      !isShared && isEditable && !item.vk_post_id && isOpenStatus && env.groups.length > 1,
+      !isShared &&
+      isEditable &&
+      !item.vk_post_id &&
+      isOpenStatus &&
+      // Where its own is no longer connected, the only one left is a choice too.
+      env.groups.length > (env.groupName ? 1 : 0),
     groupName: env.groupName || item.target_group || env.groupId,
     /** Why the post can be neither saved nor sent as it stands. */
     problem,
