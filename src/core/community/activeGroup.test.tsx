@@ -121,7 +121,7 @@ test('of a burst of choices only the last is saved', async () => {
   expect(await app.sent()).toEqual(['2', '1']);
 });
 
-test('another community takes over when the active one is disconnected', async () => {
+test('another community takes over when the active one is disconnected, and none after the last', async () => {
   const app = await open({ server: '2' });
   await saveSettings((form) => ({
     ...form,
@@ -129,4 +129,7 @@ test('another community takes over when the active one is disconnected', async (
   }));
   await waitFor(async () => expect([app.active(), await app.onServer()]).toEqual(['1', '1']));
   expect(toasts).toEqual(['Активная группа: Группа 1']);
+
+  await saveSettings((form) => ({ ...form, groups: [] }));
+  await waitFor(() => expect(app.active()).toBeNull());
 });

@@ -98,7 +98,8 @@ export function ActiveGroupProvider({ children }: { children: ReactNode }) {
   return (
     <ActiveGroupContext
       value={{
-        activeGroupId: localActiveId,
+        // Once the last community is disconnected, nothing may be done in its name.
+        activeGroupId: settings && groups.length === 0 ? null : localActiveId,
         activeGroup: groupOf(localActiveId) ?? null,
         groups,
         setActiveGroupId,
