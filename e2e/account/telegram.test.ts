@@ -101,3 +101,26 @@ test('whoever leaves while a save runs is asked nothing, and hears how it ended'
     .poll(() => page.evaluate(() => Object.keys(localStorage).join()))
     .not.toContain('unsaved:telegram');
 });
+
+test('what is written on the page opened again while it saves outlives the app', async ({
+  page,
+  account,
+}) => {
+  const chat = page.getByLabel('Chat ID', { exact: true });
+  const open = async () => {
+    await openTab(page, 'Ещё');
+    await page.evaluate(() => dispatchEvent(new Event('telegram')));
+  };
+  await open();
+  await chat.fill('@second');
+  await account.fault({ method: 'POST', path: '/settings', held: 'request' });
+  await button(page, 'Сохранить').tap();
+  await button(page, 'Назад').tap();
+  await page.evaluate(() => dispatchEvent(new Event('telegram')));
+  await chat.fill('@third');
+  await isKept(page, '@third');
+  await account.letGo();
+  await expect(page.getByText('Сохранено')).toBeVisible();
+  await open();
+  await expect(chat).toHaveValue('@third');
+});

@@ -26,6 +26,7 @@ export function secureShelf<T>(
   // Secure storage takes its own turns by the key alone.
   const inOrder = (steps: () => Promise<void>) => inTurn(`${key} edits`, steps);
   return {
+    key,
     async read() {
       const text = await getSecureItem(key);
       return text ? fromText(text) : undefined;

@@ -9,6 +9,8 @@ import { dropWork, keepWork, readWork, type UnsavedWork } from './unsavedWork';
 
 /** Where the device keeps the unsaved edits of one record. */
 export type EditsShelf<T> = {
+  /** The same for every form of the record. */
+  key: string;
   read: () => Promise<Edits<T> | undefined>;
   keep: (edits: Edits<T>) => Promise<unknown>;
   drop: () => Promise<unknown>;
@@ -21,6 +23,9 @@ type Options<T> = {
   isReady?: boolean;
   onRestored?: (now: Edits<T>, kept: Edits<T>) => void;
 };
+
+/** The form that was opened last, by shelf. */
+const latest = new Map<string, object>();
 
 /**
  * The device keeps what a record's form holds unsaved, apart from the copy of what is stored, and lays it
@@ -39,7 +44,11 @@ export function useKeptEdits<T extends object>(
     let isKept = false;
     let stop: (() => void) | undefined;
     let isOpen = true;
+    const own = {};
+    latest.set(shelf.key, own);
     const { write, touch } = createLateWrite(async () => {
+      // Left while it saved, and the record is open again: what is written there now must stay.
+      if (!isOpen && latest.get(shelf.key) !== own) return;
       const edits = store.getState();
       const wasKept = isKept;
       isKept = isChanged(edits);
@@ -68,8 +77,8 @@ export function useKeptEdits<T extends object>(
     void open();
 
     return () => {
-      isOpen = false;
       if (stop) void write();
+      isOpen = false;
       // The end of a save under way is still to be noted: else what it has saved would stay kept.
       if (store.getState().saving === 'no') stop?.();
     };
@@ -81,6 +90,7 @@ export function editsShelf<T>(kind: UnsavedKind, id: string): EditsShelf<T> {
   type Kept = UnsavedWork & { edits?: Edits<T> };
   const place = ownWorkPlace(kind);
   return {
+    key: `${place.key} ${id}`,
     read: async () => ((await readWork(place)) as Kept[]).find((work) => work.id === id)?.edits,
     keep({ value, bases }) {
       const work: Kept = { id, media: { uploads: [] }, edits: { value, bases } };
