@@ -57,7 +57,7 @@ export function NeighborsTimeline({ api, scopeKey, date, time, groupId, excludeI
   if (!groupId || !date || !time || isError) return null;
   if (isPending) {
     return (
-      <View style={styles.block}>
+      <View style={[styles.block, styles.awaited]}>
         <Skeleton width="80%" />
         <Skeleton width="50%" />
       </View>
@@ -136,6 +136,8 @@ const ICON_WIDTH = 20;
 
 const styles = StyleSheet.create({
   block: { gap: Spacing.xs, paddingVertical: Spacing.sm },
+  // As high as a post before, one after and the gaps between: the options below stay where they are.
+  awaited: { minHeight: 107 },
   line: { flexDirection: 'row', alignItems: 'center', gap: Spacing.xs },
   icon: { width: ICON_WIDTH },
   time: { minWidth: 44, fontVariant: ['tabular-nums'] },
