@@ -1,7 +1,10 @@
 import { AxiosError, type AxiosResponse } from 'axios';
+import { Alert } from 'react-native';
 import { onToast } from '@/core/toast';
+import { personalWorkPlace } from '@/garage/data/workPlaceOf';
 import { PUBLISH_UNKNOWN_TEXT } from '@/garage/data/writes/publishPost';
 import { ownWorkPlace } from '@/post/unsaved/ownWorkPlace';
+import { dropWork, keepWork, type UnsavedWork } from '@/post/unsaved/unsavedWork';
 import type { Post, PostCreate } from '@/records/posts/posts';
 import { createLinkList, type LinkHost } from './createLinkList';
 
@@ -208,4 +211,23 @@ test('a link that has become a post in the composer is not left to be sent again
   // The other was never opened: what came from its address came from elsewhere.
   for (const post of ['1_2', '1_1']) list.settleUsed(`https://vk.com/wall-${post}`);
   expect(slots().map(({ state }) => state)).toEqual(['sent', undefined, undefined]);
+});
+
+test('a link whose post is being written in the composer goes out as it is only after a question', async () => {
+  const { list, sent, enter } = listWith([], { openComposer: ({ onTaken }) => onTaken?.() });
+  const asked = jest.spyOn(Alert, 'alert').mockImplementation((_title, _message, [no] = []) => {
+    no?.onPress?.();
+  });
+  const [first = ''] = ['wall-1_1', 'wall-1_2'].map(enter);
+  await list.toCreativity(first);
+  const draft = { id: 'draft', media: { uploads: [] }, sourceUrl: 'https://vk.com/wall-1_1' };
+  await keepWork(personalWorkPlace(), draft as UnsavedWork);
+  await list.sendAll();
+  await list.sendVk(first);
+  expect(asked).toHaveBeenCalledTimes(2);
+  expect(sent).toEqual([]);
+
+  await dropWork(personalWorkPlace(), 'draft');
+  await list.sendAll();
+  expect(sent).toHaveLength(2);
 });

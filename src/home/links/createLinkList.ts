@@ -12,6 +12,7 @@ import { keptLinks, loadKeptLinks } from './keptLinks';
 import { type Community, isFilled, isWaiting, type LinkSlot, makeSlot } from './LinkSlot';
 import { detectLinkType, type LinkType, linkIn, listIn, postOf } from './linkType';
 import { summaryOf, unknownLinksText } from './listTexts';
+import { maySendAsItIs } from './maySendAsItIs';
 import { draftOfParsedPost, type ParsedPost } from './parsedPost';
 import { type LinkOutcome, outcomeOf, sendLink } from './sendLink';
 
@@ -120,8 +121,11 @@ export function createLinkList(place: WorkPlace) {
 
   async function publish(id: string, publishNow: boolean) {
     const { community } = host;
-    if (find(id)?.state || store.getState().sendingAll > 0) return;
+    const slot = find(id);
+    const isBusy = () => find(id)?.state || store.getState().sendingAll > 0;
+    if (!slot || isBusy()) return;
     if (!community) return host.askForCommunity();
+    if (!(await maySendAsItIs([slot])) || isBusy()) return;
     change(id, { state: 'sending', target: community, problem: undefined });
     const isThrough = await untilLeft(async () => {
       const outcome = await send(id, community, publishNow);
@@ -246,6 +250,7 @@ export function createLinkList(place: WorkPlace) {
         return toast.error(unknownLinksText(ofType('unknown'), slots));
       }
       if (ofType('vk').length > 0 && !community) return host.askForCommunity();
+      if (!(await maySendAsItIs(ofType('vk'))) || !canSendAll(store.getState())) return;
 
       store.setState({ sendingAll: filled.length });
       // Wherever the user turns meanwhile, these go to the community that he saw when he pressed.
