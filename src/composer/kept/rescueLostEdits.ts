@@ -1,7 +1,8 @@
 import { refusalStatus } from '@/core/service/outcome';
 import { toast } from '@/core/toast';
-import { isUnsavedEdits, type UnsavedEdits } from '@/editor/session/unsavedEdits';
+import { hasOwnContent, isUnsavedEdits, type UnsavedEdits } from '@/editor/session/unsavedEdits';
 import type { GarageApi } from '@/garage/data/api/GarageApi';
+import { inTurn } from '@/platform/store/inTurn';
 import { readWork, replaceWork, type WorkPlace } from '@/post/unsaved/unsavedWork';
 import { generateUuidv7 } from '@/records/stamps';
 import { decodeUrlsForEditing } from '@/ui/text/decodeUrlsInText';
@@ -12,13 +13,12 @@ import type { CreativityDraftBackup } from './draftBackups';
  * The garage no longer shows a post that was deleted or went out while edits of it waited on this phone.
  * They become a new post.
  */
-export async function rescueLostEdits(
-  place: WorkPlace,
-  { getFresh }: Pick<GarageApi, 'getFresh'>,
-): Promise<void> {
+export const rescueLostEdits = (place: WorkPlace, api: Pick<GarageApi, 'getFresh'>) =>
+  inTurn(`${place.key} rescue`, () => rescue(place, api));
+
+async function rescue(place: WorkPlace, { getFresh }: Pick<GarageApi, 'getFresh'>) {
   for (const edits of (await readWork(place)).filter(isUnsavedEdits)) {
-    const { changes, media } = edits;
-    if (!changes.text && !changes.attachments && media.uploads.length === 0) continue;
+    if (!hasOwnContent(edits)) continue;
     const what = await getFresh(edits.id).then(
       ({ status }) => status === 'sent' && 'Пост вышел без ваших последних правок',
       (error) => refusalStatus(error) === 404 && 'Запись с вашими правками удалили',

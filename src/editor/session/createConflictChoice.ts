@@ -5,23 +5,40 @@ import { writeClipboard } from '@/platform/clipboard';
 import type { GarageItem, GarageUpdate } from '@/records/posts/garage';
 import type { EditedPost } from './createEditedPost';
 import { textOf } from './createPostDraft';
+import { editsLeft, hasOwnContent } from './unsavedEdits';
 
 type Options = {
   readFresh: () => Promise<GarageItem | undefined>;
   save: (patch: GarageUpdate) => (revision: number) => Promise<GarageItem | undefined>;
   /** The editor is there to ask in. */
   isOpen: () => boolean;
+  /** Leaves the user's edits on the device. */
+  leaveBehind: () => Promise<void>;
 };
 
 /** What becomes of the user's edits once somebody else has changed the post. */
 export function createConflictChoice(
-  { store, writer, startFrom }: EditedPost,
-  { readFresh, save, isOpen }: Options,
+  { store, writer, startFrom, unsavedEdits }: EditedPost,
+  { readFresh, save, isOpen, leaveBehind }: Options,
 ) {
   const getConflict = () => store.getState().edit.conflict;
 
+  /** What has gone out stays as it is: the edits that came too late become a new post. */
+  async function showOut(sent: GarageItem) {
+    const edits = unsavedEdits();
+    const isContent = edits !== undefined && hasOwnContent(edits);
+    if (isContent) await leaveBehind();
+    startFrom(sent);
+    if (isContent) editsLeft.fire();
+    else toast.info('Пост уже вышел без последних правок');
+  }
+
   /** The newer version takes the place of the user's edits, whose text goes to the clipboard. */
   async function showInstead(newer: GarageItem): Promise<boolean> {
+    if (isOut(newer)) {
+      await showOut(newer);
+      return true;
+    }
     const own = store.getState().draft.text.read();
     const isOwnText = own.trim() !== '' && own !== textOf(newer);
     try {
@@ -32,9 +49,7 @@ export function createConflictChoice(
       return false;
     }
     startFrom(newer);
-    const copied = isOwnText ? 'Ваш текст скопирован' : '';
-    if (isOut(newer)) toast.info(`Пост уже вышел без последних правок. ${copied}`.trim());
-    else if (copied) toast.info(copied);
+    if (isOwnText) toast.info('Ваш текст скопирован');
     return true;
   }
 

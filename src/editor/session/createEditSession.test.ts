@@ -1,6 +1,7 @@
 import { AxiosError, AxiosHeaders, type InternalAxiosRequestConfig } from 'axios';
 import { onToast } from '@/core/toast';
 import { applyGaragePatch } from '@/garage/data/writes/garagePatch';
+import { readWork } from '@/post/unsaved/unsavedWork';
 import { type GarageItem, GarageItemSchema, type GarageUpdate } from '@/records/posts/garage';
 import { generateUuidv7, utcNow } from '@/records/stamps';
 import { PAST_SCHEDULE_ERROR, toDatePart, toTimePart } from '@/ui/text/scheduleDates';
@@ -39,6 +40,8 @@ type Outcome = {
   conflict?: string;
   told?: string[];
   clipboard?: string;
+  /** What the device holds. */
+  kept?: object[];
 };
 
 function httpError(status: number, detail: string, headers: Record<string, string> = {}) {
@@ -125,6 +128,7 @@ async function play(steps: Step[]) {
     conflict: edit.conflict?.title,
     told,
     clipboard: global.testDevice.clipboard,
+    kept: (await readWork(place)).filter(({ id }) => id === post.getStored().id),
   };
 }
 
@@ -181,7 +185,7 @@ const table: [string, Step[], Outcome][] = [
     { stored: { post_text: 'В' }, named: [1, 2], text: 'В', isUnsaved: false, told: [] },
   ],
   [
-    'what went out while it was edited is never changed: the words are in the clipboard',
+    'what went out while it was edited is never changed: the words stay on the device',
     [['type', 'Б'], ['other', { status: 'sent' }], ['save'], ['answer', 'ok'], ['keep']],
     {
       stored: { post_text: 'А', status: 'sent' },
@@ -189,8 +193,7 @@ const table: [string, Step[], Outcome][] = [
       text: 'А',
       isUnsaved: false,
       conflict: undefined,
-      told: ['Пост уже вышел без последних правок. Ваш текст скопирован'],
-      clipboard: 'Б',
+      kept: [{ changes: { text: 'Б' } }],
     },
   ],
   [
@@ -201,8 +204,7 @@ const table: [string, Step[], Outcome][] = [
       named: [],
       text: 'А',
       isUnsaved: false,
-      told: ['Пост уже вышел без последних правок. Ваш текст скопирован'],
-      clipboard: 'Б',
+      kept: [{ changes: { text: 'Б' } }],
     },
   ],
   [

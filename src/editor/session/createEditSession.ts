@@ -53,7 +53,12 @@ export function createEditSession(item: GarageItem, place: WorkPlace) {
     async (revision) =>
       host?.save(patch, revision);
 
-  const choice = createConflictChoice(post, { readFresh, save, isOpen });
+  const choice = createConflictChoice(post, {
+    readFresh,
+    save,
+    isOpen,
+    leaveBehind: keeper.leaveBehind,
+  });
 
   /** What was told last is that edits are not saved. */
   let isFailureTold = false;

@@ -71,13 +71,18 @@ export function createEditedPost(item: GarageItem, options: WriterOptions) {
         // As far as it is typed, it is no time yet.
         if (!(error instanceof TimerError)) throw error;
       }
-      if (isEmptyPatch(changes) && !isUnfinished(media) && !series.trim()) return undefined;
+      const isPlanning = series.trim() !== '' && edit.stored.status !== 'sent';
+      if (isEmptyPatch(changes) && !isUnfinished(media) && !isPlanning) return undefined;
       return { id: item.id, base: edit.base, changes, media, series, seriesBefore };
     },
 
     /** Goes on from another version, without the user's edits. */
     startFrom(newer: GarageItem) {
-      store.setState(({ version }) => ({ draft: createPostDraft(newer), version: version + 1 }));
+      store.setState(({ version, media }) => ({
+        draft: createPostDraft(newer),
+        media: newer.status === 'sent' ? { uploads: [] } : media,
+        version: version + 1,
+      }));
       writer.replace(newer);
     },
 

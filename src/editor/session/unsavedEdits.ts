@@ -1,3 +1,4 @@
+import { createBus } from '@/core/events/createBus';
 import type { UnsavedWork } from '@/post/unsaved/unsavedWork';
 import type { GarageItem, GarageUpdate } from '@/records/posts/garage';
 
@@ -13,6 +14,13 @@ export type UnsavedEdits = UnsavedWork & {
   /** The user knows of them: he has just written them. */
   isTold?: boolean;
 };
+
+/** What a new post can be made of, once this one is out or deleted. */
+export const hasOwnContent = ({ changes, media }: UnsavedEdits) =>
+  Boolean(changes.text || changes.attachments || media.uploads.length > 0);
+
+/** The device holds edits of a post that went out without them. */
+export const editsLeft = createBus<[]>();
 
 export const isUnsavedEdits = (work: UnsavedWork): work is UnsavedEdits => {
   const { base, changes } = work as Partial<UnsavedEdits>;

@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { rescueLostEdits } from '@/composer/kept/rescueLostEdits';
 import { tellUsedSources } from '@/composer/save/tellUsedSources';
+import { editsLeft } from '@/editor/session/unsavedEdits';
 import { useGarageApi } from '@/garage/data/api/useGarageApi';
 import type { GarageScopeSelection } from '@/garage/data/scope/useGarageScopeSelection';
 import { workPlaceOf } from '@/garage/data/workPlaceOf';
@@ -70,6 +71,7 @@ export function GarageScreenContent({ resetKey, selection }: Props) {
     void rescueLostEdits(workPlaceOf(api), api);
     void tellUsedSources(workPlaceOf(api));
   }, [isLoaded, api]);
+  useEffect(() => editsLeft.listen(() => void rescueLostEdits(workPlaceOf(api), api)), [api]);
 
   return (
     <View style={styles.fill}>

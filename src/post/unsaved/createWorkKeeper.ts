@@ -34,6 +34,12 @@ export function createWorkKeeper(place: WorkPlace, read: () => UnsavedWork | und
     /** Brings the device up to date now; resolves when it is. */
     write,
 
+    /** What the device holds by now stays there, whatever becomes of the work here. */
+    async leaveBehind() {
+      await write();
+      written = undefined;
+    },
+
     /** The work has just come from the device. */
     restored(work: UnsavedWork) {
       written = { id: work.id, text: '' };
