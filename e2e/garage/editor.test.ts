@@ -307,17 +307,21 @@ test('a post just written: opened again after a failure, edited elsewhere, delet
   await openGarage(page);
   await button(page, 'Создать запись').click();
   await textOf(page).fill('Первая мысль');
-  await account.fault({ method: 'GET', path: '/garage/*-*', status: 500, times: 3 });
+  await account.fault(
+    { method: 'GET', path: '/garage/*-*', status: 500, times: 99 },
+    { method: 'GET', path: '/garage', status: 500, times: 99 },
+  );
   await button(page, 'Сохранить').click();
   await expect(page.getByText('Запись сохранена. Не удалось открыть редактор')).toBeVisible();
   await photo(page, 'editor-created-failed');
+  await account.clearFaults();
   await button(page, 'Повторить').click();
   await expect(textOf(page)).toHaveValue('Первая мысль');
 
   const list = () => account.request<{ items: GarageItem[] }>('GET', '/garage');
   const { id } = (await list()).items[0] as GarageItem;
-  await account.request('PATCH', `/garage/${id}`, { text: 'Чужая мысль' });
   await textOf(page).fill('Вторая мысль');
+  await account.request('PATCH', `/garage/${id}`, { text: 'Чужая мысль' });
   await button(page, 'Сохранить').click();
   await button(page, 'Оставить мои правки').click();
   await expect(button(page, 'Отправить')).toBeEnabled();
