@@ -71,15 +71,27 @@ test.describe('with a search of its own', () => {
     await expect(take).toBeEnabled();
   });
 
-  test('a find goes to the community chosen a moment before', async ({ page, account }) => {
+  test('a find goes to the community chosen a moment before, not to one chosen since', async ({
+    page,
+    account,
+  }) => {
     await openTab(page, 'Лента');
     const take = page.getByRole('button', { name: 'В Гараж', exact: true }).first();
     await expect(take).toBeVisible();
     await page.getByRole('tab', { name: 'Le' }).click();
     await button(page, 'Следующее сообщество').click();
     await page.getByRole('tab', { name: 'Лента' }).click();
+    await account.fault({ method: 'POST', path: '/parsers/*/to-garage', held: 'request' });
     await take.click();
-    await expect(page.getByText('Пост добавлен в Гараж', { exact: true })).toBeVisible();
+    const isAsked = async () =>
+      (await account.log('POST')).some(({ path }) => path.endsWith('/to-garage'));
+    await expect.poll(isAsked).toBe(true);
+    await page.getByRole('tab', { name: 'Le' }).click();
+    await button(page, 'Следующее сообщество').click();
+    await account.letGo();
+    await expect(
+      page.getByText('Пост добавлен в Гараж «Приют „Добрая лапа“»', { exact: true }),
+    ).toBeVisible();
     expect(await garage(account)).toMatchObject([{ target_group: String(SHELTER) }]);
   });
 });

@@ -1,5 +1,6 @@
 import { isCancel } from 'axios';
 import { create } from 'zustand';
+import type { UnderChoice } from '@/core/community/useActiveGroupPersistence';
 import { api } from '@/core/service/api';
 import { anythingSaid, arrived } from '@/core/service/arrivals';
 import { createDoubts } from '@/core/service/doubts';
@@ -60,6 +61,7 @@ export async function communityOfTaken(post: TakenPost): Promise<string | null |
 export async function saveToGarage(
   post: TakenPost,
   path: string,
+  underChoice: UnderChoice,
   readReply: RecordReader<unknown> = anythingSaid,
 ): Promise<boolean> {
   const { source_url } = post;
@@ -67,7 +69,8 @@ export async function saveToGarage(
   useRunning.setState({ [source_url]: true });
   const session = captureAccountSession();
   let isInDoubt = false;
-  try {
+
+  async function save() {
     const wasInDoubt = await doubts.begin(source_url);
     // A restart has forgotten what was taken before it.
     const isThere = (await findWaiting(post, !wasInDoubt)) !== undefined;
@@ -81,6 +84,10 @@ export async function saveToGarage(
     markTaken(source_url);
     if (isThere && !wasInDoubt) toast.info('Этот пост уже в Гараже');
     return !isThere || wasInDoubt;
+  }
+
+  try {
+    return await underChoice(save);
   } catch (error) {
     isInDoubt = refusalStatus(error) === undefined;
     throw error;

@@ -5,6 +5,7 @@ import { quotedName } from '@/core/community/quotedName';
 import { tellError } from '@/core/errors/tellError';
 import { refusalStatus } from '@/core/service/outcome';
 import { toast } from '@/core/toast';
+import { useSteadyHandlers } from '@/core/useSteadyHandlers';
 import { GARAGE_KEY } from '@/garage/data/scope/garageScope';
 import { markFirstPostDoneFromCache } from '@/garage/data/writes/firstPost';
 import { recordReader } from '@/records/recordReader';
@@ -20,18 +21,17 @@ const readParserReply = recordReader<{ post_id: string; status: string }>(
 /** Returns what puts a found post into the garage, through the parser that found it if there is one. */
 export function useToGarage() {
   const client = useQueryClient();
-  const { groups, activeGroupId, secureChoice } = useActiveGroup();
+  const { groups, activeGroupId, underChoice } = useActiveGroup();
+  const latest = useSteadyHandlers({ shownId: () => activeGroupId });
   return async (post: TakenPost, parserId?: string) => {
     const save = async () => {
-      await secureChoice();
-      if (!parserId) return saveToGarage(post, ALONE);
-      return saveToGarage(post, `/parsers/${parserId}/to-garage`, readParserReply).catch(
-        (error) => {
-          if (refusalStatus(error) !== 404) throw error;
-          // The parser was deleted elsewhere; what it had found can be taken all the same.
-          return saveToGarage(post, ALONE);
-        },
-      );
+      if (!parserId) return saveToGarage(post, ALONE, underChoice);
+      const path = `/parsers/${parserId}/to-garage`;
+      return saveToGarage(post, path, underChoice, readParserReply).catch((error) => {
+        if (refusalStatus(error) !== 404) throw error;
+        // The parser was deleted elsewhere; what it had found can be taken all the same.
+        return saveToGarage(post, ALONE, underChoice);
+      });
     };
     try {
       if (!(await save())) return;
@@ -40,7 +40,8 @@ export function useToGarage() {
       const done = parserId ? 'Пост добавлен в Гараж' : 'Добавлено в Гараж';
       const place = groups.length > 1 && (await communityOfTaken(post));
       // The garage shows the active community: a post of another one is not to be missed there.
-      const name = place && place !== activeGroupId && findCommunity(groups, place)?.display_name;
+      const name =
+        place && place !== latest.shownId() && findCommunity(groups, place)?.display_name;
       toast.success(name ? `${done} ${quotedName(name)}` : done);
     } catch (error) {
       tellError(error);

@@ -5,7 +5,7 @@ import type { GroupEntry } from '@/records/settings/settings';
 import { accountStorageKey } from '../session/accountSession';
 import { useSettings } from '../settings/settings';
 import { resolveActiveGroupReconcile } from './resolveActiveGroupReconcile';
-import { useActiveGroupPersistence } from './useActiveGroupPersistence';
+import { type UnderChoice, useActiveGroupPersistence } from './useActiveGroupPersistence';
 
 type ChoiceOptions = { debounceMs?: number; notify?: boolean };
 
@@ -16,8 +16,8 @@ type ActiveGroup = {
   groups: GroupEntry[];
   /** Chooses at once on this device; `debounceMs` keeps a burst of choices to one request. */
   setActiveGroupId: (id: string, options?: ChoiceOptions) => void;
-  /** Resolves once the service knows the choice: before a request that leaves the community to it. */
-  secureChoice: () => Promise<void>;
+  /** Sends what leaves the community to the service: it gets the choice before it, and none made later. */
+  underChoice: UnderChoice;
 };
 
 const NO_GROUPS: GroupEntry[] = [];
@@ -27,7 +27,7 @@ const ActiveGroupContext = createContext<ActiveGroup>({
   activeGroup: null,
   groups: NO_GROUPS,
   setActiveGroupId: () => {},
-  secureChoice: async () => {},
+  underChoice: (send) => send(),
 });
 
 /** The community that every screen works on. */
@@ -43,7 +43,7 @@ export function ActiveGroupProvider({ children }: { children: ReactNode }) {
   const [key] = useState(() => accountStorageKey('@active_group_id'));
   const [localActiveId, setLocalActiveId] = useState<string | null>(null);
   const [isKeyRead, setIsKeyRead] = useState(false);
-  const { pendingId, refusedId, persistServer, secureChoice } = useActiveGroupPersistence();
+  const { pendingId, refusedId, persistServer, underChoice } = useActiveGroupPersistence();
 
   useEffect(() => {
     getDeviceItem(key)
@@ -103,7 +103,7 @@ export function ActiveGroupProvider({ children }: { children: ReactNode }) {
         activeGroup: groupOf(localActiveId) ?? null,
         groups,
         setActiveGroupId,
-        secureChoice,
+        underChoice,
       }}
     >
       {children}

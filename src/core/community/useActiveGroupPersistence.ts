@@ -12,6 +12,8 @@ const RETRY_MS = 2000;
 
 type Choice = { id: string; waitMs: number };
 
+export type UnderChoice = <Reply>(send: () => Promise<Reply>) => Promise<Reply>;
+
 /** Takes the last choice of the active community to the service, in one request at a time. */
 export function useActiveGroupPersistence() {
   const queryClient = useQueryClient();
@@ -39,7 +41,7 @@ export function useActiveGroupPersistence() {
         toast.error('Не удалось сменить сообщество. Выбор восстановлен.');
       }
     }
-    const timer = setTimeout(() => void inTurn(`active group:${session.id}`, save), waitMs);
+    const timer = setTimeout(() => void inTurn(turnOf(session), save), waitMs);
     return () => {
       isLast = false;
       clearTimeout(timer);
@@ -49,8 +51,11 @@ export function useActiveGroupPersistence() {
   return {
     /** The choice that the service is not known to have yet. */
     pendingId: pending?.id,
-    async secureChoice() {
-      if (pending) await putChoice(pending.id, session);
+    underChoice<Reply>(send: () => Promise<Reply>): Promise<Reply> {
+      return inTurn(turnOf(session), async () => {
+        if (pending) await putChoice(pending.id, session);
+        return send();
+      });
     },
     /** The service took none, so it is not offered this one again. */
     refusedId,
@@ -61,6 +66,8 @@ export function useActiveGroupPersistence() {
     },
   };
 }
+
+const turnOf = ({ id }: AccountSession) => `active group:${id}`;
 
 const putChoice = (group_id: string, session: AccountSession) =>
   api.put('/settings/active-group', { group_id }, { _accountSession: session });
