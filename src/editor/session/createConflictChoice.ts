@@ -30,7 +30,7 @@ export function createConflictChoice(
     if (isContent) await leaveBehind();
     startFrom(sent);
     if (isContent) editsLeft.fire();
-    else toast.info('Пост уже вышел без последних правок');
+    else if (edits) toast.info('Пост уже вышел без последних правок');
   }
 
   /** The newer version takes the place of the user's edits, whose text goes to the clipboard. */

@@ -431,6 +431,17 @@ test('edits outlive the end of the app, and meet what others have done since', a
   expect(last.isUnsaved()).toBe(false);
 });
 
+test('edits that a post did go out with are not called missing', async () => {
+  const { session, store, getStored } = openPost();
+  session.store.getState().draft.text.edit('Б');
+  await session.secure();
+  store({ text: 'Б', status: 'sent' } as GarageUpdate);
+  const told: string[] = [];
+  onToast(({ message }) => told.push(message));
+  await createEditSession(getStored(), place).restore();
+  expect(told).toEqual([]);
+});
+
 test('a post opened while the list was ahead of the service follows when that change fails', () => {
   const { session, getStored } = openPost({ copyright: 'Из списка' });
   session.receive(getStored());
