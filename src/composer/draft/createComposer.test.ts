@@ -377,26 +377,28 @@ test('a draft that was left is the next to open, whatever was shared while it st
   expect((await open()).composer.text.read()).toBe('Мой черновик');
 });
 
-test.each(['deleted', 'sent'])(
-  'edits left of a post that was %s elsewhere are a new post',
-  async (what) => {
-    const { composer, host } = await open();
-    composer.text.edit('Ярмарка');
-    await composer.saveDraft(false);
-    const [base] = await garage();
-    const id = base?.id ?? '';
-    const edits = { id, base, changes: { text: 'Ярмарка в субботу' }, media: { uploads: [] } };
-    await replaceWork(personalWorkPlace(), id, edits);
-    await rescueLostEdits(personalWorkPlace(), host.api);
-    expect(await keptEdits()).toHaveLength(1);
+test.each([
+  ['deleted elsewhere are a new post', 'Ярмарка в субботу'],
+  ['sent elsewhere are a new post', 'Ярмарка в субботу'],
+  ['saved unheard and then sent are none', ''],
+])('edits left of a post that was %s', async (what, left) => {
+  const { composer, host } = await open();
+  composer.text.edit('Ярмарка');
+  await composer.saveDraft(false);
+  const [base] = await garage();
+  const id = base?.id ?? '';
+  const edits = { id, base, changes: { text: 'Ярмарка в субботу' }, media: { uploads: [] } };
+  await replaceWork(personalWorkPlace(), id, edits);
+  await rescueLostEdits(personalWorkPlace(), host.api);
+  expect(await keptEdits()).toHaveLength(1);
 
-    if (what === 'sent') await account.request('POST', `/garage/${id}/send-now`);
-    else await account.request('DELETE', `/garage/${id}`);
-    await rescueLostEdits(personalWorkPlace(), host.api);
-    expect((await open()).composer.text.read()).toBe('Ярмарка в субботу');
-    expect(await keptEdits()).toEqual([]);
-  },
-);
+  if (left === '') await account.request('PATCH', `/garage/${id}`, edits.changes);
+  if (what.startsWith('deleted')) await account.request('DELETE', `/garage/${id}`);
+  else await account.request('POST', `/garage/${id}/send-now`);
+  await rescueLostEdits(personalWorkPlace(), host.api);
+  expect((await open()).composer.text.read()).toBe(left);
+  expect(await keptEdits()).toEqual([]);
+});
 
 test('a post goes to the community that the screen shows, or nowhere', async () => {
   const { composer, host } = await open();

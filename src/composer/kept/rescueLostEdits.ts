@@ -2,8 +2,10 @@ import { refusalStatus } from '@/core/service/outcome';
 import { toast } from '@/core/toast';
 import { hasOwnContent, isUnsavedEdits, type UnsavedEdits } from '@/editor/session/unsavedEdits';
 import type { GarageApi } from '@/garage/data/api/GarageApi';
+import { withoutLanded } from '@/garage/data/writes/garagePatch';
 import { inTurn } from '@/platform/store/inTurn';
-import { readWork, replaceWork, type WorkPlace } from '@/post/unsaved/unsavedWork';
+import { dropWork, readWork, replaceWork, type WorkPlace } from '@/post/unsaved/unsavedWork';
+import type { GarageItem } from '@/records/posts/garage';
 import { generateUuidv7 } from '@/records/stamps';
 import { decodeUrlsForEditing } from '@/ui/text/decodeUrlsInText';
 import { newDraft } from '../draft/composerDraft';
@@ -20,14 +22,22 @@ async function rescue(place: WorkPlace, { getFresh }: Pick<GarageApi, 'getFresh'
   for (const edits of (await readWork(place)).filter(isUnsavedEdits)) {
     if (!hasOwnContent(edits)) continue;
     const what = await getFresh(edits.id).then(
-      ({ status }) => status === 'sent' && 'Пост вышел без ваших последних правок',
+      (post) => post.status === 'sent' && (isPartOf(post, edits) ? SAVED : LEFT_OUT),
       (error) => refusalStatus(error) === 404 && 'Запись с вашими правками удалили',
     );
-    if (!what) continue;
+    if (what === SAVED) await dropWork(place, edits.id);
+    if (!what || what === SAVED) continue;
     await replaceWork(place, edits.id, draftOf(edits));
     toast.info(`${what}. Они ждут под кнопкой «+»`, undefined, 10_000);
   }
 }
+
+const SAVED = 'saved';
+const LEFT_OUT = 'Пост вышел без ваших последних правок';
+
+/** The app can end before it hears that they were saved. */
+const isPartOf = (post: GarageItem, { changes, media }: UnsavedEdits) =>
+  !hasOwnContent({ changes: withoutLanded(changes, post), media });
 
 const draftOf = ({ base, changes, media }: UnsavedEdits): CreativityDraftBackup => ({
   ...newDraft(),

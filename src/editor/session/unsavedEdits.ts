@@ -16,7 +16,7 @@ export type UnsavedEdits = UnsavedWork & {
 };
 
 /** What a new post can be made of, once this one is out or deleted. */
-export const hasOwnContent = ({ changes, media }: UnsavedEdits) =>
+export const hasOwnContent = ({ changes, media }: Pick<UnsavedEdits, 'changes' | 'media'>) =>
   Boolean(changes.text || changes.attachments || media.uploads.length > 0);
 
 /** The device holds edits of a post that went out without them. */
