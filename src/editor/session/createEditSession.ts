@@ -115,7 +115,8 @@ export function createEditSession(item: GarageItem, place: WorkPlace) {
   let storyTimer: ReturnType<typeof setTimeout> | undefined;
 
   const media: MediaKeeping = {
-    read: () => store.getState().media,
+    // Another tab that shows the post already sends what is unfinished.
+    read: () => (editors > 1 ? { uploads: [] } : store.getState().media),
     keep: (unfinished) => store.setState({ media: unfinished }),
     secure: keeper.write,
   };
