@@ -183,3 +183,24 @@ test.describe('a parser that another device changes too', () => {
     expect(await account.log('POST', `${path}/run-now`)).toEqual([]);
   });
 });
+
+test.describe('a parser for whichever community is in use', () => {
+  const news = { name: 'Новости', source_url: 'https://example.com/news', cron: '0 9 * * *' };
+  test.use({ data: { ...connectedAccount(), parsers: [{ ...news, post_immediately: true }] } });
+
+  test('publishes to the one chosen a moment before', async ({ page, account }) => {
+    await openTab(page, 'Le');
+    await account.fault({ method: 'PUT', path: '/settings/active-group', held: 'request' });
+    await button(page, 'Следующее сообщество').click();
+    await page.getByRole('tab', { name: 'Ещё' }).click();
+    await page.getByRole('tab', { name: 'Парсеры' }).click();
+    await button(page, 'Запустить сейчас').click();
+    await expect(page.getByText(/сразу опубликуется в: Приют «Добрая лапа»/)).toBeVisible();
+    await answer(page, 'Запустить');
+    await expect.poll(() => account.log('PUT', '/settings/active-group')).toHaveLength(1);
+    await account.letGo();
+    await expect(page.getByText(/Парсинг завершён/)).toBeVisible();
+    const places = new Set((await garage(account)).map(({ target_group }) => target_group));
+    expect(places).toEqual(new Set([String(SHELTER)]));
+  });
+});

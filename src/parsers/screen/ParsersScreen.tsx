@@ -1,7 +1,8 @@
 import Plus from 'lucide-react-native/icons/plus';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { refreshSettings, useSettings } from '@/core/settings/settings';
+import { useActiveGroup } from '@/core/community/activeGroup';
+import { refreshSettings } from '@/core/settings/settings';
 import { useSteadyHandlers } from '@/core/useSteadyHandlers';
 import { ParserFeedScreen } from '@/found/feed/ParserFeedScreen';
 import type { Parser } from '@/records/parsers';
@@ -27,7 +28,7 @@ export function ParsersScreen() {
   const { colors } = useAppTheme();
   const list = useParsersList();
   const parsers = list.data ?? [];
-  const { data: settings } = useSettings({ snapshot: true });
+  const { groups, activeGroupId, underChoice } = useActiveGroup();
   const update = useUpdateParser();
   const { mutate: remove } = useDeleteParser();
   const { mutate: run } = useRunParser();
@@ -42,13 +43,13 @@ export function ParsersScreen() {
   const presses = useSteadyHandlers<ParserPresses>({
     onToggle: ({ id }, is_active) => update.mutate({ id, patch: { is_active } }),
     async onRun(parser) {
-      let agreed = runText(parser, settings ?? { groups: [], active_group_id: null });
+      let agreed = runText(parser, { groups, active_group_id: activeGroupId });
       if (!(await askToRun(agreed))) return;
       run({
         id: parser.id,
         // Another device may have changed meanwhile where its finds go, or the active community.
         mayRun: async (newest) => {
-          const now = runText(newest, await refreshSettings());
+          const now = runText(newest, await underChoice(() => refreshSettings()));
           if (now === agreed) return true;
           agreed = now;
           return (await askToRun(now)) && 'asked';
