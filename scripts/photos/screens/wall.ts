@@ -17,12 +17,15 @@ const recent = [
 
 const typedAnswer = type('Ответ от имени группы...', 'Спасибо! Завтра снимем ещё.');
 
-const photographer = [
+/** Whoever wrote that: a small phone shows only the first comments. */
+const authorOf = (words: string, name: string) => [
   ...recent,
   'Поиск по комментариям',
-  type('Поиск по тексту', 'камерой'),
-  'Артём Никитин',
+  type('Поиск по тексту', words),
+  name,
 ];
+
+const photographer = authorOf('камерой', 'Артём Никитин');
 
 export const wallScreens: Screen[] = [
   { name: 'wall', steps: ['Стена'] },
@@ -54,7 +57,7 @@ export const wallScreens: Screen[] = [
   { name: 'comments-answer', steps: [...recent, 'Ответить', typedAnswer] },
   { name: 'comments-none', steps: recent, data: { ...connectedAccount(), vk: { comments: [] } } },
   { name: 'vk-person', steps: photographer },
-  { name: 'vk-closed', steps: [...recent, 'Екатерина Белова'] },
+  { name: 'vk-closed', steps: authorOf('предупредили', 'Екатерина Белова') },
   { name: 'vk-community', steps: [...recent, 'Запись: Закат сегодня', 'Город у моря'] },
   { name: 'vk-comments', steps: [...photographer, 'Комментарии: 2'] },
 ];
