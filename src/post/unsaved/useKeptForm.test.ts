@@ -25,3 +25,14 @@ test('a new record begun on two screens is two, and both outlive the app', async
   const next = await open();
   expect(next.text()).toBe('Итоги');
 });
+
+test('a save that ends after its screen was left takes nothing from the one opened since', async () => {
+  const first = await open();
+  await first.write('Афиша');
+  await act(async () => first.leave());
+  const second = await open();
+  await second.write('Афиша на субботу');
+  await first.end();
+  await act(async () => second.leave());
+  expect((await open()).text()).toBe('Афиша на субботу');
+});

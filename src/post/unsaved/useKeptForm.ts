@@ -30,12 +30,14 @@ export function useKeptForm<Fields extends object, More extends object = object>
     let made: KeptForm<Fields, More> | undefined;
     let name = '';
     let isOpen = true;
+    // The end of a save whose screen was left must not clear away what is written there since.
+    const isOurs = () => place.isCurrent() && (isOpen || !shown.has(name));
     void readKept(place, id, options).then((kept) => {
       if (!isOpen) return;
       const ownId = kept?.id ?? freeId(place, id);
       name = nameOf(place, ownId);
       shown.add(name);
-      made = createKeptForm(place, ownId, start, kept, options);
+      made = createKeptForm({ ...place, isCurrent: isOurs }, ownId, start, kept, options);
       setForm(made);
       if (kept && made.isChanged()) tellRestored();
     });
