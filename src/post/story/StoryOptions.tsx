@@ -34,7 +34,7 @@ export function StoryOptions({ target, onChoose, summary, onConfigure }: Props) 
       )}
       {target !== 'wall' && (
         <View style={styles.line}>
-          <AppText tone="sub" numberOfLines={2} style={styles.summary}>
+          <AppText tone="sub" style={styles.summary}>
             {summary}
           </AppText>
           <AppLink title="Настроить" accessibilityLabel="Настроить историю" onPress={onConfigure} />

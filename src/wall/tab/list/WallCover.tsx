@@ -1,5 +1,6 @@
 import { Image } from 'expo-image';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
 import { useGroupInfo } from '@/vk/community';
 import { useAdminVkApi } from '@/vk/useAdminVkApi';
@@ -10,9 +11,13 @@ const USUAL_RATIO = 1590 / 400;
 /** The community's cover as VK shows it now. */
 export function WallCover({ groupId }: { groupId: string | null }) {
   const { width } = useWindowDimensions();
+  const { colors } = useAppTheme();
   const { data: info, isLoading } = useGroupInfo(useAdminVkApi(), groupId);
   // Most communities have one: its place is held free, or the posts would move down when it comes.
-  if (isLoading) return <View style={[styles.cover, { aspectRatio: USUAL_RATIO }]} />;
+  if (isLoading) {
+    const place = { aspectRatio: USUAL_RATIO, backgroundColor: colors.g1 };
+    return <View style={[styles.cover, place]} />;
+  }
   if (!info?.cover?.enabled) return null;
   const images = [...info.cover.images].sort((a, b) => b.width - a.width);
   const [widest] = images;
