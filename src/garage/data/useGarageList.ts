@@ -7,6 +7,7 @@ import { type GarageListData, garageListQuery } from './garageList';
 import { useGarageScope } from './scope/GarageScopeContext';
 import { garageKey, PERSONAL_SCOPE, scopeKey } from './scope/garageScope';
 import { seeTaken } from './takenPosts';
+import { suggestedQuery } from './vkQueue/vkQueue';
 
 const flatten = ({ pages }: GarageListData) => ({
   items: firstOfEach(
@@ -16,12 +17,13 @@ const flatten = ({ pages }: GarageListData) => ({
   total: pages[0]?.total ?? 0,
 });
 
-/** Asks for the first posts while the garage itself is still being drawn. */
+/** Asks for the first posts, and the suggestions above them, while the garage itself is still being drawn. */
 export function useEarlyGarageList() {
   const client = useQueryClient();
   const api = useGarageApi(PERSONAL_SCOPE);
   useEffect(() => {
     void client.prefetchInfiniteQuery(garageListQuery(PERSONAL_SCOPE, api));
+    void client.prefetchQuery(suggestedQuery);
   }, [client, api]);
 }
 

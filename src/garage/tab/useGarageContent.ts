@@ -15,7 +15,7 @@ import { useGarageModel } from './list/useGarageModel';
 import { useRefreshWhenDue } from './useRefreshWhenDue';
 
 const BEHIND_TABS_MS = 1000;
-const SUGGESTED_WAIT_MS = 1500;
+const SUGGESTED_WAIT_MS = 600;
 const NO_ITEMS: GarageItem[] = [];
 const NO_POSTS: QueuedVkPost[] = [];
 

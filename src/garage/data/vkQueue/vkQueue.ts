@@ -1,4 +1,4 @@
-import { useQuery } from '@tanstack/react-query';
+import { queryOptions, useQuery } from '@tanstack/react-query';
 import { useWithWrites } from '@/core/cache/writeAhead';
 import { api } from '@/core/service/api';
 import { arrivedList } from '@/core/service/arrivals';
@@ -13,15 +13,16 @@ export const VK_POSTPONED_KEY = ['vk-postponed', scopeKey(PERSONAL_SCOPE)] as co
 export const loadSuggested = async () =>
   arrivedList((await api.get('/vk/suggested')).data, readQueuedPost);
 
+export const suggestedQuery = queryOptions({
+  queryKey: VK_SUGGESTED_KEY,
+  queryFn: loadSuggested,
+  retry: 1,
+  meta: { silent: true },
+});
+
 /** Posts that visitors suggested to the user's communities. */
 export function useVkSuggested(enabled = true) {
-  const query = useQuery({
-    queryKey: VK_SUGGESTED_KEY,
-    queryFn: loadSuggested,
-    enabled,
-    retry: 1,
-    meta: { silent: true },
-  });
+  const query = useQuery({ ...suggestedQuery, enabled });
   return { ...query, data: useWithWrites(VK_SUGGESTED_KEY, query.data) };
 }
 
