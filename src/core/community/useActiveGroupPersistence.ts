@@ -1,5 +1,5 @@
 import { useQueryClient } from '@tanstack/react-query';
-import { useEffect, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { toast } from '@/core/toast';
 import { inTurn } from '@/platform/store/inTurn';
 import type { Settings } from '@/records/settings/settings';
@@ -20,6 +20,8 @@ export function useActiveGroupPersistence() {
   const [session] = useState(captureAccountSession);
   const [pending, setPending] = useState<Choice | null>(null);
   const [refusedId, setRefusedId] = useState<string>();
+  /** What was sent under the choice that the service holds: it keeps that until they are through. */
+  const underWay = useRef(new Set<Promise<unknown>>());
 
   useEffect(() => {
     if (!pending) return;
@@ -28,7 +30,7 @@ export function useActiveGroupPersistence() {
 
     async function save() {
       if (!isLast) return;
-      const reply = await putChoice(id, session).catch(warn);
+      const reply = await putChoice(id, session, underWay.current).catch(warn);
       // Whatever became of the request, what the service holds now counts.
       const record = await refreshSettings(session).catch(warn);
       if (!isLast) return;
@@ -51,11 +53,17 @@ export function useActiveGroupPersistence() {
   return {
     /** The choice that the service is not known to have yet. */
     pendingId: pending?.id,
-    underChoice<Reply>(send: () => Promise<Reply>): Promise<Reply> {
-      return inTurn(turnOf(session), async () => {
-        if (pending) await putChoice(pending.id, session);
-        return send();
+    async underChoice<Reply>(send: () => Promise<Reply>): Promise<Reply> {
+      const { sent } = await inTurn(turnOf(session), async () => {
+        if (pending) await putChoice(pending.id, session, underWay.current);
+        const sent = send();
+        const end = () => underWay.current.delete(sent);
+        underWay.current.add(sent);
+        sent.then(end, end);
+        // Within an object the turn doesn't wait for the reply.
+        return { sent };
       });
+      return sent;
     },
     /** The service took none, so it is not offered this one again. */
     refusedId,
@@ -69,7 +77,13 @@ export function useActiveGroupPersistence() {
 
 const turnOf = ({ id }: AccountSession) => `active group:${id}`;
 
-const putChoice = (group_id: string, session: AccountSession) =>
-  api.put('/settings/active-group', { group_id }, { _accountSession: session });
+async function putChoice(
+  group_id: string,
+  session: AccountSession,
+  underWay: ReadonlySet<Promise<unknown>>,
+) {
+  await Promise.allSettled(underWay);
+  return api.put('/settings/active-group', { group_id }, { _accountSession: session });
+}
 
 const warn = (error: Error) => console.warn('Active community not saved:', error.message);
