@@ -5,7 +5,7 @@ import { picture } from '../../service/pictures/pictures';
 import type { TestAccount } from '../../service/testing/testAccount';
 import { expect, photo, test } from '../fixtures';
 import { inHours, inTown, openGarage, section, sevenPosts, uuid } from '../garageTab';
-import { answer, button } from '../user';
+import { answer, button, isKept } from '../user';
 
 const photos = Array.from({ length: 10 }, (_, index) => ({
   type: 'photo',
@@ -280,9 +280,15 @@ test.describe('one post', () => {
     await button(page, 'Остаться').click();
     await button(page, 'Сохранить').click();
     await expect.poll(() => stored(account)).toMatchObject({ post_text: 'Новая афиша' });
+    await textOf(page).fill('Лишние слова');
+    await isKept(page, 'Лишние слова');
     await button(page, 'В корзину').click();
+    await answer(page, 'В корзину');
     await expect(textOf(page)).toBeHidden();
     await expect(page.getByText('Запись перемещена в корзину')).toBeVisible();
+    // Else the next start would offer them as a new post.
+    const kept = () => page.evaluate(() => JSON.stringify(localStorage));
+    await expect.poll(kept).not.toContain('Лишние слова');
   });
 
   test('is sent only as it is saved', async ({ page, account }) => {

@@ -66,7 +66,10 @@ export function CreatedGarageEditor({ id, initialItem, onBack, onDeleted, onMove
       }}
       onDelete={(postId, hard, rev) =>
         new Promise((onSettled) =>
-          remove({ id: postId, hard, rev }, { onSuccess: onDeleted, onSettled: () => onSettled() }),
+          remove(
+            { id: postId, hard, rev, withEdits: true },
+            { onSuccess: onDeleted, onSettled: () => onSettled() },
+          ),
         )
       }
     />

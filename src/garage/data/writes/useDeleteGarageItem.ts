@@ -2,10 +2,12 @@ import { useQueryClient } from '@tanstack/react-query';
 import { removeItem, removeItems } from '@/core/cache/listChanges';
 import { refusalStatus } from '@/core/service/outcome';
 import type { GarageApi } from '@/garage/data/api/GarageApi';
+import { dropWork } from '@/post/unsaved/unsavedWork';
 import type { GarageItem } from '@/records/posts/garage';
 import { loadedItems } from '../garageList';
 import { trashKey } from '../scope/garageScope';
 import { forgetTaken } from '../takenPosts';
+import { workPlaceOf } from '../workPlaceOf';
 import { garageMutationRevision } from './garageMutation';
 import { tellFailure } from './tellFailure';
 import { useGarageMutation } from './useGarageMutation';
@@ -14,8 +16,11 @@ import { writeItem } from './writeItem';
 /** Hears how many items went to the trash, and how many were left out. */
 export type TrashedCallback = (count: number, skipped?: number) => void;
 
-/** `hard` deletes past the trash, in one's own garage only. */
-export type GarageDeletion = { id: string; rev?: number; hard?: boolean };
+/**
+ * `hard` deletes past the trash, in one's own garage only. With `withEdits` the user has given up what this
+ * device holds unsaved of the post.
+ */
+export type GarageDeletion = { id: string; rev?: number; hard?: boolean; withEdits?: boolean };
 
 type Reply = { trashed?: boolean };
 
@@ -41,7 +46,8 @@ export function useDeleteGarageItem(onTrashed?: TrashedCallback) {
         void client.invalidateQueries({ queryKey: trashKey(scope) });
       }
     },
-    onSuccess: ({ trashed }) => {
+    onSuccess: ({ trashed }, { id, withEdits }, { api }) => {
+      if (withEdits) void dropWork(workPlaceOf(api), id);
       if (trashed) onTrashed?.(1);
     },
     onError: (error, { id }, { api }) => tellFailure(error, api, id),
