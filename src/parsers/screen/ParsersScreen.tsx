@@ -82,7 +82,7 @@ export function ParsersScreen() {
               </AppText>
               <HelpBeacon topic="parsers" />
             </View>
-            <AppText variant="note" tone="sub">{`Парсеров: ${list.data?.length ?? '…'}`}</AppText>
+            <AppText variant="note" tone="sub">{`Парсеров: ${parsers.length}`}</AppText>
           </View>
           <IconButton
             icon={Plus}

@@ -111,12 +111,10 @@ export function MediaEditor({
 
   async function askToRemove(card: MediaCard) {
     const place = state.cards.indexOf(card) + 1;
-    const { title, type, url } = card.attachment ?? { title: nameOf(card.upload) };
-    // The address of a photo's file says nothing to anybody.
-    const name = title || (type === 'link' && url) || `Вложение ${place}`;
+    const { title, url } = card.attachment ?? { title: nameOf(card.upload) };
     const isAgreed = await askWhether({
       title: 'Удалить?',
-      message: `Удалить "${name}"?`,
+      message: `Удалить "${title || url || `Вложение ${place}`}"?`,
       yes: 'Удалить',
       isDestructive: true,
     });

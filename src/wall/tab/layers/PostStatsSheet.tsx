@@ -1,10 +1,8 @@
 import type { ReactNode } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
-import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { AppGroup } from '@/ui/kit/AppGroup';
 import { AppText } from '@/ui/kit/AppText';
 import { SectionLabel } from '@/ui/kit/SectionLabel';
-import { RefreshProblem } from '@/ui/list/RefreshProblem';
 import { ValueSheet } from '@/ui/sheets/ValueSheet';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { groupDigits } from '@/ui/text/groupDigits';
@@ -20,7 +18,7 @@ type Props = { post: CommunityPost | null; onClose: () => void };
 /** How a post did, as far as VK tells its administrators. */
 export function PostStatsSheet({ post, onClose }: Props) {
   const { colors } = useAppTheme();
-  const { data: reach, isFetching, error, refetch } = usePostReach(useAdminVkApi(), post);
+  const { data: reach, isLoading } = usePostReach(useAdminVkApi(), post);
   return (
     <ValueSheet value={post} snapPoints={['60%', '92%']} onClose={onClose}>
       {(shown) => (
@@ -58,10 +56,8 @@ export function PostStatsSheet({ post, onClose }: Props) {
                 </Section>
               )}
             </>
-          ) : isFetching ? (
+          ) : isLoading ? (
             <ActivityIndicator color={colors.accent} style={styles.wait} />
-          ) : error ? (
-            <RefreshProblem text={extractErrorMessage(error)} onRetry={() => void refetch()} />
           ) : (
             <AppText tone="sub" style={[styles.wait, styles.none]}>
               Статистика недоступна для этой записи
