@@ -2,6 +2,10 @@ import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { tellError } from '@/core/errors/tellError';
 import { toast } from '@/core/toast';
 import { writeClipboard } from '@/platform/clipboard';
+import {
+  describeRemovedAttachments,
+  stripGroupBoundAttachments,
+} from '@/post/group/groupBoundAttachments';
 import type { GarageItem, GarageUpdate } from '@/records/posts/garage';
 import type { EditedPost } from './createEditedPost';
 import { textOf } from './createPostDraft';
@@ -88,11 +92,17 @@ export function createConflictChoice(
     /** The user's edits win over the newer version, unless that has gone out meanwhile. */
     keepOwn: () =>
       settle(async (fresh) => {
-        const conflict = getConflict();
+        const { conflict, base } = store.getState().edit;
         if (isOut(fresh)) return showInstead(fresh);
         if (!conflict) return;
-        const { patch, rev = fresh.edit_rev } = conflict;
-        await writer.write(patch, 'keep', () => save(patch)(rev));
+        const { patch: own, rev = fresh.edit_rev } = conflict;
+        // What VK made for the former community can't come along to one that the post was moved to.
+        const isMoved = fresh.target_group !== base.target_group;
+        const { kept, removed } = stripGroupBoundAttachments((isMoved && own.attachments) || []);
+        const patch = removed.length > 0 ? { ...own, attachments: kept } : own;
+        const saved = await writer.write(patch, 'keep', () => save(patch)(rev));
+        const notice = describeRemovedAttachments(removed);
+        if (saved && notice) toast.info(notice);
       }),
 
     viewNewer: () => settle(showInstead),

@@ -3,6 +3,7 @@ import { onToast } from '@/core/toast';
 import { applyGaragePatch } from '@/garage/data/writes/garagePatch';
 import { readWork } from '@/post/unsaved/unsavedWork';
 import { type GarageItem, GarageItemSchema, type GarageUpdate } from '@/records/posts/garage';
+import type { PostAttachment } from '@/records/posts/postFields';
 import { generateUuidv7, utcNow } from '@/records/stamps';
 import { PAST_SCHEDULE_ERROR, toDatePart, toTimePart } from '@/ui/text/scheduleDates';
 import { createEditSession } from './createEditSession';
@@ -132,6 +133,9 @@ async function play(steps: Step[]) {
   };
 }
 
+const photo: PostAttachment = { type: 'photo', url: '/a.jpg' };
+const poll: PostAttachment = { type: 'poll', vk_ref: 'poll-1_2' };
+
 const table: [string, Step[], Outcome][] = [
   [
     'quick switches and a save behind them are no conflict of the user with himself',
@@ -251,6 +255,23 @@ const table: [string, Step[], Outcome][] = [
       text: 'Б',
       isUnsaved: false,
       conflict: undefined,
+    },
+  ],
+  [
+    'own edits take no poll along to the community that somebody has moved the post to',
+    [
+      ['other', { target_group: '2' }],
+      ['change', { attachments: [poll, photo] }],
+      ['answer', 'ok'],
+      ['keep'],
+      ['answer', 'ok'],
+    ],
+    {
+      stored: { target_group: '2', post_attachments: [photo] },
+      named: [1, 2],
+      shown: { post_attachments: [photo] },
+      isUnsaved: false,
+      told: ['Опрос откреплён — создан в прежней группе'],
     },
   ],
   [
