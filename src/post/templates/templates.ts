@@ -6,13 +6,14 @@ import { isSame } from '@/core/isSame';
 import { api } from '@/core/service/api';
 import { arrived, arrivedPage } from '@/core/service/arrivals';
 import { type Attempts, type Making, makeOnce } from '@/core/service/makeOnce';
-import { replyOrLook } from '@/core/service/outcome';
+import { refusalStatus, replyOrLook } from '@/core/service/outcome';
 import { toast } from '@/core/toast';
 import type { Page } from '@/records/base';
 import type { PostAttachment } from '@/records/posts/postFields';
 import type { Template } from '@/records/posts/templates';
 import { objects, recordReader } from '@/records/recordReader';
 import { utcNow } from '@/records/stamps';
+import { tellGone } from '../unsaved/tellGone';
 
 export type TemplateFields = Pick<Template, 'title' | 'text' | 'attachments'>;
 
@@ -55,14 +56,20 @@ const has =
 const asStored = async (id: string, fields: Partial<TemplateFields>) =>
   (await loadTemplates()).items.find((template) => template.id === id && has(fields)(template));
 
-/** The outcome is told wherever the user is by then. */
-function useToldMutation<Input>(done: string, mutationFn: (input: Input) => Promise<unknown>) {
+/** The outcome is told wherever the user is by then; `written` is what a deleted template can't take. */
+function useToldMutation<Input>(
+  done: string,
+  mutationFn: (input: Input) => Promise<unknown>,
+  written?: (input: Input) => string | undefined,
+) {
   return useMutation({
     mutationFn,
     meta: { silent: true },
     onSuccess: () => toast.success(done),
-    onError: (error) => {
-      tellError(error);
+    onError(error, input) {
+      if (written && refusalStatus(error) === 404) {
+        void tellGone('Шаблон удалили', written(input), 'новый шаблон');
+      } else tellError(error);
     },
   });
 }
@@ -101,10 +108,13 @@ type TemplateChange = { id: string; patch: Partial<TemplateFields> };
 
 export function useUpdateTemplate() {
   const client = useQueryClient();
-  return useToldMutation('Шаблон обновлён', ({ id, patch }: TemplateChange) =>
-    writeAhead(client, templatesKey, changeItem<Template>(id, patch), () =>
-      replyOrLook<unknown>(api.patch(`/templates/${id}`, patch), () => asStored(id, patch)),
-    ),
+  return useToldMutation(
+    'Шаблон обновлён',
+    ({ id, patch }: TemplateChange) =>
+      writeAhead(client, templatesKey, changeItem<Template>(id, patch), () =>
+        replyOrLook<unknown>(api.patch(`/templates/${id}`, patch), () => asStored(id, patch)),
+      ),
+    ({ patch }) => patch.text,
   );
 }
 

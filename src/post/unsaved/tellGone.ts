@@ -5,7 +5,7 @@ import { writeClipboard } from '@/platform/clipboard';
  * For a save that finds nothing to save to. None can succeed any more, and leaving the editor would take the
  * user's words along, so they go to the clipboard.
  */
-export async function tellGone(what: string, written = ''): Promise<void> {
+export async function tellGone(what: string, written = '', next = 'новый пост'): Promise<void> {
   // An empty text would only push out what the user may have put there himself.
   const isCopied =
     written.trim() !== '' &&
@@ -13,5 +13,5 @@ export async function tellGone(what: string, written = ''): Promise<void> {
       () => true,
       () => false,
     ));
-  toast.error(isCopied ? `${what}. Ваш текст скопирован: вставьте его в новый пост` : what);
+  toast.error(isCopied ? `${what}. Ваш текст скопирован: вставьте его в ${next}` : what);
 }
