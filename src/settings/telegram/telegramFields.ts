@@ -21,8 +21,12 @@ export const telegramFieldsOf = (record: Settings | undefined): TelegramFields =
   apiHash: record?.tg_api_hash ?? '',
 });
 
-export const mergeTelegram: Merge<TelegramFields> = (mine, bases, theirs) =>
-  keepChanges(mine, bases, theirs, ['groups']);
+export const mergeTelegram: Merge<TelegramFields> = (mine, bases, theirs) => {
+  const merged = keepChanges(mine, bases, theirs, ['groups']);
+  // None chosen means all of them, which is nothing to merge single ones with.
+  const isAll = [mine, ...bases, theirs, merged].some(({ groups }) => groups.length === 0);
+  return isAll ? keepChanges(mine, bases, theirs) : merged;
+};
 
 export const telegramBody = (fields: TelegramFields): SettingsBody => ({
   tg_enabled: fields.isForwarding,

@@ -1,0 +1,14 @@
+import { mergeTelegram, telegramFieldsOf } from './telegramFields';
+
+const choiceOf = (groups: string[]) => ({ ...telegramFieldsOf(undefined), groups });
+
+// None stands for all.
+test.each([
+  ['each device has added one', ['1', '2'], ['1'], ['1', '3'], ['1', '2', '3']],
+  ['each has taken another away', ['1'], ['1', '2'], ['2'], ['1']],
+  ['one is added to all', ['1', '2'], ['1'], [], ['1', '2']],
+  ['all are chosen instead of one', [], ['1'], ['1', '2'], []],
+])('the communities whose posts go to Telegram: %s', (_what, mine, base, theirs, merged) => {
+  const result = mergeTelegram(choiceOf(mine), [choiceOf(base)], choiceOf(theirs));
+  expect(result.groups).toEqual(merged);
+});
