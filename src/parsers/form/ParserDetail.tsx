@@ -12,7 +12,6 @@ import { AppText } from '@/ui/kit/AppText';
 import { SectionLabel } from '@/ui/kit/SectionLabel';
 import { SettingsScreenLayout } from '@/ui/settings/SettingsScreenLayout';
 import { Spacing } from '@/ui/tokens';
-import { useMounted } from '@/ui/useMounted';
 import { useUpdateParser } from '../data/parsers';
 import { ParserGroups } from './ParserGroups';
 import { ParserSchedulePicker } from './ParserSchedulePicker';
@@ -45,13 +44,12 @@ export function ParserDetail({ parser, onBack }: Props) {
   const edits = { ...value, default_groups: chosen };
   const isEdited = !isSame(patchOf(edits, form.store.getState().bases), {});
 
-  const leave = useLeaveRecordForm(form, onBack);
-  const isOpen = useMounted();
+  const leave = useLeaveRecordForm(form, onBack, { waitsForSave: true });
 
   async function save() {
     change({ default_groups: chosen });
     await form.save();
-    if (isOpen.current && !isChanged(form.store.getState())) onBack();
+    if (!isChanged(form.store.getState())) onBack();
   }
 
   return (

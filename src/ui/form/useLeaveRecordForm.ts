@@ -3,19 +3,21 @@ import type { RecordForm } from './useRecordForm';
 
 /**
  * Every way out of a record's page asks first while something in it is unsaved; returns its "Назад". A save
- * under way goes on without the page, and tells how it ended.
+ * under way goes on without the page, and tells how it ended, unless the page `waitsForSave`.
  */
 export const useLeaveRecordForm = <T extends object>(
   { isChanged, isSaving, reset }: RecordForm<T>,
   onBack: () => void,
+  { waitsForSave = false } = {},
 ) =>
   useLeaveGuard(
     (agreed) =>
-      isChanged &&
-      !isSaving &&
-      askToDiscard(() => {
-        reset();
-        agreed();
-      }),
+      isSaving
+        ? waitsForSave
+        : isChanged &&
+          askToDiscard(() => {
+            reset();
+            agreed();
+          }),
     onBack,
   );
