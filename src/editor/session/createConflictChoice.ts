@@ -97,7 +97,7 @@ export function createConflictChoice(
         if (!conflict) return;
         const { patch: own, rev = fresh.edit_rev } = conflict;
         // What VK made for the former community can't come along to one that the post was moved to.
-        const isMoved = fresh.target_group !== base.target_group;
+        const isMoved = base.target_group !== null && fresh.target_group !== base.target_group;
         const { kept, removed } = stripGroupBoundAttachments((isMoved && own.attachments) || []);
         const patch = removed.length > 0 ? { ...own, attachments: kept } : own;
         const saved = await writer.write(patch, 'keep', () => save(patch)(rev));
