@@ -1,7 +1,7 @@
 import { useApproveVkPost } from '@/garage/data/vkQueue/useApproveVkPost';
 import { useDeleteVkPost, useRejectVkPost } from '@/garage/data/vkQueue/vkPostRemovals';
 import { ownWorkPlace } from '@/post/unsaved/ownWorkPlace';
-import { dropWork } from '@/post/unsaved/unsavedWork';
+import { dropWork, readWork } from '@/post/unsaved/unsavedWork';
 import { type QueuedVkPost, vkPostId } from '@/records/posts/vkQueue';
 import { useAskFirst } from '@/ui/useAskFirst';
 import { useGarageTabStore } from '../garageTabState';
@@ -25,15 +25,21 @@ export function useVkPostActions() {
     onEditVkPost: (post: QueuedVkPost) =>
       tab.setState({ previewVkPost: null, editingVkPost: post }),
 
-    onApproveVkPost: (post: QueuedVkPost) =>
+    async onApproveVkPost(post: QueuedVkPost) {
+      const edits = await readWork(ownWorkPlace('vk_post'));
+      const isEdited = edits.some(({ id }) => id === vkPostId(post));
+      const place = `Пост будет опубликован в ${post.group_name}`;
       askFirst(
         {
           title: 'Одобрить пост?',
-          message: `Пост будет опубликован в ${post.group_name}.`,
+          message: isEdited
+            ? `${place} без ваших несохранённых правок. Они ждут в «Редактировать».`
+            : `${place}.`,
           yes: 'Одобрить',
         },
         () => approve({ ...refOf(post), signed: post.from_id !== 0 }, forgetEdits(post)),
-      ),
+      );
+    },
 
     onRejectVkPost: (post: QueuedVkPost) =>
       askFirst(
