@@ -62,11 +62,17 @@ test('a suggestion is corrected and stands on the wall once, though the reply wa
   expect(await wallOf(account)).toEqual([{ text: 'Отдам коляску', signer_id: 501 }]);
 });
 
-test('a corrected suggestion is still planned after the app has ended', async ({ page }) => {
+test('a corrected suggestion is still planned after the app has ended, and not approved without a word', async ({
+  page,
+}) => {
   await openSuggestion(page);
   await page.getByRole('checkbox', { name: 'Таймер' }).tap();
   await page.getByLabel('Текст поста').fill('Отдам коляску');
   await isKept(page, 'Отдам коляску');
+  await openGarage(page);
+  await section(page, 'Предложенные').click();
+  await button(page, 'Одобрить').click();
+  await expect(page.getByText(/без ваших несохранённых правок/)).toBeVisible();
   await openSuggestion(page);
   await expect(page.getByLabel('Текст поста')).toHaveValue('Отдам коляску');
   await expect(button(page, 'Сохранить и запланировать')).toBeVisible();
@@ -108,6 +114,25 @@ test('a postponed post keeps the media that VK can’t be told of, and moves to 
   await expect(page.getByLabel('Текст поста')).toHaveValue('Прогноз: дождь');
   expect(await account.request('GET', '/vk/postponed')).toEqual([]);
   await photo(page, 'moved');
+});
+
+test('a text corrected in an open editor leaves the new time that another device has set', async ({
+  page,
+  account,
+}) => {
+  const change = (fields: object) => account.request('PATCH', `/vk/${-TOWN}/32`, fields);
+  await openGarage(page);
+  await section(page, 'С таймером').click();
+  await button(page, 'Изменить').click();
+  await page.getByLabel('Текст поста').fill('Прогноз: солнце');
+  const publish_date = Math.floor(Date.now() / 1000) + 200_000;
+  await change({ publish_date, text: 'Прогноз: снег' });
+  await button(page, 'Сохранить изменения').click();
+  await answer(page, 'Заменить');
+  await expect(page.getByText('Пост отредактирован')).toBeVisible();
+  const date = new Date(publish_date * 1000).toISOString();
+  const [post] = await account.request<QueuedPost[]>('GET', '/vk/postponed');
+  expect(post).toMatchObject({ text: 'Прогноз: солнце', date });
 });
 
 test('an app that ended between a story and its suggestion’s removal publishes no second story', async ({

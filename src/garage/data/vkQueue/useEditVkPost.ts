@@ -6,35 +6,69 @@ import { refusalStatus, replyOrLook } from '@/core/service/outcome';
 import { toast } from '@/core/toast';
 import { tellGone } from '@/post/unsaved/tellGone';
 import type { QueuedVkPost, VkPostAction } from '@/records/posts/vkQueue';
+import { askWhether } from '@/ui/askWhether';
 import { useGarageApi } from '../api/useGarageApi';
 import { garageKey, PERSONAL_SCOPE } from '../scope/garageScope';
-import { addressOf, isIt, type VkPostRef } from './leaveQueue';
+import { addressOf, isIt } from './leaveQueue';
 import { VK_POSTPONED_KEY, VK_SUGGESTED_KEY } from './vkQueue';
 
+type Edit = {
+  /** As the editor was opened with it. */
+  post: QueuedVkPost;
+  /** Only what was changed in it. */
+  changes: Pick<VkPostAction, 'text' | 'publish_date' | 'attachments'>;
+};
+
+const PARTS = ['text', 'publish_date', 'attachments'] as const;
+
+/** What VK is told of it. Media without a reference can't be named: VK keeps them all then. */
+function partsOf({ text, date, attachments }: QueuedVkPost): Edit['changes'] {
+  const references = attachments.flatMap(({ vk_ref }) => vk_ref || []);
+  return {
+    text,
+    publish_date: date ? Math.floor(Date.parse(date) / 1000) : undefined,
+    attachments: references.length === attachments.length ? references : undefined,
+  };
+}
+
+const REPLACE = {
+  title: 'Пост уже изменили',
+  message: 'Пока вы его правили, он изменился во ВКонтакте. Заменить его вашим вариантом?',
+  yes: 'Заменить',
+  isDestructive: true,
+};
+
+/** Changes a postponed post; false when the user would rather not replace what others did to it meanwhile. */
 export function useEditVkPost() {
   const client = useQueryClient();
   const garage = useGarageApi(PERSONAL_SCOPE);
   return useMutation({
-    mutationFn: async ({ body, ...post }: VkPostRef & { body: VkPostAction }) => {
-      const isAsSent = ({ text, date, attachments }: QueuedVkPost) =>
-        (body.text === undefined || body.text === text) &&
-        (!body.attachments ||
-          isSame(
-            body.attachments,
-            attachments.map(({ vk_ref }) => vk_ref),
-          )) &&
-        (!body.publish_date || body.publish_date === Math.floor(Date.parse(date ?? '') / 1000));
-      await replyOrLook<unknown>(
-        api.patch(addressOf(post), body),
-        async () =>
-          (await garage.postponed()).some((each) => isIt(each, post) && isAsSent(each)) ||
-          undefined,
+    mutationFn: async ({ post, changes }: Edit) => {
+      const ref = { owner_id: post.owner_id, post_id: post.vk_id };
+      const find = async () => (await garage.postponed()).find((each) => isIt(each, ref));
+      const seen = partsOf(post);
+      const now = partsOf((await find()) ?? post);
+      const isOthers = PARTS.some(
+        (part) =>
+          changes[part] !== undefined &&
+          !isSame(now[part], seen[part]) &&
+          !isSame(now[part], changes[part]),
       );
+      if (isOthers && !(await askWhether(REPLACE))) return false;
+      // VK wants the time and the media with every edit: what wasn't changed here may have been elsewhere.
+      const body = { ...now, text: undefined, ...changes };
+      const isAsSent = (parts: Edit['changes']) =>
+        PARTS.every((part) => body[part] === undefined || isSame(body[part], parts[part]));
+      await replyOrLook<unknown>(api.patch(addressOf(ref), body), async () => {
+        const found = await find();
+        return (found && isAsSent(partsOf(found))) || undefined;
+      });
+      return true;
     },
-    onSuccess: () => toast.success('Пост отредактирован'),
-    onError(error, { body }) {
+    onSuccess: (isDone) => isDone && toast.success('Пост отредактирован'),
+    onError(error, { changes }) {
       if (refusalStatus(error) === 404)
-        void tellGone('Пост уже вышел, удалён или перенесён в Гараж', body.text);
+        void tellGone('Пост уже вышел, удалён или перенесён в Гараж', changes.text);
       else if (!isCancel(error)) toast.error('Не удалось отредактировать пост');
     },
     onSettled: () => {

@@ -71,7 +71,6 @@ function Editor({ post, onBack, onDelete, readOnly = false, onMovedToGarage, for
 
   /** In seconds; nothing when it has passed, which has been told. */
   function publishDate(): number | undefined {
-    if (!isTimeChanged && post.date) return Math.floor(Date.parse(post.date) / 1000);
     const seconds = secondsOf(fields.date, fields.time);
     if (seconds > Date.now() / 1000) return seconds;
     toast.error(PAST_SCHEDULE_ERROR);
@@ -80,16 +79,16 @@ function Editor({ post, onBack, onDelete, readOnly = false, onMovedToGarage, for
 
   async function save() {
     if (!(await media.current?.confirmComplete())) return;
-    const publish_date = publishDate();
-    if (!publish_date) return;
+    const publish_date = isTimeChanged || !post.date ? publishDate() : null;
+    if (publish_date === undefined) return;
     try {
-      const attachments = queuedMedia(fields.attachments, isMediaChanged);
-      const body = { publish_date, attachments, text: isTextChanged ? fields.text : undefined };
+      const changes = {
+        ...(isTextChanged && { text: fields.text }),
+        ...(publish_date && { publish_date }),
+        ...(isMediaChanged && { attachments: queuedMedia(fields.attachments, true) }),
+      };
       // Its failure has been told.
-      const isDone = await edit({ owner_id: post.owner_id, post_id: post.vk_id, body }).then(
-        () => true,
-        () => false,
-      );
+      const isDone = await edit({ post, changes }).catch(() => false);
       if (!isDone) return;
       void form.end();
       if (isOpen.current) onBack();
