@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 import type { GarageItem } from '@/records/posts/garage';
 import { KITCHEN, TOWN } from '../../service/demo/communities';
+import { connectedAccount } from '../../service/demo/connectedAccount';
 import { picture } from '../../service/pictures/pictures';
 import type { TestAccount } from '../../service/testing/testAccount';
 import { expect, photo, test } from '../fixtures';
@@ -358,6 +359,28 @@ test.describe('links', () => {
     const { post_text: text } = await stored(account);
     const found = String(text).match(/https:\S+/g) ?? [];
     expect(found.map((address) => new URL(address).href)).toEqual(addresses);
+  });
+});
+
+test.describe('with AI', () => {
+  const { settings } = connectedAccount({ ai_provider: 'proxyapi', ai_api_key_proxyapi: 'key' });
+  test.use({ data: { ...inTown([{ post_text: 'афиша' }]), settings } });
+
+  test('a post that went out meanwhile is shown without the words of the AI', async ({
+    page,
+    account,
+  }) => {
+    await openPost(page);
+    await account.fault({ method: 'POST', path: '/ai/process', held: 'reply' });
+    const reply = page.waitForResponse('**/ai/process');
+    await button(page, 'Без ошибок').click();
+    await button(page, 'Отправить').click();
+    await answer(page, 'Отправить');
+    await expect(page.getByText('Пост размещён в: Город у моря')).toBeVisible();
+    await account.letGo();
+    await (await reply).finished();
+    await button(page, 'Назад').click();
+    await expect(textOf(page)).toBeHidden();
   });
 });
 

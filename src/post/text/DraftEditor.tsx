@@ -38,7 +38,7 @@ export function DraftEditor({
   onCreateTemplate,
 }: Props) {
   const [isChoosing, setIsChoosing] = useState(false);
-  const tools = useTextTools(text, groupId, media);
+  const tools = useTextTools(text, groupId, media, editable);
   const hasText = useDraftTextValue(text, (latest) => latest !== '');
   const isBlank = useDraftTextValue(text, (latest) => !latest.trim());
   return (

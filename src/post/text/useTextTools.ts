@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { isSame } from '@/core/isSame';
 import { toast } from '@/core/toast';
 import type { PostAttachment } from '@/records/posts/postFields';
@@ -8,7 +8,6 @@ import { isScriptAction } from '@/text/tools/presetButtons';
 import { pressScriptButton } from '@/text/tools/pressScriptButton';
 import { useScriptContextRef } from '@/text/tools/useScriptContextRef';
 import { pluralize } from '@/ui/text/pluralize';
-import { useMounted } from '@/ui/useMounted';
 import type { DraftText } from './createDraftText';
 import { useAI } from './useAI';
 
@@ -27,9 +26,21 @@ export type TextMedia = {
 type WayBack = { to: PostContent; from: PostContent };
 
 /** What the buttons under a post text do, and the way back to the text before the first of them. */
-export function useTextTools(text: DraftText, groupId: string | null, media?: TextMedia) {
+export function useTextTools(
+  text: DraftText,
+  groupId: string | null,
+  media?: TextMedia,
+  isEditable = true,
+) {
   const context = useScriptContextRef(groupId);
-  const isOpen = useMounted();
+  /** Not once the editor has closed or its post is out: what a tool brings then is dropped. */
+  const isOpen = useRef(false);
+  useEffect(() => {
+    isOpen.current = isEditable;
+    return () => {
+      isOpen.current = false;
+    };
+  }, [isEditable]);
   /** The nearest first: tools share one, and whatever takes the text away adds its own. */
   const [ways, setWays] = useState<readonly WayBack[]>([]);
   const [aiError, setAiError] = useState<string | null>(null);
@@ -44,6 +55,7 @@ export function useTextTools(text: DraftText, groupId: string | null, media?: Te
 
   const ai = useAI({
     onSuccess(result, task) {
+      if (!isOpen.current) return;
       if (text.read() !== task.text) toast.info('Текст изменился, нажмите ещё раз');
       else if (result === task.text) toast.info('Менять нечего');
       else replace(result, task.text);
