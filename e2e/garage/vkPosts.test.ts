@@ -128,8 +128,14 @@ test('a text corrected in an open editor leaves the new time that another device
   const publish_date = Math.floor(Date.now() / 1000) + 200_000;
   await change({ publish_date, text: 'Прогноз: снег' });
   await button(page, 'Сохранить изменения').click();
+  await expect(page.getByText('Пост уже изменили')).toBeVisible();
+  await account.fault({ method: 'GET', path: '/vk/postponed', held: 'request', times: 9 });
   await answer(page, 'Заменить');
   await expect(page.getByText('Пост отредактирован')).toBeVisible();
+  // VK takes its time to list it anew.
+  await expect(page.getByLabel('Текст поста')).toBeHidden();
+  await expect(page.getByText('Прогноз: солнце')).toBeVisible();
+  await account.letGo();
   const date = new Date(publish_date * 1000).toISOString();
   const [post] = await account.request<QueuedPost[]>('GET', '/vk/postponed');
   expect(post).toMatchObject({ text: 'Прогноз: солнце', date });

@@ -1,5 +1,6 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query';
 import { isCancel } from 'axios';
+import { writeAhead } from '@/core/cache/writeAhead';
 import { isSame } from '@/core/isSame';
 import { api } from '@/core/service/api';
 import { refusalStatus, replyOrLook } from '@/core/service/outcome';
@@ -31,6 +32,16 @@ function partsOf({ text, date, attachments }: QueuedVkPost): Edit['changes'] {
   };
 }
 
+/** The post as the lists show it until VK has told of it anew. */
+const edited = (post: QueuedVkPost, { text, publish_date, attachments }: Edit['changes']) => ({
+  ...post,
+  text: text ?? post.text,
+  date: publish_date ? new Date(publish_date * 1000).toISOString() : post.date,
+  attachments: attachments
+    ? attachments.flatMap((ref) => post.attachments.find(({ vk_ref }) => vk_ref === ref) ?? [])
+    : post.attachments,
+});
+
 const REPLACE = {
   title: 'Пост уже изменили',
   message: 'Пока вы его правили, он изменился во ВКонтакте. Заменить его вашим вариантом?',
@@ -59,10 +70,16 @@ export function useEditVkPost() {
       const body = { ...now, text: undefined, ...changes };
       const isAsSent = (parts: Edit['changes']) =>
         PARTS.every((part) => body[part] === undefined || isSame(body[part], parts[part]));
-      await replyOrLook<unknown>(api.patch(addressOf(ref), body), async () => {
-        const found = await find();
-        return (found && isAsSent(partsOf(found))) || undefined;
-      });
+      await writeAhead<QueuedVkPost[], unknown>(
+        client,
+        VK_POSTPONED_KEY,
+        (posts) => posts.map((each) => (isIt(each, ref) ? edited(each, changes) : each)),
+        () =>
+          replyOrLook<unknown>(api.patch(addressOf(ref), body), async () => {
+            const found = await find();
+            return (found && isAsSent(partsOf(found))) || undefined;
+          }),
+      );
       return true;
     },
     onSuccess: (isDone) => isDone && toast.success('Пост отредактирован'),
