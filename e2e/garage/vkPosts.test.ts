@@ -100,12 +100,15 @@ test('a postponed post keeps the media that VK can’t be told of, and moves to 
   await button(page, 'Изменить').click();
   await photo(page, 'postponed');
   await page.getByLabel('Текст поста').fill('Прогноз: солнце');
+  await account.fault({ method: 'GET', path: '/vk/postponed', skip: 1, held: 'request' });
   await button(page, 'Сохранить изменения').click();
   await expect(page.getByText('Пост отредактирован')).toBeVisible();
   const [post] = await account.request<QueuedPost[]>('GET', '/vk/postponed');
   expect(post).toMatchObject({ text: 'Прогноз: солнце', attachments: [{ url }] });
 
   await button(page, 'Изменить').click();
+  await expect(page.getByLabel('Текст поста')).toHaveValue('Прогноз: солнце');
+  await account.letGo();
   await page.getByLabel('Текст поста').fill('Прогноз: дождь');
   await account.fault({ path: `/vk/posts/${-TOWN}/32/to-garage`, lost: 'reply' });
   await button(page, 'Перенести в Гараж').click();

@@ -18,6 +18,8 @@ type Edit = {
   post: QueuedVkPost;
   /** Only what was changed in it. */
   changes: Pick<VkPostAction, 'text' | 'publish_date' | 'attachments'>;
+  /** The changed parts as the list shows them. */
+  shown: Partial<QueuedVkPost>;
 };
 
 const PARTS = ['text', 'publish_date', 'attachments'] as const;
@@ -82,7 +84,15 @@ export function useEditVkPost() {
       );
       return true;
     },
-    onSuccess: (isDone) => isDone && toast.success('Пост отредактирован'),
+    onSuccess(isDone, { post, shown }) {
+      if (!isDone) return;
+      // Opened again before the list is loaded anew, the post has what was just saved.
+      const ref = { owner_id: post.owner_id, post_id: post.vk_id };
+      client.setQueryData<QueuedVkPost[]>(VK_POSTPONED_KEY, (posts) =>
+        posts?.map((each) => (isIt(each, ref) ? { ...each, ...shown } : each)),
+      );
+      toast.success('Пост отредактирован');
+    },
     onError(error, { changes }) {
       if (refusalStatus(error) === 404)
         void tellGone('Пост уже вышел, удалён или перенесён в Гараж', changes.text);

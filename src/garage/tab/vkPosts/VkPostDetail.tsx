@@ -87,8 +87,13 @@ function Editor({ post, onBack, onDelete, readOnly = false, onMovedToGarage, for
         ...(publish_date && { publish_date }),
         ...(isMediaChanged && { attachments: queuedMedia(fields.attachments, true) }),
       };
+      const shown = {
+        ...(isTextChanged && { text: fields.text }),
+        ...(publish_date && { date: new Date(publish_date * 1000).toISOString() }),
+        ...(isMediaChanged && { attachments: fields.attachments }),
+      };
       // Its failure has been told.
-      const isDone = await edit({ post, changes }).catch(() => false);
+      const isDone = await edit({ post, changes, shown }).catch(() => false);
       if (!isDone) return;
       void form.end();
       if (isOpen.current) onBack();
