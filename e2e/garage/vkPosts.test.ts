@@ -100,7 +100,7 @@ test('a postponed post keeps the media that VK can’t be told of, and moves to 
   await button(page, 'Изменить').click();
   await photo(page, 'postponed');
   await page.getByLabel('Текст поста').fill('Прогноз: солнце');
-  await account.fault({ method: 'GET', path: '/vk/postponed', skip: 1, held: 'request' });
+  await account.fault({ method: 'GET', path: '/vk/postponed', skip: 1, held: 'request', times: 9 });
   await button(page, 'Сохранить изменения').click();
   await expect(page.getByText('Пост отредактирован')).toBeVisible();
   const [post] = await account.request<QueuedPost[]>('GET', '/vk/postponed');

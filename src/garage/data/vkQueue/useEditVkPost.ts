@@ -18,7 +18,7 @@ type Edit = {
   post: QueuedVkPost;
   /** Only what was changed in it. */
   changes: Pick<VkPostAction, 'text' | 'publish_date' | 'attachments'>;
-  /** The changed parts as the list shows them. */
+  /** The same as the lists show it until VK has told of it anew. */
   shown: Partial<QueuedVkPost>;
 };
 
@@ -34,16 +34,6 @@ function partsOf({ text, date, attachments }: QueuedVkPost): Edit['changes'] {
   };
 }
 
-/** The post as the lists show it until VK has told of it anew. */
-const edited = (post: QueuedVkPost, { text, publish_date, attachments }: Edit['changes']) => ({
-  ...post,
-  text: text ?? post.text,
-  date: publish_date ? new Date(publish_date * 1000).toISOString() : post.date,
-  attachments: attachments
-    ? attachments.flatMap((ref) => post.attachments.find(({ vk_ref }) => vk_ref === ref) ?? [])
-    : post.attachments,
-});
-
 const REPLACE = {
   title: 'Пост уже изменили',
   message: 'Пока вы его правили, он изменился во ВКонтакте. Заменить его вашим вариантом?',
@@ -56,7 +46,7 @@ export function useEditVkPost() {
   const client = useQueryClient();
   const garage = useGarageApi(PERSONAL_SCOPE);
   return useMutation({
-    mutationFn: async ({ post, changes }: Edit) => {
+    mutationFn: async ({ post, changes, shown }: Edit) => {
       const ref = { owner_id: post.owner_id, post_id: post.vk_id };
       const find = async () => (await garage.postponed()).find((each) => isIt(each, ref));
       const seen = partsOf(post);
@@ -75,7 +65,7 @@ export function useEditVkPost() {
       await writeAhead<QueuedVkPost[], unknown>(
         client,
         VK_POSTPONED_KEY,
-        (posts) => posts.map((each) => (isIt(each, ref) ? edited(each, changes) : each)),
+        (posts) => posts.map((each) => (isIt(each, ref) ? { ...each, ...shown } : each)),
         () =>
           replyOrLook<unknown>(api.patch(addressOf(ref), body), async () => {
             const found = await find();
@@ -84,15 +74,7 @@ export function useEditVkPost() {
       );
       return true;
     },
-    onSuccess(isDone, { post, shown }) {
-      if (!isDone) return;
-      // Opened again before the list is loaded anew, the post has what was just saved.
-      const ref = { owner_id: post.owner_id, post_id: post.vk_id };
-      client.setQueryData<QueuedVkPost[]>(VK_POSTPONED_KEY, (posts) =>
-        posts?.map((each) => (isIt(each, ref) ? { ...each, ...shown } : each)),
-      );
-      toast.success('Пост отредактирован');
-    },
+    onSuccess: (isDone) => isDone && toast.success('Пост отредактирован'),
     onError(error, { changes }) {
       if (refusalStatus(error) === 404)
         void tellGone('Пост уже вышел, удалён или перенесён в Гараж', changes.text);
