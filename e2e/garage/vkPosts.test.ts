@@ -192,9 +192,13 @@ test.describe('a postponed post with two photos', () => {
 
     await openPostponed(page);
     await expect(page.getByLabel('Текст поста')).toHaveValue('Прогноз: солнце');
+    // Another key of the same photos is nobody's change.
+    const withKeys = attachments.map(({ vk_ref }) => `${vk_ref}_key`);
+    await account.request('PATCH', `/vk/${-TOWN}/33`, { attachments: withKeys });
     await button(page, 'Сохранить изменения').click();
     await expect(page.getByText('Пост отредактирован')).toBeVisible();
     const [post] = await account.request<QueuedPost[]>('GET', '/vk/postponed');
-    expect(post).toMatchObject({ text: 'Прогноз: солнце', attachments: attachments.slice(0, 1) });
+    const left = [{ vk_ref: attachments[0]?.vk_ref }];
+    expect(post).toMatchObject({ text: 'Прогноз: солнце', attachments: left });
   });
 });

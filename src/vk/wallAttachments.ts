@@ -56,3 +56,7 @@ export function buildWallEditAttachments(
   });
   return { attachments: [...kept, ...added].join(',') };
 }
+
+/** VK gives an object another key from time to time. */
+export const withoutKey = (reference: string) =>
+  /^https?:/i.test(reference) ? reference : reference.split('_').slice(0, 2).join('_');

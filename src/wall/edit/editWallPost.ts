@@ -2,7 +2,7 @@ import type { QueryClient } from '@tanstack/react-query';
 import { isSame } from '@/core/isSame';
 import { isOutcomeUnknown, lookTwice } from '@/core/service/outcome';
 import type { VkProxyClient } from '@/core/service/vkProxy';
-import { getWallAttachmentRef } from '@/vk/wallAttachments';
+import { getWallAttachmentRef, withoutKey } from '@/vk/wallAttachments';
 import { areCommentsClosed } from '@/vk/wallPost';
 import type { CommunityPost } from '../data/communityPost';
 import { showPost } from '../data/useChangePost';
@@ -22,10 +22,6 @@ type WallPostEdit = {
 
 const UNKNOWN_TEXT =
   'Связь прервалась, и неизвестно, дошло ли изменение. Ваш текст здесь: сохраните ещё раз.';
-
-/** VK gives an object another key from time to time. */
-export const withoutKey = (reference: string) =>
-  /^https?:/i.test(reference) ? reference : reference.split('_').slice(0, 2).join('_');
 
 /** What an editor can change, in a form that two readings of a post share. */
 export const editedPartOf = (post: CommunityPost) => ({

@@ -2,10 +2,11 @@ import { isSame } from '@/core/isSame';
 import { isUnfinished } from '@/post/media/unfinishedMedia';
 import type { KeptForm } from '@/post/unsaved/createKeptForm';
 import { useKeptForm } from '@/post/unsaved/useKeptForm';
+import { withoutKey } from '@/vk/wallAttachments';
 import { postKey } from '@/vk/wallPost';
 import type { CommunityPost } from '../data/communityPost';
 import { editableAttachments } from './editableAttachments';
-import { editedPartOf, withoutKey } from './editWallPost';
+import { editedPartOf } from './editWallPost';
 
 type WallPostFields = ReturnType<typeof fieldsOf>;
 

@@ -8,6 +8,7 @@ import { toast } from '@/core/toast';
 import { tellGone } from '@/post/unsaved/tellGone';
 import type { QueuedVkPost, VkPostAction } from '@/records/posts/vkQueue';
 import { askWhether } from '@/ui/askWhether';
+import { withoutKey } from '@/vk/wallAttachments';
 import { useGarageApi } from '../api/useGarageApi';
 import { garageKey, PERSONAL_SCOPE } from '../scope/garageScope';
 import { addressOf, isIt } from './leaveQueue';
@@ -34,6 +35,10 @@ function partsOf({ text, date, attachments }: QueuedVkPost): Edit['changes'] {
   };
 }
 
+const comparable = (part: unknown) => (Array.isArray(part) ? part.map(withoutKey) : part);
+
+const isAlike = (a: unknown, b: unknown) => isSame(comparable(a), comparable(b));
+
 const REPLACE = {
   title: 'Пост уже изменили',
   message: 'Пока вы его правили, он изменился во ВКонтакте. Заменить его вашим вариантом?',
@@ -54,14 +59,14 @@ export function useEditVkPost() {
       const isOthers = PARTS.some(
         (part) =>
           changes[part] !== undefined &&
-          !isSame(now[part], seen[part]) &&
-          !isSame(now[part], changes[part]),
+          !isAlike(now[part], seen[part]) &&
+          !isAlike(now[part], changes[part]),
       );
       if (isOthers && !(await askWhether(REPLACE))) return false;
       // VK wants the time and the media with every edit: what wasn't changed here may have been elsewhere.
       const body = { ...now, text: undefined, ...changes };
       const isAsSent = (parts: Edit['changes']) =>
-        PARTS.every((part) => body[part] === undefined || isSame(body[part], parts[part]));
+        PARTS.every((part) => body[part] === undefined || isAlike(body[part], parts[part]));
       await writeAhead<QueuedVkPost[], unknown>(
         client,
         VK_POSTPONED_KEY,
