@@ -67,7 +67,13 @@ jest.mock('expo-file-system', () => {
     }
   }
   class Directory {
+    exists = true;
     create() {}
+    delete() {}
+    // The app's kept files are named by their ids; all others have an ending or a whole address.
+    list() {
+      return [...files.keys()].filter((name) => !/[.:]/.test(name)).map((name) => new File(name));
+    }
   }
   return { File, Directory, Paths: { cache: { uri: 'file:///cache/' }, document: {} } };
 });

@@ -1,3 +1,4 @@
+import { ActiveGroupProvider } from '@/core/community/activeGroup';
 import { onToast } from '@/core/toast';
 import { GarageScopeProvider } from '@/garage/data/scope/GarageScopeContext';
 import {
@@ -23,9 +24,11 @@ export const community = String(TOWN);
 export async function renderGarage<T>(useIt: () => T, scope: GarageScope = PERSONAL_SCOPE) {
   const lease = scope.kind === 'shared' ? captureSharedGarageLease(scopeKey(scope)) : null;
   const screen = await renderSignedIn(useIt, ({ children }) => (
-    <GarageScopeProvider scope={scope}>
-      <SharedGarageLeaseProvider lease={lease}>{children}</SharedGarageLeaseProvider>
-    </GarageScopeProvider>
+    <ActiveGroupProvider>
+      <GarageScopeProvider scope={scope}>
+        <SharedGarageLeaseProvider lease={lease}>{children}</SharedGarageLeaseProvider>
+      </GarageScopeProvider>
+    </ActiveGroupProvider>
   ));
   return { ...screen, lease };
 }

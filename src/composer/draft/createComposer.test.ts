@@ -415,7 +415,7 @@ test('a post goes to the community that the screen shows, or nowhere', async () 
   expect(await garage()).toMatchObject([{ target_group: second?.group_id }]);
 });
 
-test('a schedule that the service does not understand makes nothing yet', async () => {
+test('a schedule that the service does not understand makes nothing yet, a corrected one all its posts', async () => {
   const { composer, led } = await open();
   composer.text.edit('Ярмарка');
   composer.change({ scheduleEnabled: true, scheduleText: 'когда-нибудь' });
@@ -424,9 +424,10 @@ test('a schedule that the service does not understand makes nothing yet', async 
   expect(await texts()).toEqual([]);
 
   const day = `${new Date().getFullYear() + 1}`.slice(2);
-  composer.change({ scheduleText: `01.03.${day}-03.03.${day} в 10:00` });
+  composer.change({ scheduleText: `01.03.${day}-03.03.${day} в 10:00`, replacePrevious: true });
   await composer.saveDraft(false);
   expect(toasts.at(-1)).toBe('Новость в гараже + 3 по расписанию');
+  expect((await garage()).every(({ replace_previous }) => replace_previous)).toBe(true);
   expect(led()).toBe('back');
 });
 

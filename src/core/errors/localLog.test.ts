@@ -18,6 +18,14 @@ test('lines that are logged at once all arrive, in order', async () => {
   expect(lines[21]).toMatch(/ERROR просто$/);
 });
 
+test('the log that a user shares holds no keys', async () => {
+  const failure = new Error('GET https://vk.com/a?access_token=vk1.a.Ab9_-Zk3Qd8vRt5Lw1Xn7 failed');
+  logError('Стена не загрузилась', failure);
+  logInfo('Key vk1.a.Ab9_-Zk3Qd8vRt5Lw1Xn7 renewed');
+  expect(await readLog()).toMatch(/Стена не загрузилась \| .*\n.* renewed\n$/);
+  expect(await readLog()).not.toContain('Zk3Qd8');
+});
+
 test('a log that has grown too long loses its older half', async () => {
   const line = `${'x'.repeat(99)}\n`;
   testDevice.files.set(file, line.repeat(2048));

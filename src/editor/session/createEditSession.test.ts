@@ -184,6 +184,11 @@ const table: [string, Step[], Outcome][] = [
     { stored: { post_text: 'А' }, named: [1], text: 'Б', isUnsaved: true, told: [OFFLINE] },
   ],
   [
+    'what was written after a refused save goes out, not what was refused',
+    [['type', 'Б'], ['save'], ['answer', 'refused'], ['type', 'В'], ['save'], ['answer', 'ok']],
+    { stored: { post_text: 'В' }, named: [1, 1], text: 'В', isUnsaved: false },
+  ],
+  [
     'a save whose reply was lost is looked for, and no conflict when the user saves again',
     [['type', 'Б'], ['save'], ['answer', 'lost'], ['type', 'В'], ['save'], ['answer', 'ok']],
     { stored: { post_text: 'В' }, named: [1, 2], text: 'В', isUnsaved: false, told: [] },

@@ -1,3 +1,4 @@
+import { AppState } from 'react-native';
 import { createKeptForm, type KeptWork } from './createKeptForm';
 import { ownWorkPlace } from './ownWorkPlace';
 import { keepWork, readWork, type UnsavedWork } from './unsavedWork';
@@ -21,6 +22,16 @@ test('what was typed is laid over a newer record until it is saved', async () =>
   expect(next.fields()).toEqual({ title: 'Афиша недели', text: 'Новый' });
   await next.end();
   expect((await open({ title: 'Афиша', text: 'Новый' })).isChanged()).toBe(false);
+});
+
+test('what was typed just before the user left the app is kept', async () => {
+  const form = await open({ title: '', text: '' });
+  form.change({ text: 'Последние слова' });
+  for (const [, listener] of jest.mocked(AppState.addEventListener).mock.calls) {
+    listener('background');
+  }
+  // By now the system may have ended the app.
+  expect(await readWork(place)).toMatchObject([{ fields: { text: 'Последние слова' } }]);
 });
 
 test('work that was given up goes when its editor closes, unless the user has stayed and written on', async () => {

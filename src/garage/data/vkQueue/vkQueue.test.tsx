@@ -53,6 +53,22 @@ test('suggested posts leave the list at once; a refused one comes back alone', a
   expect(request?.body).toEqual({ signed: false });
 });
 
+test('a suggestion that is given a time waits for it, off the wall', async () => {
+  const account = await signInTestAccount(service.url, {
+    data: { ...connectedAccount(), vkQueue: [suggested(1)], vk: { posts: [] } },
+  });
+  const { result } = await renderGarage(useApproveVkPost);
+  const toasts = collectToasts();
+  const time = Math.floor(Date.now() / 1000) + 3600;
+  const approval = { owner_id: -Number(community), post_id: 1, publish_date: time };
+  await result.current.mutateAsync(approval);
+  expect(await account.request('GET', '/vk/postponed')).toMatchObject([
+    { vk_id: 1, date: new Date(time * 1000).toISOString() },
+  ]);
+  expect(await account.wall(Number(community))).toEqual([]);
+  expect(toasts).toEqual(['Пост запланирован']);
+});
+
 test('a post still being approved when the account changes says nothing to the next one', async () => {
   const account = await signInTestAccount(service.url, {
     data: { ...connectedAccount(), vkQueue: [suggested(1)] },

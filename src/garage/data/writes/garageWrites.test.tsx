@@ -1,5 +1,6 @@
 import { waitFor } from '@testing-library/react-native';
 import { isCancel } from 'axios';
+import { useActiveGroup } from '@/core/community/activeGroup';
 import { garageConflict } from '@/core/errors/errorTexts';
 import type { GarageItem } from '@/records/posts/garage';
 import {
@@ -10,6 +11,7 @@ import {
   textsOf,
 } from '@/testing/testGarage';
 import { signInTestAccount } from '@/testing/testSignIn';
+import { KITCHEN, TOWN } from '../../../../service/demo/communities';
 import { connectedAccount } from '../../../../service/demo/connectedAccount';
 import { testService } from '../../../../service/testing/testService';
 import { isSharedGarageCacheKey } from '../shared/revokeSharedGarageScope';
@@ -26,6 +28,7 @@ const service = testService();
 
 function useGarage() {
   return {
+    active: useActiveGroup(),
     list: useGarageList(),
     update: useUpdateGarage(),
     remove: useDeleteGarageItem(),
@@ -71,6 +74,26 @@ test('a publication whose reply was lost is looked for, not sent again', async (
   expect(toasts).toEqual(['Пост размещён в: Город у моря']);
   await waitFor(() => expect(itemOf('Афиша').status).toBe('sent'));
   expect(await account.log('POST', `/garage/${id}/send-now`)).toHaveLength(1);
+});
+
+test('a post goes out in its own community, one without any in the active one', async () => {
+  const garage = [
+    { post_text: 'Борщ', target_group: String(KITCHEN) },
+    { post_text: 'Закат', target_group: null },
+  ];
+  const account = await signInTestAccount(service.url, {
+    data: { ...connectedAccount(), garage, vk: { posts: [] } },
+  });
+  const { result } = await renderGarage(useGarage);
+  await waitFor(() => {
+    expect(result.current.active.activeGroupId).toBe(String(TOWN));
+    expect(result.current.list.data).toHaveLength(2);
+  });
+  for (const { id } of result.current.list.data ?? []) {
+    await result.current.sendNow.mutateAsync({ id });
+  }
+  expect(await account.wall(KITCHEN)).toMatchObject([{ text: 'Борщ' }]);
+  expect(await account.wall(TOWN)).toMatchObject([{ text: 'Закат' }]);
 });
 
 test('what goes out is the last of several quick edits, also when the first is slow', async () => {
