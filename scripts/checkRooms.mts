@@ -14,6 +14,7 @@ const floors = [
   ['vk'],
   ['text'],
   ['post', 'stats'],
+  ['chat'],
   ['messages/data', 'support', 'team/data'],
   ['garage/data', 'wall/data'],
   ['parsers/data'],

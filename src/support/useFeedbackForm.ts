@@ -1,23 +1,28 @@
 import { useMutation } from '@tanstack/react-query';
 import { useEffect, useState } from 'react';
+import { createMessageDrafts } from '@/chat/createMessageDrafts';
 import { toast } from '@/core/toast';
 import { useSupportStore } from '@/navigation/supportStore';
 import { pickFromGallery } from '@/platform/files/imagePicker';
 import { type Feedback, feedbackErrorText, submitFeedback } from '@/support/submitFeedback';
 import { sanitizeText } from '@/ui/text/sanitizeText';
-import { createMessageKeeper } from './createMessageKeeper';
 
 const MAX_SCREENSHOT_BYTES = 10 * 1024 * 1024;
-const empty: Feedback = { message: '', category: 'question', screenshotUri: null };
+const empty: Omit<Feedback, 'message'> = { category: 'question', screenshotUri: null };
+
+const drafts = createMessageDrafts('support');
+const MESSAGE = 'message';
 
 /** What the user writes to support. It outlives the form on screen while a request is under way. */
 export function useFeedbackForm() {
+  const { text: message } = drafts.useDraft(MESSAGE);
   const [draft, setDraft] = useState(empty);
   const [error, setError] = useState<string | null>(null);
   const [isSent, setIsSent] = useState(false);
   const { mutate, isPending } = useMutation({
     mutationFn: submitFeedback,
     onSuccess: () => {
+      drafts.drop(MESSAGE);
       setDraft(({ category }) => ({ ...empty, category }));
       if (useSupportStore.getState().isOpen) setIsSent(true);
       else toast.success('Сообщение отправлено');
@@ -28,23 +33,18 @@ export function useFeedbackForm() {
     },
   });
 
-  const [keeper] = useState(createMessageKeeper);
-  useEffect(() => {
-    void keeper.restore().then((message) => {
-      setDraft((current) => (current.message ? current : { ...current, message }));
-    });
-  }, [keeper]);
-  useEffect(() => keeper.keep(draft.message), [keeper, draft.message]);
+  useEffect(() => void drafts.open(), []);
 
-  const change = (part: Partial<Feedback>) => setDraft((current) => ({ ...current, ...part }));
+  const change = (part: Partial<typeof empty>) => setDraft((current) => ({ ...current, ...part }));
 
   return {
     ...draft,
+    message,
     error,
     isSent,
     isSending: isPending,
-    hasContent: draft.message !== '' || draft.screenshotUri !== null,
-    setMessage: (text: string) => change({ message: sanitizeText(text) }),
+    hasContent: message !== '' || draft.screenshotUri !== null,
+    setMessage: (text: string) => drafts.change(MESSAGE, { text: sanitizeText(text) }),
     setCategory: (category: Feedback['category']) => change({ category }),
     removeScreenshot: () => change({ screenshotUri: null }),
     async attachScreenshot() {
@@ -63,13 +63,14 @@ export function useFeedbackForm() {
     },
     send() {
       setError(null);
-      mutate({ ...draft, message: draft.message.trim() });
+      mutate({ ...draft, message: message.trim() });
     },
     writeMore: () => setIsSent(false),
     /** Leaving the form drops its text, but not one that is still being sent and may yet come back. */
     leave() {
       setIsSent(false);
       if (isPending) return;
+      drafts.drop(MESSAGE);
       setDraft(empty);
       setError(null);
     },

@@ -1,21 +1,16 @@
-import ArrowUp from 'lucide-react-native/icons/arrow-up';
 import { type ComponentRef, useEffect, useEffectEvent, useRef } from 'react';
 import { StyleSheet, type TextInput, View } from 'react-native';
+import { ChatInput } from '@/chat/ChatInput';
 import { quotedName } from '@/core/community/quotedName';
 import { useSettings } from '@/core/settings/settings';
-import { AppInput } from '@/ui/kit/AppInput';
 import { AppLink } from '@/ui/kit/AppLink';
 import { AppText } from '@/ui/kit/AppText';
-import { IconButton } from '@/ui/kit/IconButton';
-import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
-import { useAppTheme } from '@/ui/ThemeProvider';
-import { sanitizeText } from '@/ui/text/sanitizeText';
-import { Radius, Spacing } from '@/ui/tokens';
+import { Spacing } from '@/ui/tokens';
 import {
   type AnswerTarget,
-  answerKeeper,
   changeAnswer,
   dropAnswer,
+  openAnswers,
   sendAnswer,
   settleDoubt,
   useAnswer,
@@ -38,8 +33,6 @@ type Props = {
 
 /** Where an answer is written; says whom it answers and in whose name. */
 export function AnswerBar({ place, usual, placeholder, isStopped }: Props) {
-  const { colors, fills } = useAppTheme();
-  const { bottom } = useScreenInsets();
   const { data: settings } = useSettings({ snapshot: true });
   const { text, target = usual, begunAt, isSending = false } = useAnswer(place);
   const way = useAnswerWay(usual !== undefined);
@@ -47,7 +40,7 @@ export function AnswerBar({ place, usual, placeholder, isStopped }: Props) {
 
   const settle = useEffectEvent(() => settleDoubt(place, way));
   useEffect(() => {
-    void answerKeeper.open().then(() => settle());
+    void openAnswers().then(() => settle());
   }, []);
   useEffect(() => {
     // An answer found again waits without the keyboard.
@@ -58,16 +51,19 @@ export function AnswerBar({ place, usual, placeholder, isStopped }: Props) {
 
   if (!target) return null;
   const group = settings?.groups.find(({ group_id }) => group_id === target.group_id);
-  const isEmpty = text.trim() === '';
   return (
-    <View
-      style={[
-        styles.bar,
-        { backgroundColor: colors.bg, borderTopColor: colors.sep },
-        { paddingBottom: bottom + Spacing.sm },
-      ]}
+    <ChatInput
+      ref={field}
+      text={text}
+      isSending={isSending}
+      placeholder={placeholder}
+      maxLength={LONGEST}
+      onChange={(typed) => changeAnswer(place, { text: typed })}
+      onSend={() => {
+        if (!isStopped?.(target)) void sendAnswer(place, way, usual);
+      }}
     >
-      {(target.comment || !isEmpty) && (
+      {(target.comment || text.trim() !== '') && (
         <View style={styles.line}>
           <View style={styles.fill}>
             <AppText variant="note" weight="medium" numberOfLines={2}>
@@ -87,45 +83,11 @@ export function AnswerBar({ place, usual, placeholder, isStopped }: Props) {
           />
         </View>
       )}
-      <View style={styles.row}>
-        <AppInput
-          ref={field}
-          multiline
-          value={text}
-          editable={!isSending}
-          maxLength={LONGEST}
-          placeholder={placeholder}
-          autoCapitalize="sentences"
-          autoCorrect
-          onChangeText={(typed) => changeAnswer(place, { text: sanitizeText(typed) })}
-          style={styles.field}
-        />
-        <IconButton
-          icon={ArrowUp}
-          label="Отправить"
-          tone="onAccent"
-          disabled={isEmpty}
-          busy={isSending}
-          onPress={() => {
-            if (!isStopped?.(target)) void sendAnswer(place, way, usual);
-          }}
-          style={[styles.send, { backgroundColor: fills.accent }]}
-        />
-      </View>
-    </View>
+    </ChatInput>
   );
 }
 
 const styles = StyleSheet.create({
-  bar: {
-    paddingTop: Spacing.sm,
-    paddingHorizontal: Spacing.md,
-    gap: Spacing.xs,
-    borderTopWidth: StyleSheet.hairlineWidth,
-  },
   line: { flexDirection: 'row', alignItems: 'center', gap: Spacing.md },
   fill: { flex: 1 },
-  row: { flexDirection: 'row', alignItems: 'flex-end', gap: Spacing.sm },
-  field: { flex: 1, maxHeight: 100 },
-  send: { width: 44, height: 44, borderRadius: Radius.full },
 });

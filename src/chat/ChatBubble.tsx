@@ -1,0 +1,42 @@
+import type { ReactNode } from 'react';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { Radius, Spacing } from '@/ui/tokens';
+
+type Props = {
+  /** Written on this side of the chat. */
+  isOwn: boolean;
+  style?: StyleProp<ViewStyle>;
+  children: ReactNode;
+};
+
+/** One message of a chat: one's own on the right, the other's on the left. */
+export function ChatBubble({ isOwn, style, children }: Props) {
+  const { colors } = useAppTheme();
+  return (
+    <View
+      style={[
+        styles.bubble,
+        isOwn
+          ? [styles.own, { backgroundColor: `${colors.accent}18` }]
+          : [styles.other, { backgroundColor: colors.g1 }],
+        style,
+      ]}
+    >
+      {children}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  bubble: {
+    maxWidth: '80%',
+    marginHorizontal: Spacing.md,
+    marginVertical: 3,
+    paddingHorizontal: Spacing.md,
+    paddingVertical: Spacing.sm,
+    borderRadius: Radius.lg,
+  },
+  own: { alignSelf: 'flex-end', borderBottomRightRadius: Radius.none },
+  other: { alignSelf: 'flex-start', borderBottomLeftRadius: Radius.none },
+});

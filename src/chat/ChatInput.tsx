@@ -1,0 +1,101 @@
+import ArrowUp from 'lucide-react-native/icons/arrow-up';
+import type { ComponentRef, ReactNode, Ref } from 'react';
+import { StyleSheet, type TextInput, View } from 'react-native';
+import { AppInput } from '@/ui/kit/AppInput';
+import { AppLink } from '@/ui/kit/AppLink';
+import { AppText } from '@/ui/kit/AppText';
+import { IconButton } from '@/ui/kit/IconButton';
+import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { sanitizeText } from '@/ui/text/sanitizeText';
+import { Radius, Spacing } from '@/ui/tokens';
+
+type Props = {
+  ref?: Ref<ComponentRef<typeof TextInput>>;
+  text: string;
+  isSending?: boolean;
+  /** Why the last attempt failed: stands above the field with a retry. */
+  problem?: string;
+  placeholder: string;
+  maxLength: number;
+  sendLabel?: string;
+  onChange: (text: string) => void;
+  onSend: () => void;
+  /** What stands above the field. */
+  children?: ReactNode;
+};
+
+/** The bar at a chat's end where a message is written. Its screen is a `KeyboardScreen` with `endsInBar`. */
+export function ChatInput({
+  ref,
+  text,
+  isSending = false,
+  problem,
+  placeholder,
+  maxLength,
+  sendLabel = 'Отправить',
+  onChange,
+  onSend,
+  children,
+}: Props) {
+  const { colors, fills } = useAppTheme();
+  const { bottom } = useScreenInsets();
+  const isEmpty = text.trim() === '';
+  return (
+    <View
+      style={[
+        styles.bar,
+        { backgroundColor: colors.bg, borderTopColor: colors.sep },
+        { paddingBottom: bottom + Spacing.sm },
+      ]}
+    >
+      {children}
+      {problem && !isSending && (
+        <View style={styles.problem}>
+          <AppText variant="note" tone="err" accessibilityRole="alert" style={styles.fill}>
+            {problem}
+          </AppText>
+          <AppLink title="Повторить" variant="note" disabled={isEmpty} onPress={onSend} />
+        </View>
+      )}
+      <View style={styles.row}>
+        <AppInput
+          ref={ref}
+          multiline
+          value={text}
+          // What is added on the way would be lost with the sent text.
+          editable={!isSending}
+          maxLength={maxLength}
+          placeholder={placeholder}
+          autoCapitalize="sentences"
+          autoCorrect
+          onChangeText={(typed) => onChange(sanitizeText(typed))}
+          style={styles.field}
+        />
+        <IconButton
+          icon={ArrowUp}
+          label={sendLabel}
+          tone="onAccent"
+          disabled={isEmpty}
+          busy={isSending}
+          onPress={onSend}
+          style={[styles.send, { backgroundColor: fills.accent }]}
+        />
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  bar: {
+    paddingTop: Spacing.sm,
+    paddingHorizontal: Spacing.md,
+    gap: Spacing.xs,
+    borderTopWidth: StyleSheet.hairlineWidth,
+  },
+  problem: { flexDirection: 'row', alignItems: 'center', gap: Spacing.md },
+  fill: { flex: 1 },
+  row: { flexDirection: 'row', alignItems: 'flex-end', gap: Spacing.sm },
+  field: { flex: 1, maxHeight: 120 },
+  send: { width: 44, height: 44, borderRadius: Radius.full },
+});

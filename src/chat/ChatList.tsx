@@ -1,0 +1,118 @@
+import { FlashList, type FlashListProps, type FlashListRef } from '@shopify/flash-list';
+import { isCancel } from 'axios';
+import { type Ref, useEffect, useImperativeHandle, useRef, useState } from 'react';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { extractErrorMessage } from '@/core/errors/errorTexts';
+import { useSteadyHandlers } from '@/core/useSteadyHandlers';
+import { EmptyState } from '@/ui/list/EmptyState';
+import { ErrorBanner } from '@/ui/list/ErrorBanner';
+import type { ListQuery } from '@/ui/list/QueryList';
+import { RefreshProblem } from '@/ui/list/RefreshProblem';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { Spacing } from '@/ui/tokens';
+
+export type ChatListHandle = { scrollToNewest: () => void };
+
+type Props<T> = Pick<
+  FlashListProps<T>,
+  'renderItem' | 'keyExtractor' | 'getItemType' | 'extraData'
+> & {
+  ref?: Ref<ChatListHandle>;
+  query: ListQuery;
+  /** The newest first. */
+  items: readonly T[];
+  empty: { title: string; subtitle?: string };
+  /** Gets what is in view, whenever that changes. */
+  onInView?: (items: T[]) => void;
+};
+
+// What is wholly in view counts however small it is. The list takes no other setting later.
+const IN_VIEW = { viewAreaCoveragePercentThreshold: 50 };
+/** So near to the end one still stands there. */
+const AT_END = 40;
+
+/**
+ * The messages of a chat with the newest at the bottom. Who stands there sees what arrives; who reads further
+ * up keeps his place.
+ */
+export function ChatList<T>({
+  ref,
+  query,
+  items,
+  empty,
+  onInView,
+  keyExtractor,
+  ...rows
+}: Props<T>) {
+  const { ink } = useAppTheme();
+  const list = useRef<FlashListRef<T>>(null);
+  const [isScrolled, setIsScrolled] = useState(false);
+  useImperativeHandle(ref, () => ({
+    scrollToNewest: () => list.current?.scrollToOffset({ offset: 0, animated: true }),
+  }));
+  const steady = useSteadyHandlers({
+    onViewableItemsChanged: ({ viewableItems }: { viewableItems: { item: T }[] }) =>
+      onInView?.(viewableItems.map(({ item }) => item)),
+  });
+  const newest = items[0] && keyExtractor?.(items[0], 0);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the list compares places, and a new message takes the place of another.
+  useEffect(() => list.current?.recomputeViewableItems(), [newest]);
+
+  const problem = query.error && !isCancel(query.error) ? extractErrorMessage(query.error) : null;
+  if (query.data === undefined) {
+    return problem === null ? (
+      <ActivityIndicator accessibilityLabel="Загрузка" color={ink.accent} style={styles.fill} />
+    ) : (
+      <ErrorBanner message={problem} onRetry={() => void query.refetch()} />
+    );
+  }
+  const loadMore = () => void query.fetchNextPage?.({ cancelRefetch: false });
+  return (
+    <View style={styles.fill}>
+      {query.isRefetchError && problem !== null && (
+        <RefreshProblem text={problem} onRetry={() => void query.refetch()} />
+      )}
+      {items.length === 0 ? (
+        <EmptyState {...empty} />
+      ) : (
+        <FlashList
+          {...rows}
+          ref={list}
+          inverted
+          data={items}
+          keyExtractor={keyExtractor}
+          maintainVisibleContentPosition={{ disabled: !isScrolled }}
+          onScroll={({ nativeEvent }) => setIsScrolled(nativeEvent.contentOffset.y > AT_END)}
+          onViewableItemsChanged={steady.onViewableItemsChanged}
+          viewabilityConfig={IN_VIEW}
+          showsVerticalScrollIndicator={false}
+          keyboardShouldPersistTaps="handled"
+          contentContainerStyle={styles.content}
+          ListFooterComponent={
+            query.isFetchingNextPage ? (
+              <ActivityIndicator
+                accessibilityLabel="Загрузка"
+                color={ink.accent}
+                style={styles.more}
+              />
+            ) : query.isFetchNextPageError && problem !== null ? (
+              <RefreshProblem text={problem} onRetry={loadMore} />
+            ) : null
+          }
+          onEndReached={() => {
+            if (query.hasNextPage && !query.isFetchingNextPage && !query.isFetchNextPageError) {
+              loadMore();
+            }
+          }}
+          onEndReachedThreshold={0.3}
+        />
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  content: { paddingVertical: Spacing.sm },
+  more: { paddingVertical: Spacing.md },
+});

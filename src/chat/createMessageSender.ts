@@ -1,0 +1,133 @@
+import { isCancel } from 'axios';
+import { extractErrorMessage } from '@/core/errors/errorTexts';
+import { refusalStatus, replyOrLook } from '@/core/service/outcome';
+import { VkApiError } from '@/core/service/vkProxy';
+import {
+  assertAccountSession,
+  captureAccountSession,
+  isAccountSessionCurrent,
+} from '@/core/session/accountSession';
+import { toast } from '@/core/toast';
+import { generateUuidv7 } from '@/records/stamps';
+import type { MessageDrafts, SentMessage } from './createMessageDrafts';
+
+/** How the messages of one screen travel. */
+export type MessageTransport<Target> = {
+  send: (message: SentMessage<Target>) => Promise<unknown>;
+  /** Whether it stands in the chat: asked after a lost reply, and before another text goes out. */
+  isThere: (message: SentMessage<Target>) => Promise<boolean>;
+  onArrived: (message: SentMessage<Target>) => void;
+};
+
+type Options<Target> = {
+  isSameTarget: (one: Target, other: Target) => boolean;
+  texts: {
+    /** Nobody knows whether it has arrived. */
+    unknown: string;
+    /** An earlier text has arrived after all, while another one stands in the field. */
+    earlier: string;
+    /** Stands before the reason of a refusal. */
+    failed?: string;
+    /** None where the chat itself shows it. */
+    arrived?: string;
+  };
+  /** For a screen that doesn't show the draft's `problem`. */
+  tellProblem?: (text: string) => void;
+  newGuid?: () => string;
+};
+
+/** VK's "unknown error", "internal error" and "execution failed": it may have acted all the same. */
+const VK_UNSURE = [1, 10, 13];
+
+const isRefused = (error: unknown) =>
+  error instanceof VkApiError
+    ? !VK_UNSURE.includes(error.code)
+    : refusalStatus(error) !== undefined;
+
+/** Sends what stands in a draft exactly once: what is unconfirmed is looked for before anything else goes out. */
+export function createMessageSender<Target extends object>(
+  drafts: MessageDrafts<Target>,
+  { isSameTarget, texts, tellProblem, newGuid = generateUuidv7 }: Options<Target>,
+) {
+  type Sent = SentMessage<Target>;
+  type Transport = MessageTransport<Target>;
+  const isRepeat = (sent: Sent, target: Target, message: string) =>
+    sent.message === message && isSameTarget(sent, target);
+
+  function finish(chat: string, { onArrived }: Transport, sent: Sent) {
+    if (drafts.read(chat).text.trim() === sent.message) drafts.drop(chat);
+    else drafts.change(chat, { isSending: false, unconfirmed: undefined });
+    onArrived(sent);
+    if (texts.arrived) toast.success(texts.arrived);
+  }
+
+  return {
+    /** A text left unconfirmed by the end of the app, or of its screen, is not offered again once it is there. */
+    async checkUnconfirmed(chat: string, transport: Transport) {
+      const findOffered = () => {
+        const { text, target, unconfirmed, isSending } = drafts.read(chat);
+        if (isSending) return undefined;
+        return unconfirmed?.find((sent) => isRepeat(sent, target ?? sent, text.trim()));
+      };
+      const offered = findOffered();
+      if (!offered) return;
+      const isThere = await transport.isThere(offered).catch(() => false);
+      if (isThere && findOffered() === offered) finish(chat, transport, offered);
+    },
+
+    /** `usual` is whom it goes to while its draft names nobody else. */
+    async send(chat: string, transport: Transport, usual?: Target) {
+      const { text, target = usual, isSending, unconfirmed = [] } = drafts.read(chat);
+      const message = text.trim();
+      if (!message || !target || isSending) return;
+      const session = captureAccountSession();
+      const repeated = unconfirmed.find((sent) => isRepeat(sent, target, message));
+      const sent = repeated ?? { ...target, message, guid: newGuid(), sentAt: Date.now() };
+      const others = unconfirmed.filter((each) => each !== repeated);
+      drafts.change(chat, { isSending: true, problem: undefined });
+
+      let left = unconfirmed;
+      let isOut = false;
+      let isMissing = false;
+      try {
+        for (const earlier of others) {
+          if (!(await transport.isThere(earlier))) continue;
+          left = left.filter((each) => each !== earlier);
+          drafts.change(chat, { isSending: false, unconfirmed: left });
+          transport.onArrived(earlier);
+          toast.info(texts.earlier);
+          return;
+        }
+        if (!repeated || !(await transport.isThere(repeated))) {
+          left = [...others, sent];
+          // Should the app end now, the next start knows what to look for.
+          drafts.change(chat, { unconfirmed: left });
+          await drafts.write();
+          assertAccountSession(session);
+          isOut = true;
+          const look = async () => {
+            const isThere = await transport.isThere(sent);
+            isMissing = !isThere;
+            return isThere || undefined;
+          };
+          await replyOrLook<unknown>(transport.send(sent), look, (error) => !isRefused(error));
+        }
+      } catch (error) {
+        if (!isAccountSessionCurrent(session)) return;
+        // A gateway that gave up may still deliver one that is missing now, so it stays unconfirmed.
+        if (!isOut || isRefused(error)) left = isOut ? others : unconfirmed;
+        drafts.change(chat, { isSending: false, unconfirmed: left });
+        if (isCancel(error)) return;
+        const isUnknown = !isRefused(error) && !isMissing;
+        const reason = extractErrorMessage(error);
+        const problem = isUnknown
+          ? texts.unknown
+          : [texts.failed, reason].filter(Boolean).join('. ');
+        drafts.change(chat, { problem });
+        tellProblem?.(problem);
+        return;
+      }
+      if (isAccountSessionCurrent(session)) finish(chat, transport, sent);
+    },
+  };
+}
