@@ -1,4 +1,3 @@
-import { ActiveGroupProvider } from '@/core/community/activeGroup';
 import { onToast } from '@/core/toast';
 import { GarageScopeProvider } from '@/garage/data/scope/GarageScopeContext';
 import {
@@ -24,11 +23,9 @@ export const community = String(TOWN);
 export async function renderGarage<T>(useIt: () => T, scope: GarageScope = PERSONAL_SCOPE) {
   const lease = scope.kind === 'shared' ? captureSharedGarageLease(scopeKey(scope)) : null;
   const screen = await renderSignedIn(useIt, ({ children }) => (
-    <ActiveGroupProvider>
-      <GarageScopeProvider scope={scope}>
-        <SharedGarageLeaseProvider lease={lease}>{children}</SharedGarageLeaseProvider>
-      </GarageScopeProvider>
-    </ActiveGroupProvider>
+    <GarageScopeProvider scope={scope}>
+      <SharedGarageLeaseProvider lease={lease}>{children}</SharedGarageLeaseProvider>
+    </GarageScopeProvider>
   ));
   return { ...screen, lease };
 }

@@ -1,8 +1,9 @@
 import { waitFor } from '@testing-library/react-native';
 import { isCancel } from 'axios';
-import { useActiveGroup } from '@/core/community/activeGroup';
+import { ActiveGroupProvider, useActiveGroup } from '@/core/community/activeGroup';
 import { garageConflict } from '@/core/errors/errorTexts';
 import type { GarageItem } from '@/records/posts/garage';
+import { renderSignedIn } from '@/testing/renderSignedIn';
 import {
   collectToasts,
   garageItem,
@@ -84,7 +85,7 @@ test('a post goes out in its own community, one without any in the active one', 
   const account = await signInTestAccount(service.url, {
     data: { ...connectedAccount(), garage, vk: { posts: [] } },
   });
-  const { result } = await renderGarage(useGarage);
+  const { result } = await renderSignedIn(useGarage, ActiveGroupProvider);
   await waitFor(() => {
     expect(result.current.active.activeGroupId).toBe(String(TOWN));
     expect(result.current.list.data).toHaveLength(2);
