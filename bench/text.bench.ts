@@ -14,7 +14,7 @@ import { makeParagraphs } from '@/text/tools/makeParagraphs';
 import { normalizeListMarkers } from '@/text/tools/normalizeListMarkers';
 import { resolveVkMentions } from '@/text/tools/resolveVkMentions';
 import { unshout } from '@/text/tools/unshout';
-import { cutText } from '@/ui/text/cutText';
+import { cutText } from '@/ui/format/cutText';
 import { hardTexts, LONGEST_TEXT, linksOnly, prose } from './textSamples';
 
 // Run by hand: npm exec -- tsx bench/text.bench.ts [part of a tool's name] [how many of the worst texts]

@@ -1,13 +1,13 @@
 import ArrowUp from 'lucide-react-native/icons/arrow-up';
 import type { ComponentRef, ReactNode, Ref } from 'react';
 import { StyleSheet, type TextInput, View } from 'react-native';
+import { sanitizeText } from '@/ui/format/sanitizeText';
 import { AppInput } from '@/ui/kit/AppInput';
 import { AppLink } from '@/ui/kit/AppLink';
 import { AppText } from '@/ui/kit/AppText';
 import { IconButton } from '@/ui/kit/IconButton';
 import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
 import { useAppTheme } from '@/ui/ThemeProvider';
-import { sanitizeText } from '@/ui/text/sanitizeText';
 import { Radius, Spacing } from '@/ui/tokens';
 
 type Props = {

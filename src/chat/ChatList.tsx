@@ -3,7 +3,7 @@ import { isCancel } from 'axios';
 import { type Ref, useEffect, useImperativeHandle, useRef, useState } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
-import { useSteadyHandlers } from '@/core/useSteadyHandlers';
+import { useStableCallbacks } from '@/core/useStableCallbacks';
 import { EmptyState } from '@/ui/list/EmptyState';
 import { ErrorBanner } from '@/ui/list/ErrorBanner';
 import type { ListQuery } from '@/ui/list/QueryList';
@@ -50,7 +50,7 @@ export function ChatList<T>({
   useImperativeHandle(ref, () => ({
     scrollToNewest: () => list.current?.scrollToOffset({ offset: 0, animated: true }),
   }));
-  const steady = useSteadyHandlers({
+  const steady = useStableCallbacks({
     onViewableItemsChanged: ({ viewableItems }: { viewableItems: { item: T }[] }) =>
       onInView?.(viewableItems.map(({ item }) => item)),
   });

@@ -1,10 +1,10 @@
 import { create } from 'zustand';
 import { subscribeAccountSession } from '@/core/session/accountSession';
-import { createLateWrite } from '@/core/session/lateWrites';
+import { createThrottledSave } from '@/core/session/throttledSaves';
 import { useAuth } from '@/core/session/useAuth';
+import { accountDraftStore } from '@/drafts/accountDraftStore';
+import type { UnsavedKind } from '@/drafts/unsavedKinds';
 import { deleteDeviceItem, getDeviceItem, setDeviceItem } from '@/platform/store/deviceStore';
-import { ownWorkPlace } from '@/post/unsaved/ownWorkPlace';
-import type { UnsavedKind } from '@/post/unsaved/unsavedKinds';
 
 /** A message that was sent; its `guid` tells a repeat from a second message. */
 export type SentMessage<Target> = Target & { message: string; guid: string; sentAt: number };
@@ -37,7 +37,7 @@ export function createMessageDrafts<Target extends object = object>(kind: Unsave
   let written: string | null = null;
   let opening: Promise<void> | undefined;
 
-  const { write, touch } = createLateWrite(async () => {
+  const { flush, touch } = createThrottledSave(async () => {
     const left = toKeep(useDrafts.getState());
     if (!key || left === written) return;
     written = left;
@@ -50,7 +50,7 @@ export function createMessageDrafts<Target extends object = object>(kind: Unsave
   useDrafts.subscribe(touch);
 
   async function restore() {
-    const place = ownWorkPlace(kind);
+    const place = accountDraftStore(kind);
     const text = await getDeviceItem(place.key).catch(() => null);
     if (!place.isCurrent()) return;
     // Only what has been read may be written over.
@@ -77,7 +77,7 @@ export function createMessageDrafts<Target extends object = object>(kind: Unsave
       useDrafts.setState({ [chat]: { ...read(chat), ...change } }),
     drop: (chat: string) => useDrafts.setState({ [chat]: undefined }),
     /** Brings the device up to date now. */
-    write,
+    flush,
     /** Resolves when what an earlier run of the app has left is there again. */
     async open(): Promise<void> {
       // What is written before the sign-in is nobody's, and would never be found again.

@@ -1,7 +1,7 @@
 import { isCancel } from 'axios';
+import { clientErrorStatus, verifyWrite } from '@/core/api/outcome';
+import { VkApiError } from '@/core/api/vkProxy';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
-import { refusalStatus, replyOrLook } from '@/core/service/outcome';
-import { VkApiError } from '@/core/service/vkProxy';
 import {
   assertAccountSession,
   captureAccountSession,
@@ -42,7 +42,7 @@ const VK_UNSURE = [1, 10, 13];
 const isRefused = (error: unknown) =>
   error instanceof VkApiError
     ? !VK_UNSURE.includes(error.code)
-    : refusalStatus(error) !== undefined;
+    : clientErrorStatus(error) !== undefined;
 
 /** Sends what stands in a draft exactly once: what is unconfirmed is looked for before anything else goes out. */
 export function createMessageSender<Target extends object>(
@@ -102,7 +102,7 @@ export function createMessageSender<Target extends object>(
           left = [...others, sent];
           // Should the app end now, the next start knows what to look for.
           drafts.change(chat, { unconfirmed: left });
-          await drafts.write();
+          await drafts.flush();
           assertAccountSession(session);
           isOut = true;
           const look = async () => {
@@ -110,7 +110,7 @@ export function createMessageSender<Target extends object>(
             isMissing = !isThere;
             return isThere || undefined;
           };
-          await replyOrLook<unknown>(transport.send(sent), look, (error) => !isRefused(error));
+          await verifyWrite<unknown>(transport.send(sent), look, (error) => !isRefused(error));
         }
       } catch (error) {
         if (!isAccountSessionCurrent(session)) return;

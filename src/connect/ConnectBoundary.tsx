@@ -1,9 +1,9 @@
 import type { PropsWithChildren } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { missingConnection } from '@/core/connection/missingConnection';
-import { setupCardCopy } from '@/core/connection/setupCardCopy';
-import { setupStatus } from '@/core/connection/setupStatus';
 import { useSettings } from '@/core/settings/settings';
+import { missingConnection } from '@/core/vkSetup/missingConnection';
+import { setupCardCopy } from '@/core/vkSetup/setupCardCopy';
+import { setupStatus } from '@/core/vkSetup/setupStatus';
 import { useNavigationActions } from '@/navigation/TabNavigationContext';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppText } from '@/ui/kit/AppText';

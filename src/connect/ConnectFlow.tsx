@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import type { SetupStep } from '@/core/connection/setupStatus';
+import type { SetupStep } from '@/core/vkSetup/setupStatus';
 import { StepCommunity } from './communities/StepCommunity';
 import { StepCommunityKey } from './key/StepCommunityKey';
 import { StepVkLogin } from './login/StepVkLogin';

@@ -1,8 +1,8 @@
 import LogIn from 'lucide-react-native/icons/log-in';
 import { StyleSheet, View } from 'react-native';
-import { setupCardCopy } from '@/core/connection/setupCardCopy';
-import { type SetupStatus, setupStatus } from '@/core/connection/setupStatus';
 import { useSettings } from '@/core/settings/settings';
+import { setupCardCopy } from '@/core/vkSetup/setupCardCopy';
+import { type SetupStatus, setupStatus } from '@/core/vkSetup/setupStatus';
 import { useNavigationActions } from '@/navigation/TabNavigationContext';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppCard } from '@/ui/kit/AppCard';

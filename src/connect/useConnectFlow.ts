@@ -1,9 +1,9 @@
 import { useEffect, useEffectEvent, useState } from 'react';
-import { nextStepAfterLogin, type SetupStep, setupStatus } from '@/core/connection/setupStatus';
-import { onSharedKey } from '@/core/connection/sharedKeys';
-import type { VkKeyMatch } from '@/core/connection/vkKeys';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { refreshSettings } from '@/core/settings/settings';
+import { nextStepAfterLogin, type SetupStep, setupStatus } from '@/core/vkSetup/setupStatus';
+import { onSharedKey } from '@/core/vkSetup/sharedKeys';
+import type { VkKeyMatch } from '@/core/vkSetup/vkKeys';
 import { showAlert } from '@/platform/dialogs/alert';
 import type { Settings } from '@/records/settings/settings';
 import { useMounted } from '@/ui/useMounted';

@@ -2,7 +2,7 @@ import { waitFor } from '@testing-library/react-native';
 import {
   type SharedGarageEvent,
   subscribeSharedGarageEvents,
-} from '@/garage/data/shared/sharedGarageAccess';
+} from '@/garage/data/team/sharedGarageAccess';
 import type { GarageItem } from '@/records/posts/garage';
 import { renderGarage, signInTestEditor } from '@/testing/testGarage';
 import { testService } from '../../service/testing/testService';

@@ -4,11 +4,11 @@ import { tellError } from '@/core/errors/tellError';
 import { useGarageApi } from '@/garage/data/api/useGarageApi';
 import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
 import { garageKey, scopeKey } from '@/garage/data/scope/garageScope';
-import { useSharedGarageDraftRecovery } from '@/garage/data/shared/useSharedGarageDraftRecovery';
-import { workPlaceOf } from '@/garage/data/workPlaceOf';
+import { scopeDraftStore } from '@/garage/data/scopeDraftStore';
+import { useSharedGarageDraftRecovery } from '@/garage/data/team/useSharedGarageDraftRecovery';
 import type { GarageDetailProps } from './GarageDetailProps';
+import { acquireEditSession, retainEditSession } from './session/acquireEditSession';
 import type { EditSession } from './session/createEditSession';
-import { editSessionOf, enterEditSession } from './session/editSessionOf';
 
 /** Ties the session of a post to the screen that is open, and to the garage it belongs to. */
 export function useEditSession({
@@ -19,7 +19,7 @@ export function useEditSession({
   const api = useGarageApi();
   const cache = useQueryClient();
   const garage = scopeKey(scope);
-  const [session] = useState(() => editSessionOf(garage, item, workPlaceOf(api)));
+  const [session] = useState(() => acquireEditSession(garage, item, scopeDraftStore(api)));
 
   const save = useRef(onSave);
   useLayoutEffect(() => {
@@ -33,7 +33,7 @@ export function useEditSession({
   );
   useLayoutEffect(() => {
     const close = open();
-    const leave = enterEditSession(garage, session);
+    const leave = retainEditSession(garage, session);
     return () => {
       close();
       leave();

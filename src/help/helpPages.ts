@@ -1,5 +1,5 @@
 import type { QueryClient } from '@tanstack/react-query';
-import { api } from '@/core/service/api';
+import { api } from '@/core/api/api';
 import { HELP_TABS, type HelpPageKey } from '@/ui/help/helpTabs';
 
 /** The Markdown of the pages that have any. */

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query';
-import { api } from '@/core/service/api';
-import { arrivedPage } from '@/core/service/arrivals';
+import { api } from '@/core/api/api';
+import { validatePageReply } from '@/core/api/validateReply';
 import { anyRecord } from '@/records/recordReader';
 import type { Shortcut } from '@/records/shortcuts';
 
@@ -10,6 +10,6 @@ export const shortcutsKey = ['shortcuts'] as const;
 export function useShortcutsList() {
   return useQuery({
     queryKey: shortcutsKey,
-    queryFn: async () => arrivedPage((await api.get('/shortcuts')).data, anyRecord<Shortcut>),
+    queryFn: async () => validatePageReply((await api.get('/shortcuts')).data, anyRecord<Shortcut>),
   });
 }

@@ -10,7 +10,7 @@ import {
 } from 'react';
 import { createBus } from '@/core/events/createBus';
 import { captureAccountSession, isAccountSessionCurrent } from '@/core/session/accountSession';
-import { useSteadyHandlers } from '@/core/useSteadyHandlers';
+import { useStableCallbacks } from '@/core/useStableCallbacks';
 import { onCloseOverlays, onOpenOverlay } from './buses';
 import type { CreativityDraft } from './CreativityDraft';
 import { createLeaveQuestions, type LeaveQuestions } from './leaveQuestion';
@@ -162,7 +162,7 @@ export function TabNavigationProvider({ children, activeTabKey, goToTab, setSwip
     };
   }, []);
 
-  const actions = useSteadyHandlers<NavigationActions>({
+  const actions = useStableCallbacks<NavigationActions>({
     goToTab(key, draft) {
       navigations.current += 1;
       if (draft) drafts.fire(draft);

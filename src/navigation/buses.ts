@@ -1,5 +1,5 @@
 import { createBus } from '@/core/events/createBus';
-import { createMailbox } from '@/core/events/createMailbox';
+import { createStickyEvent } from '@/core/events/createStickyEvent';
 import type { OverlayKey, OverlayPayloads } from './overlayKeys';
 
 // These reach screens from code that stands outside the navigation context.
@@ -24,7 +24,7 @@ export type SettingsTabKey = 'stats' | 'parsers' | 'trash' | 'telegram' | 'short
 export type SettingsTabPayload =
   { focus: 'community_token'; group_id: string } | { focus: 'vk_token' };
 
-const settingsTab = createMailbox<{ tab: SettingsTabKey; payload?: SettingsTabPayload }>();
+const settingsTab = createStickyEvent<{ tab: SettingsTabKey; payload?: SettingsTabPayload }>();
 /** The settings tab hears of it once it is there. */
 export const onSettingsTab = settingsTab.listen;
 export function fireSettingsTab(tab: SettingsTabKey, payload?: SettingsTabPayload) {

@@ -1,11 +1,11 @@
-import { createMailbox } from '@/core/events/createMailbox';
+import { createStickyEvent } from '@/core/events/createStickyEvent';
 import { forgetLastTap, getLaunchTap, type NoticeTap, onNoticeTap } from '@/platform/notifications';
 import type { PushRoute } from './PushRoute';
 import { routeForPush } from './routeForPush';
 
 const KEYS_KEPT = 100;
 
-const routes = createMailbox<PushRoute>({ keptMs: 60_000 });
+const routes = createStickyEvent<PushRoute>({ keptMs: 60_000 });
 const handled = new Set<string>();
 let stop: (() => void) | undefined;
 

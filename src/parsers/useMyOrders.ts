@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query';
-import { api } from '@/core/service/api';
-import { arrivedList } from '@/core/service/arrivals';
+import { api } from '@/core/api/api';
+import { validateListReply } from '@/core/api/validateReply';
 import { anyRecord } from '@/records/recordReader';
 
 /** An order of a custom parser. */
@@ -16,7 +16,8 @@ export const parserOrdersKey = ['parserOrders'] as const;
 export function useMyOrders() {
   return useQuery({
     queryKey: parserOrdersKey,
-    queryFn: async () => arrivedList((await api.get('/store/orders')).data, anyRecord<ParserOrder>),
+    queryFn: async () =>
+      validateListReply((await api.get('/store/orders')).data, anyRecord<ParserOrder>),
     refetchInterval: 30_000,
   });
 }

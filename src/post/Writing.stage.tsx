@@ -14,10 +14,10 @@ import { EditorFrame } from './frame/EditorFrame';
 import { GroupPickerSheet } from './group/GroupPickerSheet';
 import { confirmAdminSignature } from './options/confirmAdminSignature';
 import { PostPreviewModal } from './preview/PostPreviewModal';
-import type { DraftText } from './text/createDraftText';
-import { DraftEditor } from './text/DraftEditor';
-import { useDraftTextValue } from './text/useDraftTextValue';
-import { useGarageDraftText } from './text/useGarageDraftText';
+import type { DraftText } from './textEditor/createDraftText';
+import { DraftEditor } from './textEditor/DraftEditor';
+import { useDraftTextValue } from './textEditor/useDraftTextValue';
+import { useGarageDraftText } from './textEditor/useGarageDraftText';
 
 const sample = `ЯРМАРКА  "Осенний двор" - уже в субботу!Приходите с семьёй 👨‍👩‍👧
 

@@ -1,14 +1,14 @@
 import type { ComponentProps, ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { SettingsForm } from '@/core/settings/settingsForm';
-import type { Question } from '@/ui/askWhether';
 import { LabelledField } from '@/ui/form/LabelledField';
 import { AppGroup } from '@/ui/kit/AppGroup';
 import { AppText } from '@/ui/kit/AppText';
 import { AppToggle } from '@/ui/kit/AppToggle';
 import { ChipChoice } from '@/ui/kit/ChipChoice';
+import type { Question } from '@/ui/showConfirm';
 import { Spacing } from '@/ui/tokens';
-import { useAskFirst } from '@/ui/useAskFirst';
+import { useConfirm } from '@/ui/useConfirm';
 import { useSettingsForm } from './form/SettingsFormProvider';
 
 type FieldOf<Value> = {
@@ -61,7 +61,7 @@ export function SettingsTable({ rows, savesAtOnce = false, children }: Props) {
 
 function Row({ row, savesAtOnce }: { row: SettingsRow; savesAtOnce: boolean }) {
   const { form, setFields, setAndSave } = useSettingsForm();
-  const askFirst = useAskFirst();
+  const askFirst = useConfirm();
   const write = (value: unknown) =>
     (savesAtOnce ? setAndSave : setFields)({ [row.field]: value } as Partial<SettingsForm>);
   const isOff = row.isOff?.(form) ?? false;

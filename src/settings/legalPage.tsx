@@ -1,6 +1,6 @@
 import ExternalLink from 'lucide-react-native/icons/external-link';
 import FileText from 'lucide-react-native/icons/file-text';
-import { openSitePage } from '@/core/service/openSitePage';
+import { openSitePage } from '@/core/api/openSitePage';
 import { AppGroup } from '@/ui/kit/AppGroup';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppRow } from '@/ui/kit/AppRow';

@@ -14,7 +14,7 @@ import { publishingPage } from './publishing/publishingPage';
 import type { SettingsLink, SettingsPage, SettingsRoute } from './SettingsPage';
 import { TelegramSettingsScreen } from './telegram/TelegramSettingsScreen';
 import { toolsPage } from './tools/toolsPage';
-import { vkKeyPage } from './vkKey/vkKeyPage';
+import { vkLoginPage } from './vkLogin/vkLoginPage';
 
 const supportLink: SettingsLink = {
   title: 'Поддержка',
@@ -43,7 +43,7 @@ export const settingsPages: readonly Section[] = [
   },
   {
     label: 'Приложение',
-    rows: [notificationsPage, appearancePage, helpLink, vkKeyPage, legalPage],
+    rows: [notificationsPage, appearancePage, helpLink, vkLoginPage, legalPage],
   },
 ];
 

@@ -1,7 +1,7 @@
 import { PersistQueryClientProvider } from '@tanstack/react-query-persist-client';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { isKeptOnDevice } from '@/core/cache/keptQueries';
+import { shouldPersistQuery } from '@/core/cache/persistedQueries';
 import { getSessionCache } from '@/core/cache/sessionCache';
 import { useAuth } from '@/core/session/useAuth';
 import { hideSplash } from '@/platform/screen/splash';
@@ -29,7 +29,7 @@ export function AccountRoot({ cacheSessionId }: Props) {
           persister,
           maxAge: DAY_MS,
           dehydrateOptions: {
-            shouldDehydrateQuery: isKeptOnDevice,
+            shouldDehydrateQuery: shouldPersistQuery,
             shouldDehydrateMutation: () => false,
           },
         }}

@@ -1,11 +1,10 @@
 import { type PropsWithChildren, useDeferredValue, useEffect } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { rescueSharedDrafts } from '@/composer/kept/rescueSharedDrafts';
-import { takeOverOldDrafts } from '@/composer/kept/takeOverOldDrafts';
+import { rescueSharedDrafts } from '@/composer/recovery/rescueSharedDrafts';
+import { initResolveUrl } from '@/core/api/mediaAddress';
 import { ActiveGroupProvider } from '@/core/community/activeGroup';
-import { initResolveUrl } from '@/core/service/mediaAddress';
-import { subscribeSharedGarageEvents } from '@/garage/data/shared/sharedGarageAccess';
+import { subscribeSharedGarageEvents } from '@/garage/data/team/sharedGarageAccess';
 import { useEarlyGarageList } from '@/garage/data/useGarageList';
 import type { TabKey } from '@/navigation/routes';
 import { TabNavigationProvider, useTabNavigation } from '@/navigation/TabNavigationContext';
@@ -40,7 +39,6 @@ export function MainAppContent({ initialTab = 'home' }: Props) {
 
   useEffect(() => {
     void initResolveUrl();
-    takeOverOldDrafts().catch((error: Error) => console.warn('Old drafts:', error.message));
     return subscribeSharedGarageEvents(rescueSharedDrafts);
   }, []);
 

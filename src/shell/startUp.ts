@@ -1,15 +1,15 @@
 import { focusManager } from '@tanstack/react-query';
 import { AppState } from 'react-native';
+import { resolveBaseUrl } from '@/core/api/serviceAddress';
 import { installGlobalErrorHandler } from '@/core/errors/localLog';
-import { resolveBaseUrl } from '@/core/service/serviceAddress';
 import { startAccountServices } from '@/core/session/accountServices';
 import { onUnsavedForgotten } from '@/core/session/unsavedKeys';
 import { useAuth } from '@/core/session/useAuth';
+import { forgetWork } from '@/drafts/unsavedWork';
 import { startNativePushClicks } from '@/navigation/pushTaps';
 import { startCrashReporter } from '@/platform/crashReporter';
 import { restartInNewTimeZone } from '@/platform/restartInNewTimeZone';
 import { holdSplash } from '@/platform/screen/splash';
-import { forgetWork } from '@/post/unsaved/unsavedWork';
 
 /** Everything that begins before the first component and lasts as long as the process. */
 export function startUp() {

@@ -1,5 +1,5 @@
 import { StyleSheet, Text } from 'react-native';
-import { openSitePage } from '@/core/service/openSitePage';
+import { openSitePage } from '@/core/api/openSitePage';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
 import { CheckMark } from '@/ui/kit/CheckMark';

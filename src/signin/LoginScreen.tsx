@@ -1,7 +1,7 @@
 import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { ServerOverrideSection } from '@/connect/server/ServerOverrideSection';
-import { useServerOverride } from '@/core/service/useServerOverride';
+import { useServerOverride } from '@/core/api/useServerOverride';
 import { useAuth } from '@/core/session/useAuth';
 import { openSupport } from '@/navigation/supportStore';
 import { SubmitButton } from '@/ui/form/SubmitButton';

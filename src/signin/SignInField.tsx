@@ -2,11 +2,11 @@ import Eye from 'lucide-react-native/icons/eye';
 import EyeOff from 'lucide-react-native/icons/eye-off';
 import { type ComponentProps, type ComponentRef, type RefObject, useState } from 'react';
 import { StyleSheet, type TextInput, View } from 'react-native';
+import { sanitizeText } from '@/ui/format/sanitizeText';
 import { AppInput } from '@/ui/kit/AppInput';
 import { AppText } from '@/ui/kit/AppText';
 import { IconButton } from '@/ui/kit/IconButton';
 import { useAppTheme } from '@/ui/ThemeProvider';
-import { sanitizeText } from '@/ui/text/sanitizeText';
 import { Radius, Spacing } from '@/ui/tokens';
 
 export type FieldHandle = ComponentRef<typeof TextInput>;

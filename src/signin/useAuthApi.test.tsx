@@ -1,5 +1,5 @@
 import { renderHook, waitFor } from '@testing-library/react-native';
-import { api } from '@/core/service/api';
+import { api } from '@/core/api/api';
 import { captureAccountSession } from '@/core/session/accountSession';
 import { useAuth } from '@/core/session/useAuth';
 import { signInTestAccount } from '@/testing/testSignIn';

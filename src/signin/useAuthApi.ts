@@ -1,10 +1,10 @@
 import axios, { CanceledError, isAxiosError, isCancel } from 'axios';
 import { useRef, useState } from 'react';
+import { clientErrorStatus, isOutcomeUnknown } from '@/core/api/outcome';
+import { lookUpBaseUrl } from '@/core/api/serviceAddress';
+import { AUTH_REQUEST_TIMEOUT, parseRefreshResponse } from '@/core/api/tokenRefresh';
+import { assertFromService } from '@/core/api/validateReply';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
-import { assertFromService } from '@/core/service/arrivals';
-import { isOutcomeUnknown, refusalStatus } from '@/core/service/outcome';
-import { lookUpBaseUrl } from '@/core/service/serviceAddress';
-import { AUTH_REQUEST_TIMEOUT, parseRefreshResponse } from '@/core/service/tokenRefresh';
 import { assertAccountSession, captureAccountSession } from '@/core/session/accountSession';
 import { useAuth } from '@/core/session/useAuth';
 import { authErrorText } from './authErrorText';
@@ -88,7 +88,7 @@ async function registerOnce(fields: Registration): Promise<void> {
   try {
     await enter('/auth/register', fields);
   } catch (failure) {
-    if (!isOutcomeUnknown(failure) && refusalStatus(failure) !== 409) throw failure;
+    if (!isOutcomeUnknown(failure) && clientErrorStatus(failure) !== 409) throw failure;
     const { email, password } = fields;
     await enter('/auth/login', { email, password }).catch((error) => {
       throw isCancel(error) ? error : failure;

@@ -1,7 +1,7 @@
 import { skipToken, useQuery } from '@tanstack/react-query';
 import { isAxiosError } from 'axios';
 import { z } from 'zod';
-import { api } from '@/core/service/api';
+import { api } from '@/core/api/api';
 import { lazyObject } from '@/records/lazyObject';
 
 const STATS_UNAVAILABLE = 'stats_unavailable';

@@ -1,5 +1,5 @@
 import { isAxiosError } from 'axios';
-import { api } from '@/core/service/api';
+import { api } from '@/core/api/api';
 import { appendFile, type FormFile } from '@/platform/files/formFile';
 
 export type FeedbackCategory = 'bug' | 'feature' | 'question';

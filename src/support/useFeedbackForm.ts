@@ -5,7 +5,7 @@ import { toast } from '@/core/toast';
 import { useSupportStore } from '@/navigation/supportStore';
 import { pickFromGallery } from '@/platform/files/imagePicker';
 import { type Feedback, feedbackErrorText, submitFeedback } from '@/support/submitFeedback';
-import { sanitizeText } from '@/ui/text/sanitizeText';
+import { sanitizeText } from '@/ui/format/sanitizeText';
 
 const MAX_SCREENSHOT_BYTES = 10 * 1024 * 1024;
 const empty: Omit<Feedback, 'message'> = { category: 'question', screenshotUri: null };

@@ -28,8 +28,8 @@ export function startTestApp(serviceAddress: string) {
   }));
   return {
     ...(require('@/core/session/accountSession') as typeof import('@/core/session/accountSession')),
-    ...(require('@/core/service/api') as typeof import('@/core/service/api')),
-    ...(require('@/core/service/serviceAddress') as typeof import('@/core/service/serviceAddress')),
+    ...(require('@/core/api/api') as typeof import('@/core/api/api')),
+    ...(require('@/core/api/serviceAddress') as typeof import('@/core/api/serviceAddress')),
     ...(require('@/core/session/useAuth') as typeof import('@/core/session/useAuth')),
     ...(require('@/platform/store/secureStore') as typeof import('@/platform/store/secureStore')),
     cache: require('@/core/cache/sessionCache') as typeof import('@/core/cache/sessionCache'),

@@ -6,8 +6,8 @@ import {
   type SharedScope,
   scopeKey,
 } from '@/garage/data/scope/garageScope';
-import { SharedGarageLeaseProvider } from '@/garage/data/shared/SharedGarageLeaseContext';
-import { captureSharedGarageLease } from '@/garage/data/shared/sharedGarageAccess';
+import { SharedGarageLeaseProvider } from '@/garage/data/team/SharedGarageLeaseContext';
+import { captureSharedGarageLease } from '@/garage/data/team/sharedGarageAccess';
 import type { GarageItem } from '@/records/posts/garage';
 import type { TeamMember } from '@/records/team';
 import { TOWN } from '../../service/demo/communities';

@@ -1,4 +1,4 @@
-import { invalidateBaseUrl } from '@/core/service/serviceAddress';
+import { invalidateBaseUrl } from '@/core/api/serviceAddress';
 import { useAuth } from '@/core/session/useAuth';
 import { setSecureItem } from '@/platform/store/secureStore';
 import { type TestAccountOptions, testAccount } from '../../service/testing/testAccount';

@@ -1,4 +1,4 @@
-import { cutText } from '@/ui/text/cutText';
+import { cutText } from '@/ui/format/cutText';
 import { shownText } from './shownText';
 
 const LETTERS = 40;

@@ -1,6 +1,6 @@
 import { Fragment, type ReactNode } from 'react';
 import { Text } from 'react-native';
-import { cutText } from '@/ui/text/cutText';
+import { cutText } from '@/ui/format/cutText';
 import { FontFamily } from '@/ui/tokens';
 import { ContentLink } from './links/ContentLink';
 import { openContentUrl } from './links/openContentUrl';

@@ -7,7 +7,7 @@ import { ScreenHeader } from '@/ui/layout/ScreenHeader';
 import { useBackPress } from '@/ui/layout/useBackPress';
 import { QueryList } from '@/ui/list/QueryList';
 import { useAppTheme } from '@/ui/ThemeProvider';
-import { useAskFirst } from '@/ui/useAskFirst';
+import { useConfirm } from '@/ui/useConfirm';
 import { PersonalTrashRow } from './PersonalTrashRow';
 import { useRestoreTrash, useTrashList } from './trashRequests';
 import { trashStyles } from './trashStyles';
@@ -24,7 +24,7 @@ type Props = {
 /** The trash of the garage in force. Without `onBack` the screen around it leads back. */
 export function TrashPage({ emptyText, onBack, onPurge, onPurgeAll }: Props) {
   const { colors } = useAppTheme();
-  const askFirst = useAskFirst();
+  const askFirst = useConfirm();
   const list = useTrashList();
   const { mutate: restore, isPending } = useRestoreTrash();
   const isTeams = useGarageScope().kind === 'shared';

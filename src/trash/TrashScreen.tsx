@@ -1,11 +1,11 @@
 import type { TrashItem } from '@/records/posts/trash';
-import { useAskFirst } from '@/ui/useAskFirst';
+import { useConfirm } from '@/ui/useConfirm';
 import { TrashPage } from './TrashPage';
 import { usePurgeAllTrash, usePurgeTrashItem } from './trashRequests';
 
 /** Everything that the account has deleted. */
 export function TrashScreen({ onBack }: { onBack?: () => void }) {
-  const askFirst = useAskFirst();
+  const askFirst = useConfirm();
   const { mutate: purge } = usePurgeTrashItem();
   const { mutate: purgeAll } = usePurgeAllTrash();
 

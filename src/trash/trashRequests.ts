@@ -1,8 +1,8 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query';
-import { useWithWrites, writeAhead } from '@/core/cache/writeAhead';
+import { api } from '@/core/api/api';
+import { verifyWrite } from '@/core/api/outcome';
+import { optimisticWrite, useOptimisticData } from '@/core/cache/optimisticWrite';
 import { tellError } from '@/core/errors/tellError';
-import { api } from '@/core/service/api';
-import { replyOrLook } from '@/core/service/outcome';
 import { toast } from '@/core/toast';
 import { useGarageApi } from '@/garage/data/api/useGarageApi';
 import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
@@ -19,7 +19,7 @@ export function useTrashList() {
   const garage = useGarageApi();
   const queryKey = trashKey(useGarageScope());
   const query = useQuery<ShownTrashItem[]>({ queryKey, queryFn: () => garage.trash() });
-  return { ...query, data: useWithWrites(queryKey, query.data) };
+  return { ...query, data: useOptimisticData(queryKey, query.data) };
 }
 
 const isSame = (a: TrashItem, b: TrashItem) => a.entity_type === b.entity_type && a.id === b.id;
@@ -46,11 +46,11 @@ function useLeaveTrash(shown: (entry: TrashItem) => Change) {
   ): Promise<unknown> => {
     const hasLeft = async () =>
       (await api.trash()).some((each) => isSame(each, entry)) ? undefined : true;
-    return writeAhead<ShownTrashItem[], unknown>(
+    return optimisticWrite<ShownTrashItem[], unknown>(
       client,
       trashKey(scope),
       shown(entry),
-      () => replyOrLook(write(), hasLeft),
+      () => verifyWrite(write(), hasLeft),
       () => without(entry),
     );
   };
@@ -109,7 +109,7 @@ export function usePurgeAllTrash() {
       const key = trashKey(scope);
       const isEmpty = async () => (await garage.trash()).length === 0 || undefined;
       const seen = client.getQueryData<TrashItem[]>(key) ?? [];
-      await writeAhead<TrashItem[], unknown>(
+      await optimisticWrite<TrashItem[], unknown>(
         client,
         key,
         () => [],
@@ -118,7 +118,7 @@ export function usePurgeAllTrash() {
           const now = await garage.trash();
           const isKnown = now.every((entry) => seen.some((each) => isSame(each, entry)));
           if (!isKnown) throw new Error(MORE_TEXT);
-          return replyOrLook<unknown>(api.delete('/trash'), isEmpty);
+          return verifyWrite<unknown>(api.delete('/trash'), isEmpty);
         },
       );
     },

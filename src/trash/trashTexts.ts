@@ -1,6 +1,6 @@
 import type { TrashItem } from '@/records/posts/trash';
 import { shownText } from '@/text/shownText';
-import { cutText } from '@/ui/text/cutText';
+import { cutText } from '@/ui/format/cutText';
 
 const TYPES: Record<string, string> = { parser: 'Парсер', garage: 'Новость' };
 

@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react';
-import { resolveBaseUrl } from '@/core/service/serviceAddress';
+import { resolveBaseUrl } from '@/core/api/serviceAddress';
 import { accountIdentity } from '@/core/session/accountIdentity';
 import { getDeviceItem, setDeviceItem } from '@/platform/store/deviceStore';
 import {

@@ -1,6 +1,6 @@
 import { type QueryClient, skipToken, useQuery } from '@tanstack/react-query';
+import type { VkProxyClient } from '@/core/api/vkProxy';
 import { normalizeGroupId } from '@/core/community/normalizeGroupId';
-import type { VkProxyClient } from '@/core/service/vkProxy';
 import { VkCommunitySchema } from '@/records/vk/vk';
 import { firstCommunity } from './firstCommunity';
 

@@ -1,4 +1,4 @@
-import { createVkProxyApi, hasAdminToken, type VkProxyClient } from '@/core/service/vkProxy';
+import { createVkProxyApi, hasAdminToken, type VkProxyClient } from '@/core/api/vkProxy';
 import { useSettings } from '@/core/settings/settings';
 
 const adminVk = createVkProxyApi('admin');

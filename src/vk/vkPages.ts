@@ -1,5 +1,5 @@
 import type { z } from 'zod';
-import { firstOfEach } from '@/core/firstOfEach';
+import { uniqueBy } from '@/core/uniqueBy';
 import { type Authors, buildAuthors, joinAuthors } from './authors';
 
 /** One page of a list that VK hands out by offset. */
@@ -37,7 +37,7 @@ export const nextVkPage = ({ nextOffset, total }: VkPage<unknown>) =>
 
 /** All that is loaded. */
 export const mergeVkPages = <T>(pages: VkPage<T>[], keyOf: (item: T) => string | number) => ({
-  items: firstOfEach(
+  items: uniqueBy(
     pages.flatMap(({ items }) => items),
     keyOf,
   ),

@@ -15,7 +15,7 @@ import {
   settleDoubt,
   useAnswer,
 } from './answers';
-import { useAnswerWay } from './useAnswerWay';
+import { useReplyTransport } from './useReplyTransport';
 
 const LONGEST = 2000;
 // Android opens no keyboard for a field that is not laid out yet.
@@ -35,7 +35,7 @@ type Props = {
 export function AnswerBar({ place, usual, placeholder, isStopped }: Props) {
   const { data: settings } = useSettings({ snapshot: true });
   const { text, target = usual, begunAt, isSending = false } = useAnswer(place);
-  const way = useAnswerWay(usual !== undefined);
+  const way = useReplyTransport(usual !== undefined);
   const field = useRef<ComponentRef<typeof TextInput>>(null);
 
   const settle = useEffectEvent(() => settleDoubt(place, way));

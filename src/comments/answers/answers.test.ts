@@ -1,9 +1,9 @@
 import { AxiosError } from 'axios';
 import { onToast } from '@/core/toast';
 import {
-  type AnswerWay,
   beginAnswer,
   changeAnswer,
+  type ReplyTransport,
   readAnswer,
   sendAnswer,
   settleDoubt,
@@ -23,7 +23,7 @@ function lossyWay() {
   const told: string[] = [];
   const network = { isDown: true };
   onToast(({ message }) => told.push(message));
-  const way: AnswerWay = {
+  const way: ReplyTransport = {
     async send({ guid, message }) {
       there.set(guid, message);
       if (network.isDown) throw lost;
@@ -37,7 +37,7 @@ function lossyWay() {
   return { way, network, told, texts: () => [...there.values()] };
 }
 
-async function typeAndSend(text: string, way: AnswerWay) {
+async function typeAndSend(text: string, way: ReplyTransport) {
   changeAnswer('post', { text });
   await sendAnswer('post', way);
 }

@@ -15,7 +15,7 @@ export type AnswerTarget = {
 export type Answer = MessageDraft<AnswerTarget>;
 
 /** How answers travel from one screen. */
-export type AnswerWay = MessageTransport<AnswerTarget>;
+export type ReplyTransport = MessageTransport<AnswerTarget>;
 
 const drafts = createMessageDrafts<AnswerTarget>('answers');
 

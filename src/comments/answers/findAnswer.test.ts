@@ -1,4 +1,4 @@
-import type { VkProxyClient } from '@/core/service/vkProxy';
+import type { VkProxyClient } from '@/core/api/vkProxy';
 import { isAnswerThere } from './findAnswer';
 
 const NOW = 1_800_000_000;

@@ -1,5 +1,5 @@
 import { findComment } from '@/comments/thread/wallComments';
-import type { VkProxyClient } from '@/core/service/vkProxy';
+import type { VkProxyClient } from '@/core/api/vkProxy';
 import { WallCommentSchema } from '@/records/vk/vk';
 import { readVkItems } from '@/vk/vkPages';
 

@@ -9,15 +9,15 @@ import { CardText } from '@/post/card/CardText';
 import { MediaTiles } from '@/post/card/MediaTiles';
 import { VideoThumb } from '@/post/published/VideoThumb';
 import { openContentUrl } from '@/text/links/openContentUrl';
+import { formatDate } from '@/ui/format/formatDate';
 import { AppAvatar } from '@/ui/kit/AppAvatar';
 import { AppLink } from '@/ui/kit/AppLink';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
 import { IconButton } from '@/ui/kit/IconButton';
-import { formatDate } from '@/ui/text/formatDate';
 import { Spacing } from '@/ui/tokens';
-import { HandButtons } from './HandButtons';
 import { type ShownComment, videoAddress } from './ShownComment';
+import { UseInPostButtons } from './UseInPostButtons';
 
 export type CommentPresses = {
   onOpenImage: (addresses: string[], index: number) => void;
@@ -137,7 +137,7 @@ export function CommentCard({
         </View>
         <View style={styles.foot}>
           {onReply && <AppLink title="Ответить" disabled={isBusy} onPress={onReply} />}
-          <HandButtons comment={comment} onHand={presses.onHand} />
+          <UseInPostButtons comment={comment} onHand={presses.onHand} />
         </View>
       </CardFrame>
     </View>

@@ -1,4 +1,4 @@
-import { resolveUrl } from '@/core/service/mediaAddress';
+import { resolveUrl } from '@/core/api/mediaAddress';
 import { VK_DOMAIN } from '@/core/vkHosts';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
 import { type PostMedia, postMedia } from '@/post/card/postMedia';
@@ -115,10 +115,14 @@ const refOf = ({ owner_id, id, access_key }: VkVideo) =>
 export const videoAddress = ({ owner_id, id }: VkVideo) =>
   owner_id && id ? `https://${VK_DOMAIN}/video${owner_id}_${id}` : null;
 
-export type Handed = 'text' | 'photos' | 'videos' | 'all';
+export type CommentPart = 'text' | 'photos' | 'videos' | 'all';
 
 /** What of a comment a new post can begin with. */
-export function handableOf({ text, photos, videos }: ShownComment): Record<Handed, boolean> {
+export function findUsableParts({
+  text,
+  photos,
+  videos,
+}: ShownComment): Record<CommentPart, boolean> {
   const parts = [text.trim() !== '', photos.length > 0, videos.some(videoAddress)] as const;
   return {
     text: parts[0],
@@ -130,9 +134,9 @@ export function handableOf({ text, photos, videos }: ShownComment): Record<Hande
 
 export function draftOf(
   { text, photos, videos, author }: ShownComment,
-  what: Handed,
+  what: CommentPart,
 ): CreativityDraft {
-  const takes = (part: Handed) => what === part || what === 'all';
+  const takes = (part: CommentPart) => what === part || what === 'all';
   const handed = videos.flatMap((video) => {
     const url = videoAddress(video);
     return url ? { url, title: video.title, vk_ref: refOf(video) } : [];

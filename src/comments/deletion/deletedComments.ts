@@ -1,10 +1,10 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { useEffect } from 'react';
 import { create } from 'zustand';
+import { clientErrorStatus, isOutcomeUnknown, verifyWrite } from '@/core/api/outcome';
+import { createUnconfirmedRequests } from '@/core/api/unconfirmedRequests';
+import { VkApiError } from '@/core/api/vkProxy';
 import { normalizeGroupId } from '@/core/community/normalizeGroupId';
-import { createDoubts } from '@/core/service/doubts';
-import { isOutcomeUnknown, refusalStatus, replyOrLook } from '@/core/service/outcome';
-import { VkApiError } from '@/core/service/vkProxy';
 import {
   accountStorageKey,
   captureAccountSession,
@@ -21,7 +21,7 @@ import { isCommentGone } from './isCommentGone';
 const KEPT = 300;
 
 const useMarks = create<{ marks: readonly string[] }>(() => ({ marks: [] }));
-const doubts = createDoubts('@comment_doubts');
+const doubts = createUnconfirmedRequests('@comment_doubts');
 let restored: Promise<string[]> | undefined;
 
 subscribeAccountSession(() => {
@@ -95,8 +95,8 @@ export async function deleteComment(
   await doubts.begin(mark);
   try {
     const isDoubtful = (error: unknown) =>
-      isOutcomeUnknown(error) || error instanceof VkApiError || refusalStatus(error) === 404;
-    await replyOrLook<unknown>(send(), async () => (await isGone()) || undefined, isDoubtful);
+      isOutcomeUnknown(error) || error instanceof VkApiError || clientErrorStatus(error) === 404;
+    await verifyWrite<unknown>(send(), async () => (await isGone()) || undefined, isDoubtful);
   } catch (error) {
     if (isAccountSessionCurrent(session)) {
       await settle(mark, isOutcomeUnknown(error) ? undefined : false);

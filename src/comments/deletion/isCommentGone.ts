@@ -1,6 +1,6 @@
 import type { QueryClient } from '@tanstack/react-query';
 import { findComment } from '@/comments/thread/wallComments';
-import type { VkProxyClient } from '@/core/service/vkProxy';
+import type { VkProxyClient } from '@/core/api/vkProxy';
 import { communityOwnerId } from '@/vk/community';
 
 /** Whether VK no longer has the comment that `deletedMark` has named so. */

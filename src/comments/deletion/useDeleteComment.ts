@@ -2,8 +2,8 @@ import { useQueryClient } from '@tanstack/react-query';
 import { tellError } from '@/core/errors/tellError';
 import { toast } from '@/core/toast';
 import { shownText } from '@/text/shownText';
-import { askWhether } from '@/ui/askWhether';
-import { cutText } from '@/ui/text/cutText';
+import { cutText } from '@/ui/format/cutText';
+import { showConfirm } from '@/ui/showConfirm';
 import { useAdminVkApi } from '@/vk/useAdminVkApi';
 import type { ShownComment } from '../card/ShownComment';
 import { reloadComments } from '../reloadComments';
@@ -17,7 +17,7 @@ export function useDeleteComment() {
   const client = useQueryClient();
   const vk = useAdminVkApi();
   return async (comment: ShownComment, owner: string | number, send: () => Promise<unknown>) => {
-    const isAgreed = await askWhether({
+    const isAgreed = await showConfirm({
       title: 'Удалить комментарий?',
       message: quoteOf(comment),
       yes: 'Удалить',

@@ -9,8 +9,8 @@ import { ofFeed } from '@/comments/card/ShownComment';
 import { useCommentPresses } from '@/comments/card/useCommentPresses';
 import { deletedMark, useDeletedComments } from '@/comments/deletion/deletedComments';
 import { useDeleteComment } from '@/comments/deletion/useDeleteComment';
+import { api } from '@/core/api/api';
 import { useActiveGroup } from '@/core/community/activeGroup';
-import { api } from '@/core/service/api';
 import { useSettings } from '@/core/settings/settings';
 import type { WallCommentRecord } from '@/records/vk/wallComments';
 import { ImageViewer } from '@/ui/ImageViewer';
@@ -20,7 +20,7 @@ import { KeyboardScreen } from '@/ui/layout/KeyboardScreen';
 import { ScreenHeader } from '@/ui/layout/ScreenHeader';
 import { useBackPress } from '@/ui/layout/useBackPress';
 import { type ListHandle, QueryList } from '@/ui/list/QueryList';
-import { useHeldUnderTouch } from '@/ui/list/useHeldUnderTouch';
+import { useFrozenWhileTouched } from '@/ui/list/useFrozenWhileTouched';
 import { Spacing } from '@/ui/tokens';
 import { useImageViewer } from '@/ui/useImageViewer';
 import { FeedLine, periodText } from './FeedLine';
@@ -50,7 +50,7 @@ export function CommentsScreen({ isInFront, onBack }: Props) {
 
   const group = groups.find(({ group_id }) => group_id === groupId);
   // A new comment must not push another one's buttons under the finger.
-  const { held, handlers } = useHeldUnderTouch(feed.data);
+  const { held, handlers } = useFrozenWhileTouched(feed.data);
   const comments = (held ?? []).filter(
     ({ group_id, comment_id }) => !deleted.includes(deletedMark(group_id ?? '', comment_id)),
   );

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
+import { formatDate } from '@/ui/format/formatDate';
 import { AppText } from '@/ui/kit/AppText';
-import { formatDate } from '@/ui/text/formatDate';
 import { Spacing } from '@/ui/tokens';
 import { useNow } from '@/ui/useNow';
 

@@ -2,9 +2,9 @@ import { StyleSheet } from 'react-native';
 import { normalizeGroupId } from '@/core/community/normalizeGroupId';
 import { useNavigationActions } from '@/navigation/TabNavigationContext';
 import { shownText } from '@/text/shownText';
+import { cutText } from '@/ui/format/cutText';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
-import { cutText } from '@/ui/text/cutText';
 import { Spacing } from '@/ui/tokens';
 
 const SHOWN = 60;

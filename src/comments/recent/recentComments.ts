@@ -1,9 +1,9 @@
 import { type QueryClient, skipToken, useQuery, useQueryClient } from '@tanstack/react-query';
 import { useEffect } from 'react';
 import { restoreDeletedComments } from '@/comments/deletion/deletedComments';
+import { api } from '@/core/api/api';
+import { validateListReply } from '@/core/api/validateReply';
 import { findCommunity } from '@/core/community/findCommunity';
-import { api } from '@/core/service/api';
-import { arrivedList } from '@/core/service/arrivals';
 import {
   accountStorageKey,
   assertAccountSession,
@@ -37,7 +37,7 @@ async function loadFeed(groupId: string | null, days: number): Promise<WallComme
   const session = captureAccountSession();
   const params = { days, ...(groupId && { group_id: groupId }) };
   const { data } = await api.get('/vk/wall-comments', { params });
-  const comments = arrivedList(data, readFor(groupId));
+  const comments = validateListReply(data, readFor(groupId));
   assertAccountSession(session);
   const copy: Copy = { loadedAt: Date.now(), comments };
   // Without a copy the next start only takes longer.

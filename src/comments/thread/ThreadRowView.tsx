@@ -1,9 +1,9 @@
 import { StyleSheet } from 'react-native';
 import { VK_DOMAIN } from '@/core/vkHosts';
 import { openContentUrl } from '@/text/links/openContentUrl';
+import { pluralize } from '@/ui/format/pluralize';
 import { AppLink } from '@/ui/kit/AppLink';
 import { AppText } from '@/ui/kit/AppText';
-import { pluralize } from '@/ui/text/pluralize';
 import { Spacing } from '@/ui/tokens';
 import { type Authors, getAuthorInfo } from '@/vk/authors';
 import { CommentCard, type CommentPresses } from '../card/CommentCard';

@@ -11,7 +11,7 @@ import { useDeletedComments } from '@/comments/deletion/deletedComments';
 import { useDeleteComment } from '@/comments/deletion/useDeleteComment';
 import { useWallComments } from '@/comments/thread/wallComments';
 import { useCommunityKeyPrompt } from '@/connect/key/useCommunityKeyPrompt';
-import { hasCommunityToken } from '@/core/service/vkProxy';
+import { hasCommunityToken } from '@/core/api/vkProxy';
 import { useSettings } from '@/core/settings/settings';
 import { WallPostCard } from '@/post/published/WallPostCard';
 import type { WallPost } from '@/records/vk/vk';
@@ -22,7 +22,7 @@ import { KeyboardScreen } from '@/ui/layout/KeyboardScreen';
 import { ScreenHeader } from '@/ui/layout/ScreenHeader';
 import { useBackPress } from '@/ui/layout/useBackPress';
 import { type ListHandle, QueryList } from '@/ui/list/QueryList';
-import { useHeldUnderTouch } from '@/ui/list/useHeldUnderTouch';
+import { useFrozenWhileTouched } from '@/ui/list/useFrozenWhileTouched';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Spacing } from '@/ui/tokens';
 import { useImageViewer } from '@/ui/useImageViewer';
@@ -76,7 +76,7 @@ export function WallPostDetail<T extends WallPost>({
   const groupName = getAuthorInfo(post.owner_id, all).name;
   const onPost = groupId ? { group_id: groupId, groupName, post_id: post.id } : undefined;
   // An answer that comes in must not push another comment's buttons under the finger.
-  const { held, handlers } = useHeldUnderTouch(thread.data);
+  const { held, handlers } = useFrozenWhileTouched(thread.data);
   const rows = buildThread(held?.items ?? [], post.owner_id, deleted);
   const count = thread.data
     ? thread.data.count - countJustDeleted(thread.data.items, post.owner_id, deleted)

@@ -1,7 +1,7 @@
 import { useInfiniteQuery } from '@tanstack/react-query';
-import { firstOfEach } from '@/core/firstOfEach';
-import { api } from '@/core/service/api';
-import { arrivedList } from '@/core/service/arrivals';
+import { api } from '@/core/api/api';
+import { validateListReply } from '@/core/api/validateReply';
+import { uniqueBy } from '@/core/uniqueBy';
 import { readPostComment } from '@/records/vk/wallComments';
 
 type Reply = { comments?: unknown; total_count?: unknown; next_from?: unknown };
@@ -16,7 +16,7 @@ export function usePostComments(owner_id: number, post_id: number) {
       const body = { owner_id, post_id, offset, count: PAGE_SIZE };
       const data = (await api.post<Reply | null>('/parsers/post-comments', body)).data ?? {};
       return {
-        comments: arrivedList(data.comments, readPostComment),
+        comments: validateListReply(data.comments, readPostComment),
         total: Number(data.total_count) || 0,
         next: Number.parseInt(String(data.next_from), 10),
       };
@@ -24,7 +24,7 @@ export function usePostComments(owner_id: number, post_id: number) {
     initialPageParam: 0,
     getNextPageParam: ({ next }, _pages, offset) => (next > offset ? next : undefined),
     select: ({ pages }) => ({
-      comments: firstOfEach(
+      comments: uniqueBy(
         pages.flatMap(({ comments }) => comments),
         ({ comment_id }) => comment_id,
       ),

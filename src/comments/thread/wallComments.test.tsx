@@ -1,5 +1,5 @@
 import { waitFor } from '@testing-library/react-native';
-import { createVkProxyApi } from '@/core/service/vkProxy';
+import { createVkProxyApi } from '@/core/api/vkProxy';
 import type { WallPost } from '@/records/vk/vk';
 import { renderSignedIn } from '@/testing/renderSignedIn';
 import { signInTestAccount } from '@/testing/testSignIn';

@@ -1,16 +1,16 @@
 import type { QueryClient } from '@tanstack/react-query';
 import type { StoreApi } from 'zustand';
+import type { UnfinishedMedia } from '@/drafts/media/unfinishedMedia';
+import type { DraftStore } from '@/drafts/unsavedWork';
 import type { GarageApi } from '@/garage/data/api/GarageApi';
 import type { GarageScope } from '@/garage/data/scope/garageScope';
 import type { StoryPublication, StoryTry } from '@/garage/data/writes/usePublishStory';
-import type { UnfinishedMedia } from '@/post/media/unfinishedMedia';
-import type { StoryWays } from '@/post/story/storyErrors';
-import type { DraftText } from '@/post/text/createDraftText';
-import type { WorkPlace } from '@/post/unsaved/unsavedWork';
+import type { StoryErrorActions } from '@/post/story/storyErrors';
+import type { DraftText } from '@/post/textEditor/createDraftText';
 import type { GarageItem } from '@/records/posts/garage';
 import type { Post, PostCreate } from '@/records/posts/posts';
 import type { GroupEntry } from '@/records/settings/settings';
-import type { CreativityDraftBackup, OpenRequest } from '../kept/draftBackups';
+import type { CreativityDraftBackup, OpenRequest } from '../recovery/draftBackups';
 import type { ComposerDraft } from './composerDraft';
 
 export type ComposerState = {
@@ -53,7 +53,7 @@ export type ComposerHost = {
   cache: QueryClient;
   createPost: (body: PostCreate) => Promise<Post>;
   publishStory: (publication: StoryPublication) => Promise<{ ok: boolean }>;
-  storyWays: StoryWays;
+  storyWays: StoryErrorActions;
   /** Asks when uploads have failed; false when the user wants to stay. */
   confirmMedia: () => Promise<boolean>;
   onBack: () => void;
@@ -66,9 +66,9 @@ export type ComposerHost = {
 export type OpenDraft = {
   store: StoreApi<ComposerState>;
   text: DraftText;
-  place: WorkPlace;
+  place: DraftStore;
   /** Brings the device's copy of the draft up to date. */
-  secure: () => Promise<void>;
+  flush: () => Promise<void>;
   host: () => ComposerHost;
   target: () => Target | null;
   isOpen: () => boolean;

@@ -1,7 +1,7 @@
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
 import { fitStory, newStory, type PostStory } from '@/post/story/storyDraft';
 import type { PhotoLayout, PostAttachment } from '@/records/posts/postFields';
-import { defaultFutureLocal } from '@/ui/text/scheduleDates';
+import { defaultFutureLocal } from '@/ui/format/scheduleDates';
 import type { OrdDraftFields } from './ordDraftFields';
 
 /** How the post appears on the wall. */

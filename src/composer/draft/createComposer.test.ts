@@ -1,17 +1,17 @@
 import { getSessionCache } from '@/core/cache/sessionCache';
 import { captureAccountSession } from '@/core/session/accountSession';
 import { onToast } from '@/core/toast';
+import { newPollForm } from '@/drafts/media/pollForm';
+import { readWork, replaceWork } from '@/drafts/unsavedWork';
 import { isUnsavedEdits } from '@/editor/session/unsavedEdits';
 import { personalGarageApi } from '@/garage/data/api/personalGarageApi';
 import { sharedGarageApi } from '@/garage/data/api/sharedGarageApi';
 import { PERSONAL_SCOPE, type SharedScope, scopeKey } from '@/garage/data/scope/garageScope';
-import { captureSharedGarageLease } from '@/garage/data/shared/sharedGarageAccess';
-import { sharedGarageWorkPlace } from '@/garage/data/shared/sharedGarageDraftStorage';
-import { personalWorkPlace } from '@/garage/data/workPlaceOf';
+import { personalDraftStore } from '@/garage/data/scopeDraftStore';
+import { captureSharedGarageLease } from '@/garage/data/team/sharedGarageAccess';
+import { teamDraftStore } from '@/garage/data/team/sharedGarageDraftStorage';
 import { PUBLISH_UNKNOWN_TEXT, publishPost } from '@/garage/data/writes/publishPost';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
-import { newPollForm } from '@/post/poll/pollForm';
-import { readWork, replaceWork } from '@/post/unsaved/unsavedWork';
 import type { GarageItem } from '@/records/posts/garage';
 import { signInTestAccount } from '@/testing/testSignIn';
 import { TOWN } from '../../../service/demo/communities';
@@ -19,8 +19,8 @@ import { connectedAccount } from '../../../service/demo/connectedAccount';
 import { type TestAccount, testAccount } from '../../../service/testing/testAccount';
 import { testService } from '../../../service/testing/testService';
 import { testTeam } from '../../../service/testing/testTeam';
-import { saveDraftBackup } from '../kept/draftBackups';
-import { rescueLostEdits } from '../kept/rescueLostEdits';
+import { saveDraftBackup } from '../recovery/draftBackups';
+import { rescueLostEdits } from '../recovery/rescueLostEdits';
 import { sourceUsed } from '../save/sourceUsed';
 import { tellUsedSources } from '../save/tellUsedSources';
 import type { ComposerHost } from './ComposerState';
@@ -50,8 +50,8 @@ async function open(handed?: CreativityDraft, team?: SharedScope): Promise<Visit
   const session = captureAccountSession();
   const { groups } = await account.request<{ groups: ComposerHost['groups'] }>('GET', '/settings');
   const place = team
-    ? sharedGarageWorkPlace(captureSharedGarageLease(scopeKey(team), session))
-    : personalWorkPlace();
+    ? teamDraftStore(captureSharedGarageLease(scopeKey(team), session))
+    : personalDraftStore();
   const composer = createComposer(place, handed);
   let led: string | undefined;
   const host: ComposerHost = {
@@ -87,7 +87,7 @@ const texts = async () => (await garage()).map(({ post_text }) => post_text);
 const wallPosts = async () => (await garage()).filter(({ vk_post_id }) => vk_post_id);
 /** The unsaved edits of stored posts that the device holds. */
 const keptEdits = async () =>
-  (await readWork(personalWorkPlace())).flatMap((work) =>
+  (await readWork(personalDraftStore())).flatMap((work) =>
     isUnsavedEdits(work) ? { id: work.id, changes: work.changes } : [],
   );
 const unheard = async (body: Parameters<ComposerHost['createPost']>[0]) => {
@@ -167,10 +167,10 @@ test('a poll begun after a save that was never heard of waits in the editor of t
   await composer.saveDraft(false);
   const poll = { ...newPollForm(), question: 'Какой хлеб?' };
   composer.media.keep({ uploads: [], poll });
-  await composer.secure();
+  await composer.flush();
   await openAgain(host);
   const [post] = await garage();
-  expect(await readWork(personalWorkPlace())).toMatchObject([{ id: post?.id, media: { poll } }]);
+  expect(await readWork(personalDraftStore())).toMatchObject([{ id: post?.id, media: { poll } }]);
 });
 
 test.each([
@@ -197,7 +197,7 @@ test.each([
 
 /** The app starts anew. */
 async function openAgain(host: ComposerHost) {
-  const place = personalWorkPlace();
+  const place = personalDraftStore();
   // Under its own name the draft would be known as one that is still being saved.
   for (const work of await readWork(place))
     await replaceWork(place, work.id, { ...work, id: `${work.id} left` });
@@ -225,7 +225,7 @@ test('after the end of the app in the middle of sending, the post is out once, a
 
   const used: string[] = [];
   const stop = sourceUsed.listen((source) => used.push(source));
-  await tellUsedSources(personalWorkPlace());
+  await tellUsedSources(personalDraftStore());
   stop();
   expect(used).toEqual(['wall-1_2']);
 
@@ -338,8 +338,8 @@ test('what somebody has written himself waits for him; what only came from elsew
   first.composer.close();
 
   const giveUp = async ({ composer }: Visit) => {
-    composer.secure();
-    composer.giveUp();
+    composer.flush();
+    composer.discard();
     composer.close();
   };
   await giveUp(await open({ text: 'Из ленты', attachments: ['https://example.com/a.jpg'] }));
@@ -360,7 +360,7 @@ test('what somebody has written himself waits for him; what only came from elsew
 test('a draft that one screen shows is not taken up by another until it is left', async () => {
   const { composer } = await open({ text: 'Закат' });
   composer.text.edit('Закат сегодня');
-  await composer.secure();
+  await composer.flush();
   expect((await open()).composer.text.read()).toBe('');
   composer.close();
   expect((await open()).composer.text.read()).toBe('Закат сегодня');
@@ -369,10 +369,10 @@ test('a draft that one screen shows is not taken up by another until it is left'
 test('a draft that was left is the next to open, whatever was shared while it stood there', async () => {
   const { composer } = await open();
   composer.text.edit('Мой черновик');
-  await composer.secure();
+  await composer.flush();
   const shared = { ...newDraft(), id: 'shared', text: 'Рецепт', media: { uploads: [] } };
-  await saveDraftBackup({ ...shared, targetGroup: null }, personalWorkPlace());
-  composer.giveUp();
+  await saveDraftBackup({ ...shared, targetGroup: null }, personalDraftStore());
+  composer.discard();
   composer.close();
   expect((await open()).composer.text.read()).toBe('Мой черновик');
 });
@@ -388,14 +388,14 @@ test.each([
   const [base] = await garage();
   const id = base?.id ?? '';
   const edits = { id, base, changes: { text: 'Ярмарка в субботу' }, media: { uploads: [] } };
-  await replaceWork(personalWorkPlace(), id, edits);
-  await rescueLostEdits(personalWorkPlace(), host.api);
+  await replaceWork(personalDraftStore(), id, edits);
+  await rescueLostEdits(personalDraftStore(), host.api);
   expect(await keptEdits()).toHaveLength(1);
 
   if (left === '') await account.request('PATCH', `/garage/${id}`, edits.changes);
   if (what.startsWith('deleted')) await account.request('DELETE', `/garage/${id}`);
   else await account.request('POST', `/garage/${id}/send-now`);
-  await rescueLostEdits(personalWorkPlace(), host.api);
+  await rescueLostEdits(personalDraftStore(), host.api);
   expect((await open()).composer.text.read()).toBe(left);
   expect(await keptEdits()).toEqual([]);
 });
@@ -484,9 +484,9 @@ test('a draft stays with its community, and keeps its poll, when the account tur
   composer.text.edit('Печём с утра');
   composer.change({ attachments: [{ type: 'poll', vk_ref: 'poll-1_2' }, { type: 'photo' }] });
   composer.close();
-  await composer.secure();
+  await composer.flush();
 
-  const next = createComposer(personalWorkPlace());
+  const next = createComposer(personalDraftStore());
   next.setHost(turned);
   next.followTarget();
   await next.open();

@@ -1,19 +1,19 @@
 import { createStore } from 'zustand';
 import { toast } from '@/core/toast';
+import { createAutosave } from '@/drafts/createAutosave';
+import { isUnfinished, type MediaKeeping } from '@/drafts/media/unfinishedMedia';
+import type { DraftStore } from '@/drafts/unsavedWork';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
 import {
   describeRemovedAttachments,
   stripGroupBoundAttachments,
 } from '@/post/group/groupBoundAttachments';
-import { isUnfinished, type MediaKeeping } from '@/post/media/unfinishedMedia';
 import type { PostStory } from '@/post/story/storyDraft';
-import { createDraftText } from '@/post/text/createDraftText';
-import { createWorkKeeper } from '@/post/unsaved/createWorkKeeper';
-import type { WorkPlace } from '@/post/unsaved/unsavedWork';
+import { createDraftText } from '@/post/textEditor/createDraftText';
 import { generateUuidv7 } from '@/records/stamps';
-import { sanitizeText } from '@/ui/text/sanitizeText';
-import { type CreativityDraftBackup, loadDraftBackups } from '../kept/draftBackups';
+import { sanitizeText } from '@/ui/format/sanitizeText';
 import { composerOptions, isSet, type OptionKey, withoutOption } from '../options/composerOptions';
+import { type CreativityDraftBackup, loadDraftBackups } from '../recovery/draftBackups';
 import { createDraftSaver, isBeingSaved } from '../save/createDraftSaver';
 import type { ComposerHost, ComposerState, OpenDraft, Target } from './ComposerState';
 import {
@@ -47,7 +47,7 @@ const freshState = (): ComposerState => ({
 });
 
 /** A new post being written, from its first letter until it is saved or sent. */
-export function createComposer(place: WorkPlace, handed?: CreativityDraft) {
+export function createComposer(place: DraftStore, handed?: CreativityDraft) {
   const store = createStore(freshState);
   const text = createDraftText(sanitizeText(handed?.text), () => keeper.touch());
   let host: ComposerHost;
@@ -63,7 +63,7 @@ export function createComposer(place: WorkPlace, handed?: CreativityDraft) {
     });
   }
 
-  const keeper = createWorkKeeper(place, (): CreativityDraftBackup | undefined => {
+  const keeper = createAutosave(place, (): CreativityDraftBackup | undefined => {
     const { draft, isUploading, task, ...kept } = store.getState();
     return hasWork() && !isWaiting ? { ...draft, ...kept, text: text.read() } : undefined;
   });
@@ -119,7 +119,7 @@ export function createComposer(place: WorkPlace, handed?: CreativityDraft) {
     store,
     text,
     place,
-    secure: keeper.write,
+    flush: keeper.flush,
     host: () => host,
     target: () => targetOf(store.getState().targetGroup, host),
     isOpen: () => isOpen,
@@ -131,7 +131,7 @@ export function createComposer(place: WorkPlace, handed?: CreativityDraft) {
   const keepingOf = (part: MediaPart): MediaKeeping => ({
     read: () => store.getState()[part],
     keep: (unfinished) => store.setState({ [part]: unfinished }),
-    secure: keeper.write,
+    flush: keeper.flush,
   });
 
   /** Where the post goes may have changed; polls and goods of another community can't come along. */
@@ -209,23 +209,23 @@ export function createComposer(place: WorkPlace, handed?: CreativityDraft) {
         restore(backup);
         if (!handed) toast.info('Черновик восстановлен');
         await saver.checkRequest();
-        await keeper.write();
+        await keeper.flush();
       }
     },
 
     close() {
       isOpen = false;
       shown.delete(store);
-      if (keeper.hasGivenUp()) startAfresh();
-      void keeper.write();
+      if (keeper.isDiscarded()) startAfresh();
+      void keeper.flush();
     },
 
     /** Writes the draft to the device now: the app may end at any moment. */
-    secure: keeper.write,
+    flush: keeper.flush,
 
     /** The user has agreed to leave: what he has written himself waits for him, the rest would stand in its way. */
-    giveUp() {
-      if (isUntouched()) keeper.giveUp();
+    discard() {
+      if (isUntouched()) keeper.discard();
       // Something shared meanwhile may wait too, and the user was told that "+" brings back this one.
       else keeper.putFirst();
     },

@@ -1,9 +1,9 @@
-import { refusalStatus } from '@/core/service/outcome';
+import { clientErrorStatus } from '@/core/api/outcome';
 import { cleanStory, storyPhotoOf, storyPhotos, titleByHand } from '@/post/story/storyDraft';
 import type { OpenDraft } from './ComposerState';
 
 /** Publishes a story of the draft at once; the draft stays as it is. */
-export function createStoryByHand({ store, text, secure, host, target }: OpenDraft) {
+export function createStoryByHand({ store, text, flush, host, target }: OpenDraft) {
   let underWay: Promise<boolean> | undefined;
 
   async function publish(): Promise<boolean> {
@@ -17,7 +17,7 @@ export function createStoryByHand({ store, text, secure, host, target }: OpenDra
     const hasLink = story.story_link_enabled;
     store.setState({ storyTries: [...(earlier ?? []), { sentAt: Date.now(), title }] });
     // Should the app end now, the next one looks for the story before it sends another.
-    await secure();
+    await flush();
     try {
       const { ok } = await host().publishStory({
         owner: id,
@@ -33,7 +33,7 @@ export function createStoryByHand({ store, text, secure, host, target }: OpenDra
       store.setState({ storyTries: undefined });
       return ok;
     } catch (error) {
-      if (refusalStatus(error)) store.setState({ storyTries: earlier });
+      if (clientErrorStatus(error)) store.setState({ storyTries: earlier });
       return false;
     }
   }

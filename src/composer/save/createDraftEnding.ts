@@ -1,20 +1,20 @@
 import { isCancel } from 'axios';
+import { clientErrorStatus } from '@/core/api/outcome';
 import { quotedName } from '@/core/community/quotedName';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
-import { refusalStatus } from '@/core/service/outcome';
 import { toast } from '@/core/toast';
+import { isUnfinished, type UnfinishedMedia } from '@/drafts/media/unfinishedMedia';
+import { replaceWork } from '@/drafts/unsavedWork';
 import type { UnsavedEdits } from '@/editor/session/unsavedEdits';
 import { GARAGE_KEY } from '@/garage/data/scope/garageScope';
 import { applyGaragePatch, isEmptyPatch } from '@/garage/data/writes/garagePatch';
 import { fireExpandGarageSection } from '@/navigation/buses';
 import { showAlert } from '@/platform/dialogs/alert';
-import { isUnfinished, type UnfinishedMedia } from '@/post/media/unfinishedMedia';
 import { showStoryResultError } from '@/post/story/storyErrors';
-import { replaceWork } from '@/post/unsaved/unsavedWork';
 import { generateUuidv7 } from '@/records/stamps';
 import { quoteText } from '@/text/quoteText';
 import type { OpenDraft } from '../draft/ComposerState';
-import type { OpenRequest } from '../kept/draftBackups';
+import type { OpenRequest } from '../recovery/draftBackups';
 import type { DraftReader } from './draftReader';
 import { makeSeries } from './makeSeries';
 import type { SavedItem, SaveOutcome } from './saveRules';
@@ -31,7 +31,7 @@ export function createDraftEnding(
   open: OpenDraft,
   { timer, changesSince, isAnother }: DraftReader,
 ) {
-  const { store, place, secure, host, isOpen, startAfresh } = open;
+  const { store, place, flush, host, isOpen, startAfresh } = open;
   const isShared = () => host().scope.kind === 'shared';
 
   const placeOf = ({ sent: { target_group } }: OpenRequest) =>
@@ -122,7 +122,7 @@ export function createDraftEnding(
     } catch (error) {
       if (isCancel(error)) throw error;
       // A series that may have been made is not offered a second time.
-      const isRefused = refusalStatus(error) !== undefined;
+      const isRefused = clientErrorStatus(error) !== undefined;
       const how = isRefused ? ', но без расписания' : '';
       toast.error(`${what} в гараже${how}. ${extractErrorMessage(error)}`);
       return isRefused ? { item, days: draft.scheduleText } : { item };
@@ -151,7 +151,7 @@ export function createDraftEnding(
   function end(after: After, id?: string) {
     const { onBack, showGarage, onCreated } = host();
     startAfresh();
-    void secure();
+    void flush();
     if (!isOpen() || after === 'here') return;
     if (after === 'editing' && id) return onCreated(id);
     onBack();
@@ -161,7 +161,7 @@ export function createDraftEnding(
   /** The post has gone its way as it was sent; what stands here now is another one. */
   function beginAnother() {
     store.setState({ id: generateUuidv7(), request: undefined });
-    void secure();
+    void flush();
   }
 
   /** What was written since the save began goes on as unsaved edits of the post, in its own editor. */

@@ -1,7 +1,7 @@
 import { isCancel } from 'axios';
+import { clientErrorStatus, verifyWrite } from '@/core/api/outcome';
 import { quotedName } from '@/core/community/quotedName';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
-import { refusalStatus, replyOrLook } from '@/core/service/outcome';
 import { toast } from '@/core/toast';
 import { isEmptyPatch } from '@/garage/data/writes/garagePatch';
 import { showAlert } from '@/platform/dialogs/alert';
@@ -9,7 +9,7 @@ import { generateUuidv7 } from '@/records/stamps';
 import { quoteText } from '@/text/quoteText';
 import type { ComposerState, OpenDraft } from '../draft/ComposerState';
 import { ORD_DISABLED_HINT } from '../draft/ordDraftFields';
-import type { OpenRequest, Try } from '../kept/draftBackups';
+import type { OpenRequest, Try } from '../recovery/draftBackups';
 import { type After, createDraftEnding } from './createDraftEnding';
 import { draftReader } from './draftReader';
 import { countSeries } from './makeSeries';
@@ -29,7 +29,7 @@ export const isBeingSaved = (draftId: string) =>
  * closed. What follows is up to `createDraftEnding`.
  */
 export function createDraftSaver(open: OpenDraft) {
-  const { store, text, secure, host, target, isOpen } = open;
+  const { store, text, flush, host, target, isOpen } = open;
   const reader = draftReader(open);
   const { payloadOf, timer, asUpdate, changesSince, isAnother } = reader;
   const { finish, beginAnother, continueInEditor, placeOf } = createDraftEnding(open, reader);
@@ -84,12 +84,12 @@ export function createDraftSaver(open: OpenDraft) {
       earlier: last && [...(last.earlier ?? []), last].map(tryOf),
     };
     store.setState({ request });
-    await secure();
+    await flush();
     const made = await maker()
       .make(payload, request)
       .catch((error) => {
         // The tries before it can arrive yet.
-        if (refusalStatus(error)) store.setState({ request: last });
+        if (clientErrorStatus(error)) store.setState({ request: last });
         throw error;
       });
     // It came too late: the post was made of an earlier try.
@@ -137,7 +137,7 @@ export function createDraftSaver(open: OpenDraft) {
           { ...outcome, item },
           { ...request, sent },
         ];
-      const post = await replyOrLook(api.sendNow(item.id, item.revision), async () => {
+      const post = await verifyWrite(api.sendNow(item.id, item.revision), async () => {
         const now = await api.getFresh(item.id);
         return now.status === 'sent' ? now : undefined;
       });

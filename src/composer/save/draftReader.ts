@@ -1,7 +1,7 @@
 import { isSameValue } from '@/garage/data/writes/garagePatch';
 import type { GarageUpdate } from '@/records/posts/garage';
 import type { OpenDraft } from '../draft/ComposerState';
-import type { OpenRequest } from '../kept/draftBackups';
+import type { OpenRequest } from '../recovery/draftBackups';
 import { buildPostPayload } from './buildPostPayload';
 import { isSameText } from './isSameText';
 import { updateOfPayload } from './saveRules';

@@ -1,10 +1,10 @@
-import { replyOrLook } from '@/core/service/outcome';
+import { verifyWrite } from '@/core/api/outcome';
 import type { GarageApi } from '@/garage/data/api/GarageApi';
-import { hasLanded, isSameValue } from '@/garage/data/writes/garagePatch';
+import { isApplied, isSameValue } from '@/garage/data/writes/garagePatch';
 import { findPublication } from '@/garage/data/writes/publishPost';
 import type { GarageItem } from '@/records/posts/garage';
 import type { Post, PostCreate } from '@/records/posts/posts';
-import type { OpenRequest } from '../kept/draftBackups';
+import type { OpenRequest } from '../recovery/draftBackups';
 import type { PostPayload } from './buildPostPayload';
 import { readSaveReply, type SaveOutcome, sharedItemOf } from './saveRules';
 
@@ -61,7 +61,7 @@ export function teamMaker(api: Pick<GarageApi, 'create' | 'list'>): PostMaker {
       const made = items.find(
         (item) =>
           Date.parse(item.created_at) > request.sentAt - CLOCKS_DIFFER_MS &&
-          hasLanded({ text, attachments, scheduled_at }, item),
+          isApplied({ text, attachments, scheduled_at }, item),
       );
       if (made) return madePost(made, request);
     }
@@ -71,7 +71,7 @@ export function teamMaker(api: Pick<GarageApi, 'create' | 'list'>): PostMaker {
   return {
     find,
     make: (_payload, request) =>
-      replyOrLook(
+      verifyWrite(
         api.create(sharedItemOf(request.sent)).then((item) => madePost(item, request)),
         async () => (await find(request)) ?? undefined,
       ),

@@ -4,9 +4,9 @@ import { storyProblem } from '@/post/story/storyDraft';
 import type { GarageItem, GarageUpdate } from '@/records/posts/garage';
 import type { Post } from '@/records/posts/posts';
 import type { StoryPublishResult } from '@/records/posts/story';
-import { localToUTCISO, PAST_SCHEDULE_ERROR, secondsUntil } from '@/ui/text/scheduleDates';
+import { localToUTCISO, PAST_SCHEDULE_ERROR, secondsUntil } from '@/ui/format/scheduleDates';
 import type { ComposerDraft } from '../draft/composerDraft';
-import type { OpenRequest } from '../kept/draftBackups';
+import type { OpenRequest } from '../recovery/draftBackups';
 import type { PostPayload } from './buildPostPayload';
 
 /** The garage item that a draft has been saved as. */

@@ -9,11 +9,11 @@ import { useStore } from 'zustand';
 import { BarNote } from '@/post/frame/BarNote';
 import { withCommunity } from '@/post/group/withCommunity';
 import { type StoryTarget, targetFromFlags } from '@/post/story/storyTarget';
-import { useDraftTextValue } from '@/post/text/useDraftTextValue';
-import { askWhether } from '@/ui/askWhether';
+import { useDraftTextValue } from '@/post/textEditor/useDraftTextValue';
 import { BottomActionBar } from '@/ui/form/BottomActionBar';
 import { BottomActionButton } from '@/ui/form/BottomActionButton';
 import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
+import { showConfirm } from '@/ui/showConfirm';
 import { hasContent } from '../draft/composerDraft';
 import type { Composer } from '../draft/createComposer';
 import { draftProblem } from '../save/saveRules';
@@ -70,7 +70,7 @@ export function ComposerBar({ composer, story, onHeight }: Props) {
   async function askToSend() {
     const question = questions[where];
     const message = withCommunity(question.message, canChoose && target?.display_name);
-    if (await askWhether({ ...question, message })) await composer.saveDraft(true);
+    if (await showConfirm({ ...question, message })) await composer.saveDraft(true);
   }
 
   return (

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { useStore } from 'zustand';
 import { PostPreviewModal } from '@/post/preview/PostPreviewModal';
-import { useDraftTextValue } from '@/post/text/useDraftTextValue';
+import { useDraftTextValue } from '@/post/textEditor/useDraftTextValue';
 import { AppButton } from '@/ui/kit/AppButton';
 import type { Composer } from '../draft/createComposer';
 import { scheduledAt } from '../save/saveRules';

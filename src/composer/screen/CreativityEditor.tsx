@@ -9,7 +9,7 @@ import { LastPostLabel } from '@/post/lastPost/LastPostLabel';
 import { MediaEditor, type MediaEditorHandle } from '@/post/media/MediaEditor';
 import { PhotoLayoutRow } from '@/post/options/PhotoLayoutRow';
 import { NewTemplateLayer } from '@/post/templates/NewTemplateLayer';
-import { DraftEditor } from '@/post/text/DraftEditor';
+import { DraftEditor } from '@/post/textEditor/DraftEditor';
 import type { GarageItem } from '@/records/posts/garage';
 import { IconButton } from '@/ui/kit/IconButton';
 import { Spacing } from '@/ui/tokens';

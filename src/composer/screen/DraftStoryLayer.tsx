@@ -6,7 +6,7 @@ import { usePublication } from '@/garage/data/writes/publications';
 import { storyOwnerKey } from '@/garage/data/writes/usePublishStory';
 import { type StoryMode, StoryPreviewScreen } from '@/post/story/StoryPreviewScreen';
 import { storyPhotos } from '@/post/story/storyDraft';
-import { useDraftTextValue } from '@/post/text/useDraftTextValue';
+import { useDraftTextValue } from '@/post/textEditor/useDraftTextValue';
 import type { Composer } from '../draft/createComposer';
 import { useComposerEnv } from './useComposerEnv';
 import { useTarget } from './useTarget';

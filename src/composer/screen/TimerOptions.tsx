@@ -4,7 +4,7 @@ import { scopeKey } from '@/garage/data/scope/garageScope';
 import { PostSwitch } from '@/post/options/PostSwitch';
 import { ScheduleRow } from '@/post/options/ScheduleRow';
 import { TimerRow } from '@/post/options/TimerRow';
-import { defaultFutureLocal } from '@/ui/text/scheduleDates';
+import { defaultFutureLocal } from '@/ui/format/scheduleDates';
 import type { Composer } from '../draft/createComposer';
 import { useComposerEnv } from './useComposerEnv';
 import { useTarget } from './useTarget';

@@ -1,7 +1,7 @@
 import { toast } from '@/core/toast';
 import { readClipboard } from '@/platform/clipboard';
-import type { DraftText } from '@/post/text/createDraftText';
-import { sanitizeText } from '@/ui/text/sanitizeText';
+import type { DraftText } from '@/post/textEditor/createDraftText';
+import { sanitizeText } from '@/ui/format/sanitizeText';
 
 /** Adds the clipboard's text to the end of the post, in a line of its own. */
 export async function appendClipboard(text: DraftText): Promise<void> {

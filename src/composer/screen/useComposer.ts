@@ -2,17 +2,17 @@ import { useQueryClient } from '@tanstack/react-query';
 import { type RefObject, useLayoutEffect, useState } from 'react';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { useGarageApi } from '@/garage/data/api/useGarageApi';
-import { useSharedGarageDraftRecovery } from '@/garage/data/shared/useSharedGarageDraftRecovery';
-import { workPlaceOf } from '@/garage/data/workPlaceOf';
+import { scopeDraftStore } from '@/garage/data/scopeDraftStore';
+import { useSharedGarageDraftRecovery } from '@/garage/data/team/useSharedGarageDraftRecovery';
 import { useCreatePost } from '@/garage/data/writes/useCreatePost';
 import { usePublishStory } from '@/garage/data/writes/usePublishStory';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
 import { useIncomingDraft, useNavigationActions } from '@/navigation/TabNavigationContext';
 import { useShowGarage } from '@/navigation/useShowGarage';
 import type { MediaEditorHandle } from '@/post/media/MediaEditor';
-import { useStoryWays } from '@/post/story/useStoryWays';
+import { useStoryErrorActions } from '@/post/story/useStoryErrorActions';
 import type { GarageItem } from '@/records/posts/garage';
-import { composerOf, leaveComposer } from '../draft/composerOf';
+import { acquireComposer, releaseComposer } from '../draft/acquireComposer';
 import { useComposerEnv } from './useComposerEnv';
 
 type Options = {
@@ -29,13 +29,13 @@ export function useComposer({ initialDraft, media, commentMedia, onBack, onCreat
   const { setActiveGroupId } = useActiveGroup();
   const { mutateAsync: createPost } = useCreatePost();
   const { mutateAsync: publishStory } = usePublishStory();
-  const storyWays = useStoryWays();
+  const storyWays = useStoryErrorActions();
   const showGarage = useShowGarage();
   const api = useGarageApi();
   const cache = useQueryClient();
   const [{ place, composer }] = useState(() => {
-    const place = workPlaceOf(api);
-    return { place, composer: composerOf(place, initialDraft) };
+    const place = scopeDraftStore(api);
+    return { place, composer: acquireComposer(place, initialDraft) };
   });
 
   useLayoutEffect(() => {
@@ -62,7 +62,7 @@ export function useComposer({ initialDraft, media, commentMedia, onBack, onCreat
 
   useLayoutEffect(() => {
     void composer.open();
-    return () => leaveComposer(place, composer);
+    return () => releaseComposer(place, composer);
   }, [place, composer]);
 
   const { setPendingDraft } = useNavigationActions();

@@ -7,7 +7,7 @@ export function useLeaveComposer(composer: Composer, onBack: () => void): () => 
     // A save goes on without the screen, and keeps the draft until it has succeeded.
     if (!composer.hasWork() || composer.store.getState().task === 'saving') return false;
     const giveUp = () => {
-      composer.giveUp();
+      composer.discard();
       leave();
     };
     const message = composer.isUntouched()

@@ -1,10 +1,10 @@
 import { Image } from 'expo-image';
 import { StyleSheet, View } from 'react-native';
 import type { VkEditorGroup } from '@/records/vk/vkConnect';
+import { pluralize } from '@/ui/format/pluralize';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
 import { CheckMark } from '@/ui/kit/CheckMark';
-import { pluralize } from '@/ui/text/pluralize';
 import { Radius, Spacing } from '@/ui/tokens';
 
 type Props = {

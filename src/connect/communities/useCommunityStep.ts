@@ -4,7 +4,7 @@ import { NOT_A_GROUP, typedGroupId } from '@/core/community/typedGroupId';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { useSettings } from '@/core/settings/settings';
 import type { Settings } from '@/records/settings/settings';
-import { sanitizeText } from '@/ui/text/sanitizeText';
+import { sanitizeText } from '@/ui/format/sanitizeText';
 import { connectGroups } from './connectGroups';
 import { useEditorGroups } from './useEditorGroups';
 

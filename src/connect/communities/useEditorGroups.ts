@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query';
-import { api } from '@/core/service/api';
-import { arrivedPage } from '@/core/service/arrivals';
+import { api } from '@/core/api/api';
+import { validatePageReply } from '@/core/api/validateReply';
 import { readVkEditorGroup } from '@/records/vk/vkConnect';
 
 /**
@@ -12,7 +12,7 @@ export function useEditorGroups(enabled = true) {
     queryKey: ['vk-connect', 'editor-groups'],
     queryFn: async ({ signal }) => {
       const { data } = await api.get('/vk-connect/editor-groups', { signal });
-      return arrivedPage(data, readVkEditorGroup).items;
+      return validatePageReply(data, readVkEditorGroup).items;
     },
     enabled,
     staleTime: 0,

@@ -1,6 +1,6 @@
 import { type ReactNode, useEffect, useState } from 'react';
 import { accountStorageKey, captureAccountSession } from '@/core/session/accountSession';
-import { readSettings } from '@/core/settings/settings';
+import { fetchSettings } from '@/core/settings/settings';
 import { getDeviceItem, setDeviceItem } from '@/platform/store/deviceStore';
 import { ConnectFlow } from '../ConnectFlow';
 import { decideGate, type EntryGateDecision } from './decideGate';
@@ -17,7 +17,7 @@ const settle = (key: string) =>
 async function loadEntryGate(key: string): Promise<EntryGateDecision> {
   const flag = await getDeviceItem(key).catch(() => null);
   if (flag === 'true') return decideGate(flag, null);
-  const settings = await readSettings(captureAccountSession()).catch(() => null);
+  const settings = await fetchSettings(captureAccountSession()).catch(() => null);
   const decision = decideGate(flag, settings);
   if (decision.setFlagTrue) await settle(key);
   return decision;

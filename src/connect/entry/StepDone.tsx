@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
-import { setupStatus } from '@/core/connection/setupStatus';
 import { useSettings } from '@/core/settings/settings';
+import { setupStatus } from '@/core/vkSetup/setupStatus';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppText } from '@/ui/kit/AppText';
 import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';

@@ -1,4 +1,4 @@
-import { type SetupStep, setupStatus } from '@/core/connection/setupStatus';
+import { type SetupStep, setupStatus } from '@/core/vkSetup/setupStatus';
 import type { Settings } from '@/records/settings/settings';
 
 export type EntryGateDecision = {

@@ -1,13 +1,13 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { quotedName } from '@/core/community/quotedName';
-import { normalizeKeyInput } from '@/core/connection/vkKeys';
+import { normalizeKeyInput } from '@/core/vkSetup/vkKeys';
+import { pasteInto } from '@/ui/format/pasteInto';
+import { sanitizeText } from '@/ui/format/sanitizeText';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppInput } from '@/ui/kit/AppInput';
 import { AppText } from '@/ui/kit/AppText';
 import { ValueSheet } from '@/ui/sheets/ValueSheet';
-import { pasteInto } from '@/ui/text/pasteInto';
-import { sanitizeText } from '@/ui/text/sanitizeText';
 import { Spacing } from '@/ui/tokens';
 import type { CommunityKeyRow } from './CommunityKeyRow';
 import { COMMUNITY_SETTINGS_PATH } from './communityKeyTexts';

@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import type { VkKeyMatch } from '@/core/connection/vkKeys';
+import type { VkKeyMatch } from '@/core/vkSetup/vkKeys';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppText } from '@/ui/kit/AppText';
 import { ValueSheet } from '@/ui/sheets/ValueSheet';

@@ -1,8 +1,8 @@
+import { api } from '@/core/api/api';
+import { validateReply } from '@/core/api/validateReply';
 import { normalizeGroupId } from '@/core/community/normalizeGroupId';
 import { quotedName } from '@/core/community/quotedName';
-import { findVkKey } from '@/core/connection/vkKeys';
-import { api } from '@/core/service/api';
-import { arrived } from '@/core/service/arrivals';
+import { findVkKey } from '@/core/vkSetup/vkKeys';
 import { readVkTokenVerify, type VkTokenVerifyReply } from '@/records/vk/vkConnect';
 import type { CommunityKeyRow } from './CommunityKeyRow';
 import { PERSONAL_IN_COMMUNITY } from './communityKeyTexts';
@@ -33,7 +33,7 @@ export function keyIn(text: string): string {
 /** Has the service ask VK what the key opens, and refuses it unless that is this community. */
 export async function checkCommunityKey(community: Community, key: string): Promise<CheckedKey> {
   const { data } = await api.post('/verify/vk-token', { token: key });
-  const reply = arrived(data, readVkTokenVerify);
+  const reply = validateReply(data, readVkTokenVerify);
   const refusal = refusalOf(community, reply);
   // VK's own words can repeat the key.
   if (refusal) throw new Error(refusal.replaceAll(key, maskKey(key)));

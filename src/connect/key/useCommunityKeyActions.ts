@@ -4,7 +4,7 @@ import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { captureAccountSession, isAccountSessionCurrent } from '@/core/session/accountSession';
 import { toast } from '@/core/toast';
 import { SUPPORT_EMAIL } from '@/support/supportContacts';
-import { askWhether } from '@/ui/askWhether';
+import { showConfirm } from '@/ui/showConfirm';
 import { useMounted } from '@/ui/useMounted';
 import { buildCommunitySettingsUrl } from './buildCommunitySettingsUrl';
 import type { CommunityKeyRow } from './CommunityKeyRow';
@@ -94,5 +94,5 @@ export function useCommunityKeyActions({ onBusy, onSaved }: Options = {}) {
 /** The question can outlive the account that it was asked for. */
 async function ask(title: string, message: string, yes: string, act: () => Promise<void>) {
   const session = captureAccountSession();
-  if ((await askWhether({ title, message, yes })) && isAccountSessionCurrent(session)) await act();
+  if ((await showConfirm({ title, message, yes })) && isAccountSessionCurrent(session)) await act();
 }

@@ -1,8 +1,8 @@
-import { hasCommunityToken } from '@/core/service/vkProxy';
+import { hasCommunityToken } from '@/core/api/vkProxy';
 import { useSettings } from '@/core/settings/settings';
 import { fireSettingsTab } from '@/navigation/buses';
 import { useNavigationActions } from '@/navigation/TabNavigationContext';
-import { askWhether } from '@/ui/askWhether';
+import { showConfirm } from '@/ui/showConfirm';
 
 /**
  * Returns what asks for a community's key when a feature needs one: true when it had to ask, and the
@@ -13,7 +13,7 @@ export function useCommunityKeyPrompt() {
   const { closeOverlay, goToTab } = useNavigationActions();
   return (groupId: string, feature: string): boolean => {
     if (!settings || hasCommunityToken(settings, groupId)) return false;
-    void askWhether({
+    void showConfirm({
       title: 'Нужен ключ сообщества',
       message: `${feature} работает только с ключом сообщества. Публиковать посты можно и без него.`,
       yes: 'Добавить ключ',

@@ -1,6 +1,6 @@
 import { groupNames } from '@/core/community/groupNames';
-import { vkAuthState } from '@/core/connection/vkAuthState';
 import { useSettings } from '@/core/settings/settings';
+import { vkAuthState } from '@/core/vkSetup/vkAuthState';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppCard } from '@/ui/kit/AppCard';
 import { AppLink } from '@/ui/kit/AppLink';

@@ -1,9 +1,9 @@
 import { useEffect, useState, useSyncExternalStore } from 'react';
 import { AppState } from 'react-native';
+import { api } from '@/core/api/api';
+import { validateReply } from '@/core/api/validateReply';
 import { getSessionCache } from '@/core/cache/sessionCache';
 import { extractErrorMessage, NO_CONNECTION_TEXT } from '@/core/errors/errorTexts';
-import { api } from '@/core/service/api';
-import { arrived } from '@/core/service/arrivals';
 import {
   type AccountSession,
   captureAccountSession,
@@ -50,7 +50,7 @@ function createVkLogin() {
       const body = { force_account_choice: force, client: 'android', return_url: VK_RETURN_URL };
       try {
         const { data } = await api.post('/vk-connect/vkid/start', body, guard);
-        return arrived(data, readVkConnectStart);
+        return validateReply(data, readVkConnectStart);
       } catch (error) {
         throw new Error(extractErrorMessage(error));
       }
@@ -58,7 +58,7 @@ function createVkLogin() {
     async status(connectId) {
       const path = `/vk-connect/vkid/status/${encodeURIComponent(connectId)}`;
       const { data } = await api.get(path, { ...guard, timeout: STATUS_TIMEOUT });
-      return arrived(data, readVkConnectStatus);
+      return validateReply(data, readVkConnectStatus);
     },
     async openBrowser(url) {
       try {

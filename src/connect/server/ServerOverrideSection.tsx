@@ -1,17 +1,17 @@
 import { useState } from 'react';
-import { checkServer } from '@/core/service/checkServer';
-import { changeServer, type OwnServer } from '@/core/service/ownServer';
-import { type ServerOverride, trimSlashes } from '@/core/service/serviceAddress';
-import { useServerOverride } from '@/core/service/useServerOverride';
+import { checkServer } from '@/core/api/checkServer';
+import { changeServer, type OwnServer } from '@/core/api/ownServer';
+import { type ServerOverride, trimSlashes } from '@/core/api/serviceAddress';
+import { useServerOverride } from '@/core/api/useServerOverride';
 import { useAuth } from '@/core/session/useAuth';
 import { toast } from '@/core/toast';
-import { askWhether } from '@/ui/askWhether';
+import { sanitizeText } from '@/ui/format/sanitizeText';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppInput } from '@/ui/kit/AppInput';
 import { AppText } from '@/ui/kit/AppText';
 import { SectionLabel } from '@/ui/kit/SectionLabel';
 import { SettingsCard } from '@/ui/settings/SettingsCard';
-import { sanitizeText } from '@/ui/text/sanitizeText';
+import { showConfirm } from '@/ui/showConfirm';
 
 /** Points the app at somebody's own server, or back at the usual one. */
 export function ServerOverrideSection() {
@@ -53,7 +53,7 @@ function ServerFields({ stored }: { stored: ServerOverride }) {
 
   async function askToSave() {
     if (typed.url && !isUsable) setFound({ server, text: NO_ADDRESS_TEXT });
-    else if (!useAuth.getState().isAuthenticated || (await askWhether(QUESTION))) await save();
+    else if (!useAuth.getState().isAuthenticated || (await showConfirm(QUESTION))) await save();
   }
 
   return (

@@ -5,7 +5,7 @@ import {
   writeAccountSecret,
 } from '../session/accountSecrets';
 import { type AccountSession, isAccountSessionCurrent } from '../session/accountSession';
-import { readKeptQueries } from './keptQueries';
+import { readKeptQueries } from './persistedQueries';
 
 const base = 'server_cache';
 // The whole copy is encrypted and written anew each time.

@@ -7,8 +7,8 @@ import { isCancel } from 'axios';
 import { onToast } from '@/core/toast';
 import { signInTestAccount } from '@/testing/testSignIn';
 import { testService } from '../../../service/testing/testService';
-import { api } from '../service/api';
-import { recordRateLimit, resetRateLimit } from '../service/rateLimit';
+import { api } from '../api/api';
+import { recordRateLimit, resetRateLimit } from '../api/rateLimit';
 import { useAuth } from '../session/useAuth';
 import { getSessionCache, setNotifyErrorsEnabled } from './sessionCache';
 

@@ -2,9 +2,9 @@ import { MutationCache, QueryCache, type QueryMeta } from '@tanstack/react-query
 import { isAxiosError } from 'axios';
 import { AppState } from 'react-native';
 import { deleteDeviceItem, deviceKeys } from '@/platform/store/deviceStore';
+import { onRateLimitPause, tellRateLimitPause } from '../api/rateLimit';
 import { shouldNotifyError, showErrorNotification } from '../errors/errorNotice';
 import { extractErrorMessage } from '../errors/errorTexts';
-import { onRateLimitPause, tellRateLimitPause } from '../service/rateLimit';
 import {
   type AccountSession,
   captureAccountSession,
@@ -12,7 +12,7 @@ import {
   subscribeAccountSession,
 } from '../session/accountSession';
 import { cleanUp } from '../session/cleanUp';
-import { deleteSettingsCopy } from '../settings/settingsCopy';
+import { deleteSettingsCopy } from '../settings/storedSettings';
 import { createCachePersister } from './cachePersister';
 import { SessionQueryClient } from './SessionQueryClient';
 

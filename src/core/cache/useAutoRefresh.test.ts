@@ -1,6 +1,6 @@
 import { act, renderHook } from '@testing-library/react-native';
 import { AppState, type AppStateStatus } from 'react-native';
-import { recordRateLimit, resetRateLimit } from '../service/rateLimit';
+import { recordRateLimit, resetRateLimit } from '../api/rateLimit';
 import { useAutoRefresh } from './useAutoRefresh';
 
 const MINUTE = 60_000;

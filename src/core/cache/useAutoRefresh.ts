@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { AppState } from 'react-native';
-import { isRateLimitPaused, tellRateLimitPause } from '../service/rateLimit';
+import { isRateLimitPaused, tellRateLimitPause } from '../api/rateLimit';
 
 const DEFAULT_INTERVAL_MS = 300_000;
 const MIN_AWAY_MS = 120_000;

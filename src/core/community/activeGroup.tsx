@@ -5,7 +5,7 @@ import type { GroupEntry } from '@/records/settings/settings';
 import { accountStorageKey } from '../session/accountSession';
 import { useSettings } from '../settings/settings';
 import { resolveActiveGroupReconcile } from './resolveActiveGroupReconcile';
-import { type UnderChoice, useActiveGroupPersistence } from './useActiveGroupPersistence';
+import { useActiveGroupPersistence, type WithActiveGroupSynced } from './useActiveGroupPersistence';
 
 type ChoiceOptions = { debounceMs?: number; notify?: boolean };
 
@@ -17,7 +17,7 @@ type ActiveGroup = {
   /** Chooses at once on this device; `debounceMs` keeps a burst of choices to one request. */
   setActiveGroupId: (id: string, options?: ChoiceOptions) => void;
   /** Sends what leaves the community to the service: it gets the choice before it, and none made later. */
-  underChoice: UnderChoice;
+  withActiveGroupSynced: WithActiveGroupSynced;
 };
 
 const NO_GROUPS: GroupEntry[] = [];
@@ -27,7 +27,7 @@ const ActiveGroupContext = createContext<ActiveGroup>({
   activeGroup: null,
   groups: NO_GROUPS,
   setActiveGroupId: () => {},
-  underChoice: (send) => send(),
+  withActiveGroupSynced: (send) => send(),
 });
 
 /** The community that every screen works on. */
@@ -43,7 +43,12 @@ export function ActiveGroupProvider({ children }: { children: ReactNode }) {
   const [key] = useState(() => accountStorageKey('@active_group_id'));
   const [localActiveId, setLocalActiveId] = useState<string | null>(null);
   const [isKeyRead, setIsKeyRead] = useState(false);
-  const { pendingId, refusedId, persistServer, underChoice } = useActiveGroupPersistence();
+  const {
+    pendingId,
+    refusedId,
+    persistServer,
+    underChoice: withActiveGroupSynced,
+  } = useActiveGroupPersistence();
 
   useEffect(() => {
     getDeviceItem(key)
@@ -103,7 +108,7 @@ export function ActiveGroupProvider({ children }: { children: ReactNode }) {
         activeGroup: groupOf(localActiveId) ?? null,
         groups,
         setActiveGroupId,
-        underChoice,
+        withActiveGroupSynced: withActiveGroupSynced,
       }}
     >
       {children}

@@ -1,9 +1,9 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { useEffect, useRef, useState } from 'react';
 import { toast } from '@/core/toast';
-import { inTurn } from '@/platform/store/inTurn';
+import { runSerially } from '@/platform/store/runSerially';
 import type { Settings } from '@/records/settings/settings';
-import { api } from '../service/api';
+import { api } from '../api/api';
 import { type AccountSession, captureAccountSession } from '../session/accountSession';
 import { refreshSettings, SETTINGS_KEY } from '../settings/settings';
 
@@ -12,7 +12,7 @@ const RETRY_MS = 2000;
 
 type Choice = { id: string; waitMs: number };
 
-export type UnderChoice = <Reply>(send: () => Promise<Reply>) => Promise<Reply>;
+export type WithActiveGroupSynced = <Reply>(send: () => Promise<Reply>) => Promise<Reply>;
 
 /** Takes the last choice of the active community to the service, in one request at a time. */
 export function useActiveGroupPersistence() {
@@ -43,7 +43,7 @@ export function useActiveGroupPersistence() {
         toast.error('Не удалось сменить сообщество. Выбор восстановлен.');
       }
     }
-    const timer = setTimeout(() => void inTurn(turnOf(session), save), waitMs);
+    const timer = setTimeout(() => void runSerially(turnOf(session), save), waitMs);
     return () => {
       isLast = false;
       clearTimeout(timer);
@@ -54,7 +54,7 @@ export function useActiveGroupPersistence() {
     /** The choice that the service is not known to have yet. */
     pendingId: pending?.id,
     async underChoice<Reply>(send: () => Promise<Reply>): Promise<Reply> {
-      const { sent } = await inTurn(turnOf(session), async () => {
+      const { sent } = await runSerially(turnOf(session), async () => {
         if (pending) await putChoice(pending.id, session, underWay.current);
         const sent = send();
         const end = () => underWay.current.delete(sent);

@@ -1,11 +1,7 @@
 import { type AxiosError, type AxiosResponse, isAxiosError } from 'axios';
-import { FOREIGN_REPLY, UNREADABLE_REPLY } from '../service/arrivals';
-import { isWebPage } from '../service/outcome';
-import {
-  rateLimitMessage,
-  rateLimitRemainingSeconds,
-  retryAfterSeconds,
-} from '../service/rateLimit';
+import { isWebPage } from '../api/outcome';
+import { rateLimitMessage, rateLimitRemainingSeconds, retryAfterSeconds } from '../api/rateLimit';
+import { FOREIGN_REPLY, UNREADABLE_REPLY } from '../api/validateReply';
 import { logError } from './localLog';
 
 export const REQUEST_TIMEOUT_TEXT =

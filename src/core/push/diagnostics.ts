@@ -1,6 +1,6 @@
 import { getNotificationPermission, hasNoticeChannel } from '@/platform/notifications';
 import type { NotificationsStatus } from '@/records/settings/push';
-import { api } from '../service/api';
+import { api } from '../api/api';
 import { assertAccountSession, captureAccountSession } from '../session/accountSession';
 import { CHANNEL_ID } from './ownChannel';
 import { devicePushToken } from './pushToken';

@@ -1,11 +1,11 @@
 import axios, { isCancel } from 'axios';
 import { askNotificationPermission, getNotificationPermission } from '@/platform/notifications';
-import { inTurn } from '@/platform/store/inTurn';
+import { runSerially } from '@/platform/store/runSerially';
 import { deleteSecureItem, getSecureItem, setSecureItem } from '@/platform/store/secureStore';
-import { api } from '../service/api';
-import { refusalStatus } from '../service/outcome';
-import { pollUntil } from '../service/pollUntil';
-import { resolveBaseUrl } from '../service/serviceAddress';
+import { api } from '../api/api';
+import { clientErrorStatus } from '../api/outcome';
+import { pollUntil } from '../api/pollUntil';
+import { resolveBaseUrl } from '../api/serviceAddress';
 import { assertAccountSession, captureAccountSession } from '../session/accountSession';
 import { ensureChannel } from './ownChannel';
 import { devicePushToken } from './pushToken';
@@ -35,7 +35,7 @@ const bodyOf = (token: string) => ({ token, platform: 'android' });
 
 /** One change of the phone's owner after another, in the order they were asked for. */
 export function queuePushOwnership<T>(task: () => Promise<T>): Promise<T> {
-  return inTurn('push ownership', task);
+  return runSerially('push ownership', task);
 }
 
 /** True when notices may be shown. */
@@ -110,7 +110,7 @@ async function removeLeaver(): Promise<true> {
     });
   } catch (error) {
     // Only a sign-in that counts no longer can't be used for it later either.
-    if (refusalStatus(error) !== 401) throw error;
+    if (clientErrorStatus(error) !== 401) throw error;
   }
   await deleteSecureItem(KEY);
   return true;

@@ -5,7 +5,7 @@ import { finishUnregistration, registerPushToken, unregisterPushToken } from '..
 import { syncDeviceTimezone } from '../settings/timeZoneSync';
 import { type AccountSession, isAccountSessionCurrent } from './accountSession';
 import { cleanUp } from './cleanUp';
-import { settleEnd } from './endSignIn';
+import { checkPendingSignOut } from './endServerSession';
 import { onSignedIn, onSignedOut } from './signInEvents';
 import { forgetUnsaved } from './unsavedKeys';
 
@@ -28,7 +28,7 @@ export function startAccountServices(): void {
     signedIn = session;
     syncTimezone();
     void registerPushToken();
-    void settleEnd(session);
+    void checkPendingSignOut(session);
   });
   onSignedOut(({ accessToken, isForced, keepsUnsaved }) => {
     void unregisterPushToken(accessToken).then(() => finishUnregistration(HOUR_MS));

@@ -110,7 +110,7 @@ test('unsaved work outlives a sign-in that the service ends, and goes with a cho
       password: account.password,
     });
   const app = startTestApp(service.url);
-  const { createLateWrite } = require('./lateWrites') as typeof import('./lateWrites');
+  const { createThrottledSave } = require('./throttledSaves') as typeof import('./throttledSaves');
   const { unsavedKey, onUnsavedForgotten } =
     require('./unsavedKeys') as typeof import('./unsavedKeys');
   (require('./accountServices') as typeof import('./accountServices')).startAccountServices();
@@ -118,7 +118,7 @@ test('unsaved work outlives a sign-in that the service ends, and goes with a cho
   await setTokens(account.accessToken, account.refreshToken);
   const key = unsavedKey('draft');
   const words = () => (app.useAuth.getState().isAuthenticated ? 'последние слова' : 'поздно');
-  createLateWrite(async () => testDevice.plain.set(key, words())).touch();
+  createThrottledSave(async () => testDevice.plain.set(key, words())).touch();
 
   await account.expireAccessToken();
   await account.fault({ path: '/auth/refresh', status: 401 });

@@ -7,9 +7,9 @@ import {
   isAccountSessionCurrent,
   newAccountSessionId,
 } from './accountSession';
-import { persistAuthSession, readAuthSession } from './authCopy';
 import { finishCleanUp } from './cleanUp';
 import { fireSignedIn, fireSignedOut } from './signInEvents';
+import { persistAuthSession, readAuthSession } from './storedSignIn';
 
 const endedKey = 'sign_in_ended';
 

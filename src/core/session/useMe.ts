@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query';
-import { api } from '../service/api';
+import { api } from '../api/api';
 
 export type Me = {
   id: string;

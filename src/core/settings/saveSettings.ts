@@ -1,19 +1,17 @@
-import { inTurn } from '@/platform/store/inTurn';
+import { runSerially } from '@/platform/store/runSerially';
 import type { Settings } from '@/records/settings/settings';
 import { readSettingsRecord } from '@/records/settings/settingsReader';
+import { api } from '../api/api';
+import { isOutcomeUnknown } from '../api/outcome';
+import { validateReply } from '../api/validateReply';
 import { getSessionCache } from '../cache/sessionCache';
-import { api } from '../service/api';
-import { arrived } from '../service/arrivals';
-import { isOutcomeUnknown } from '../service/outcome';
 import {
   type AccountSession,
   assertAccountSession,
   captureAccountSession,
   isAccountSessionCurrent,
 } from '../session/accountSession';
-import { isUndone } from './isUndone';
-import { readSettings, SETTINGS_KEY, showSettings } from './settings';
-import { writeSettingsCopy } from './settingsCopy';
+import { fetchSettings, SETTINGS_KEY, showSettings } from './settings';
 import {
   buildSettingsPayload,
   formFromServer,
@@ -21,6 +19,8 @@ import {
   type SettingsBody,
   type SettingsForm,
 } from './settingsForm';
+import { writeSettingsCopy } from './storedSettings';
+import { wasOverwritten } from './wasOverwritten';
 
 /** Gives the fields that become others, made from what is stored now. It may be asked again. */
 export type SettingsChange = (stored: Settings) => SettingsBody;
@@ -46,7 +46,7 @@ export async function changeSettings(
 ): Promise<Settings> {
   const session = captureAccountSession();
   const { queryClient } = getSessionCache();
-  const saving = betweenSaves(() => write(session, change));
+  const saving = runInSettingsQueue(() => write(session, change));
   const turn = lastTurn;
   try {
     const { now, isUndoneIn, isAiChanged } = await saving;
@@ -68,13 +68,13 @@ export async function changeSettings(
 let lastTurn = 0;
 
 /** Waits its turn among the saves, so that none under way brings back what `act` takes away. */
-export function betweenSaves<T>(act: () => Promise<T>): Promise<T> {
+export function runInSettingsQueue<T>(act: () => Promise<T>): Promise<T> {
   lastTurn += 1;
-  return inTurn(`settings:${captureAccountSession().id}`, act);
+  return runSerially(`settings:${captureAccountSession().id}`, act);
 }
 
 async function write(session: AccountSession, change: SettingsChange) {
-  let stored = await readSettings(session);
+  let stored = await fetchSettings(session);
   for (let tries = 1; ; tries++) {
     const before = stored;
     const body = bodyOf(before, change(before));
@@ -84,7 +84,7 @@ async function write(session: AccountSession, change: SettingsChange) {
       return saved;
     });
     assertAccountSession(session);
-    const isUndoneIn = (later: Settings) => isUndone(body, before, saved, later);
+    const isUndoneIn = (later: Settings) => wasOverwritten(body, before, saved, later);
     const isThere = !isUndoneIn(now);
     if (!isThere && tries === 3 && failure) throw failure;
     if (isThere || tries === 3) return { now, isUndoneIn, isAiChanged: changesAi(body, before) };
@@ -108,7 +108,7 @@ async function post(
 ): Promise<{ saved?: Settings; failure?: unknown }> {
   try {
     const { data } = await api.post('/settings', body, { _accountSession: session });
-    const saved = arrived(data, readSettingsRecord);
+    const saved = validateReply(data, readSettingsRecord);
     void writeSettingsCopy(saved, session);
     return { saved };
   } catch (failure) {
@@ -121,7 +121,7 @@ async function post(
 function readSoon(session: AccountSession): Promise<Settings> {
   const patience = new AbortController();
   const timer = setTimeout(() => patience.abort(), 3000);
-  return readSettings(session, patience.signal).finally(() => clearTimeout(timer));
+  return fetchSettings(session, patience.signal).finally(() => clearTimeout(timer));
 }
 
 /** Whether the list of models and the balance will be others. */
@@ -155,7 +155,7 @@ function lookAgain(
     Date.now() - savedAt < 4 * SECOND_LOOK_MS;
   setTimeout(async () => {
     try {
-      if (!isDue() || !isUndoneIn(await readSettings(session)) || !isDue()) return;
+      if (!isDue() || !isUndoneIn(await fetchSettings(session)) || !isDue()) return;
       await changeSettings(change, { isRepeat: true });
     } catch (error) {
       console.warn('Settings: second look failed:', (error as Error).message);

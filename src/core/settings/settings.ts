@@ -2,25 +2,25 @@ import { type Query, type QueryClient, queryOptions, useQuery } from '@tanstack/
 import { isCancel } from 'axios';
 import type { Settings } from '@/records/settings/settings';
 import { readSettingsRecord } from '@/records/settings/settingsReader';
+import { api } from '../api/api';
+import { validateReply } from '../api/validateReply';
 import { getSessionCache } from '../cache/sessionCache';
-import { api } from '../service/api';
-import { arrived } from '../service/arrivals';
 import {
   type AccountSession,
   assertAccountSession,
   captureAccountSession,
 } from '../session/accountSession';
-import { readSettingsCopy, writeSettingsCopy } from './settingsCopy';
+import { readSettingsCopy, writeSettingsCopy } from './storedSettings';
 
 export const SETTINGS_KEY = ['settings'] as const;
 
 /** What the service itself holds, never the device's copy. */
-export async function readSettings(
+export async function fetchSettings(
   session: AccountSession,
   signal?: AbortSignal,
 ): Promise<Settings> {
   const { data } = await api.get('/settings', { signal, _accountSession: session });
-  const record = arrived(data, readSettingsRecord);
+  const record = validateReply(data, readSettingsRecord);
   void writeSettingsCopy(record, session);
   return record;
 }
@@ -30,7 +30,7 @@ const settingsQuery = queryOptions({
   queryFn: async ({ signal }) => {
     const session = captureAccountSession();
     try {
-      return await readSettings(session, signal);
+      return await fetchSettings(session, signal);
     } catch (error) {
       assertAccountSession(session);
       if (isCancel(error)) throw error;
@@ -77,7 +77,7 @@ export async function refreshSettings(
   session = captureAccountSession(),
   signal?: AbortSignal,
 ): Promise<Settings> {
-  const record = await readSettings(session, signal);
+  const record = await fetchSettings(session, signal);
   await showSettings(getSessionCache().queryClient, record);
   assertAccountSession(session);
   return record;

@@ -1,7 +1,7 @@
 import { getDeviceItem, setDeviceItem } from '@/platform/store/deviceStore';
 import { getDeviceTimezone } from '@/platform/timeZone';
-import { api } from '../service/api';
-import { refusalStatus } from '../service/outcome';
+import { api } from '../api/api';
+import { clientErrorStatus } from '../api/outcome';
 import {
   accountStorageKey,
   assertAccountSession,
@@ -38,7 +38,7 @@ export async function syncDeviceTimezone(): Promise<TimezoneSync> {
 }
 
 function refusesValue(error: unknown): boolean {
-  const status = refusalStatus(error);
+  const status = clientErrorStatus(error);
   return status !== undefined && ![401, 403, 429].includes(status);
 }
 

@@ -1,6 +1,6 @@
 import { useStore } from 'zustand';
 import { PostPreviewModal } from '@/post/preview/PostPreviewModal';
-import { useDraftTextValue } from '@/post/text/useDraftTextValue';
+import { useDraftTextValue } from '@/post/textEditor/useDraftTextValue';
 import type { PostEditor } from './usePostEditor';
 
 type Props = { editor: PostEditor; onClose: () => void };

@@ -5,7 +5,7 @@ import { useGarageApi } from '@/garage/data/api/useGarageApi';
 import { EditorFrame } from '@/post/frame/EditorFrame';
 import { MediaEditor } from '@/post/media/MediaEditor';
 import { NewTemplateLayer } from '@/post/templates/NewTemplateLayer';
-import { DraftEditor } from '@/post/text/DraftEditor';
+import { DraftEditor } from '@/post/textEditor/DraftEditor';
 import { EditorBar } from './EditorBar';
 import { EditorPreview } from './EditorPreview';
 import { GroupLine } from './GroupLine';

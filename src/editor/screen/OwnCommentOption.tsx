@@ -1,7 +1,7 @@
 import { StyleSheet } from 'react-native';
-import { askWhether } from '@/ui/askWhether';
 import { AppText } from '@/ui/kit/AppText';
 import { CheckRow } from '@/ui/kit/CheckRow';
+import { showConfirm } from '@/ui/showConfirm';
 import { Spacing } from '@/ui/tokens';
 import { hasOwnComment } from './optionsInForce';
 import type { PostEditor } from './usePostEditor';
@@ -12,7 +12,7 @@ export function OwnCommentOption({ editor: { session, item } }: { editor: PostEd
   const text = item.auto_comment_text || 'Видео';
   async function askToRemove() {
     const question = { title: 'Убрать комментарий?', message: text, yes: 'Убрать' };
-    if (!(await askWhether({ ...question, isDestructive: true }))) return;
+    if (!(await showConfirm({ ...question, isDestructive: true }))) return;
     await session.change({ auto_comment_text: null, auto_comment_attachments: null });
   }
   return (

@@ -1,9 +1,9 @@
 import { StyleSheet, View } from 'react-native';
 import { useOpenVkEntity } from '@/text/links/useOpenVkEntity';
+import { decodeUrlsInText } from '@/ui/format/decodeUrlsInText';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
-import { decodeUrlsInText } from '@/ui/text/decodeUrlsInText';
 import { Radius, Spacing } from '@/ui/tokens';
 import type { PostEditor } from './usePostEditor';
 

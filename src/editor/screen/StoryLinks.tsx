@@ -1,7 +1,7 @@
 import { openContentUrl } from '@/text/links/openContentUrl';
+import { formatDate } from '@/ui/format/formatDate';
 import { AppLink } from '@/ui/kit/AppLink';
 import { AppText } from '@/ui/kit/AppText';
-import { formatDate } from '@/ui/text/formatDate';
 import type { ItemStory } from './useItemStory';
 import type { PostEditor } from './usePostEditor';
 

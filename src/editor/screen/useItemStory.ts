@@ -25,7 +25,7 @@ import {
 } from '@/post/story/storyTarget';
 import type { GarageItem } from '@/records/posts/garage';
 import type { Story } from '@/records/posts/story';
-import { askWhether } from '@/ui/askWhether';
+import { showConfirm } from '@/ui/showConfirm';
 import { useNow } from '@/ui/useNow';
 import type { PostEditor } from './usePostEditor';
 
@@ -132,7 +132,7 @@ export function useItemStory(editor: PostEditor) {
     canRemove: isAllowed && isSent && item.story_only && status?.kind === 'active',
     async askToRemove() {
       if (!own) return;
-      const isAgreed = await askWhether({
+      const isAgreed = await showConfirm({
         title: 'Удалить историю?',
         message: 'Она пропадёт из VK, статистика останется',
         yes: 'Удалить',

@@ -7,7 +7,7 @@ export function useLeaveEditor({ session, media, host, isUploading }: PostEditor
     session.saveFields();
     if (!session.isUnsaved() && !isUploading && !media.current?.hasUnfinished()) return false;
     return askToDiscard(() => {
-      session.giveUp();
+      session.discard();
       leave();
     });
   }, host.onBack);

@@ -1,9 +1,9 @@
 import { toast } from '@/core/toast';
-import { useSteadyHandlers } from '@/core/useSteadyHandlers';
+import { useStableCallbacks } from '@/core/useStableCallbacks';
 import { ITEM_CHANGED_TEXT } from '@/garage/data/writes/tellFailure';
 import { withCommunity } from '@/post/group/withCommunity';
 import { utcNow } from '@/records/stamps';
-import { askWhether } from '@/ui/askWhether';
+import { showConfirm } from '@/ui/showConfirm';
 import { useMounted } from '@/ui/useMounted';
 import type { PostEditor } from './usePostEditor';
 import type { Series } from './useSeries';
@@ -20,7 +20,7 @@ export function usePostActions(editor: PostEditor, series: Series) {
   const sendLabel = item.story_only ? 'Опубликовать' : 'Отправить';
 
   // The answers to the questions act on what is true when they are given.
-  const confirmed = useSteadyHandlers({
+  const confirmed = useStableCallbacks({
     send(askedFor: string | null) {
       if (!mayPublish()) return;
       if (askedFor !== editor.env.groupId) return toast.info(ITEM_CHANGED_TEXT);
@@ -61,13 +61,13 @@ export function usePostActions(editor: PostEditor, series: Series) {
       const { groups, groupId } = editor.env;
       const place = groups.length > 1 && editor.groupName;
       const question = { title, message: withCommunity(message, place), yes: sendLabel };
-      if (await askWhether(question)) confirmed.send(groupId);
+      if (await showConfirm(question)) confirmed.send(groupId);
     },
 
     async retry() {
       if (!mayPublish()) return;
       const message = 'Статус будет сброшен на «Запланировано».';
-      if (await askWhether({ title: 'Повторить отправку?', message, yes: 'Повторить' })) {
+      if (await showConfirm({ title: 'Повторить отправку?', message, yes: 'Повторить' })) {
         confirmed.retry();
       }
     },
@@ -76,7 +76,7 @@ export function usePostActions(editor: PostEditor, series: Series) {
       if (!isEditable) return;
       const { trashEnabled } = editor.env;
       const question = trashEnabled ? TO_TRASH : FOR_GOOD;
-      const isAgreed = (trashEnabled && isSaved()) || (await askWhether(question));
+      const isAgreed = (trashEnabled && isSaved()) || (await showConfirm(question));
       if (isAgreed) await confirmed.remove(!trashEnabled);
     },
   };

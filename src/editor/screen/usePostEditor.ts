@@ -9,7 +9,7 @@ import { usePublication } from '@/garage/data/writes/publications';
 import type { MediaEditorHandle } from '@/post/media/MediaEditor';
 import { postProblem } from '@/post/postProblem';
 import { storyProblem } from '@/post/story/storyDraft';
-import { useDraftTextValue } from '@/post/text/useDraftTextValue';
+import { useDraftTextValue } from '@/post/textEditor/useDraftTextValue';
 import { buildSourceLine } from '@/text/buildSourceLine';
 import type { GarageDetailProps } from '../GarageDetailProps';
 import type { EditSession } from '../session/createEditSession';

@@ -4,13 +4,13 @@ import { useState } from 'react';
 import { useStore } from 'zustand';
 import { tellError } from '@/core/errors/tellError';
 import { toast } from '@/core/toast';
-import { useSteadyHandlers } from '@/core/useSteadyHandlers';
+import { useStableCallbacks } from '@/core/useStableCallbacks';
 import { useGarageApi } from '@/garage/data/api/useGarageApi';
 import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
 import { garageKey } from '@/garage/data/scope/garageScope';
 import { createSeriesOnce } from '@/garage/data/writes/createSeriesOnce';
 import { tellFailure } from '@/garage/data/writes/tellFailure';
-import { askWhether } from '@/ui/askWhether';
+import { showConfirm } from '@/ui/showConfirm';
 import { useMounted } from '@/ui/useMounted';
 import type { PostEditor } from './usePostEditor';
 
@@ -38,7 +38,7 @@ export function useSeries({ session, item, isShared, canWrite, env, ...editor }:
   const [isRunning, setIsRunning] = useState(false);
   const isAllowed = () => isMounted.current && canWrite && env.canPublish && !editor.isUploading;
 
-  const steady = useSteadyHandlers({
+  const steady = useStableCallbacks({
     isAllowed,
     /** Makes the posts after a question; false when there are none yet. */
     async make(): Promise<boolean> {
@@ -119,7 +119,7 @@ export function useSeries({ session, item, isShared, canWrite, env, ...editor }:
     const more = count > LISTED_DATES ? ` и ещё ${count - LISTED_DATES}...` : '';
     const listed = dates.slice(0, LISTED_DATES).join(', ') + more;
     const title = `Будет создано ${count} публикаций`;
-    const isAgreed = await askWhether({ title, message: listed, yes: 'Создать' });
+    const isAgreed = await showConfirm({ title, message: listed, yes: 'Создать' });
     return isAgreed && steady.create(count, revision);
   }
 

@@ -9,7 +9,7 @@ import {
 import type { GarageItem, GarageUpdate } from '@/records/posts/garage';
 import type { EditedPost } from './createEditedPost';
 import { textOf } from './createPostDraft';
-import { editsLeft, hasOwnContent } from './unsavedEdits';
+import { hasOwnContent, orphanedEditsFound } from './unsavedEdits';
 
 type Options = {
   readFresh: () => Promise<GarageItem | undefined>;
@@ -33,7 +33,7 @@ export function createConflictChoice(
     const isContent = edits !== undefined && hasOwnContent(edits);
     if (isContent) await leaveBehind();
     startFrom(sent);
-    if (isContent) editsLeft.fire();
+    if (isContent) orphanedEditsFound.fire();
     else if (edits) toast.info('Пост уже вышел без последних правок');
   }
 

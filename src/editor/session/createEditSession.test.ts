@@ -1,11 +1,11 @@
 import { AxiosError, AxiosHeaders, type InternalAxiosRequestConfig } from 'axios';
 import { onToast } from '@/core/toast';
+import { readWork } from '@/drafts/unsavedWork';
 import { applyGaragePatch } from '@/garage/data/writes/garagePatch';
-import { readWork } from '@/post/unsaved/unsavedWork';
 import { type GarageItem, GarageItemSchema, type GarageUpdate } from '@/records/posts/garage';
 import type { PostAttachment } from '@/records/posts/postFields';
 import { generateUuidv7, utcNow } from '@/records/stamps';
-import { PAST_SCHEDULE_ERROR, toDatePart, toTimePart } from '@/ui/text/scheduleDates';
+import { PAST_SCHEDULE_ERROR, toDatePart, toTimePart } from '@/ui/format/scheduleDates';
 import { createEditSession } from './createEditSession';
 
 const OFFLINE = 'Не удалось сохранить правки — нет связи';
@@ -431,7 +431,7 @@ test('edits outlive the end of the app, and meet what others have done since', a
   const { session, store, getStored } = openPost();
   session.store.getState().draft.text.edit('Б');
   session.store.setState({ series: 'каждый день' });
-  session.secure();
+  session.flush();
   const newer = store({ signed: true, text: 'Чужое' });
 
   const next = createEditSession(getStored(), place);
@@ -450,7 +450,7 @@ test('edits outlive the end of the app, and meet what others have done since', a
   await next.save();
   expect(next.store.getState().edit.conflict).toMatchObject({ patch: { text: 'Б' } });
 
-  next.giveUp();
+  next.discard();
   next.open({ readFresh: async () => newer, save: async () => newer })();
   const last = createEditSession(getStored(), place);
   await last.restore();
@@ -460,7 +460,7 @@ test('edits outlive the end of the app, and meet what others have done since', a
 test('edits that a post did go out with are not called missing', async () => {
   const { session, store, getStored } = openPost();
   session.store.getState().draft.text.edit('Б');
-  await session.secure();
+  await session.flush();
   store({ text: 'Б', status: 'sent' } as GarageUpdate);
   const told: string[] = [];
   onToast(({ message }) => told.push(message));

@@ -1,16 +1,16 @@
 import { isAxiosError, isCancel } from 'axios';
 import { extractErrorMessage, garageConflict } from '@/core/errors/errorTexts';
 import { toast } from '@/core/toast';
+import { copyTextOfDeletedRecord } from '@/drafts/copyTextOfDeletedRecord';
+import { createAutosave } from '@/drafts/createAutosave';
+import type { MediaKeeping } from '@/drafts/media/unfinishedMedia';
+import { type DraftStore, readWork } from '@/drafts/unsavedWork';
 import { isEmptyPatch } from '@/garage/data/writes/garagePatch';
 import { ITEM_CHANGED_TEXT } from '@/garage/data/writes/tellFailure';
-import type { MediaKeeping } from '@/post/media/unfinishedMedia';
 import { fitStory, type StoryDraft } from '@/post/story/storyDraft';
 import type { StoryFlags } from '@/post/story/storyTarget';
-import { createWorkKeeper } from '@/post/unsaved/createWorkKeeper';
-import { tellGone } from '@/post/unsaved/tellGone';
-import { readWork, type WorkPlace } from '@/post/unsaved/unsavedWork';
 import type { GarageItem, GarageUpdate } from '@/records/posts/garage';
-import { PAST_SCHEDULE_ERROR } from '@/ui/text/scheduleDates';
+import { PAST_SCHEDULE_ERROR } from '@/ui/format/scheduleDates';
 import { createConflictChoice, isOut } from './createConflictChoice';
 import { createEditedPost } from './createEditedPost';
 import { type PostDraft, TimerError, textOf } from './createPostDraft';
@@ -33,7 +33,7 @@ type Send = (revision: number) => Promise<GarageItem | undefined>;
  * The editing of one post: what is typed, what is on its way, and what waits for the next save. All
  * that the service does not have yet is kept at `place`; a save goes on after the editor has closed.
  */
-export function createEditSession(item: GarageItem, place: WorkPlace) {
+export function createEditSession(item: GarageItem, place: DraftStore) {
   let host: EditHost | undefined;
   /** Editors that show the post: another tab can have one too. */
   let editors = 0;
@@ -45,7 +45,7 @@ export function createEditSession(item: GarageItem, place: WorkPlace) {
     onFailure: tellFailure,
   });
   const { store, writer, needsSave, isUnsaved, subscribe } = post;
-  const keeper = createWorkKeeper(place, post.unsavedEdits);
+  const keeper = createAutosave(place, post.unsavedEdits);
   subscribe(keeper.touch);
 
   const save =
@@ -70,7 +70,7 @@ export function createEditSession(item: GarageItem, place: WorkPlace) {
       void reload();
     } else if (isGone(error)) {
       const own = isUnsaved() ? store.getState().draft.text.read() : '';
-      void tellGone(own.trim() ? 'Запись удалили' : extractErrorMessage(error), own);
+      void copyTextOfDeletedRecord(own.trim() ? 'Запись удалили' : extractErrorMessage(error), own);
     } else if (isUnknown) {
       toast.error('Нет связи — неизвестно, сохранились ли правки. Они остались в редакторе');
     } else {
@@ -118,7 +118,7 @@ export function createEditSession(item: GarageItem, place: WorkPlace) {
     // Another tab that shows the post already sends what is unfinished.
     read: () => (editors > 1 ? { uploads: [] } : store.getState().media),
     keep: (unfinished) => store.setState({ media: unfinished }),
-    secure: keeper.write,
+    flush: keeper.flush,
   };
 
   return {
@@ -143,8 +143,8 @@ export function createEditSession(item: GarageItem, place: WorkPlace) {
       editors += 1;
       return () => {
         editors -= 1;
-        if (keeper.hasGivenUp()) post.drop();
-        void keeper.write();
+        if (keeper.isDiscarded()) post.drop();
+        void keeper.flush();
       };
     },
 
@@ -160,10 +160,10 @@ export function createEditSession(item: GarageItem, place: WorkPlace) {
     },
 
     /** Writes what is unsaved to the device now: the app may end at any moment. */
-    secure: keeper.write,
+    flush: keeper.flush,
 
     /** The user has agreed to lose what is unsaved, should the editor close now. */
-    giveUp: keeper.giveUp,
+    discard: keeper.discard,
 
     /** What the user has written and the service does not have; else nothing. */
     unsavedText() {

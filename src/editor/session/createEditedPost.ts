@@ -1,6 +1,6 @@
 import { createStore } from 'zustand/vanilla';
+import { isUnfinished, type UnfinishedMedia } from '@/drafts/media/unfinishedMedia';
 import { isEmptyPatch } from '@/garage/data/writes/garagePatch';
-import { isUnfinished, type UnfinishedMedia } from '@/post/media/unfinishedMedia';
 import type { GarageItem } from '@/records/posts/garage';
 import { createPostDraft, type PostDraft, TimerError } from './createPostDraft';
 import { createPostWriter, type WriterOptions } from './createPostWriter';

@@ -1,11 +1,16 @@
 import { hashKey } from '@tanstack/react-query';
 import { createStore } from 'zustand/vanilla';
 import { cleanStory, type StoryDraft, storyChanges, storyDraftOf } from '@/post/story/storyDraft';
-import { createDraftText } from '@/post/text/createDraftText';
+import { createDraftText } from '@/post/textEditor/createDraftText';
 import type { GarageItem, GarageUpdate } from '@/records/posts/garage';
 import type { PostAttachment } from '@/records/posts/postFields';
-import { decodeUrlsForEditing } from '@/ui/text/decodeUrlsInText';
-import { defaultFutureLocal, localToUTCISO, toDatePart, toTimePart } from '@/ui/text/scheduleDates';
+import { decodeUrlsForEditing } from '@/ui/format/decodeUrlsInText';
+import {
+  defaultFutureLocal,
+  localToUTCISO,
+  toDatePart,
+  toTimePart,
+} from '@/ui/format/scheduleDates';
 
 /** The local day and time at which the post goes out. */
 export type PostTimer = { isOn: boolean; date: string; time: string };

@@ -1,8 +1,8 @@
 import { isCancel } from 'axios';
 import { createStore } from 'zustand/vanilla';
+import { clientErrorStatus, isOutcomeUnknown } from '@/core/api/outcome';
 import { garageConflict } from '@/core/errors/errorTexts';
-import { isOutcomeUnknown, refusalStatus } from '@/core/service/outcome';
-import { hasLanded } from '@/garage/data/writes/garagePatch';
+import { isApplied } from '@/garage/data/writes/garagePatch';
 import type { GarageItem, GarageUpdate } from '@/records/posts/garage';
 import {
   type EditEvent,
@@ -74,7 +74,7 @@ export function createPostWriter(
       const isUnknown = isOutcomeUnknown(error);
       const fresh = conflict || isUnknown ? await readFresh().catch(() => undefined) : undefined;
       if (fresh && isOwn(fresh, write)) {
-        const isThere = hasLanded(patch, fresh);
+        const isThere = isApplied(patch, fresh);
         if (isThere || conflict) unanswered = [];
         dispatch({ type: 'saved', id: isThere ? id : undefined, item: fresh });
         if (isThere) return fresh;
@@ -85,7 +85,7 @@ export function createPostWriter(
         return undefined;
       }
       // It can arrive later yet, whatever a look has shown.
-      if (!isCancel(error) && refusalStatus(error) === undefined) unanswered.push(patch);
+      if (!isCancel(error) && clientErrorStatus(error) === undefined) unanswered.push(patch);
       dispatch({ type: 'failed', id });
       if (!isCancel(error)) onFailure(error, isUnknown && !fresh);
       return undefined;
@@ -98,7 +98,7 @@ export function createPostWriter(
    */
   const isOwn = (fresh: GarageItem, { kind, patch }: Write) =>
     kind === 'keep'
-      ? hasLanded(patch, fresh)
+      ? isApplied(patch, fresh)
       : isOwnVersion(fresh, getState().base, [...unanswered, patch]);
 
   /** Nothing is on its way any more. */

@@ -1,8 +1,8 @@
 import {
   contentNames,
   isSameValue,
+  omitApplied,
   withEdits,
-  withoutLanded,
   withPatch,
 } from '@/garage/data/writes/garagePatch';
 import type { GarageItem, GarageUpdate } from '@/records/posts/garage';
@@ -74,7 +74,7 @@ export function nextEditState(state: EditState, event: EditEvent): EditState {
         stored: newerOf(state.stored, item),
         base: newerOf(state.base, item),
         writes: state.writes.filter((write) => write.id !== id),
-        failed: withoutLanded(state.failed, item),
+        failed: omitApplied(state.failed, item),
         conflict: hasKept ? null : state.conflict,
       };
     }
@@ -100,7 +100,7 @@ export function nextEditState(state: EditState, event: EditEvent): EditState {
     case 'received':
       return receive(state, event.item, event.isUntouched);
     case 'restored': {
-      const failed = { ...withoutLanded(event.changes, state.stored), ...state.failed };
+      const failed = { ...omitApplied(event.changes, state.stored), ...state.failed };
       const isNewer = state.stored.edit_rev > event.base.edit_rev;
       return { ...state, failed, base: isNewer ? event.base : state.base };
     }
@@ -127,7 +127,7 @@ function receive(state: EditState, item: GarageItem, isUntouched: boolean): Edit
     stored: item,
     // Whoever has changed nothing goes on from what the screen now shows.
     base: isUntouched ? item : state.base,
-    failed: withoutLanded(state.failed, item),
+    failed: omitApplied(state.failed, item),
   };
 }
 

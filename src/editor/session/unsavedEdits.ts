@@ -1,5 +1,5 @@
 import { createBus } from '@/core/events/createBus';
-import type { UnsavedWork } from '@/post/unsaved/unsavedWork';
+import type { UnsavedWork } from '@/drafts/unsavedWork';
 import type { GarageItem, GarageUpdate } from '@/records/posts/garage';
 
 /** Edits of a stored post that the service does not have yet, as the device keeps them. */
@@ -20,7 +20,7 @@ export const hasOwnContent = ({ changes, media }: Pick<UnsavedEdits, 'changes' |
   Boolean(changes.text || changes.attachments || media.uploads.length > 0);
 
 /** The device holds edits of a post that went out without them. */
-export const editsLeft = createBus<[]>();
+export const orphanedEditsFound = createBus<[]>();
 
 export const isUnsavedEdits = (work: UnsavedWork): work is UnsavedEdits => {
   const { base, changes } = work as Partial<UnsavedEdits>;

@@ -1,6 +1,6 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query';
+import { clientErrorStatus, verifyWrite } from '@/core/api/outcome';
 import { tellError } from '@/core/errors/tellError';
-import { refusalStatus, replyOrLook } from '@/core/service/outcome';
 import { toast } from '@/core/toast';
 import { useGarageApi } from './api/useGarageApi';
 import { useGarageScope } from './scope/GarageScopeContext';
@@ -28,14 +28,14 @@ export function useDeleteStory() {
   return useGarageMutation<unknown, Deletion>({
     mutationFn: async ({ id, groupId }, { api, scope }) => {
       try {
-        return await replyOrLook<unknown>(
+        return await verifyWrite<unknown>(
           api.deleteStory(id),
           async () => {
             const story = (await api.stories(groupId, 2)).find((each) => each.id === id);
             return !story || story.deleted_at ? true : undefined;
           },
           // Somebody else was first.
-          (error) => refusalStatus(error) === undefined || refusalStatus(error) === 404,
+          (error) => clientErrorStatus(error) === undefined || clientErrorStatus(error) === 404,
         );
       } finally {
         void client.invalidateQueries({ queryKey: storiesKey(scope) });

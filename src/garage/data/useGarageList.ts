@@ -1,16 +1,16 @@
 import { useInfiniteQuery, useQueryClient } from '@tanstack/react-query';
 import { useEffect } from 'react';
-import { useWithWrites } from '@/core/cache/writeAhead';
-import { firstOfEach } from '@/core/firstOfEach';
+import { useOptimisticData } from '@/core/cache/optimisticWrite';
+import { uniqueBy } from '@/core/uniqueBy';
 import { useGarageApi } from './api/useGarageApi';
 import { type GarageListData, garageListQuery } from './garageList';
+import { syncImported } from './importedPosts';
 import { useGarageScope } from './scope/GarageScopeContext';
 import { garageKey, PERSONAL_SCOPE, scopeKey } from './scope/garageScope';
-import { seeTaken } from './takenPosts';
 import { suggestedQuery } from './vkQueue/vkQueue';
 
 const flatten = ({ pages }: GarageListData) => ({
-  items: firstOfEach(
+  items: uniqueBy(
     pages.flatMap(({ items }) => items),
     ({ id }) => id,
   ),
@@ -41,11 +41,11 @@ export function useGarageList() {
     // A refusal that came before the garage was drawn is told, not asked for again.
     retryOnMount: false,
   });
-  const list = useWithWrites(garageKey(scope), query.data);
+  const list = useOptimisticData(garageKey(scope), query.data);
   const { data: loaded, hasNextPage } = query;
 
   useEffect(() => {
-    if (loaded && !shared) seeTaken(loaded.items, !hasNextPage);
+    if (loaded && !shared) syncImported(loaded.items, !hasNextPage);
   }, [loaded, shared, hasNextPage]);
 
   useEffect(() => {

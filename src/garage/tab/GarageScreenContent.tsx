@@ -1,16 +1,14 @@
 import { useEffect, useEffectEvent } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { rescueLostEdits } from '@/composer/kept/rescueLostEdits';
+import { rescueLostEdits } from '@/composer/recovery/rescueLostEdits';
 import { tellUsedSources } from '@/composer/save/tellUsedSources';
-import { editsLeft } from '@/editor/session/unsavedEdits';
+import { orphanedEditsFound } from '@/editor/session/unsavedEdits';
 import { useGarageApi } from '@/garage/data/api/useGarageApi';
 import type { GarageScopeSelection } from '@/garage/data/scope/useGarageScopeSelection';
-import { workPlaceOf } from '@/garage/data/workPlaceOf';
+import { scopeDraftStore } from '@/garage/data/scopeDraftStore';
 import { onExpandGarageSection } from '@/navigation/buses';
 import { useTabNavigation } from '@/navigation/TabNavigationContext';
 import { useGarageActions } from './actions/useGarageActions';
-import { GarageLayers } from './editors/GarageLayers';
-import { useLeaveEditors } from './editors/useLeaveEditors';
 import { GarageBody } from './GarageBody';
 import { GarageSkeleton } from './GarageSkeleton';
 import {
@@ -20,6 +18,8 @@ import {
   useGarageTab,
   useGarageTabStore,
 } from './garageTabState';
+import { GarageLayers } from './overlays/GarageLayers';
+import { useLeaveEditors } from './overlays/useLeaveEditors';
 import { useGarageContent } from './useGarageContent';
 import { useGarageView } from './useGarageView';
 
@@ -68,10 +68,13 @@ export function GarageScreenContent({ resetKey, selection }: Props) {
   const isLoaded = list.data !== undefined;
   useEffect(() => {
     if (!isLoaded) return;
-    void rescueLostEdits(workPlaceOf(api), api);
-    void tellUsedSources(workPlaceOf(api));
+    void rescueLostEdits(scopeDraftStore(api), api);
+    void tellUsedSources(scopeDraftStore(api));
   }, [isLoaded, api]);
-  useEffect(() => editsLeft.listen(() => void rescueLostEdits(workPlaceOf(api), api)), [api]);
+  useEffect(
+    () => orphanedEditsFound.listen(() => void rescueLostEdits(scopeDraftStore(api), api)),
+    [api],
+  );
 
   return (
     <View style={styles.fill}>

@@ -1,5 +1,5 @@
 import type { GarageScope } from '@/garage/data/scope/garageScope';
-import { defaultFutureLocal } from '@/ui/text/scheduleDates';
+import { defaultFutureLocal } from '@/ui/format/scheduleDates';
 
 /** The moment proposed for a new record of a calendar day: its noon, or a later hour once noon has passed. */
 export function proposedTime(day: string): string {

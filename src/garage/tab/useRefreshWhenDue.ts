@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent } from 'react';
-import { isRateLimitPaused } from '@/core/service/rateLimit';
+import { isRateLimitPaused } from '@/core/api/rateLimit';
 import type { GarageItem } from '@/records/posts/garage';
 import { useNow } from '@/ui/useNow';
 

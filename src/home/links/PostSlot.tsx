@@ -1,15 +1,15 @@
 import X from 'lucide-react-native/icons/x';
 import { StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
-import { useLetterScale } from '@/platform/screen/letterScale';
+import { useFontScale } from '@/platform/screen/fontScale';
+import { pasteInto } from '@/ui/format/pasteInto';
+import { sanitizeText } from '@/ui/format/sanitizeText';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppCard } from '@/ui/kit/AppCard';
 import { AppInput } from '@/ui/kit/AppInput';
 import { AppText } from '@/ui/kit/AppText';
 import { IconButton } from '@/ui/kit/IconButton';
 import { useAppTheme } from '@/ui/ThemeProvider';
-import { pasteInto } from '@/ui/text/pasteInto';
-import { sanitizeText } from '@/ui/text/sanitizeText';
 import { Spacing } from '@/ui/tokens';
 import { homeStyles } from '../homeStyles';
 import type { LinkList } from './createLinkList';
@@ -29,7 +29,7 @@ type Props = {
 /** One link, with what can be done with its post. */
 export function PostSlot({ list, id, index, isLast }: Props) {
   const { colors } = useAppTheme();
-  const letters = useLetterScale();
+  const letters = useFontScale();
   const slot = useStore(list.store, ({ slots }) => slots.find((each) => each.id === id));
   const isBusy = useStore(list.store, ({ sendingAll }) => sendingAll > 0);
   const twin = useStore(list.store, ({ slots }) => {

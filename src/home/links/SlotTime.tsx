@@ -4,17 +4,17 @@ import X from 'lucide-react-native/icons/x';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { CardButton } from '@/post/card/CardButton';
-import { AppIcon } from '@/ui/kit/AppIcon';
-import { AppText } from '@/ui/kit/AppText';
-import { StableDateTimePicker } from '@/ui/StableDateTimePicker';
-import { formatDate } from '@/ui/text/formatDate';
+import { formatDate } from '@/ui/format/formatDate';
 import {
   localToUTCISO,
   pickerToDatePart,
   pickerToTimePart,
   toDatePart,
   toTimePart,
-} from '@/ui/text/scheduleDates';
+} from '@/ui/format/scheduleDates';
+import { AppIcon } from '@/ui/kit/AppIcon';
+import { AppText } from '@/ui/kit/AppText';
+import { StableDateTimePicker } from '@/ui/StableDateTimePicker';
 import { Spacing } from '@/ui/tokens';
 import { useNow } from '@/ui/useNow';
 

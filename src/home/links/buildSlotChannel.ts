@@ -1,5 +1,5 @@
 import type { ChannelCreate } from '@/records/posts/posts';
-import { secondsUntil } from '@/ui/text/scheduleDates';
+import { secondsUntil } from '@/ui/format/scheduleDates';
 import type { LinkSlot } from './LinkSlot';
 
 type Options = { publishNow: boolean };

@@ -1,10 +1,10 @@
 import { AxiosError, type AxiosResponse } from 'axios';
 import { Alert } from 'react-native';
 import { onToast } from '@/core/toast';
-import { personalWorkPlace } from '@/garage/data/workPlaceOf';
+import { accountDraftStore } from '@/drafts/accountDraftStore';
+import { dropWork, keepWork, type UnsavedWork } from '@/drafts/unsavedWork';
+import { personalDraftStore } from '@/garage/data/scopeDraftStore';
 import { PUBLISH_UNKNOWN_TEXT } from '@/garage/data/writes/publishPost';
-import { ownWorkPlace } from '@/post/unsaved/ownWorkPlace';
-import { dropWork, keepWork, type UnsavedWork } from '@/post/unsaved/unsavedWork';
 import type { Post, PostCreate } from '@/records/posts/posts';
 import { createLinkList, type LinkHost } from './createLinkList';
 
@@ -30,7 +30,7 @@ beforeEach(() => {
 /** A list whose publications end as told, one after the other. */
 function listWith(answers: (Post | Error)[], more: Partial<LinkHost> = {}) {
   const sent: PostCreate[] = [];
-  const list = createLinkList(ownWorkPlace('home_links'));
+  const list = createLinkList(accountDraftStore('home_links'));
   const host: LinkHost = {
     community: town,
     async createPost(body) {
@@ -221,13 +221,13 @@ test('a link whose post is being written in the composer goes out as it is only 
   const [first = ''] = ['wall-1_1', 'wall-1_2'].map(enter);
   await list.toCreativity(first);
   const draft = { id: 'draft', media: { uploads: [] }, sourceUrl: 'https://vk.com/wall-1_1' };
-  await keepWork(personalWorkPlace(), draft as UnsavedWork);
+  await keepWork(personalDraftStore(), draft as UnsavedWork);
   await list.sendAll();
   await list.sendVk(first);
   expect(asked).toHaveBeenCalledTimes(2);
   expect(sent).toEqual([]);
 
-  await dropWork(personalWorkPlace(), 'draft');
+  await dropWork(personalDraftStore(), 'draft');
   await list.sendAll();
   expect(sent).toHaveLength(2);
 });

@@ -3,10 +3,10 @@ import { createStore } from 'zustand';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { tellError } from '@/core/errors/tellError';
 import { toast } from '@/core/toast';
+import { createAutosave } from '@/drafts/createAutosave';
+import type { DraftStore } from '@/drafts/unsavedWork';
 import { findPublication } from '@/garage/data/writes/publishPost';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
-import { createWorkKeeper } from '@/post/unsaved/createWorkKeeper';
-import type { WorkPlace } from '@/post/unsaved/unsavedWork';
 import type { Post, PostCreate } from '@/records/posts/posts';
 import { keptLinks, loadKeptLinks } from './keptLinks';
 import { type Community, isFilled, isWaiting, type LinkSlot, makeSlot } from './LinkSlot';
@@ -44,7 +44,7 @@ export type LinkListState = {
 export type LinkList = ReturnType<typeof createLinkList>;
 
 /** The links that stand on the first screen until their posts are out. */
-export function createLinkList(place: WorkPlace) {
+export function createLinkList(place: DraftStore) {
   let host: LinkHost;
   let includeSource = false;
   const store = createStore<LinkListState>(() => ({
@@ -52,7 +52,7 @@ export function createLinkList(place: WorkPlace) {
     sendingAll: 0,
     openingId: null,
   }));
-  const keeper = createWorkKeeper(place, () => keptLinks(store.getState().slots));
+  const keeper = createAutosave(place, () => keptLinks(store.getState().slots));
   store.subscribe(keeper.touch);
 
   const find = (id: string) => store.getState().slots.find((slot) => slot.id === id);
@@ -91,7 +91,7 @@ export function createLinkList(place: WorkPlace) {
   /** The card folds up. Its end is not left to an animation, which may never come to one. */
   function fold(id: string) {
     change(id, { state: 'sent' });
-    void keeper.write();
+    void keeper.flush();
     setTimeout(() => update((slots) => slots.filter((slot) => slot.id !== id)), FOLD_MS);
   }
 
@@ -107,7 +107,7 @@ export function createLinkList(place: WorkPlace) {
           (each) => each.id !== request?.id,
         );
         change(id, request ? { request, earlier: others } : { request });
-        return keeper.write();
+        return keeper.flush();
       },
     });
     settle(id, outcome);
@@ -216,7 +216,7 @@ export function createLinkList(place: WorkPlace) {
       if (used) fold(used.id);
     },
 
-    secure: keeper.write,
+    flush: keeper.flush,
 
     change,
     write,

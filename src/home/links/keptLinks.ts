@@ -1,4 +1,4 @@
-import { readWork, type UnsavedWork, type WorkPlace } from '@/post/unsaved/unsavedWork';
+import { type DraftStore, readWork, type UnsavedWork } from '@/drafts/unsavedWork';
 import { isWaiting, type LinkSlot } from './LinkSlot';
 
 type KeptLinks = UnsavedWork & { slots: LinkSlot[] };
@@ -13,7 +13,7 @@ export function keptLinks(slots: readonly LinkSlot[]): KeptLinks | undefined {
   return waiting.length > 0 ? { id: 'links', media: { uploads: [] }, slots: waiting } : undefined;
 }
 
-export async function loadKeptLinks(place: WorkPlace): Promise<KeptLinks | undefined> {
+export async function loadKeptLinks(place: DraftStore): Promise<KeptLinks | undefined> {
   const [work] = (await readWork(place)) as Partial<KeptLinks>[];
   // What is stored can be damaged.
   const slots = Array.isArray(work?.slots) ? work.slots : [];

@@ -1,7 +1,7 @@
-import { personalWorkPlace } from '@/garage/data/workPlaceOf';
+import { readWork } from '@/drafts/unsavedWork';
+import { personalDraftStore } from '@/garage/data/scopeDraftStore';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
-import { readWork } from '@/post/unsaved/unsavedWork';
-import { askWhether } from '@/ui/askWhether';
+import { showConfirm } from '@/ui/showConfirm';
 import type { LinkSlot } from './LinkSlot';
 import { postOf } from './linkType';
 
@@ -9,10 +9,10 @@ import { postOf } from './linkType';
 export async function maySendAsItIs(slots: readonly LinkSlot[]): Promise<boolean> {
   const opened = slots.filter(({ isInComposer }) => isInComposer).map(({ text }) => postOf(text));
   if (opened.length === 0) return true;
-  const drafts = (await readWork(personalWorkPlace())) as Partial<CreativityDraft>[];
+  const drafts = (await readWork(personalDraftStore())) as Partial<CreativityDraft>[];
   if (!drafts.some(({ sourceUrl }) => sourceUrl && opened.includes(postOf(sourceUrl)))) return true;
   const which = slots.length > 1 ? 'Пост по одной из ссылок' : 'Этот пост';
-  return askWhether({
+  return showConfirm({
     title: 'Разместить как в источнике?',
     message: `${which} уже открыт в «Креативе». Отсюда он выйдет без ваших правок, а черновик останется.`,
     yes: 'Разместить',

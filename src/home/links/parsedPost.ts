@@ -1,6 +1,6 @@
 import { useMutation } from '@tanstack/react-query';
-import { api } from '@/core/service/api';
-import { arrived } from '@/core/service/arrivals';
+import { api } from '@/core/api/api';
+import { validateReply } from '@/core/api/validateReply';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
 import { recordReader, texts } from '@/records/recordReader';
 
@@ -22,7 +22,7 @@ const readParsedPost = recordReader<ParsedPost>(({ source_url }) => source_url, 
 });
 
 const parsed = async (path: string, url: string) =>
-  arrived((await api.post(path, { url })).data, readParsedPost);
+  validateReply((await api.post(path, { url })).data, readParsedPost);
 
 export const useParseTelegram = () =>
   useMutation({ mutationFn: (url: string) => parsed('/parse/telegram', url) });

@@ -1,11 +1,11 @@
 import { isAxiosError, isCancel } from 'axios';
+import { clientErrorStatus } from '@/core/api/outcome';
 import { extractErrorMessage, humanizeVkError } from '@/core/errors/errorTexts';
-import { refusalStatus } from '@/core/service/outcome';
 import { findPublication, PUBLISH_UNKNOWN_TEXT } from '@/garage/data/writes/publishPost';
 import type { Post, PostCreate } from '@/records/posts/posts';
 import { generateUuidv7 } from '@/records/stamps';
-import { formatDate } from '@/ui/text/formatDate';
-import { PAST_SCHEDULE_ERROR } from '@/ui/text/scheduleDates';
+import { formatDate } from '@/ui/format/formatDate';
+import { PAST_SCHEDULE_ERROR } from '@/ui/format/scheduleDates';
 import { buildSlotChannel } from './buildSlotChannel';
 import type { Community, LinkSlot } from './LinkSlot';
 import { linkIn } from './linkType';
@@ -65,7 +65,7 @@ export async function sendLink(sending: Sending): Promise<LinkOutcome> {
 
 /** A refused question about the outcome says nothing about the post itself. */
 const isRefused = (error: unknown) =>
-  refusalStatus(error) !== undefined && isAxiosError(error) && error.config?.method === 'post';
+  clientErrorStatus(error) !== undefined && isAxiosError(error) && error.config?.method === 'post';
 
 export function outcomeOf(
   { publish_errors, sent_to, vk_post_ids }: Post,

@@ -2,12 +2,12 @@ import { useEffect, useLayoutEffect, useState } from 'react';
 import { Keyboard } from 'react-native';
 import { sourceUsed } from '@/composer/save/sourceUsed';
 import { useActiveGroup } from '@/core/community/activeGroup';
-import { missingConnection } from '@/core/connection/missingConnection';
 import { useSettings } from '@/core/settings/settings';
 import { toast } from '@/core/toast';
+import { missingConnection } from '@/core/vkSetup/missingConnection';
+import { accountDraftStore } from '@/drafts/accountDraftStore';
 import { useCreatePost } from '@/garage/data/writes/useCreatePost';
 import { useTabNavigation } from '@/navigation/TabNavigationContext';
-import { ownWorkPlace } from '@/post/unsaved/ownWorkPlace';
 import { createLinkList } from './createLinkList';
 import { useParseTelegram, useParseVk } from './parsedPost';
 
@@ -22,7 +22,7 @@ export function useLinkList() {
   const { mutateAsync: createPost } = useCreatePost();
   const { mutateAsync: parseVk } = useParseVk();
   const { mutateAsync: parseTelegram } = useParseTelegram();
-  const [list] = useState(() => createLinkList(ownWorkPlace('home_links')));
+  const [list] = useState(() => createLinkList(accountDraftStore('home_links')));
 
   function askForCommunity() {
     const step = missingConnection(settings);

@@ -5,7 +5,7 @@ import { quotedName } from '@/core/community/quotedName';
 import { fireSettingsTab } from '@/navigation/buses';
 import { useNavigationActions } from '@/navigation/TabNavigationContext';
 import { showAlert } from '@/platform/dialogs/alert';
-import { useLetterScale } from '@/platform/screen/letterScale';
+import { useFontScale } from '@/platform/screen/fontScale';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppText } from '@/ui/kit/AppText';
 import { Spacing } from '@/ui/tokens';
@@ -14,7 +14,7 @@ import { homeStyles } from '../homeStyles';
 /** What a community's key is good for, and the way to one. */
 export function GetKey({ groupId, name }: { groupId: string; name: string }) {
   const { goToTab } = useNavigationActions();
-  const letters = useLetterScale();
+  const letters = useFontScale();
   // Side by side where both words fit, else one under the other.
   const half = [styles.half, { flexBasis: 136 * letters }];
 

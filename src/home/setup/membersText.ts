@@ -1,4 +1,4 @@
-import { pluralize } from '@/ui/text/pluralize';
+import { pluralize } from '@/ui/format/pluralize';
 
 const UNKNOWN = 'Количество участников недоступно';
 

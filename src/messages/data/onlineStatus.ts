@@ -1,7 +1,7 @@
 import { skipToken, useMutation, useQuery } from '@tanstack/react-query';
 import { z } from 'zod';
-import { api } from '@/core/service/api';
-import { arrived } from '@/core/service/arrivals';
+import { api } from '@/core/api/api';
+import { validateReply } from '@/core/api/validateReply';
 import { lazyObject } from '@/records/lazyObject';
 
 const OnlineSchema = lazyObject(() => ({ online: z.boolean() }));
@@ -15,7 +15,7 @@ export function useOnlineStatus(groupId: string | null, enabled = true) {
     queryFn: groupId
       ? async () => {
           const { data } = await api.get(`/vk/messages/online-status/${groupId}`);
-          return arrived(data, OnlineSchema).online;
+          return validateReply(data, OnlineSchema).online;
         }
       : skipToken,
     enabled,
@@ -31,7 +31,7 @@ export function useToggleOnline() {
   return useMutation({
     mutationFn: async ({ groupId, enable }: Toggle) => {
       const { data } = await api.post('/vk/messages/online', { group_id: groupId, enable });
-      return arrived(data, OnlineSchema).online;
+      return validateReply(data, OnlineSchema).online;
     },
     onSuccess: async (online, { groupId }, _ahead, { client }) => {
       // A status asked for before the change may arrive after it.

@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query';
-import { createVkProxyApi, hasCommunityToken } from '@/core/service/vkProxy';
+import { createVkProxyApi, hasCommunityToken } from '@/core/api/vkProxy';
 import { useSettings } from '@/core/settings/settings';
 
 /** How many of the community's conversations are unread; needs the community's key. */

@@ -1,4 +1,4 @@
-import { twoDigits } from '@/ui/text/twoDigits';
+import { twoDigits } from '@/ui/format/twoDigits';
 
 const MONTHS = [
   '',

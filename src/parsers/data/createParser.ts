@@ -1,7 +1,11 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query';
-import { api } from '@/core/service/api';
-import { arrived } from '@/core/service/arrivals';
-import { type Attempts, type Making, makeOnce } from '@/core/service/makeOnce';
+import { api } from '@/core/api/api';
+import {
+  type Attempts,
+  type CreateConfig,
+  createIdempotently,
+} from '@/core/api/createIdempotently';
+import { validateReply } from '@/core/api/validateReply';
 import type { Parser, ParserCreate } from '@/records/parsers';
 import { loadParsers, parsersKey, readParser } from './parserRecords';
 
@@ -9,12 +13,12 @@ type NewParser = {
   body: ParserCreate;
   attempts: Attempts<ParserCreate>;
   /** Keeps the attempts before the request leaves, should the app end meanwhile. */
-  secure: () => Promise<void>;
+  flush: () => Promise<void>;
 };
 
-const read = ({ data }: { data: unknown }) => arrived(data, readParser);
+const read = ({ data }: { data: unknown }) => validateReply(data, readParser);
 
-export const parserMaking: Making<ParserCreate, Parser> = {
+export const parserCreateConfig: CreateConfig<ParserCreate, Parser> = {
   listKey: parsersKey,
   load: () => loadParsers(),
   isMadeOf: (parser, body) =>
@@ -35,8 +39,8 @@ export const parserMaking: Making<ParserCreate, Parser> = {
 export function useCreateParser() {
   const client = useQueryClient();
   return useMutation({
-    mutationFn: ({ body, attempts, secure }: NewParser) =>
-      makeOnce(body, attempts, secure, parserMaking),
+    mutationFn: ({ body, attempts, flush }: NewParser) =>
+      createIdempotently(body, attempts, flush, parserCreateConfig),
     onSuccess: async (parser) => {
       await client.cancelQueries({ queryKey: parsersKey });
       client.setQueryData<Parser[]>(parsersKey, (all = []) => [

@@ -1,5 +1,5 @@
-import { api } from '@/core/service/api';
-import { arrivedList } from '@/core/service/arrivals';
+import { api } from '@/core/api/api';
+import { validateListReply } from '@/core/api/validateReply';
 import type { Parser, ParserStatus } from '@/records/parsers';
 import { recordReader, texts } from '@/records/recordReader';
 import { utcNow } from '@/records/stamps';
@@ -29,4 +29,4 @@ export const readParser = recordReader<Parser>(({ id }) => typeof id === 'string
 });
 
 export const loadParsers = async (signal?: AbortSignal): Promise<Parser[]> =>
-  arrivedList((await api.get('/parsers', { signal })).data, readParser);
+  validateListReply((await api.get('/parsers', { signal })).data, readParser);

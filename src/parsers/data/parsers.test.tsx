@@ -42,7 +42,7 @@ async function openParsers(...parsers: object[]) {
 test('a parser whose creation got lost twice over is there once, as the form held it last', async () => {
   const { account, result, stored } = await openParsers(site('new'));
   const body: ParserCreate = { ...site('new'), parser_type: 'site', post_immediately: true };
-  const parser = { attempts: { sent: [], known: [] }, secure: async () => {} };
+  const parser = { attempts: { sent: [], known: [] }, flush: async () => {} };
   await account.fault(
     { method: 'POST', path: '/parsers', lost: 'reply' },
     { method: 'GET', path: '/parsers', skip: 1, lost: 'request' },

@@ -1,13 +1,13 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query';
 import { useEffect } from 'react';
+import { api } from '@/core/api/api';
+import { verifyWrite } from '@/core/api/outcome';
+import { validateReply } from '@/core/api/validateReply';
 import { changeItem, removeItem } from '@/core/cache/listChanges';
-import { useWithWrites, writeAhead } from '@/core/cache/writeAhead';
-import { isSame } from '@/core/isSame';
-import { api } from '@/core/service/api';
-import { arrived } from '@/core/service/arrivals';
-import { replyOrLook } from '@/core/service/outcome';
+import { optimisticWrite, useOptimisticData } from '@/core/cache/optimisticWrite';
+import { isDeepEqual } from '@/core/isDeepEqual';
 import { assertAccountSession, captureAccountSession } from '@/core/session/accountSession';
-import { inTurn } from '@/platform/store/inTurn';
+import { runSerially } from '@/platform/store/runSerially';
 import type { Parser } from '@/records/parsers';
 import { loadParsers, parsersKey, readParser } from './parserRecords';
 import { watchRun } from './watchRun';
@@ -27,7 +27,7 @@ export function useParsersList() {
       if (parser.last_status === 'running') watchRun(client, parser.id);
     }
   }, [client, stored]);
-  return { ...query, data: useWithWrites(parsersKey, stored) };
+  return { ...query, data: useOptimisticData(parsersKey, stored) };
 }
 
 type ParserChange = { id: string; patch: Partial<Parser> };
@@ -40,18 +40,18 @@ export function useUpdateParser() {
       const session = captureAccountSession();
       const look = async () =>
         (await loadParsers()).find(
-          (parser) => parser.id === id && isSame({ ...parser, ...patch }, parser),
+          (parser) => parser.id === id && isDeepEqual({ ...parser, ...patch }, parser),
         );
       const write = async () => {
         assertAccountSession(session);
-        return arrived((await api.patch(`/parsers/${id}`, patch)).data, readParser);
+        return validateReply((await api.patch(`/parsers/${id}`, patch)).data, readParser);
       };
-      return writeAhead(
+      return optimisticWrite(
         client,
         parsersKey,
         changeItem<Parser>(id, patch),
         // A switch flipped to and fro must end as it was left.
-        () => inTurn(`parser:${id}`, () => replyOrLook(write(), look)),
+        () => runSerially(`parser:${id}`, () => verifyWrite(write(), look)),
         (parser) => changeItem<Parser>(id, parser),
       );
     },
@@ -64,8 +64,8 @@ export function useDeleteParser() {
     mutationFn: (id: string) => {
       const look = async () =>
         (await loadParsers()).some((parser) => parser.id === id) ? undefined : true;
-      return writeAhead(client, parsersKey, removeItem(id), () =>
-        replyOrLook<unknown>(api.delete(`/parsers/${id}`), look),
+      return optimisticWrite(client, parsersKey, removeItem(id), () =>
+        verifyWrite<unknown>(api.delete(`/parsers/${id}`), look),
       );
     },
   });

@@ -1,11 +1,11 @@
 import { useMutation, useMutationState, useQueryClient } from '@tanstack/react-query';
 import { isCancel } from 'axios';
+import { api } from '@/core/api/api';
+import { isOutcomeUnknown, verifyWrite } from '@/core/api/outcome';
+import { validateReply } from '@/core/api/validateReply';
 import { changeItem } from '@/core/cache/listChanges';
-import { writeAhead } from '@/core/cache/writeAhead';
+import { optimisticWrite } from '@/core/cache/optimisticWrite';
 import { tellError } from '@/core/errors/tellError';
-import { api } from '@/core/service/api';
-import { arrived } from '@/core/service/arrivals';
-import { isOutcomeUnknown, replyOrLook } from '@/core/service/outcome';
 import { assertAccountSession, captureAccountSession } from '@/core/session/accountSession';
 import { toast } from '@/core/toast';
 import type { Parser, ParserRunResult } from '@/records/parsers';
@@ -105,7 +105,8 @@ export function useRunParser() {
       if (!answer) return;
 
       const before = parser?.last_run ?? null;
-      const run = async () => arrived((await api.post(`/parsers/${id}/run-now`)).data, readOutcome);
+      const run = async () =>
+        validateReply((await api.post(`/parsers/${id}/run-now`)).data, readOutcome);
       const look = async (): Promise<Outcome | undefined> => {
         const found = (await loadParsers()).find((each) => each.id === id);
         if (!found || found.last_run === before) return undefined;
@@ -113,11 +114,11 @@ export function useRunParser() {
       };
       try {
         const now = { last_status: 'running', last_run: utcNow() } as const;
-        const outcome = await writeAhead(
+        const outcome = await optimisticWrite(
           client,
           parsersKey,
           changeItem<Parser>(id, now),
-          () => replyOrLook(run(), look),
+          () => verifyWrite(run(), look),
           (reply) => changeItem<Parser>(id, reply.parser),
         );
         assertAccountSession(session);

@@ -1,9 +1,9 @@
 import type { QueryClient } from '@tanstack/react-query';
+import { clientErrorStatus } from '@/core/api/outcome';
+import { pollUntil } from '@/core/api/pollUntil';
+import { isRateLimitPaused } from '@/core/api/rateLimit';
 import { changeItem } from '@/core/cache/listChanges';
 import { logError } from '@/core/errors/localLog';
-import { refusalStatus } from '@/core/service/outcome';
-import { pollUntil } from '@/core/service/pollUntil';
-import { isRateLimitPaused } from '@/core/service/rateLimit';
 import { garageKey, PERSONAL_SCOPE } from '@/garage/data/scope/garageScope';
 import type { Parser } from '@/records/parsers';
 import { loadParsers, parsersKey } from './parserRecords';
@@ -30,7 +30,7 @@ export function watchRun(client: QueryClient, id: string, before?: string | null
   async function look(): Promise<Parser | 'gone' | undefined> {
     if (isRateLimitPaused()) return undefined;
     const all = await loadParsers().catch((error) => {
-      if (refusalStatus(error) === 429) return undefined;
+      if (clientErrorStatus(error) === 429) return undefined;
       throw error;
     });
     if (!all) return undefined;

@@ -38,7 +38,7 @@ function CreateForm({ form, onBack }: { form: NewParserForm; onBack: () => void 
     // Its reply decides whether there is anything left to lose.
     if (isSaving) return true;
     const giveUp = () => {
-      form.giveUp();
+      form.discard();
       agreed();
     };
     return form.isChanged() && askToDiscard(giveUp);
@@ -47,9 +47,9 @@ function CreateForm({ form, onBack }: { form: NewParserForm; onBack: () => void 
   async function submit() {
     setProblem(undefined);
     try {
-      const { more, secure } = form;
-      await create({ body: bodyOf(fields), ...more, secure });
-      void form.end();
+      const { more, flush } = form;
+      await create({ body: bodyOf(fields), ...more, flush });
+      void form.finish();
       toast.success('Парсер создан');
       onBack();
     } catch (error) {

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
-import { isSame } from '@/core/isSame';
+import { isDeepEqual } from '@/core/isDeepEqual';
 import { useSettings } from '@/core/settings/settings';
-import { editsShelf, useKeptEdits } from '@/post/unsaved/useKeptEdits';
+import { createEditsStorage, usePersistedRecordEdits } from '@/drafts/usePersistedRecordEdits';
 import { isVkParser, type Parser } from '@/records/parsers';
 import { isChanged } from '@/ui/form/createRecordForm';
 import { LongField } from '@/ui/form/LongField';
@@ -37,12 +37,12 @@ export function ParserDetail({ parser, onBack }: Props) {
     },
     savedText: 'Парсер сохранён',
   });
-  useKeptEdits(form, () => editsShelf('parser', parser.id));
+  usePersistedRecordEdits(form, () => createEditsStorage('parser', parser.id));
   const { value, isSaving, change } = form;
   const isVk = isVkParser(parser);
   const chosen = chosenGroups(parser, value.default_groups, groupIds);
   const edits = { ...value, default_groups: chosen };
-  const isEdited = !isSame(patchOf(edits, form.store.getState().bases), {});
+  const isEdited = !isDeepEqual(patchOf(edits, form.store.getState().bases), {});
 
   const leave = useLeaveRecordForm(form, onBack, { waitsForSave: true });
 

@@ -1,4 +1,4 @@
-import { isSame } from '@/core/isSame';
+import { isDeepEqual } from '@/core/isDeepEqual';
 import { isVkParser, type Parser } from '@/records/parsers';
 import { cronDescribe } from '../cron/cronDescribe';
 
@@ -39,7 +39,7 @@ const comparable = (edits: ParserEdits): ParserEdits => ({
 export function patchOf(edits: ParserEdits, bases: readonly ParserEdits[]): Partial<ParserEdits> {
   const now = comparable(edits);
   const names = (Object.keys(now) as (keyof ParserEdits)[]).filter((name) =>
-    bases.some((base) => !isSame(now[name], comparable(base)[name])),
+    bases.some((base) => !isDeepEqual(now[name], comparable(base)[name])),
   );
   const sent = { ...now, default_groups: edits.default_groups };
   return Object.fromEntries(names.map((name) => [name, sent[name]]));

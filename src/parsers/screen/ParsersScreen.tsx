@@ -3,8 +3,8 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { refreshSettings } from '@/core/settings/settings';
-import { useSteadyHandlers } from '@/core/useSteadyHandlers';
-import { ParserFeedScreen } from '@/found/feed/ParserFeedScreen';
+import { useStableCallbacks } from '@/core/useStableCallbacks';
+import { ParserFeedScreen } from '@/feed/finds/ParserFeedScreen';
 import type { Parser } from '@/records/parsers';
 import { HelpBeacon } from '@/ui/help/HelpBeacon';
 import { AppText } from '@/ui/kit/AppText';
@@ -13,7 +13,7 @@ import { UnderLayer } from '@/ui/layout/UnderLayer';
 import { QueryList } from '@/ui/list/QueryList';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Spacing } from '@/ui/tokens';
-import { useAskFirst } from '@/ui/useAskFirst';
+import { useConfirm } from '@/ui/useConfirm';
 import { useDeleteParser, useParsersList, useUpdateParser } from '../data/parsers';
 import { useRunningParsers, useRunParser } from '../data/useRunParser';
 import { ParserCreateScreen } from '../form/ParserCreateScreen';
@@ -28,19 +28,19 @@ export function ParsersScreen() {
   const { colors } = useAppTheme();
   const list = useParsersList();
   const parsers = list.data ?? [];
-  const { groups, activeGroupId, underChoice } = useActiveGroup();
+  const { groups, activeGroupId, withActiveGroupSynced: underChoice } = useActiveGroup();
   const update = useUpdateParser();
   const { mutate: remove } = useDeleteParser();
   const { mutate: run } = useRunParser();
   const running = useRunningParsers();
-  const askFirst = useAskFirst();
+  const askFirst = useConfirm();
   const [opened, setOpened] = useState<Opened>();
   const close = () => setOpened(undefined);
   const shown = opened && opened.what !== 'new' && parsers.find(({ id }) => id === opened.id);
   // One that was deleted elsewhere gives way to the list.
   const isCovered = opened?.what === 'new' || Boolean(shown);
 
-  const presses = useSteadyHandlers<ParserPresses>({
+  const presses = useStableCallbacks<ParserPresses>({
     onToggle: ({ id }, is_active) => update.mutate({ id, patch: { is_active } }),
     async onRun(parser) {
       let agreed = runText(parser, { groups, active_group_id: activeGroupId });

@@ -1,7 +1,7 @@
 import { withCommunity } from '@/post/group/withCommunity';
 import type { Parser } from '@/records/parsers';
 import type { Settings } from '@/records/settings/settings';
-import { askWhether } from '@/ui/askWhether';
+import { showConfirm } from '@/ui/showConfirm';
 
 type Communities = Pick<Settings, 'groups' | 'active_group_id'>;
 
@@ -34,4 +34,4 @@ export function runText(parser: Parser, communities: Communities): string {
 }
 
 export const askToRun = (text: string) =>
-  askWhether({ title: 'Запуск парсера', message: text, yes: 'Запустить' });
+  showConfirm({ title: 'Запуск парсера', message: text, yes: 'Запустить' });

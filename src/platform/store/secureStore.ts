@@ -1,5 +1,5 @@
 import * as SecureStore from 'expo-secure-store';
-import { inTurn } from './inTurn';
+import { runSerially } from './runSerially';
 
 // The store takes letters, digits, ".", "-" and "_" only; the dot marks an escaped character.
 function storedKey(key: string): string {
@@ -10,13 +10,13 @@ function storedKey(key: string): string {
 }
 
 export function getSecureItem(key: string): Promise<string | null> {
-  return inTurn(key, () => SecureStore.getItemAsync(storedKey(key)));
+  return runSerially(key, () => SecureStore.getItemAsync(storedKey(key)));
 }
 
 export function setSecureItem(key: string, value: string): Promise<void> {
-  return inTurn(key, () => SecureStore.setItemAsync(storedKey(key), value));
+  return runSerially(key, () => SecureStore.setItemAsync(storedKey(key), value));
 }
 
 export function deleteSecureItem(key: string): Promise<void> {
-  return inTurn(key, () => SecureStore.deleteItemAsync(storedKey(key)));
+  return runSerially(key, () => SecureStore.deleteItemAsync(storedKey(key)));
 }

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useLetterScale } from '@/platform/screen/letterScale';
+import { useFontScale } from '@/platform/screen/fontScale';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
 import { Spacing } from '@/ui/tokens';
@@ -32,7 +32,7 @@ export function CardHeader({
   onLongPress,
 }: Props) {
   // Large letters may take a line more rather than be cut.
-  const lines = useLetterScale() > 1.2 ? 2 : 1;
+  const lines = useFontScale() > 1.2 ? 2 : 1;
   const content = (
     <>
       <View style={styles.owner}>

@@ -1,9 +1,9 @@
 import { Image } from 'expo-image';
 import { StyleSheet, View } from 'react-native';
+import { formatDuration } from '@/ui/format/formatDuration';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
-import { formatDuration } from '@/ui/text/formatDuration';
 import { Radius, Spacing } from '@/ui/tokens';
 import type { PostMedia } from './postMedia';
 

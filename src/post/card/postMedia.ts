@@ -1,4 +1,4 @@
-import { resolveUrl } from '@/core/service/mediaAddress';
+import { resolveUrl } from '@/core/api/mediaAddress';
 import type { PostAttachment } from '@/records/posts/postFields';
 
 export type PostMedia = {

@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query';
-import { api } from '@/core/service/api';
+import { api } from '@/core/api/api';
 import { useNow } from '@/ui/useNow';
 
 export const LAST_POST_TIME_PREFIX = ['vk-last-post-time'] as const;

@@ -1,5 +1,5 @@
 import type { AxiosRequestConfig } from 'axios';
-import type { NewPoll } from '../poll/pollForm';
+import type { NewPoll } from '@/drafts/media/pollForm';
 
 export type MarketCategory = { id: number; name: string };
 

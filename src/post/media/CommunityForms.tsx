@@ -1,9 +1,9 @@
+import type { MediaForms } from '@/drafts/media/unfinishedMedia';
 import { PollSheet } from '../poll/PollSheet';
 import { ProductSheet } from '../product/ProductSheet';
 import type { PostCommunity } from './CommunityApi';
 import type { MediaUploads } from './createMediaUploads';
 import type { MediaState } from './mediaState';
-import type { MediaForms } from './unfinishedMedia';
 
 type Props = { uploads: MediaUploads; state: MediaState; community: PostCommunity };
 

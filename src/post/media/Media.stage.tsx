@@ -1,5 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
+import type { MediaKeeping, UnfinishedMedia } from '@/drafts/media/unfinishedMedia';
+import { keepWork, readWork } from '@/drafts/unsavedWork';
 import { garageMediaApi } from '@/garage/data/api/garageMediaApi';
 import type { PostAttachment } from '@/records/posts/postFields';
 import { StageRoot } from '@/testing/StageRoot';
@@ -8,9 +10,7 @@ import { AppText } from '@/ui/kit/AppText';
 import { SectionLabel } from '@/ui/kit/SectionLabel';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Spacing } from '@/ui/tokens';
-import { keepWork, readWork } from '../unsaved/unsavedWork';
 import { MediaEditor, type MediaEditorHandle } from './MediaEditor';
-import type { MediaKeeping, UnfinishedMedia } from './unfinishedMedia';
 
 /** The attachments of a draft, and one of every kind: `npm run shot -- src/post/media/Media.stage.tsx`. */
 export const App = () => (
@@ -41,7 +41,7 @@ function keeping(left: UnfinishedMedia): MediaKeeping {
   return {
     read: () => left,
     keep: (media) => void keepWork(place, { id: 'stage', media }),
-    secure: async () => {},
+    flush: async () => {},
   };
 }
 

@@ -1,5 +1,5 @@
 import type { AxiosRequestConfig } from 'axios';
-import { api } from '@/core/service/api';
+import { api } from '@/core/api/api';
 
 export type UploadedFile = {
   url: string;

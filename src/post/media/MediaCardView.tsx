@@ -3,7 +3,7 @@ import RotateCw from 'lucide-react-native/icons/rotate-cw';
 import X from 'lucide-react-native/icons/x';
 import { useState } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
-import { resolveUrl } from '@/core/service/mediaAddress';
+import { resolveUrl } from '@/core/api/mediaAddress';
 import { attachmentKinds } from '@/post/card/attachmentKinds';
 import type { PostAttachment } from '@/records/posts/postFields';
 import { AppIcon } from '@/ui/kit/AppIcon';

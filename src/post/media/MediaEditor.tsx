@@ -1,14 +1,15 @@
 import { type Ref, useImperativeHandle, useState } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
-import { resolveUrl } from '@/core/service/mediaAddress';
+import { resolveUrl } from '@/core/api/mediaAddress';
 import { toast } from '@/core/toast';
+import { newPollForm } from '@/drafts/media/pollForm';
+import { newProductForm } from '@/drafts/media/productForm';
+import type { MediaForms, MediaKeeping } from '@/drafts/media/unfinishedMedia';
 import type { PostAttachment } from '@/records/posts/postFields';
-import { askWhether } from '@/ui/askWhether';
 import { AppText } from '@/ui/kit/AppText';
+import { showConfirm } from '@/ui/showConfirm';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Spacing } from '@/ui/tokens';
-import { newPollForm } from '../poll/pollForm';
-import { newProductForm } from '../product/productForm';
 import type { PostCommunity } from './CommunityApi';
 import { CommunityForms } from './CommunityForms';
 import { confirmWithoutFailed } from './confirmWithoutFailed';
@@ -27,7 +28,6 @@ import {
   nameOf,
 } from './mediaState';
 import { progressText } from './outcomeNotice';
-import type { MediaForms, MediaKeeping } from './unfinishedMedia';
 import { useMediaPickers } from './useMediaPickers';
 import { useMediaUploads } from './useMediaUploads';
 
@@ -112,7 +112,7 @@ export function MediaEditor({
   async function askToRemove(card: MediaCard) {
     const place = state.cards.indexOf(card) + 1;
     const { title, url } = card.attachment ?? { title: nameOf(card.upload) };
-    const isAgreed = await askWhether({
+    const isAgreed = await showConfirm({
       title: 'Удалить?',
       message: `Удалить "${title || url || `Вложение ${place}`}"?`,
       yes: 'Удалить',

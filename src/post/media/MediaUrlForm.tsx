@@ -1,8 +1,8 @@
 import { StyleSheet, View } from 'react-native';
 import { toast } from '@/core/toast';
+import { pasteInto } from '@/ui/format/pasteInto';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppInput } from '@/ui/kit/AppInput';
-import { pasteInto } from '@/ui/text/pasteInto';
 import { Spacing } from '@/ui/tokens';
 import type { MediaUploads } from './createMediaUploads';
 

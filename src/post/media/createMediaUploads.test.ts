@@ -1,11 +1,11 @@
 import { changeAccountSession, newAccountSessionId } from '@/core/session/accountSession';
+import { newPollForm } from '@/drafts/media/pollForm';
+import { newProductForm } from '@/drafts/media/productForm';
+import type { MediaKeeping, UnfinishedMedia } from '@/drafts/media/unfinishedMedia';
 import type { PostAttachment } from '@/records/posts/postFields';
-import { newPollForm } from '../poll/pollForm';
-import { newProductForm } from '../product/productForm';
 import type { CommunityApi, MadeProduct } from './CommunityApi';
 import { createMediaUploads, type MediaOwner } from './createMediaUploads';
 import type { MediaApi, UploadedFile } from './MediaApi';
-import type { MediaKeeping, UnfinishedMedia } from './unfinishedMedia';
 
 type Request = { signal: AbortSignal; answer: (reply: UploadedFile) => void };
 
@@ -170,7 +170,7 @@ test("a draft's uploads go on in its next editor", async () => {
     keep: (media) => {
       kept = media;
     },
-    secure: async () => {},
+    flush: async () => {},
   };
   const first = openEditor({ keeping });
   await first.uploads.pick('photo', photos('a', 'b'));

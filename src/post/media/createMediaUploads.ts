@@ -2,12 +2,13 @@ import { isCancel } from 'axios';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { captureAccountSession, isAccountSessionCurrent } from '@/core/session/accountSession';
 import { toast } from '@/core/toast';
+import type { PollForm } from '@/drafts/media/pollForm';
+import { type MediaKeeping, type UploadKind, withFiles } from '@/drafts/media/unfinishedMedia';
 import { deleteKeptFile, fileDigest } from '@/platform/files/keptFile';
 import type { PickedFile } from '@/platform/files/pickedFile';
 import { describeRemovedAttachments } from '@/post/group/groupBoundAttachments';
 import type { PostAttachment } from '@/records/posts/postFields';
 import { generateUuidv7 } from '@/records/stamps';
-import type { PollForm } from '../poll/pollForm';
 import { createProductMaker } from '../product/createProductMaker';
 import type { PostCommunity } from './CommunityApi';
 import { copyFile } from './copyFile';
@@ -27,7 +28,6 @@ import {
 } from './mediaState';
 import { outcomeNotice } from './outcomeNotice';
 import { sendUpload } from './sendUpload';
-import { type MediaKeeping, type UploadKind, withFiles } from './unfinishedMedia';
 
 const SIDE_BY_SIDE = 3;
 const UNREADABLE = 'Не удалось прочитать фото. Выберите его ещё раз';
@@ -173,7 +173,7 @@ export function createMediaUploads(attachments: PostAttachment[], firstOwner: Me
 
   /** Deletes the copy of a file, once the device holds the post that needs it no longer. */
   function forget(id: string) {
-    const secured = owner.keeping?.secure() ?? Promise.resolve();
+    const secured = owner.keeping?.flush() ?? Promise.resolve();
     secured
       .then(() => deleteKeptFile(id))
       .catch((error) => console.warn('MediaEditor: copy stays', messageOf(error)));
@@ -196,7 +196,7 @@ export function createMediaUploads(attachments: PostAttachment[], firstOwner: Me
     change: (form) => dispatch({ type: 'typed', forms: { product: form } }),
     community: () => owner.community,
     isCurrent,
-    secure: async () => owner.keeping?.secure(),
+    flush: async () => owner.keeping?.flush(),
     forget,
   });
 

@@ -1,7 +1,12 @@
+import type { PollForm } from '@/drafts/media/pollForm';
+import {
+  hasTyped,
+  type MediaForms,
+  type MediaSource,
+  type UploadKind,
+} from '@/drafts/media/unfinishedMedia';
 import type { PickedFile } from '@/platform/files/pickedFile';
 import type { PostAttachment } from '@/records/posts/postFields';
-import type { PollForm } from '../poll/pollForm';
-import { hasTyped, type MediaForms, type MediaSource, type UploadKind } from './unfinishedMedia';
 
 export const MAX_ATTACHMENTS = 10;
 export const FULL_TEXT = `Максимум ${MAX_ATTACHMENTS} вложений`;

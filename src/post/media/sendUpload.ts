@@ -1,10 +1,10 @@
+import { type PollForm, pollOf } from '@/drafts/media/pollForm';
+import type { UploadKind } from '@/drafts/media/unfinishedMedia';
 import { appendFile } from '@/platform/files/formFile';
 import type { PostAttachment } from '@/records/posts/postFields';
-import { type PollForm, pollOf } from '../poll/pollForm';
 import type { PostCommunity } from './CommunityApi';
 import type { MediaApi } from './MediaApi';
 import type { MediaUpload } from './mediaState';
-import type { UploadKind } from './unfinishedMedia';
 
 const fallbacks: Record<UploadKind, () => { name: string; type: string }> = {
   photo: () => ({ name: `photo_${Date.now()}.jpg`, type: 'image/jpeg' }),

@@ -1,11 +1,11 @@
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { toast } from '@/core/toast';
+import type { UploadKind } from '@/drafts/media/unfinishedMedia';
 import { pickDocument } from '@/platform/files/documentPicker';
 import type { PickedFile } from '@/platform/files/pickedFile';
 import { chooseFromGallery } from './chooseFromGallery';
 import type { MediaUploads } from './createMediaUploads';
 import { freePlaces, MAX_ATTACHMENTS } from './mediaState';
-import type { UploadKind } from './unfinishedMedia';
 
 const documentTypes = [
   'application/pdf',

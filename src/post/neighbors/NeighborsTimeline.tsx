@@ -6,13 +6,13 @@ import { StyleSheet, View } from 'react-native';
 import Animated, { FadeIn } from 'react-native-reanimated';
 import { shownText } from '@/text/shownText';
 import type { Tone } from '@/ui/colors/ink';
+import { localToUTCISO } from '@/ui/format/scheduleDates';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppText } from '@/ui/kit/AppText';
 import { Skeleton } from '@/ui/skeletons/Skeleton';
-import { localToUTCISO } from '@/ui/text/scheduleDates';
 import { Spacing } from '@/ui/tokens';
+import { useDebouncedValue } from '@/ui/useDebouncedValue';
 import { useNow } from '@/ui/useNow';
-import { useSettled } from '@/ui/useSettled';
 import { gapBetween, type Neighbor, type Neighbors, neighborTime } from './neighborLines';
 
 type Props = {
@@ -37,7 +37,7 @@ const PAUSE_MS = 300;
 
 /** The posts of the same community right before and after the chosen time, and how far away they are. */
 export function NeighborsTimeline({ api, scopeKey, date, time, groupId, excludeId }: Props) {
-  const slot = useSettled(`${date} ${time}`, PAUSE_MS);
+  const slot = useDebouncedValue(`${date} ${time}`, PAUSE_MS);
   const garage = ['garage-neighbors', scopeKey, groupId, excludeId ?? null];
   const { data, isPending, isError } = useQuery({
     queryKey: [...garage, slot],

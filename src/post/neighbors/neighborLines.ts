@@ -1,4 +1,4 @@
-import { formatDate } from '@/ui/text/formatDate';
+import { formatDate } from '@/ui/format/formatDate';
 
 /** A post that is due, or went out, close to a moment. */
 export type Neighbor = { id: string; text: string | null; datetime: string | null; status: string };

@@ -1,11 +1,11 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { formatDate } from '@/ui/format/formatDate';
+import { pickerToDatePart, pickerToTimePart } from '@/ui/format/scheduleDates';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
 import { StableDateTimePicker } from '@/ui/StableDateTimePicker';
 import { useAppTheme } from '@/ui/ThemeProvider';
-import { formatDate } from '@/ui/text/formatDate';
-import { pickerToDatePart, pickerToTimePart } from '@/ui/text/scheduleDates';
 import { Radius, Spacing } from '@/ui/tokens';
 import { useNow } from '@/ui/useNow';
 

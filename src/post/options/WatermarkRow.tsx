@@ -1,6 +1,6 @@
+import { sanitizeText } from '@/ui/format/sanitizeText';
 import { AppInput } from '@/ui/kit/AppInput';
 import { CheckRow } from '@/ui/kit/CheckRow';
-import { sanitizeText } from '@/ui/text/sanitizeText';
 
 type Props = {
   isOn: boolean;

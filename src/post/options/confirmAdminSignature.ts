@@ -1,8 +1,8 @@
-import { askWhether } from '@/ui/askWhether';
+import { showConfirm } from '@/ui/showConfirm';
 
 /** Asks before the signature is switched on; switching it off needs no question. */
 export async function confirmAdminSignature(onAgree: () => void): Promise<void> {
-  const isAgreed = await askWhether({
+  const isAgreed = await showConfirm({
     title: 'Показать подпись администратора?',
     message:
       'VK покажет имя пользователя, чей токен публикует запись. Это не подпись автора новости. Если вы ведете сообщество анонимно, не включайте эту опцию.',

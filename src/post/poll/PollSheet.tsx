@@ -2,8 +2,18 @@ import Plus from 'lucide-react-native/icons/plus';
 import X from 'lucide-react-native/icons/x';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import {
+  isBlankPoll,
+  MAX_ANSWERS,
+  MIN_ANSWERS,
+  type PollForm,
+  pollOf,
+} from '@/drafts/media/pollForm';
 import { FormSheet } from '@/ui/form/FormSheet';
 import { LabelledField } from '@/ui/form/LabelledField';
+import { formatDate } from '@/ui/format/formatDate';
+import { sanitizeText } from '@/ui/format/sanitizeText';
+import { pickerToDatePart } from '@/ui/format/scheduleDates';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppInput } from '@/ui/kit/AppInput';
 import { AppLink } from '@/ui/kit/AppLink';
@@ -12,12 +22,8 @@ import { AppText } from '@/ui/kit/AppText';
 import { CheckRow } from '@/ui/kit/CheckRow';
 import { IconButton } from '@/ui/kit/IconButton';
 import { StableDateTimePicker } from '@/ui/StableDateTimePicker';
-import { formatDate } from '@/ui/text/formatDate';
-import { sanitizeText } from '@/ui/text/sanitizeText';
-import { pickerToDatePart } from '@/ui/text/scheduleDates';
 import { Spacing } from '@/ui/tokens';
 import { useNow } from '@/ui/useNow';
-import { isBlankPoll, MAX_ANSWERS, MIN_ANSWERS, type PollForm, pollOf } from './pollForm';
 
 type Props = {
   /** The sheet is open while there is one. The caller holds it, and so decides how long it lives. */

@@ -5,6 +5,12 @@ import X from 'lucide-react-native/icons/x';
 import { ActivityIndicator, ScrollView, StyleSheet, View } from 'react-native';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { toast } from '@/core/toast';
+import {
+  isWaiting,
+  MAX_PRODUCT_PHOTOS,
+  type ProductForm,
+  type ProductPhoto,
+} from '@/drafts/media/productForm';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
@@ -12,7 +18,6 @@ import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
 import { chooseFromGallery } from '../media/chooseFromGallery';
 import type { ProductMaker } from './createProductMaker';
-import { isWaiting, MAX_PRODUCT_PHOTOS, type ProductForm, type ProductPhoto } from './productForm';
 
 type Props = { form: ProductForm; groupId: string; maker: ProductMaker; disabled: boolean };
 

@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query';
 import { useEffect, useEffectEvent } from 'react';
 import { ActivityIndicator, FlatList, StyleSheet, View } from 'react-native';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
+import { isBlankProduct, type ProductForm, productOf } from '@/drafts/media/productForm';
 import { FormSheet } from '@/ui/form/FormSheet';
 import { LabelledField } from '@/ui/form/LabelledField';
 import { LongField } from '@/ui/form/LongField';
@@ -13,7 +14,6 @@ import { Spacing } from '@/ui/tokens';
 import type { CommunityApi, PostCommunity } from '../media/CommunityApi';
 import type { ProductMaker } from './createProductMaker';
 import { ProductPhotos } from './ProductPhotos';
-import { isBlankProduct, type ProductForm, productOf } from './productForm';
 
 type Props = {
   /** The sheet is open while there is one. */

@@ -1,20 +1,20 @@
 import { isCancel } from 'axios';
+import { isOutcomeUnknown } from '@/core/api/outcome';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
-import { isOutcomeUnknown } from '@/core/service/outcome';
 import { toast } from '@/core/toast';
-import { appendFile } from '@/platform/files/formFile';
-import type { PickedFile } from '@/platform/files/pickedFile';
-import type { PostAttachment } from '@/records/posts/postFields';
-import { askWhether } from '@/ui/askWhether';
-import type { PostCommunity } from '../media/CommunityApi';
-import { copyFile } from '../media/copyFile';
 import {
   isWaiting,
   MAX_PRODUCT_PHOTOS,
   type ProductForm,
   type ProductPhoto,
   productOf,
-} from './productForm';
+} from '@/drafts/media/productForm';
+import { appendFile } from '@/platform/files/formFile';
+import type { PickedFile } from '@/platform/files/pickedFile';
+import type { PostAttachment } from '@/records/posts/postFields';
+import { showConfirm } from '@/ui/showConfirm';
+import type { PostCommunity } from '../media/CommunityApi';
+import { copyFile } from '../media/copyFile';
 
 type Host = {
   form: () => ProductForm | undefined;
@@ -23,7 +23,7 @@ type Host = {
   /** False once the post is closed or no longer this user's: what comes late changes nothing. */
   isCurrent: () => boolean;
   /** Resolves once the device holds the form as it is now. */
-  secure: () => Promise<void>;
+  flush: () => Promise<void>;
   /** The copy of a photo's file is needed no longer. */
   forget: (id: string) => void;
 };
@@ -117,7 +117,7 @@ export function createProductMaker(host: Host) {
       if (isOpen && !(await confirmAnother(product.name))) return undefined;
       // Should the app end before the answer is there, the next start knows that one was asked for.
       host.change({ ...form, isAsked: true });
-      await host.secure();
+      await host.flush();
       try {
         const { vk_ref, name, price } = await api.marketCreate(product);
         const title = `${name || product.name} — ${price ?? product.price} ₽`;
@@ -140,7 +140,7 @@ const UNKNOWN = 'Ответ не пришёл: товар мог уже появ
 
 /** No request tells whether the first one is there. */
 const confirmAnother = (name: string) =>
-  askWhether({
+  showConfirm({
     title: 'Создать ещё один товар?',
     message: `Неизвестно, создан ли «${name}» в прошлый раз: ответ не пришёл. Проверьте товары сообщества в VK, иначе их может стать два.`,
     yes: 'Создать',

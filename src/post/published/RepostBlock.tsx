@@ -1,10 +1,10 @@
 import { StyleSheet, View } from 'react-native';
 import type { RepostedPost } from '@/records/vk/vk';
 import { renderVkText } from '@/text/renderVkText';
+import { formatDate } from '@/ui/format/formatDate';
 import { AppAvatar } from '@/ui/kit/AppAvatar';
 import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
-import { formatDate } from '@/ui/text/formatDate';
 import { Spacing } from '@/ui/tokens';
 import { type Authors, getAuthorInfo } from '@/vk/authors';
 import { extractPhotos } from '@/vk/pictures';

@@ -2,9 +2,9 @@ import { Image } from 'expo-image';
 import Play from 'lucide-react-native/icons/play';
 import { StyleSheet, View } from 'react-native';
 import type { VkVideo } from '@/records/vk/vk';
+import { formatDuration } from '@/ui/format/formatDuration';
 import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
-import { formatDuration } from '@/ui/text/formatDuration';
 import { Radius, Spacing } from '@/ui/tokens';
 import { getVideoThumbUrl } from '@/vk/pictures';
 

@@ -2,7 +2,7 @@ import { isCancel } from 'axios';
 import CircleDashed from 'lucide-react-native/icons/circle-dashed';
 import { useEffect, useEffectEvent, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { resolveUrl } from '@/core/service/mediaAddress';
+import { resolveUrl } from '@/core/api/mediaAddress';
 import { toast } from '@/core/toast';
 import { STORY_TITLE_MAX } from '@/records/posts/storyTexts';
 import { BottomActionBar } from '@/ui/form/BottomActionBar';
@@ -28,8 +28,8 @@ import {
 } from './storyDraft';
 import { isStoryRefusal, showStoryError, storyErrorText } from './storyErrors';
 import { defaultStoryTitle, linkTextLabel } from './storyText';
+import { useStoryErrorActions } from './useStoryErrorActions';
 import { type StoryPreviewApi, useStoryPreview } from './useStoryPreview';
-import { useStoryWays } from './useStoryWays';
 
 /** With its post, in the place of one, or published by hand from here. */
 export type StoryMode = 'companion' | 'standalone' | 'publish';
@@ -70,7 +70,7 @@ export function StoryPreviewScreen(props: StoryScreenProps) {
   const { mode, groupId, photos, text, draft, onChange, publishing, onBack } = props;
   const { bottom } = useScreenInsets();
   const viewer = useImageViewer();
-  const ways = useStoryWays();
+  const ways = useStoryErrorActions();
   useBackPress(onBack);
 
   const change = (changes: Partial<StoryDraft>) => onChange({ ...draft, ...changes });
@@ -167,7 +167,7 @@ export function StoryPreviewScreen(props: StoryScreenProps) {
 function usePreviewAlert(
   failure: Error | null,
   hasArrived: boolean,
-  ways: ReturnType<typeof useStoryWays>,
+  ways: ReturnType<typeof useStoryErrorActions>,
 ) {
   const told = useRef('');
   const tell = useEffectEvent((error: Error) => {

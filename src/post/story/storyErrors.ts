@@ -5,7 +5,7 @@ import type { StoryPublishResult } from '@/records/posts/story';
 import { HELP_BEACONS } from '@/ui/help/helpBeacons';
 
 /** Ways to where the cause of a failure can be mended. */
-export type StoryWays = {
+export type StoryErrorActions = {
   onOpenHelp?: () => void;
   onOpenSettings?: () => void;
   onOpenGarage?: () => void;
@@ -37,7 +37,7 @@ export function storyErrorText(error: unknown): string {
 
 function buttonsFor(
   code: string | null | undefined,
-  { onOpenHelp, onOpenSettings, onOpenGarage, onClose }: StoryWays,
+  { onOpenHelp, onOpenSettings, onOpenGarage, onClose }: StoryErrorActions,
 ): AlertButton[] {
   const ways: [string, (() => void) | undefined][] =
     code === NO_RIGHT
@@ -53,7 +53,7 @@ function buttonsFor(
 /** Tells why a request about a story failed. */
 export function showStoryError(
   error: unknown,
-  { onOpenHelp, onOpenSettings }: Pick<StoryWays, 'onOpenHelp' | 'onOpenSettings'>,
+  { onOpenHelp, onOpenSettings }: Pick<StoryErrorActions, 'onOpenHelp' | 'onOpenSettings'>,
 ): void {
   const details = detailsOf(error);
   if (!details) {
@@ -68,7 +68,7 @@ export function showStoryError(
 /** Tells why a story did not go out although the request for it was answered. */
 export function showStoryResultError(
   { error, hint, code }: Partial<Pick<StoryPublishResult, 'error' | 'hint' | 'code'>>,
-  { title = 'История не вышла', ...ways }: StoryWays & { title?: string } = {},
+  { title = 'История не вышла', ...ways }: StoryErrorActions & { title?: string } = {},
 ): void {
   showAlert(title, joined([error, hint], '\n\n') || 'Неизвестная ошибка', buttonsFor(code, ways));
 }

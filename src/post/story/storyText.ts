@@ -1,6 +1,6 @@
 import { VK_DOMAIN } from '@/core/vkHosts';
 import { STORY_LINK_TEXTS } from '@/records/posts/storyTexts';
-import { cutText } from '@/ui/text/cutText';
+import { cutText } from '@/ui/format/cutText';
 
 /** The longest title that the app takes from a post by itself. */
 export const STORY_TITLE_DEFAULT_LIMIT = 80;

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query';
 import { useState } from 'react';
 import type { StoryPreviewRequest, StoryPreviewResponse } from '@/records/posts/story';
-import { useSettled } from '@/ui/useSettled';
+import { useDebouncedValue } from '@/ui/useDebouncedValue';
 
 export type StoryPreviewApi = {
   storyPreview(body: StoryPreviewRequest): Promise<StoryPreviewResponse>;
@@ -16,7 +16,7 @@ export function useStoryPreview(
   request: StoryPreviewRequest | null,
 ) {
   const asked = JSON.stringify(request);
-  const settled = useSettled(asked, PAUSE_MS);
+  const settled = useDebouncedValue(asked, PAUSE_MS);
   const { data, error, isFetching } = useQuery({
     queryKey: ['story-preview', scopeKey, settled],
     queryFn: () => api.storyPreview(JSON.parse(settled)),

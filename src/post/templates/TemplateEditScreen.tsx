@@ -3,21 +3,21 @@ import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
 import { changesOf } from '@/core/changesOf';
+import { useLeaveForm } from '@/drafts/useLeaveForm';
 import { RECORD_TEXT_MAX } from '@/records/posts/postFields';
 import type { Template } from '@/records/posts/templates';
-import { askWhether } from '@/ui/askWhether';
 import { BottomActionBar } from '@/ui/form/BottomActionBar';
 import { BottomActionButton } from '@/ui/form/BottomActionButton';
 import { LongField } from '@/ui/form/LongField';
 import { AppButton } from '@/ui/kit/AppButton';
 import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
 import { SettingsScreenLayout } from '@/ui/settings/SettingsScreenLayout';
+import { showConfirm } from '@/ui/showConfirm';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Spacing } from '@/ui/tokens';
 import { useMounted } from '@/ui/useMounted';
 import { mediaApi } from '../media/MediaApi';
 import { MediaEditor, type MediaEditorHandle } from '../media/MediaEditor';
-import { useLeaveForm } from '../unsaved/useLeaveForm';
 import { useCreateTemplate, useDeleteTemplate, useUpdateTemplate } from './templates';
 import { asSent, type TemplateForm, useTemplateForm } from './useTemplateForm';
 
@@ -57,7 +57,7 @@ function Form({ template, onBack, form }: Props & { form: TemplateForm }) {
       () => true,
       () => false,
     );
-    if (isDone) void form.end();
+    if (isDone) void form.finish();
     setIsBusy(false);
     if (isDone && isOpen.current) onBack();
   }
@@ -69,12 +69,12 @@ function Form({ template, onBack, form }: Props & { form: TemplateForm }) {
       template
         ? // What another device has changed meanwhile stays.
           update({ id: template.id, patch: changesOf(written, form.start) })
-        : create({ fields: written, ...form.more, secure: form.secure }),
+        : create({ fields: written, ...form.more, flush: form.flush }),
     );
   }
 
   async function askToDelete({ id }: Template) {
-    const isAgreed = await askWhether({
+    const isAgreed = await showConfirm({
       title: 'Удалить шаблон?',
       message: `Шаблон «${fields.title}» будет удалён`,
       yes: 'Удалить',

@@ -1,19 +1,23 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query';
+import { api } from '@/core/api/api';
+import {
+  type Attempts,
+  type CreateConfig,
+  createIdempotently,
+} from '@/core/api/createIdempotently';
+import { clientErrorStatus, verifyWrite } from '@/core/api/outcome';
+import { validatePageReply, validateReply } from '@/core/api/validateReply';
 import { addItem, changeItem, removeItem } from '@/core/cache/listChanges';
-import { useWithWrites, writeAhead } from '@/core/cache/writeAhead';
+import { optimisticWrite, useOptimisticData } from '@/core/cache/optimisticWrite';
 import { tellError } from '@/core/errors/tellError';
-import { isSame } from '@/core/isSame';
-import { api } from '@/core/service/api';
-import { arrived, arrivedPage } from '@/core/service/arrivals';
-import { type Attempts, type Making, makeOnce } from '@/core/service/makeOnce';
-import { refusalStatus, replyOrLook } from '@/core/service/outcome';
+import { isDeepEqual } from '@/core/isDeepEqual';
 import { toast } from '@/core/toast';
+import { copyTextOfDeletedRecord } from '@/drafts/copyTextOfDeletedRecord';
 import type { Page } from '@/records/base';
 import type { PostAttachment } from '@/records/posts/postFields';
 import type { Template } from '@/records/posts/templates';
 import { objects, recordReader } from '@/records/recordReader';
 import { utcNow } from '@/records/stamps';
-import { tellGone } from '../unsaved/tellGone';
 
 export type TemplateFields = Pick<Template, 'title' | 'text' | 'attachments'>;
 
@@ -31,13 +35,13 @@ const readTemplate = recordReader<Template>(({ id }) => typeof id === 'string' &
 
 async function loadTemplates(): Promise<Page<Template>> {
   const { data } = await api.get('/templates', { params: { limit: 200, offset: 0 } });
-  return arrivedPage(data, readTemplate);
+  return validatePageReply(data, readTemplate);
 }
 
 /** The account's texts for use again and again. */
 export function useTemplatesList(enabled = true) {
   const query = useQuery({ queryKey: templatesKey, queryFn: loadTemplates, enabled });
-  const data = useWithWrites(templatesKey, query.data);
+  const data = useOptimisticData(templatesKey, query.data);
   return { ...query, data, templates: data?.items ?? [], total: data?.total ?? 0 };
 }
 
@@ -50,7 +54,7 @@ export const isBeingMade = ({ id }: Template) => id.startsWith(TEMPORARY);
 const has =
   ({ attachments, ...texts }: Partial<TemplateFields>) =>
   (template: Template) =>
-    isSame({ ...template, ...texts }, template) &&
+    isDeepEqual({ ...template, ...texts }, template) &&
     (!attachments || attachments.length === template.attachments.length);
 
 const asStored = async (id: string, fields: Partial<TemplateFields>) =>
@@ -67,8 +71,8 @@ function useToldMutation<Input>(
     meta: { silent: true },
     onSuccess: () => toast.success(done),
     onError(error, input) {
-      if (written && refusalStatus(error) === 404) {
-        void tellGone('Шаблон удалили', written(input), 'новый шаблон');
+      if (written && clientErrorStatus(error) === 404) {
+        void copyTextOfDeletedRecord('Шаблон удалили', written(input), 'новый шаблон');
       } else tellError(error);
     },
   });
@@ -78,12 +82,12 @@ type NewTemplate = {
   fields: TemplateFields;
   attempts: Attempts<TemplateFields>;
   /** Keeps the attempts before the request leaves, should the app end meanwhile. */
-  secure: () => Promise<void>;
+  flush: () => Promise<void>;
 };
 
-const read = ({ data }: { data: unknown }) => arrived(data, readTemplate);
+const read = ({ data }: { data: unknown }) => validateReply(data, readTemplate);
 
-export const templateMaking: Making<TemplateFields, Template> = {
+export const templateCreateConfig: CreateConfig<TemplateFields, Template> = {
   listKey: templatesKey,
   load: async () => (await loadTemplates()).items,
   isMadeOf: (template, fields) => has(fields)(template),
@@ -94,12 +98,12 @@ export const templateMaking: Making<TemplateFields, Template> = {
 
 export function useCreateTemplate() {
   const client = useQueryClient();
-  return useToldMutation('Шаблон создан', ({ fields, attempts, secure }: NewTemplate) => {
+  return useToldMutation('Шаблон создан', ({ fields, attempts, flush }: NewTemplate) => {
     const now = utcNow();
     const times = { created_at: now, updated_at: now, is_deleted: false };
     const shown = { id: `${TEMPORARY}${Date.now()}`, ...times, ...fields };
-    return writeAhead(client, templatesKey, addItem(shown), () =>
-      makeOnce(fields, attempts, secure, templateMaking),
+    return optimisticWrite(client, templatesKey, addItem(shown), () =>
+      createIdempotently(fields, attempts, flush, templateCreateConfig),
     );
   });
 }
@@ -111,8 +115,8 @@ export function useUpdateTemplate() {
   return useToldMutation(
     'Шаблон обновлён',
     ({ id, patch }: TemplateChange) =>
-      writeAhead(client, templatesKey, changeItem<Template>(id, patch), () =>
-        replyOrLook<unknown>(api.patch(`/templates/${id}`, patch), () => asStored(id, patch)),
+      optimisticWrite(client, templatesKey, changeItem<Template>(id, patch), () =>
+        verifyWrite<unknown>(api.patch(`/templates/${id}`, patch), () => asStored(id, patch)),
       ),
     ({ patch }) => patch.text,
   );
@@ -121,8 +125,8 @@ export function useUpdateTemplate() {
 export function useDeleteTemplate() {
   const client = useQueryClient();
   return useToldMutation('Шаблон удалён', (id: string) =>
-    writeAhead(client, templatesKey, removeItem(id), () =>
-      replyOrLook<unknown>(api.delete(`/templates/${id}`), async () =>
+    optimisticWrite(client, templatesKey, removeItem(id), () =>
+      verifyWrite<unknown>(api.delete(`/templates/${id}`), async () =>
         (await asStored(id, {})) ? undefined : true,
       ),
     ),

@@ -1,10 +1,10 @@
+import type { PersistedForm } from '@/drafts/createPersistedForm';
+import { type MakingParts, newRecordFormOptions } from '@/drafts/newRecordFormOptions';
+import { usePersistedForm } from '@/drafts/usePersistedForm';
 import type { Template } from '@/records/posts/templates';
-import type { KeptForm } from '../unsaved/createKeptForm';
-import { type MakingParts, makingOptions } from '../unsaved/makingOptions';
-import { useKeptForm } from '../unsaved/useKeptForm';
-import { type TemplateFields, templateMaking } from './templates';
+import { type TemplateFields, templateCreateConfig } from './templates';
 
-export type TemplateForm = KeptForm<TemplateFields, MakingParts<TemplateFields>>;
+export type TemplateForm = PersistedForm<TemplateFields, MakingParts<TemplateFields>>;
 
 const fieldsOf = ({ title = '', text = '', attachments = [] }: Partial<TemplateFields> = {}) => ({
   title,
@@ -19,9 +19,9 @@ export function asSent(fields: Partial<TemplateFields>): TemplateFields {
 
 /** The form of a template; without one, that of a new one. */
 export const useTemplateForm = (template: Template | undefined): TemplateForm | undefined =>
-  useKeptForm(
+  usePersistedForm(
     'templates',
     template?.id ?? 'new',
     () => fieldsOf(template),
-    makingOptions(templateMaking, asSent),
+    newRecordFormOptions(templateCreateConfig, asSent),
   );

@@ -4,14 +4,14 @@ import MonitorSmartphone from 'lucide-react-native/icons/monitor-smartphone';
 import { useState } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { type Me, useMe } from '@/core/session/useMe';
-import { askToSignOut } from '@/post/unsaved/askToSignOut';
-import { unsavedNote } from '@/post/unsaved/unsavedNote';
-import { askWhether } from '@/ui/askWhether';
+import { askToSignOut } from '@/drafts/askToSignOut';
+import { unsavedNote } from '@/drafts/unsavedNote';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppGroup } from '@/ui/kit/AppGroup';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppRow } from '@/ui/kit/AppRow';
 import { SectionLabel } from '@/ui/kit/SectionLabel';
+import { showConfirm } from '@/ui/showConfirm';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Spacing } from '@/ui/tokens';
 import type { SettingsPageProps } from '../SettingsPage';
@@ -36,7 +36,7 @@ export function AccountScreen({ title, onBack }: SettingsPageProps) {
     });
 
   async function askToReset() {
-    const isAgreed = await askWhether({
+    const isAgreed = await showConfirm({
       title: 'Сбросить ВК и сообщества?',
       message: resetQuestion(me.data?.email),
       yes: 'Сбросить',

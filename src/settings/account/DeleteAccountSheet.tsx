@@ -2,18 +2,18 @@ import { useQuery } from '@tanstack/react-query';
 import { isAxiosError, isCancel } from 'axios';
 import { useState } from 'react';
 import { ActivityIndicator } from 'react-native';
+import { api } from '@/core/api/api';
+import { clientErrorStatus, isOutcomeUnknown } from '@/core/api/outcome';
+import { validateReply } from '@/core/api/validateReply';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
-import { api } from '@/core/service/api';
-import { arrived } from '@/core/service/arrivals';
-import { isOutcomeUnknown, refusalStatus } from '@/core/service/outcome';
-import { endSignIn } from '@/core/session/endSignIn';
+import { endServerSession } from '@/core/session/endServerSession';
 import { readDeletionSummary } from '@/records/settings/account';
 import { FormSheet } from '@/ui/form/FormSheet';
+import { sanitizeText } from '@/ui/format/sanitizeText';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppInput } from '@/ui/kit/AppInput';
 import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
-import { sanitizeText } from '@/ui/text/sanitizeText';
 import { deletionLines } from './deletionLines';
 
 type Props = {
@@ -33,7 +33,7 @@ export function DeleteAccountSheet({ isOpen, onClose, email, phoneNote }: Props)
     queryKey: ['auth', 'deletion-summary'],
     queryFn: async ({ signal }) => {
       const { data } = await api.get('/auth/account/deletion-summary', { signal });
-      return arrived(data, readDeletionSummary);
+      return validateReply(data, readDeletionSummary);
     },
     enabled: isOpen,
     staleTime: 0,
@@ -54,7 +54,7 @@ export function DeleteAccountSheet({ isOpen, onClose, email, phoneNote }: Props)
   async function remove() {
     setError('');
     try {
-      await endSignIn(
+      await endServerSession(
         (config) => api.delete('/auth/account', { ...config, data: { password } }),
         'Аккаунт удалён',
       );
@@ -117,7 +117,7 @@ export function DeleteAccountSheet({ isOpen, onClose, email, phoneNote }: Props)
 }
 
 function deletionErrorText(failure: unknown): string {
-  const status = refusalStatus(failure);
+  const status = clientErrorStatus(failure);
   if (status === 403) return 'Неверный пароль';
   if (status === 429) return 'Слишком много попыток, подождите минуту';
   if (isOutcomeUnknown(failure)) {

@@ -1,5 +1,5 @@
 import type { AccountDeletionSummary } from '@/records/settings/account';
-import { pluralize } from '@/ui/text/pluralize';
+import { pluralize } from '@/ui/format/pluralize';
 
 const them = (count: number) => (count === 1 ? 'его' : 'их');
 

@@ -1,11 +1,11 @@
 import { isCancel } from 'axios';
-import { api } from '@/core/service/api';
-import { arrived } from '@/core/service/arrivals';
-import { refusalStatus, replyOrLook } from '@/core/service/outcome';
+import { api } from '@/core/api/api';
+import { clientErrorStatus, verifyWrite } from '@/core/api/outcome';
+import { validateReply } from '@/core/api/validateReply';
 import { captureAccountSession } from '@/core/session/accountSession';
 import { useAuth } from '@/core/session/useAuth';
-import { betweenSaves } from '@/core/settings/saveSettings';
-import { readSettings } from '@/core/settings/settings';
+import { runInSettingsQueue } from '@/core/settings/saveSettings';
+import { fetchSettings } from '@/core/settings/settings';
 import { toast } from '@/core/toast';
 import { readDone } from '@/records/settings/account';
 
@@ -15,7 +15,7 @@ import { readDone } from '@/records/settings/account';
  */
 export async function resetConnection(): Promise<void> {
   try {
-    await betweenSaves(() => replyOrLook(reset(), isReset));
+    await runInSettingsQueue(() => verifyWrite(reset(), isReset));
   } catch (error) {
     if (!isCancel(error)) toast.error(failureText(error));
     return;
@@ -30,16 +30,16 @@ export async function resetConnection(): Promise<void> {
   }
 }
 
-const reset = async () => arrived((await api.post('/vk-connect/vkid/reset')).data, readDone);
+const reset = async () => validateReply((await api.post('/vk-connect/vkid/reset')).data, readDone);
 
 async function isReset() {
   // Not put on screen: an open form would tell of the removed communities as of somebody else's doing.
-  const { vk_token, groups } = await readSettings(captureAccountSession());
+  const { vk_token, groups } = await fetchSettings(captureAccountSession());
   return !vk_token && groups.length === 0 ? { ok: true as const } : undefined;
 }
 
 function failureText(error: unknown): string {
-  const status = refusalStatus(error);
+  const status = clientErrorStatus(error);
   if (status === 404) return 'Для сброса требуется обновление сервера. Подключение не изменено.';
   if (status === 403) return 'Сброс доступен только владельцу аккаунта.';
   return 'Не удалось подтвердить сброс. Проверьте интернет и повторите попытку.';

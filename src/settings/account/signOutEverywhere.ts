@@ -1,9 +1,9 @@
 import { isCancel } from 'axios';
+import { api } from '@/core/api/api';
+import { clientErrorStatus, isOutcomeUnknown } from '@/core/api/outcome';
+import { validateReply } from '@/core/api/validateReply';
 import { registerPushToken, unregisterPushToken } from '@/core/push/registration';
-import { api } from '@/core/service/api';
-import { arrived } from '@/core/service/arrivals';
-import { isOutcomeUnknown, refusalStatus } from '@/core/service/outcome';
-import { endSignIn } from '@/core/session/endSignIn';
+import { endServerSession } from '@/core/session/endServerSession';
 import { useAuth } from '@/core/session/useAuth';
 import { toast } from '@/core/toast';
 import { readDone } from '@/records/settings/account';
@@ -11,10 +11,10 @@ import { readDone } from '@/records/settings/account';
 /** Ends the sign-in on all devices, this one included; tells itself how it went. */
 export async function signOutEverywhere(): Promise<void> {
   try {
-    await endSignIn(async (config) => {
+    await endServerSession(async (config) => {
       // With the sign-in goes the leave to end this phone's notices.
       await unregisterPushToken(useAuth.getState().accessToken);
-      arrived((await api.post('/auth/logout-all', undefined, config)).data, readDone);
+      validateReply((await api.post('/auth/logout-all', undefined, config)).data, readDone);
     }, 'Вы вышли на всех устройствах');
   } catch (error) {
     if (isCancel(error)) return;
@@ -24,7 +24,7 @@ export async function signOutEverywhere(): Promise<void> {
 }
 
 function failureText(error: unknown): string {
-  if (refusalStatus(error) === 404) {
+  if (clientErrorStatus(error) === 404) {
     return 'Для этого нужно обновление сервера. Вход на устройствах не изменён.';
   }
   return isOutcomeUnknown(error)

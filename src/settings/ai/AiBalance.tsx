@@ -1,10 +1,10 @@
 import { StyleSheet, View } from 'react-native';
 import type { AiBalance as Balance } from '@/records/settings/ai';
+import { formatDate } from '@/ui/format/formatDate';
+import { groupDigits } from '@/ui/format/groupDigits';
 import { AppText } from '@/ui/kit/AppText';
 import { CardRefreshAction } from '@/ui/settings/CardRefreshAction';
 import { SettingsCard } from '@/ui/settings/SettingsCard';
-import { formatDate } from '@/ui/text/formatDate';
-import { groupDigits } from '@/ui/text/groupDigits';
 import { Spacing } from '@/ui/tokens';
 import { useAiBalance } from './useAiBalance';
 

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query';
-import { api } from '@/core/service/api';
-import { arrived } from '@/core/service/arrivals';
+import { api } from '@/core/api/api';
+import { validateReply } from '@/core/api/validateReply';
 import { anyRecord, listOf, recordReader } from '@/records/recordReader';
 
 export type AiModels = {
@@ -24,7 +24,7 @@ export function useAIModels(provider: string, enabled = true) {
   return useQuery({
     queryKey: ['ai', 'models', provider],
     queryFn: async () =>
-      arrived((await api.get('/ai/models', { params: { provider } })).data, readModels),
+      validateReply((await api.get('/ai/models', { params: { provider } })).data, readModels),
     enabled,
     staleTime: FIVE_MINUTES,
     retry: 1,

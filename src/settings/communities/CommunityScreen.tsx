@@ -2,11 +2,11 @@ import { StyleSheet, View } from 'react-native';
 import { findCommunity } from '@/core/community/findCommunity';
 import { quotedName } from '@/core/community/quotedName';
 import { communityName } from '@/records/settings/communityName';
-import { askWhether } from '@/ui/askWhether';
 import { LabelledField } from '@/ui/form/LabelledField';
 import { AppButton } from '@/ui/kit/AppButton';
 import { SectionLabel } from '@/ui/kit/SectionLabel';
 import { SettingsCard } from '@/ui/settings/SettingsCard';
+import { showConfirm } from '@/ui/showConfirm';
 import { Spacing } from '@/ui/tokens';
 import { useSettingsForm } from '../form/SettingsFormProvider';
 import { SettingsSubScreen } from '../SettingsSubScreen';
@@ -24,7 +24,7 @@ export function CommunityScreen({ groupId, onBack }: Props) {
   const title = communityName(group);
 
   async function askToRemove() {
-    const isAgreed = await askWhether({
+    const isAgreed = await showConfirm({
       title: `Удалить ${quotedName(title)} из Razude?`,
       message:
         'Публикации и Модератор для него станут недоступны. Чтобы применить, нажмите «Сохранить» в списке сообществ.',

@@ -10,12 +10,12 @@ import {
   type SettingsForm,
 } from '@/core/settings/settingsForm';
 import { useSaveSettings } from '@/core/settings/useSaveSettings';
-import { useKeptEdits } from '@/post/unsaved/useKeptEdits';
+import { usePersistedRecordEdits } from '@/drafts/usePersistedRecordEdits';
 import type { SaveRecord } from '@/ui/form/createRecordForm';
 import { useRecordForm } from '@/ui/form/useRecordForm';
 import { mergeSettings } from './mergeSettings';
 import { refusalWithField } from './refusedField';
-import { settingsShelf } from './settingsShelf';
+import { settingsEditsStorage } from './settingsEditsStorage';
 import { tellOfLostEdits } from './tellOfLostEdits';
 import { withoutUnready } from './withoutUnready';
 
@@ -34,7 +34,10 @@ function useSettingsFormState() {
     dataUpdatedAt,
   );
   const ready = settings !== undefined;
-  useKeptEdits(form, settingsShelf, { isReady: ready, onRestored: tellOfLostEdits });
+  usePersistedRecordEdits(form, settingsEditsStorage, {
+    isReady: ready,
+    onRestored: tellOfLostEdits,
+  });
   useEffect(() => form.store.subscribe(tellOfLostEdits), [form.store]);
 
   const { notifyErrors } = form.value;
@@ -62,7 +65,7 @@ function useSettingsFormState() {
     /** For what needs no "Сохранить"; other unsaved edits go along, but for `withoutUnready`. Without `savedText` a success is no news. */
     setAndSave(change: Parameters<typeof setFields>[0], savedText?: string) {
       setFields(change);
-      void form.save({ isAside: true, savedText, isQuiet: !savedText });
+      void form.save({ isPartial: true, savedText, isQuiet: !savedText });
     },
     /** Communities move in the list while something runs, so each is found by its id. */
     updateGroup: (groupId: string, change: Partial<GroupDraft>) =>

@@ -1,11 +1,11 @@
 import { findCommunity } from '@/core/community/findCommunity';
-import { isSame } from '@/core/isSame';
+import { isDeepEqual } from '@/core/isDeepEqual';
 import { type GroupDraft, newGroupDraft, type SettingsForm } from '@/core/settings/settingsForm';
-import { keepChanges, type Merge } from '@/ui/form/keepChanges';
+import { type Merge, mergeChanges } from '@/ui/form/mergeChanges';
 
 /** Lays the user's changes over newer settings, those of each community and each list one by one. */
 export const mergeSettings: Merge<SettingsForm> = (mine, bases, theirs) => ({
-  ...keepChanges(mine, bases, theirs, ['aiCustomButtons', 'aiHiddenPresets', 'textReplacements']),
+  ...mergeChanges(mine, bases, theirs, ['aiCustomButtons', 'aiHiddenPresets', 'textReplacements']),
   groups: mergeGroups(
     mine.groups,
     bases.map(({ groups }) => groups),
@@ -35,9 +35,11 @@ function mergeGroups(mine: GroupDraft[], bases: GroupDraft[][], theirs: GroupDra
 }
 
 function mergeGroup(mine: GroupDraft, bases: GroupDraft[], theirs: GroupDraft): GroupDraft {
-  const merged = { ...keepChanges(mine, bases, theirs), group_id: theirs.group_id };
+  const merged = { ...mergeChanges(mine, bases, theirs), group_id: theirs.group_id };
   // VK gives each key out once: one that was stored meanwhile is newer than what stands in the form.
-  const isKeyNew = bases.every((base) => !isSame(base.community_token, theirs.community_token));
+  const isKeyNew = bases.every(
+    (base) => !isDeepEqual(base.community_token, theirs.community_token),
+  );
   if (!isKeyNew) return merged;
   const { community_token, community_token_skipped } = theirs;
   return { ...merged, community_token, community_token_skipped };

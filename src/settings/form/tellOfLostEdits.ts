@@ -1,6 +1,6 @@
 import { findCommunity } from '@/core/community/findCommunity';
 import { quotedName } from '@/core/community/quotedName';
-import { isSame } from '@/core/isSame';
+import { isDeepEqual } from '@/core/isDeepEqual';
 import type { GroupDraft, SettingsForm } from '@/core/settings/settingsForm';
 import { showAlert } from '@/platform/dialogs/alert';
 import { communityName } from '@/records/settings/communityName';
@@ -22,6 +22,8 @@ function lostEdits(now: Edits<SettingsForm>, before: Edits<SettingsForm>): Group
   if (now.bases[0] === record) return [];
   return before.value.groups.filter((group) => {
     const stored = findCommunity(record.groups, group.group_id);
-    return stored && !isSame(stored, group) && !findCommunity(now.value.groups, group.group_id);
+    return (
+      stored && !isDeepEqual(stored, group) && !findCommunity(now.value.groups, group.group_id)
+    );
   });
 }

@@ -1,5 +1,5 @@
 import Warehouse from 'lucide-react-native/icons/warehouse';
-import type { Question } from '@/ui/askWhether';
+import type { Question } from '@/ui/showConfirm';
 import type { SettingsPage, SettingsPageProps } from '../SettingsPage';
 import { SettingsSubScreen } from '../SettingsSubScreen';
 import { type SettingsRow, SettingsTable } from '../SettingsTable';

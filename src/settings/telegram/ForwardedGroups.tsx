@@ -4,7 +4,7 @@ import { AppChip } from '@/ui/kit/AppChip';
 import { AppText } from '@/ui/kit/AppText';
 import { SettingsCard } from '@/ui/settings/SettingsCard';
 import { Spacing } from '@/ui/tokens';
-import { useAskFirst } from '@/ui/useAskFirst';
+import { useConfirm } from '@/ui/useConfirm';
 
 type Props = {
   groups: readonly GroupEntry[];
@@ -15,7 +15,7 @@ type Props = {
 
 /** Whose posts go to the chat. */
 export function ForwardedGroups({ groups, chosen, onChange }: Props) {
-  const askFirst = useAskFirst();
+  const askFirst = useConfirm();
   if (groups.length < 2) return null;
 
   function toggle(id: string) {

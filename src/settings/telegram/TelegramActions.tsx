@@ -1,9 +1,9 @@
 import Check from 'lucide-react-native/icons/check';
 import Send from 'lucide-react-native/icons/send';
 import { useState } from 'react';
+import { api } from '@/core/api/api';
+import { validateReply } from '@/core/api/validateReply';
 import { tellError } from '@/core/errors/tellError';
-import { api } from '@/core/service/api';
-import { arrived } from '@/core/service/arrivals';
 import { toast } from '@/core/toast';
 import { recordReader } from '@/records/recordReader';
 import { BottomActionBar } from '@/ui/form/BottomActionBar';
@@ -29,7 +29,7 @@ export function TelegramActions({ form: { isChanged, isSaving, save } }: Props) 
     setIsTesting(true);
     try {
       const { data } = await api.post('/settings/test-telegram');
-      const { ok, message } = arrived(data, readOutcome);
+      const { ok, message } = validateReply(data, readOutcome);
       toast[ok ? 'success' : 'error'](message);
     } catch (error) {
       tellError(error);

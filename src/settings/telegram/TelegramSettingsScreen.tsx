@@ -1,7 +1,7 @@
 import { useSettings } from '@/core/settings/settings';
 import { useSaveSettings } from '@/core/settings/useSaveSettings';
-import { secureShelf } from '@/post/unsaved/secureShelf';
-import { useKeptEdits } from '@/post/unsaved/useKeptEdits';
+import { createSecureEditsStorage } from '@/drafts/createSecureEditsStorage';
+import { usePersistedRecordEdits } from '@/drafts/usePersistedRecordEdits';
 import { LabelledField } from '@/ui/form/LabelledField';
 import { useLeaveRecordForm } from '@/ui/form/useLeaveRecordForm';
 import { useRecordForm } from '@/ui/form/useRecordForm';
@@ -38,7 +38,9 @@ export function TelegramSettingsScreen({ onBack }: { onBack: () => void }) {
     dataUpdatedAt,
   );
   // The keys are copied from Telegram: the app may end while the user is there.
-  useKeptEdits(form, () => secureShelf('telegram'), { isReady: settings !== undefined });
+  usePersistedRecordEdits(form, () => createSecureEditsStorage('telegram'), {
+    isReady: settings !== undefined,
+  });
   const leave = useLeaveRecordForm(form, onBack);
   const { value, change } = form;
 

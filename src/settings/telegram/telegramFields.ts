@@ -1,6 +1,6 @@
 import type { SettingsBody } from '@/core/settings/settingsForm';
 import type { Settings } from '@/records/settings/settings';
-import { keepChanges, type Merge } from '@/ui/form/keepChanges';
+import { type Merge, mergeChanges } from '@/ui/form/mergeChanges';
 
 /** As the page edits them; an empty text is none. */
 export type TelegramFields = {
@@ -22,10 +22,10 @@ export const telegramFieldsOf = (record: Settings | undefined): TelegramFields =
 });
 
 export const mergeTelegram: Merge<TelegramFields> = (mine, bases, theirs) => {
-  const merged = keepChanges(mine, bases, theirs, ['groups']);
+  const merged = mergeChanges(mine, bases, theirs, ['groups']);
   // None chosen means all of them, which is nothing to merge single ones with.
   const isAll = [mine, ...bases, theirs, merged].some(({ groups }) => groups.length === 0);
-  return isAll ? keepChanges(mine, bases, theirs) : merged;
+  return isAll ? mergeChanges(mine, bases, theirs) : merged;
 };
 
 export const telegramBody = (fields: TelegramFields): SettingsBody => ({

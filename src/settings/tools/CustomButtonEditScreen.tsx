@@ -1,14 +1,14 @@
 import { StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
-import type { KeptForm } from '@/post/unsaved/createKeptForm';
-import { useKeptForm } from '@/post/unsaved/useKeptForm';
-import { useLeaveForm } from '@/post/unsaved/useLeaveForm';
+import type { PersistedForm } from '@/drafts/createPersistedForm';
+import { useLeaveForm } from '@/drafts/useLeaveForm';
+import { usePersistedForm } from '@/drafts/usePersistedForm';
 import type { AICustomButton } from '@/records/settings/settings';
 import { LongField } from '@/ui/form/LongField';
 import { AppButton } from '@/ui/kit/AppButton';
 import { SettingsScreenLayout } from '@/ui/settings/SettingsScreenLayout';
 import { Spacing } from '@/ui/tokens';
-import { useAskFirst } from '@/ui/useAskFirst';
+import { useConfirm } from '@/ui/useConfirm';
 import { useSettingsForm } from '../form/SettingsFormProvider';
 import { isButton, MAX_BUTTONS, withButton } from './customButtons';
 
@@ -23,13 +23,13 @@ type Fields = Pick<AICustomButton, 'label' | 'prompt'>;
 /** The form of one own AI button. */
 export function CustomButtonEditScreen(props: Props) {
   const { label = '', prompt = '' } = props.button ?? {};
-  const form = useKeptForm<Fields>('button', `${label}\n${prompt}`, () => ({ label, prompt }));
+  const form = usePersistedForm<Fields>('button', `${label}\n${prompt}`, () => ({ label, prompt }));
   return form ? <Editor {...props} form={form} /> : null;
 }
 
-function Editor({ button, onBack, form }: Props & { form: KeptForm<Fields> }) {
+function Editor({ button, onBack, form }: Props & { form: PersistedForm<Fields> }) {
   const { form: settings, setAndSave } = useSettingsForm();
-  const askFirst = useAskFirst();
+  const askFirst = useConfirm();
   const { label, prompt } = useStore(form.store);
   const { change } = form;
   const leave = useLeaveForm(form, onBack);
@@ -46,7 +46,7 @@ function Editor({ button, onBack, form }: Props & { form: KeptForm<Fields> }) {
   }
 
   function close() {
-    void form.end();
+    void form.finish();
     onBack();
   }
 

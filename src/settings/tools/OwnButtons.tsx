@@ -1,10 +1,10 @@
 import { StyleSheet, View } from 'react-native';
 import type { SettingsForm } from '@/core/settings/settingsForm';
 import type { AICustomButton } from '@/records/settings/settings';
+import { cutText } from '@/ui/format/cutText';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppGroup } from '@/ui/kit/AppGroup';
 import { AppText } from '@/ui/kit/AppText';
-import { cutText } from '@/ui/text/cutText';
 import { Spacing } from '@/ui/tokens';
 import { useSettingsForm } from '../form/SettingsFormProvider';
 import { CheckOpenRow } from './CheckOpenRow';

@@ -4,7 +4,9 @@ import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { TextReplacement } from '@/records/settings/settings';
 import { generateUuidv7 } from '@/records/stamps';
-import { mergeList } from '@/ui/form/mergeList';
+import { mergeListChanges } from '@/ui/form/mergeListChanges';
+import { cutText } from '@/ui/format/cutText';
+import { sanitizeText } from '@/ui/format/sanitizeText';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppInput } from '@/ui/kit/AppInput';
@@ -13,8 +15,6 @@ import { AppText } from '@/ui/kit/AppText';
 import { IconButton } from '@/ui/kit/IconButton';
 import { useBackPress } from '@/ui/layout/useBackPress';
 import { SettingsScreenLayout } from '@/ui/settings/SettingsScreenLayout';
-import { cutText } from '@/ui/text/cutText';
-import { sanitizeText } from '@/ui/text/sanitizeText';
 import { Spacing } from '@/ui/tokens';
 import { useSettingsForm } from '../form/SettingsFormProvider';
 
@@ -47,7 +47,7 @@ export function ReplacementsEditScreen({ onBack }: { onBack: () => void }) {
     setRows(next);
     // Beside what another device has added meanwhile.
     setFields(({ textReplacements }) => ({
-      textReplacements: mergeList(pairs, [before], textReplacements),
+      textReplacements: mergeListChanges(pairs, [before], textReplacements),
     }));
   }
   const changeRow = (id: string, half: 'find' | 'replace') => (text: string) => {

@@ -5,6 +5,7 @@ import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { TemplateEditScreen } from '@/post/templates/TemplateEditScreen';
 import { isBeingMade, useTemplatesList } from '@/post/templates/templates';
 import type { Template } from '@/records/posts/templates';
+import { cutText } from '@/ui/format/cutText';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppGroup } from '@/ui/kit/AppGroup';
 import { AppIcon } from '@/ui/kit/AppIcon';
@@ -14,7 +15,6 @@ import { EmptyState } from '@/ui/list/EmptyState';
 import { ErrorBanner } from '@/ui/list/ErrorBanner';
 import { SettingsScreenLayout } from '@/ui/settings/SettingsScreenLayout';
 import { ListSkeleton } from '@/ui/skeletons/ListSkeleton';
-import { cutText } from '@/ui/text/cutText';
 import { Spacing } from '@/ui/tokens';
 
 /** The account's templates, and the form of the one that was chosen. */

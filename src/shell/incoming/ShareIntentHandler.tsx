@@ -1,9 +1,9 @@
 import { useEffect, useEffectEvent } from 'react';
 import { AppState } from 'react-native';
-import { pushSharedKey } from '@/core/connection/sharedKeys';
-import { routeSharedText, type VkKeyMatch } from '@/core/connection/vkKeys';
 import { captureAccountSession, isAccountSessionCurrent } from '@/core/session/accountSession';
 import { toast } from '@/core/toast';
+import { pushSharedKey } from '@/core/vkSetup/sharedKeys';
+import { routeSharedText, type VkKeyMatch } from '@/core/vkSetup/vkKeys';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
 import type { TabKey } from '@/navigation/routes';
 import { useTabNavigation } from '@/navigation/TabNavigationContext';
@@ -12,7 +12,7 @@ import {
   getSharedContent,
   type SharedContentItem,
 } from '@/platform/sharedContent';
-import { inTurn } from '@/platform/store/inTurn';
+import { runSerially } from '@/platform/store/runSerially';
 import { draftOfShare } from './draftOfShare';
 import { isRepeatedShare, rememberShare } from './repeatedShare';
 import { showKeyHint } from './showKeyHint';
@@ -66,7 +66,7 @@ export function ShareIntentHandler({ getActiveTab }: Props) {
     }
     // What could not be taken stays in place until the app is opened again.
     const takeInTurn = (isStart: boolean) =>
-      void inTurn('shares', () => take(isStart)).catch((error: Error) => {
+      void runSerially('shares', () => take(isStart)).catch((error: Error) => {
         console.warn('Share not taken:', error.message);
         toast.error('Не удалось открыть то, чем вы поделились');
       });

@@ -1,4 +1,4 @@
-import { setSharedGaragePushIntent } from '@/garage/data/shared/sharedGaragePushIntent';
+import { setSharedGaragePushIntent } from '@/garage/data/team/sharedGaragePushIntent';
 import type { fireCloseOverlays, fireOpenOverlay, fireSettingsTab } from '@/navigation/buses';
 import type { PushRoute } from '@/navigation/PushRoute';
 import type { TabKey } from '@/navigation/routes';

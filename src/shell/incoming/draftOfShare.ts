@@ -1,14 +1,14 @@
 import { newDraft } from '@/composer/draft/composerDraft';
-import { saveDraftBackup } from '@/composer/kept/draftBackups';
+import { saveDraftBackup } from '@/composer/recovery/draftBackups';
 import { toast } from '@/core/toast';
-import { personalWorkPlace } from '@/garage/data/workPlaceOf';
+import type { KeptUpload } from '@/drafts/media/unfinishedMedia';
+import { personalDraftStore } from '@/garage/data/scopeDraftStore';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
 import { fileDigest, keepFile } from '@/platform/files/keptFile';
 import type { SharedContentItem } from '@/platform/sharedContent';
 import { FULL_TEXT, MAX_ATTACHMENTS } from '@/post/media/mediaState';
-import type { KeptUpload } from '@/post/media/unfinishedMedia';
 import { generateUuidv7 } from '@/records/stamps';
-import { decodeUrlsForEditing } from '@/ui/text/decodeUrlsInText';
+import { decodeUrlsForEditing } from '@/ui/format/decodeUrlsInText';
 
 /**
  * A new post of what was shared, on the device from now on; undefined when there is nothing to begin one
@@ -18,7 +18,7 @@ export async function draftOfShare(
   sharedText: string,
   items: SharedContentItem[],
 ): Promise<CreativityDraft | undefined> {
-  const place = personalWorkPlace();
+  const place = personalDraftStore();
   const text = decodeUrlsForEditing(sharedText);
   const pictures = items.filter(({ mimeType }) => mimeType?.startsWith('image/'));
   const kept = await Promise.all(pictures.slice(0, MAX_ATTACHMENTS).map(keepPicture));

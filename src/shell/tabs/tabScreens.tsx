@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { ConnectBoundary } from '@/connect/ConnectBoundary';
-import { SearchFeedScreen } from '@/found/feed/SearchFeedScreen';
+import { SearchFeedScreen } from '@/feed/finds/SearchFeedScreen';
 import { GarageScreen } from '@/garage/tab/GarageScreen';
 import type { TabKey } from '@/navigation/routes';
 import { SettingsScreen } from '@/settings/SettingsScreen';

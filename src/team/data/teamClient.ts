@@ -1,7 +1,7 @@
 import type { QueryClient } from '@tanstack/react-query';
 import { isAxiosError, isCancel } from 'axios';
 import { z } from 'zod';
-import { api } from '@/core/service/api';
+import { api } from '@/core/api/api';
 import { TeamWorkspaceSchema } from '@/records/team';
 import { isTeamContextDenied, isUnnamedRefusal } from './teamErrors';
 import { TEAM_QUERY_KEY } from './teamKeys';

@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query';
-import { api } from '@/core/service/api';
+import { api } from '@/core/api/api';
 import { teamHttpStatus } from './teamErrors';
 import { TEAM_QUERY_KEY } from './teamKeys';
 

@@ -1,4 +1,4 @@
-import { createVkProxyApi, hasAdminToken } from '@/core/service/vkProxy';
+import { createVkProxyApi, hasAdminToken } from '@/core/api/vkProxy';
 import { captureAccountSession, isAccountSessionCurrent } from '@/core/session/accountSession';
 import { useSettings } from '@/core/settings/settings';
 import { useNavigationActions } from '@/navigation/TabNavigationContext';

@@ -1,4 +1,4 @@
-import { VkApiError } from '@/core/service/vkProxy';
+import { VkApiError } from '@/core/api/vkProxy';
 import { onToast } from '@/core/toast';
 import type { ScriptAction } from './presetButtons';
 import { pressScriptButton } from './pressScriptButton';

@@ -1,5 +1,5 @@
+import { VkApiError } from '@/core/api/vkProxy';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
-import { VkApiError } from '@/core/service/vkProxy';
 import { toast } from '@/core/toast';
 import { NOTHING_TO_CHANGE, type ScriptAction } from './presetButtons';
 import { runScript, type ScriptContext } from './runScript';

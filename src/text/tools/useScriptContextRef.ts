@@ -1,6 +1,6 @@
 import { type RefObject, useLayoutEffect, useRef } from 'react';
+import { createVkProxyApi } from '@/core/api/vkProxy';
 import { useActiveGroup } from '@/core/community/activeGroup';
-import { createVkProxyApi } from '@/core/service/vkProxy';
 import { useSettings } from '@/core/settings/settings';
 import type { VkCall } from './resolveVkMentions';
 import type { ScriptContext } from './runScript';

@@ -1,6 +1,6 @@
 import type { LucideIcon } from 'lucide-react-native';
 import { ActivityIndicator, StyleSheet } from 'react-native';
-import { useLetterScale } from '@/platform/screen/letterScale';
+import { useFontScale } from '@/platform/screen/fontScale';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
@@ -28,7 +28,7 @@ export function BottomActionButton({
 }: Props) {
   const { colors, ink } = useAppTheme();
   // Large letters need the icon's place.
-  const hasIcon = useLetterScale() < 1.25;
+  const hasIcon = useFontScale() < 1.25;
   const shade = tone === 'danger' ? 'err' : 'text';
   return (
     <AppPress

@@ -1,12 +1,12 @@
 import type { ComponentProps } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useLetterScale } from '@/platform/screen/letterScale';
+import { useFontScale } from '@/platform/screen/fontScale';
+import { cutText } from '@/ui/format/cutText';
+import { pasteInto } from '@/ui/format/pasteInto';
+import { sanitizeText } from '@/ui/format/sanitizeText';
 import { AppInput } from '@/ui/kit/AppInput';
 import { AppLink } from '@/ui/kit/AppLink';
 import { AppText } from '@/ui/kit/AppText';
-import { cutText } from '@/ui/text/cutText';
-import { pasteInto } from '@/ui/text/pasteInto';
-import { sanitizeText } from '@/ui/text/sanitizeText';
 import { Spacing } from '@/ui/tokens';
 
 type Props = Omit<ComponentProps<typeof AppInput>, 'maxLength' | 'onChangeText'> & {
@@ -37,7 +37,7 @@ export function LabelledField({
 }: Props) {
   const write = (text: string) => onChangeText(cutText(text, max));
   // Where the hint would get tiny beside it, "Вставить" goes below.
-  const room = ((field.placeholder ?? '').length > 30 ? 240 : 170) * useLetterScale();
+  const room = ((field.placeholder ?? '').length > 30 ? 240 : 170) * useFontScale();
   return (
     <View style={styles.field}>
       {isLabelShown && (

@@ -1,12 +1,12 @@
 import type { ComponentProps } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { toast } from '@/core/toast';
+import { cutText } from '@/ui/format/cutText';
+import { pasteInto } from '@/ui/format/pasteInto';
+import { sanitizeText } from '@/ui/format/sanitizeText';
 import { AppInput } from '@/ui/kit/AppInput';
 import { AppLink } from '@/ui/kit/AppLink';
 import { AppText } from '@/ui/kit/AppText';
-import { cutText } from '@/ui/text/cutText';
-import { pasteInto } from '@/ui/text/pasteInto';
-import { sanitizeText } from '@/ui/text/sanitizeText';
 import { Spacing } from '@/ui/tokens';
 
 type Props = Omit<ComponentProps<typeof AppInput>, 'maxLength' | 'onChangeText'> & {

@@ -1,6 +1,6 @@
 import { AxiosError } from 'axios';
 import { createRecordForm, isChanged } from './createRecordForm';
-import { keepChanges } from './keepChanges';
+import { mergeChanges } from './mergeChanges';
 
 type Settings = { sound: boolean; size: number; name: string };
 const stored: Settings = { sound: true, size: 1, name: '' };
@@ -11,7 +11,7 @@ function openForm() {
     [];
   const [onSaved, onFailed] = [jest.fn(), jest.fn()];
   const form = createRecordForm(stored, () => ({
-    merge: keepChanges,
+    merge: mergeChanges,
     onSaved,
     onFailed,
     save: (value) =>

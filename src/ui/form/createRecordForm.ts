@@ -1,8 +1,8 @@
 import { isCancel } from 'axios';
 import { createStore } from 'zustand/vanilla';
-import { isSame } from '@/core/isSame';
-import { isOutcomeUnknown } from '@/core/service/outcome';
-import type { Merge } from './keepChanges';
+import { isOutcomeUnknown } from '@/core/api/outcome';
+import { isDeepEqual } from '@/core/isDeepEqual';
+import type { Merge } from './mergeChanges';
 
 /** What the user has made of a record, and what it was made from. */
 export type Edits<T> = {
@@ -22,7 +22,7 @@ type Handlers<T> = {
   save: SaveRecord<T>;
   merge: Merge<T>;
   /** What a save of something else sends of `value`; all that it holds back is as it was `sent` last. */
-  asideOf?: (value: T, sent: T) => T;
+  withoutUnfinished?: (value: T, sent: T) => T;
   /** `text` says what was done, where the record as a whole is not what the user thinks of. */
   onSaved: (text?: string) => void;
   onFailed: (error: unknown) => void;
@@ -33,7 +33,7 @@ type SaveOptions = {
   isQuiet?: boolean;
   savedText?: string;
   /** The user saves one thing, and has not said that the rest is done. */
-  isAside?: boolean;
+  isPartial?: boolean;
 };
 
 export type Saving = 'no' | 'quietly' | 'aloud';
@@ -52,10 +52,11 @@ export function createRecordForm<T extends object>(record: T, handlers: () => Ha
   const merge: Merge<T> = (...versions) => handlers().merge(...versions);
   let due: SaveOptions | undefined;
 
-  async function run({ isQuiet = false, savedText, isAside = false }: SaveOptions) {
+  async function run({ isQuiet = false, savedText, isPartial = false }: SaveOptions) {
     const { value, bases } = getState();
     const [base, ...doubtful] = bases;
-    const sent = (isAside && handlers().asideOf?.(value, doubtful.at(-1) ?? base)) || value;
+    const sent =
+      (isPartial && handlers().withoutUnfinished?.(value, doubtful.at(-1) ?? base)) || value;
     setState({ saving: isQuiet ? 'quietly' : 'aloud' });
     try {
       const saved = await handlers().save(sent, (newer) => merge(sent, bases, newer));
@@ -77,12 +78,12 @@ export function createRecordForm<T extends object>(record: T, handlers: () => Ha
 
   /** While one save runs, all others become one that follows it, with the form as it is by then. */
   async function save(options: SaveOptions = {}): Promise<void> {
-    const { isQuiet = false, savedText, isAside = false } = options;
+    const { isQuiet = false, savedText, isPartial = false } = options;
     if (getState().saving !== 'no') {
       due = {
         isQuiet: isQuiet && (due?.isQuiet ?? true),
         savedText: savedText ?? due?.savedText,
-        isAside: isAside && (due?.isAside ?? true),
+        isPartial: isPartial && (due?.isPartial ?? true),
       };
     } else if (isChanged(getState())) await run(options);
     else if (!isQuiet) handlers().onSaved(savedText);
@@ -101,7 +102,7 @@ export function createRecordForm<T extends object>(record: T, handlers: () => Ha
     /** Takes the record as it has just been read. While a save runs, its reply will be newer. */
     adopt(newer: T) {
       const { value, bases, saving } = getState();
-      const isKnown = bases.length === 1 && isSame(newer, bases[0]);
+      const isKnown = bases.length === 1 && isDeepEqual(newer, bases[0]);
       if (saving !== 'no' || isKnown) return;
       setState({ value: merge(value, bases, newer), bases: [newer] });
     },
@@ -121,5 +122,5 @@ export function createRecordForm<T extends object>(record: T, handlers: () => Ha
 }
 
 export function isChanged<T extends object>({ value, bases }: Edits<T>): boolean {
-  return bases.some((base) => !isSame(value, base));
+  return bases.some((base) => !isDeepEqual(value, base));
 }

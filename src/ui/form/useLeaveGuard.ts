@@ -1,6 +1,6 @@
 import { type LeaveQuestion, useLeaveQuestion } from '@/navigation/leaveQuestion';
-import { askWhether } from '@/ui/askWhether';
 import { useBackPress } from '@/ui/layout/useBackPress';
+import { showConfirm } from '@/ui/showConfirm';
 
 /**
  * Every way out of a screen asks first while something in it is unsaved: its "Назад", which calls what
@@ -26,8 +26,10 @@ export function askToDiscard(
     leave: yes = 'Выйти',
   }: Texts = {},
 ): true {
-  void askWhether({ title, message, yes, no: 'Остаться', isDestructive: true }).then((isAgreed) => {
-    if (isAgreed) leave();
-  });
+  void showConfirm({ title, message, yes, no: 'Остаться', isDestructive: true }).then(
+    (isAgreed) => {
+      if (isAgreed) leave();
+    },
+  );
   return true;
 }

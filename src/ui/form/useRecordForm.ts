@@ -3,7 +3,7 @@ import { useStore } from 'zustand';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { toast } from '@/core/toast';
 import { createRecordForm, isChanged, type SaveRecord } from './createRecordForm';
-import { keepChanges, type Merge } from './keepChanges';
+import { type Merge, mergeChanges } from './mergeChanges';
 
 type Options<T> = {
   save: SaveRecord<T>;
@@ -24,7 +24,7 @@ export function useRecordForm<T extends object>(
   record: T,
   {
     save,
-    merge = keepChanges,
+    merge = mergeChanges,
     asideOf,
     savedText = 'Сохранено',
     errorText = extractErrorMessage,

@@ -1,6 +1,6 @@
 import { type ComponentProps, useState } from 'react';
 import { StyleSheet, TextInput } from 'react-native';
-import { useLetterScale } from '@/platform/screen/letterScale';
+import { useFontScale } from '@/platform/screen/fontScale';
 import { textStyles } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { FontSize, Radius, Spacing } from '@/ui/tokens';
@@ -46,7 +46,7 @@ const LETTER_WIDTH = 0.57;
 
 /** A line's hint gets smaller letters where it would be cut; what is typed has the usual ones. */
 function useFittingHint({ placeholder = '', value, multiline }: Props) {
-  const letterScale = useLetterScale();
+  const letterScale = useFontScale();
   const [width, fitInto] = useState(Number.POSITIVE_INFINITY);
   const fitting =
     (width - 2 * Spacing.lg) / (Math.max(1, placeholder.length) * LETTER_WIDTH * letterScale);

@@ -1,7 +1,7 @@
 import Check from 'lucide-react-native/icons/check';
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useLetterScale } from '@/platform/screen/letterScale';
+import { useFontScale } from '@/platform/screen/fontScale';
 import type { Tone } from '@/ui/colors/ink';
 import { HelpBeacon } from '@/ui/help/HelpBeacon';
 import type { HelpTopic } from '@/ui/help/helpBeacons';
@@ -47,7 +47,7 @@ export function AppRow({
   accessibilityLabel = title,
 }: Props) {
   // Large letters may take more lines rather than be cut.
-  const letterScale = useLetterScale();
+  const letterScale = useFontScale();
   const more = letterScale > 1.5 ? 2 : letterScale > 1.2 ? 1 : 0;
   const rowStyle = [styles.row, !nested && styles.padded];
   const content = (

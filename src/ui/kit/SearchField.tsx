@@ -2,12 +2,12 @@ import Search from 'lucide-react-native/icons/search';
 import X from 'lucide-react-native/icons/x';
 import { type ComponentRef, useEffect, useEffectEvent, useRef } from 'react';
 import { type StyleProp, StyleSheet, TextInput, View, type ViewStyle } from 'react-native';
+import { sanitizeText } from '@/ui/format/sanitizeText';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import { textStyles } from '@/ui/kit/AppText';
 import { IconButton } from '@/ui/kit/IconButton';
 import { useBackPress } from '@/ui/layout/useBackPress';
 import { useAppTheme } from '@/ui/ThemeProvider';
-import { sanitizeText } from '@/ui/text/sanitizeText';
 import { Radius, Spacing } from '@/ui/tokens';
 
 // Android opens no keyboard for a field that is not laid out yet.

@@ -2,7 +2,7 @@ import { type ReactNode, useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { findCommunity } from '@/core/community/findCommunity';
-import { useLetterScale } from '@/platform/screen/letterScale';
+import { useFontScale } from '@/platform/screen/fontScale';
 import { AppText } from '@/ui/kit/AppText';
 import { BackButton } from '@/ui/kit/BackButton';
 import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
@@ -23,7 +23,7 @@ const ROOMY = 250;
 /** The top of a page that lies over another: the way back, its name, its tools. */
 export function ScreenHeader({ title, groupId, onBack, children }: Props) {
   const { top } = useScreenInsets();
-  const isRoomy = useWindowDimensions().width / useLetterScale() >= ROOMY;
+  const isRoomy = useWindowDimensions().width / useFontScale() >= ROOMY;
   const name = title !== undefined && (
     <View style={isRoomy ? styles.fill : styles.below}>
       <AppText variant="heading" accessibilityRole="header" numberOfLines={1}>

@@ -1,9 +1,9 @@
 import type { LucideIcon } from 'lucide-react-native';
 import { StyleSheet } from 'react-native';
-import { askWhether, type Question } from '@/ui/askWhether';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppRow } from '@/ui/kit/AppRow';
 import { AppText } from '@/ui/kit/AppText';
+import { type Question, showConfirm } from '@/ui/showConfirm';
 import { Spacing } from '@/ui/tokens';
 import { ValueSheet, type ValueSheetProps } from './ValueSheet';
 
@@ -54,7 +54,7 @@ function Action({ action, onDone }: { action: SheetAction; onDone: () => void })
     onDone();
   };
   async function press() {
-    if (!question || (await askWhether({ ...question, isDestructive }))) run();
+    if (!question || (await showConfirm({ ...question, isDestructive }))) run();
   }
 
   return (

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { rateLimitMessage, useRateLimitPause } from '@/core/service/rateLimit';
+import { rateLimitMessage, useRateLimitPause } from '@/core/api/rateLimit';
 import { AppText } from '@/ui/kit/AppText';
 import { Spacing } from '@/ui/tokens';
 

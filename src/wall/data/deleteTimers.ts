@@ -1,11 +1,11 @@
 import { type QueryClient, skipToken, useMutation, useQuery } from '@tanstack/react-query';
 import { isCancel } from 'axios';
 import { z } from 'zod';
-import { api } from '@/core/service/api';
-import { isOutcomeUnknown, replyOrLook } from '@/core/service/outcome';
-import type { VkProxyClient } from '@/core/service/vkProxy';
+import { api } from '@/core/api/api';
+import { isOutcomeUnknown, verifyWrite } from '@/core/api/outcome';
+import type { VkProxyClient } from '@/core/api/vkProxy';
 import { lazyObject } from '@/records/lazyObject';
-import { cutText } from '@/ui/text/cutText';
+import { cutText } from '@/ui/format/cutText';
 import { postKey } from '@/vk/wallPost';
 import { removePosts } from './changeWall';
 import type { CommunityPost } from './communityPost';
@@ -73,7 +73,7 @@ export function useScheduleDeleteTimer() {
         isTimerActive(timer) &&
         Date.parse(timer.delete_at) === Date.parse(deleteAt);
       const body = { group_id, owner_id, post_id: id, delete_at: deleteAt, post_text };
-      await replyOrLook<unknown>(
+      await verifyWrite<unknown>(
         api.post(PATH, body),
         async () => (await loadTimers(group_id)).some(isSet) || undefined,
       ).catch((error) => {

@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import type { VkProxyClient } from '@/core/service/vkProxy';
+import type { VkProxyClient } from '@/core/api/vkProxy';
 import { type PostReach, PostReachSchema } from '@/records/vk/vk';
 
 /** VK takes at most 30 posts of one wall at a time, and leaves out those that it has no figures for. */

@@ -1,6 +1,6 @@
 import { isCancel } from 'axios';
-import { isOutcomeUnknown, lookTwice } from '@/core/service/outcome';
-import { VkApiError, type VkProxyClient } from '@/core/service/vkProxy';
+import { isOutcomeUnknown, recheckAfterDelay } from '@/core/api/outcome';
+import { VkApiError, type VkProxyClient } from '@/core/api/vkProxy';
 import { areCommentsClosed } from '@/vk/wallPost';
 import type { CommunityPost } from './communityPost';
 import { findPost } from './wallPosts';
@@ -86,6 +86,9 @@ export async function writePost(
       throw failure instanceof VkApiError ? failure : new Error(WRITE_UNKNOWN_TEXT);
     });
   // What VK has refused is not on its way any more.
-  const now = await lookTwice(look, (found) => isDone(found) || failure instanceof VkApiError);
+  const now = await recheckAfterDelay(
+    look,
+    (found) => isDone(found) || failure instanceof VkApiError,
+  );
   return isDone(now) ? { now } : { now, failure };
 }

@@ -1,5 +1,5 @@
 import { type QueryClient, useMutation } from '@tanstack/react-query';
-import type { VkProxyClient } from '@/core/service/vkProxy';
+import type { VkProxyClient } from '@/core/api/vkProxy';
 import { changeWall, removePosts, withPinned, withPost } from './changeWall';
 import type { CommunityPost } from './communityPost';
 import { POST_GONE_TEXT, type PostWriteName, writePost } from './postWrites';

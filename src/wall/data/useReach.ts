@@ -1,6 +1,6 @@
 import { skipToken, useQuery, useQueryClient } from '@tanstack/react-query';
 import { useEffect, useState, useSyncExternalStore } from 'react';
-import type { VkProxyClient } from '@/core/service/vkProxy';
+import type { VkProxyClient } from '@/core/api/vkProxy';
 import { communityOwnerId } from '@/vk/community';
 import type { CommunityPost } from './communityPost';
 import { createReachLoader } from './createReachLoader';

@@ -5,7 +5,7 @@ import {
   useInfiniteQuery,
   useQuery,
 } from '@tanstack/react-query';
-import type { VkProxyClient } from '@/core/service/vkProxy';
+import type { VkProxyClient } from '@/core/api/vkProxy';
 import { WallPostSchema } from '@/records/vk/vk';
 import { joinAuthors } from '@/vk/authors';
 import { communityOwnerId } from '@/vk/community';

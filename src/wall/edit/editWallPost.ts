@@ -1,7 +1,7 @@
 import type { QueryClient } from '@tanstack/react-query';
-import { isSame } from '@/core/isSame';
-import { isOutcomeUnknown, lookTwice } from '@/core/service/outcome';
-import type { VkProxyClient } from '@/core/service/vkProxy';
+import { isOutcomeUnknown, recheckAfterDelay } from '@/core/api/outcome';
+import type { VkProxyClient } from '@/core/api/vkProxy';
+import { isDeepEqual } from '@/core/isDeepEqual';
 import { getWallAttachmentRef, withoutKey } from '@/vk/wallAttachments';
 import { areCommentsClosed } from '@/vk/wallPost';
 import type { CommunityPost } from '../data/communityPost';
@@ -35,7 +35,7 @@ export const editedPartOf = (post: CommunityPost) => ({
 /** Whether the post is what an edit makes of it. */
 export function isAsSent(now: CommunityPost, before: CommunityPost, edit: WallPostEdit) {
   const { media } = editedPartOf(before);
-  return isSame(editedPartOf(now), {
+  return isDeepEqual(editedPartOf(now), {
     text: edit.message,
     media: edit.attachments?.split(',').filter(Boolean).map(withoutKey) ?? media,
     isClosed: edit.close_comments === 1,
@@ -59,7 +59,7 @@ export async function editWallPost(
   } catch (error) {
     if (!isOutcomeUnknown(error)) throw error;
     const isDone = (found: typeof now) => found && isAsSent(found, post, edit);
-    now = await lookTwice(look, isDone);
+    now = await recheckAfterDelay(look, isDone);
     if (!isDone(now)) throw new Error(UNKNOWN_TEXT);
   }
   if (now) await showPost(cache, post, now);

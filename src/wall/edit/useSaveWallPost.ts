@@ -1,17 +1,17 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { useState } from 'react';
+import type { VkProxyClient } from '@/core/api/vkProxy';
 import { tellError } from '@/core/errors/tellError';
-import { isSame } from '@/core/isSame';
-import type { VkProxyClient } from '@/core/service/vkProxy';
+import { isDeepEqual } from '@/core/isDeepEqual';
 import { toast } from '@/core/toast';
-import { tellGone } from '@/post/unsaved/tellGone';
-import { askWhether } from '@/ui/askWhether';
+import { copyTextOfDeletedRecord } from '@/drafts/copyTextOfDeletedRecord';
+import { showConfirm } from '@/ui/showConfirm';
 import { useMounted } from '@/ui/useMounted';
 import { buildWallEditAttachments } from '@/vk/wallAttachments';
 import { POST_GONE_TEXT } from '../data/postWrites';
 import { showPost } from '../data/useChangePost';
 import { findPost } from '../data/wallPosts';
-import { keepRenewal } from '../pinned/keepRenewal';
+import { syncPinRenewal } from '../pinned/syncPinRenewal';
 import { editedPartOf, editWallPost, isAsSent } from './editWallPost';
 import type { WallPostForm } from './useWallPostForm';
 
@@ -28,11 +28,11 @@ export function useSaveWallPost(vk: VkProxyClient, form: WallPostForm, onClose: 
     const references = fields.attachments.map(({ vk_ref }) => vk_ref ?? '');
     const attachments = buildWallEditAttachments(post.attachments, references);
     const isRisky = post.attachments.length > 0 && attachments.attachments === undefined;
-    if (isRisky && !(await askWhether(RISK_ATTACHMENTS))) return;
+    if (isRisky && !(await showConfirm(RISK_ATTACHMENTS))) return;
     const now = await findPost(vk, post);
     if (!now) {
       await showPost(cache, post, undefined);
-      return tellGone(POST_GONE_TEXT, fields.text);
+      return copyTextOfDeletedRecord(POST_GONE_TEXT, fields.text);
     }
     const source = fields.source.trim();
     const edit = {
@@ -45,12 +45,13 @@ export function useSaveWallPost(vk: VkProxyClient, form: WallPostForm, onClose: 
       ...(fields.topic > 0 && { topic_id: fields.topic }),
     } as const;
     // An earlier save may have arrived without the app seeing its end.
-    const isOthers = !isSame(editedPartOf(now), editedPartOf(post)) && !isAsSent(now, post, edit);
-    if (isOthers && !(await askWhether(REPLACE))) return;
+    const isOthers =
+      !isDeepEqual(editedPartOf(now), editedPartOf(post)) && !isAsSent(now, post, edit);
+    if (isOthers && !(await showConfirm(REPLACE))) return;
     const edited = await editWallPost(cache, vk, post, edit);
-    void form.end();
+    void form.finish();
     if (isOpen.current) onClose();
-    toast.success(await keepRenewal(post, edited ?? post, 'Запись обновлена'));
+    toast.success(await syncPinRenewal(post, edited ?? post, 'Запись обновлена'));
   }
 
   async function save() {

@@ -1,7 +1,7 @@
-import { isSame } from '@/core/isSame';
-import { isUnfinished } from '@/post/media/unfinishedMedia';
-import type { KeptForm } from '@/post/unsaved/createKeptForm';
-import { useKeptForm } from '@/post/unsaved/useKeptForm';
+import { isDeepEqual } from '@/core/isDeepEqual';
+import type { PersistedForm } from '@/drafts/createPersistedForm';
+import { isUnfinished } from '@/drafts/media/unfinishedMedia';
+import { usePersistedForm } from '@/drafts/usePersistedForm';
 import { withoutKey } from '@/vk/wallAttachments';
 import { postKey } from '@/vk/wallPost';
 import type { CommunityPost } from '../data/communityPost';
@@ -10,16 +10,16 @@ import { editedPartOf } from './editWallPost';
 
 type WallPostFields = ReturnType<typeof fieldsOf>;
 
-export type WallPostForm = KeptForm<WallPostFields>;
+export type WallPostForm = PersistedForm<WallPostFields>;
 
 /** What is being changed of a published post, begun with the post as it is. */
 export const useWallPostForm = (post: CommunityPost): WallPostForm | undefined =>
-  useKeptForm('wall_post', postKey(post), () => fieldsOf(post), {
+  usePersistedForm('wall_post', postKey(post), () => fieldsOf(post), {
     keepsAll: true,
     isSaved: async ({ fields, media }) =>
       fields &&
       !isUnfinished(media) &&
-      isSame(sentPartOf({ ...fieldsOf(post), ...fields }), sentPartOf(fieldsOf(post))),
+      isDeepEqual(sentPartOf({ ...fieldsOf(post), ...fields }), sentPartOf(fieldsOf(post))),
   });
 
 const fieldsOf = (post: CommunityPost) => {

@@ -1,5 +1,5 @@
 import axios, { type AxiosRequestConfig } from 'axios';
-import type { VkProxyClient } from '@/core/service/vkProxy';
+import type { VkProxyClient } from '@/core/api/vkProxy';
 import type { VkPhoto } from '@/records/vk/vk';
 import { getBestPhotoUrl } from '@/vk/pictures';
 

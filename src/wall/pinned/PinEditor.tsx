@@ -3,16 +3,16 @@ import Pin from 'lucide-react-native/icons/pin';
 import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
+import type { VkProxyClient } from '@/core/api/vkProxy';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { findCommunity } from '@/core/community/findCommunity';
-import type { VkProxyClient } from '@/core/service/vkProxy';
+import { useLeaveForm } from '@/drafts/useLeaveForm';
 import { personalGarageApi } from '@/garage/data/api/personalGarageApi';
 import { EditorFrame } from '@/post/frame/EditorFrame';
 import { MediaEditor, type MediaEditorHandle } from '@/post/media/MediaEditor';
 import { NewTemplateLayer } from '@/post/templates/NewTemplateLayer';
-import { DraftEditor } from '@/post/text/DraftEditor';
-import { useGarageDraftText } from '@/post/text/useGarageDraftText';
-import { useLeaveForm } from '@/post/unsaved/useLeaveForm';
+import { DraftEditor } from '@/post/textEditor/DraftEditor';
+import { useGarageDraftText } from '@/post/textEditor/useGarageDraftText';
 import { LabelledField } from '@/ui/form/LabelledField';
 import { HelpBeacon } from '@/ui/help/HelpBeacon';
 import { AppButton } from '@/ui/kit/AppButton';
@@ -21,7 +21,7 @@ import { AppText } from '@/ui/kit/AppText';
 import { CheckRow } from '@/ui/kit/CheckRow';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
-import { useAskFirst } from '@/ui/useAskFirst';
+import { useConfirm } from '@/ui/useConfirm';
 import { WallSwitches } from '../edit/WallSwitches';
 import { PinCycles } from './PinCycles';
 import type { Pinned } from './pinnedPost';
@@ -43,7 +43,7 @@ export function PinEditor({ vk, groupId, form, loaded, onBack }: Props) {
   const cache = useQueryClient();
   const { groups } = useActiveGroup();
   const place = groups.length > 1 && findCommunity(groups, groupId)?.display_name;
-  const ask = useAskFirst();
+  const ask = useConfirm();
   const media = useRef<MediaEditorHandle>(null);
   const [api] = useState(() => personalGarageApi(cache));
   const [isUploading, setIsUploading] = useState(false);
@@ -68,7 +68,7 @@ export function PinEditor({ vk, groupId, form, loaded, onBack }: Props) {
       text.load('');
       change({ attachments: [] });
     }
-    void form.settle({ ...form.store.getState(), ...(isOwn && { text: '', attachments: [] }) });
+    void form.markSaved({ ...form.store.getState(), ...(isOwn && { text: '', attachments: [] }) });
   }
 
   return (

@@ -1,9 +1,9 @@
 import { useQuery } from '@tanstack/react-query';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import type { VkProxyClient } from '@/core/api/vkProxy';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
-import type { VkProxyClient } from '@/core/service/vkProxy';
 import { EditorSkeleton } from '@/post/frame/EditorSkeleton';
 import { HelpBeacon } from '@/ui/help/HelpBeacon';
 import { ScreenHeader } from '@/ui/layout/ScreenHeader';

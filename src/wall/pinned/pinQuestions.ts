@@ -1,5 +1,5 @@
 import { withCommunity } from '@/post/group/withCommunity';
-import type { Question } from '@/ui/askWhether';
+import type { Question } from '@/ui/showConfirm';
 import type { CommunityPost } from '../data/communityPost';
 import { lostAttachments } from './pinnedPost';
 

@@ -1,7 +1,7 @@
 import { z } from 'zod';
-import { api } from '@/core/service/api';
-import { arrived } from '@/core/service/arrivals';
-import { replyOrLook } from '@/core/service/outcome';
+import { api } from '@/core/api/api';
+import { verifyWrite } from '@/core/api/outcome';
+import { validateReply } from '@/core/api/validateReply';
 
 const ConfigSchema = z.object({
   has_config: z.boolean(),
@@ -25,7 +25,7 @@ type NewPinnedConfig = {
 const address = (groupId: string) => `/vk/pinned/config/${groupId}`;
 
 export const loadConfig = async (groupId: string): Promise<PinnedConfig> =>
-  arrived((await api.get(address(groupId))).data, ConfigSchema);
+  validateReply((await api.get(address(groupId))).data, ConfigSchema);
 
 export async function saveConfig(group_id: string, config: NewPinnedConfig): Promise<void> {
   const isSaved = (now: PinnedConfig) =>
@@ -33,13 +33,13 @@ export async function saveConfig(group_id: string, config: NewPinnedConfig): Pro
     now.text === config.text &&
     (now.republish_cycle_minutes ?? 0) === config.republish_cycle_minutes &&
     now.interval_minutes === config.interval_minutes;
-  await replyOrLook<unknown>(api.post('/vk/pinned/config', { group_id, ...config }), async () =>
+  await verifyWrite<unknown>(api.post('/vk/pinned/config', { group_id, ...config }), async () =>
     isSaved(await loadConfig(group_id)) ? true : undefined,
   );
 }
 
 export async function deleteConfig(groupId: string): Promise<void> {
-  await replyOrLook<unknown>(api.delete(address(groupId)), async () =>
+  await verifyWrite<unknown>(api.delete(address(groupId)), async () =>
     (await loadConfig(groupId)).has_config ? undefined : true,
   );
 }

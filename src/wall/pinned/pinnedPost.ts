@@ -1,5 +1,5 @@
 import type { QueryClient } from '@tanstack/react-query';
-import type { VkProxyClient } from '@/core/service/vkProxy';
+import type { VkProxyClient } from '@/core/api/vkProxy';
 import type { PostAttachment } from '@/records/posts/postFields';
 import { type VkAttachment, WallPostSchema } from '@/records/vk/vk';
 import { communityOwnerId } from '@/vk/community';

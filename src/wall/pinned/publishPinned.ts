@@ -1,5 +1,5 @@
 import { isCancel } from 'axios';
-import { VkApiError, type VkProxyClient } from '@/core/service/vkProxy';
+import { VkApiError, type VkProxyClient } from '@/core/api/vkProxy';
 import type { Post } from '@/records/posts/posts';
 import type { CommunityPost } from '../data/communityPost';
 import { WRITE_UNKNOWN_TEXT, writePost } from '../data/postWrites';

@@ -1,5 +1,5 @@
-import type { KeptForm } from '@/post/unsaved/createKeptForm';
-import { useKeptForm } from '@/post/unsaved/useKeptForm';
+import type { PersistedForm } from '@/drafts/createPersistedForm';
+import { usePersistedForm } from '@/drafts/usePersistedForm';
 import type { PostAttachment } from '@/records/posts/postFields';
 import { type Pinned, pinnedEditorText, vkAttachmentsToLocal } from './pinnedPost';
 
@@ -22,11 +22,11 @@ export type PinAttempt = {
 
 type More = { attempt?: PinAttempt };
 
-export type PinForm = KeptForm<PinFields, More>;
+export type PinForm = PersistedForm<PinFields, More>;
 
 /** What is being written for a community's pin, begun with the one that is there. */
 export const usePinForm = (groupId: string, pinned: Pinned): PinForm | undefined =>
-  useKeptForm<PinFields, More>('pin', groupId, () => fieldsOf(pinned), {
+  usePersistedForm<PinFields, More>('pin', groupId, () => fieldsOf(pinned), {
     more: ({ attempt }) => ({ attempt }),
     // The same content goes out once, so it is compared as a whole.
     keepsAll: true,

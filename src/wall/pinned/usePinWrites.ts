@@ -1,9 +1,9 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { useState } from 'react';
+import { clientErrorStatus } from '@/core/api/outcome';
+import type { VkProxyClient } from '@/core/api/vkProxy';
 import { tellError } from '@/core/errors/tellError';
-import { isSame } from '@/core/isSame';
-import { refusalStatus } from '@/core/service/outcome';
-import type { VkProxyClient } from '@/core/service/vkProxy';
+import { isDeepEqual } from '@/core/isDeepEqual';
 import { toast } from '@/core/toast';
 import { findPublication } from '@/garage/data/writes/publishPost';
 import { useCreatePost } from '@/garage/data/writes/useCreatePost';
@@ -70,7 +70,7 @@ export function usePinWrites({ vk, groupId, loaded, form }: Place) {
     const place = { vk, groupId, ownerId: pinned.ownerId, olds: attempt.olds };
     const { post, failure, isOver } = await publishPinned(place, () =>
       createPost(bodyOf(groupId, fields, attempt.requestId)).catch((error) => {
-        if (refusalStatus(error)) void setAttempt(form, undefined);
+        if (clientErrorStatus(error)) void setAttempt(form, undefined);
         throw error;
       }),
     );
@@ -94,7 +94,7 @@ export function usePinWrites({ vk, groupId, loaded, form }: Place) {
     olds.delete(post.id);
     const isLeft = await deleteAll(vk, groupId, pinned.ownerId, [...olds]);
     await setAttempt(form, undefined);
-    await form.settle(fields);
+    await form.markSaved(fields);
     if (problem) {
       toast.error(`Закреп обновлён, но авто-обновление не сохранилось. ${SAVE_AGAIN}`);
     } else if (isLeft) {
@@ -153,7 +153,7 @@ export function usePinWrites({ vk, groupId, loaded, form }: Place) {
 }
 
 /** On the device before it returns: the app may end at any moment after. */
-function setAttempt({ more, secure }: PinForm, attempt: PinAttempt | undefined) {
+function setAttempt({ more, flush: secure }: PinForm, attempt: PinAttempt | undefined) {
   more.attempt = attempt;
   return secure();
 }
@@ -170,7 +170,7 @@ async function attemptFor(
 ): Promise<PinAttempt> {
   const before = form.more.attempt;
   const olds = new Set([...(before?.olds ?? []), ...(current ? [current] : [])]);
-  if (before && isSame(before.fields, fields)) return { ...before, olds: [...olds] };
+  if (before && isDeepEqual(before.fields, fields)) return { ...before, olds: [...olds] };
   const left = before && (await findPublication(before.requestId));
   for (const id of left?.vk_post_ids ?? []) olds.add(id);
   return { requestId: generateUuidv7(), fields, olds: [...olds] };

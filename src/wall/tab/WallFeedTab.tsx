@@ -8,7 +8,7 @@ import { useOpenVkEntity } from '@/text/links/useOpenVkEntity';
 import { ImageViewer } from '@/ui/ImageViewer';
 import { UnderLayer } from '@/ui/layout/UnderLayer';
 import { type ListHandle, QueryList } from '@/ui/list/QueryList';
-import { useHeldUnderTouch } from '@/ui/list/useHeldUnderTouch';
+import { useFrozenWhileTouched } from '@/ui/list/useFrozenWhileTouched';
 import { useImageViewer } from '@/ui/useImageViewer';
 import { type Authors, joinAuthors } from '@/vk/authors';
 import { useAdminVkApi } from '@/vk/useAdminVkApi';
@@ -50,7 +50,7 @@ export function WallFeedTab({ groupId: activeId, view, isInFront, ref, children 
   const cache = useQueryClient();
   const viewer = useImageViewer();
   const [sheet, setSheet] = useState<PostSheet | null>(null);
-  const { held: posts, handlers } = useHeldUnderTouch(feed.shown.posts);
+  const { held: posts, handlers } = useFrozenWhileTouched(feed.shown.posts);
 
   useEffect(() => {
     if (isInFront) void refreshWall(cache, groupId);

@@ -1,6 +1,6 @@
 import { useState } from 'react';
+import type { VkProxyClient } from '@/core/api/vkProxy';
 import { tellError } from '@/core/errors/tellError';
-import type { VkProxyClient } from '@/core/service/vkProxy';
 import { toast } from '@/core/toast';
 import { postKey } from '@/vk/wallPost';
 import type { CommunityPost } from '../data/communityPost';
@@ -16,7 +16,7 @@ import {
   type PostWriteName,
 } from '../data/postWrites';
 import { useChangePost } from '../data/useChangePost';
-import { keepRenewal } from '../pinned/keepRenewal';
+import { syncPinRenewal } from '../pinned/syncPinRenewal';
 
 /** Changes posts on their own wall and tells the outcome, also when another one is on screen by then. */
 export function useWallActions(vk: VkProxyClient | undefined) {
@@ -44,7 +44,7 @@ export function useWallActions(vk: VkProxyClient | undefined) {
       void run(post, async () => {
         await change({ vk, post, write });
         const { after, done }: PostWrite = POST_WRITES[write];
-        return keepRenewal(post, after(post), done);
+        return syncPinRenewal(post, after(post), done);
       });
     },
     cancelTimer(post: CommunityPost, timer: WallDeleteTimer) {
@@ -57,7 +57,7 @@ export function useWallActions(vk: VkProxyClient | undefined) {
     async schedule(post: CommunityPost, deleteAt: string) {
       const { isPostGone } = await schedule({ vk, post, deleteAt });
       if (isPostGone) toast.error(POST_GONE_TEXT);
-      else void run(post, () => keepRenewal(post, undefined, 'Таймер удаления сохранен'));
+      else void run(post, () => syncPinRenewal(post, undefined, 'Таймер удаления сохранен'));
     },
   };
 }

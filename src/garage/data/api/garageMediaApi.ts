@@ -1,5 +1,5 @@
-import { api } from '@/core/service/api';
-import { arrived, arrivedPage } from '@/core/service/arrivals';
+import { api } from '@/core/api/api';
+import { validatePageReply, validateReply } from '@/core/api/validateReply';
 import { PUBLISH_REQUEST_TIMEOUT } from '@/garage/data/writes/publishPost';
 import { mediaApi, uploadTo } from '@/post/media/MediaApi';
 import {
@@ -22,19 +22,19 @@ export function garageMediaApi(base?: string): GarageMediaApi {
   return {
     ...mediaApi(base),
     createPoll: async (body) =>
-      arrived(
+      validateReply(
         await post(`${root}/polls`, shared ? checkedBody(SharedPollCreateSchema, body) : body),
         readVkObject,
       ),
     marketCategories: async () =>
-      arrivedPage((await api.get(`${root}/market/categories`)).data, readCategory).items,
+      validatePageReply((await api.get(`${root}/market/categories`)).data, readCategory).items,
     marketUploadPhoto: async (form, { groupId, isMain, ...options }) => {
       const group = shared ? '' : `group_id=${encodeURIComponent(groupId)}&`;
       const upload = uploadTo<unknown>(`${root}/market/upload-photo?${group}is_main=${isMain}`);
-      return arrived(await upload(form, options), readMarketPhoto);
+      return validateReply(await upload(form, options), readMarketPhoto);
     },
     marketCreate: async (body) =>
-      arrived(
+      validateReply(
         await post(`${root}/market`, shared ? checkedBody(SharedMarketCreateSchema, body) : body),
         readProduct,
       ),

@@ -6,9 +6,9 @@ import {
   getSharedGarageAccessSnapshot,
   type SharedGarageEvent,
   subscribeSharedGarageEvents,
-} from '@/garage/data/shared/sharedGarageAccess';
-import { registerSharedGarageView } from '@/garage/data/shared/sharedGarageViews';
-import { withSharedGarageErrors } from '@/garage/data/shared/withSharedGarageErrors';
+} from '@/garage/data/team/sharedGarageAccess';
+import { registerSharedGarageView } from '@/garage/data/team/sharedGarageViews';
+import { withSharedGarageErrors } from '@/garage/data/team/withSharedGarageErrors';
 import type { GarageItem } from '@/records/posts/garage';
 import { generateUuidv7 } from '@/records/stamps';
 import { signInTestEditor } from '@/testing/testGarage';

@@ -1,7 +1,7 @@
-import { api } from '@/core/service/api';
-import { arrived } from '@/core/service/arrivals';
+import { api } from '@/core/api/api';
+import { validateReply } from '@/core/api/validateReply';
 import { GARAGE_PAGE_SIZE, type SharedScope } from '@/garage/data/scope/garageScope';
-import { endsSharedAccess } from '@/garage/data/shared/sharedGarageRefusal';
+import { endsSharedAccess } from '@/garage/data/team/sharedGarageRefusal';
 import { PUBLISH_REQUEST_TIMEOUT } from '@/garage/data/writes/publishPost';
 import {
   personalOnly,
@@ -56,7 +56,7 @@ export function sharedGarageApi({ workspaceId, communityId }: SharedScope): Gara
     batchRemove: async (entries) => {
       const result: BatchResult = { trashed_count: 0, deleted_count: 0, skipped_ids: [] };
       for (const body of batches(entries)) {
-        const part = arrived(await post('/items/batch-delete', body), readBatchResult);
+        const part = validateReply(await post('/items/batch-delete', body), readBatchResult);
         result.deleted_count += part.deleted_count;
         result.skipped_ids.push(...part.skipped_ids);
       }

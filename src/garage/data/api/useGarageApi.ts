@@ -3,9 +3,9 @@ import { useMemo } from 'react';
 import { useAccountSession } from '@/core/session/useAccountSession';
 import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
 import { type GarageScope, scopeKey } from '@/garage/data/scope/garageScope';
-import { useSharedGarageLease } from '@/garage/data/shared/SharedGarageLeaseContext';
-import { captureSharedGarageLease } from '@/garage/data/shared/sharedGarageAccess';
-import { withSharedGarageErrors } from '@/garage/data/shared/withSharedGarageErrors';
+import { useSharedGarageLease } from '@/garage/data/team/SharedGarageLeaseContext';
+import { captureSharedGarageLease } from '@/garage/data/team/sharedGarageAccess';
+import { withSharedGarageErrors } from '@/garage/data/team/withSharedGarageErrors';
 import { createGarageApi } from './createGarageApi';
 import type { GarageApi } from './GarageApi';
 

@@ -1,4 +1,4 @@
-import { isAiConfigured } from '@/post/text/isAiConfigured';
+import { isAiConfigured } from '@/post/textEditor/isAiConfigured';
 import type { SharedGarageProfile } from '@/records/posts/sharedGarage';
 import type { GroupEntry, Settings } from '@/records/settings/settings';
 import { personalGarageEnv, sharedGarageEnv } from './garageEnv';

@@ -1,4 +1,4 @@
-import { isAiConfigured } from '@/post/text/isAiConfigured';
+import { isAiConfigured } from '@/post/textEditor/isAiConfigured';
 import type { SharedGarageProfile, SharedWatermark } from '@/records/posts/sharedGarage';
 import type { AICustomButton, GroupEntry, Settings } from '@/records/settings/settings';
 import type { SharedScope } from './garageScope';

@@ -1,7 +1,7 @@
 import { waitFor } from '@testing-library/react-native';
 import { renderGarage, signInTestEditor } from '@/testing/testGarage';
 import { testService } from '../../../../service/testing/testService';
-import { setSharedGarageOverride } from '../shared/sharedGarageAccess';
+import { setSharedGarageOverride } from '../team/sharedGarageAccess';
 import { useGarageEnv } from './useGarageEnv';
 
 const service = testService();

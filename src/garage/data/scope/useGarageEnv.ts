@@ -8,7 +8,7 @@ import {
   captureSharedGarageLease,
   getSharedGarageAccessSnapshot,
   subscribeSharedGarageAccess,
-} from '../shared/sharedGarageAccess';
+} from '../team/sharedGarageAccess';
 import { useGarageScope } from './GarageScopeContext';
 import { type GarageEnv, personalGarageEnv, sharedGarageEnv } from './garageEnv';
 import { type GarageScope, scopeKey } from './garageScope';

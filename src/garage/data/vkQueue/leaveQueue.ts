@@ -1,8 +1,8 @@
 import type { QueryClient, QueryKey } from '@tanstack/react-query';
 import { isCancel } from 'axios';
-import { writeAhead } from '@/core/cache/writeAhead';
-import { replyOrLook } from '@/core/service/outcome';
-import { pollUntil } from '@/core/service/pollUntil';
+import { verifyWrite } from '@/core/api/outcome';
+import { pollUntil } from '@/core/api/pollUntil';
+import { optimisticWrite } from '@/core/cache/optimisticWrite';
 import { toast } from '@/core/toast';
 import type { QueuedVkPost } from '@/records/posts/vkQueue';
 import { loadSuggested, VK_SUGGESTED_KEY } from './vkQueue';
@@ -28,11 +28,11 @@ export async function leaveQueue<Reply>(
     if (outcome === undefined) throw error;
     return outcome;
   };
-  return writeAhead<QueuedVkPost[], Reply>(
+  return optimisticWrite<QueuedVkPost[], Reply>(
     client,
     queue.key,
     (posts) => posts.filter((each) => !isIt(each, post)),
-    () => replyOrLook(write(), isSlow ? waitForIt : hasLeft),
+    () => verifyWrite(write(), isSlow ? waitForIt : hasLeft),
   );
 }
 

@@ -1,8 +1,8 @@
 import { type QueryClient, useMutation } from '@tanstack/react-query';
-import { api } from '@/core/service/api';
-import { arrived } from '@/core/service/arrivals';
-import { replyOrLook } from '@/core/service/outcome';
-import { pollUntil } from '@/core/service/pollUntil';
+import { api } from '@/core/api/api';
+import { verifyWrite } from '@/core/api/outcome';
+import { pollUntil } from '@/core/api/pollUntil';
+import { validateReply } from '@/core/api/validateReply';
 import { loadedItems } from '@/garage/data/garageList';
 import { garageKey, PERSONAL_SCOPE } from '@/garage/data/scope/garageScope';
 import { readGarageItem } from '@/records/posts/garageItemReader';
@@ -38,9 +38,12 @@ async function moveToGarage(client: QueryClient, post: QueuedVkPost, body: VkToG
   try {
     const address = `/vk/posts/${post.owner_id}/${post.vk_id}/to-garage`;
     const write = async () =>
-      arrived((await api.post(address, body, { timeout: TO_GARAGE_TIMEOUT_MS })).data, readMoved);
+      validateReply(
+        (await api.post(address, body, { timeout: TO_GARAGE_TIMEOUT_MS })).data,
+        readMoved,
+      );
     // The service may still be at it when the connection breaks.
-    const moved = await replyOrLook(write(), async (error) => {
+    const moved = await verifyWrite(write(), async (error) => {
       const found = await pollUntil(findMoved, { everyMs: 2000, forMs: 10_000 });
       if (!found) throw error;
       return found;

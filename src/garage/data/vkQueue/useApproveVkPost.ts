@@ -1,12 +1,12 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query';
+import { api } from '@/core/api/api';
+import { clientErrorStatus, isOutcomeUnknown } from '@/core/api/outcome';
+import { createVkProxyApi } from '@/core/api/vkProxy';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { tellError } from '@/core/errors/tellError';
-import { api } from '@/core/service/api';
-import { isOutcomeUnknown, refusalStatus } from '@/core/service/outcome';
-import { createVkProxyApi } from '@/core/service/vkProxy';
 import { toast } from '@/core/toast';
+import { copyTextOfDeletedRecord } from '@/drafts/copyTextOfDeletedRecord';
 import { reloadWalls } from '@/post/lastPost/reloadWalls';
-import { tellGone } from '@/post/unsaved/tellGone';
 import {
   type ApproveRequest,
   type ApproveResponse,
@@ -60,7 +60,7 @@ export function useApproveVkPost() {
         isSlow: true,
       }).catch(async (error) => {
         // VK has it no longer: it may be out, by an earlier press or a colleague's.
-        const isGone = refusalStatus(error) === 404 && !approval.publish_date;
+        const isGone = clientErrorStatus(error) === 404 && !approval.publish_date;
         if (!isGone || !text || !(await isOnWall(approval, text))) throw error;
         return ApproveResponseSchema.parse({});
       });
@@ -70,7 +70,8 @@ export function useApproveVkPost() {
       if (text) toast.success(text);
     },
     onError(error, { text }) {
-      if (refusalStatus(error) === 404) void tellGone(extractErrorMessage(error), text);
+      if (clientErrorStatus(error) === 404)
+        void copyTextOfDeletedRecord(extractErrorMessage(error), text);
       else if (isOutcomeUnknown(error)) toast.error(PUBLISH_UNKNOWN_TEXT);
       else tellError(error);
     },

@@ -1,13 +1,13 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query';
 import { isCancel } from 'axios';
-import { writeAhead } from '@/core/cache/writeAhead';
-import { isSame } from '@/core/isSame';
-import { api } from '@/core/service/api';
-import { refusalStatus, replyOrLook } from '@/core/service/outcome';
+import { api } from '@/core/api/api';
+import { clientErrorStatus, verifyWrite } from '@/core/api/outcome';
+import { optimisticWrite } from '@/core/cache/optimisticWrite';
+import { isDeepEqual } from '@/core/isDeepEqual';
 import { toast } from '@/core/toast';
-import { tellGone } from '@/post/unsaved/tellGone';
+import { copyTextOfDeletedRecord } from '@/drafts/copyTextOfDeletedRecord';
 import type { QueuedVkPost, VkPostAction } from '@/records/posts/vkQueue';
-import { askWhether } from '@/ui/askWhether';
+import { showConfirm } from '@/ui/showConfirm';
 import { withoutKey } from '@/vk/wallAttachments';
 import { useGarageApi } from '../api/useGarageApi';
 import { garageKey, PERSONAL_SCOPE } from '../scope/garageScope';
@@ -37,7 +37,7 @@ function partsOf({ text, date, attachments }: QueuedVkPost): Edit['changes'] {
 
 const comparable = (part: unknown) => (Array.isArray(part) ? part.map(withoutKey) : part);
 
-const isAlike = (a: unknown, b: unknown) => isSame(comparable(a), comparable(b));
+const isAlike = (a: unknown, b: unknown) => isDeepEqual(comparable(a), comparable(b));
 
 const REPLACE = {
   title: 'Пост уже изменили',
@@ -62,17 +62,17 @@ export function useEditVkPost() {
           !isAlike(now[part], seen[part]) &&
           !isAlike(now[part], changes[part]),
       );
-      if (isOthers && !(await askWhether(REPLACE))) return false;
+      if (isOthers && !(await showConfirm(REPLACE))) return false;
       // VK wants the time and the media with every edit: what wasn't changed here may have been elsewhere.
       const body = { ...now, text: undefined, ...changes };
       const isAsSent = (parts: Edit['changes']) =>
         PARTS.every((part) => body[part] === undefined || isAlike(body[part], parts[part]));
-      await writeAhead<QueuedVkPost[], unknown>(
+      await optimisticWrite<QueuedVkPost[], unknown>(
         client,
         VK_POSTPONED_KEY,
         (posts) => posts.map((each) => (isIt(each, ref) ? { ...each, ...shown } : each)),
         () =>
-          replyOrLook<unknown>(api.patch(addressOf(ref), body), async () => {
+          verifyWrite<unknown>(api.patch(addressOf(ref), body), async () => {
             const found = await find();
             return (found && isAsSent(partsOf(found))) || undefined;
           }),
@@ -81,8 +81,8 @@ export function useEditVkPost() {
     },
     onSuccess: (isDone) => isDone && toast.success('Пост отредактирован'),
     onError(error, { changes }) {
-      if (refusalStatus(error) === 404)
-        void tellGone('Пост уже вышел, удалён или перенесён в Гараж', changes.text);
+      if (clientErrorStatus(error) === 404)
+        void copyTextOfDeletedRecord('Пост уже вышел, удалён или перенесён в Гараж', changes.text);
       else if (!isCancel(error)) toast.error('Не удалось отредактировать пост');
     },
     onSettled: () => {

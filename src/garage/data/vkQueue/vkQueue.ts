@@ -1,7 +1,7 @@
 import { queryOptions, useQuery } from '@tanstack/react-query';
-import { useWithWrites } from '@/core/cache/writeAhead';
-import { api } from '@/core/service/api';
-import { arrivedList } from '@/core/service/arrivals';
+import { api } from '@/core/api/api';
+import { validateListReply } from '@/core/api/validateReply';
+import { useOptimisticData } from '@/core/cache/optimisticWrite';
 import { readQueuedPost } from '../api/replies';
 import { useGarageApi } from '../api/useGarageApi';
 import { useGarageScope } from '../scope/GarageScopeContext';
@@ -11,7 +11,7 @@ export const VK_SUGGESTED_KEY = ['vk-suggested'] as const;
 export const VK_POSTPONED_KEY = ['vk-postponed', scopeKey(PERSONAL_SCOPE)] as const;
 
 export const loadSuggested = async () =>
-  arrivedList((await api.get('/vk/suggested')).data, readQueuedPost);
+  validateListReply((await api.get('/vk/suggested')).data, readQueuedPost);
 
 export const suggestedQuery = queryOptions({
   queryKey: VK_SUGGESTED_KEY,
@@ -23,7 +23,7 @@ export const suggestedQuery = queryOptions({
 /** Posts that visitors suggested to the user's communities. */
 export function useVkSuggested(enabled = true) {
   const query = useQuery({ ...suggestedQuery, enabled });
-  return { ...query, data: useWithWrites(VK_SUGGESTED_KEY, query.data) };
+  return { ...query, data: useOptimisticData(VK_SUGGESTED_KEY, query.data) };
 }
 
 /** Posts that VK itself will publish, of the garage in force. */
@@ -37,5 +37,5 @@ export function useVkPostponed(enabled = true) {
     retry: 1,
     meta: { silent: true },
   });
-  return { ...query, data: useWithWrites(queryKey, query.data) };
+  return { ...query, data: useOptimisticData(queryKey, query.data) };
 }

@@ -1,5 +1,5 @@
+import { isOutcomeUnknown, recheckAfterDelay, verifyWrite } from '@/core/api/outcome';
 import { garageConflict } from '@/core/errors/errorTexts';
-import { isOutcomeUnknown, lookTwice, replyOrLook } from '@/core/service/outcome';
 import type { GarageApi } from '@/garage/data/api/GarageApi';
 import type { GarageItem, ScheduleRequest } from '@/records/posts/garage';
 
@@ -26,10 +26,10 @@ export async function createSeriesOnce(
 
   const body = { ...schedule, tz_offset_minutes: new Date().getTimezoneOffset() };
   try {
-    const { items, root } = await replyOrLook<Awaited<ReturnType<Api['schedule']>>>(
+    const { items, root } = await verifyWrite<Awaited<ReturnType<Api['schedule']>>>(
       api.schedule(body, known.edit_rev),
       (error) =>
-        lookTwice(
+        recheckAfterDelay(
           () => look(error),
           (made) => made || garageConflict(error),
         ),

@@ -8,9 +8,9 @@ import type { GarageApi } from '@/garage/data/api/GarageApi';
 import type { GarageItem } from '@/records/posts/garage';
 import { garageItemEditable } from '../scope/garageRights';
 import type { GarageScope, garageKey } from '../scope/garageScope';
-import { isSharedGarageLeaseCurrent } from '../shared/sharedGarageAccess';
-import type { SharedGarageLease } from '../shared/sharedGarageLease';
-import { isSharedGarageViewReplyCurrent } from '../shared/sharedGarageViews';
+import { isSharedGarageLeaseCurrent } from '../team/sharedGarageAccess';
+import type { SharedGarageLease } from '../team/sharedGarageLease';
+import { isSharedGarageViewReplyCurrent } from '../team/sharedGarageViews';
 
 /** What a write was started for; it holds good for this and nothing else. */
 export type GarageMutationContext = {

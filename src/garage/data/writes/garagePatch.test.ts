@@ -1,5 +1,5 @@
 import type { GarageItem, GarageUpdate } from '@/records/posts/garage';
-import { applyGaragePatch, changesSeries, makesUnsent } from './garagePatch';
+import { applyGaragePatch, changesSeries, wouldPublishAgain } from './garagePatch';
 
 const item = (fields: Partial<GarageItem>) => fields as GarageItem;
 const soon = new Date(Date.now() + 3_600_000).toISOString();
@@ -21,7 +21,7 @@ test.each<[GarageUpdate, boolean]>([
   [{ publish_warning: null }, false],
   [{ text: 'Новое' }, false],
 ])('%j would send a post again that is out: %j', (patch, again) => {
-  expect(makesUnsent(item({ status: 'sent' }), patch)).toBe(again);
+  expect(wouldPublishAgain(item({ status: 'sent' }), patch)).toBe(again);
 });
 
 test('new content of a root concerns only posts of its series that are still to come', () => {

@@ -1,4 +1,4 @@
-import { isSame } from '@/core/isSame';
+import { isDeepEqual } from '@/core/isDeepEqual';
 import { type GarageItem, type GarageUpdate, GarageUpdateSchema } from '@/records/posts/garage';
 
 // What a change makes of a post, and whether the service has it: a reply can get lost, and others change it too.
@@ -23,7 +23,7 @@ export function applyGaragePatch(item: GarageItem, patch: GarageUpdate, now: str
 }
 
 /** What has gone out would go out again. */
-export const makesUnsent = (item: GarageItem, patch: GarageUpdate) =>
+export const wouldPublishAgain = (item: GarageItem, patch: GarageUpdate) =>
   item.status === 'sent' && applyGaragePatch(item, patch, '').status !== 'sent';
 
 /** The service carries a root's new content over to the posts of its series that are still to come. */
@@ -63,7 +63,7 @@ export function withEdits(item: GarageItem, patch: GarageUpdate): GarageItem {
 }
 
 /** What has reached the service some other way need not be sent again. */
-export function withoutLanded(patch: GarageUpdate, item: GarageItem): GarageUpdate {
+export function omitApplied(patch: GarageUpdate, item: GarageItem): GarageUpdate {
   const stored = item as Record<string, unknown>;
   return Object.fromEntries(
     Object.entries(patch).filter(([key, value]) => !isSameValue(stored[recordName(key)], value)),
@@ -71,8 +71,8 @@ export function withoutLanded(patch: GarageUpdate, item: GarageItem): GarageUpda
 }
 
 /** The post has every value of the patch. */
-export const hasLanded = (patch: GarageUpdate, item: GarageItem) =>
-  isEmptyPatch(withoutLanded(patch, item));
+export const isApplied = (patch: GarageUpdate, item: GarageItem) =>
+  isEmptyPatch(omitApplied(patch, item));
 
 export const isEmptyPatch = (patch: object) => Object.keys(patch).length === 0;
 
@@ -83,4 +83,4 @@ const comparable = (value: unknown) =>
   typeof value === 'string' && TIMESTAMP.test(value) ? Date.parse(value) : (value ?? null);
 
 /** Two values of a field mean the same; none is as good as null. */
-export const isSameValue = (a: unknown, b: unknown) => isSame(comparable(a), comparable(b));
+export const isSameValue = (a: unknown, b: unknown) => isDeepEqual(comparable(a), comparable(b));

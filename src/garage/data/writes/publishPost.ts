@@ -1,6 +1,6 @@
-import { api } from '@/core/service/api';
-import { arrived } from '@/core/service/arrivals';
-import { isOutcomeUnknown, refusalStatus } from '@/core/service/outcome';
+import { api } from '@/core/api/api';
+import { clientErrorStatus, isOutcomeUnknown } from '@/core/api/outcome';
+import { validateReply } from '@/core/api/validateReply';
 import { readPost } from '@/records/posts/postReader';
 import type { Post, PostCreate } from '@/records/posts/posts';
 import { generateUuidv7 } from '@/records/stamps';
@@ -43,7 +43,7 @@ export async function publishPost(
   let whenUnheardOf: unknown = new Error(PUBLISH_UNKNOWN_TEXT);
   try {
     const reply = await transport.post({ ...body, client_request_id: requestId });
-    if (reply.status !== 202) return arrived(reply.data, readPost);
+    if (reply.status !== 202) return validateReply(reply.data, readPost);
   } catch (error) {
     if (!isOutcomeUnknown(error)) throw error;
     whenUnheardOf = error;
@@ -58,9 +58,9 @@ export async function publishPost(
 export async function findPublication(requestId: string): Promise<Post | null> {
   try {
     const reply = await serviceTransport.get(requestId);
-    if (reply.status === 200) return arrived(reply.data, readPost);
+    if (reply.status === 200) return validateReply(reply.data, readPost);
   } catch (error) {
-    if (refusalStatus(error) === 404) return null;
+    if (clientErrorStatus(error) === 404) return null;
     throw error;
   }
   throw new Error(PUBLISH_UNKNOWN_TEXT);
@@ -75,9 +75,9 @@ async function findOutcome(
   while (transport.now() < deadline) {
     try {
       const reply = await transport.get(requestId);
-      if (reply.status === 200) return arrived(reply.data, readPost);
+      if (reply.status === 200) return validateReply(reply.data, readPost);
     } catch (error) {
-      if (refusalStatus(error) === 404) throw whenUnheardOf;
+      if (clientErrorStatus(error) === 404) throw whenUnheardOf;
       if (!isOutcomeUnknown(error)) throw error;
     }
     await transport.sleep(PUBLISH_CHECK_INTERVAL_MS);

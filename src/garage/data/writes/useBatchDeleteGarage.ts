@@ -1,14 +1,14 @@
 import { useQueryClient } from '@tanstack/react-query';
+import { verifyWrite } from '@/core/api/outcome';
 import { removeItems } from '@/core/cache/listChanges';
-import { writeAhead } from '@/core/cache/writeAhead';
+import { optimisticWrite } from '@/core/cache/optimisticWrite';
 import { tellError } from '@/core/errors/tellError';
-import { replyOrLook } from '@/core/service/outcome';
 import { toast } from '@/core/toast';
 import type { BatchEntry, BatchResult, GarageApi } from '@/garage/data/api/GarageApi';
 import { type GarageListData, loadedItems } from '../garageList';
+import { clearImported } from '../importedPosts';
 import { selectableGarageIds } from '../scope/garageRights';
 import { trashKey } from '../scope/garageScope';
-import { forgetTaken } from '../takenPosts';
 import { type GarageMutationContext, garageMutationRevision } from './garageMutation';
 import { type TrashedCallback, withoutPosts } from './useDeleteGarageItem';
 import { useGarageMutation } from './useGarageMutation';
@@ -48,16 +48,16 @@ export function useBatchDeleteGarage(onTrashed?: TrashedCallback) {
       if (ids.length === 0) return { trashed_count: 0, deleted_count: 0, skipped_ids: [] };
       const items = loadedItems(client, scope);
       try {
-        const result = await writeAhead<GarageListData, BatchResult>(
+        const result = await optimisticWrite<GarageListData, BatchResult>(
           client,
           key,
           removeItems(ids),
-          () => replyOrLook(api.batchRemove(entries, hard), () => findInTrash(api, ids)),
+          () => verifyWrite(api.batchRemove(entries, hard), () => findInTrash(api, ids)),
           ({ skipped_ids }) =>
             skipped_ids.length > 0 ? undefined : withoutPosts(loadedItems(client, scope), ids),
         );
         const isDeleted = (id: string) => !result.skipped_ids.includes(id);
-        if (scope.kind === 'personal') forgetTaken(items, ids.filter(isDeleted));
+        if (scope.kind === 'personal') clearImported(items, ids.filter(isDeleted));
         return result;
       } finally {
         void client.invalidateQueries({ queryKey: trashKey(scope) });

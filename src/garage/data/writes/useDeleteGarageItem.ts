@@ -1,13 +1,13 @@
 import { useQueryClient } from '@tanstack/react-query';
+import { clientErrorStatus } from '@/core/api/outcome';
 import { removeItem, removeItems } from '@/core/cache/listChanges';
-import { refusalStatus } from '@/core/service/outcome';
+import { dropWork } from '@/drafts/unsavedWork';
 import type { GarageApi } from '@/garage/data/api/GarageApi';
-import { dropWork } from '@/post/unsaved/unsavedWork';
 import type { GarageItem } from '@/records/posts/garage';
 import { loadedItems } from '../garageList';
+import { clearImported } from '../importedPosts';
 import { trashKey } from '../scope/garageScope';
-import { forgetTaken } from '../takenPosts';
-import { workPlaceOf } from '../workPlaceOf';
+import { scopeDraftStore } from '../scopeDraftStore';
 import { garageMutationRevision } from './garageMutation';
 import { tellFailure } from './tellFailure';
 import { useGarageMutation } from './useGarageMutation';
@@ -40,14 +40,14 @@ export function useDeleteGarageItem(onTrashed?: TrashedCallback) {
           look: async () => ((await isGone(api, id)) ? { trashed: !isPast } : undefined),
           settle: () => withoutPosts(loadedItems(client, scope), [id]),
         });
-        if (scope.kind === 'personal') forgetTaken(items, [id]);
+        if (scope.kind === 'personal') clearImported(items, [id]);
         return reply;
       } finally {
         void client.invalidateQueries({ queryKey: trashKey(scope) });
       }
     },
     onSuccess: ({ trashed }, { id, withEdits }, { api }) => {
-      if (withEdits) void dropWork(workPlaceOf(api), id);
+      if (withEdits) void dropWork(scopeDraftStore(api), id);
       if (trashed) onTrashed?.(1);
     },
     onError: (error, { id }, { api }) => tellFailure(error, api, id),
@@ -63,5 +63,5 @@ export const withoutPosts = (items: GarageItem[] = [], ids: string[]) =>
 const isGone = (api: Pick<GarageApi, 'getFresh'>, id: string) =>
   api.getFresh(id).then(
     () => false,
-    (error) => refusalStatus(error) === 404,
+    (error) => clientErrorStatus(error) === 404,
   );

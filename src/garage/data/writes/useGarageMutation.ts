@@ -9,9 +9,9 @@ import type { SharedGarageProfile } from '@/records/posts/sharedGarage';
 import { loadedItems } from '../garageList';
 import { useGarageScope } from '../scope/GarageScopeContext';
 import { type GarageScope, garageKey, scopeKey } from '../scope/garageScope';
-import { getSharedGarageAccessSnapshot } from '../shared/sharedGarageAccess';
-import { captureSharedGarageView } from '../shared/sharedGarageViews';
-import { sharedGarageApiLease } from '../shared/withSharedGarageErrors';
+import { getSharedGarageAccessSnapshot } from '../team/sharedGarageAccess';
+import { captureSharedGarageView } from '../team/sharedGarageViews';
+import { sharedGarageApiLease } from '../team/withSharedGarageErrors';
 import {
   assertGarageMutationCurrent,
   type GarageMutationContext,

@@ -1,9 +1,9 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { CanceledError } from 'axios';
+import { isOutcomeUnknown } from '@/core/api/outcome';
+import { pollUntil } from '@/core/api/pollUntil';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { garageConflict } from '@/core/errors/errorTexts';
-import { isOutcomeUnknown } from '@/core/service/outcome';
-import { pollUntil } from '@/core/service/pollUntil';
 import { toast } from '@/core/toast';
 import type { GarageApi } from '@/garage/data/api/GarageApi';
 import { reloadWalls } from '@/post/lastPost/reloadWalls';

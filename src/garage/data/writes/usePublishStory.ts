@@ -1,7 +1,7 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { CanceledError, isCancel } from 'axios';
-import { isOutcomeUnknown } from '@/core/service/outcome';
-import { pollUntil } from '@/core/service/pollUntil';
+import { isOutcomeUnknown } from '@/core/api/outcome';
+import { pollUntil } from '@/core/api/pollUntil';
 import { accountStorageKey } from '@/core/session/accountSession';
 import { toast } from '@/core/toast';
 import type { GarageApi } from '@/garage/data/api/GarageApi';
@@ -9,7 +9,7 @@ import { showAlert } from '@/platform/dialogs/alert';
 import { deleteDeviceItem, getDeviceItem, setDeviceItem } from '@/platform/store/deviceStore';
 import { showStoryError, showStoryResultError } from '@/post/story/storyErrors';
 import { storyStatus } from '@/post/story/storyStatus';
-import { useStoryWays } from '@/post/story/useStoryWays';
+import { useStoryErrorActions } from '@/post/story/useStoryErrorActions';
 import type { GarageItem } from '@/records/posts/garage';
 import type { Story, StoryPublishResult, StoryUploadRequest } from '@/records/posts/story';
 import { GARAGE_KEY } from '../scope/garageScope';
@@ -60,7 +60,7 @@ export const storyOwnerKey = (owner: string) => `story ${owner}`;
  */
 export function usePublishStory() {
   const client = useQueryClient();
-  const ways = useStoryWays();
+  const ways = useStoryErrorActions();
   return useGarageMutation<Outcome, StoryPublication>({
     mutationFn: async (publication, { api, scope }) => {
       const key = storyOwnerKey(publication.owner);

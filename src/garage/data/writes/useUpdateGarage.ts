@@ -5,7 +5,7 @@ import type { GarageItem, GarageUpdate } from '@/records/posts/garage';
 import { utcNow } from '@/records/stamps';
 import { loadedItems } from '../garageList';
 import { garageMutationRevision } from './garageMutation';
-import { applyGaragePatch, changesSeries, hasLanded, makesUnsent } from './garagePatch';
+import { applyGaragePatch, changesSeries, isApplied, wouldPublishAgain } from './garagePatch';
 import { ALREADY_OUT_TEXT, tellFailure } from './tellFailure';
 import { useGarageMutation } from './useGarageMutation';
 import { withStored, writeItem } from './writeItem';
@@ -27,19 +27,19 @@ export function useUpdateGarage() {
       // Its card names the active community; when its time comes, another one can be active.
       const isPlanned = scope.kind === 'personal' && isNameless && given.scheduled_at;
       const patch = isPlanned && activeGroupId ? { target_group: activeGroupId, ...given } : given;
-      if (items().some((item) => item.id === id && makesUnsent(item, patch))) {
+      if (items().some((item) => item.id === id && wouldPublishAgain(item, patch))) {
         throw new Error(ALREADY_OUT_TEXT);
       }
       return writeItem<GarageItem>(client, context, {
         id,
         seen,
         change: changeItem<GarageItem>(id, (item) =>
-          makesUnsent(item, patch) ? item : applyGaragePatch(item, patch, now),
+          wouldPublishAgain(item, patch) ? item : applyGaragePatch(item, patch, now),
         ),
         send: (revision) => api.patch(id, patch, revision),
         look: async () => {
           const stored = await api.getFresh(id);
-          return hasLanded(patch, stored) ? stored : undefined;
+          return isApplied(patch, stored) ? stored : undefined;
         },
         settle: (reply) => (changesSeries(reply, patch, items()) ? undefined : withStored(reply)),
       });

@@ -1,9 +1,9 @@
 import type { QueryClient } from '@tanstack/react-query';
+import { isOutcomeUnknown, verifyWrite } from '@/core/api/outcome';
 import { changeItem } from '@/core/cache/listChanges';
-import { writeAhead } from '@/core/cache/writeAhead';
+import { optimisticWrite } from '@/core/cache/optimisticWrite';
 import { garageConflict } from '@/core/errors/errorTexts';
-import { isOutcomeUnknown, replyOrLook } from '@/core/service/outcome';
-import { inTurn } from '@/platform/store/inTurn';
+import { runSerially } from '@/platform/store/runSerially';
 import type { GarageItem } from '@/records/posts/garage';
 import type { GarageListData } from '../garageList';
 import { assertGarageMutationCurrent, type GarageMutationContext } from './garageMutation';
@@ -39,7 +39,7 @@ export function writeItem<Reply>(
     assertGarageMutationCurrent(context);
     const revision = ownRevision(id, seen);
     let isOwn = true;
-    const reply = await replyOrLook(
+    const reply = await verifyWrite(
       send(revision),
       async (error) => {
         const found = await look(revision, error);
@@ -55,7 +55,13 @@ export function writeItem<Reply>(
     if (isOwn && !isOut && next > (revision ?? next)) successors.set(keyOf(id, revision), next);
     return reply;
   };
-  return writeAhead(client, context.key, change, () => inTurn(`garage-item:${id}`, write), settle);
+  return optimisticWrite(
+    client,
+    context.key,
+    change,
+    () => runSerially(`garage-item:${id}`, write),
+    settle,
+  );
 }
 
 /** The post as the service has answered, unless the list knows a newer one. */

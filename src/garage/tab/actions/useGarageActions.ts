@@ -1,13 +1,13 @@
 import { useEffect, useEffectEvent } from 'react';
-import { useSteadyHandlers } from '@/core/useSteadyHandlers';
+import { useStableCallbacks } from '@/core/useStableCallbacks';
 import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
 import type { GarageScopeSelection } from '@/garage/data/scope/useGarageScopeSelection';
 import { useGarageTrashNotice } from '@/garage/data/writes/useGarageTrashNotice';
 import type { GarageItem } from '@/records/posts/garage';
 import { useOpenVkEntity } from '@/text/links/useOpenVkEntity';
-import { useLeaveEditors } from '../editors/useLeaveEditors';
-import { useNewRecord } from '../editors/useNewRecord';
 import { useGarageTabStore } from '../garageTabState';
+import { useLeaveEditors } from '../overlays/useLeaveEditors';
+import { useNewRecord } from '../overlays/useNewRecord';
 import type { GarageContent } from '../useGarageContent';
 import { mirrorToVkPost } from '../vkPosts/mirrorToVkPost';
 import type { GarageActions } from './GarageActions';
@@ -45,7 +45,7 @@ export function useGarageActions(
   // biome-ignore lint/correctness/useExhaustiveDependencies: these are what the rights hang on.
   useEffect(() => narrowSelection(), [scope, items, env]);
 
-  return useSteadyHandlers<GarageActions>({
+  return useStableCallbacks<GarageActions>({
     ...itemActions,
     ...vkPostActions,
     onPress: (editingItem) => tab.setState({ previewItem: null, editingItem }),

@@ -1,4 +1,4 @@
-import { useSteadyHandlers } from '@/core/useSteadyHandlers';
+import { useStableCallbacks } from '@/core/useStableCallbacks';
 import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
 import type { GarageEnv } from '@/garage/data/scope/garageEnv';
 import { garageItemEditable, selectableGarageIds } from '@/garage/data/scope/garageRights';
@@ -17,7 +17,7 @@ export function useGarageRights(items: GarageItem[], env: GarageEnv, loadedAt: n
     garageItemEditable(scope, item, env.adsAllowed, canPublish);
   const find = (id: string) => items.find((item) => item.id === id);
 
-  return useSteadyHandlers({
+  return useStableCallbacks({
     canPublish: () => canPublish,
     canActOnItem(id: string) {
       if (isBeingPublished(id)) return false;

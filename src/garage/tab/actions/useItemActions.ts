@@ -1,5 +1,5 @@
 import { toast } from '@/core/toast';
-import { hasUnsavedEdits } from '@/editor/session/editSessionOf';
+import { hasUnsavedEdits } from '@/editor/session/acquireEditSession';
 import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
 import { scopeKey } from '@/garage/data/scope/garageScope';
 import { ITEM_CHANGED_TEXT } from '@/garage/data/writes/tellFailure';
@@ -12,7 +12,7 @@ import { useSendGarageNow } from '@/garage/data/writes/useSendGarageNow';
 import { useUpdateGarage } from '@/garage/data/writes/useUpdateGarage';
 import { withCommunity } from '@/post/group/withCommunity';
 import type { GarageItem, GarageUpdate } from '@/records/posts/garage';
-import { useAskFirst } from '@/ui/useAskFirst';
+import { useConfirm } from '@/ui/useConfirm';
 import { NO_SELECTION, toggled, useGarageTabStore } from '../garageTabState';
 import { deleteAllDialog, deleteSelectedDialog } from '../rows/deleteDialogs';
 import type { useGarageRights } from './useGarageRights';
@@ -25,7 +25,7 @@ export function useItemActions(
 ) {
   const tab = useGarageTabStore();
   const scope = useGarageScope();
-  const askFirst = useAskFirst();
+  const askFirst = useConfirm();
   const { mutate: send } = useSendGarageNow();
   const { mutate: update } = useUpdateGarage();
   const { mutate: remove } = useDeleteGarageItem(onTrashed);

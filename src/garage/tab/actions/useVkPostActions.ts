@@ -1,22 +1,22 @@
+import { accountDraftStore } from '@/drafts/accountDraftStore';
+import { dropWork, readWork } from '@/drafts/unsavedWork';
 import { useApproveVkPost } from '@/garage/data/vkQueue/useApproveVkPost';
 import { useDeleteVkPost, useRejectVkPost } from '@/garage/data/vkQueue/vkPostRemovals';
-import { ownWorkPlace } from '@/post/unsaved/ownWorkPlace';
-import { dropWork, readWork } from '@/post/unsaved/unsavedWork';
 import { type QueuedVkPost, vkPostId } from '@/records/posts/vkQueue';
-import { useAskFirst } from '@/ui/useAskFirst';
+import { useConfirm } from '@/ui/useConfirm';
 import { useGarageTabStore } from '../garageTabState';
 
 const refOf = ({ owner_id, vk_id }: QueuedVkPost) => ({ owner_id, post_id: vk_id });
 
 /** What was typed into a post that VK no longer holds. */
 const forgetEdits = (post: QueuedVkPost) => ({
-  onSuccess: () => void dropWork(ownWorkPlace('vk_post'), vkPostId(post)),
+  onSuccess: () => void dropWork(accountDraftStore('vk_post'), vkPostId(post)),
 });
 
 /** What can be done at once with posts that wait in VK. */
 export function useVkPostActions() {
   const tab = useGarageTabStore();
-  const askFirst = useAskFirst();
+  const askFirst = useConfirm();
   const { mutate: approve } = useApproveVkPost();
   const { mutate: reject } = useRejectVkPost();
   const { mutate: remove } = useDeleteVkPost();
@@ -26,7 +26,7 @@ export function useVkPostActions() {
       tab.setState({ previewVkPost: null, editingVkPost: post }),
 
     async onApproveVkPost(post: QueuedVkPost) {
-      const edits = await readWork(ownWorkPlace('vk_post'));
+      const edits = await readWork(accountDraftStore('vk_post'));
       const isEdited = edits.some(({ id }) => id === vkPostId(post));
       const place = `Пост будет опубликован в ${post.group_name}`;
       askFirst(

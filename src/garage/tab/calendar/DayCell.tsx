@@ -1,8 +1,8 @@
 import { StyleSheet, View } from 'react-native';
+import { dayAndMonth } from '@/ui/format/formatDate';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
-import { dayAndMonth } from '@/ui/text/formatDate';
 import { Radius } from '@/ui/tokens';
 import { pluralPosts } from '../list/seriesSummary';
 import { CALENDAR_COLORS } from './CalendarEntry';

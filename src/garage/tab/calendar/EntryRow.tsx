@@ -1,8 +1,8 @@
 import { StyleSheet, View } from 'react-native';
+import { formatDate } from '@/ui/format/formatDate';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
-import { formatDate } from '@/ui/text/formatDate';
 import { Radius, Spacing } from '@/ui/tokens';
 import { CALENDAR_COLORS, type CalendarEntry } from './CalendarEntry';
 import { type DayKey, dateKey } from './calendarDays';

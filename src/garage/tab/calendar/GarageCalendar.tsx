@@ -3,7 +3,7 @@ import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { GarageItem } from '@/records/posts/garage';
 import type { QueuedVkPost } from '@/records/posts/vkQueue';
-import { formatDate } from '@/ui/text/formatDate';
+import { formatDate } from '@/ui/format/formatDate';
 import { Spacing } from '@/ui/tokens';
 import { useNow } from '@/ui/useNow';
 import { toggled } from '../garageTabState';

@@ -1,6 +1,6 @@
 import { GarageItemSchema } from '@/records/posts/garage';
 import { VkPostSchema } from '@/records/posts/vkQueue';
-import { formatDate } from '@/ui/text/formatDate';
+import { formatDate } from '@/ui/format/formatDate';
 import { buildDayMap } from './buildDayMap';
 import { type CalendarFilter, entryKey } from './CalendarEntry';
 import { dateKey, getMonthCells, shiftMonth } from './calendarDays';

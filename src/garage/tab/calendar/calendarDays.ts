@@ -1,4 +1,4 @@
-import { pickerToDatePart } from '@/ui/text/scheduleDates';
+import { pickerToDatePart } from '@/ui/format/scheduleDates';
 
 /** A local calendar day as "2026-12-17"; in this form days sort as text. */
 export type DayKey = string;

@@ -1,6 +1,6 @@
 import { shownText } from '@/text/shownText';
-import { cutText } from '@/ui/text/cutText';
-import { dayAndMonth, formatDate } from '@/ui/text/formatDate';
+import { cutText } from '@/ui/format/cutText';
+import { dayAndMonth, formatDate } from '@/ui/format/formatDate';
 import { type DayKey, getWeekCells, getWeekStart, keyToDate } from './calendarDays';
 
 export const WEEKDAY_HEADS = ['Пн', 'Вт', 'Ср', 'Чт', 'Пт', 'Сб', 'Вс'];

@@ -1,6 +1,6 @@
 import type { GarageItem } from '@/records/posts/garage';
-import { formatDate } from '@/ui/text/formatDate';
-import { pluralize } from '@/ui/text/pluralize';
+import { formatDate } from '@/ui/format/formatDate';
+import { pluralize } from '@/ui/format/pluralize';
 
 export const pluralPosts = (count: number) => pluralize(count, 'пост', 'поста', 'постов');
 

@@ -6,9 +6,9 @@ import { StyleSheet, View } from 'react-native';
 import { cardStyles } from '@/post/card/CardHeader';
 import { formatReach } from '@/post/card/formatReach';
 import type { GarageItem, InlineStats } from '@/records/posts/garage';
+import { formatDate } from '@/ui/format/formatDate';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppText } from '@/ui/kit/AppText';
-import { formatDate } from '@/ui/text/formatDate';
 import { Spacing } from '@/ui/tokens';
 import { useNow } from '@/ui/useNow';
 

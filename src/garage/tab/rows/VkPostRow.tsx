@@ -9,12 +9,12 @@ import { postMedia } from '@/post/card/postMedia';
 import { StatusBadge } from '@/post/card/StatusBadge';
 import { type QueuedVkPost, vkPostId } from '@/records/posts/vkQueue';
 import { contentTextLength } from '@/text/contentTextLength';
+import { formatDate } from '@/ui/format/formatDate';
 import { AppAvatar } from '@/ui/kit/AppAvatar';
 import { AppText } from '@/ui/kit/AppText';
 import { IconButton } from '@/ui/kit/IconButton';
 import { ContextMenu } from '@/ui/sheets/ContextMenu';
 import { useContextMenu } from '@/ui/sheets/useContextMenu';
-import { formatDate } from '@/ui/text/formatDate';
 import { useNow } from '@/ui/useNow';
 
 type Press = (post: QueuedVkPost) => void;

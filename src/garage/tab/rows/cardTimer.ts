@@ -4,7 +4,7 @@ import {
   pickerToTimePart,
   toDatePart,
   toTimePart,
-} from '@/ui/text/scheduleDates';
+} from '@/ui/format/scheduleDates';
 
 /** The day ("2027-01-31") and the time ("09:05") that a card shows, in local time; either may be missing. */
 export type CardTimer = { day: string; time: string };

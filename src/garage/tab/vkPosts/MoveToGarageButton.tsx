@@ -6,7 +6,7 @@ import { showAlert } from '@/platform/dialogs/alert';
 import type { QueuedVkPost, VkToGarageRequest } from '@/records/posts/vkQueue';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppText } from '@/ui/kit/AppText';
-import { useAskFirst } from '@/ui/useAskFirst';
+import { useConfirm } from '@/ui/useConfirm';
 import { useMounted } from '@/ui/useMounted';
 import { canMoveByTime, confirmText, errorText, progressText, TOO_CLOSE_HINT } from './moveTexts';
 
@@ -35,7 +35,7 @@ export function MoveToGarageButton({
   ...on
 }: Props) {
   const isOpen = useMounted();
-  const ask = useAskFirst();
+  const ask = useConfirm();
   const { mutateAsync: move, isPending } = useVkPostToGarage();
   const now = useTicks(TO_GARAGE_TICK_MS);
   const isTooClose = post.source === 'postponed' && !canMoveByTime(post.date, now);

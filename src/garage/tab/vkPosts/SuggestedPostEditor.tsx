@@ -1,8 +1,9 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
-import { isSame } from '@/core/isSame';
+import { isDeepEqual } from '@/core/isDeepEqual';
 import { toast } from '@/core/toast';
+import { useLeaveForm } from '@/drafts/useLeaveForm';
 import { useGarageApi } from '@/garage/data/api/useGarageApi';
 import { PERSONAL_SCOPE, scopeKey } from '@/garage/data/scope/garageScope';
 import { useGarageEnv } from '@/garage/data/scope/useGarageEnv';
@@ -14,17 +15,16 @@ import { TimerRow } from '@/post/options/TimerRow';
 import { StoryOptions } from '@/post/story/StoryOptions';
 import { StoryPreviewScreen } from '@/post/story/StoryPreviewScreen';
 import { storyProblem } from '@/post/story/storyDraft';
-import { TextCard } from '@/post/text/TextCard';
-import { useGarageDraftText } from '@/post/text/useGarageDraftText';
-import { useLeaveForm } from '@/post/unsaved/useLeaveForm';
+import { TextCard } from '@/post/textEditor/TextCard';
+import { useGarageDraftText } from '@/post/textEditor/useGarageDraftText';
 import type { QueuedVkPost, VkToGarageRequest } from '@/records/posts/vkQueue';
+import { formatDate } from '@/ui/format/formatDate';
+import { PAST_SCHEDULE_ERROR } from '@/ui/format/scheduleDates';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppText } from '@/ui/kit/AppText';
 import { CheckRow } from '@/ui/kit/CheckRow';
-import { formatDate } from '@/ui/text/formatDate';
-import { PAST_SCHEDULE_ERROR } from '@/ui/text/scheduleDates';
 import { Spacing } from '@/ui/tokens';
-import { useAskFirst } from '@/ui/useAskFirst';
+import { useConfirm } from '@/ui/useConfirm';
 import { MoveToGarageButton } from './MoveToGarageButton';
 import { MOVING_QUESTION } from './moveTexts';
 import { movedMedia, queuedMedia } from './queuedMedia';
@@ -50,7 +50,7 @@ export function SuggestedPostEditor(props: Props) {
 type EditorProps = Props & { form: SuggestedForm };
 
 function Editor({ post, onBack, onMovedToGarage, form }: EditorProps) {
-  const ask = useAskFirst();
+  const ask = useConfirm();
   const api = useGarageApi(PERSONAL_SCOPE);
   const { storyLinkSupported } = useGarageEnv(PERSONAL_SCOPE, post.group_id);
   const { change } = form;
@@ -59,12 +59,12 @@ function Editor({ post, onBack, onMovedToGarage, form }: EditorProps) {
   const { story, isSigned, at, ...plan } = useSuggestedPlan(form, post.from_id !== 0);
   const [isMoving, setIsMoving] = useState(false);
   const { publish, isBusy: isPublishing } = usePublishSuggested(post, () => {
-    void form.end();
+    void form.finish();
     onBack();
   });
 
   const isTextChanged = text !== post.text;
-  const isMediaChanged = !isSame(attachments, post.attachments);
+  const isMediaChanged = !isDeepEqual(attachments, post.attachments);
   const hasChanges = isTextChanged || isMediaChanged;
   const isBusy = isPublishing || isMoving;
   const question = isMoving ? MOVING_QUESTION : undefined;
@@ -185,7 +185,7 @@ function Editor({ post, onBack, onMovedToGarage, form }: EditorProps) {
           disabled={isPublishing}
           onMovingChange={setIsMoving}
           onMoved={(moved) => {
-            void form.end();
+            void form.finish();
             onMovedToGarage(moved);
           }}
         />

@@ -1,21 +1,21 @@
 import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
-import { isSame } from '@/core/isSame';
+import { isDeepEqual } from '@/core/isDeepEqual';
 import { toast } from '@/core/toast';
+import type { PersistedForm } from '@/drafts/createPersistedForm';
+import { useLeaveForm } from '@/drafts/useLeaveForm';
+import { usePersistedForm } from '@/drafts/usePersistedForm';
 import type { MovedPost } from '@/garage/data/vkQueue/moveToGarage';
 import { useEditVkPost } from '@/garage/data/vkQueue/useEditVkPost';
 import { EditorFrame } from '@/post/frame/EditorFrame';
 import { mediaApi } from '@/post/media/MediaApi';
 import { MediaEditor, type MediaEditorHandle } from '@/post/media/MediaEditor';
-import { TextCard } from '@/post/text/TextCard';
-import { useGarageDraftText } from '@/post/text/useGarageDraftText';
-import type { KeptForm } from '@/post/unsaved/createKeptForm';
-import { useKeptForm } from '@/post/unsaved/useKeptForm';
-import { useLeaveForm } from '@/post/unsaved/useLeaveForm';
+import { TextCard } from '@/post/textEditor/TextCard';
+import { useGarageDraftText } from '@/post/textEditor/useGarageDraftText';
 import { type QueuedVkPost, type VkToGarageRequest, vkPostId } from '@/records/posts/vkQueue';
+import { PAST_SCHEDULE_ERROR, toDatePart, toTimePart } from '@/ui/format/scheduleDates';
 import { AppButton } from '@/ui/kit/AppButton';
-import { PAST_SCHEDULE_ERROR, toDatePart, toTimePart } from '@/ui/text/scheduleDates';
 import { useMounted } from '@/ui/useMounted';
 import { MoveToGarageButton } from './MoveToGarageButton';
 import { MOVING_QUESTION } from './moveTexts';
@@ -44,11 +44,11 @@ function startOf({ text, attachments, date }: QueuedVkPost) {
 export function VkPostDetail(props: Props) {
   const { post, readOnly } = props;
   // Whoever can only read it sees what VK has.
-  const form = useKeptForm('vk_post', readOnly ? '' : vkPostId(post), () => startOf(post));
+  const form = usePersistedForm('vk_post', readOnly ? '' : vkPostId(post), () => startOf(post));
   return form ? <Editor {...props} form={form} /> : null;
 }
 
-type EditorProps = Props & { form: KeptForm<ReturnType<typeof startOf>> };
+type EditorProps = Props & { form: PersistedForm<ReturnType<typeof startOf>> };
 
 function Editor({ post, onBack, onDelete, readOnly = false, onMovedToGarage, form }: EditorProps) {
   const isOpen = useMounted();
@@ -61,7 +61,7 @@ function Editor({ post, onBack, onDelete, readOnly = false, onMovedToGarage, for
   const { mutateAsync: edit, isPending: isSaving } = useEditVkPost();
 
   const isTextChanged = fields.text !== start.text;
-  const isMediaChanged = !isSame(fields.attachments, start.attachments);
+  const isMediaChanged = !isDeepEqual(fields.attachments, start.attachments);
   const isTimeChanged = fields.date !== start.date || fields.time !== start.time;
   const hasChanges = isTextChanged || isMediaChanged || isTimeChanged;
   const isBusy = isSaving || isMoving;
@@ -95,7 +95,7 @@ function Editor({ post, onBack, onDelete, readOnly = false, onMovedToGarage, for
       // Its failure has been told.
       const isDone = await edit({ post, changes, shown }).catch(() => false);
       if (!isDone) return;
-      void form.end();
+      void form.finish();
       if (isOpen.current) onBack();
     } catch (error) {
       toast.error((error as Error).message);
@@ -153,7 +153,7 @@ function Editor({ post, onBack, onDelete, readOnly = false, onMovedToGarage, for
               disabled={isSaving || isUploading}
               onMovingChange={setIsMoving}
               onMoved={(moved) => {
-                void form.end();
+                void form.finish();
                 onMovedToGarage(moved);
               }}
             />

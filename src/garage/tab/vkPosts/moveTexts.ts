@@ -1,12 +1,12 @@
 import { isAxiosError } from 'axios';
+import { isOutcomeUnknown } from '@/core/api/outcome';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
-import { isOutcomeUnknown } from '@/core/service/outcome';
 import {
   type QueuedVkPost,
   TO_GARAGE_MIN_LEAD_SEC,
   type VkPostSource,
 } from '@/records/posts/vkQueue';
-import { twoDigits } from '@/ui/text/twoDigits';
+import { twoDigits } from '@/ui/format/twoDigits';
 
 export const TOO_CLOSE_HINT =
   'Слишком близко к выходу — перенос возможен, пока до публикации больше 5 минут';

@@ -1,6 +1,6 @@
+import { accountDraftStore } from '@/drafts/accountDraftStore';
+import { dropWork, keepWork, readWork, type UnsavedWork } from '@/drafts/unsavedWork';
 import { findPublication } from '@/garage/data/writes/publishPost';
-import { ownWorkPlace } from '@/post/unsaved/ownWorkPlace';
-import { dropWork, keepWork, readWork, type UnsavedWork } from '@/post/unsaved/unsavedWork';
 import type { Post, PostCreate } from '@/records/posts/posts';
 import { generateUuidv7 } from '@/records/stamps';
 
@@ -15,7 +15,7 @@ export async function publishStoryOnly(
   body: PostCreate,
   createPost: (body: PostCreate) => Promise<Post>,
 ): Promise<{ post: Post; forget: () => Promise<void> }> {
-  const place = ownWorkPlace('suggested_story');
+  const place = accountDraftStore('suggested_story');
   const before = ((await readWork(place)) as Attempt[]).find((work) => work.id === id);
   const found = before && (await findPublication(before.requestId));
   const requestId = generateUuidv7();

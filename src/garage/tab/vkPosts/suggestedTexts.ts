@@ -1,5 +1,5 @@
 import type { StoryTarget } from '@/post/story/storyTarget';
-import type { Question } from '@/ui/askWhether';
+import type { Question } from '@/ui/showConfirm';
 
 type Plan = {
   target: StoryTarget;

@@ -1,5 +1,5 @@
-import { pickerToDatePart } from '@/ui/text/scheduleDates';
-import { twoDigits } from '@/ui/text/twoDigits';
+import { pickerToDatePart } from '@/ui/format/scheduleDates';
+import { twoDigits } from '@/ui/format/twoDigits';
 
 export function shiftDate(date: string, days: number): string {
   const day = new Date(`${date}T12:00`);

@@ -13,10 +13,10 @@ import {
   storyTitleOf,
 } from '@/post/story/storyDraft';
 import { showStoryResultError } from '@/post/story/storyErrors';
-import { useStoryWays } from '@/post/story/useStoryWays';
+import { useStoryErrorActions } from '@/post/story/useStoryErrorActions';
 import type { PostAttachment } from '@/records/posts/postFields';
 import { type QueuedVkPost, vkPostId } from '@/records/posts/vkQueue';
-import { PAST_SCHEDULE_ERROR } from '@/ui/text/scheduleDates';
+import { PAST_SCHEDULE_ERROR } from '@/ui/format/scheduleDates';
 import { publishStoryOnly } from './publishStoryOnly';
 
 export type SuggestedPublication = {
@@ -35,7 +35,7 @@ const GARAGE_HINT = 'Запись уже в Гараже со статусом �
 
 /** Publishes a suggested post, with a story or as one. */
 export function usePublishSuggested(post: QueuedVkPost, onDone: () => void) {
-  const ways = useStoryWays();
+  const ways = useStoryErrorActions();
   const { goToTab } = useNavigationActions();
   const { mutateAsync: approve } = useApproveVkPost();
   const { mutateAsync: reject } = useRejectVkPostSilent();

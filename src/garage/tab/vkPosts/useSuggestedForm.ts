@@ -1,6 +1,6 @@
+import type { PersistedForm } from '@/drafts/createPersistedForm';
+import { usePersistedForm } from '@/drafts/usePersistedForm';
 import type { PostStory } from '@/post/story/storyDraft';
-import type { KeptForm } from '@/post/unsaved/createKeptForm';
-import { useKeptForm } from '@/post/unsaved/useKeptForm';
 import { type QueuedVkPost, vkPostId } from '@/records/posts/vkQueue';
 
 type Fields = Pick<QueuedVkPost, 'text' | 'attachments'>;
@@ -15,11 +15,11 @@ export type SuggestedPlan = {
 
 type More = { plan?: SuggestedPlan };
 
-export type SuggestedForm = KeptForm<Fields, More>;
+export type SuggestedForm = PersistedForm<Fields, More>;
 
 /** What is being corrected of a suggested post, begun with the post as it was sent in. */
 export const useSuggestedForm = (post: QueuedVkPost): SuggestedForm | undefined =>
-  useKeptForm<Fields, More>('vk_post', vkPostId(post), () => startOf(post), {
+  usePersistedForm<Fields, More>('vk_post', vkPostId(post), () => startOf(post), {
     more: ({ plan }) => ({ plan }),
   });
 

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { useStore } from 'zustand';
 import { newStory } from '@/post/story/storyDraft';
-import { defaultFutureLocal } from '@/ui/text/scheduleDates';
+import { defaultFutureLocal } from '@/ui/format/scheduleDates';
 import type { SuggestedForm, SuggestedPlan } from './useSuggestedForm';
 import { useSuggestedStory } from './useSuggestedStory';
 
@@ -44,7 +44,7 @@ export function useSuggestedPlan(form: SuggestedForm, hasAuthor: boolean) {
   };
 }
 
-function keepPlan({ more, secure }: SuggestedForm, plan: SuggestedPlan) {
+function keepPlan({ more, flush }: SuggestedForm, plan: SuggestedPlan) {
   more.plan = plan;
-  void secure();
+  void flush();
 }

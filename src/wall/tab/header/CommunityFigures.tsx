@@ -1,7 +1,7 @@
 import { StyleSheet } from 'react-native';
 import { useVkStats } from '@/stats/useVkStats';
+import { groupDigits } from '@/ui/format/groupDigits';
 import { AppText } from '@/ui/kit/AppText';
-import { groupDigits } from '@/ui/text/groupDigits';
 import { useGroupInfo } from '@/vk/community';
 import { useAdminVkApi } from '@/vk/useAdminVkApi';
 

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { useCommunityKeyPrompt } from '@/connect/key/useCommunityKeyPrompt';
+import { hasCommunityToken } from '@/core/api/vkProxy';
 import { tellError } from '@/core/errors/tellError';
-import { hasCommunityToken } from '@/core/service/vkProxy';
 import { useSettings } from '@/core/settings/settings';
 import { useOnlineStatus, useToggleOnline } from '@/messages/data/onlineStatus';
 import { AppText } from '@/ui/kit/AppText';

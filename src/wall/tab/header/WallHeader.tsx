@@ -1,7 +1,7 @@
 import ArrowUp from 'lucide-react-native/icons/arrow-up';
 import EllipsisVertical from 'lucide-react-native/icons/ellipsis-vertical';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
-import { useLetterScale } from '@/platform/screen/letterScale';
+import { useFontScale } from '@/platform/screen/fontScale';
 import { GroupSelector } from '@/post/group/GroupSelector';
 import { AppText } from '@/ui/kit/AppText';
 import { IconButton } from '@/ui/kit/IconButton';
@@ -20,7 +20,7 @@ type Props = { groupId: string; onMenu: () => void; onTop: () => void };
 /** Whose wall it is and how the community does. */
 export function WallHeader({ groupId, onMenu, onTop }: Props) {
   const { width } = useWindowDimensions();
-  const letterScale = useLetterScale();
+  const letterScale = useFontScale();
   const isNarrow = width / letterScale < ROOMY;
   return (
     <View style={styles.header}>

@@ -1,11 +1,11 @@
 import type { ReactNode } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { groupDigits } from '@/ui/format/groupDigits';
 import { AppGroup } from '@/ui/kit/AppGroup';
 import { AppText } from '@/ui/kit/AppText';
 import { SectionLabel } from '@/ui/kit/SectionLabel';
 import { ValueSheet } from '@/ui/sheets/ValueSheet';
 import { useAppTheme } from '@/ui/ThemeProvider';
-import { groupDigits } from '@/ui/text/groupDigits';
 import { Spacing } from '@/ui/tokens';
 import { formatCount } from '@/vk/formatCount';
 import { useAdminVkApi } from '@/vk/useAdminVkApi';

@@ -1,9 +1,9 @@
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
+import { pluralize } from '@/ui/format/pluralize';
 import { AppText } from '@/ui/kit/AppText';
 import { RefreshProblem } from '@/ui/list/RefreshProblem';
 import { useAppTheme } from '@/ui/ThemeProvider';
-import { pluralize } from '@/ui/text/pluralize';
 import { Spacing } from '@/ui/tokens';
 import type { WallView } from './buildWallList';
 import type { WallFeed } from './useWallFeed';

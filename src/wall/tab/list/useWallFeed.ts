@@ -1,6 +1,6 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { useEffect, useEffectEvent } from 'react';
-import type { VkProxyClient } from '@/core/service/vkProxy';
+import type { VkProxyClient } from '@/core/api/vkProxy';
 import { useNow } from '@/ui/useNow';
 import { joinAuthors, NO_AUTHORS } from '@/vk/authors';
 import { postKey } from '@/vk/wallPost';

@@ -1,0 +1,49 @@
+import { useQueryClient } from '@tanstack/react-query';
+import { api } from '@/core/api/api';
+import { anyNonEmptyReply, validateReply } from '@/core/api/validateReply';
+import { createVkProxyApi } from '@/core/api/vkProxy';
+import { communityOwnerId } from '@/vk/community';
+import { useAdminVkApi } from '@/vk/useAdminVkApi';
+import { reloadComments } from '../reloadComments';
+import type { ReplyTransport } from './answers';
+import { isAnswerThere } from './findAnswer';
+
+/**
+ * Below a post answers go to VK itself, which tells a repeat from a second one; those to the recent comments
+ * are passed on by the service that has gathered these.
+ */
+export function useReplyTransport(isBelowPost: boolean): ReplyTransport {
+  const client = useQueryClient();
+  const vk = useAdminVkApi();
+
+  async function wallOf(groupId: string) {
+    if (!vk) throw new Error('Сначала войдите через ВКонтакте');
+    return { vk, owner_id: Number(await communityOwnerId(client, vk, groupId)) };
+  }
+
+  return {
+    async send({ group_id, post_id, comment, message, guid }) {
+      if (!isBelowPost) {
+        const body = { group_id, post_id, comment_id: comment?.id, message };
+        return validateReply(
+          (await api.post('/vk/wall-comments/reply', body)).data,
+          anyNonEmptyReply,
+        );
+      }
+      const { owner_id } = await wallOf(group_id);
+      return createVkProxyApi('community', group_id).call('wall.createComment', {
+        owner_id,
+        post_id,
+        message,
+        ...(comment && { reply_to_comment: comment.id }),
+        from_group: -owner_id,
+        guid,
+      });
+    },
+    async isThere({ group_id, comment, ...answer }) {
+      const { vk, owner_id } = await wallOf(group_id);
+      return isAnswerThere(vk, { ...answer, owner_id, comment_id: comment?.id });
+    },
+    onArrived: () => reloadComments(client),
+  };
+}

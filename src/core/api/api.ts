@@ -1,0 +1,110 @@
+import axios, { type AxiosError, type InternalAxiosRequestConfig, isCancel } from 'axios';
+import { buildSettings } from '@/platform/build/buildSettings';
+import { assertAccountSession, captureAccountSession } from '../session/accountSession';
+import { useAuth } from '../session/useAuth';
+import { recordRateLimit, waitForRateLimit } from './rateLimit';
+import { defaultServiceAddress, readServerOverride, resolveServer } from './serviceAddress';
+import { sessionApi } from './sessionApi';
+import { refreshAccessToken } from './tokenRefresh';
+import { assertFromService } from './validateReply';
+
+const root = '/api/v1';
+
+const client = axios.create({
+  timeout: 30_000,
+  headers: { 'Content-Type': 'application/json', Accept: 'application/json' },
+});
+
+function isGet(config: InternalAxiosRequestConfig): boolean {
+  return (config.method ?? 'get').toLowerCase() === 'get';
+}
+
+function hasSegment(config: InternalAxiosRequestConfig, ...names: string[]): boolean {
+  const path = (config.url ?? '').split('?')[0] ?? '';
+  return path.split('/').some((segment) => names.includes(segment));
+}
+
+client.interceptors.request.use(async (config) => {
+  const session = config._accountSession ?? captureAccountSession();
+  config._accountSession = session;
+  assertAccountSession(session);
+  if (isGet(config)) {
+    await waitForRateLimit(config.signal);
+    assertAccountSession(session);
+  }
+  const resent = config._retry || config._urlRetry || config._rateLimitRetry;
+  const server = await resolveServer();
+  assertAccountSession(session);
+  if (!resent || !config.baseURL) config.baseURL = server.baseUrl + root;
+  const token = useAuth.getState().accessToken ?? server.apiKey;
+  if (token) config.headers.set('Authorization', `Bearer ${token}`);
+  config.headers.set('X-App-Version', buildSettings.appVersion || 'unknown');
+  config.headers.set('X-Platform', 'android');
+  if (hasSegment(config, 'settings', 'bot')) config.headers.set('X-Bot-Schema', '2');
+  // With the default type the HTTP client would turn a form into JSON.
+  if (config.data instanceof FormData) config.headers.setContentType('multipart/form-data');
+  return config;
+});
+
+client.interceptors.response.use(
+  (reply) => {
+    if (reply.config._accountSession) assertAccountSession(reply.config._accountSession);
+    assertFromService(reply);
+    return reply;
+  },
+  async (error: AxiosError) => {
+    const { config } = error;
+    if (isCancel(error) || !config?._accountSession) throw error;
+    const session = config._accountSession;
+    assertAccountSession(session);
+    const status = error.response?.status;
+
+    if (status === 429) {
+      recordRateLimit(error.response?.headers['retry-after']);
+      if (!isGet(config) || config._rateLimitRetry) throw error;
+      return client.request({ ...config, _rateLimitRetry: true });
+    }
+    if (!error.response && mayTryDefaultAddress(config)) return tryDefaultAddress(config, error);
+    // A 401 from the default address, standing in for another, says nothing about the tokens.
+    if (status === 401 && !config._retry && !config._urlRetry) {
+      const token = newerToken(config) ?? (await refreshAccessToken(session));
+      assertAccountSession(session);
+      if (token) return client.request({ ...config, _retry: true });
+      config._isNotRenewed = useAuth.getState().isAuthenticated;
+    }
+    throw error;
+  },
+);
+
+/** The current access token, when the request went out with an older one. */
+function newerToken({ headers }: InternalAxiosRequestConfig): string | undefined {
+  const { accessToken } = useAuth.getState();
+  return accessToken && headers.get('Authorization') !== `Bearer ${accessToken}`
+    ? accessToken
+    : undefined;
+}
+
+function mayTryDefaultAddress(config: InternalAxiosRequestConfig): boolean {
+  return (
+    isGet(config) &&
+    !config._urlRetry &&
+    !hasSegment(config, 'team', 'shared-garage') &&
+    defaultServiceAddress !== '' &&
+    config.baseURL !== defaultServiceAddress + root
+  );
+}
+
+/**
+ * Sends a load that got no reply to the default address, which answers this one only: everything else stays
+ * where the sign-in is. An own server set on this device has no such stand-in, being another operator's.
+ */
+async function tryDefaultAddress(config: InternalAxiosRequestConfig, error: AxiosError) {
+  if ((await readServerOverride()).url) throw error;
+  const baseURL = defaultServiceAddress + root;
+  return client.request({ ...config, baseURL, _urlRetry: true }).catch((secondError) => {
+    throw isCancel(secondError) ? secondError : error;
+  });
+}
+
+/** The one client of the service; paths start at the interface's root, as in "/settings". */
+export const api = sessionApi(client);

@@ -1,0 +1,87 @@
+import axios, { isCancel } from 'axios';
+import { toast } from '@/core/toast';
+import {
+  type AccountSession,
+  assertAccountSession,
+  isAccountSessionCurrent,
+} from '../session/accountSession';
+import { readPendingSignOut } from '../session/pendingSignOut';
+import { flushPendingSaves } from '../session/throttledSaves';
+import { useAuth } from '../session/useAuth';
+import { clientErrorStatus } from './outcome';
+import { resolveBaseUrl } from './serviceAddress';
+
+export const AUTH_REQUEST_TIMEOUT = 20_000;
+
+type Tokens = { accessToken: string; refreshToken: string };
+
+let inFlight: { owner: AccountSession; token: Promise<string | undefined> } | undefined;
+
+export function parseRefreshResponse(body: unknown): Tokens | undefined {
+  const { access_token, refresh_token } = (body ?? {}) as Record<string, unknown>;
+  if (typeof access_token !== 'string' || typeof refresh_token !== 'string') return undefined;
+  if (!access_token || !refresh_token) return undefined;
+  return { accessToken: access_token, refreshToken: refresh_token };
+}
+
+/** True when the service has refused the refresh token itself. */
+export function isRefreshAuthFailure(error: unknown): boolean {
+  const status = clientErrorStatus(error);
+  return status !== undefined && status !== 429;
+}
+
+/** Buys a new access token; all callers of one session share the request. */
+export async function refreshAccessToken(owner: AccountSession): Promise<string | undefined> {
+  assertAccountSession(owner);
+  if (inFlight?.owner.id === owner.id && inFlight.owner.generation === owner.generation) {
+    return inFlight.token;
+  }
+  const started = { owner, token: refresh(owner) };
+  inFlight = started;
+  try {
+    return await started.token;
+  } finally {
+    if (inFlight === started) inFlight = undefined;
+  }
+}
+
+async function refresh(owner: AccountSession): Promise<string | undefined> {
+  try {
+    const refreshToken = useAuth.getState().refreshToken;
+    if (!refreshToken) return undefined;
+    const base = await resolveBaseUrl();
+    assertAccountSession(owner);
+    const reply = await axios.post(
+      `${base}/api/v1/auth/refresh`,
+      { refresh_token: refreshToken },
+      { timeout: AUTH_REQUEST_TIMEOUT },
+    );
+    assertAccountSession(owner);
+    const tokens = parseRefreshResponse(reply.data);
+    if (!tokens) return undefined;
+    await storeTokens(tokens);
+    assertAccountSession(owner);
+    return tokens.accessToken;
+  } catch (error) {
+    if (!isAccountSessionCurrent(owner) || !isRefreshAuthFailure(error)) return undefined;
+    await flushPendingSaves();
+    const chosen = await readPendingSignOut(owner);
+    if (!isAccountSessionCurrent(owner)) return undefined;
+    await useAuth
+      .getState()
+      .logout({ isForced: chosen === null })
+      .catch(() => {});
+    if (chosen !== null) toast.success(chosen);
+    return undefined;
+  }
+}
+
+async function storeTokens({ accessToken, refreshToken }: Tokens): Promise<void> {
+  try {
+    await useAuth.getState().updateTokens(accessToken, refreshToken);
+  } catch (error) {
+    // The new pair is valid in memory, so a refused write must not fail the requests that wait.
+    if (isCancel(error)) throw error;
+    console.warn('New tokens not stored:', (error as Error).message);
+  }
+}

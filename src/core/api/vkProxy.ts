@@ -1,0 +1,70 @@
+import type { AxiosRequestConfig } from 'axios';
+import { api } from '@/core/api/api';
+import { validateReply } from '@/core/api/validateReply';
+import { findCommunity } from '@/core/community/findCommunity';
+import type { Settings } from '@/records/settings/settings';
+
+/** VK refused the call; `code` is VK's own. */
+export class VkApiError extends Error {
+  override name = 'VkApiError';
+
+  constructor(
+    readonly code: number,
+    message: string,
+  ) {
+    super(message);
+  }
+}
+
+// VK takes only a few calls a second and does nothing about the others, so these may be sent again.
+const TOO_FAST = 6;
+const MOST_TRIES = 6;
+
+type ProxyReply<T> = { response: T; error?: { error_code: number; error_msg: string } | null };
+
+const readReply = <T>(data: unknown) => {
+  const reply = (data ?? {}) as ProxyReply<T>;
+  return reply.error || reply.response !== undefined ? reply : undefined;
+};
+
+export type VkProxyClient = {
+  /** Runs one VK method, for example "wall.get", and returns VK's result. */
+  call: <T = unknown>(
+    method: string,
+    params?: Record<string, unknown>,
+    config?: AxiosRequestConfig,
+  ) => Promise<T>;
+};
+
+/** Runs VK's methods through the service with the user's own key ("admin") or a community's. */
+export function createVkProxyApi(
+  token_type: 'admin' | 'community',
+  group_id?: string | number,
+): VkProxyClient {
+  return {
+    async call<T>(method: string, params = {}, config?: AxiosRequestConfig) {
+      const body = { token_type, group_id, method, params };
+      for (let tries = 1; ; tries++) {
+        const reply = await api.post('/vk/proxy', body, config);
+        const data = validateReply(reply.data, readReply<T>);
+        if (!data.error) return data.response;
+        const { error_code, error_msg } = data.error;
+        if (error_code !== TOO_FAST || tries === MOST_TRIES) {
+          throw new VkApiError(error_code, error_msg);
+        }
+        await new Promise((resolve) => setTimeout(resolve, tries * 400));
+      }
+    },
+  };
+}
+
+export function hasAdminToken(settings: Settings | null | undefined): boolean {
+  return Boolean(settings?.vk_token);
+}
+
+export function hasCommunityToken(
+  settings: Settings | null | undefined,
+  groupId: string | null | undefined,
+): boolean {
+  return Boolean(groupId && findCommunity(settings?.groups, groupId)?.community_token);
+}

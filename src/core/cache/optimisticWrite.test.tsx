@@ -1,0 +1,86 @@
+import { QueryClientProvider, useQuery } from '@tanstack/react-query';
+import { renderHook, waitFor } from '@testing-library/react-native';
+import type { ReactNode } from 'react';
+import { api } from '@/core/api/api';
+import { getSessionCache } from '@/core/cache/sessionCache';
+import type { Page } from '@/records/base';
+import type { Note } from '@/records/notes';
+import { signInTestAccount } from '@/testing/testSignIn';
+import { testService } from '../../../service/testing/testService';
+import { changeItem, removeItem } from './listChanges';
+import { optimisticWrite, useOptimisticData } from './optimisticWrite';
+
+const service = testService();
+beforeEach(() => {
+  Object.assign(globalThis, { IS_REACT_ACT_ENVIRONMENT: false });
+});
+
+const key = ['notes'];
+const inCache = ({ children }: { children: ReactNode }) => (
+  <QueryClientProvider client={getSessionCache().queryClient}>{children}</QueryClientProvider>
+);
+
+async function openNotes() {
+  const account = await signInTestAccount(service.url);
+  const ids: string[] = [];
+  for (const text of ['раз', 'два', 'три']) {
+    ids.push((await account.request<Note>('POST', '/notes', { text })).id);
+  }
+  const { result } = await renderHook(
+    () => {
+      const queryFn = async () => (await api.get<Page<Note>>('/notes')).data;
+      return useOptimisticData(key, useQuery({ queryKey: key, queryFn }).data);
+    },
+    { wrapper: inCache },
+  );
+  const shown = () => result.current?.items.map(({ text }) => text).sort();
+  await waitFor(() => expect(shown()).toEqual(['два', 'раз', 'три']));
+  const [first = '', second = '', third = ''] = ids;
+  return { account, shown, first, second, third };
+}
+
+const client = () => getSessionCache().queryClient;
+const remove = (id: string) =>
+  optimisticWrite(client(), key, removeItem(id), () => api.delete(`/notes/${id}`));
+const change = (id: string, text: string) =>
+  optimisticWrite(client(), key, changeItem<Note>(id, { text }), () =>
+    api.patch(`/notes/${id}`, { text }),
+  );
+
+test('a refused write takes back only itself, and a reload brings nothing back that is being changed', async () => {
+  const { account, shown, first, second, third } = await openNotes();
+  await account.fault(
+    { path: `/notes/${first}`, delay: 300, status: 403 },
+    { path: `/notes/${second}`, delay: 600 },
+    { path: `/notes/${third}`, delay: 100 },
+  );
+  const refused = change(first, 'отказ').catch((error) => error.response.status);
+  const slow = remove(second);
+  const quick = change(third, 'четыре');
+  await waitFor(() => expect(shown()).toEqual(['отказ', 'четыре']));
+  await client().refetchQueries({ queryKey: key });
+  expect(shown()).toEqual(['отказ', 'четыре']);
+
+  await quick;
+  expect(await refused).toBe(403);
+  await waitFor(() => expect(shown()).toEqual(['раз', 'четыре']));
+  await slow;
+  expect(shown()).toEqual(['раз', 'четыре']);
+  // The first load, the one by hand, and one after the last write.
+  await waitFor(async () => expect(await account.log('GET', '/notes')).toHaveLength(3));
+});
+
+test('a write whose reply was lost stays in sight until the list has told', async () => {
+  const { account, shown, first } = await openNotes();
+  await account.fault({ method: 'DELETE', path: `/notes/${first}`, lost: 'reply' });
+  const seen: unknown[] = [];
+  const stop = client()
+    .getQueryCache()
+    .subscribe(() => seen.push(shown()?.length));
+  await expect(remove(first)).rejects.toThrow();
+  await waitFor(async () => expect(await account.log('GET', '/notes')).toHaveLength(2));
+  await waitFor(() => expect(client().isFetching()).toBe(0));
+  stop();
+  expect(shown()).toEqual(['два', 'три']);
+  expect(seen.slice(seen.indexOf(2))).not.toContain(3);
+});

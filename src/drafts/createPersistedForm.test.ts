@@ -1,0 +1,55 @@
+import { AppState } from 'react-native';
+import { accountDraftStore } from './accountDraftStore';
+import { createPersistedForm, type PersistedWork } from './createPersistedForm';
+import { keepWork, readWork, type UnsavedWork } from './unsavedWork';
+
+type Note = { title: string; text: string };
+
+const place = accountDraftStore('button');
+
+/** The editor of one record as it opens in a new run of the app. */
+async function open(record: Note) {
+  const works = (await readWork(place)) as PersistedWork<Note, object>[];
+  const form = createPersistedForm(place, 'note', record, works[0]);
+  return { ...form, fields: form.store.getState };
+}
+
+test('what was typed is laid over a newer record until it is saved', async () => {
+  const first = await open({ title: 'Афиша', text: 'Старый' });
+  first.change({ text: 'Новый' });
+  first.close();
+  const next = await open({ title: 'Афиша недели', text: 'Старый' });
+  expect(next.fields()).toEqual({ title: 'Афиша недели', text: 'Новый' });
+  await next.finish();
+  expect((await open({ title: 'Афиша', text: 'Новый' })).isChanged()).toBe(false);
+});
+
+test('what was typed just before the user left the app is kept', async () => {
+  const form = await open({ title: '', text: '' });
+  form.change({ text: 'Последние слова' });
+  for (const [, listener] of jest.mocked(AppState.addEventListener).mock.calls) {
+    listener('background');
+  }
+  // By now the system may have ended the app.
+  expect(await readWork(place)).toMatchObject([{ fields: { text: 'Последние слова' } }]);
+});
+
+test('work that was given up goes when its editor closes, unless the user has stayed and written on', async () => {
+  const record = { title: '', text: '' };
+  const first = await open(record);
+  first.change({ text: 'Раз' });
+  first.discard();
+  first.change({ text: 'Раз, два' });
+  first.close();
+  const next = await open(record);
+  expect(next.fields().text).toBe('Раз, два');
+  next.discard();
+  next.close();
+  expect((await open(record)).fields()).toEqual(record);
+});
+
+test('fields that an earlier version of the app has kept side by side are read', async () => {
+  const old: UnsavedWork & Note = { id: 'note', media: { uploads: [] }, title: 'Раз', text: 'Два' };
+  await keepWork(place, old);
+  expect((await open({ title: '', text: '' })).fields()).toEqual({ title: 'Раз', text: 'Два' });
+});

@@ -1,0 +1,38 @@
+import { act, renderHook, waitFor } from '@testing-library/react-native';
+import { usePersistedForm } from './usePersistedForm';
+
+async function open() {
+  const { result, unmount } = await renderHook(() =>
+    usePersistedForm('templates', 'new', () => ({ text: '' })),
+  );
+  await waitFor(() => expect(result.current).toBeDefined());
+  const form = result.current as NonNullable<typeof result.current>;
+  const write = (text: string) => {
+    form.change({ text });
+    return form.flush();
+  };
+  return { write, end: form.finish, text: () => form.store.getState().text, leave: unmount };
+}
+
+test('a new record begun on two screens is two, and both outlive the app', async () => {
+  const first = await open();
+  await first.write('Афиша');
+  const second = await open();
+  expect(second.text()).toBe('');
+  await second.write('Итоги');
+  await first.end();
+  for (const screen of [first, second]) await act(async () => screen.leave());
+  const next = await open();
+  expect(next.text()).toBe('Итоги');
+});
+
+test('a save that ends after its screen was left takes nothing from the one opened since', async () => {
+  const first = await open();
+  await first.write('Афиша');
+  await act(async () => first.leave());
+  const second = await open();
+  await second.write('Афиша на субботу');
+  await first.end();
+  await act(async () => second.leave());
+  expect((await open()).text()).toBe('Афиша на субботу');
+});

@@ -1,0 +1,53 @@
+import type { LucideIcon } from 'lucide-react-native';
+import { ScrollView, StyleSheet } from 'react-native';
+import { useFontScale } from '@/platform/screen/fontScale';
+import type { Parser } from '@/records/parsers';
+import { AppChip } from '@/ui/kit/AppChip';
+import { AppText } from '@/ui/kit/AppText';
+import { Spacing } from '@/ui/tokens';
+import { formatCount } from '@/vk/formatCount';
+
+type Props = {
+  parsers: readonly Parser[];
+  icon: LucideIcon;
+  selectedId: string | undefined;
+  /** How many posts the shown feed has, when it is one of this row. */
+  total: number;
+  onSelect: (parser: Parser) => void;
+};
+
+/** The parsers of one kind, to choose whose finds are shown. */
+export function FeedChips({ parsers, icon, selectedId, total, onSelect }: Props) {
+  const maxWidth = 220 * useFontScale();
+  if (parsers.length === 0) return null;
+  return (
+    <ScrollView
+      horizontal
+      showsHorizontalScrollIndicator={false}
+      keyboardShouldPersistTaps="handled"
+      style={styles.row}
+      contentContainerStyle={styles.chips}
+    >
+      {parsers.map((parser) => (
+        <AppChip
+          key={parser.id}
+          icon={icon}
+          label={parser.name}
+          maxWidth={maxWidth}
+          active={parser.id === selectedId}
+          onPress={() => onSelect(parser)}
+        />
+      ))}
+      {total > 0 && (
+        <AppText variant="note" tone="sub" accessibilityLabel={`Найдено: ${total}`}>
+          {formatCount(total)}
+        </AppText>
+      )}
+    </ScrollView>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexGrow: 0 },
+  chips: { alignItems: 'center', gap: Spacing.sm, paddingHorizontal: Spacing.md },
+});

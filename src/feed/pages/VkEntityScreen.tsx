@@ -1,0 +1,119 @@
+import RefreshCw from 'lucide-react-native/icons/refresh-cw';
+import { hasAdminToken, VkApiError } from '@/core/api/vkProxy';
+import { useSettings } from '@/core/settings/settings';
+import { WallPostCard } from '@/post/published/WallPostCard';
+import { IconButton } from '@/ui/kit/IconButton';
+import { ScreenHeader } from '@/ui/layout/ScreenHeader';
+import { EmptyState } from '@/ui/list/EmptyState';
+import { QueryList } from '@/ui/list/QueryList';
+import { NO_AUTHORS } from '@/vk/authors';
+import { useAdminVkApi } from '@/vk/useAdminVkApi';
+import { postKey } from '@/vk/wallPost';
+import { FoundScreen } from '../FoundScreen';
+import { useFoundScreen } from '../useFoundScreen';
+import {
+  makeFallbackInfo,
+  useVkEntityInfo,
+  useVkEntityWall,
+  type VkEntityInfo,
+  type VkEntityRef,
+} from './useVkEntity';
+import { VkEntityHeader } from './VkEntityHeader';
+import { VkEntityPostActions } from './VkEntityPostActions';
+
+type Props = VkEntityRef & { onBack: () => void };
+
+/** A person or community of VK with what stands on the wall; posts found there go into the garage or a new post. */
+export function VkEntityScreen({ onBack, ...ref }: Props) {
+  const { ownerId } = ref;
+  const vk = useAdminVkApi();
+  const info = useVkEntityInfo(vk, ref);
+  const wall = useVkEntityWall(vk, ownerId, info.data?.access === 'open');
+  const { ways, screen } = useFoundScreen();
+  const { data: settings } = useSettings({ snapshot: true });
+
+  const head = info.data ?? makeFallbackInfo(ref);
+  const authors = wall.data?.authors ?? NO_AUTHORS;
+  const notice = noticeFor(info, wall.data ? null : wall.error);
+  const isClosed = info.data !== undefined && info.data.access !== 'open';
+  const refresh = () => Promise.all([info.refetch(), !isClosed && wall.refetch()]);
+
+  return (
+    <FoundScreen {...screen}>
+      <ScreenHeader title={head.type === 'profile' ? 'Профиль' : 'Группа'} onBack={onBack}>
+        <IconButton
+          icon={RefreshCw}
+          label="Обновить"
+          busy={info.isRefetching || (wall.isRefetching && !wall.isFetchingNextPage)}
+          onPress={() => void refresh()}
+        />
+      </ScreenHeader>
+      {settings && !hasAdminToken(settings) ? (
+        <EmptyState
+          title="Нет VK-токена"
+          subtitle="Внутренний просмотр VK требует подключенный VK-доступ"
+        />
+      ) : notice ? (
+        <>
+          <VkEntityHeader info={head} />
+          <EmptyState {...notice} />
+        </>
+      ) : (
+        <QueryList
+          // Until it is known whose page it is, nothing is asked of the wall.
+          query={info.data ? wall : info}
+          items={wall.data?.items ?? []}
+          keyExtractor={postKey}
+          hasOwnHeader
+          header={<VkEntityHeader info={head} total={wall.data?.total ?? 0} />}
+          renderItem={({ item }) => (
+            <WallPostCard
+              post={item}
+              authors={authors}
+              onPress={({ owner_id, id }) => ways.openComments(owner_id, id)}
+              onOpenAuthor={(id, { name, avatar }) => ways.openOwner(id, name, avatar)}
+              onOpenImage={ways.openImage}
+              onOpenRef={ways.openRef}
+              footer={
+                <VkEntityPostActions
+                  post={item}
+                  authors={authors}
+                  onToCreativity={ways.openDraft}
+                />
+              }
+            />
+          )}
+          empty={{ title: 'Записей нет', subtitle: 'VK не вернул записи для этой страницы' }}
+          onRefresh={refresh}
+        />
+      )}
+    </FoundScreen>
+  );
+}
+
+type Info = { data: VkEntityInfo | undefined; error: Error | null };
+
+/** "Access denied" and "this profile is private". */
+const CLOSED = [15, 30];
+
+/** Why there are no posts to be seen; nothing when there may be some. */
+function noticeFor({ data, error }: Info, wallError: Error | null) {
+  if (!data) {
+    if (!(error instanceof VkApiError)) return null;
+    return {
+      title: 'Не удалось открыть страницу',
+      subtitle: 'VK не вернул данные профиля или группы',
+    };
+  }
+  if (data.access !== 'open') {
+    return {
+      title: data.accessMessage ?? 'Страница недоступна',
+      subtitle: 'Razude не будет загружать записи, пока VK не даёт доступ к этой странице',
+    };
+  }
+  if (!(wallError instanceof VkApiError) || !CLOSED.includes(wallError.code)) return null;
+  return {
+    title: data.type === 'profile' ? 'Профиль приватный' : 'Записи недоступны',
+    subtitle: 'VK не разрешил загрузить записи этой страницы',
+  };
+}

@@ -1,0 +1,22 @@
+import { isAccountSessionCurrent } from '@/core/session/accountSession';
+import { unsavedKey } from '@/core/session/unsavedKeys';
+import { type DraftStore, dropAllWork } from '@/drafts/unsavedWork';
+import { isSharedGarageLeaseCurrent } from './sharedGarageAccess';
+import type { SharedGarageLease } from './sharedGarageLease';
+
+/** Asked for while the lease's account is signed in. */
+export const sharedGarageDraftStorageKey = ({ scopeKey }: SharedGarageLease): string =>
+  unsavedKey(`creativity_shared_draft_backup:${scopeKey}`);
+
+/** Where unsaved work for a team's garage is kept, for as long as the access lasts. */
+export const teamDraftStore = (lease: SharedGarageLease): DraftStore => ({
+  key: sharedGarageDraftStorageKey(lease),
+  isCurrent: () => isSharedGarageLeaseCurrent(lease),
+});
+
+/** Returns what deletes the garage's unsaved work; asked for while the lease still counts. */
+export function captureSharedGarageDraftCleanup(lease: SharedGarageLease): () => Promise<void> {
+  if (!isAccountSessionCurrent(lease.account)) return async () => {};
+  const key = sharedGarageDraftStorageKey(lease);
+  return () => dropAllWork(key);
+}

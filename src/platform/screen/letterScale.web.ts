@@ -1,5 +1,0 @@
-const USUAL_PX = 16;
-
-/** The browser tells it by the size of the page's own letters. */
-export const useLetterScale = (): number =>
-  Number.parseFloat(getComputedStyle(document.documentElement).fontSize) / USUAL_PX;

@@ -1,0 +1,104 @@
+import { type ComponentRef, useEffect, useLayoutEffect, useRef } from 'react';
+import { StyleSheet, TextInput } from 'react-native';
+import { useFontScale } from '@/platform/screen/fontScale';
+import { placeCaret } from '@/platform/screen/placeCaret';
+import { sanitizeText } from '@/ui/format/sanitizeText';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { FontFamily, FontSize, Spacing } from '@/ui/tokens';
+import { caretAfterChange } from './caretAfterChange';
+import type { DraftText } from './createDraftText';
+import { useDraftTextValue } from './useDraftTextValue';
+
+/** Of the line that stands over the field's end; large letters make it higher. */
+export const COUNTER_HEIGHT = 16;
+
+type Props = {
+  text: DraftText;
+  placeholder?: string;
+  editable: boolean;
+  onFocusChange: (isFocused: boolean) => void;
+};
+
+/** The only thing that is drawn again for every key press. */
+export function PostTextInput({
+  text,
+  placeholder = 'Текст поста',
+  editable,
+  onFocusChange,
+}: Props) {
+  const { colors, ink } = useAppTheme();
+  const value = useDraftTextValue(text);
+  // Room for the counter and the watermark.
+  const roomBelow = { paddingBottom: 34 + COUNTER_HEIGHT * useFontScale() };
+  const field = useRef<ComponentRef<typeof TextInput>>(null);
+  const typed = useRef(value);
+  const selection = useRef({ start: 0, end: 0 });
+  const wasTouched = useRef(false);
+
+  useEffect(() => {
+    // Android opens a stored text with the caret at its end, and would scroll there at the first touch.
+    const timer = setTimeout(() => {
+      if (field.current && !wasTouched.current) placeCaret(field.current, 0);
+    }, 300);
+    return () => clearTimeout(timer);
+  }, []);
+
+  useLayoutEffect(() => {
+    if (value === typed.current) return;
+    const follow = (caret: number) => caretAfterChange(typed.current, value, caret);
+    const { start, end } = selection.current;
+    selection.current = { start: follow(start), end: follow(end) };
+    typed.current = value;
+    if (field.current) placeCaret(field.current, selection.current.start, selection.current.end);
+  }, [value]);
+
+  function type(next: string) {
+    const clean = sanitizeText(next);
+    // A paste of nothing but unreadable signs must not take the text along.
+    if (next && !clean) return;
+    typed.current = next;
+    text.edit(clean);
+  }
+
+  return (
+    <TextInput
+      ref={field}
+      value={value}
+      onChangeText={type}
+      onSelectionChange={({ nativeEvent }) => {
+        selection.current = nativeEvent.selection;
+      }}
+      editable={editable}
+      multiline
+      scrollEnabled={false}
+      onFocus={() => {
+        wasTouched.current = true;
+        onFocusChange(true);
+      }}
+      onBlur={() => onFocusChange(false)}
+      placeholder={placeholder}
+      accessibilityLabel="Текст поста"
+      placeholderTextColor={ink.sub}
+      cursorColor={ink.accent}
+      selectionColor={`${colors.accent}55`}
+      selectionHandleColor={ink.accent}
+      style={[styles.field, roomBelow, { color: ink.text }]}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  field: {
+    minHeight: 160,
+    paddingHorizontal: Spacing.md,
+    paddingTop: Spacing.md,
+    fontFamily: FontFamily.regular,
+    fontSize: FontSize.xl,
+    lineHeight: 23,
+    textAlignVertical: 'top',
+    outlineStyle: 'solid',
+    outlineWidth: 0,
+    // In the browser alone a field does not grow with its text by itself.
+    ...({ fieldSizing: 'content', resize: 'none' } as object),
+  },
+});

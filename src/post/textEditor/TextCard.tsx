@@ -1,0 +1,113 @@
+import { type ReactNode, useEffect, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
+import { useFontScale } from '@/platform/screen/fontScale';
+import { POST_TEXT_MAX } from '@/records/posts/postFields';
+import { AppText } from '@/ui/kit/AppText';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { Radius, Spacing } from '@/ui/tokens';
+import type { DraftText } from './createDraftText';
+import { COUNTER_HEIGHT, PostTextInput } from './PostTextInput';
+import { RazudeWatermark } from './RazudeWatermark';
+import { useDraftTextValue } from './useDraftTextValue';
+
+type Props = {
+  text: DraftText;
+  placeholder?: string;
+  /** A longer text is marked, never cut. */
+  maxLength?: number;
+  editable: boolean;
+  /** Tools for the text, in the card's lower part. */
+  children?: ReactNode;
+};
+
+/** A post's text in its card, which counts it. */
+export function TextCard({
+  text,
+  placeholder,
+  maxLength = POST_TEXT_MAX,
+  editable,
+  children,
+}: Props) {
+  const { colors, ink } = useAppTheme();
+  const [isFocused, setIsFocused] = useState(false);
+  const hasText = useDraftTextValue(text, (latest) => latest !== '');
+  const isTooLong = useDraftTextValue(text, (latest) => latest.length > maxLength);
+
+  let frame = isFocused ? colors.accent : colors.border;
+  if (isTooLong) frame = colors.err;
+  return (
+    <View style={[styles.card, { backgroundColor: colors.g1 }]}>
+      <View style={[styles.field, !children && styles.alone, { borderColor: frame }]}>
+        <Watermark isFaint={!hasText} />
+        <PostTextInput
+          text={text}
+          placeholder={placeholder}
+          editable={editable}
+          onFocusChange={setIsFocused}
+        />
+        <Counter text={text} maxLength={maxLength} color={isTooLong ? ink.err : ink.sub} />
+      </View>
+      {children && <View style={[styles.tools, { borderColor: colors.border }]}>{children}</View>}
+    </View>
+  );
+}
+
+type CounterProps = { text: DraftText; maxLength: number; color: string };
+
+function Counter({ text, maxLength, color }: CounterProps) {
+  const length = useDraftTextValue(text, (latest) => latest.length);
+  return (
+    <AppText
+      variant="tiny"
+      style={[styles.counter, { color }]}
+    >{`${length} / ${maxLength}`}</AppText>
+  );
+}
+
+function Watermark({ isFaint }: { isFaint: boolean }) {
+  const { ink } = useAppTheme();
+  const aboveCounter = { bottom: Spacing.sm + COUNTER_HEIGHT * useFontScale() };
+  const opacity = useSharedValue(0.06);
+  useEffect(() => {
+    opacity.set(withTiming(isFaint ? 0.06 : 0.15, { duration: 400 }));
+  }, [isFaint, opacity]);
+  const fading = useAnimatedStyle(() => ({ opacity: opacity.get() }));
+  return (
+    <Animated.View
+      style={[styles.watermark, aboveCounter, fading]}
+      aria-hidden
+      importantForAccessibility="no-hide-descendants"
+    >
+      <RazudeWatermark width={90} height={27} color={ink.text} />
+    </Animated.View>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { borderRadius: Radius.card },
+  field: {
+    borderWidth: 1,
+    borderTopLeftRadius: Radius.card,
+    borderTopRightRadius: Radius.card,
+  },
+  tools: {
+    borderWidth: 1,
+    borderTopWidth: 0,
+    borderBottomLeftRadius: Radius.card,
+    borderBottomRightRadius: Radius.card,
+  },
+  alone: { borderBottomLeftRadius: Radius.card, borderBottomRightRadius: Radius.card },
+  counter: {
+    position: 'absolute',
+    right: Spacing.md,
+    bottom: Spacing.sm,
+    fontVariant: ['tabular-nums'],
+    pointerEvents: 'none',
+  },
+  watermark: {
+    position: 'absolute',
+    right: Spacing.md,
+    pointerEvents: 'none',
+  },
+});

@@ -1,0 +1,42 @@
+import { useMutation } from '@tanstack/react-query';
+import { isCancel } from 'axios';
+import { api } from '@/core/api/api';
+import { extractErrorMessage } from '@/core/errors/errorTexts';
+import type { AIAction, AIRequest, AIResponse } from '@/records/settings/ai';
+import { sanitizeText } from '@/ui/format/sanitizeText';
+
+export type AiTask = { text: string; action: AIAction; customPrompt?: string };
+
+type Handlers = {
+  onSuccess: (result: string, task: AiTask) => void;
+  onError: (message: string) => void;
+};
+
+const AI_REQUEST_TIMEOUT = 120_000;
+
+async function askAi({ text, action, customPrompt }: AiTask): Promise<AIResponse> {
+  const body: AIRequest = { text, action, custom_prompt: customPrompt };
+  return (await api.post<AIResponse>('/ai/process', body, { timeout: AI_REQUEST_TIMEOUT })).data;
+}
+
+/** Has the account's AI rewrite a text. Once the screen has closed, the outcome is dropped. */
+export function useAI({ onSuccess, onError }: Handlers) {
+  const { mutate, isPending } = useMutation({ mutationFn: askAi });
+
+  function finish(reply: AIResponse, task: AiTask) {
+    const result = reply.ok && sanitizeText(reply.result);
+    if (result) onSuccess(result, task);
+    else onError(reply.error || 'Неизвестная ошибка AI');
+  }
+
+  return {
+    isPending,
+    mutate: (task: AiTask) =>
+      mutate(task, {
+        onSuccess: finish,
+        onError: (error) => {
+          if (!isCancel(error)) onError(extractErrorMessage(error) || 'Ошибка сети');
+        },
+      }),
+  };
+}

@@ -1,0 +1,62 @@
+import { useQueryClient } from '@tanstack/react-query';
+import { isCancel } from 'axios';
+import { useState } from 'react';
+import {
+  BUTTON_DISCONNECT,
+  DISCONNECT_CONFIRM,
+  DISCONNECT_TITLE,
+} from '@/connect/login/vkLoginTexts';
+import { api } from '@/core/api/api';
+import { isOutcomeUnknown, verifyWrite } from '@/core/api/outcome';
+import { extractErrorMessage } from '@/core/errors/errorTexts';
+import { runInSettingsQueue } from '@/core/settings/saveSettings';
+import { refreshSettings, SETTINGS_KEY } from '@/core/settings/settings';
+import { showAlert } from '@/platform/dialogs/alert';
+import { showConfirm } from '@/ui/showConfirm';
+
+/** Takes the user's VK page off the account, after a question. */
+export function useVkDisconnect(onDone: () => void) {
+  const queryClient = useQueryClient();
+  const [isDisconnecting, setIsDisconnecting] = useState(false);
+
+  async function run() {
+    setIsDisconnecting(true);
+    try {
+      await runInSettingsQueue(() => verifyWrite(disconnect(), findDisconnected));
+      onDone();
+      // Every open form takes over that the page has gone.
+      await refreshSettings().catch(() =>
+        queryClient.invalidateQueries({ queryKey: SETTINGS_KEY }),
+      );
+    } catch (error) {
+      if (!isCancel(error)) showAlert('Не получилось', failureText(error));
+    }
+    setIsDisconnecting(false);
+  }
+
+  return {
+    isDisconnecting,
+    async askToDisconnect() {
+      const isAgreed = await showConfirm({
+        title: DISCONNECT_TITLE,
+        message: DISCONNECT_CONFIRM,
+        yes: BUTTON_DISCONNECT,
+        no: 'Остаться',
+        isDestructive: true,
+      });
+      if (isAgreed) await run();
+    },
+  };
+}
+
+const disconnect = async () => {
+  await api.post('/vk-connect/vkid/disconnect');
+  return true;
+};
+
+const findDisconnected = async () => ((await refreshSettings()).vk_token ? undefined : true);
+
+const failureText = (error: unknown) =>
+  isOutcomeUnknown(error)
+    ? 'Сервер не ответил, и неизвестно, отключилась ли страница. Проверьте интернет и попробуйте ещё раз'
+    : extractErrorMessage(error);

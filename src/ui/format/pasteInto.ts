@@ -1,0 +1,20 @@
+import { toast } from '@/core/toast';
+import { hasClipboardText, readClipboard } from '@/platform/clipboard';
+import { sanitizeText } from '@/ui/format/sanitizeText';
+
+/** For the paste button of a field. Without anything to paste the field stays as it is, which `nothingText` tells. */
+export async function pasteInto(
+  setField: (text: string) => void,
+  normalize: (text: string) => string = (text) => text,
+  nothingText?: string,
+): Promise<void> {
+  try {
+    const text = (await hasClipboardText()) && sanitizeText(await readClipboard()).trim();
+    const value = text && normalize(text);
+    if (value) setField(value);
+    else if (nothingText) toast.info(nothingText);
+  } catch (error) {
+    console.warn('Settings: clipboard paste failed', (error as Error).message);
+    if (nothingText) toast.error('Не удалось прочитать буфер обмена');
+  }
+}

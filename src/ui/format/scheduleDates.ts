@@ -1,0 +1,65 @@
+import { twoDigits } from '@/ui/format/twoDigits';
+
+export const PAST_SCHEDULE_ERROR = 'Это время уже прошло. Выберите другое.';
+
+export function pickerToDatePart(date: Date): string {
+  return `${String(date.getFullYear()).padStart(4, '0')}-${twoDigits(date.getMonth() + 1)}-${twoDigits(date.getDate())}`;
+}
+
+export function pickerToTimePart(date: Date): string {
+  return `${twoDigits(date.getHours())}:${twoDigits(date.getMinutes())}`;
+}
+
+/** A whole hour ahead between 08:00 and 22:00; late in the evening, the next morning. */
+export function defaultFutureLocal(): { dateStr: string; timeStr: string } {
+  const day = new Date();
+  let first = Math.max(8, day.getHours() + 1);
+  let last = 22;
+  if (first > 22) {
+    day.setDate(day.getDate() + 1);
+    first = 8;
+    last = 12;
+  }
+  const hour = first + Math.floor(Math.random() * (last - first + 1));
+  return { dateStr: pickerToDatePart(day), timeStr: `${twoDigits(hour)}:00` };
+}
+
+export function localToUTCISO(dateStr: string, timeStr: string): string {
+  const [year, month, day] = dateStr.split('-').map(Number);
+  const [hour, minute] = timeStr.split(':').map(Number);
+  const moment = new Date(
+    year ?? Number.NaN,
+    (month ?? Number.NaN) - 1,
+    day ?? Number.NaN,
+    hour ?? Number.NaN,
+    minute ?? Number.NaN,
+  );
+  if (!Number.isNaN(moment.getTime())) return moment.toISOString();
+  const hourAlone = /^\d{1,2}$/.test(timeStr) ? `${timeStr.padStart(2, '0')}:00` : timeStr;
+  return new Date(`${dateStr}T${hourAlone}:00`).toISOString();
+}
+
+export function defaultFutureISO(): string {
+  const { dateStr, timeStr } = defaultFutureLocal();
+  return localToUTCISO(dateStr, timeStr);
+}
+
+/** Rounded down, nine o'clock would become a minute before nine. */
+export const secondsUntil = (moment: string, now: number): number =>
+  Math.ceil((Date.parse(moment) - now) / 1000);
+
+function localMoment(value: string | null | undefined): Date | null {
+  if (!value) return null;
+  const moment = new Date(value);
+  return Number.isNaN(moment.getTime()) ? null : moment;
+}
+
+export function toDatePart(value: string | null | undefined): string {
+  const moment = localMoment(value);
+  return moment ? pickerToDatePart(moment) : '';
+}
+
+export function toTimePart(value: string | null | undefined): string {
+  const moment = localMoment(value);
+  return moment ? pickerToTimePart(moment) : '';
+}
