@@ -1,9 +1,14 @@
 import { unixTime, type VkDialog } from '../vk/vkRecords';
 import { KITCHEN, SHELTER, TOWN } from './communities';
+import { festival, type Line } from './festival';
 import { FIRST_PERSON } from './people';
 
 /** Lines of a talk, oldest first; those of the community begin with ">". */
-type Talk = { person: number; ago: number; unread?: number; important?: boolean; lines: string[] };
+type Talk = Partial<Pick<VkDialog, 'unread' | 'important' | 'refusal'>> & {
+  person: number;
+  ago: number;
+  lines: Line[];
+};
 
 const TALKS: [group: number, talks: Talk[]][] = [
   [
@@ -47,6 +52,13 @@ const TALKS: [group: number, talks: Talk[]][] = [
         ago: 60 * 5,
         lines: ['Когда включат воду на Садовой?', '> Обещают к 17:00', 'Спасибо!'],
       },
+      { person: 1, ago: 60 * 27, lines: festival },
+      {
+        person: 9,
+        ago: 60 * 24 * 9,
+        refusal: 901,
+        lines: ['Уберите, пожалуйста, мой отзыв', '> Убрали, извините за неудобства'],
+      },
     ],
   ],
   [
@@ -68,16 +80,18 @@ const TALKS: [group: number, talks: Talk[]][] = [
 
 export const demoDialogs = (): VkDialog[] =>
   TALKS.flatMap(([group_id, talks]) =>
-    talks.map(({ person, ago, unread = 0, important = false, lines }) => {
+    talks.map(({ person, ago, unread = 0, important = false, refusal, lines }) => {
       const peer_id = FIRST_PERSON + person;
       return {
         group_id,
         peer_id,
         unread,
         important,
+        refusal,
         marked_unread: false,
         messages: lines.map((line, index) => {
-          const out = line.startsWith('> ');
+          const { text, ...more } = typeof line === 'string' ? { text: line } : line;
+          const out = text.startsWith('> ');
           return {
             id: person * 100 + index + 1,
             conversation_message_id: index + 1,
@@ -86,10 +100,11 @@ export const demoDialogs = (): VkDialog[] =>
             from_id: out ? -group_id : peer_id,
             date: unixTime(ago + (lines.length - 1 - index) * 3),
             out: out ? 1 : 0,
-            text: out ? line.slice(2) : line,
+            text: out ? text.slice(2) : text,
             attachments: [],
             fwd_messages: [],
             random_id: 0,
+            ...more,
           };
         }),
       };

@@ -2,60 +2,19 @@ import { z } from 'zod';
 import type { Account } from '../world';
 import { addComment } from './methods/comments';
 import { tellEvent } from './methods/events';
+import { addMessage, findDialog, lastOf } from './talks';
 import { nextNumber, vkOf } from './vkOf';
 import { queueOf } from './vkQueue';
-import { unixTime } from './vkRecords';
 
 const text = z.string();
 /** The community's number; people are counted as in `demoPeople`, the first being the account's own page. */
 const group = z.int();
 const person = z.int().default(1);
 
-const nextId = (all: { id: number }[]) => Math.max(0, ...all.map(({ id }) => id)) + 1;
-
 function personOf(account: Account, index: number) {
   const found = vkOf(account).people[index];
   if (!found) throw new Error(`VK knows no person ${index}`);
   return found;
-}
-
-/** Puts a line into the talk with that person; `out` when the community wrote it. */
-function say(
-  account: Account,
-  { group, person, text }: { group: number; person: number; text: string },
-  out: 0 | 1,
-) {
-  const { dialogs } = vkOf(account);
-  const peer_id = personOf(account, person).id;
-  let dialog = dialogs.find((each) => each.group_id === group && each.peer_id === peer_id);
-  if (!dialog) {
-    dialog = {
-      group_id: group,
-      peer_id,
-      messages: [],
-      unread: 0,
-      important: false,
-      marked_unread: false,
-    };
-    dialogs.push(dialog);
-  }
-  const message = {
-    id: nextId(dialogs.flatMap(({ messages }) => messages)),
-    conversation_message_id: dialog.messages.length + 1,
-    version: unixTime(),
-    peer_id,
-    from_id: out ? -group : peer_id,
-    date: unixTime(),
-    out,
-    text,
-    attachments: [],
-    fwd_messages: [],
-    random_id: 0,
-  };
-  dialog.messages.push(message);
-  dialog.unread = out ? 0 : dialog.unread + 1;
-  tellEvent(account, group, out ? 'message_reply' : 'message_new', out ? message : { message });
-  return message;
 }
 
 const act = <T extends z.ZodType>(
@@ -68,10 +27,27 @@ const act = <T extends z.ZodType>(
 /** What other people do in the account's communities, by name: `account.happens('writes', { … })`. */
 export const visitors = {
   /** A subscriber writes to the community. */
-  writes: act(z.strictObject({ group, person, text }), (account, what) => say(account, what, 0)),
+  writes: act(z.strictObject({ group, person, text }), (account, { person, ...line }) =>
+    addMessage(account, { ...line, peer_id: personOf(account, person).id }, 0),
+  ),
 
   /** A colleague answers in the community's name. */
-  answers: act(z.strictObject({ group, person, text }), (account, what) => say(account, what, 1)),
+  answers: act(z.strictObject({ group, person, text }), (account, { person, ...line }) =>
+    addMessage(account, { ...line, peer_id: personOf(account, person).id }, 1),
+  ),
+
+  /** A subscriber reads what the community has written to him. */
+  reads: act(z.strictObject({ group, person }), (account, { group, person }) => {
+    const peer_id = personOf(account, person).id;
+    const dialog = findDialog(account, group, peer_id);
+    const last = dialog && lastOf(dialog);
+    if (!last) return {};
+    dialog.out_read = last.id;
+    const { id: read_message_id, conversation_message_id } = last;
+    const event = { from_id: peer_id, peer_id, read_message_id, conversation_message_id };
+    tellEvent(account, group, 'message_read', event);
+    return event;
+  }),
 
   /** Somebody comments on a post, or on a comment under it. */
   comments: act(

@@ -76,6 +76,10 @@ export type VkDialog = {
   unread: number;
   important: boolean;
   marked_unread: boolean;
+  /** The newest message of the community that the other has read; all of them where nothing is said. */
+  out_read?: number;
+  /** VK's code for why the community may not write to him. */
+  refusal?: 900 | 901 | 902;
 };
 
 export const unixTime = (minutesAgo = 0) => Math.floor(Date.now() / 1000) - minutesAgo * 60;

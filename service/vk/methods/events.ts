@@ -1,8 +1,9 @@
 import type { Hono } from 'hono';
+import { SHELTER } from '../../demo/communities';
 import type { ServiceEnv } from '../../family';
 import { absoluteAddress } from '../../pictures/pictures';
 import { type Account, perAccount } from '../../world';
-import type { VkMethods } from './vkMethod';
+import { number, type VkMethods, VkRefusal } from './vkMethod';
 
 type VkEvent = { type: string; object: unknown; group_id: number };
 
@@ -15,14 +16,25 @@ export function tellEvent(account: Account, group_id: number, type: string, obje
   for (const wake of [...waiting]) wake();
 }
 
+/** The communities in which nobody has switched Long Poll on. */
+const withoutLongPollOf = perAccount(
+  ({ data }) => new Set((data.withoutLongPoll ?? [SHELTER]) as (number | undefined)[]),
+);
+
 export const longPoll: VkMethods = {
   'groups.getLongPollServer': {
     key: 'community',
-    run: ({ account, group }) => ({
-      server: absoluteAddress(`/vk-events/${group}`),
-      key: account.addressKey,
-      ts: String(eventsOf(account).all.length),
-    }),
+    run: ({ account, group, params }) => {
+      if (number(params, 'group_id') !== group) throw new VkRefusal(15, 'Access denied');
+      if (withoutLongPollOf(account).has(group)) {
+        throw new VkRefusal(100, 'One of the parameters is invalid: longpoll is not enabled');
+      }
+      return {
+        server: absoluteAddress(`/vk-events/${group}`),
+        key: account.addressKey,
+        ts: String(eventsOf(account).all.length),
+      };
+    },
   },
 };
 
