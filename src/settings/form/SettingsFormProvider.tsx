@@ -28,7 +28,7 @@ function useSettingsFormState() {
     {
       save,
       merge: mergeSettings,
-      asideOf: withoutUnready,
+      withoutUnfinished: withoutUnready,
       savedText: 'Настройки сохранены',
     },
     dataUpdatedAt,

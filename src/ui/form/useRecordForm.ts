@@ -10,7 +10,7 @@ type Options<T> = {
   /** For a record that holds lists whose entries are edited one by one. */
   merge?: Merge<T>;
   /** Holds back what must wait for "Сохранить". */
-  asideOf?: (value: T, sent: T) => T;
+  withoutUnfinished?: (value: T, sent: T) => T;
   savedText?: string;
   /** Says in a toast why a save failed, in place of the service's own words. */
   errorText?: (error: unknown) => string;
@@ -25,7 +25,7 @@ export function useRecordForm<T extends object>(
   {
     save,
     merge = mergeChanges,
-    asideOf,
+    withoutUnfinished,
     savedText = 'Сохранено',
     errorText = extractErrorMessage,
   }: Options<T>,
@@ -34,7 +34,7 @@ export function useRecordForm<T extends object>(
   const handlers = {
     save,
     merge,
-    asideOf,
+    withoutUnfinished,
     onSaved: (text = savedText) => toast.success(text),
     onFailed: (error: unknown) => toast.error(errorText(error)),
   };
