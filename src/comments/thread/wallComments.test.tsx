@@ -1,12 +1,16 @@
 import { waitFor } from '@testing-library/react-native';
+import { useReplyTransport } from '@/comments/answers/useReplyTransport';
 import { createVkProxyApi } from '@/core/api/vkProxy';
 import type { WallPost } from '@/records/vk/vk';
 import { renderSignedIn } from '@/testing/renderSignedIn';
 import { signInTestAccount } from '@/testing/testSignIn';
 import { getAuthorInfo } from '@/vk/authors';
+import { useAdminVkApi } from '@/vk/useAdminVkApi';
 import { KITCHEN } from '../../../service/demo/communities';
 import { connectedAccount } from '../../../service/demo/connectedAccount';
+import { FIRST_PERSON } from '../../../service/demo/people';
 import { testService } from '../../../service/testing/testService';
+import { wallComment, wallPost } from '../../../service/vk/wallRecords';
 import { useWallComments } from './wallComments';
 
 const service = testService();
@@ -31,4 +35,40 @@ test('a post’s comments come with their threads and who wrote them', async () 
     ['И чернослив, одну штучку. Попробуйте.'],
   ]);
   expect(result.current.hasNextPage).toBe(false);
+});
+
+test('an answer stands in the thread of the comment that it answers', async () => {
+  const post = { id: 900, owner_id: -KITCHEN };
+  const comment = { id: 901, owner_id: -KITCHEN, post_id: 900, from_id: FIRST_PERSON };
+  const posts = [wallPost(post)];
+  const comments = [
+    wallComment({ ...comment, text: 'Где соль?' }),
+    wallComment({ ...comment, id: 902, text: 'Вкусно' }),
+  ];
+  await signInTestAccount(service.url, {
+    data: { ...connectedAccount(), vk: { posts, comments } },
+  });
+  const { result } = await renderSignedIn(() => ({
+    transport: useReplyTransport(true),
+    thread: useWallComments(useAdminVkApi(), post),
+  }));
+  await waitFor(() => expect(result.current.thread.data?.items).toHaveLength(2));
+  const { transport } = result.current;
+  const answer = {
+    group_id: String(KITCHEN),
+    groupName: 'Тёплая кухня',
+    post_id: 900,
+    comment: { id: 901, authorName: 'Марина' },
+    message: 'В верхнем шкафу',
+    guid: 'guid',
+    sentAt: Date.now(),
+  };
+  await transport.send(answer);
+  transport.onArrived(answer);
+  await waitFor(() =>
+    expect(result.current.thread.data?.items).toMatchObject([
+      { text: 'Где соль?', thread: { items: [{ text: 'В верхнем шкафу' }] } },
+      { text: 'Вкусно', thread: { items: [] } },
+    ]),
+  );
 });

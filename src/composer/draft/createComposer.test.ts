@@ -1,3 +1,4 @@
+import { AxiosError } from 'axios';
 import { getSessionCache } from '@/core/cache/sessionCache';
 import { captureAccountSession } from '@/core/session/accountSession';
 import { onToast } from '@/core/toast';
@@ -90,6 +91,7 @@ const keptEdits = async () =>
   (await readWork(personalDraftStore())).flatMap((work) =>
     isUnsavedEdits(work) ? { id: work.id, changes: work.changes } : [],
   );
+const lost = new AxiosError('Network Error', 'ERR_NETWORK');
 const unheard = async (body: Parameters<ComposerHost['createPost']>[0]) => {
   await publishPost(body);
   throw new Error(PUBLISH_UNKNOWN_TEXT);
@@ -446,6 +448,27 @@ test('a series whose reply is lost is not made again, and later words are an edi
   const root = posts.find(({ parent_id }) => !parent_id);
   expect(led()).toBe(root?.id);
   expect(await keptEdits()).toEqual([{ id: root?.id, changes: { text: 'Ярмарка в субботу' } }]);
+});
+
+test.each([
+  ['was refused is offered again, in the editor of its post', { status: 422 }, true],
+  ['may have been made is not offered again', { status: 504 }, false],
+])('a series that %s', async (_, failure, isOffered) => {
+  const { composer, host, led } = await open();
+  composer.text.edit('Ярмарка');
+  const day = `${new Date().getFullYear() + 1}`.slice(2);
+  const scheduleText = `01.03.${day}-03.03.${day} в 10:00`;
+  composer.change({ scheduleEnabled: true, scheduleText });
+  await account.fault({ path: '/garage/schedule', ...failure });
+  const { getFresh } = host.api;
+  let looks = 0;
+  // Nobody answers the look after the try either.
+  if (!isOffered) host.api.getFresh = (id) => (looks++ ? getFresh(id) : Promise.reject(lost));
+  await composer.saveDraft(false);
+  const [post] = await garage();
+  const kept = await readWork(personalDraftStore());
+  expect(kept).toMatchObject(isOffered ? [{ id: post?.id, series: scheduleText }] : []);
+  expect(led()).toBe(isOffered ? post?.id : 'back');
 });
 
 test("a post for a team goes into the team's garage, once, and its drafts stay apart", async () => {

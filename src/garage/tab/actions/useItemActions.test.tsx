@@ -3,19 +3,28 @@ import { renderHook, waitFor } from '@testing-library/react-native';
 import type { ReactNode } from 'react';
 import { Alert } from 'react-native';
 import { queryClient } from '@/core/cache/sessionCache';
+import { ActiveGroupProvider, useActiveGroup } from '@/core/community/activeGroup';
 import { GarageScopeProvider } from '@/garage/data/scope/GarageScopeContext';
 import { scopeKey } from '@/garage/data/scope/garageScope';
 import { useGarageEnv } from '@/garage/data/scope/useGarageEnv';
 import { SharedGarageLeaseProvider } from '@/garage/data/team/SharedGarageLeaseContext';
 import { captureSharedGarageLease } from '@/garage/data/team/sharedGarageAccess';
 import { useGarageList } from '@/garage/data/useGarageList';
-import { signInTestEditor } from '@/testing/testGarage';
+import { ITEM_CHANGED_TEXT } from '@/garage/data/writes/tellFailure';
+import { renderSignedIn } from '@/testing/renderSignedIn';
+import { collectToasts, signInTestEditor } from '@/testing/testGarage';
+import { signInTestAccount } from '@/testing/testSignIn';
+import { KITCHEN, TOWN } from '../../../../service/demo/communities';
+import { connectedAccount } from '../../../../service/demo/connectedAccount';
 import { testService } from '../../../../service/testing/testService';
 import { GarageTabProvider } from '../garageTabState';
 import { useGarageRights } from './useGarageRights';
 import { useItemActions } from './useItemActions';
 
 const service = testService();
+
+const alert = jest.spyOn(Alert, 'alert').mockImplementation();
+const agree = () => alert.mock.lastCall?.[2]?.[1]?.onPress?.();
 
 test('a right that ends while the question is open stops the action', async () => {
   const { editor, scope } = await signInTestEditor(service.url, ['Афиша']);
@@ -42,8 +51,6 @@ test('a right that ends while the question is open stops the action', async () =
   await waitFor(() => expect(result.current.items).toHaveLength(1));
   const id = result.current.items[0]?.id ?? '';
 
-  const alert = jest.spyOn(Alert, 'alert').mockImplementation();
-  const agree = () => alert.mock.lastCall?.[2]?.[1]?.onPress?.();
   const sent = () => editor.log('POST');
 
   result.current.onSendNow(id, false);
@@ -58,4 +65,38 @@ test('a right that ends while the question is open stops the action', async () =
   agree();
   await waitFor(async () => expect(await sent()).toHaveLength(1));
   expect(await editor.log('PATCH')).toEqual([]);
+});
+
+test('a post is not sent to another community than the question has named', async () => {
+  const garage = [{ post_text: 'Афиша', target_group: null }];
+  const account = await signInTestAccount(service.url, { data: { ...connectedAccount(), garage } });
+  const { result } = await renderSignedIn(
+    () => {
+      const { data: items = [], dataUpdatedAt } = useGarageList();
+      const rights = useGarageRights(items, useGarageEnv(), dataUpdatedAt);
+      return { items, ...useActiveGroup(), ...useItemActions(rights, jest.fn(), jest.fn()) };
+    },
+    ({ children }) => (
+      <ActiveGroupProvider>
+        <GarageTabProvider>{children}</GarageTabProvider>
+      </ActiveGroupProvider>
+    ),
+  );
+  await waitFor(() => {
+    expect(result.current.items).toHaveLength(1);
+    expect(result.current.activeGroupId).toBe(String(TOWN));
+  });
+  const id = result.current.items[0]?.id ?? '';
+  const toasts = collectToasts();
+
+  result.current.onSendNow(id, false);
+  expect(alert.mock.lastCall?.[1]).toContain('Город у моря');
+  result.current.setActiveGroupId(String(KITCHEN), { notify: false });
+  await waitFor(() => expect(result.current.activeGroupId).toBe(String(KITCHEN)));
+  agree();
+  await waitFor(() => expect(toasts).toEqual([ITEM_CHANGED_TEXT]));
+  expect(await account.log('POST')).toEqual([]);
+
+  result.current.onSendNow(id, false);
+  expect(alert.mock.lastCall?.[1]).toContain('Тёплая кухня');
 });
