@@ -67,7 +67,7 @@ export function CreatedGarageEditor({ id, initialItem, onBack, onDeleted, onMove
       onDelete={(postId, hard, rev) =>
         new Promise((onSettled) =>
           remove(
-            { id: postId, hard, rev, withEdits: true },
+            { id: postId, hard, rev, discardsEdits: true },
             { onSuccess: onDeleted, onSettled: () => onSettled() },
           ),
         )

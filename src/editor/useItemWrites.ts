@@ -2,8 +2,7 @@ import {
   type TrashedCallback,
   useDeleteGarageItem,
 } from '@/garage/data/writes/useDeleteGarageItem';
-import { useRetryGarage } from '@/garage/data/writes/useRetryGarage';
-import { useSendGarageNow } from '@/garage/data/writes/useSendGarageNow';
+import { useRetryGarage, useSendGarageNow } from '@/garage/data/writes/useGaragePublication';
 import { useUpdateGarage } from '@/garage/data/writes/useUpdateGarage';
 import type { GarageUpdate } from '@/records/posts/garage';
 

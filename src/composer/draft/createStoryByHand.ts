@@ -28,7 +28,7 @@ export function createStoryByHand({ store, text, flush, host, target }: OpenDraf
           link_text: hasLink ? story.story_link_text : null,
           link_url: (hasLink && cleanStory(story).story_link_url) || null,
         },
-        earlier,
+        earlierAttempts: earlier,
       });
       store.setState({ storyTries: undefined });
       return ok;

@@ -1,6 +1,6 @@
 import type { UnfinishedMedia } from '@/drafts/media/unfinishedMedia';
 import { type DraftStore, keepWork, readWork, type UnsavedWork } from '@/drafts/unsavedWork';
-import type { StoryTry } from '@/garage/data/writes/usePublishStory';
+import type { StoryAttempt } from '@/garage/data/writes/usePublishStory';
 import type { GarageUpdate } from '@/records/posts/garage';
 import { type ComposerDraft, newDraft, newEditorOptions } from '../draft/composerDraft';
 import { pickOrdDraftFields } from '../draft/ordDraftFields';
@@ -32,7 +32,7 @@ export type CreativityDraftBackup = UnsavedWork &
     /** The community that polls and goods in it were made in. */
     community?: string | null;
     request?: OpenRequest;
-    storyTries?: readonly StoryTry[];
+    storyTries?: readonly StoryAttempt[];
     /** What came from elsewhere; unless the user adds to it, it is not his to lose. */
     handed?: { text: string; media: number };
   };

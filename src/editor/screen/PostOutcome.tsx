@@ -1,4 +1,4 @@
-import { LOOKING_TEXT } from '@/garage/data/writes/publications';
+import { CHECKING_OUTCOME_TEXT } from '@/garage/data/writes/publications';
 import { OriginBadge } from '@/post/card/OriginBadge';
 import { PostNote } from './PostNote';
 import type { ItemStory } from './useItemStory';
@@ -13,7 +13,7 @@ export function PostOutcome({ editor: { item, isSent, isLooking }, story }: Prop
   const failure = status === 'failed' || isSent ? 'Ошибка' : 'Прошлая отправка не удалась';
   return (
     <>
-      {isLooking && <PostNote text={LOOKING_TEXT} />}
+      {isLooking && <PostNote text={CHECKING_OUTCOME_TEXT} />}
       {reason ? <PostNote text={`${failure}: ${reason}`} tone="err" /> : null}
       <OriginBadge originVkRef={item.origin_vk_ref} originClearedAt={item.origin_cleared_at} />
       {warning ? <PostNote text={`Вышел, но: ${warning}`} tone="warn" /> : null}

@@ -1,6 +1,6 @@
 import { toast } from '@/core/toast';
 import { useStableCallbacks } from '@/core/useStableCallbacks';
-import { ITEM_CHANGED_TEXT } from '@/garage/data/writes/tellFailure';
+import { ITEM_CHANGED_TEXT } from '@/garage/data/writes/tellWriteError';
 import { withCommunity } from '@/post/group/withCommunity';
 import { utcNow } from '@/records/stamps';
 import { showConfirm } from '@/ui/showConfirm';

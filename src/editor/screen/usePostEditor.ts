@@ -1,9 +1,9 @@
 import { type RefObject, useRef, useSyncExternalStore } from 'react';
 import { useStore } from 'zustand';
 import { useActiveGroup } from '@/core/community/activeGroup';
-import { communityOf } from '@/garage/data/scope/communityOf';
 import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
 import { garageItemEditable } from '@/garage/data/scope/garageRights';
+import { getPostGroupId } from '@/garage/data/scope/getPostGroupId';
 import { useGarageEnv } from '@/garage/data/scope/useGarageEnv';
 import { usePublication } from '@/garage/data/writes/publications';
 import type { MediaEditorHandle } from '@/post/media/MediaEditor';
@@ -27,7 +27,7 @@ export function usePostEditor({ session, ...host }: GarageDetailScreenProps) {
   const { edit, draft, isSaving, isSettling, isUploading, isDeleting } = useStore(session.store);
   const item = editedItem(edit);
   const { groups } = useActiveGroup();
-  const env = useGarageEnv(undefined, communityOf(item, groups));
+  const env = useGarageEnv(undefined, getPostGroupId(item, groups));
   const needsSave = useSyncExternalStore(session.subscribe, session.needsSave);
   const attachments = useStore(draft.store, (fields) => fields.attachments);
   const problemOfStory = useStore(draft.store, ({ story }) => storyProblem({ ...item, ...story }));
@@ -38,7 +38,7 @@ export function usePostEditor({ session, ...host }: GarageDetailScreenProps) {
   const problem = textProblem || (problemOfStory ?? '');
   const media: RefObject<MediaEditorHandle | null> = useRef(null);
 
-  const isLooking = usePublication(item.id) === 'looking';
+  const isLooking = usePublication(item.id) === 'checking';
   const isActing = edit.writes.some(({ kind }) => kind === 'action');
   const isWriting = edit.writes.some(({ kind }) => kind !== 'action');
   const isShared = scope.kind === 'shared';

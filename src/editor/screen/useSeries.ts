@@ -9,7 +9,7 @@ import { useGarageApi } from '@/garage/data/api/useGarageApi';
 import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
 import { garageKey } from '@/garage/data/scope/garageScope';
 import { createSeriesOnce } from '@/garage/data/writes/createSeriesOnce';
-import { tellFailure } from '@/garage/data/writes/tellFailure';
+import { tellWriteError } from '@/garage/data/writes/tellWriteError';
 import { showConfirm } from '@/ui/showConfirm';
 import { useMounted } from '@/ui/useMounted';
 import type { PostEditor } from './usePostEditor';
@@ -69,7 +69,7 @@ export function useSeries({ session, item, isShared, canWrite, env, ...editor }:
       } catch (error) {
         if (isCancel(error)) return false;
         void client.invalidateQueries({ queryKey: key, exact: true });
-        await tellFailure(error as Error, api, item.id);
+        await tellWriteError(error as Error, api, item.id);
         return false;
       } finally {
         setIsRunning(false);

@@ -6,7 +6,7 @@ import { createAutosave } from '@/drafts/createAutosave';
 import type { MediaKeeping } from '@/drafts/media/unfinishedMedia';
 import { type DraftStore, readWork } from '@/drafts/unsavedWork';
 import { isEmptyPatch } from '@/garage/data/writes/garagePatch';
-import { ITEM_CHANGED_TEXT } from '@/garage/data/writes/tellFailure';
+import { ITEM_CHANGED_TEXT } from '@/garage/data/writes/tellWriteError';
 import { fitStory, type StoryDraft } from '@/post/story/storyDraft';
 import type { StoryFlags } from '@/post/story/storyTarget';
 import type { GarageItem, GarageUpdate } from '@/records/posts/garage';

@@ -1,5 +1,5 @@
 import {
-  contentNames,
+  getContentFields,
   isSameValue,
   omitApplied,
   withEdits,
@@ -117,7 +117,7 @@ function receive(state: EditState, item: GarageItem, isUntouched: boolean): Edit
   if (item.edit_rev === stored.edit_rev) {
     // The same version: only what the service notes beside it can be news. While a change is under
     // way, the content is ahead of the service, as lists show a change before it is saved.
-    const content = state.writes.length > 0 ? contentNames() : [];
+    const content = state.writes.length > 0 ? getContentFields() : [];
     const known = content.map((name) => [name, fieldOf(stored, name)]);
     const noted: GarageItem = { ...item, ...Object.fromEntries(known) };
     return { ...state, stored: noted, base: state.base === stored ? noted : state.base };
@@ -148,7 +148,7 @@ export const pendingChanges = ({ writes, failed, conflict }: EditState): GarageU
 export function isOwnVersion(fresh: GarageItem, known: GarageItem, sent: GarageUpdate[]): boolean {
   const possible = [known, ...sent.map((patch) => withPatch(known, patch))];
   // Somebody who waits for a choice must hear of what the service has made of it, too.
-  return [...contentNames(), 'status'].every((name) =>
+  return [...getContentFields(), 'status'].every((name) =>
     possible.some((version) => isSameValue(fieldOf(fresh, name), fieldOf(version, name))),
   );
 }

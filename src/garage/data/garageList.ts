@@ -8,18 +8,21 @@ export type GarageListData = InfiniteData<GaragePage, number>;
 
 /** The offset of the next page; none when the list is complete. */
 export function garageNextPage(last: GaragePage, pages: GaragePage[]): number | undefined {
-  const held = pages.reduce((sum, page) => sum + page.items.length, 0);
-  return held < last.total && last.items.length > 0 ? held : undefined;
+  const loadedCount = pages.reduce((sum, page) => sum + page.items.length, 0);
+  return loadedCount < last.total && last.items.length > 0 ? loadedCount : undefined;
 }
 
-/** What new posts have pushed off the first page stands on none, until the next ones are loaded anew too. */
-function withFirst([old, ...later]: GaragePage[], page: GaragePage): GaragePage[] {
+/**
+ * Posts that newer ones have displaced from the first page are kept at its end: the second page doesn't
+ * hold them until it has been fetched, too.
+ */
+function replaceFirstPage([old, ...later]: GaragePage[], page: GaragePage): GaragePage[] {
   const ids = new Set(page.items.map(({ id }) => id));
-  const pushed = old?.items.filter(({ id }) => !ids.has(id)) ?? [];
-  return [{ ...page, items: [...page.items, ...pushed] }, ...later];
+  const displaced = old?.items.filter(({ id }) => !ids.has(id)) ?? [];
+  return [{ ...page, items: [...page.items, ...displaced] }, ...later];
 }
 
-/** A reload of many pages shows the first at once, and replaces the others when all are there. */
+/** A refetch of many pages shows the first one at once, and the others when all have arrived. */
 export const garageListQuery = (scope: GarageScope, api: Pick<GarageApi, 'list'>) =>
   infiniteQueryOptions({
     queryKey: garageKey(scope),
@@ -29,7 +32,7 @@ export const garageListQuery = (scope: GarageScope, api: Pick<GarageApi, 'list'>
       if (pageParam === 0) {
         client.setQueryData<GarageListData>(
           queryKey,
-          (list) => list && { ...list, pages: withFirst(list.pages, page) },
+          (list) => list && { ...list, pages: replaceFirstPage(list.pages, page) },
           { updatedAt: client.getQueryState(queryKey)?.dataUpdatedAt },
         );
       }
@@ -39,6 +42,6 @@ export const garageListQuery = (scope: GarageScope, api: Pick<GarageApi, 'list'>
     getNextPageParam: garageNextPage,
   });
 
-/** The garage's posts as the service last told them; what is shown may be ahead of it. */
-export const loadedItems = (client: QueryClient, scope: GarageScope): GarageItem[] | undefined =>
+/** The garage's posts as last fetched, without the optimistic updates that the user sees. */
+export const getCachedItems = (client: QueryClient, scope: GarageScope): GarageItem[] | undefined =>
   client.getQueryData<GarageListData>(garageKey(scope))?.pages.flatMap(({ items }) => items);

@@ -2,23 +2,23 @@ import { create } from 'zustand';
 import { subscribeAccountSession } from '@/core/session/accountSession';
 import type { GarageItem } from '@/records/posts/garage';
 
-/** The addresses of the posts found at VK that were taken to the user's own garage and still stand there. */
-const useTaken = create<Record<string, boolean | undefined>>(() => ({}));
-subscribeAccountSession(() => useTaken.setState({}, true));
+/** VK addresses of the posts that were imported to the user's own garage and are still there. */
+const useImported = create<Record<string, boolean | undefined>>(() => ({}));
+subscribeAccountSession(() => useImported.setState({}, true));
 
-export const useIsImported = (address: string) => useTaken((all) => all[address] === true);
+export const useIsImported = (address: string) => useImported((all) => all[address] === true);
 
-export const markImported = (address: string) => useTaken.setState({ [address]: true });
+export const markImported = (address: string) => useImported.setState({ [address]: true });
 
-/** What the user's own garage holds; `isWhole`: whatever is missing there can be taken again. */
+/** Updates the marks from the loaded garage. `isWhole`: all of it, so what is missing can be imported again. */
 export function syncImported(items: readonly GarageItem[], isWhole: boolean) {
   const waiting = items.filter(({ source_url, status }) => source_url && status !== 'sent');
   const there = Object.fromEntries(waiting.map(({ source_url }) => [source_url, true]));
-  useTaken.setState((known) => (isWhole ? there : { ...known, ...there }), true);
+  useImported.setState((known) => (isWhole ? there : { ...known, ...there }), true);
 }
 
-/** They were deleted, so they can be taken again. */
+/** After posts were deleted: they can be imported again. */
 export function clearImported(items: readonly GarageItem[] = [], deleted: readonly string[]) {
   const gone = items.filter(({ id, source_url }) => source_url && deleted.includes(id));
-  useTaken.setState(Object.fromEntries(gone.map(({ source_url }) => [source_url, undefined])));
+  useImported.setState(Object.fromEntries(gone.map(({ source_url }) => [source_url, undefined])));
 }

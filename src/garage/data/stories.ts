@@ -9,7 +9,7 @@ import { useGarageMutation } from './writes/useGarageMutation';
 
 export const storiesKey = (scope: GarageScope) => ['stories', scopeKey(scope)] as const;
 
-/** A community's stories of the last days, those that are over too. */
+/** A community's stories of the last days, expired ones included. */
 export function useStoriesList(groupId: string | null, days: number, enabled = true) {
   const scope = useGarageScope();
   const api = useGarageApi();
@@ -34,7 +34,7 @@ export function useDeleteStory() {
             const story = (await api.stories(groupId, 2)).find((each) => each.id === id);
             return !story || story.deleted_at ? true : undefined;
           },
-          // Somebody else was first.
+          // 404: somebody else has deleted it already.
           (error) => clientErrorStatus(error) === undefined || clientErrorStatus(error) === 404,
         );
       } finally {

@@ -27,7 +27,7 @@ export function useEarlyGarageList() {
   }, [client, api]);
 }
 
-/** The posts of the garage in force, as they are with the user's changes under way. */
+/** The posts of the garage that the screen shows, with optimistic updates. */
 export function useGarageList() {
   const scope = useGarageScope();
   const api = useGarageApi();
@@ -38,7 +38,7 @@ export function useGarageList() {
   const query = useInfiniteQuery({
     ...garageListQuery(scope, api),
     select: flatten,
-    // A refusal that came before the garage was drawn is told, not asked for again.
+    // If the early fetch failed, its error is shown instead of fetching again.
     retryOnMount: false,
   });
   const list = useOptimisticData(garageKey(scope), query.data);
@@ -64,7 +64,7 @@ export function useGarageList() {
       if (shared) {
         client.invalidateQueries({ queryKey: ['garage-profile', owner], exact: true });
       }
-      // A reload that is under way will do; one more page for who reads on is none.
+      // Reuse a refetch that is already running, but cancel the fetch of a next page: it refreshes nothing.
       await query.refetch({ cancelRefetch: query.isFetchingNextPage });
     },
     fetchNextPage: () => query.fetchNextPage({ cancelRefetch: false }),

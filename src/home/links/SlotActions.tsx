@@ -1,7 +1,7 @@
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
 import { useActiveGroup } from '@/core/community/activeGroup';
-import { LOOKING_TEXT, usePublication } from '@/garage/data/writes/publications';
+import { CHECKING_OUTCOME_TEXT, usePublication } from '@/garage/data/writes/publications';
 import { CardActions, CardButton } from '@/post/card/CardButton';
 import { AppText } from '@/ui/kit/AppText';
 import { ToggleSwitch } from '@/ui/kit/ToggleSwitch';
@@ -21,7 +21,7 @@ export function SlotActions({ list, slot, isBusy }: Props) {
   const { activeGroup } = useActiveGroup();
   const openingId = useStore(list.store, (state) => state.openingId);
   const { id, text, state, includeSource } = slot;
-  const isLooking = usePublication(slot.request?.id ?? '') === 'looking';
+  const isLooking = usePublication(slot.request?.id ?? '') === 'checking';
   const type = detectLinkType(text);
   const isLocked = isBusy || state !== undefined;
   if (type === 'unknown') return null;
@@ -76,7 +76,11 @@ export function SlotActions({ list, slot, isBusy }: Props) {
             <View style={styles.sending} aria-live="polite">
               <ActivityIndicator size="small" color={colors.accent} />
               <AppText tone="sub" style={styles.progress}>
-                {isLooking ? LOOKING_TEXT : state === 'checking' ? 'Проверяем…' : 'Отправляем…'}
+                {isLooking
+                  ? CHECKING_OUTCOME_TEXT
+                  : state === 'checking'
+                    ? 'Проверяем…'
+                    : 'Отправляем…'}
               </AppText>
             </View>
           ) : (

@@ -51,8 +51,8 @@ export type StoryScreenProps = {
   /** The button leads to a post that is out. */
   hasPost?: boolean;
   onChange: (draft: StoryDraft) => void;
-  /** "looking": the connection broke, and the app is finding out whether the story is out. */
-  publishing?: { state?: 'sending' | 'looking'; onPublish: () => void };
+  /** "checking": the reply was lost, and the app finds out whether the story is published. */
+  publishing?: { state?: 'sending' | 'checking'; onPublish: () => void };
   onBack: () => void;
 };
 
@@ -106,7 +106,7 @@ export function StoryPreviewScreen(props: StoryScreenProps) {
           publishing && (
             <BottomActionBar
               bottomInset={bottom}
-              footer={publishing.state === 'looking' && <BarNote text={LOOKING_TEXT} />}
+              footer={publishing.state === 'checking' && <BarNote text={LOOKING_TEXT} />}
             >
               <BottomActionButton
                 icon={CircleDashed}

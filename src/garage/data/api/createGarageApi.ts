@@ -4,14 +4,14 @@ import { type GarageScope, PERSONAL_SCOPE } from '@/garage/data/scope/garageScop
 import type { GarageApi } from './GarageApi';
 import { personalGarageApi } from './personalGarageApi';
 import { sharedGarageApi } from './sharedGarageApi';
-import { withReadReplies } from './withReadReplies';
+import { withValidatedReplies } from './withValidatedReplies';
 
-/** The bare client of a garage. Screens take `useGarageApi`, which watches over a team's. */
+/** The bare client of a garage. Screens take `useGarageApi`, which adds the access checks of a team's. */
 export function createGarageApi(
   scope: GarageScope = PERSONAL_SCOPE,
   cache: QueryClient = getSessionCache().queryClient,
 ): GarageApi {
-  return withReadReplies(
+  return withValidatedReplies(
     scope.kind === 'personal' ? personalGarageApi(cache) : sharedGarageApi(scope),
   );
 }

@@ -9,9 +9,9 @@ import {
   SharedStoryPreviewSchema,
   SharedStoryUploadSchema,
 } from '@/records/posts/sharedGarage';
-import { checkedBody } from './checkedBody';
 import type { GarageMediaApi } from './GarageApi';
-import { readCategory, readMarketPhoto, readProduct, readVkObject } from './replies';
+import { readCategory, readMarketPhoto, readProduct, readVkObject } from './replyReaders';
+import { validateSharedBody } from './validateSharedBody';
 
 /** Uploads, polls, market items and stories; `base` is a team garage's path, none for one's own. */
 export function garageMediaApi(base?: string): GarageMediaApi {
@@ -23,7 +23,10 @@ export function garageMediaApi(base?: string): GarageMediaApi {
     ...mediaApi(base),
     createPoll: async (body) =>
       validateReply(
-        await post(`${root}/polls`, shared ? checkedBody(SharedPollCreateSchema, body) : body),
+        await post(
+          `${root}/polls`,
+          shared ? validateSharedBody(SharedPollCreateSchema, body) : body,
+        ),
         readVkObject,
       ),
     marketCategories: async () =>
@@ -35,17 +38,20 @@ export function garageMediaApi(base?: string): GarageMediaApi {
     },
     marketCreate: async (body) =>
       validateReply(
-        await post(`${root}/market`, shared ? checkedBody(SharedMarketCreateSchema, body) : body),
+        await post(
+          `${root}/market`,
+          shared ? validateSharedBody(SharedMarketCreateSchema, body) : body,
+        ),
         readProduct,
       ),
     storyPreview: async (body) =>
       shared
-        ? post(`${root}/story/preview`, checkedBody(SharedStoryPreviewSchema, body))
+        ? post(`${root}/story/preview`, validateSharedBody(SharedStoryPreviewSchema, body))
         : post('/vk/story/preview', body),
     storyUpload: async (body) =>
       post(
         shared ? `${root}/story/upload` : '/vk/story/upload',
-        shared ? checkedBody(SharedStoryUploadSchema, body) : body,
+        shared ? validateSharedBody(SharedStoryUploadSchema, body) : body,
         PUBLISH_REQUEST_TIMEOUT,
       ),
     stories: async (groupId, days) =>

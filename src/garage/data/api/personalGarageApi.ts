@@ -1,7 +1,7 @@
 import type { QueryClient } from '@tanstack/react-query';
 import { api } from '@/core/api/api';
 import { latestSettings } from '@/core/settings/settings';
-import { loadedItems } from '@/garage/data/garageList';
+import { getCachedItems } from '@/garage/data/garageList';
 import { GARAGE_PAGE_SIZE, PERSONAL_SCOPE } from '@/garage/data/scope/garageScope';
 import { PUBLISH_REQUEST_TIMEOUT, publishPost } from '@/garage/data/writes/publishPost';
 import type { GarageApi } from './GarageApi';
@@ -11,8 +11,8 @@ const TRASHED: Record<string, boolean | undefined> = { true: true, false: false 
 
 const NO_TRASH_TEXT = 'Корзину отключили: удаление теперь навсегда. Повторите, если согласны';
 
-/** Refuses the write when somebody has changed the post since. */
-const seen = (revision: number | undefined) => ({ params: { if_rev: revision } });
+/** Lets the service refuse the write with a 409 if the post has a newer revision. */
+const ifRevision = (revision: number | undefined) => ({ params: { if_rev: revision } });
 
 export function personalGarageApi(cache: QueryClient): GarageApi {
   const get = async (path: string, params?: object, signal?: AbortSignal) =>
@@ -20,9 +20,10 @@ export function personalGarageApi(cache: QueryClient): GarageApi {
   const post = async (path: string, body?: unknown) => (await api.post(path, body)).data;
   // A publication can take long, and a late reply must not pass for a failed one.
   const publish = async (path: string, revision?: number) =>
-    (await api.post(path, undefined, { ...seen(revision), timeout: PUBLISH_REQUEST_TIMEOUT })).data;
+    (await api.post(path, undefined, { ...ifRevision(revision), timeout: PUBLISH_REQUEST_TIMEOUT }))
+      .data;
 
-  /** Nobody has agreed to lose for good what was to lie in the trash, which another device can switch off. */
+  /** If another device has switched the trash off, this deletion would be final, and nobody has agreed to that. */
   const assertTrash = async () => {
     if (!(await latestSettings(cache)).trash_enabled) throw new Error(NO_TRASH_TEXT);
   };
@@ -30,7 +31,7 @@ export function personalGarageApi(cache: QueryClient): GarageApi {
   const personal: GarageApi = {
     ...garageMediaApi(),
     list: (offset = 0, signal) => get('/garage', { limit: GARAGE_PAGE_SIZE, offset }, signal),
-    get: async (id) => loadedItems(cache, PERSONAL_SCOPE)?.find((item) => item.id === id),
+    get: async (id) => getCachedItems(cache, PERSONAL_SCOPE)?.find((item) => item.id === id),
     getFresh: (id) => get(`/garage/${id}`),
     add: (body) => post('/garage', body),
     create: async (input) => {
@@ -40,10 +41,10 @@ export function personalGarageApi(cache: QueryClient): GarageApi {
     },
     createPost: (body) => publishPost(body),
     patch: async (id, changes, revision) =>
-      (await api.patch(`/garage/${id}`, changes, seen(revision))).data,
+      (await api.patch(`/garage/${id}`, changes, ifRevision(revision))).data,
     remove: async (id, revision, hard) => {
       if (!hard) await assertTrash();
-      const params = { ...seen(revision).params, hard: hard || undefined };
+      const params = { ...ifRevision(revision).params, hard: hard || undefined };
       const reply = await api.delete(`/garage/${id}`, { params });
       return { trashed: TRASHED[String(reply.headers['x-garage-trashed'])] };
     },
@@ -64,7 +65,7 @@ export function personalGarageApi(cache: QueryClient): GarageApi {
     validateTimer: (body) => post('/garage/validate-timer', body),
     scheduleValidate: (body) => post('/garage/schedule/validate', body),
     schedule: async (body, revision) => {
-      return { items: (await api.post('/garage/schedule', body, seen(revision))).data };
+      return { items: (await api.post('/garage/schedule', body, ifRevision(revision))).data };
     },
     neighbors: (params) => get('/garage/neighbors', params),
     trash: () => get('/trash'),

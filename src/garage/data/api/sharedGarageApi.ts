@@ -14,10 +14,10 @@ import {
   SharedScheduleValidateSchema,
   SharedTimerRequestSchema,
 } from '@/records/posts/sharedGarage';
-import { checkedBody } from './checkedBody';
 import type { BatchEntry, BatchResult, GarageApi } from './GarageApi';
 import { garageMediaApi } from './garageMediaApi';
-import { readBatchResult } from './replies';
+import { readBatchResult } from './replyReaders';
+import { validateSharedBody } from './validateSharedBody';
 
 /** The garage of one community of a team; its refusals come as they are. */
 export function sharedGarageApi({ workspaceId, communityId }: SharedScope): GarageApi {
@@ -40,11 +40,11 @@ export function sharedGarageApi({ workspaceId, communityId }: SharedScope): Gara
     createPost: async () => personalOnly(),
     create: async (input) => {
       const body = input.post || input.garage ? { ...input.post, ...input.garage } : input;
-      return post('/items', checkedBody(SharedGarageCreateSchema, body));
+      return post('/items', validateSharedBody(SharedGarageCreateSchema, body));
     },
     patch: async (id, changes, revision) => {
       const config = revisionConfig(revision);
-      const body = checkedBody(SharedGarageUpdateSchema, changes);
+      const body = validateSharedBody(SharedGarageUpdateSchema, changes);
       return (await api.patch(`${base}/items/${id}`, body, config)).data;
     },
     remove: async (id, revision, hard) => {
@@ -65,12 +65,16 @@ export function sharedGarageApi({ workspaceId, communityId }: SharedScope): Gara
     sendNow: (id, revision) => publish(`/items/${id}/send-now`, revision),
     retry: (id, revision) => publish(`/items/${id}/retry`, revision),
     validateTimer: async (body) =>
-      post('/validate-timer', checkedBody(SharedTimerRequestSchema, body)),
+      post('/validate-timer', validateSharedBody(SharedTimerRequestSchema, body)),
     scheduleValidate: async (body) =>
-      post('/schedule/validate', checkedBody(SharedScheduleValidateSchema, body)),
+      post('/schedule/validate', validateSharedBody(SharedScheduleValidateSchema, body)),
     schedule: async (body, revision) => {
       const config = revisionConfig(revision);
-      const items = await post('/schedule', checkedBody(SharedScheduleRequestSchema, body), config);
+      const items = await post(
+        '/schedule',
+        validateSharedBody(SharedScheduleRequestSchema, body),
+        config,
+      );
       try {
         return { items, root: await getItem(body.garage_item_id) };
       } catch (error) {
@@ -95,7 +99,7 @@ function batches(entries: BatchEntry[]) {
   }
   const count = Math.ceil(entries.length / SHARED_BATCH_MAX);
   return Array.from({ length: count }, (_, index) =>
-    checkedBody(SharedBatchDeleteSchema, {
+    validateSharedBody(SharedBatchDeleteSchema, {
       items: entries.slice(index * SHARED_BATCH_MAX, (index + 1) * SHARED_BATCH_MAX),
     }),
   );

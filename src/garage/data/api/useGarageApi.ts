@@ -9,19 +9,20 @@ import { withSharedGarageErrors } from '@/garage/data/team/withSharedGarageError
 import { createGarageApi } from './createGarageApi';
 import type { GarageApi } from './GarageApi';
 
-/** The client of the given garage, or of the one in force. */
+/** The client of the given garage, or of the one that the screen shows. */
 export function useGarageApi(scope?: GarageScope): GarageApi {
   const current = useGarageScope();
   const cache = useQueryClient();
   const account = useAccountSession();
-  const held = useSharedGarageLease();
-  const chosen = scope ?? current;
+  const contextLease = useSharedGarageLease();
+  const effectiveScope = scope ?? current;
   // A lease stands for the moment it was captured at: a later render must not take a newer one.
   return useMemo(() => {
-    const api = createGarageApi(chosen, cache);
-    if (chosen.kind === 'personal') return api;
-    const key = scopeKey(chosen);
-    const lease = held?.scopeKey === key ? held : captureSharedGarageLease(key, account);
+    const api = createGarageApi(effectiveScope, cache);
+    if (effectiveScope.kind === 'personal') return api;
+    const key = scopeKey(effectiveScope);
+    const lease =
+      contextLease?.scopeKey === key ? contextLease : captureSharedGarageLease(key, account);
     return withSharedGarageErrors(api, lease, cache);
-  }, [chosen, cache, account, held]);
+  }, [effectiveScope, cache, account, contextLease]);
 }

@@ -10,7 +10,7 @@ export function GarageScopeProvider({
   scope: GarageScope;
   children: ReactNode;
 }) {
-  // Clients and effects hang on the object itself, so an equal scope must not replace it.
+  // Effects and memoized clients depend on the object's identity: an equal scope must not replace it.
   const [handed, setHanded] = useState(scope);
   const current = sameScope(handed, scope) ? handed : scope;
   if (current !== handed) setHanded(current);

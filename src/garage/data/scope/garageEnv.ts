@@ -3,7 +3,7 @@ import type { SharedGarageProfile, SharedWatermark } from '@/records/posts/share
 import type { AICustomButton, GroupEntry, Settings } from '@/records/settings/settings';
 import type { SharedScope } from './garageScope';
 
-/** How the garage in force behaves. */
+/** The settings and rights that apply in a garage. */
 export type GarageEnv = {
   watermark: SharedWatermark;
   trashEnabled: boolean;

@@ -13,7 +13,7 @@ import { useGarageScope } from './GarageScopeContext';
 import { type GarageEnv, personalGarageEnv, sharedGarageEnv } from './garageEnv';
 import { type GarageScope, scopeKey } from './garageScope';
 
-/** `groupId` asks for one community of one's own garage, as an item's row does. */
+/** `groupId`: of this community instead of the active one, in one's own garage. A post's row passes its own. */
 export function useGarageEnv(given?: GarageScope, groupId?: string | null): GarageEnv {
   const current = useGarageScope();
   const scope = given ?? current;

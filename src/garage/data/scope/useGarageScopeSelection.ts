@@ -15,10 +15,10 @@ export type GarageScopeSelection = {
   /** The chosen community's own id. */
   groupId: string | null;
   selectGroup(id: string | null): void;
-  /** The choice cannot be trusted yet. */
+  /** The stored choice, the settings or the active community are still loading. */
   checking: boolean;
-  /** Without a connection the communities may not come for long; a post can be written all the same. */
-  isOutOfReach: boolean;
+  /** The settings could not be loaded so far. Without them a post can be written all the same. */
+  hasLoadFailed: boolean;
 };
 
 const PREFIX = 'personal:';
@@ -27,7 +27,7 @@ const PREFIX = 'personal:';
 export function useGarageScopeSelection(): GarageScopeSelection {
   const { data: settings, isLoading, errorUpdateCount } = useSettings({ snapshot: true });
   const { activeGroupId, setActiveGroupId } = useActiveGroup();
-  // Of the same record as what decides whether they are known: no moment without communities may count.
+  // Not from `useActiveGroup`: it may lag behind the settings, and for a moment there would seem to be none.
   const personal = settings?.groups ?? [];
   const [accountId] = useState(() => captureAccountSession().id);
   const [storageKey] = useState(() => accountStorageKey('@garage_scope'));
@@ -47,10 +47,10 @@ export function useGarageScopeSelection(): GarageScopeSelection {
   const isActiveKnown = personal.length === 0 || activeGroupId !== null;
   const checking = !choice || isLoading || !settings || !isActiveKnown;
 
-  // The garage's single community is the app's active one, whichever device has changed it last.
+  // A garage that shows one community follows the app's active one, also when another device changes it.
   const activeId = activeGroupId && `${PREFIX}${activeGroupId}`;
   const oneId = (has(activeId) ? activeId : groups[0]?.id) ?? null;
-  // Where there is none to choose from, posts of a community no longer connected must not be out of reach.
+  // With a single community there is no choice to press: a filter would hide the posts of disconnected ones.
   const showsAll = groups.length === 1 || choice?.id === ALL_PERSONAL_GARAGE;
   const selectedId = checking || showsAll ? null : oneId;
 
@@ -70,6 +70,6 @@ export function useGarageScopeSelection(): GarageScopeSelection {
       if (id && id !== activeId) setActiveGroupId(id.slice(PREFIX.length));
     },
     checking,
-    isOutOfReach: !settings && errorUpdateCount > 0,
+    hasLoadFailed: !settings && errorUpdateCount > 0,
   };
 }

@@ -20,23 +20,23 @@ export function purgeSharedGarageScopeCache(
   { scopeKey }: SharedGarageLease,
   client: QueryClient,
 ): void {
-  const ofScope = {
+  const scopeFilter = {
     predicate: ({ queryKey }: { queryKey: QueryKey }) => isSharedGarageCacheKey(queryKey, scopeKey),
   };
-  void client.cancelQueries(ofScope);
-  client.removeQueries(ofScope);
+  void client.cancelQueries(scopeFilter);
+  client.removeQueries(scopeFilter);
 }
 
-type End = { reason: 'access' | 'focus' | 'silent'; detail?: string };
+type Revocation = { reason: 'access' | 'focus' | 'silent'; detail?: string };
 
 /**
- * Ends access to a team's garage: the editor's own text goes to whoever shows the notice, then
- * nothing of the team's stays on the device. False when access had ended before.
+ * Ends access to a team's garage. The editor's own unsaved text goes along with the event, for the
+ * notice; then the team's drafts and cached data are deleted. False when access had ended before.
  */
 export function revokeSharedGarageScope(
   lease: SharedGarageLease,
   client: QueryClient,
-  { reason, detail }: End,
+  { reason, detail }: Revocation,
 ): boolean {
   const deleteBackup = captureSharedGarageDraftCleanup(lease);
   const type = reason === 'silent' ? 'fallback' : 'revoke';

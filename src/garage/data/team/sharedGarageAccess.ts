@@ -52,7 +52,7 @@ const eventListeners = new Set<(event: SharedGarageEvent) => void>();
 const stateKey = (scopeKey: string, { id, generation }: AccountSession) =>
   [id, generation, scopeKey].join(':');
 
-function stateOf(scopeKey: string, account: AccountSession): SharedGarageAccessState {
+function getAccessState(scopeKey: string, account: AccountSession): SharedGarageAccessState {
   const key = stateKey(scopeKey, account);
   const known = states.get(key);
   if (known) return known;
@@ -67,16 +67,16 @@ function stateOf(scopeKey: string, account: AccountSession): SharedGarageAccessS
   return opened;
 }
 
-function change(
+function updateAccessState(
   scopeKey: string,
   account: AccountSession,
   changes: Partial<SharedGarageAccessState>,
 ) {
-  states.set(stateKey(scopeKey, account), { ...stateOf(scopeKey, account), ...changes });
+  states.set(stateKey(scopeKey, account), { ...getAccessState(scopeKey, account), ...changes });
 }
 
 // A listener that fails must not keep the others, or a revocation, from going on.
-function tell<T extends unknown[]>(listeners: Set<(...args: T) => void>, ...args: T) {
+function notify<T extends unknown[]>(listeners: Set<(...args: T) => void>, ...args: T) {
   for (const listener of [...listeners]) {
     try {
       listener(...args);
@@ -90,14 +90,14 @@ export function captureSharedGarageLease(
   scopeKey: string,
   account: AccountSession = captureAccountSession(),
 ): SharedGarageLease {
-  return { scopeKey, account, epoch: stateOf(scopeKey, account).epoch };
+  return { scopeKey, account, epoch: getAccessState(scopeKey, account).epoch };
 }
 
 export function getSharedGarageAccessSnapshot({
   scopeKey,
   account,
 }: SharedGarageLease): SharedGarageAccessState {
-  return stateOf(scopeKey, account);
+  return getAccessState(scopeKey, account);
 }
 
 export function isSharedGarageLeaseCurrent(lease: SharedGarageLease): boolean {
@@ -118,16 +118,16 @@ export function authorizeSharedGarageScope(
   { account, sequence }: SharedGarageVerification,
 ): SharedGarageLease | null {
   if (!isAccountSessionCurrent(account)) return null;
-  const { revoked, revokedSequence } = stateOf(scopeKey, account);
+  const { revoked, revokedSequence } = getAccessState(scopeKey, account);
   if (sequence <= revokedSequence) return null;
   if (revoked) {
-    change(scopeKey, account, {
+    updateAccessState(scopeKey, account, {
       epoch: nextNumber(),
       revoked: false,
       adsForbidden: false,
       overrideSequence: 0,
     });
-    tell(accessListeners);
+    notify(accessListeners);
   }
   return captureSharedGarageLease(scopeKey, account);
 }
@@ -140,7 +140,7 @@ export function reportSharedGarageEvent(
   if (!isSharedGarageLeaseCurrent(lease)) return false;
   const ends = report.type === 'revoke' || report.type === 'fallback';
   const ownText = ends ? revoke(lease) : '';
-  tell(eventListeners, { ...report, id: nextNumber(), lease, ownText });
+  notify(eventListeners, { ...report, id: nextNumber(), lease, ownText });
   return true;
 }
 
@@ -148,13 +148,13 @@ export function reportSharedGarageEvent(
 function revoke(lease: SharedGarageLease): string {
   const { ownText, clear } = takeSharedGarageDraft(lease);
   const sequence = nextNumber();
-  change(lease.scopeKey, lease.account, {
+  updateAccessState(lease.scopeKey, lease.account, {
     epoch: sequence,
     revoked: true,
     revokedSequence: sequence,
   });
   void clearDraft(clear);
-  tell(accessListeners);
+  notify(accessListeners);
   return ownText;
 }
 
@@ -168,8 +168,11 @@ async function clearDraft(clear: (() => void | Promise<void>) | undefined) {
 
 export function setSharedGarageOverride(lease: SharedGarageLease, _override: 'ads'): void {
   if (!isSharedGarageLeaseCurrent(lease)) return;
-  change(lease.scopeKey, lease.account, { overrideSequence: nextNumber(), adsForbidden: true });
-  tell(accessListeners);
+  updateAccessState(lease.scopeKey, lease.account, {
+    overrideSequence: nextNumber(),
+    adsForbidden: true,
+  });
+  notify(accessListeners);
 }
 
 /** Lifts the override, unless it is newer than `sequence`. */
@@ -177,8 +180,8 @@ export function clearSharedGarageOverrides(lease: SharedGarageLease, sequence: n
   if (!isSharedGarageLeaseCurrent(lease)) return;
   const { adsForbidden, overrideSequence } = getSharedGarageAccessSnapshot(lease);
   if (!adsForbidden || sequence < overrideSequence) return;
-  change(lease.scopeKey, lease.account, { adsForbidden: false });
-  tell(accessListeners);
+  updateAccessState(lease.scopeKey, lease.account, { adsForbidden: false });
+  notify(accessListeners);
 }
 
 function subscribe<T>(listeners: Set<T>, listener: T): () => void {

@@ -4,7 +4,7 @@ import { type DraftStore, dropAllWork } from '@/drafts/unsavedWork';
 import { isSharedGarageLeaseCurrent } from './sharedGarageAccess';
 import type { SharedGarageLease } from './sharedGarageLease';
 
-/** Asked for while the lease's account is signed in. */
+/** Call it while the lease's account is signed in: the key names that account. */
 export const sharedGarageDraftStorageKey = ({ scopeKey }: SharedGarageLease): string =>
   unsavedKey(`creativity_shared_draft_backup:${scopeKey}`);
 
@@ -14,7 +14,10 @@ export const teamDraftStore = (lease: SharedGarageLease): DraftStore => ({
   isCurrent: () => isSharedGarageLeaseCurrent(lease),
 });
 
-/** Returns what deletes the garage's unsaved work; asked for while the lease still counts. */
+/**
+ * Returns a function that deletes the garage's unsaved work. Only the storage key is taken now, while the
+ * lease's account is still signed in.
+ */
 export function captureSharedGarageDraftCleanup(lease: SharedGarageLease): () => Promise<void> {
   if (!isAccountSessionCurrent(lease.account)) return async () => {};
   const key = sharedGarageDraftStorageKey(lease);

@@ -25,10 +25,13 @@ export function takeSharedGarageDraft(lease: SharedGarageLease) {
   const key = leaseKey(lease);
   const handle = drafts.get(key);
   drafts.delete(key);
-  return { ownText: ownTextOf(lease, handle), clear: handle?.clear };
+  return { ownText: readOwnText(lease, handle), clear: handle?.clear };
 }
 
-function ownTextOf(lease: SharedGarageLease, handle: SharedGarageDraftHandle | undefined): string {
+function readOwnText(
+  lease: SharedGarageLease,
+  handle: SharedGarageDraftHandle | undefined,
+): string {
   if (!handle || !isAccountSessionCurrent(lease.account)) return '';
   try {
     const text = handle.getOwnText() ?? '';

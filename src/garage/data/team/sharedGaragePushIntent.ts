@@ -7,14 +7,14 @@ import {
 import type { SharedGarageTarget } from '@/navigation/PushRoute';
 
 export type SharedGaragePushIntent = {
-  /** Another one for every tap. */
+  /** New for every tap, so that a second tap on the same notification counts too. */
   id: number;
   owner: AccountSession;
   target: SharedGarageTarget;
   phase: 'new';
 };
 
-/** The place in a team's garage that a tapped notice asks for, until the garage tab has taken it up. */
+/** What a tapped push notification asks to open in a team's garage. */
 export const sharedGaragePushIntent = createStore<SharedGaragePushIntent | null>(() => null);
 
 let taps = 0;

@@ -1,4 +1,4 @@
-import { sharedGarageRefusal } from './sharedGarageRefusal';
+import { classifyRefusalCode } from './sharedGarageRefusal';
 
 test.each([
   ['access_revoked', 403, 'access-ended'],
@@ -15,5 +15,5 @@ test.each([
   ['something_new', 403, undefined],
   [undefined, 403, undefined],
 ] as const)('%s with status %j means %j', (code, status, refusal) => {
-  expect(sharedGarageRefusal(code, status)).toBe(refusal);
+  expect(classifyRefusalCode(code, status)).toBe(refusal);
 });

@@ -25,7 +25,7 @@ const TOLD_CODES = new Set([
 export type SharedGarageRefusal =
   'access-ended' | 'use-personal' | 'no-ads' | 'told' | 'content-gone';
 
-export function sharedGarageRefusal(
+export function classifyRefusalCode(
   code: string | undefined,
   status: number | undefined,
 ): SharedGarageRefusal | undefined {
@@ -40,10 +40,10 @@ export function sharedGarageRefusal(
   return TOLD_CODES.has(code) ? 'told' : undefined;
 }
 
-export const refusalOf = (error: unknown) =>
-  sharedGarageRefusal(teamErrorCode(error), teamHttpStatus(error));
+export const classifyRefusal = (error: unknown) =>
+  classifyRefusalCode(teamErrorCode(error), teamHttpStatus(error));
 
 export function endsSharedAccess(error: unknown): boolean {
-  const refusal = refusalOf(error);
+  const refusal = classifyRefusal(error);
   return refusal === 'access-ended' || refusal === 'use-personal';
 }

@@ -7,7 +7,7 @@ let lastView = 0;
 export function registerSharedGarageView(lease: SharedGarageLease): () => void {
   lastView += 1;
   views.set(leaseKey(lease), lastView);
-  // What the left view asked for may still finish, until a new view takes its place.
+  // The requests of a closed view may still finish, until a new view opens.
   return () => {};
 }
 

@@ -8,8 +8,8 @@ export function useSharedGarageDraftRecovery(
   getOwnText: SharedGarageDraftHandle['getOwnText'],
   clear?: SharedGarageDraftHandle['clear'],
 ): void {
-  const held = useSharedGarageLease();
-  const lease = useGarageScope().kind === 'shared' ? held : null;
+  const contextLease = useSharedGarageLease();
+  const lease = useGarageScope().kind === 'shared' ? contextLease : null;
   const latest = useRef({ getOwnText, clear });
   useLayoutEffect(() => {
     latest.current = { getOwnText, clear };

@@ -11,7 +11,7 @@ import {
   setSharedGarageOverride,
 } from './sharedGarageAccess';
 import type { SharedGarageLease } from './sharedGarageLease';
-import { refusalOf } from './sharedGarageRefusal';
+import { classifyRefusal } from './sharedGarageRefusal';
 import { captureSharedGarageView, isSharedGarageViewReplyCurrent } from './sharedGarageViews';
 
 type Operation = (...args: unknown[]) => Promise<unknown>;
@@ -25,7 +25,7 @@ export function sharedGarageApiLease(api: GarageApi): SharedGarageLease | undefi
 
 const ITEM_OPERATIONS = ['get', 'getFresh', 'patch', 'remove', 'sendNow', 'retry'];
 
-function itemIdOf(name: string, [first]: unknown[]): string | undefined {
+function findItemId(name: string, [first]: unknown[]): string | undefined {
   if (typeof first === 'string') return ITEM_OPERATIONS.includes(name) ? first : undefined;
   const id = (first as { garage_item_id?: unknown } | undefined)?.garage_item_id;
   return typeof id === 'string' ? id : undefined;
@@ -56,7 +56,7 @@ export function withSharedGarageErrors(
         reply = await operation(...args);
       } catch (error) {
         assertCurrent();
-        throw carryOut(error, name, itemIdOf(name, args));
+        throw applyRefusal(error, name, findItemId(name, args));
       }
       assertCurrent();
       if (name === 'profile') clearSharedGarageOverrides(lease, overrideSequence);
@@ -64,8 +64,8 @@ export function withSharedGarageErrors(
     };
 
   /** Does what the refusal asks for and returns the error that the caller gets. */
-  function carryOut(error: unknown, name: string, itemId: string | undefined): unknown {
-    const refusal = isCancel(error) ? undefined : refusalOf(error);
+  function applyRefusal(error: unknown, name: string, itemId: string | undefined): unknown {
+    const refusal = isCancel(error) ? undefined : classifyRefusal(error);
     if (!refusal) return error;
     const detail = extractErrorMessage(error);
     const reload = (family: string) =>

@@ -3,7 +3,7 @@ import { api } from '@/core/api/api';
 import { verifyWrite } from '@/core/api/outcome';
 import { pollUntil } from '@/core/api/pollUntil';
 import { validateReply } from '@/core/api/validateReply';
-import { loadedItems } from '@/garage/data/garageList';
+import { getCachedItems } from '@/garage/data/garageList';
 import { garageKey, PERSONAL_SCOPE } from '@/garage/data/scope/garageScope';
 import { readGarageItem } from '@/records/posts/garageItemReader';
 import { type QueuedVkPost, type VkToGarageRequest, vkPostId } from '@/records/posts/vkQueue';
@@ -22,15 +22,15 @@ function readMoved(data: unknown): MovedPost | undefined {
   return { item: readGarageItem(item) ?? null, isVideoLinkOnly: video_link_only === true };
 }
 
-const listKeyOf = ({ source }: QueuedVkPost) =>
+const getQueueKey = ({ source }: QueuedVkPost) =>
   source === 'suggested' ? VK_SUGGESTED_KEY : VK_POSTPONED_KEY;
 
 async function moveToGarage(client: QueryClient, post: QueuedVkPost, body: VkToGarageRequest) {
   const garage = { queryKey: garageKey(PERSONAL_SCOPE) };
-  const queue = { queryKey: listKeyOf(post) };
+  const queue = { queryKey: getQueueKey(post) };
   const findMoved = async (): Promise<MovedPost | undefined> => {
     await client.refetchQueries(garage);
-    const item = loadedItems(client, PERSONAL_SCOPE)?.find(
+    const item = getCachedItems(client, PERSONAL_SCOPE)?.find(
       ({ origin_vk_ref }) => origin_vk_ref === vkPostId(post),
     );
     return item && { item, isVideoLinkOnly: false };
@@ -42,7 +42,7 @@ async function moveToGarage(client: QueryClient, post: QueuedVkPost, body: VkToG
         (await api.post(address, body, { timeout: TO_GARAGE_TIMEOUT_MS })).data,
         readMoved,
       );
-    // The service may still be at it when the connection breaks.
+    // After a lost reply the service may still be working on it.
     const moved = await verifyWrite(write(), async (error) => {
       const found = await pollUntil(findMoved, { everyMs: 2000, forMs: 10_000 });
       if (!found) throw error;
@@ -55,7 +55,7 @@ async function moveToGarage(client: QueryClient, post: QueuedVkPost, body: VkToG
     void client.invalidateQueries(queue);
     return moved;
   } catch (error) {
-    // The post is in one of the two: both must be true before anything can be pressed again.
+    // The post is now in one of the two lists: both are fetched before the user can press anything again.
     await Promise.all([client.refetchQueries(garage), client.refetchQueries(queue)]);
     throw error;
   }

@@ -16,7 +16,13 @@ import {
 import { WallPostSchema } from '@/records/vk/vk';
 import { readVkItems } from '@/vk/vkPages';
 import { PUBLISH_UNKNOWN_TEXT } from '../writes/publishPost';
-import { addressOf, isIt, leaveQueue, SUGGESTED, type VkPostRef } from './leaveQueue';
+import {
+  getQueuedPostPath,
+  isQueuedPost,
+  removeFromQueue,
+  SUGGESTED_QUEUE,
+  type VkPostRef,
+} from './removeFromQueue';
 import { VK_POSTPONED_KEY, VK_SUGGESTED_KEY } from './vkQueue';
 
 const APPROVE_TIMEOUT = 180_000;
@@ -25,7 +31,7 @@ export type VkApproval = VkPostRef & {
   [K in keyof ApproveRequest]?: NonNullable<ApproveRequest[K]>;
 };
 
-/** What is left out stays as it was suggested; without a date the post goes out at once. */
+/** Fields left out stay as suggested; without a date the post is published at once. */
 function approvalBody({ publish_date, signed, text, attachments, story }: VkApproval) {
   return { publish_date: publish_date || undefined, signed, text, attachments, story };
 }
@@ -49,17 +55,17 @@ export function useApproveVkPost() {
   return useMutation({
     mutationFn: (approval: VkApproval) => {
       const config = { timeout: APPROVE_TIMEOUT };
-      const address = `${addressOf(approval)}/approve`;
+      const address = `${getQueuedPostPath(approval)}/approve`;
       const suggested = client
         .getQueryData<QueuedVkPost[]>(VK_SUGGESTED_KEY)
-        ?.find((each) => isIt(each, approval));
+        ?.find((each) => isQueuedPost(each, approval));
       const text = approval.text ?? suggested?.text;
-      return leaveQueue<ApproveResponse>(client, approval, SUGGESTED, {
+      return removeFromQueue<ApproveResponse>(client, approval, SUGGESTED_QUEUE, {
         write: async () => (await api.post(address, approvalBody(approval), config)).data,
         done: ApproveResponseSchema.parse({}),
         isSlow: true,
       }).catch(async (error) => {
-        // VK has it no longer: it may be out, by an earlier press or a colleague's.
+        // The post has left VK's queue. An earlier press, or a colleague, may have published it.
         const isGone = clientErrorStatus(error) === 404 && !approval.publish_date;
         if (!isGone || !text || !(await isOnWall(approval, text))) throw error;
         return ApproveResponseSchema.parse({});

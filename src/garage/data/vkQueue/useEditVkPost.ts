@@ -11,22 +11,22 @@ import { showConfirm } from '@/ui/showConfirm';
 import { withoutKey } from '@/vk/wallAttachments';
 import { useGarageApi } from '../api/useGarageApi';
 import { garageKey, PERSONAL_SCOPE } from '../scope/garageScope';
-import { addressOf, isIt } from './leaveQueue';
+import { getQueuedPostPath, isQueuedPost } from './removeFromQueue';
 import { VK_POSTPONED_KEY, VK_SUGGESTED_KEY } from './vkQueue';
 
 type Edit = {
-  /** As the editor was opened with it. */
+  /** The post as it was when the editor opened. */
   post: QueuedVkPost;
-  /** Only what was changed in it. */
+  /** The user's changes, as VK takes them. */
   changes: Pick<VkPostAction, 'text' | 'publish_date' | 'attachments'>;
-  /** The same as the lists show it until VK has told of it anew. */
+  /** The same changes as the cached list shows them, for the optimistic update. */
   shown: Partial<QueuedVkPost>;
 };
 
 const PARTS = ['text', 'publish_date', 'attachments'] as const;
 
-/** What VK is told of it. Media without a reference can't be named: VK keeps them all then. */
-function partsOf({ text, date, attachments }: QueuedVkPost): Edit['changes'] {
+/** The post as VK's edit takes it. If some media have no reference, none are sent, and VK keeps them all. */
+function toEditableParts({ text, date, attachments }: QueuedVkPost): Edit['changes'] {
   const references = attachments.flatMap(({ vk_ref }) => vk_ref || []);
   return {
     text,
@@ -35,9 +35,9 @@ function partsOf({ text, date, attachments }: QueuedVkPost): Edit['changes'] {
   };
 }
 
-const comparable = (part: unknown) => (Array.isArray(part) ? part.map(withoutKey) : part);
+const toComparable = (part: unknown) => (Array.isArray(part) ? part.map(withoutKey) : part);
 
-const isAlike = (a: unknown, b: unknown) => isDeepEqual(comparable(a), comparable(b));
+const isSamePart = (a: unknown, b: unknown) => isDeepEqual(toComparable(a), toComparable(b));
 
 const REPLACE = {
   title: 'Пост уже изменили',
@@ -46,35 +46,38 @@ const REPLACE = {
   isDestructive: true,
 };
 
-/** Changes a postponed post; false when the user would rather not replace what others did to it meanwhile. */
+/**
+ * Edits a post that is scheduled at VK. When somebody else has changed the same part of it since the editor
+ * opened, the user is asked; false if he declines.
+ */
 export function useEditVkPost() {
   const client = useQueryClient();
   const garage = useGarageApi(PERSONAL_SCOPE);
   return useMutation({
     mutationFn: async ({ post, changes, shown }: Edit) => {
       const ref = { owner_id: post.owner_id, post_id: post.vk_id };
-      const find = async () => (await garage.postponed()).find((each) => isIt(each, ref));
-      const seen = partsOf(post);
-      const now = partsOf((await find()) ?? post);
-      const isOthers = PARTS.some(
+      const find = async () => (await garage.postponed()).find((each) => isQueuedPost(each, ref));
+      const opened = toEditableParts(post);
+      const current = toEditableParts((await find()) ?? post);
+      const isConflict = PARTS.some(
         (part) =>
           changes[part] !== undefined &&
-          !isAlike(now[part], seen[part]) &&
-          !isAlike(now[part], changes[part]),
+          !isSamePart(current[part], opened[part]) &&
+          !isSamePart(current[part], changes[part]),
       );
-      if (isOthers && !(await showConfirm(REPLACE))) return false;
-      // VK wants the time and the media with every edit: what wasn't changed here may have been elsewhere.
-      const body = { ...now, text: undefined, ...changes };
+      if (isConflict && !(await showConfirm(REPLACE))) return false;
+      // VK's edit replaces time and media, so what the user left alone is sent as it is there now.
+      const body = { ...current, text: undefined, ...changes };
       const isAsSent = (parts: Edit['changes']) =>
-        PARTS.every((part) => body[part] === undefined || isAlike(body[part], parts[part]));
+        PARTS.every((part) => body[part] === undefined || isSamePart(body[part], parts[part]));
       await optimisticWrite<QueuedVkPost[], unknown>(
         client,
         VK_POSTPONED_KEY,
-        (posts) => posts.map((each) => (isIt(each, ref) ? { ...each, ...shown } : each)),
+        (posts) => posts.map((each) => (isQueuedPost(each, ref) ? { ...each, ...shown } : each)),
         () =>
-          verifyWrite<unknown>(api.patch(addressOf(ref), body), async () => {
+          verifyWrite<unknown>(api.patch(getQueuedPostPath(ref), body), async () => {
             const found = await find();
-            return (found && isAsSent(partsOf(found))) || undefined;
+            return (found && isAsSent(toEditableParts(found))) || undefined;
           }),
       );
       return true;
@@ -86,7 +89,7 @@ export function useEditVkPost() {
       else if (!isCancel(error)) toast.error('Не удалось отредактировать пост');
     },
     onSettled: () => {
-      // A garage record can stand for the post.
+      // The garage may hold a record of the same post.
       for (const queryKey of [VK_POSTPONED_KEY, VK_SUGGESTED_KEY, garageKey(PERSONAL_SCOPE)]) {
         void client.invalidateQueries({ queryKey });
       }

@@ -3,21 +3,29 @@ import { api } from '@/core/api/api';
 import { toast } from '@/core/toast';
 import { useGarageApi } from '../api/useGarageApi';
 import { garageKey, PERSONAL_SCOPE } from '../scope/garageScope';
-import { addressOf, failureToast, leaveQueue, SUGGESTED, type VkPostRef } from './leaveQueue';
+import {
+  failureToast,
+  getQueuedPostPath,
+  removeFromQueue,
+  SUGGESTED_QUEUE,
+  type VkPostRef,
+} from './removeFromQueue';
 import { VK_POSTPONED_KEY } from './vkQueue';
 
-/** For a screen that tells the outcome itself. */
+/** Without toasts, for a screen that shows the outcome itself. */
 export function useRejectVkPostSilent() {
   const client = useQueryClient();
   return useMutation({
-    mutationFn: (post: VkPostRef) => leaveQueue(client, post, SUGGESTED, deletionOf(post)),
+    mutationFn: (post: VkPostRef) =>
+      removeFromQueue(client, post, SUGGESTED_QUEUE, createDeletion(post)),
   });
 }
 
 export function useRejectVkPost() {
   const client = useQueryClient();
   return useMutation({
-    mutationFn: (post: VkPostRef) => leaveQueue(client, post, SUGGESTED, deletionOf(post)),
+    mutationFn: (post: VkPostRef) =>
+      removeFromQueue(client, post, SUGGESTED_QUEUE, createDeletion(post)),
     onSuccess: () => toast.success('Предложенный пост отклонён'),
     onError: failureToast('Не удалось отклонить пост'),
   });
@@ -28,7 +36,7 @@ export function useDeleteVkPost() {
   const garage = useGarageApi(PERSONAL_SCOPE);
   const postponed = { key: VK_POSTPONED_KEY, load: () => garage.postponed() };
   return useMutation({
-    mutationFn: (post: VkPostRef) => leaveQueue(client, post, postponed, deletionOf(post)),
+    mutationFn: (post: VkPostRef) => removeFromQueue(client, post, postponed, createDeletion(post)),
     onSuccess: () => {
       toast.success('Отложенный пост удалён');
       void client.invalidateQueries({ queryKey: garageKey(PERSONAL_SCOPE) });
@@ -37,9 +45,9 @@ export function useDeleteVkPost() {
   });
 }
 
-const deletionOf = (post: VkPostRef) => ({
+const createDeletion = (post: VkPostRef) => ({
   write: async () => {
-    await api.delete(addressOf(post));
+    await api.delete(getQueuedPostPath(post));
     return true;
   },
   done: true,

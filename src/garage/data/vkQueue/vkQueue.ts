@@ -2,7 +2,7 @@ import { queryOptions, useQuery } from '@tanstack/react-query';
 import { api } from '@/core/api/api';
 import { validateListReply } from '@/core/api/validateReply';
 import { useOptimisticData } from '@/core/cache/optimisticWrite';
-import { readQueuedPost } from '../api/replies';
+import { readQueuedPost } from '../api/replyReaders';
 import { useGarageApi } from '../api/useGarageApi';
 import { useGarageScope } from '../scope/GarageScopeContext';
 import { PERSONAL_SCOPE, scopeKey } from '../scope/garageScope';
@@ -10,12 +10,12 @@ import { PERSONAL_SCOPE, scopeKey } from '../scope/garageScope';
 export const VK_SUGGESTED_KEY = ['vk-suggested'] as const;
 export const VK_POSTPONED_KEY = ['vk-postponed', scopeKey(PERSONAL_SCOPE)] as const;
 
-export const loadSuggested = async () =>
+export const fetchSuggested = async () =>
   validateListReply((await api.get('/vk/suggested')).data, readQueuedPost);
 
 export const suggestedQuery = queryOptions({
   queryKey: VK_SUGGESTED_KEY,
-  queryFn: loadSuggested,
+  queryFn: fetchSuggested,
   retry: 1,
   meta: { silent: true },
 });
@@ -26,7 +26,7 @@ export function useVkSuggested(enabled = true) {
   return { ...query, data: useOptimisticData(VK_SUGGESTED_KEY, query.data) };
 }
 
-/** Posts that VK itself will publish, of the garage in force. */
+/** Posts scheduled at VK itself, in the garage that the screen shows. */
 export function useVkPostponed(enabled = true) {
   const garage = useGarageApi();
   const queryKey = ['vk-postponed', scopeKey(useGarageScope())];

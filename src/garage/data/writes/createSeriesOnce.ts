@@ -9,7 +9,10 @@ const UNKNOWN_TEXT =
 type Api = Pick<GarageApi, 'schedule' | 'getFresh'>;
 type Known = { edit_rev?: number; schedule_text?: string | null };
 
-/** Makes the dated posts of a series and returns the post that they repeat, as far as it can be read. */
+/**
+ * Creates the dated posts of a series, idempotently: after a lost reply it looks whether they are there.
+ * Returns the post that they repeat, if that can be read.
+ */
 export async function createSeriesOnce(
   api: Api,
   schedule: Omit<ScheduleRequest, 'tz_offset_minutes'>,
@@ -17,8 +20,8 @@ export async function createSeriesOnce(
 ): Promise<GarageItem | undefined> {
   const { garage_item_id: id, schedule_text } = schedule;
 
-  async function look(error: unknown) {
-    // The same dates once more: the post looks alike before and after.
+  async function findSeries(error: unknown) {
+    // The post had the same schedule before, so it can't show whether this request has arrived.
     if (known.schedule_text === schedule_text) throw error;
     const post = await api.getFresh(id);
     return post.schedule_text === schedule_text ? { items: [], root: post } : undefined;
@@ -30,7 +33,7 @@ export async function createSeriesOnce(
       api.schedule(body, known.edit_rev),
       (error) =>
         recheckAfterDelay(
-          () => look(error),
+          () => findSeries(error),
           (made) => made || garageConflict(error),
         ),
       (error) => isOutcomeUnknown(error) || garageConflict(error),

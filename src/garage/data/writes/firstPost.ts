@@ -3,7 +3,7 @@ import { createBus } from '@/core/events/createBus';
 import { getDeviceItem, setDeviceItem } from '@/platform/store/deviceStore';
 import { textDigest } from '@/platform/textDigest';
 
-/** The mark belongs to the account, not to the session: it outlives a sign-out without telling whose it is. */
+/** The mark survives a sign-out, so its key holds a hash: the device must not tell who was signed in. */
 export const firstPostKey = async (settingsId: string) =>
   `first_post_done:${await textDigest(settingsId)}`;
 
@@ -18,13 +18,13 @@ export function markFirstPostDone(settingsId: string): void {
     .then(marked.fire);
 }
 
-/** For code that knows no screen: the account is the one whose settings the cache holds. */
+/** Marks it for the account whose settings are cached. */
 export function markFirstPostDoneFromCache(client: QueryClient | undefined): void {
   const id = client?.getQueryData<{ id?: string }>(['settings'])?.id;
   if (id) markFirstPostDone(id);
 }
 
-/** A mark that can't be read counts as set: the hint it holds back is not worth a mistake. */
+/** True also when the mark can't be read: rather no hint about the first post than a wrong one. */
 export async function isFirstPostDone(settingsId: string): Promise<boolean> {
   try {
     return (await getDeviceItem(await firstPostKey(settingsId))) === '1';

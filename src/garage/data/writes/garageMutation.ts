@@ -12,7 +12,7 @@ import { isSharedGarageLeaseCurrent } from '../team/sharedGarageAccess';
 import type { SharedGarageLease } from '../team/sharedGarageLease';
 import { isSharedGarageViewReplyCurrent } from '../team/sharedGarageViews';
 
-/** What a write was started for; it holds good for this and nothing else. */
+/** The garage, account and access that a write was started under. */
 export type GarageMutationContext = {
   readonly scope: GarageScope;
   readonly key: ReturnType<typeof garageKey>;
@@ -32,7 +32,7 @@ export const garageActionId = (action: GarageAction) =>
 export const garageActionRevision = (action: GarageAction) =>
   typeof action === 'string' ? undefined : action.rev;
 
-/** The screen that started the write still shows what it was started for. */
+/** False once the account, the access or the visit of the garage that the write belongs to has ended. */
 export function isGarageMutationLive({ account, lease, view }: GarageMutationContext): boolean {
   if (!isAccountSessionCurrent(account)) return false;
   return (

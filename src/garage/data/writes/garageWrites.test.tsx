@@ -22,7 +22,7 @@ import { registerSharedGarageView } from '../team/sharedGarageViews';
 import { useSharedGarageDraftRecovery } from '../team/useSharedGarageDraftRecovery';
 import { useGarageList } from '../useGarageList';
 import { useDeleteGarageItem } from './useDeleteGarageItem';
-import { useSendGarageNow } from './useSendGarageNow';
+import { useSendGarageNow } from './useGaragePublication';
 import { useUpdateGarage } from './useUpdateGarage';
 
 const service = testService();

@@ -1,11 +1,11 @@
 import { createStore, useStore } from 'zustand';
 
-/** "looking": nobody knows whether the post has gone out, and the app is finding out. */
-export type Publication = 'sending' | 'looking';
+/** "checking": the reply was lost, and the app finds out whether the post is published. */
+export type Publication = 'sending' | 'checking';
 
-export const LOOKING_TEXT = 'Связь прервалась, узнаём, вышел ли пост…';
+export const CHECKING_OUTCOME_TEXT = 'Связь прервалась, узнаём, вышел ли пост…';
 
-/** The posts that are on their way out; until that ends nothing else may be done with them. */
+/** What is being published, by the id of the post or request. Until that ends, it can't be sent, edited or deleted. */
 const publications = createStore<Readonly<Record<string, Publication>>>(() => ({}));
 
 export const isBeingPublished = (id: string) => publications.getState()[id] !== undefined;

@@ -32,29 +32,29 @@ const serviceTransport: PublishTransport = {
 };
 
 /**
- * Publishes once: when the reply is lost or late, asks for the outcome instead of sending again. That can
- * take minutes; `usePublication` tells it by the id of the request.
+ * Publishes idempotently: after a lost or late reply it polls the outcome by the id of the request instead
+ * of sending again. That can take minutes; `usePublication`, given that id, says "checking" meanwhile.
  */
 export async function publishPost(
   body: PostCreate,
   transport: PublishTransport = serviceTransport,
 ): Promise<Post> {
   const requestId = body.client_request_id || generateUuidv7();
-  let whenUnheardOf: unknown = new Error(PUBLISH_UNKNOWN_TEXT);
+  let unknownOutcomeError: unknown = new Error(PUBLISH_UNKNOWN_TEXT);
   try {
     const reply = await transport.post({ ...body, client_request_id: requestId });
     if (reply.status !== 202) return validateReply(reply.data, readPost);
   } catch (error) {
     if (!isOutcomeUnknown(error)) throw error;
-    whenUnheardOf = error;
-    setPublication(requestId, 'looking');
+    unknownOutcomeError = error;
+    setPublication(requestId, 'checking');
   }
-  return findOutcome(requestId, whenUnheardOf, transport).finally(() =>
+  return pollOutcome(requestId, unknownOutcomeError, transport).finally(() =>
     setPublication(requestId, undefined),
   );
 }
 
-/** What became of a publication that the app did not see the end of; null when none arrived. */
+/** The outcome of a request that was sent before the app was closed; null when it has not arrived. */
 export async function findPublication(requestId: string): Promise<Post | null> {
   try {
     const reply = await serviceTransport.get(requestId);
@@ -66,9 +66,9 @@ export async function findPublication(requestId: string): Promise<Post | null> {
   throw new Error(PUBLISH_UNKNOWN_TEXT);
 }
 
-async function findOutcome(
+async function pollOutcome(
   requestId: string,
-  whenUnheardOf: unknown,
+  unknownOutcomeError: unknown,
   transport: PublishTransport,
 ): Promise<Post> {
   const deadline = transport.now() + PUBLISH_CHECK_WINDOW_MS;
@@ -77,7 +77,7 @@ async function findOutcome(
       const reply = await transport.get(requestId);
       if (reply.status === 200) return validateReply(reply.data, readPost);
     } catch (error) {
-      if (clientErrorStatus(error) === 404) throw whenUnheardOf;
+      if (clientErrorStatus(error) === 404) throw unknownOutcomeError;
       if (!isOutcomeUnknown(error)) throw error;
     }
     await transport.sleep(PUBLISH_CHECK_INTERVAL_MS);

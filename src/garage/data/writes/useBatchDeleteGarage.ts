@@ -5,16 +5,16 @@ import { optimisticWrite } from '@/core/cache/optimisticWrite';
 import { tellError } from '@/core/errors/tellError';
 import { toast } from '@/core/toast';
 import type { BatchEntry, BatchResult, GarageApi } from '@/garage/data/api/GarageApi';
-import { type GarageListData, loadedItems } from '../garageList';
+import { type GarageListData, getCachedItems } from '../garageList';
 import { clearImported } from '../importedPosts';
 import { selectableGarageIds } from '../scope/garageRights';
 import { trashKey } from '../scope/garageScope';
 import { type GarageMutationContext, garageMutationRevision } from './garageMutation';
-import { type TrashedCallback, withoutPosts } from './useDeleteGarageItem';
+import { removeCachedPosts, type TrashedCallback } from './useDeleteGarageItem';
 import { useGarageMutation } from './useGarageMutation';
 
-/** In a team's garage only what the user may delete goes, each item with its revision. */
-function entriesOf(ids: string[], context: GarageMutationContext): BatchEntry[] {
+/** In a team's garage only the posts that the user may delete, each with its revision. */
+function toBatchEntries(ids: string[], context: GarageMutationContext): BatchEntry[] {
   if (context.scope.kind === 'personal') return ids;
   return selectableGarageIds(context.scope, ids, context.items ?? []).map((id) => ({
     id,
@@ -22,9 +22,9 @@ function entriesOf(ids: string[], context: GarageMutationContext): BatchEntry[] 
   }));
 }
 
-const idOf = (entry: BatchEntry) => (typeof entry === 'string' ? entry : entry.id);
+const getEntryId = (entry: BatchEntry) => (typeof entry === 'string' ? entry : entry.id);
 
-/** What a deletion whose reply got lost has done, as far as the trash tells. */
+/** The result of a deletion whose reply was lost, read from the trash. */
 async function findInTrash(
   api: Pick<GarageApi, 'trash'>,
   ids: string[],
@@ -43,10 +43,10 @@ export function useBatchDeleteGarage(onTrashed?: TrashedCallback) {
   return useGarageMutation<BatchResult, BatchDeletion>({
     mutationFn: async ({ ids: asked, hard }, context) => {
       const { api, key, scope } = context;
-      const entries = entriesOf(asked, context);
-      const ids = entries.map(idOf);
+      const entries = toBatchEntries(asked, context);
+      const ids = entries.map(getEntryId);
       if (ids.length === 0) return { trashed_count: 0, deleted_count: 0, skipped_ids: [] };
-      const items = loadedItems(client, scope);
+      const items = getCachedItems(client, scope);
       try {
         const result = await optimisticWrite<GarageListData, BatchResult>(
           client,
@@ -54,7 +54,9 @@ export function useBatchDeleteGarage(onTrashed?: TrashedCallback) {
           removeItems(ids),
           () => verifyWrite(api.batchRemove(entries, hard), () => findInTrash(api, ids)),
           ({ skipped_ids }) =>
-            skipped_ids.length > 0 ? undefined : withoutPosts(loadedItems(client, scope), ids),
+            skipped_ids.length > 0
+              ? undefined
+              : removeCachedPosts(getCachedItems(client, scope), ids),
         );
         const isDeleted = (id: string) => !result.skipped_ids.includes(id);
         if (scope.kind === 'personal') clearImported(items, ids.filter(isDeleted));

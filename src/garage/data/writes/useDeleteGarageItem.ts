@@ -4,23 +4,23 @@ import { removeItem, removeItems } from '@/core/cache/listChanges';
 import { dropWork } from '@/drafts/unsavedWork';
 import type { GarageApi } from '@/garage/data/api/GarageApi';
 import type { GarageItem } from '@/records/posts/garage';
-import { loadedItems } from '../garageList';
+import { getCachedItems } from '../garageList';
 import { clearImported } from '../importedPosts';
 import { trashKey } from '../scope/garageScope';
 import { scopeDraftStore } from '../scopeDraftStore';
 import { garageMutationRevision } from './garageMutation';
-import { tellFailure } from './tellFailure';
+import { tellWriteError } from './tellWriteError';
 import { useGarageMutation } from './useGarageMutation';
 import { writeItem } from './writeItem';
 
-/** Hears how many items went to the trash, and how many were left out. */
+/** Gets how many posts went to the trash, and how many were not deleted. */
 export type TrashedCallback = (count: number, skipped?: number) => void;
 
 /**
- * `hard` deletes past the trash, in one's own garage only. With `withEdits` the user has given up what this
- * device holds unsaved of the post.
+ * `hard` deletes for good instead of moving to the trash, in one's own garage only. `discardsEdits`: the
+ * unsaved edits of the post on this device go, too.
  */
-export type GarageDeletion = { id: string; rev?: number; hard?: boolean; withEdits?: boolean };
+export type GarageDeletion = { id: string; rev?: number; hard?: boolean; discardsEdits?: boolean };
 
 type Reply = { trashed?: boolean };
 
@@ -29,16 +29,17 @@ export function useDeleteGarageItem(onTrashed?: TrashedCallback) {
   return useGarageMutation<Reply, GarageDeletion>({
     mutationFn: async ({ id, rev, hard }, context) => {
       const { api, scope } = context;
-      const isPast = scope.kind === 'personal' && hard;
-      const items = loadedItems(client, scope);
+      const skipsTrash = scope.kind === 'personal' && hard;
+      const items = getCachedItems(client, scope);
       try {
         const reply = await writeItem<Reply>(client, context, {
           id,
-          seen: garageMutationRevision(context, id, rev),
-          change: removeItem(id),
-          send: async (revision) => (await api.remove(id, revision, isPast)) ?? { trashed: true },
-          look: async () => ((await isGone(api, id)) ? { trashed: !isPast } : undefined),
-          settle: () => withoutPosts(loadedItems(client, scope), [id]),
+          seenRevision: garageMutationRevision(context, id, rev),
+          optimisticChange: removeItem(id),
+          send: async (revision) =>
+            (await api.remove(id, revision, skipsTrash)) ?? { trashed: true },
+          verify: async () => ((await isGone(api, id)) ? { trashed: !skipsTrash } : undefined),
+          applyReply: () => removeCachedPosts(getCachedItems(client, scope), [id]),
         });
         if (scope.kind === 'personal') clearImported(items, [id]);
         return reply;
@@ -46,16 +47,19 @@ export function useDeleteGarageItem(onTrashed?: TrashedCallback) {
         void client.invalidateQueries({ queryKey: trashKey(scope) });
       }
     },
-    onSuccess: ({ trashed }, { id, withEdits }, { api }) => {
-      if (withEdits) void dropWork(scopeDraftStore(api), id);
+    onSuccess: ({ trashed }, { id, discardsEdits }, { api }) => {
+      if (discardsEdits) void dropWork(scopeDraftStore(api), id);
       if (trashed) onTrashed?.(1);
     },
-    onError: (error, { id }, { api }) => tellFailure(error, api, id),
+    onError: (error, { id }, { api }) => tellWriteError(error, api, id),
   });
 }
 
-/** The list without the posts; only a reload can tell when a series may have gone with the one it repeats. */
-export const withoutPosts = (items: GarageItem[] = [], ids: string[]) =>
+/**
+ * The change of the cached list after a deletion. None for the root of a series: the series may have been
+ * deleted with it, which only a refetch can tell.
+ */
+export const removeCachedPosts = (items: GarageItem[] = [], ids: string[]) =>
   items.some(({ parent_id }) => parent_id && ids.includes(parent_id))
     ? undefined
     : removeItems(ids);

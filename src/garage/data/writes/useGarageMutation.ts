@@ -6,7 +6,7 @@ import { useAccountSession } from '@/core/session/useAccountSession';
 import type { GarageApi } from '@/garage/data/api/GarageApi';
 import { useGarageApi } from '@/garage/data/api/useGarageApi';
 import type { SharedGarageProfile } from '@/records/posts/sharedGarage';
-import { loadedItems } from '../garageList';
+import { getCachedItems } from '../garageList';
 import { useGarageScope } from '../scope/GarageScopeContext';
 import { type GarageScope, garageKey, scopeKey } from '../scope/garageScope';
 import { getSharedGarageAccessSnapshot } from '../team/sharedGarageAccess';
@@ -18,12 +18,12 @@ import {
   isGarageMutationLive,
 } from './garageMutation';
 
-type Late = void | Promise<void>;
+type Handled = void | Promise<void>;
 
 export type GarageMutationHandlers<Reply, Input> = {
   mutationFn(input: Input, context: GarageMutationContext): Promise<Reply>;
-  onSuccess?(reply: Reply, input: Input, context: GarageMutationContext): Late;
-  onError?(error: Error, input: Input, context: GarageMutationContext): Late;
+  onSuccess?(reply: Reply, input: Input, context: GarageMutationContext): Handled;
+  onError?(error: Error, input: Input, context: GarageMutationContext): Handled;
 };
 
 export type GarageCallOptions<Reply> = {
@@ -37,12 +37,17 @@ type Call<Reply, Input> = GarageMutationContext & {
   handlers: GarageMutationHandlers<Reply, Input>;
 };
 
-type Place = { scope: GarageScope; api: GarageApi; account: AccountSession; client: QueryClient };
+type MutationTarget = {
+  scope: GarageScope;
+  api: GarageApi;
+  account: AccountSession;
+  client: QueryClient;
+};
 
-/** What the write is for, as things stand when the user starts it. */
-function startContext({ scope, api, account, client }: Place): GarageMutationContext {
+/** The posts and rights at the moment when the user starts the write. */
+function captureContext({ scope, api, account, client }: MutationTarget): GarageMutationContext {
   const key = garageKey(scope);
-  const items = loadedItems(client, scope);
+  const items = getCachedItems(client, scope);
   const lease = sharedGarageApiLease(api);
   if (scope.kind === 'personal' || !lease) return { scope, key, api, items, account };
   const profile = client.getQueryData<SharedGarageProfile>(['garage-profile', scopeKey(scope)]);
@@ -60,27 +65,27 @@ function startContext({ scope, api, account, client }: Place): GarageMutationCon
 }
 
 /**
- * The frame of every garage write. A write belongs to the garage, the account and the right it was
- * started under: once these are gone it does not start, and tells nobody how it ended.
+ * `useMutation` for every garage write. A write belongs to the garage, the account and the access it was
+ * started under: once one of them has changed, it doesn't start, and its callbacks are not called.
  */
 export function useGarageMutation<Reply, Input = void>(
   handlers: GarageMutationHandlers<Reply, Input>,
 ) {
   type ThisCall = Call<Reply, Input>;
   const client = useQueryClient();
-  const place = {
+  const target = {
     scope: useGarageScope(),
     api: useGarageApi(),
     account: useAccountSession(),
     client,
   };
-  const latest = useRef({ place, handlers });
+  const latest = useRef({ target, handlers });
   useLayoutEffect(() => {
-    latest.current = { place, handlers };
+    latest.current = { target, handlers };
   });
 
   const mutation = useMutation<Reply, Error, ThisCall>({
-    // The record of a write holds the items of its garage, which may be a team's.
+    // React Query would keep the variables, which hold the posts of a garage that may be a team's.
     gcTime: 0,
     mutationFn: async (call) => {
       assertGarageMutationCurrent(call);
@@ -95,8 +100,8 @@ export function useGarageMutation<Reply, Input = void>(
   });
 
   const start = (input: Input, options: GarageCallOptions<Reply> = {}) => {
-    const { place, handlers } = latest.current;
-    const call: ThisCall = { ...startContext(place), input, handlers };
+    const { target, handlers } = latest.current;
+    const call: ThisCall = { ...captureContext(target), input, handlers };
     return mutation.mutateAsync(call, {
       onSuccess: (reply) => {
         if (isGarageMutationLive(call)) options.onSuccess?.(reply);
@@ -110,7 +115,7 @@ export function useGarageMutation<Reply, Input = void>(
       },
     });
   };
-  // Rows and editors keep these for as long as the screen lives.
+  // Stable callbacks: rows and editors keep them for as long as the screen lives.
   const [starters] = useState(() => ({
     mutateAsync: start,
     mutate: (...args: Parameters<typeof start>) => {

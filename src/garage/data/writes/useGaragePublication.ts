@@ -6,6 +6,7 @@ import { useActiveGroup } from '@/core/community/activeGroup';
 import { garageConflict } from '@/core/errors/errorTexts';
 import { toast } from '@/core/toast';
 import type { GarageApi } from '@/garage/data/api/GarageApi';
+import { showAlert } from '@/platform/dialogs/alert';
 import { reloadWalls } from '@/post/lastPost/reloadWalls';
 import type { GarageItem } from '@/records/posts/garage';
 import { quoteText } from '@/text/quoteText';
@@ -18,12 +19,12 @@ import {
 } from './garageMutation';
 import { isBeingPublished, setPublication } from './publications';
 import { PUBLISH_CHECK_INTERVAL_MS, PUBLISH_UNKNOWN_TEXT } from './publishPost';
-import { tellFailure } from './tellFailure';
+import { tellWriteError } from './tellWriteError';
 import { useGarageMutation } from './useGarageMutation';
-import { withStored, writeItem } from './writeItem';
+import { storeInList, writeItem } from './writeItem';
 
-/** The service may still be at it when the connection breaks. */
-const LOOK_MS = 30_000;
+/** After a lost reply the service may still be publishing: how long to check. */
+const CHECK_WINDOW_MS = 30_000;
 
 type Options = {
   operation: 'sendNow' | 'retry';
@@ -31,36 +32,36 @@ type Options = {
 };
 
 /** Publishes an item at once. A second press meanwhile publishes nothing. */
-export function useGaragePublication({ operation, onSuccess }: Options) {
+function useGaragePublication({ operation, onSuccess }: Options) {
   const client = useQueryClient();
   const { activeGroupId } = useActiveGroup();
   return useGarageMutation<GarageItem, GarageAction>({
     mutationFn: async (action, context) => {
       const id = garageActionId(action);
-      const seen = garageMutationRevision(context, id, garageActionRevision(action));
+      const seenRevision = garageMutationRevision(context, id, garageActionRevision(action));
       if (isBeingPublished(id)) throw new CanceledError('Already being published');
       setPublication(id, 'sending');
       try {
         return await writeItem<GarageItem>(client, context, {
           id,
-          seen,
-          // The card stays where it is and says what becomes of the post.
-          change: (list) => list,
+          seenRevision,
+          // The card stays in its place and shows the progress.
+          optimisticChange: (list) => list,
           send: async (revision) => {
             const { api, items, scope } = context;
-            const isNameless = items?.some((each) => each.id === id && !each.target_group);
-            if (scope.kind === 'shared' || !activeGroupId || !isNameless) {
+            const hasNoGroup = items?.some((each) => each.id === id && !each.target_group);
+            if (scope.kind === 'shared' || !activeGroupId || !hasNoGroup) {
               return api[operation](id, revision);
             }
-            // The card names the active community; the service may hold another one by now.
+            // The post's card names the active community; the service may know another one as active.
             const named = await api.patch(id, { target_group: activeGroupId }, revision);
             return api[operation](id, named.edit_rev);
           },
-          look: (revision, error) => {
-            if (!garageConflict(error)) setPublication(id, 'looking');
+          verify: (revision, error) => {
+            if (!garageConflict(error)) setPublication(id, 'checking');
             return findOutcome(context.api, id, revision, error);
           },
-          settle: withStored,
+          applyReply: storeInList,
         });
       } finally {
         setPublication(id, undefined);
@@ -76,25 +77,45 @@ export function useGaragePublication({ operation, onSuccess }: Options) {
       const post = `пост ${quoteText(items?.find((item) => item.id === id)?.post_text)}`.trim();
       // Neither "sent" nor "not sent" would be true, and the latter invites a second publication.
       if (isOutcomeUnknown(error)) toast.error(PUBLISH_UNKNOWN_TEXT.replace('пост', post));
-      else return tellFailure(error, api, id, `Не отправлен ${post}`);
+      else return tellWriteError(error, api, id, `Не отправлен ${post}`);
     },
   });
 }
 
-/** The post once the service has published it, or has failed to. */
+/** Publishes a post at once. */
+export const useSendGarageNow = () =>
+  useGaragePublication({ operation: 'sendNow', onSuccess: tellOutcome });
+
+/** Publishes a failed post again. */
+export const useRetryGarage = () => useGaragePublication({ operation: 'retry' });
+
+function tellOutcome({ status, post_text, fail_reason, sent_to, publish_warning }: GarageItem) {
+  if (status === 'failed') {
+    const post = `Не отправлен пост ${quoteText(post_text)}`.trim();
+    toast.error(fail_reason ? `${post}. ${fail_reason}` : post);
+    return;
+  }
+  if (sent_to?.length) toast.success(`Пост размещён в: ${sent_to.join(', ')}`);
+  if (publish_warning) showAlert('Пост вышел, но есть замечание', publish_warning);
+}
+
+/** The post once the service has published it or failed to. */
 async function findOutcome(
   api: Pick<GarageApi, 'getFresh'>,
   id: string,
   revision: number | undefined,
   error: unknown,
 ): Promise<GarageItem | undefined> {
-  const look = async () => {
+  const checkOutcome = async () => {
     const item = await api.getFresh(id);
     const hasFailed = item.status === 'failed' && item.edit_rev !== revision;
     return item.status === 'sent' || hasFailed ? item : undefined;
   };
-  if (garageConflict(error)) return look();
-  const outcome = await pollUntil(look, { everyMs: PUBLISH_CHECK_INTERVAL_MS, forMs: LOOK_MS });
+  if (garageConflict(error)) return checkOutcome();
+  const outcome = await pollUntil(checkOutcome, {
+    everyMs: PUBLISH_CHECK_INTERVAL_MS,
+    forMs: CHECK_WINDOW_MS,
+  });
   if (!outcome) throw error;
   return outcome;
 }

@@ -13,8 +13,8 @@ function trashNoticeText(count: number, skipped = 0): string {
 }
 
 /**
- * Returns what tells about a move to the trash. `openTrash` gets a test of whether the screen that the
- * notice came from is still the one in use.
+ * Returns a function that shows a toast after posts went to the trash. `openTrash` gets a function that
+ * tells whether the screen behind that toast is still open.
  */
 export function useGarageTrashNotice(openTrash: (isCurrent: () => boolean) => void) {
   const isMounted = useMounted();

@@ -39,8 +39,8 @@ test.each([
 test('a story tried before the app was closed is not published again', async () => {
   const { account, publish, stories, toasts } = await publisher();
   await account.request('POST', path, request);
-  const earlier = [{ sentAt: Date.now(), title: request.title }];
-  const again = { owner: 'draft', request: { ...request, title: 'Другая' }, earlier };
+  const earlierAttempts = [{ sentAt: Date.now(), title: request.title }];
+  const again = { owner: 'draft', request: { ...request, title: 'Другая' }, earlierAttempts };
   await account.fault({ method: 'GET', path: '/vk/stories', status: 500 });
   const alert = jest.spyOn(Alert, 'alert').mockImplementation(() => {});
   await expect(publish(again)).rejects.toThrow();

@@ -18,31 +18,31 @@ import { isBeingPublished, setPublication } from './publications';
 import { PUBLISH_CHECK_INTERVAL_MS } from './publishPost';
 import { useGarageMutation } from './useGarageMutation';
 
-/** What a story without a post is known by. */
-export type StoryTry = { sentAt: number; title: string | null };
+/** By this a story without a post is recognised among the community's stories. */
+export type StoryAttempt = { sentAt: number; title: string | null };
 
 export type StoryPublication = {
-  /** The post or the draft that the story is made of: it has one story under way at a time. */
+  /** Id of the post or draft that the story is made from. It publishes one story at a time. */
   owner: string;
   request: StoryUploadRequest;
   /** The post on the wall that the story belongs to. */
   post?: Pick<GarageItem, 'id' | 'vk_post_id'>;
-  /** Tries of which nobody has heard again. */
-  earlier?: readonly StoryTry[];
+  /** Attempts whose outcome is unknown. */
+  earlierAttempts?: readonly StoryAttempt[];
 };
 
-/** `isEarlier`: the story was out already, by an earlier try or by somebody else. */
+/** `isEarlier`: an earlier attempt, or somebody else, had published the story already. */
 type Outcome = Pick<StoryPublishResult, 'ok' | 'error' | 'hint' | 'code' | 'link_dropped'> & {
   isEarlier?: boolean;
 };
 
-const OUT: Outcome = { ok: true, error: null, hint: null, code: null, link_dropped: false };
+const PUBLISHED: Outcome = { ok: true, error: null, hint: null, code: null, link_dropped: false };
 
 const UNKNOWN_TEXT =
   'Не удалось узнать, вышла ли история. Проверьте истории сообщества, прежде чем публиковать ещё раз.';
 
-/** The service may still be at it when the connection breaks. */
-const LOOK_MS = 30_000;
+/** After a lost reply the service may still be publishing: how long to check. */
+const CHECK_WINDOW_MS = 30_000;
 const CLOCKS_DIFFER_MS = 5 * 60_000;
 
 /** A post's own story, published together with it or by hand. */
@@ -55,34 +55,34 @@ export const isStoryOf = (
 export const storyOwnerKey = (owner: string) => `story ${owner}`;
 
 /**
- * Publishes a story by hand, wherever the user goes meanwhile. The service does not know such a request
- * again, so the community's stories tell what has become of it.
+ * Publishes a story by hand, wherever the user goes meanwhile. The request isn't idempotent: after a lost
+ * reply it is never sent again, but the story is looked for among those of the community.
  */
 export function usePublishStory() {
   const client = useQueryClient();
-  const ways = useStoryErrorActions();
+  const errorActions = useStoryErrorActions();
   return useGarageMutation<Outcome, StoryPublication>({
     mutationFn: async (publication, { api, scope }) => {
       const key = storyOwnerKey(publication.owner);
       if (isBeingPublished(key)) throw new CanceledError('Already being published');
       setPublication(key, 'sending');
-      // Only an app that ended meanwhile leaves it on the device.
+      // Stored while the request runs. Found here, it means that the app was closed during an earlier one.
       const sentKey = accountStorageKey(`@${key}`);
       try {
         return await publishStory(api, publication, {
           lastSent: Number(await getDeviceItem(sentKey).catch(() => null)),
           onSend: () => setDeviceItem(sentKey, `${Date.now()}`).catch(() => {}),
-          onLook: () => setPublication(key, 'looking'),
+          onCheck: () => setPublication(key, 'checking'),
         });
       } finally {
         await deleteDeviceItem(sentKey).catch(() => {});
-        // What is offered next rests on what is out by now.
+        // By this list the editor offers to publish the story or to delete it.
         void client.invalidateQueries({ queryKey: storiesKey(scope) });
         setPublication(key, undefined);
       }
     },
     onSuccess(outcome) {
-      if (!outcome.ok) return showStoryResultError(outcome, ways);
+      if (!outcome.ok) return showStoryResultError(outcome, errorActions);
       toast.success(outcome.isEarlier ? 'История уже вышла' : 'История опубликована');
       for (const queryKey of [GARAGE_KEY, ['settings']]) {
         void client.invalidateQueries({ queryKey });
@@ -95,42 +95,44 @@ export function usePublishStory() {
     onError(error) {
       if (isCancel(error)) return;
       if (isOutcomeUnknown(error)) showAlert('Неизвестно, вышла ли история', UNKNOWN_TEXT);
-      else showStoryError(error, ways);
+      else showStoryError(error, errorActions);
     },
   });
 }
 
-type Progress = { lastSent: number; onSend: () => Promise<void>; onLook: () => void };
+type Progress = { lastSent: number; onSend: () => Promise<void>; onCheck: () => void };
 
 async function publishStory(
   api: Pick<GarageApi, 'storyUpload' | 'stories'>,
-  { request, post, earlier }: StoryPublication,
-  { lastSent, onSend, onLook }: Progress,
+  { request, post, earlierAttempts }: StoryPublication,
+  { lastSent, onSend, onCheck }: Progress,
 ): Promise<Outcome> {
-  const isOut = (story: Story, tries: readonly StoryTry[]) =>
+  const isPublished = (story: Story, attempts: readonly StoryAttempt[]) =>
     storyStatus(story).kind === 'active' &&
-    (post ? isStoryOf(post, story) : tries.some((tried) => isMadeBy(tried, story)));
-  const read = () => api.stories(request.group_id, 2);
-  const now: StoryTry = { sentAt: Date.now(), title: request.title ?? null };
-  const polling = { everyMs: PUBLISH_CHECK_INTERVAL_MS, forMs: LOOK_MS };
+    (post ? isStoryOf(post, story) : attempts.some((attempt) => matchesAttempt(attempt, story)));
+  const fetchStories = () => api.stories(request.group_id, 2);
+  const now: StoryAttempt = { sentAt: Date.now(), title: request.title ?? null };
+  const polling = { everyMs: PUBLISH_CHECK_INTERVAL_MS, forMs: CHECK_WINDOW_MS };
 
-  // The service may still be making the story that an app closed since has asked for.
-  const timeLeft = lastSent + LOOK_MS - now.sentAt;
+  // The app was closed during an earlier request, which the service may still be working on.
+  const timeLeft = lastSent + CHECK_WINDOW_MS - now.sentAt;
   if (timeLeft > 0) {
-    onLook();
-    const look = async () =>
-      (await read()).some((story) => isOut(story, earlier ?? [])) || undefined;
-    if (await pollUntil(look, { ...polling, forMs: timeLeft })) return { ...OUT, isEarlier: true };
+    onCheck();
+    const findStory = async () =>
+      (await fetchStories()).some((story) => isPublished(story, earlierAttempts ?? [])) ||
+      undefined;
+    if (await pollUntil(findStory, { ...polling, forMs: timeLeft }))
+      return { ...PUBLISHED, isEarlier: true };
   }
 
-  // Where a story may be out already, nothing is sent without knowing.
-  const mayBeOut = post || earlier;
-  const before = await read().catch((error) => {
-    if (mayBeOut) throw error;
+  // If the story may be published already, a failed check must stop here: sending could publish it twice.
+  const mayBePublished = post || earlierAttempts;
+  const before = await fetchStories().catch((error) => {
+    if (mayBePublished) throw error;
     return [];
   });
-  if (mayBeOut && before.some((story) => isOut(story, earlier ?? []))) {
-    return { ...OUT, isEarlier: true };
+  if (mayBePublished && before.some((story) => isPublished(story, earlierAttempts ?? []))) {
+    return { ...PUBLISHED, isEarlier: true };
   }
 
   await onSend();
@@ -138,16 +140,18 @@ async function publishStory(
     return await api.storyUpload(request);
   } catch (error) {
     if (!isOutcomeUnknown(error)) throw error;
-    onLook();
+    onCheck();
     const known = before.map(({ id }) => id);
-    const look = async () =>
-      (await read()).some((story) => !known.includes(story.id) && isOut(story, [now])) || undefined;
-    if (await pollUntil(look, polling)) return OUT;
+    const findStory = async () =>
+      (await fetchStories()).some(
+        (story) => !known.includes(story.id) && isPublished(story, [now]),
+      ) || undefined;
+    if (await pollUntil(findStory, polling)) return PUBLISHED;
     throw error;
   }
 }
 
-const isMadeBy = ({ sentAt, title }: StoryTry, story: Story) =>
+const matchesAttempt = ({ sentAt, title }: StoryAttempt, story: Story) =>
   !story.garage_item_id &&
   (story.title || null) === title &&
   Date.parse(story.published_at) > sentAt - CLOCKS_DIFFER_MS;

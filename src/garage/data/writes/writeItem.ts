@@ -13,71 +13,74 @@ type ListChange = (list: GarageListData) => GarageListData;
 type ItemWrite<Reply> = {
   id: string;
   /** The revision that the user saw. */
-  seen: number | undefined;
-  /** The list as it looks until the service has answered. */
-  change: ListChange;
+  seenRevision: number | undefined;
+  /** How the list looks until the service has answered. */
+  optimisticChange: ListChange;
   send: (revision: number | undefined) => Promise<Reply>;
   /**
-   * Finds out what became of a write that failed and may have arrived all the same: its reply can have got
-   * lost, and one that the phone sent twice meets the revision that it has raised itself.
+   * Returns what the reply would have been when a failed write has arrived all the same. Its reply can be
+   * lost; or the phone's network code has sent it twice, and the second one met the revision of the first.
    */
-  look: (revision: number | undefined, error: unknown) => Promise<Reply | undefined>;
-  /** What the reply makes of the list, if it tells all. */
-  settle?: (reply: Reply) => ListChange | undefined;
+  verify: (revision: number | undefined, error: unknown) => Promise<Reply | undefined>;
+  /** The change that the reply means for the cached list. Without one, the list is fetched again. */
+  applyReply?: (reply: Reply) => ListChange | undefined;
 };
 
 /**
- * The one way in which a post of a garage is changed, sent or deleted. Its writes go out one after
- * another, each naming the revision that the user saw, or what his own writes have made of that.
+ * Every change, publication and deletion of a garage post goes through here. The writes of one post are
+ * queued; each names the revision that the user saw, or the one that his own earlier writes have led to.
  */
 export function writeItem<Reply>(
   client: QueryClient,
   context: GarageMutationContext,
-  { id, seen, change, send, look, settle }: ItemWrite<Reply>,
+  { id, seenRevision, optimisticChange, send, verify, applyReply }: ItemWrite<Reply>,
 ): Promise<Reply> {
   const write = async () => {
     assertGarageMutationCurrent(context);
-    const revision = ownRevision(id, seen);
+    const revision = findLatestOwnRevision(id, seenRevision);
     let isOwn = true;
     const reply = await verifyWrite(
       send(revision),
       async (error) => {
-        const found = await look(revision, error);
-        // A larger step holds somebody else's change too, which the user has yet to see.
-        isOwn = revisionOf(found) === (revision ?? 0) + 1;
+        const found = await verify(revision, error);
+        // If the revision rose by more than one, somebody else has edited the post too. The next write must
+        // then run into the conflict.
+        isOwn = getRevision(found) === (revision ?? 0) + 1;
         return found;
       },
       (error) => isOutcomeUnknown(error) || garageConflict(error),
     );
-    const next = revisionOf(reply);
-    // What has gone out is no longer the post that a write behind this one was meant for.
-    const isOut = (reply as Partial<GarageItem> | undefined)?.status === 'sent';
-    if (isOwn && !isOut && next > (revision ?? next)) successors.set(keyOf(id, revision), next);
+    const next = getRevision(reply);
+    // An edit queued behind a publication was meant for an unpublished post: let it run into the conflict.
+    const isSent = (reply as Partial<GarageItem> | undefined)?.status === 'sent';
+    if (isOwn && !isSent && next > (revision ?? next))
+      successors.set(toRevisionKey(id, revision), next);
     return reply;
   };
   return optimisticWrite(
     client,
     context.key,
-    change,
+    optimisticChange,
     () => runSerially(`garage-item:${id}`, write),
-    settle,
+    applyReply,
   );
 }
 
-/** The post as the service has answered, unless the list knows a newer one. */
-export const withStored = (stored: GarageItem): ListChange =>
+/** Puts the post from a reply into the cached list, unless that holds a newer revision. */
+export const storeInList = (stored: GarageItem): ListChange =>
   changeItem<GarageItem>(stored.id, (item) =>
     item.edit_rev > stored.edit_rev ? item : { ...item, ...stored },
   );
 
-const revisionOf = (reply: unknown) => (reply as Partial<GarageItem> | undefined)?.edit_rev ?? 0;
+const getRevision = (reply: unknown) => (reply as Partial<GarageItem> | undefined)?.edit_rev ?? 0;
 
-/** What the user's own writes have made of each revision. */
+/** Which revision the user's own write has turned each one into. */
 const successors = new Map<string, number>();
-const keyOf = (id: string, revision: number | undefined) => `${id}:${revision}`;
+const toRevisionKey = (id: string, revision: number | undefined) => `${id}:${revision}`;
 
-function ownRevision(id: string, seen: number | undefined): number | undefined {
-  let revision = seen;
-  for (let next = seen; next !== undefined; next = successors.get(keyOf(id, next))) revision = next;
+function findLatestOwnRevision(id: string, seenRevision: number | undefined): number | undefined {
+  let revision = seenRevision;
+  for (let next = seenRevision; next !== undefined; next = successors.get(toRevisionKey(id, next)))
+    revision = next;
   return revision;
 }

@@ -2,13 +2,13 @@ import { toast } from '@/core/toast';
 import { hasUnsavedEdits } from '@/editor/session/acquireEditSession';
 import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
 import { scopeKey } from '@/garage/data/scope/garageScope';
-import { ITEM_CHANGED_TEXT } from '@/garage/data/writes/tellFailure';
+import { ITEM_CHANGED_TEXT } from '@/garage/data/writes/tellWriteError';
 import { useBatchDeleteGarage } from '@/garage/data/writes/useBatchDeleteGarage';
 import {
   type TrashedCallback,
   useDeleteGarageItem,
 } from '@/garage/data/writes/useDeleteGarageItem';
-import { useSendGarageNow } from '@/garage/data/writes/useSendGarageNow';
+import { useSendGarageNow } from '@/garage/data/writes/useGaragePublication';
 import { useUpdateGarage } from '@/garage/data/writes/useUpdateGarage';
 import { withCommunity } from '@/post/group/withCommunity';
 import type { GarageItem, GarageUpdate } from '@/records/posts/garage';

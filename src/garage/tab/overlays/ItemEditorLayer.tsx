@@ -38,7 +38,7 @@ function ItemEditor({ item, onTrashed }: EditorProps) {
         item={item}
         onBack={close}
         onDelete={(id, hard, rev) => {
-          remove({ id, hard, rev, withEdits: true });
+          remove({ id, hard, rev, discardsEdits: true });
           close();
         }}
       />

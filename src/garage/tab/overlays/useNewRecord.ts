@@ -19,7 +19,7 @@ export function useNewRecord(selection: GarageScopeSelection) {
   const { activeGroupId } = useActiveGroup();
   const { pendingDraft, setPendingDraft, consumePendingDraft } = useTabNavigation();
   // One's own goes to the community that is chosen.
-  const isReady = !selection.checking || selection.isOutOfReach;
+  const isReady = !selection.checking || selection.hasLoadFailed;
 
   /** A composer that already holds something is replaced only if the user agrees. */
   function openComposer(draft: CreativityDraft | undefined, prepare?: () => void) {

@@ -1,5 +1,5 @@
 import { ActivityIndicator, StyleSheet } from 'react-native';
-import { LOOKING_TEXT, type Publication } from '@/garage/data/writes/publications';
+import { CHECKING_OUTCOME_TEXT, type Publication } from '@/garage/data/writes/publications';
 import { CardActions } from '@/post/card/CardButton';
 import { cardStyles } from '@/post/card/CardHeader';
 import { AppText } from '@/ui/kit/AppText';
@@ -7,7 +7,7 @@ import { useAppTheme } from '@/ui/ThemeProvider';
 
 const TEXTS: Record<Publication, string> = {
   sending: 'Отправляется…',
-  looking: LOOKING_TEXT,
+  checking: CHECKING_OUTCOME_TEXT,
 };
 
 /** In place of a card's buttons while its post is on the way out. */

@@ -1,7 +1,7 @@
-import { communityOf } from '@/garage/data/scope/communityOf';
 import type { GarageEnv } from '@/garage/data/scope/garageEnv';
 import { garageItemEditable } from '@/garage/data/scope/garageRights';
 import type { GarageScope } from '@/garage/data/scope/garageScope';
+import { getPostGroupId } from '@/garage/data/scope/getPostGroupId';
 import { postMedia } from '@/post/card/postMedia';
 import type { GarageItem } from '@/records/posts/garage';
 import { buildSourceLine } from '@/text/buildSourceLine';
@@ -14,7 +14,7 @@ export function groupNameOf(
   env: GarageEnv,
   scope: GarageScope,
 ): string {
-  const community = scope.kind === 'shared' ? null : communityOf(item, env.groups);
+  const community = scope.kind === 'shared' ? null : getPostGroupId(item, env.groups);
   if (!community) return env.groupName || GROUP;
   return env.groupFor(community)?.display_name ?? community;
 }

@@ -13,10 +13,10 @@ import {
   readQueuedPost,
   readSchedulePreview,
   readTrashItem,
-} from './replies';
+} from './replyReaders';
 
-/** Every garage's records pass their shape here, once. */
-export function withReadReplies(api: GarageApi): GarageApi {
+/** Validates the replies of a garage, one's own or a team's, in one place. */
+export function withValidatedReplies(api: GarageApi): GarageApi {
   const item = async (reply: Promise<unknown>) => validateReply(await reply, readGarageItem);
   return {
     ...api,

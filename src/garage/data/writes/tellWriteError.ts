@@ -7,8 +7,8 @@ export const ALREADY_OUT_TEXT = 'Этот пост уже вышел';
 
 export const ITEM_CHANGED_TEXT = 'Запись изменилась — посмотрите и повторите';
 
-/** Tells why a write of one post failed, and `what` it was; that somebody else was first is no error. */
-export async function tellFailure(
+/** Shows why a write of one post failed; `what` names the write. A conflict with somebody else is no error. */
+export async function tellWriteError(
   error: Error,
   api: Pick<GarageApi, 'getFresh'>,
   id: string,

@@ -3,10 +3,10 @@ import type { GarageItem } from '@/records/posts/garage';
 import type { GroupEntry } from '@/records/settings/settings';
 
 /**
- * The community in which a post of one's own garage is, or will be. Nothing for one that goes to the
- * community in use; once it is out, another one may be in use.
+ * The community of a post in one's own garage. Null while the post names none: it will go to the community
+ * that is active then. Once it is published, its VK id tells where.
  */
-export function communityOf(
+export function getPostGroupId(
   { target_group, vk_post_id }: Pick<GarageItem, 'target_group' | 'vk_post_id'>,
   groups: readonly GroupEntry[],
 ): string | null {

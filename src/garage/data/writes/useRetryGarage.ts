@@ -1,4 +1,0 @@
-import { useGaragePublication } from './useGaragePublication';
-
-/** Publishes a failed item again. */
-export const useRetryGarage = () => useGaragePublication({ operation: 'retry' });
