@@ -10,7 +10,7 @@ import { useGarageEnv } from '@/garage/data/scope/useGarageEnv';
 import { SharedGarageLeaseProvider } from '@/garage/data/team/SharedGarageLeaseContext';
 import { captureSharedGarageLease } from '@/garage/data/team/sharedGarageAccess';
 import { useGarageList } from '@/garage/data/useGarageList';
-import { ITEM_CHANGED_TEXT } from '@/garage/data/writes/tellFailure';
+import { ITEM_CHANGED_TEXT } from '@/garage/data/writes/tellWriteError';
 import { renderSignedIn } from '@/testing/renderSignedIn';
 import { collectToasts, signInTestEditor } from '@/testing/testGarage';
 import { signInTestAccount } from '@/testing/testSignIn';
