@@ -4,22 +4,22 @@ import { LabelledField } from '@/ui/form/LabelledField';
 import { AppLink } from '@/ui/kit/AppLink';
 import { AppText } from '@/ui/kit/AppText';
 
-/** What the service gives in place of a secret that it holds; sent back so, the secret stays. */
-export const STORED_SECRET = '***';
+/** The service sends this mask in place of a stored secret. Sent back, it leaves the secret unchanged. */
+export const SECRET_MASK = '***';
 
 type Props = Omit<ComponentProps<typeof LabelledField>, 'secureTextEntry' | 'paste'> & {
-  /** As the service holds it. */
+  /** The saved value: the mask where there is a secret. */
   stored: string | null | undefined;
 };
 
 /**
- * A key that can be replaced but never read again. A touch alone changes nothing: the first letter
- * begins a new one, and the stored one can be kept until "Сохранить".
+ * A field for a secret that can be replaced but not read. Focus alone changes nothing: the first letter
+ * typed starts a new secret, and the stored one can be restored until "Сохранить".
  */
 export function SecretField({ stored, value, onChangeText, ...field }: Props) {
   const [isFocused, setIsFocused] = useState(false);
-  const isStored = value === STORED_SECRET;
-  const isReplaced = stored === STORED_SECRET && !isStored;
+  const isStored = value === SECRET_MASK;
+  const isReplaced = stored === SECRET_MASK && !isStored;
   return (
     <View>
       <LabelledField
@@ -44,7 +44,7 @@ export function SecretField({ stored, value, onChangeText, ...field }: Props) {
           <AppLink
             title="Оставить сохранённый"
             variant="note"
-            onPress={() => onChangeText(STORED_SECRET)}
+            onPress={() => onChangeText(SECRET_MASK)}
           />
         </>
       )}

@@ -22,18 +22,21 @@ export type SettingsRoute =
   | 'legal'
   | 'telegram';
 
-/** What the second lines of the hub's rows are made of. */
+/** The data that a page can use for the summary on its row of the hub. */
 export type HubFacts = {
   /** With the unsaved edits. */
   form: SettingsForm;
-  /** As stored; none until it is loaded. */
+  /** As stored; undefined until they are loaded. */
   settings: Settings | undefined;
   activeGroupName: string | undefined;
   email: string | undefined;
   looks: Appearance;
 };
 
-/** Something that another part of the app asks a page to show; each request is a new object. */
+/**
+ * What another part of the app asks a page to show. Each request is a new object, so that a repeated one
+ * counts too.
+ */
 export type SettingsRequest = { groupId?: string; part?: 'shortcuts' };
 
 export type SettingsPageProps = {
@@ -46,9 +49,9 @@ type HubRow = {
   title: string;
   icon: LucideIcon;
   summary: string | ((facts: HubFacts) => string);
-  /** Left out: for everybody. */
+  /** Without it the row is there for everybody. */
   isOffered?: (settings: Settings) => boolean;
-  /** Works although the settings could not be loaded. */
+  /** Works even if the settings could not be loaded. */
   isIndependent?: boolean;
 };
 

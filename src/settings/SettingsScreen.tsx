@@ -10,8 +10,8 @@ import { BackHandlerScope } from '@/ui/layout/BackHandlerScope';
 import { SettingsSkeleton } from '@/ui/skeletons/SettingsSkeleton';
 import { SettingsFormProvider, useSettingsForm } from './form/SettingsFormProvider';
 import { SettingsHub } from './hub/SettingsHub';
-import { requestedPage } from './requestedPage';
 import type { SettingsPage, SettingsRequest } from './SettingsPage';
+import { findRequestedPage } from './settingsPages';
 
 const tabs = [
   { key: 'parsers', label: 'Парсеры' },
@@ -34,15 +34,18 @@ function SettingsTab() {
   const { isLoading, ready } = useSettingsForm();
   const [tab, setTab] = useState<TabKey>('settings');
   const [opened, setOpened] = useState<{ page: SettingsPage; request?: SettingsRequest }>();
-  const hubPlace = useRef(0);
-  /** Those of forms that keep their own edits; nothing is asked for the edits of the settings form. */
+  const hubScrollOffset = useRef(0);
+  /**
+   * Asked before another page or tab replaces the open page. Only pages with a form of their own ask:
+   * edits of the shared settings form stay in it.
+   */
   const [questions] = useState(createLeaveQuestions);
 
   useEffect(
     () =>
-      onSettingsTab((asked) => {
-        const page = requestedPage(asked);
-        const next = tabs.find(({ key }) => key === (page ? 'settings' : asked.tab));
+      onSettingsTab((target) => {
+        const page = findRequestedPage(target);
+        const next = tabs.find(({ key }) => key === (page ? 'settings' : target.tab));
         if (!next) return;
         questions.ask(() => {
           setTab(next.key);
@@ -71,27 +74,30 @@ function SettingsTab() {
           <SecondaryTabBar tabs={tabs} activeKey={tab} onChange={setTab} />
           {tab === 'trash' && <TrashScreen />}
           {tab === 'settings' && (
-            <SettingsHub place={hubPlace} onOpen={(next) => setOpened({ page: next })} />
+            <SettingsHub
+              scrollOffset={hubScrollOffset}
+              onOpen={(next) => setOpened({ page: next })}
+            />
           )}
         </>
       )}
-      <Kept isShown={areParsersShown}>
+      <KeepMounted isShown={areParsersShown}>
         <ParsersScreen />
-      </Kept>
+      </KeepMounted>
     </View>
   );
 }
 
-/** Holds what is being typed in it while something else has its place; made when it is first shown. */
-function Kept({ isShown, children }: PropsWithChildren<{ isShown: boolean }>) {
+/** Mounts its children when they are first shown and only hides them afterwards, so that typed text stays. */
+function KeepMounted({ isShown, children }: PropsWithChildren<{ isShown: boolean }>) {
   const [wasShown, setWasShown] = useState(isShown);
   if (isShown && !wasShown) setWasShown(true);
   if (!wasShown) return null;
   return (
-    <View style={isShown ? styles.fill : styles.away}>
+    <View style={isShown ? styles.fill : styles.hidden}>
       <BackHandlerScope active={isShown}>{children}</BackHandlerScope>
     </View>
   );
 }
 
-const styles = StyleSheet.create({ fill: { flex: 1 }, away: { display: 'none' } });
+const styles = StyleSheet.create({ fill: { flex: 1 }, hidden: { display: 'none' } });

@@ -11,7 +11,10 @@ type Props = {
   title: string;
   onBack: () => void;
   children: ReactNode;
-  /** Off for pages that save at once, and for pages inside a page that asks itself. */
+  /**
+   * Whether leaving asks about unsaved changes. Off for pages that save at once, and for those inside a
+   * page that asks.
+   */
   guard?: boolean;
   /** For pages with text fields. */
   keyboard?: boolean;
@@ -19,7 +22,7 @@ type Props = {
   refreshControl?: ReactElement<RefreshControlProps>;
 };
 
-/** The frame of a settings page, with the one "Сохранить" of all of them. */
+/** The frame of a settings page. All pages share one form, so "Сохранить" saves the edits of all of them. */
 export function SettingsSubScreen({ guard = true, onBack, ...layout }: Props) {
   const form = useSettingsForm();
 

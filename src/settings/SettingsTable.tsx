@@ -27,7 +27,7 @@ type ChoiceRow = {
   field: FieldOf<string | number | null>;
   title: string;
   options: readonly { label: string; value: string | number | null }[];
-  /** Asked before a choice that loses something. */
+  /** The question before a choice that deletes something. */
   question?: (chosen: string | number | null, form: SettingsForm) => Question | undefined;
 };
 
@@ -38,13 +38,13 @@ export type SettingsRow = (SwitchRow | TextRow | ChoiceRow) & {
 
 type Props = {
   rows: readonly SettingsRow[];
-  /** Each press is saved by itself; without it all wait for "Сохранить". */
+  /** Each change is saved at once; otherwise it waits for "Сохранить". */
   savesAtOnce?: boolean;
   /** Rows of another kind, below. */
   children?: ReactNode;
 };
 
-/** Draws a card of settings from its description. */
+/** A card of settings, drawn from a description of its rows. */
 export function SettingsTable({ rows, savesAtOnce = false, children }: Props) {
   const { form } = useSettingsForm();
   return (

@@ -1,6 +1,7 @@
 import CircleQuestion from 'lucide-react-native/icons/circle-question-mark';
 import MessageCircle from 'lucide-react-native/icons/message-circle';
 import Send from 'lucide-react-native/icons/send';
+import type { SettingsTabKey, SettingsTabPayload } from '@/navigation/buses';
 import { openSupport } from '@/navigation/supportStore';
 import { accountPage } from './account/accountPage';
 import { aiPage } from './ai/aiPage';
@@ -11,7 +12,7 @@ import { legalPage } from './legalPage';
 import { notificationsPage } from './notificationsPage';
 import { ordPage } from './ordPage';
 import { publishingPage } from './publishing/publishingPage';
-import type { SettingsLink, SettingsPage, SettingsRoute } from './SettingsPage';
+import type { SettingsLink, SettingsPage, SettingsRequest, SettingsRoute } from './SettingsPage';
 import { TelegramSettingsScreen } from './telegram/TelegramSettingsScreen';
 import { toolsPage } from './tools/toolsPage';
 import { vkLoginPage } from './vkLogin/vkLoginPage';
@@ -47,7 +48,7 @@ export const settingsPages: readonly Section[] = [
   },
 ];
 
-/** Opened from elsewhere only. */
+/** Has no row on the hub: other screens lead to it. */
 const telegramPage: SettingsPage = {
   route: 'telegram',
   title: 'Telegram',
@@ -56,7 +57,27 @@ const telegramPage: SettingsPage = {
   Screen: TelegramSettingsScreen,
 };
 
-export const pageOf = (route: SettingsRoute): SettingsPage | undefined =>
+const findPage = (route: SettingsRoute): SettingsPage | undefined =>
   [...settingsPages.flatMap(({ rows }) => rows), telegramPage].find(
     (row): row is SettingsPage => 'route' in row && row.route === route,
   );
+
+type Target = { tab: SettingsTabKey; payload?: SettingsTabPayload };
+
+/** The settings page that another part of the app asks for; undefined if it asks for a tab. */
+export function findRequestedPage({
+  tab,
+  payload,
+}: Target): { page: SettingsPage; request: SettingsRequest } | undefined {
+  const open = (route: SettingsRoute, request: SettingsRequest = {}) => {
+    const page = findPage(route);
+    return page && { page, request };
+  };
+  if (tab === 'shortcuts') return open('tools', { part: 'shortcuts' });
+  if (tab === 'telegram') return open('telegram');
+  if (tab !== 'settings') return undefined;
+  if (payload?.focus === 'vk_token') return open('vk_key');
+  if (payload?.focus === 'community_token')
+    return open('communities', { groupId: payload.group_id });
+  return undefined;
+}

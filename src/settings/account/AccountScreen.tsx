@@ -17,12 +17,12 @@ import { Spacing } from '@/ui/tokens';
 import type { SettingsPageProps } from '../SettingsPage';
 import { SettingsSubScreen } from '../SettingsSubScreen';
 import { DeleteAccountSheet } from './DeleteAccountSheet';
-import { useAccountWork } from './useAccountWork';
+import { useAccountAction } from './useAccountAction';
 
-/** Who is signed in, and every way out. */
+/** Shows who is signed in. Signs out here or everywhere, resets the VK connection, deletes the account. */
 export function AccountScreen({ title, onBack }: SettingsPageProps) {
   const me = useMe();
-  const { running, run } = useAccountWork();
+  const { running, run } = useAccountAction();
   const [isDeleting, setIsDeleting] = useState(false);
   const [phoneNote, setPhoneNote] = useState('');
   const isBusy = running !== undefined;

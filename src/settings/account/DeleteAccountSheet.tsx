@@ -20,7 +20,7 @@ type Props = {
   isOpen: boolean;
   onClose: () => void;
   email: string | undefined;
-  /** What is lost on this phone; empty when nothing is. */
+  /** Names the unsaved work on this phone that would be lost; empty if there is none. */
   phoneNote: string;
 };
 
@@ -41,7 +41,7 @@ export function DeleteAccountSheet({ isOpen, onClose, email, phoneNote }: Props)
     retry: false,
     meta: { silent: true },
   });
-  // A summary from the last time is none: what goes may have changed since.
+  // While a new summary is loading, the previous one isn't shown: it may be out of date.
   const found = summary.isFetching || summary.isError ? undefined : summary.data;
   const needsPassword = found?.password_required ?? true;
 
@@ -123,7 +123,7 @@ function deletionErrorText(failure: unknown): string {
   if (isOutcomeUnknown(failure)) {
     return 'Сервер не ответил, и неизвестно, удалён ли аккаунт. Проверьте интернет и нажмите ещё раз';
   }
-  // Nothing was sent, and the reason is known.
+  // `endServerSession` gave up before it sent the request, and its error says why.
   if (!isAxiosError(failure)) return extractErrorMessage(failure);
   return 'Не удалось удалить аккаунт';
 }

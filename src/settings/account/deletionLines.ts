@@ -3,7 +3,7 @@ import { pluralize } from '@/ui/format/pluralize';
 
 const them = (count: number) => (count === 1 ? 'его' : 'их');
 
-/** What deleting the account does, sentence by sentence. */
+/** Explains what deleting the account does, one sentence a line. */
 export function deletionLines(summary: AccountDeletionSummary | undefined): string[] {
   const lines = ['Сообщества, посты, парсеры и вся история аккаунта удалятся безвозвратно.'];
   if (!summary) return lines;

@@ -10,8 +10,8 @@ import { toast } from '@/core/toast';
 import { readDone } from '@/records/settings/account';
 
 /**
- * Takes VK and all communities off the account, then signs out: the same person comes back at once to connect
- * them anew, so what is unsaved stays. Tells itself how it went.
+ * Disconnects VK and all communities from the account, then signs out. Unsaved work stays on the phone,
+ * as the same person is expected to sign in again and reconnect. Shows the outcome in a toast.
  */
 export async function resetConnection(): Promise<void> {
   try {
@@ -33,7 +33,8 @@ export async function resetConnection(): Promise<void> {
 const reset = async () => validateReply((await api.post('/vk-connect/vkid/reset')).data, readDone);
 
 async function isReset() {
-  // Not put on screen: an open form would tell of the removed communities as of somebody else's doing.
+  // Read past the query cache: an open settings form would report the communities as removed by somebody
+  // else.
   const { vk_token, groups } = await fetchSettings(captureAccountSession());
   return !vk_token && groups.length === 0 ? { ok: true as const } : undefined;
 }

@@ -8,11 +8,11 @@ import { useAuth } from '@/core/session/useAuth';
 import { toast } from '@/core/toast';
 import { readDone } from '@/records/settings/account';
 
-/** Ends the sign-in on all devices, this one included; tells itself how it went. */
+/** Signs out on all devices, this one included, and shows the outcome in a toast. */
 export async function signOutEverywhere(): Promise<void> {
   try {
     await endServerSession(async (config) => {
-      // With the sign-in goes the leave to end this phone's notices.
+      // Unregister push first: afterwards the server no longer accepts the access token.
       await unregisterPushToken(useAuth.getState().accessToken);
       validateReply((await api.post('/auth/logout-all', undefined, config)).data, readDone);
     }, 'Вы вышли на всех устройствах');

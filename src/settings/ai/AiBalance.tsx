@@ -8,7 +8,7 @@ import { SettingsCard } from '@/ui/settings/SettingsCard';
 import { Spacing } from '@/ui/tokens';
 import { useAiBalance } from './useAiBalance';
 
-/** The money left, for the stored key only: one that is typed has to be saved first. */
+/** The balance of the stored key. A key that has just been typed must be saved first. */
 export function AiBalance({ isKeyStored }: { isKeyStored: boolean }) {
   const { data, isFetching, isError, dataUpdatedAt, refetch } = useAiBalance(isKeyStored);
   const isKnown = isKeyStored && !isFetching && !isError && data !== undefined;
@@ -47,7 +47,7 @@ function Amount({ balance, at }: { balance: Balance; at: number }) {
   if (!balance.ok) return <AppText tone="err">{balance.error}</AppText>;
   return (
     <View aria-live="polite">
-      <AppText variant="title">{`${roubles(balance.balance)} ₽`}</AppText>
+      <AppText variant="title">{`${formatRoubles(balance.balance)} ₽`}</AppText>
       <AppText variant="note" tone="sub">
         {balance.scope === 'key_budget'
           ? 'Остаток бюджета этого ключа'
@@ -61,7 +61,7 @@ function Amount({ balance, at }: { balance: Balance; at: number }) {
   );
 }
 
-function roubles(amount: number): string {
+function formatRoubles(amount: number): string {
   const [whole, kopecks] = Math.abs(amount).toFixed(2).split('.');
   return `${amount < 0 ? '−' : ''}${groupDigits(Number(whole))},${kopecks}`;
 }

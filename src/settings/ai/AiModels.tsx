@@ -5,13 +5,13 @@ import { SettingsCard } from '@/ui/settings/SettingsCard';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Spacing } from '@/ui/tokens';
 import { ModelList } from './ModelList';
-import { providerLabel, providerOf } from './providers';
-import { type AiModels as Models, useAIModels } from './useAIModels';
+import { findProvider, providerLabel } from './providers';
+import { type ModelsReply, useAIModels } from './useAIModels';
 
 type Props = {
   provider: string;
   model: string;
-  /** The list is that of the stored key: one that is typed has to be saved first. */
+  /** Models are loaded with the stored key. A key that has just been typed must be saved first. */
   isKeyStored: boolean;
   onSelect: (id: string) => void;
 };
@@ -29,7 +29,7 @@ export function AiModels(props: Props) {
 
 function Body({ provider, model, isKeyStored, onSelect }: Props) {
   const { ink } = useAppTheme();
-  const isOffered = providerOf(provider) !== undefined;
+  const isOffered = findProvider(provider) !== undefined;
   const isAsked = isOffered && isKeyStored;
   const { data, isFetching, isError, refetch } = useAIModels(provider, isAsked);
   const label = providerLabel(provider);
@@ -47,7 +47,7 @@ function Body({ provider, model, isKeyStored, onSelect }: Props) {
       </View>
     );
   }
-  const problem = problemOf(data, isError, provider);
+  const problem = findProblem(data, isError, provider);
   if (problem) {
     return (
       <>
@@ -66,8 +66,8 @@ function Body({ provider, model, isKeyStored, onSelect }: Props) {
 
 type Problem = { text: string; isFault?: boolean; canRetry?: boolean };
 
-function problemOf(
-  data: Models | undefined,
+function findProblem(
+  data: ModelsReply | undefined,
   isError: boolean,
   provider: string,
 ): Problem | undefined {

@@ -6,16 +6,16 @@ import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
-import type { AiModels } from './useAIModels';
+import type { ModelsReply } from './useAIModels';
 
-type Props = { models: AiModels['models']; model: string; onSelect: (id: string) => void };
+type Props = { models: ModelsReply['models']; model: string; onSelect: (id: string) => void };
 
-/** The models to choose from, in a window of their own. */
+/** The models to choose from, in a list that scrolls inside the page. */
 export function ModelList({ models, model, onSelect }: Props) {
   const { colors } = useAppTheme();
   const list = useRef<ComponentRef<typeof ScrollView>>(null);
   const isShown = useRef(false);
-  /** The chosen one is in sight from the start. */
+  /** Scrolls to the chosen model, once, as soon as its position is known. */
   function showChosen(id: string, y: number) {
     if (id !== model || isShown.current) return;
     isShown.current = true;

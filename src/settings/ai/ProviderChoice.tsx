@@ -19,7 +19,7 @@ export function ProviderChoice({ chosen, stored, onChoose }: Props) {
         chosen={chosen}
         onChoose={(id) => {
           const provider = offered.find((each) => each.id === id);
-          // Choosing it again would take the chosen model away.
+          // Choosing the same provider again would reset the model to its default.
           if (provider && id !== chosen) onChoose(provider);
         }}
       />

@@ -8,14 +8,14 @@ import { SettingsSubScreen } from '../SettingsSubScreen';
 import { AiBalance } from './AiBalance';
 import { AiModels } from './AiModels';
 import { ProviderChoice } from './ProviderChoice';
-import { modelShortName, providerOf } from './providers';
+import { findProvider, modelShortName } from './providers';
 
 export const aiPage: SettingsPage = {
   route: 'ai',
   title: 'ИИ',
   icon: Sparkles,
   summary: ({ form }) => {
-    const provider = providerOf(form.aiProvider);
+    const provider = findProvider(form.aiProvider);
     if (!provider) return 'Провайдер недоступен — выберите другой';
     const hasKey = form[provider.formKey].trim() !== '';
     return `${provider.label} · ${hasKey ? modelShortName(form.aiModel) : 'ключ не указан'}`;
@@ -25,7 +25,7 @@ export const aiPage: SettingsPage = {
 
 function AiScreen({ title, onBack }: SettingsPageProps) {
   const { form, settings, setField, setFields } = useSettingsForm();
-  const provider = providerOf(form.aiProvider);
+  const provider = findProvider(form.aiProvider);
   const key = provider ? form[provider.formKey] : '';
   const storedKey = provider ? settings?.[provider.recordKey] : '';
   const isKeyStored = key === (storedKey ?? '');

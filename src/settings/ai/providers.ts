@@ -6,10 +6,10 @@ type Provider = {
   id: string;
   label: string;
   defaultModel: string;
-  /** Where the key stands in the form and in the record. */
+  /** The fields that hold the key in the form and in the settings record. */
   formKey: keyof SettingsForm & `aiApiKey${string}`;
   recordKey: keyof Settings & `ai_api_key_${string}`;
-  /** How its keys begin, and where one is made. */
+  /** What a key looks like, and where to get one. */
   keySample: string;
   keyHint: string;
   /** Still works for those who chose it once; nobody else is offered it. */
@@ -38,10 +38,11 @@ const providers: readonly Provider[] = [
   },
 ];
 
-/** None when the app offers that gateway no more. */
-export const providerOf = (id: string) => providers.find((provider) => provider.id === id);
+/** Undefined for a provider that the app no longer supports. */
+export const findProvider = (id: string) => providers.find((provider) => provider.id === id);
 
-export const providerLabel = (id: string) => providerOf(id)?.label ?? (id === 'groq' ? 'Groq' : id);
+export const providerLabel = (id: string) =>
+  findProvider(id)?.label ?? (id === 'groq' ? 'Groq' : id);
 
 export const offeredProviders = (...chosen: (string | undefined)[]) =>
   providers.filter(({ id, isRetired }) => !isRetired || chosen.includes(id));

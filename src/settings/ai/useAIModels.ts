@@ -3,7 +3,7 @@ import { api } from '@/core/api/api';
 import { validateReply } from '@/core/api/validateReply';
 import { anyRecord, listOf, recordReader } from '@/records/recordReader';
 
-export type AiModels = {
+export type ModelsReply = {
   /** Left out by some providers; only false means a failure. */
   ok?: boolean;
   /** The provider that the service answered for. */
@@ -13,9 +13,9 @@ export type AiModels = {
   code?: 'missing_key' | 'invalid_key' | 'access_denied';
 };
 
-const readModels = recordReader<AiModels>(
+const readModels = recordReader<ModelsReply>(
   ({ models, code, error }) => Array.isArray(models) || code || error,
-  { models: listOf(anyRecord<AiModels['models'][number]>) },
+  { models: listOf(anyRecord<ModelsReply['models'][number]>) },
 );
 
 const FIVE_MINUTES = 300_000;

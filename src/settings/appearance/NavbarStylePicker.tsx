@@ -32,7 +32,7 @@ export function NavbarStylePicker() {
   );
 }
 
-/** A drawing, whose letters stay as they are. */
+/** A drawing of the bar: its letters ignore the system's font size. */
 function NavbarPreview({ id, background }: { id: NavbarStyleId; background: string }) {
   const isDark = getContrastTextColor(background) === '#FFFFFF';
   const foreground = isDark ? '#ffffff' : '#000000';

@@ -31,7 +31,7 @@ export const appearancePage: SettingsPage = {
   Screen: AppearanceScreen,
 };
 
-/** Every choice counts at once, for this account on this phone. */
+/** Every choice is applied at once and stored on this phone, for this account only. */
 function AppearanceScreen({ title, onBack }: SettingsPageProps) {
   return (
     <SettingsSubScreen title={title} onBack={onBack} guard={false}>

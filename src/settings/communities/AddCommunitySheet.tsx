@@ -24,7 +24,7 @@ export function AddCommunitySheet({ isOpen, onClose }: Props) {
 
   async function add() {
     const id = typedGroupId(link);
-    const problem = problemOf(id);
+    const problem = findProblem(id);
     if (!id || problem) {
       toast.error(problem);
       return false;
@@ -33,7 +33,7 @@ export function AddCommunitySheet({ isOpen, onClose }: Props) {
     return true;
   }
 
-  function problemOf(id: string | null): string {
+  function findProblem(id: string | null): string {
     if (!link.trim() || !name.trim()) return 'Заполните ID и название сообщества';
     if (!id) return NOT_A_GROUP;
     return findCommunity(form.groups, id) ? 'Сообщество с таким ID уже добавлено' : '';

@@ -14,7 +14,7 @@ const COMMENTS_DAYS_OPTIONS = [
   { label: 'Неделя', value: 7 },
 ];
 
-/** What the page with recent comments shows. */
+/** Which comments the screen «Комментарии» shows: of which community and how recent. */
 export function CommentsPageSection() {
   const { form, setField } = useSettingsForm();
   return (

@@ -25,9 +25,9 @@ import { CommunityScreen } from './CommunityScreen';
 export function CommunitiesScreen({ title, onBack, request }: SettingsPageProps) {
   const { form, settings } = useSettingsForm();
   const [selectedId, setSelectedId] = useState(request?.groupId);
-  const [answered, setAnswered] = useState(request);
-  if (request !== answered) {
-    setAnswered(request);
+  const [handledRequest, setHandledRequest] = useState(request);
+  if (request !== handledRequest) {
+    setHandledRequest(request);
     setSelectedId(request?.groupId);
   }
   const [isAdding, setIsAdding] = useState(false);
@@ -60,7 +60,10 @@ export function CommunitiesScreen({ title, onBack, request }: SettingsPageProps)
             key={group.group_id}
             title={communityName(group)}
             titleLines={2}
-            subtitle={stateOf(group, settings && findCommunity(settings.groups, group.group_id))}
+            subtitle={describeState(
+              group,
+              settings && findCommunity(settings.groups, group.group_id),
+            )}
             right={<AppIcon icon={ChevronRight} tone="dim" />}
             onPress={() => setSelectedId(group.group_id)}
           />
@@ -80,7 +83,7 @@ export function CommunitiesScreen({ title, onBack, request }: SettingsPageProps)
 
 type Saved = { comment_guard: { enabled: boolean }; birthday: { enabled: boolean } };
 
-function stateOf(group: GroupDraft, saved: Saved | undefined): string {
+function describeState(group: GroupDraft, saved: Saved | undefined): string {
   if (!saved) return 'не сохранено — нажмите «Сохранить»';
   return [
     `id ${group.group_id}`,

@@ -13,7 +13,7 @@ import { SectionLabel } from '@/ui/kit/SectionLabel';
 import { SettingsCard } from '@/ui/settings/SettingsCard';
 import { useSettingsForm } from '../form/SettingsFormProvider';
 
-/** The community's own key at VK, and how it is made. */
+/** The community's VK access key, with instructions for getting one. */
 export function CommunityKeySection({ group }: { group: GroupDraft }) {
   const { updateGroup } = useSettingsForm();
   const [isHowToOpen, setIsHowToOpen] = useState(false);
@@ -60,7 +60,7 @@ export function CommunityKeySection({ group }: { group: GroupDraft }) {
   );
 }
 
-/** Leads to VK's page of the community's keys, or says where it is. */
+/** Opens the community's settings at VK, where its keys are made, or tells the way there. */
 async function openCommunityVk(groupId: string) {
   const url = buildCommunitySettingsUrl(groupId);
   if (!url) {

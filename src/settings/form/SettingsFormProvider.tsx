@@ -13,11 +13,9 @@ import { useSaveSettings } from '@/core/settings/useSaveSettings';
 import { usePersistedRecordEdits } from '@/drafts/usePersistedRecordEdits';
 import type { SaveRecord } from '@/ui/form/createRecordForm';
 import { useRecordForm } from '@/ui/form/useRecordForm';
+import { explainValidationError } from './explainValidationError';
 import { mergeSettings } from './mergeSettings';
-import { refusalWithField } from './refusedField';
-import { settingsEditsStorage } from './settingsEditsStorage';
-import { tellOfLostEdits } from './tellOfLostEdits';
-import { withoutUnready } from './withoutUnready';
+import { createSettingsEditsStorage, tellOfLostEdits, withoutUnfinished } from './settingsEdits';
 
 /** The one editable copy of the account's settings, which all pages of the settings tab share. */
 function useSettingsFormState() {
@@ -28,13 +26,13 @@ function useSettingsFormState() {
     {
       save,
       merge: mergeSettings,
-      withoutUnfinished: withoutUnready,
+      withoutUnfinished,
       savedText: 'Настройки сохранены',
     },
     dataUpdatedAt,
   );
   const ready = settings !== undefined;
-  usePersistedRecordEdits(form, settingsEditsStorage, {
+  usePersistedRecordEdits(form, createSettingsEditsStorage, {
     isReady: ready,
     onRestored: tellOfLostEdits,
   });
@@ -49,9 +47,9 @@ function useSettingsFormState() {
 
   return {
     form: form.value,
-    /** The record as it is stored, with what only the service knows. */
+    /** The record as stored, with the fields that no form edits. */
     settings,
-    /** Until then there is nothing to show or to change. */
+    /** False until the settings are loaded: there is nothing to show or to change. */
     ready,
     isLoading,
     error,
@@ -62,12 +60,15 @@ function useSettingsFormState() {
     setFields,
     setField: <Key extends keyof SettingsForm>(key: Key, value: SettingsForm[Key]) =>
       setFields({ [key]: value } as Pick<SettingsForm, Key>),
-    /** For what needs no "Сохранить"; other unsaved edits go along, but for `withoutUnready`. Without `savedText` a success is no news. */
+    /**
+     * Changes and saves at once, as a switch does. Other unsaved edits are saved along, except what
+     * `withoutUnfinished` holds back. Only with `savedText` is success announced.
+     */
     setAndSave(change: Parameters<typeof setFields>[0], savedText?: string) {
       setFields(change);
       void form.save({ isPartial: true, savedText, isQuiet: !savedText });
     },
-    /** Communities move in the list while something runs, so each is found by its id. */
+    /** Finds the community by its id, since a reload may have changed the order of the list. */
     updateGroup: (groupId: string, change: Partial<GroupDraft>) =>
       groupsWith((groups) => {
         const changed = findCommunity(groups, groupId);
@@ -81,7 +82,7 @@ function useSettingsFormState() {
   };
 }
 
-/** Each save is laid over what is stored by then, so that none undoes another device's. */
+/** Merges the form into the settings as stored at that moment, so that a save never undoes another device's. */
 function useSettingsSave(): SaveRecord<SettingsForm> {
   const { mutateAsync } = useSaveSettings();
   return async (_value, onto) => {
@@ -93,7 +94,7 @@ function useSettingsSave(): SaveRecord<SettingsForm> {
       });
       return formFromServer(saved);
     } catch (error) {
-      throw refusalWithField(error, body);
+      throw explainValidationError(error, body);
     }
   };
 }

@@ -3,7 +3,10 @@ import { isDeepEqual } from '@/core/isDeepEqual';
 import { type GroupDraft, newGroupDraft, type SettingsForm } from '@/core/settings/settingsForm';
 import { type Merge, mergeChanges } from '@/ui/form/mergeChanges';
 
-/** Lays the user's changes over newer settings, those of each community and each list one by one. */
+/**
+ * Three-way merge of the settings form. Communities are merged one by one, and so are the entries of each
+ * list.
+ */
 export const mergeSettings: Merge<SettingsForm> = (mine, bases, theirs) => ({
   ...mergeChanges(mine, bases, theirs, ['aiCustomButtons', 'aiHiddenPresets', 'textReplacements']),
   groups: mergeGroups(
@@ -21,7 +24,7 @@ function mergeGroups(mine: GroupDraft[], bases: GroupDraft[][], theirs: GroupDra
 
   const stored = theirs.flatMap((group) => {
     const own = findCommunity(mine, group.group_id);
-    // Removed here, or added elsewhere.
+    // Added on another device, or removed here.
     if (!own) return isInNone(group) ? group : [];
     const before = bases.map(
       (groups) =>
@@ -29,14 +32,15 @@ function mergeGroups(mine: GroupDraft[], bases: GroupDraft[][], theirs: GroupDra
     );
     return mergeGroup(own, before, group);
   });
-  // Whatever all of the bases had was removed elsewhere.
+  // A community that all bases had and that is gone now was removed on another device.
   const added = mine.filter((group) => !findCommunity(theirs, group.group_id) && !isInAll(group));
   return [...stored, ...added];
 }
 
 function mergeGroup(mine: GroupDraft, bases: GroupDraft[], theirs: GroupDraft): GroupDraft {
   const merged = { ...mergeChanges(mine, bases, theirs), group_id: theirs.group_id };
-  // VK gives each key out once: one that was stored meanwhile is newer than what stands in the form.
+  // VK shows a key only once, when it is made. So a key saved on another device is newer than the one in
+  // this form.
   const isKeyNew = bases.every(
     (base) => !isDeepEqual(base.community_token, theirs.community_token),
   );

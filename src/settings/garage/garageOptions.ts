@@ -2,7 +2,7 @@ type Option<T> = { label: string; value: T };
 
 const off = { label: 'Откл.', value: null };
 
-/** `age` stands in "старше недели". */
+/** `age` is the genitive, as in "старше недели". */
 const hours = {
   one: { label: '1ч', value: 1, age: 'часа' },
   three: { label: '3ч', value: 3, age: '3 часов' },
@@ -14,7 +14,7 @@ const hours = {
   week: { label: 'Неделя', value: 168, age: 'недели' },
 } satisfies Record<string, Option<number> & { age: string }>;
 
-export const ageOf = (value: unknown) =>
+export const describeAge = (value: unknown) =>
   Object.values(hours).find((option) => option.value === value)?.age;
 
 /** Hours after which waiting garage items are deleted. */

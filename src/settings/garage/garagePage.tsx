@@ -6,12 +6,15 @@ import { type SettingsRow, SettingsTable } from '../SettingsTable';
 import {
   AUTO_DELETE_OPTIONS,
   AUTO_REFRESH_OPTIONS,
-  ageOf,
+  describeAge,
   optionLabel,
   TRASH_CLEAN_OPTIONS,
 } from './garageOptions';
 
-/** The next cleaning takes all that is older by then, so one stray press could empty a section. */
+/**
+ * Asks before a shorter time is set: the next cleaning deletes all that is older, so one stray tap could
+ * empty a section.
+ */
 function askIfSooner(
   before: number | null,
   hours: string | number | null,
@@ -36,7 +39,7 @@ const rows: readonly SettingsRow[] = [
     question: (hours, { garageAutoDeleteHours, trashEnabled }) =>
       askIfSooner(garageAutoDeleteHours, hours, {
         title: 'Удалять записи без таймера?',
-        message: `Записи старше ${ageOf(hours)} скоро удалятся сами — ${
+        message: `Записи старше ${describeAge(hours)} скоро удалятся сами — ${
           trashEnabled ? 'в корзину' : 'навсегда: корзина выключена'
         }.`,
         yes: 'Удалять',
@@ -57,7 +60,7 @@ const rows: readonly SettingsRow[] = [
     question: (hours, { trashAutoCleanHours }) =>
       askIfSooner(trashAutoCleanHours, hours, {
         title: 'Очищать корзину?',
-        message: `Всё, что лежит в ней дольше ${ageOf(hours)}, скоро удалится навсегда.`,
+        message: `Всё, что лежит в ней дольше ${describeAge(hours)}, скоро удалится навсегда.`,
         yes: 'Очищать',
       }),
   },

@@ -17,16 +17,17 @@ import { settingsPages } from '../settingsPages';
 
 type Props = {
   onOpen: (page: SettingsPage) => void;
-  /** Where the list stood when a page was opened; it takes the hub's place. */
-  place: RefObject<number>;
+  /** Kept by the parent: an open page replaces the hub, which then returns to where it was. */
+  scrollOffset: RefObject<number>;
 };
 
-/** The list of all settings, each with a line that says how it stands. */
-export function SettingsHub({ onOpen, place }: Props) {
+/** The list of all settings pages, each with a summary of its current values. */
+export function SettingsHub({ onOpen, scrollOffset }: Props) {
   const settingsForm = useSettingsForm();
   const { form, settings, error, reload } = settingsForm;
   const { activeGroup } = useActiveGroup();
-  // Asked for before the tab is opened: a long address takes a second line, which would move the rows below.
+  // Loaded here, as the hub is mounted before the tab is first shown: a long address wraps, and arriving
+  // later it would push the rows below.
   const { data: me } = useMe();
   const looks = useTheme();
   const navigation = useNavigationActions();
@@ -55,10 +56,10 @@ export function SettingsHub({ onOpen, place }: Props) {
         contentContainerStyle={styles.content}
         scrollEventThrottle={100}
         onScroll={({ nativeEvent }) => {
-          place.current = nativeEvent.contentOffset.y;
+          scrollOffset.current = nativeEvent.contentOffset.y;
         }}
         onContentSizeChange={() => {
-          scroll.current?.scrollTo({ y: place.current, animated: false });
+          scroll.current?.scrollTo({ y: scrollOffset.current, animated: false });
         }}
       >
         {!settings && error && (

@@ -17,8 +17,8 @@ const defaults: readonly SettingsRow[] = [
   { kind: 'switch', field: 'defaultPostImmediately', title: 'Публиковать сразу' },
 ];
 
-/** How the line will read under a post from there. */
-function example(sourceUrl: string, sourceGroupName?: string) {
+/** A hint that shows the source line as it would appear under a post from `sourceUrl`. */
+function previewSourceLine(sourceUrl: string, sourceGroupName?: string) {
   return ({ sourceTemplate, vkSourceTemplate }: SettingsForm) => {
     const line = buildSourceLine({ sourceUrl, sourceGroupName, sourceTemplate, vkSourceTemplate });
     return line ? `Получится: ${line}` : 'Подписи не будет';
@@ -31,7 +31,7 @@ const source: readonly SettingsRow[] = [
     field: 'sourceTemplate',
     label: 'Для внешних сайтов',
     placeholder: 'Источник: {url}',
-    hint: example('https://example.com/news'),
+    hint: previewSourceLine('https://example.com/news'),
     max: 512,
   },
   {
@@ -39,12 +39,12 @@ const source: readonly SettingsRow[] = [
     field: 'vkSourceTemplate',
     label: 'Для сообществ ВКонтакте',
     placeholder: 'Источник: [{url}|{group}]',
-    hint: example(`https://${VK_DOMAIN}/wall-1_1`, 'Новости города'),
+    hint: previewSourceLine(`https://${VK_DOMAIN}/wall-1_1`, 'Новости города'),
     max: 512,
   },
 ];
 
-const isTagged = ({ utmEnabled }: SettingsForm) => utmEnabled;
+const isUtmEnabled = ({ utmEnabled }: SettingsForm) => utmEnabled;
 
 const links: readonly SettingsRow[] = [
   {
@@ -59,7 +59,7 @@ const links: readonly SettingsRow[] = [
     label: 'utm_source',
     placeholder: 'vk',
     max: 100,
-    isShown: isTagged,
+    isShown: isUtmEnabled,
   },
   {
     kind: 'text',
@@ -67,7 +67,7 @@ const links: readonly SettingsRow[] = [
     label: 'utm_medium',
     placeholder: 'social',
     max: 100,
-    isShown: isTagged,
+    isShown: isUtmEnabled,
   },
   {
     kind: 'text',
@@ -75,7 +75,7 @@ const links: readonly SettingsRow[] = [
     label: 'utm_campaign',
     placeholder: '(пусто — не добавлять)',
     max: 255,
-    isShown: isTagged,
+    isShown: isUtmEnabled,
   },
   {
     kind: 'switch',

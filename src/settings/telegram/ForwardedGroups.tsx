@@ -8,18 +8,18 @@ import { useConfirm } from '@/ui/useConfirm';
 
 type Props = {
   groups: readonly GroupEntry[];
-  /** None means all of them. */
+  /** Empty means all communities. */
   chosen: readonly string[];
   onChange: (chosen: readonly string[]) => void;
 };
 
-/** Whose posts go to the chat. */
+/** Chooses the communities whose posts are forwarded to the chat. */
 export function ForwardedGroups({ groups, chosen, onChange }: Props) {
   const askFirst = useConfirm();
   if (groups.length < 2) return null;
 
   function toggle(id: string) {
-    // One that is no longer connected has no chip to take it away with.
+    // Drops communities that are no longer connected: they have no chip to deselect them with.
     const present = chosen.filter((other) => groups.some(({ group_id }) => group_id === other));
     if (!present.includes(id)) return onChange([...present, id]);
     const left = present.filter((other) => other !== id);

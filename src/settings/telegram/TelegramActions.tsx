@@ -20,7 +20,7 @@ const readOutcome = recordReader<{ ok: boolean; message: string }>(
 
 type Props = { form: RecordForm<TelegramFields> };
 
-/** Saves what is typed, and has the service send a message with what is stored. */
+/** Saves the page, and has the service send a test message with the stored settings. */
 export function TelegramActions({ form: { isChanged, isSaving, save } }: Props) {
   const { bottom } = useScreenInsets();
   const [isTesting, setIsTesting] = useState(false);

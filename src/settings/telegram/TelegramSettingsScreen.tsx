@@ -17,27 +17,30 @@ import { TelegramActions } from './TelegramActions';
 import {
   mergeTelegram,
   type TelegramFields,
-  telegramBody,
-  telegramFieldsOf,
+  toTelegramBody,
+  toTelegramFields,
 } from './telegramFields';
 import { VideoSwitch } from './VideoSwitch';
 
-/** What the service does with Telegram. It keeps a form of its own beside that of the other pages. */
+/**
+ * Forwarding posts to Telegram and reading its private channels. The page has a form of its own, apart
+ * from the one that other settings share.
+ */
 export function TelegramSettingsScreen({ onBack }: { onBack: () => void }) {
   const { data: settings, dataUpdatedAt } = useSettings();
   const { mutateAsync } = useSaveSettings();
   const form = useRecordForm<TelegramFields>(
-    telegramFieldsOf(settings),
+    toTelegramFields(settings),
     {
       merge: mergeTelegram,
       save: async (_value, onto) =>
-        telegramFieldsOf(
-          await mutateAsync((stored) => telegramBody(onto(telegramFieldsOf(stored)))),
+        toTelegramFields(
+          await mutateAsync((stored) => toTelegramBody(onto(toTelegramFields(stored)))),
         ),
     },
     dataUpdatedAt,
   );
-  // The keys are copied from Telegram: the app may end while the user is there.
+  // Persisted, because Android may end the app while the user copies the keys from Telegram.
   usePersistedRecordEdits(form, () => createSecureEditsStorage('telegram'), {
     isReady: settings !== undefined,
   });

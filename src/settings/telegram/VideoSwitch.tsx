@@ -4,7 +4,7 @@ import { useSaveSettings } from '@/core/settings/useSaveSettings';
 import { AppGroup } from '@/ui/kit/AppGroup';
 import { AppToggle } from '@/ui/kit/AppToggle';
 
-/** Saves itself and nothing else of the page. */
+/** Saved at once, apart from the page's form. */
 export function VideoSwitch({ stored }: { stored: boolean }) {
   const { mutateAsync } = useSaveSettings();
   const [pressed, setPressed] = useState<boolean>();

@@ -1,6 +1,6 @@
-import { mergeTelegram, telegramFieldsOf } from './telegramFields';
+import { mergeTelegram, toTelegramFields } from './telegramFields';
 
-const choiceOf = (groups: string[]) => ({ ...telegramFieldsOf(undefined), groups });
+const withGroups = (groups: string[]) => ({ ...toTelegramFields(undefined), groups });
 
 // None stands for all.
 test.each([
@@ -9,6 +9,6 @@ test.each([
   ['one is added to all', ['1', '2'], ['1'], [], ['1', '2']],
   ['all are chosen instead of one', [], ['1'], ['1', '2'], []],
 ])('the communities whose posts go to Telegram: %s', (_what, mine, base, theirs, merged) => {
-  const result = mergeTelegram(choiceOf(mine), [choiceOf(base)], choiceOf(theirs));
+  const result = mergeTelegram(withGroups(mine), [withGroups(base)], withGroups(theirs));
   expect(result.groups).toEqual(merged);
 });

@@ -2,7 +2,7 @@ import type { SettingsBody } from '@/core/settings/settingsForm';
 import type { Settings } from '@/records/settings/settings';
 import { type Merge, mergeChanges } from '@/ui/form/mergeChanges';
 
-/** As the page edits them; an empty text is none. */
+/** The settings as the page edits them; an empty text stands for null. */
 export type TelegramFields = {
   isForwarding: boolean;
   botToken: string;
@@ -12,7 +12,7 @@ export type TelegramFields = {
   apiHash: string;
 };
 
-export const telegramFieldsOf = (record: Settings | undefined): TelegramFields => ({
+export const toTelegramFields = (record: Settings | undefined): TelegramFields => ({
   isForwarding: record?.tg_enabled ?? false,
   botToken: record?.tg_bot_token ?? '',
   chatId: record?.tg_chat_id ?? '',
@@ -23,12 +23,12 @@ export const telegramFieldsOf = (record: Settings | undefined): TelegramFields =
 
 export const mergeTelegram: Merge<TelegramFields> = (mine, bases, theirs) => {
   const merged = mergeChanges(mine, bases, theirs, ['groups']);
-  // None chosen means all of them, which is nothing to merge single ones with.
+  // An empty list means all communities, so merging it entry by entry would change its meaning.
   const isAll = [mine, ...bases, theirs, merged].some(({ groups }) => groups.length === 0);
   return isAll ? mergeChanges(mine, bases, theirs) : merged;
 };
 
-export const telegramBody = (fields: TelegramFields): SettingsBody => ({
+export const toTelegramBody = (fields: TelegramFields): SettingsBody => ({
   tg_enabled: fields.isForwarding,
   tg_bot_token: fields.botToken || null,
   tg_chat_id: fields.chatId.trim() || null,

@@ -10,17 +10,17 @@ import { SettingsScreenLayout } from '@/ui/settings/SettingsScreenLayout';
 import { Spacing } from '@/ui/tokens';
 import { useConfirm } from '@/ui/useConfirm';
 import { useSettingsForm } from '../form/SettingsFormProvider';
-import { isButton, MAX_BUTTONS, withButton } from './customButtons';
+import { isSameButton, MAX_BUTTONS, replaceOrAddButton } from './customButtons';
 
 type Props = {
-  /** Without it a new one is made. */
+  /** Undefined for a new button. */
   button?: AICustomButton;
   onBack: () => void;
 };
 
 type Fields = Pick<AICustomButton, 'label' | 'prompt'>;
 
-/** The form of one own AI button. */
+/** Creates, edits or deletes a custom AI button. */
 export function CustomButtonEditScreen(props: Props) {
   const { label = '', prompt = '' } = props.button ?? {};
   const form = usePersistedForm<Fields>('button', `${label}\n${prompt}`, () => ({ label, prompt }));
@@ -36,11 +36,13 @@ function Editor({ button, onBack, form }: Props & { form: PersistedForm<Fields> 
 
   function save() {
     const next = { label: label.trim(), prompt: prompt.trim() };
-    const told = button ? 'Кнопка обновлена' : 'Кнопка создана';
+    const savedText = button ? 'Кнопка обновлена' : 'Кнопка создана';
     setAndSave(
-      ({ aiCustomButtons }) => ({ aiCustomButtons: withButton(aiCustomButtons, button, next) }),
-      // With one too many it waits, as the list says.
-      settings.aiCustomButtons.length > MAX_BUTTONS ? undefined : told,
+      ({ aiCustomButtons }) => ({
+        aiCustomButtons: replaceOrAddButton(aiCustomButtons, button, next),
+      }),
+      // Above the limit the buttons aren't saved yet, which the list explains.
+      settings.aiCustomButtons.length > MAX_BUTTONS ? undefined : savedText,
     );
     close();
   }
@@ -52,8 +54,8 @@ function Editor({ button, onBack, form }: Props & { form: PersistedForm<Fields> 
 
   function remove(removed: AICustomButton) {
     setAndSave(({ aiCustomButtons }) => {
-      const place = aiCustomButtons.findIndex(isButton(removed));
-      return { aiCustomButtons: aiCustomButtons.filter((_, index) => index !== place) };
+      const position = aiCustomButtons.findIndex(isSameButton(removed));
+      return { aiCustomButtons: aiCustomButtons.filter((_, index) => index !== position) };
     }, 'Кнопка удалена');
     close();
   }

@@ -20,12 +20,12 @@ import { useSettingsForm } from '../form/SettingsFormProvider';
 import { SettingsSubScreen } from '../SettingsSubScreen';
 import { CheckOpenRow } from './CheckOpenRow';
 import { CustomButtonEditScreen } from './CustomButtonEditScreen';
-import { OwnButtons } from './OwnButtons';
+import { CustomButtonRows } from './CustomButtonRows';
 import { ReplacementsEditScreen } from './ReplacementsEditScreen';
 
 type Opened = { button?: AICustomButton } | 'replacements';
 
-/** Which tools stand under a post text, how they look, and the user's own. */
+/** The buttons under a post's text field: which are shown, how they look, and the user's custom AI buttons. */
 export function CustomButtonListScreen({ onBack }: { onBack: () => void }) {
   const [opened, setOpened] = useState<Opened>();
   const close = () => setOpened(undefined);
@@ -43,7 +43,7 @@ export function CustomButtonListScreen({ onBack }: { onBack: () => void }) {
       <SectionLabel>ИИ · встроенные</SectionLabel>
       <Presets kind="ai" />
       <SectionLabel>ИИ · свои кнопки</SectionLabel>
-      <OwnButtons onOpen={(button) => setOpened({ button })} />
+      <CustomButtonRows onOpen={(button) => setOpened({ button })} />
     </SettingsSubScreen>
   );
 }

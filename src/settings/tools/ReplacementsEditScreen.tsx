@@ -23,29 +23,32 @@ const MAX_LENGTH = 100;
 
 type Row = TextReplacement & { id: string };
 
-const rowOf = (pair: TextReplacement = { find: '', replace: '' }): Row => ({
+const toRow = (pair: TextReplacement = { find: '', replace: '' }): Row => ({
   ...pair,
   id: generateUuidv7(),
 });
 
-/** A pair still without its first half is no pair yet. */
-const pairsOf = (rows: readonly Row[]): TextReplacement[] =>
+/** Leaves out rows whose text to find is still empty. */
+const toPairs = (rows: readonly Row[]): TextReplacement[] =>
   rows.filter(({ find }) => find.trim()).map(({ find, replace }) => ({ find, replace }));
 
-/** What the button "Замена" exchanges. The settings form gets each letter and so keeps it; leaving saves. */
+/**
+ * The text replacements that the button "Замена" makes. Each keystroke goes into the settings form, which
+ * persists it; leaving the page saves.
+ */
 export function ReplacementsEditScreen({ onBack }: { onBack: () => void }) {
   const { form, setFields, setAndSave } = useSettingsForm();
   const [rows, setRows] = useState<readonly Row[]>(() =>
-    form.textReplacements.length > 0 ? form.textReplacements.map(rowOf) : [rowOf()],
+    form.textReplacements.length > 0 ? form.textReplacements.map(toRow) : [toRow()],
   );
-  const written = useRef(pairsOf(rows));
+  const lastPairs = useRef(toPairs(rows));
 
   function change(next: readonly Row[]) {
-    const before = written.current;
-    const pairs = pairsOf(next);
-    written.current = pairs;
+    const before = lastPairs.current;
+    const pairs = toPairs(next);
+    lastPairs.current = pairs;
     setRows(next);
-    // Beside what another device has added meanwhile.
+    // Merged, as another device may have added pairs meanwhile.
     setFields(({ textReplacements }) => ({
       textReplacements: mergeListChanges(pairs, [before], textReplacements),
     }));
@@ -94,7 +97,7 @@ export function ReplacementsEditScreen({ onBack }: { onBack: () => void }) {
         {rows.length < MAX_PAIRS && (
           <View style={styles.row}>
             <AppIcon icon={Plus} tone="accent" />
-            <AppLink title="Добавить пару" onPress={() => change([...rows, rowOf()])} />
+            <AppLink title="Добавить пару" onPress={() => change([...rows, toRow()])} />
           </View>
         )}
         <AppButton title="Готово" onPress={leave} />

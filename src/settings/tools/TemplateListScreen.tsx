@@ -57,7 +57,7 @@ function Rows({ onEdit }: Pick<Props, 'onEdit'>) {
           key={template.id}
           title={template.title}
           titleLines={2}
-          subtitle={summaryOf(template)}
+          subtitle={summarize(template)}
           subtitleLines={0}
           right={<AppIcon icon={ChevronRight} tone="dim" />}
           disabled={isBeingMade(template)}
@@ -68,7 +68,7 @@ function Rows({ onEdit }: Pick<Props, 'onEdit'>) {
   );
 }
 
-function summaryOf({ text, attachments }: Template): string {
+function summarize({ text, attachments }: Template): string {
   const line = text.replace(/\s+/g, ' ');
   const start = line.length > 80 ? `${cutText(line, 80)}...` : line;
   return attachments.length > 0 ? `${start}\n📎 ${attachments.length}` : start;

@@ -2,20 +2,23 @@ import type { AICustomButton } from '@/records/settings/settings';
 
 export const MAX_BUTTONS = 3;
 
-/** They have no ids, and their places change with what other devices add. */
-export const isButton =
+/**
+ * Buttons have no ids, and their positions change when another device adds one, so they are told apart by
+ * content.
+ */
+export const isSameButton =
   ({ label, prompt }: AICustomButton) =>
   (other: AICustomButton) =>
     other.label === label && other.prompt === prompt;
 
-/** The list with `next` in the place of the button that was opened; a new one, or one gone since, comes last. */
-export function withButton(
+/** Puts `next` in place of the button that was opened. A new button, or one deleted meanwhile, is appended. */
+export function replaceOrAddButton(
   buttons: readonly AICustomButton[],
   opened: AICustomButton | undefined,
   next: Pick<AICustomButton, 'label' | 'prompt'>,
 ): AICustomButton[] {
-  const place = opened ? buttons.findIndex(isButton(opened)) : -1;
-  const before = buttons[place] ?? opened;
+  const position = opened ? buttons.findIndex(isSameButton(opened)) : -1;
+  const before = buttons[position] ?? opened;
   const button = { ...next, enabled: before?.enabled ?? true };
-  return place < 0 ? [...buttons, button] : buttons.with(place, button);
+  return position < 0 ? [...buttons, button] : buttons.with(position, button);
 }

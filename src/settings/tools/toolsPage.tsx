@@ -38,15 +38,15 @@ export const toolsPage: SettingsPage = {
   Screen: ToolsScreen,
 };
 
-const askedTool = (request: SettingsRequest | undefined) =>
+const findRequestedTool = (request: SettingsRequest | undefined) =>
   request?.part && tools.find(({ part }) => part === request.part);
 
 function ToolsScreen({ title, onBack, request }: SettingsPageProps) {
-  const [opened, setOpened] = useState(askedTool(request));
-  const [answered, setAnswered] = useState(request);
-  if (request !== answered) {
-    setAnswered(request);
-    setOpened(askedTool(request));
+  const [opened, setOpened] = useState(findRequestedTool(request));
+  const [handledRequest, setHandledRequest] = useState(request);
+  if (request !== handledRequest) {
+    setHandledRequest(request);
+    setOpened(findRequestedTool(request));
   }
   if (opened) return <opened.Screen onBack={() => setOpened(undefined)} />;
   return (

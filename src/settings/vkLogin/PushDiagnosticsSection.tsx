@@ -14,7 +14,7 @@ import { AppRow } from '@/ui/kit/AppRow';
 import { AppText } from '@/ui/kit/AppText';
 import { Spacing } from '@/ui/tokens';
 
-/** Why pushes reach this phone, or don't. */
+/** Shows what stands between the service and a push on this phone: permission, token, registration, channel. */
 export function PushDiagnosticsSection() {
   const [found, setFound] = useState<PushDiagnostics>();
   const [isBusy, setIsBusy] = useState(true);

@@ -43,11 +43,11 @@ export function VkLoginSection() {
   const isRunning = login.phase === 'opening' || login.phase === 'waiting';
   const stored = vkAuthState(settings);
   const page = stored === 'vkid' ? settings?.vk_auth : null;
-  const namesOf = (ids: readonly string[]) => groupNames(ids, settings?.groups);
+  const getNames = (ids: readonly string[]) => groupNames(ids, settings?.groups);
   const status = (
     <VkLoginStatusBlock
       state={login}
-      groupsWithoutRights={namesOf(login.done?.groupsWithoutRights ?? [])}
+      groupsWithoutRights={getNames(login.done?.groupsWithoutRights ?? [])}
       onCheck={login.check}
       onCancel={login.cancel}
       onNotMe={login.notMe}
@@ -67,7 +67,7 @@ export function VkLoginSection() {
                 name={page.name}
                 photoUrl={page.photo_url}
                 scopes={page.scopes}
-                groupsWithoutRights={namesOf(page.groups_without_rights)}
+                groupsWithoutRights={getNames(page.groups_without_rights)}
                 subtitle={AUTO_REFRESH_TEXT}
                 statsInVk={!page.community_stats}
               />

@@ -14,7 +14,7 @@ import { refreshSettings, SETTINGS_KEY } from '@/core/settings/settings';
 import { showAlert } from '@/platform/dialogs/alert';
 import { showConfirm } from '@/ui/showConfirm';
 
-/** Takes the user's VK page off the account, after a question. */
+/** Disconnects the user's VK page from the account, after a confirmation. */
 export function useVkDisconnect(onDone: () => void) {
   const queryClient = useQueryClient();
   const [isDisconnecting, setIsDisconnecting] = useState(false);
@@ -24,7 +24,7 @@ export function useVkDisconnect(onDone: () => void) {
     try {
       await runInSettingsQueue(() => verifyWrite(disconnect(), findDisconnected));
       onDone();
-      // Every open form takes over that the page has gone.
+      // Reloads the settings, so that open forms learn of it too.
       await refreshSettings().catch(() =>
         queryClient.invalidateQueries({ queryKey: SETTINGS_KEY }),
       );

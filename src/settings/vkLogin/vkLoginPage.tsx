@@ -1,10 +1,11 @@
 import LogIn from 'lucide-react-native/icons/log-in';
 import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { Share, StyleSheet, View } from 'react-native';
 import { ServerOverrideSection } from '@/connect/server/ServerOverrideSection';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
+import { readLog } from '@/core/errors/localLog';
 import { vkAuthState } from '@/core/vkSetup/vkAuthState';
-import { shortName } from '@/settings/vkLogin/shortName';
+import { shortName } from '@/ui/format/shortName';
 import { AppLink } from '@/ui/kit/AppLink';
 import { SectionLabel } from '@/ui/kit/SectionLabel';
 import { ErrorBanner } from '@/ui/list/ErrorBanner';
@@ -13,23 +14,22 @@ import { useSettingsForm } from '../form/SettingsFormProvider';
 import type { HubFacts, SettingsPage, SettingsPageProps } from '../SettingsPage';
 import { SettingsSubScreen } from '../SettingsSubScreen';
 import { PushDiagnosticsSection } from './PushDiagnosticsSection';
-import { shareLog } from './shareLog';
 import { VkLoginSection } from './VkLoginSection';
 
-/** For looking into pushes that don't arrive; nobody else is helped by it. */
+/** Turn on to find out why pushes don't arrive; users have no need of it. */
 const SHOW_PUSH_DIAGNOSTICS = false;
 
 export const vkLoginPage: SettingsPage = {
   route: 'vk_key',
   title: 'Вход ВКонтакте',
   icon: LogIn,
-  summary: vkKeySummary,
-  // Behind it lies the way to another server, which is needed most when nothing can be loaded.
+  summary: summarizeVkLogin,
+  // The page also changes the server's address, which is needed most when nothing can be loaded.
   isIndependent: true,
-  Screen: VkKeyScreen,
+  Screen: VkLoginScreen,
 };
 
-export function vkKeySummary({ settings }: Pick<HubFacts, 'settings'>): string {
+export function summarizeVkLogin({ settings }: Pick<HubFacts, 'settings'>): string {
   if (!settings) return 'Лог ошибок, адрес сервера';
   const name = shortName(settings.vk_auth?.name ?? '');
   return {
@@ -42,8 +42,11 @@ export function vkKeySummary({ settings }: Pick<HubFacts, 'settings'>): string {
   }[vkAuthState(settings)];
 }
 
-/** The user's own VK page, and what support asks for. */
-function VkKeyScreen({ title, onBack }: SettingsPageProps) {
+/**
+ * Connects the user's VK page. Below it are the log that support asks for and, after a long press on it,
+ * the server's address.
+ */
+function VkLoginScreen({ title, onBack }: SettingsPageProps) {
   const { settings, error, reload } = useSettingsForm();
   const [isServerShown, setIsServerShown] = useState(false);
   return (
@@ -68,6 +71,16 @@ function VkKeyScreen({ title, onBack }: SettingsPageProps) {
       {isServerShown && <ServerOverrideSection />}
       {SHOW_PUSH_DIAGNOSTICS && <PushDiagnosticsSection />}
     </SettingsSubScreen>
+  );
+}
+
+/** Android limits the size of a shared text, and the newest lines tell what went wrong. */
+const SHARED_LENGTH = 100_000;
+
+async function shareLog(): Promise<void> {
+  const log = await readLog();
+  await Share.share({ message: log.slice(-SHARED_LENGTH), title: 'Razude crash log' }).catch(
+    (error: Error) => console.warn('Log not shared:', error.message),
   );
 }
 

@@ -2,8 +2,8 @@ import { isAxiosError } from 'axios';
 import { quotedName } from '@/core/community/quotedName';
 import type { SettingsBody } from '@/core/settings/settingsForm';
 
-/** The fields that hold typed text, by the names that they have on their pages. */
-const fieldNames: Record<string, string> = {
+/** Where users find the fields that hold typed text, by the names of the request's fields. */
+const fieldLabels: Record<string, string> = {
   display_name: 'Название',
   community_token: 'Ключ сообщества',
   hashtags: 'Хештеги',
@@ -27,19 +27,22 @@ const fieldNames: Record<string, string> = {
   ord_self_org_name: 'Маркировка рекламы → Наименование',
 };
 
-/** One refused field holds the whole record back, so the reason names the page and the field. */
-export function refusalWithField(error: unknown, body: SettingsBody | undefined): unknown {
+/**
+ * Adds the field's name to a validation error (422). All pages are saved in one request, so the field may
+ * be on a page that isn't open.
+ */
+export function explainValidationError(error: unknown, body: SettingsBody | undefined): unknown {
   const detail = isAxiosError(error) ? error.response?.data?.detail : undefined;
   const { loc, msg } = (Array.isArray(detail) && detail[0]) || {};
-  const place = Array.isArray(loc) && placeOf(loc.slice(1), body);
-  return place
-    ? new Error(`Не сохранено из-за поля ${quotedName(place)}: ${msg}`, { cause: error })
+  const fieldName = Array.isArray(loc) && nameField(loc.slice(1), body);
+  return fieldName
+    ? new Error(`Не сохранено из-за поля ${quotedName(fieldName)}: ${msg}`, { cause: error })
     : error;
 }
 
-function placeOf([field, index, groupField]: unknown[], body: SettingsBody | undefined) {
-  if (field !== 'groups') return fieldNames[String(field)];
+function nameField([field, index, groupField]: unknown[], body: SettingsBody | undefined) {
+  if (field !== 'groups') return fieldLabels[String(field)];
   const group = body?.groups?.[Number(index)];
-  const name = fieldNames[String(groupField)];
+  const name = fieldLabels[String(groupField)];
   return group && `${group.display_name}${name ? ` → ${name}` : ''}`;
 }

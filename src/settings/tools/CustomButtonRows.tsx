@@ -8,21 +8,23 @@ import { AppText } from '@/ui/kit/AppText';
 import { Spacing } from '@/ui/tokens';
 import { useSettingsForm } from '../form/SettingsFormProvider';
 import { CheckOpenRow } from './CheckOpenRow';
-import { isButton, MAX_BUTTONS } from './customButtons';
+import { isSameButton, MAX_BUTTONS } from './customButtons';
 
 type Props = {
-  /** Without a button a new one is made. */
+  /** Without a button it creates a new one. */
   onOpen: (button?: AICustomButton) => void;
 };
 
-/** The user's own AI buttons, each shown, hidden or opened. */
-export function OwnButtons({ onOpen }: Props) {
+/** The user's custom AI buttons: a tap edits one, its box shows or hides it. */
+export function CustomButtonRows({ onOpen }: Props) {
   const { form, setAndSave } = useSettingsForm();
   const buttons = form.aiCustomButtons;
   const toggle = (switched: AICustomButton) =>
     setAndSave(({ aiCustomButtons }: SettingsForm) => ({
       aiCustomButtons: aiCustomButtons.map((button) =>
-        isButton(switched)(button) ? { ...button, enabled: switched.enabled === false } : button,
+        isSameButton(switched)(button)
+          ? { ...button, enabled: switched.enabled === false }
+          : button,
       ),
     }));
 
@@ -39,7 +41,7 @@ export function OwnButtons({ onOpen }: Props) {
               // biome-ignore lint/suspicious/noArrayIndexKey: two of them may read the same.
               key={`${index} ${button.label}`}
               title={button.label}
-              subtitle={subtitleOf(button)}
+              subtitle={describeButton(button)}
               checked={button.enabled !== false}
               onToggle={() => toggle(button)}
               onOpen={() => onOpen(button)}
@@ -61,7 +63,7 @@ export function OwnButtons({ onOpen }: Props) {
   );
 }
 
-function subtitleOf({ prompt, enabled }: AICustomButton): string {
+function describeButton({ prompt, enabled }: AICustomButton): string {
   const start = prompt.length > 80 ? `${cutText(prompt, 80)}...` : prompt;
   return enabled === false ? `Спрятана · ${start}` : `${start} · нажмите, чтобы изменить`;
 }
