@@ -1,6 +1,7 @@
 import { isCancel } from 'axios';
 import { startTestApp } from '@/testing/testApp';
 import { startService } from '../../../service/startService';
+import { stopClock } from '../../../service/testing/passTime';
 import { testAccount } from '../../../service/testing/testAccount';
 import { testService } from '../../../service/testing/testService';
 
@@ -17,6 +18,13 @@ async function signedIn(address = service.url) {
   return { account, app };
 }
 
+const isRateLimitPaused = () =>
+  (require('./rateLimit') as typeof import('./rateLimit')).isRateLimitPaused();
+
+async function until(isSo: () => boolean) {
+  while (!isSo()) await new Promise(setImmediate);
+}
+
 const failure = (promise: Promise<unknown>) =>
   promise.then(
     () => {
@@ -29,13 +37,14 @@ test('twenty requests with an expired token share one refresh and all succeed', 
   const { account, app } = await signedIn();
   await account.expireAccessToken();
   // The slow ones hear of the expiry only after the refresh has ended.
-  await account.fault({ path: '/settings', times: 3, delay: 300 });
+  await account.fault({ path: '/settings', times: 3, held: 'request' });
 
-  const replies = await Promise.all(
-    Array.from({ length: 20 }, (_, i) =>
-      i % 5 ? app.api.get('/settings') : app.api.post('/notes', { text: `${i}` }),
-    ),
+  const requests = Array.from({ length: 20 }, (_, i) =>
+    i % 5 ? app.api.get('/settings') : app.api.post('/notes', { text: `${i}` }),
   );
+  await until(() => app.useAuth.getState().accessToken !== account.accessToken);
+  await account.letGo();
+  const replies = await Promise.all(requests);
 
   expect(replies.every(({ status }) => status < 300)).toBe(true);
   expect(await account.log('POST', '/auth/refresh')).toHaveLength(1);
@@ -47,9 +56,9 @@ test('a reply for an account that was left reaches nobody', async () => {
   const { account, app } = await signedIn();
   const next = await testAccount(service.url);
   await account.fault(
-    { path: '/settings', replyDelay: 100 },
-    { path: '/notes', replyDelay: 100, status: 401 },
-    { path: '/notes', replyDelay: 100, status: 429 },
+    { path: '/settings', held: 'reply' },
+    { path: '/notes', held: 'reply', status: 401 },
+    { path: '/notes', held: 'reply', status: 429 },
   );
   const late = [app.api.get('/settings'), app.api.get('/notes'), app.api.get('/notes')].map(
     failure,
@@ -57,36 +66,37 @@ test('a reply for an account that was left reaches nobody', async () => {
   while ((await account.log()).length < 3);
 
   await app.useAuth.getState().setTokens(next.accessToken, next.refreshToken);
+  await account.letGo();
 
   expect((await Promise.all(late)).map(isCancel)).toEqual([true, true, true]);
   expect(await account.log('POST', '/auth/refresh')).toHaveLength(0);
-  const started = Date.now();
+  expect(isRateLimitPaused()).toBe(false);
   await app.api.get('/settings');
-  // The pause of the account that was left would last a minute.
-  expect(Date.now() - started).toBeLessThan(10_000);
   expect(app.useAuth.getState().accessToken).toBe(next.accessToken);
 });
 
 test('a 429 holds every load back for the time it names, and no write', async () => {
   const { account, app } = await signedIn();
-  const refusal = { status: 429, headers: { 'Retry-After': '1' } };
+  const refusal = { status: 429, headers: { 'Retry-After': '60' } };
   await account.fault(
     { path: '/settings', ...refusal },
     { path: '/notes', method: 'POST', ...refusal },
   );
 
-  const started = Date.now();
+  const sent = async () => (await account.log()).map(({ method, path }) => `${method} ${path}`);
+  stopClock();
+
   const refused = app.api.get('/settings');
-  while ((await account.log()).length < 1);
+  await until(isRateLimitPaused);
   const write = await failure(app.api.post('/notes', { text: 'раз' }));
   expect(write.response.status).toBe(429);
-  expect(Date.now() - started).toBeLessThan(900);
+  const later = app.api.get('/notes');
+  await jest.advanceTimersByTimeAsync(59_000);
+  expect(await sent()).toEqual(['GET /settings', 'POST /notes']);
 
-  await Promise.all([refused, app.api.get('/notes')]);
-  expect(Date.now() - started).toBeGreaterThanOrEqual(1000);
-  const sent = (await account.log()).map(({ method, path }) => `${method} ${path}`);
-  expect(sent.slice(0, 2)).toEqual(['GET /settings', 'POST /notes']);
-  expect(sent.slice(2).sort()).toEqual(['GET /notes', 'GET /settings']);
+  await jest.advanceTimersByTimeAsync(2000);
+  await Promise.all([refused, later]);
+  expect((await sent()).slice(2).sort()).toEqual(['GET /notes', 'GET /settings']);
 });
 
 test.each([

@@ -6,7 +6,8 @@ import { dropWork, keepWork, type UnsavedWork } from '@/drafts/unsavedWork';
 import { personalDraftStore } from '@/garage/data/scopeDraftStore';
 import { PUBLISH_UNKNOWN_TEXT } from '@/garage/data/writes/publishPost';
 import type { Post, PostCreate } from '@/records/posts/posts';
-import { createLinkList, type LinkHost } from './createLinkList';
+import { stopClock } from '../../../service/testing/passTime';
+import { createLinkList, FOLD_MS, type LinkHost } from './createLinkList';
 
 const town = { group_id: '1', display_name: 'Город у моря' };
 const kitchen = { group_id: '2', display_name: 'Тёплая кухня' };
@@ -98,12 +99,13 @@ test.each([
   ['not out', reply({ publish_errors: ['Нет прав', 'Лимит'] }), 'Нет прав; Лимит', false],
   ['out, but not whole', { ...published, publish_errors: ['Без фото'] }, 'Без фото', true],
 ])('a link that is %s', async (_, answer, text, isOut) => {
+  stopClock();
   const { list, slots, enter } = listWith([answer]);
   const id = enter('wall-1_2');
   await list.sendVk(id);
   expect(said).toEqual([text]);
   expect(slots()[0]?.state).toBe(isOut ? 'sent' : undefined);
-  await new Promise((resolve) => setTimeout(resolve, 350));
+  await jest.advanceTimersByTimeAsync(FOLD_MS);
   expect(slots().some((slot) => slot.id === id)).toBe(!isOut);
 });
 

@@ -11,13 +11,14 @@ const service = testService();
 test('a status asked for before the switch was pressed does not turn it back', async () => {
   const account = await signInTestAccount(service.url, { data: connectedAccount() });
   const path = `/vk/messages/online-status/${TOWN}`;
-  await account.fault({ path, replyDelay: 600 });
+  await account.fault({ path, held: 'reply' });
   const { result } = await renderSignedIn(() => ({
     status: useOnlineStatus(String(TOWN)),
     toggle: useToggleOnline(),
   }));
   await waitFor(async () => expect(await account.log('GET', path)).toHaveLength(1));
   await result.current.toggle.mutateAsync({ groupId: String(TOWN), enable: true });
-  await new Promise((resolve) => setTimeout(resolve, 700));
+  await account.letGo();
+  await waitFor(() => expect(result.current.status.isFetching).toBe(false));
   expect(result.current.status.data).toBe(true);
 });
