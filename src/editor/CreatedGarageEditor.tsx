@@ -21,14 +21,14 @@ import { useItemWrites } from './useItemWrites';
 
 type Props = {
   id: string;
-  /** The record, where saving has brought it. */
+  /** The post from the reply to saving, if that held it. */
   initialItem?: GarageItem;
   onBack: () => void;
   onDeleted: () => void;
   onMovedToTrash: TrashedCallback;
 };
 
-/** Takes the composer's place once its post is saved: from then on the stored post is edited. */
+/** Replaces the composer once its post is saved: from then on the stored post is edited. */
 export function CreatedGarageEditor({ id, initialItem, onBack, onDeleted, onMovedToTrash }: Props) {
   const scope = useGarageScope();
   const api = useGarageApi();
@@ -51,8 +51,8 @@ export function CreatedGarageEditor({ id, initialItem, onBack, onDeleted, onMove
     if (scope.kind === 'personal') showGarage();
   }
 
-  // The garage can change it too while this tab shows it.
-  const item = newestOf([query.data, saved, listed?.find((each) => each.id === id)]);
+  // The post can also be changed in the garage tab while this one shows it.
+  const item = pickNewest([query.data, saved, listed?.find((each) => each.id === id)]);
   if (!item) return <Unavailable query={query} onBack={leave} />;
   return (
     <GarageDetailSession
@@ -76,7 +76,7 @@ export function CreatedGarageEditor({ id, initialItem, onBack, onDeleted, onMove
   );
 }
 
-const newestOf = (copies: (GarageItem | undefined)[]) =>
+const pickNewest = (copies: (GarageItem | undefined)[]) =>
   copies.reduce((newest, copy) =>
     copy && copy.edit_rev >= (newest?.edit_rev ?? 0) ? copy : newest,
   );

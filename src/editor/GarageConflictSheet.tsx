@@ -13,7 +13,7 @@ type Props = {
   onCancel: () => void;
 };
 
-/** The choice after a save that met a newer version of the post. */
+/** Asks which version to keep after a save that met a newer version of the post. */
 export function GarageConflictSheet({ title, busy, onKeep, onView, onCancel }: Props) {
   return (
     <ValueSheet value={title} onClose={onCancel} dismissible={!busy}>

@@ -8,6 +8,6 @@ export type GarageDetailProps = {
   /** The revision comes in a team's garage only, as in the next two. */
   onSendNow: (id: string, rev?: number) => Promise<GarageItem | undefined>;
   onRetry: (id: string, rev?: number) => Promise<GarageItem | undefined>;
-  /** The editor has asked where it has to. The host closes it, at once or when the post is deleted. */
+  /** Called after the user has confirmed. The host closes the editor, at once or when the post is deleted. */
   onDelete: (id: string, hard: boolean, rev?: number) => void | Promise<void>;
 };

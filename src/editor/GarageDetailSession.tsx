@@ -7,13 +7,13 @@ import { useEditSession } from './useEditSession';
 /** The editor of a post of the garage, whoever else changes that post meanwhile. */
 export function GarageDetailSession(props: GarageDetailProps) {
   const session = useEditSession(props);
-  const { edit, isSettling, version } = useStore(session.store);
+  const { edit, isResolvingConflict, version } = useStore(session.store);
   return (
     <>
       <GarageDetail key={version} {...props} session={session} />
       <GarageConflictSheet
         title={edit.conflict?.title ?? null}
-        busy={isSettling}
+        busy={isResolvingConflict}
         onKeep={() => void session.keepOwn()}
         onView={() => void session.viewNewer()}
         onCancel={session.cancelConflict}

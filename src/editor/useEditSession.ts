@@ -10,7 +10,7 @@ import type { GarageDetailProps } from './GarageDetailProps';
 import { acquireEditSession, retainEditSession } from './session/acquireEditSession';
 import type { EditSession } from './session/createEditSession';
 
-/** Ties the session of a post to the screen that is open, and to the garage it belongs to. */
+/** The edit session of a post, for as long as its editor is on screen. */
 export function useEditSession({
   item,
   onSave,
@@ -28,25 +28,25 @@ export function useEditSession({
   const open = useEffectEvent(() =>
     session.open({
       save: (patch, revision) => save.current(patch, revision),
-      readFresh: () => api.getFresh(item.id),
+      fetchFresh: () => api.getFresh(item.id),
     }),
   );
   useLayoutEffect(() => {
     const close = open();
-    const leave = retainEditSession(garage, session);
+    const release = retainEditSession(garage, session);
     return () => {
       close();
-      leave();
+      release();
     };
   }, [garage, session]);
 
   useEffect(() => session.receive(item), [session, item]);
 
-  const readNewest = useEffectEvent(async (isOpen: () => boolean) => {
+  const fetchNewest = useEffectEvent(async (isOpen: () => boolean) => {
     try {
       const known = await api.get(item.id);
       if (scope.kind === 'shared' && known && isOpen()) session.receive(known);
-      // A post that no loaded page holds would not hear of later changes.
+      // Later changes reach the editor through the cached list, so that must hold the post.
       if (!known) await cache.refetchQueries({ queryKey: garageKey(scope), exact: true });
     } catch (error) {
       if (isOpen()) tellError(error);
@@ -54,7 +54,7 @@ export function useEditSession({
   });
   useEffect(() => {
     let isOpen = true;
-    void readNewest(() => isOpen);
+    void fetchNewest(() => isOpen);
     return () => {
       isOpen = false;
     };

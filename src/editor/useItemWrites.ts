@@ -6,7 +6,7 @@ import { useRetryGarage, useSendGarageNow } from '@/garage/data/writes/useGarage
 import { useUpdateGarage } from '@/garage/data/writes/useUpdateGarage';
 import type { GarageUpdate } from '@/records/posts/garage';
 
-/** The writes that every host of a post's editor hands to it, in the garage in force. */
+/** The writes of one post, as the props of its editor. */
 export function useItemWrites(id: string, onTrashed: TrashedCallback) {
   const { mutateAsync: update } = useUpdateGarage();
   const { mutateAsync: send } = useSendGarageNow();

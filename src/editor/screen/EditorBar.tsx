@@ -21,7 +21,7 @@ import type { Series } from './useSeries';
 
 type Props = { editor: PostEditor; story: ItemStory; series: Series; onPreview: () => void };
 
-/** What can be done with the post: the main things as buttons, the others as links below them. */
+/** The actions for the post: the main ones as buttons, the others as links below. */
 export function EditorBar({ editor, story, series, onPreview }: Props) {
   const { bottom } = useScreenInsets();
   const { openRef } = useOpenVkEntity();

@@ -6,6 +6,7 @@ import { EditorFrame } from '@/post/frame/EditorFrame';
 import { MediaEditor } from '@/post/media/MediaEditor';
 import { NewTemplateLayer } from '@/post/templates/NewTemplateLayer';
 import { DraftEditor } from '@/post/textEditor/DraftEditor';
+import { askToDiscard, useLeaveGuard } from '@/ui/form/useLeaveGuard';
 import { EditorBar } from './EditorBar';
 import { EditorPreview } from './EditorPreview';
 import { GroupLine } from './GroupLine';
@@ -18,8 +19,7 @@ import { SourceNote } from './SourceNote';
 import { StoryLayer } from './StoryLayer';
 import { describeStory } from './StoryLinks';
 import { useItemStory } from './useItemStory';
-import { useLeaveEditor } from './useLeaveEditor';
-import { type GarageDetailScreenProps, usePostEditor } from './usePostEditor';
+import { type GarageDetailScreenProps, type PostEditor, usePostEditor } from './usePostEditor';
 import { useSeries } from './useSeries';
 
 export function GarageDetail(props: GarageDetailScreenProps) {
@@ -33,7 +33,7 @@ export function GarageDetail(props: GarageDetailScreenProps) {
   const { session, draft, env, item, isShared, isEditable, isSent, canWrite } = editor;
   const attachments = useStore(draft.store, (fields) => fields.attachments);
 
-  // On a phone neither closing the keyboard nor a button takes the focus out of a field.
+  // On a phone closing the keyboard doesn't blur the field, which would save it.
   useEffect(() => {
     const hidden = Keyboard.addListener('keyboardDidHide', session.saveFields);
     return () => hidden.remove();
@@ -42,7 +42,7 @@ export function GarageDetail(props: GarageDetailScreenProps) {
   return (
     <EditorFrame
       status={
-        editor.isLooking
+        editor.isCheckingOutcome
           ? { status: 'queued', label: 'Отправляется' }
           : { status: item.status, label: isSent ? item.sent_to.join(', ') : undefined }
       }
@@ -96,4 +96,16 @@ export function GarageDetail(props: GarageDetailScreenProps) {
       <SourceNote editor={editor} />
     </EditorFrame>
   );
+}
+
+/** Asks before the editor is left with unsaved edits. Returns the handler for "Назад". */
+function useLeaveEditor({ session, media, host, isUploading }: PostEditor): () => void {
+  return useLeaveGuard((leave) => {
+    session.saveFields();
+    if (!session.isUnsaved() && !isUploading && !media.current?.hasUnfinished()) return false;
+    return askToDiscard(() => {
+      session.discard();
+      leave();
+    });
+  }, host.onBack);
 }

@@ -1,5 +1,10 @@
+import { toast } from '@/core/toast';
 import { GroupChoice } from '@/post/group/GroupChoice';
-import { moveToGroup } from '../session/moveToGroup';
+import {
+  describeRemovedAttachments,
+  stripGroupBoundAttachments,
+} from '@/post/group/groupBoundAttachments';
+import type { EditSession } from '../session/createEditSession';
 import type { PostEditor } from './usePostEditor';
 
 /** A post that has not gone out yet can be moved to another community. */
@@ -19,4 +24,20 @@ export function GroupLine({ editor }: { editor: PostEditor }) {
       onChange={select}
     />
   );
+}
+
+/** Polls and goods belong to a community: they stay behind. */
+async function moveToGroup(session: EditSession, groupId: string): Promise<void> {
+  const { draft, isSaving, isUploading } = session.store.getState();
+  if (isSaving || isUploading) return;
+  const { kept, removed } = stripGroupBoundAttachments(draft.store.getState().attachments);
+  const attachments = removed.length > 0 ? { attachments: kept } : {};
+  session.store.setState({ isSaving: true });
+  const moved = await session.changeWithoutRetry({ target_group: groupId, ...attachments });
+  session.store.setState({ isSaving: false });
+  if (!moved || removed.length === 0) return;
+  const left = draft.store.getState().attachments.filter((each) => !removed.includes(each));
+  draft.change({ attachments: left });
+  const notice = describeRemovedAttachments(removed);
+  if (notice) toast.info(notice);
 }

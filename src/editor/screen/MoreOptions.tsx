@@ -17,8 +17,8 @@ import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
 import { CheckRow } from '@/ui/kit/CheckRow';
 import { Spacing } from '@/ui/tokens';
+import { describeActiveOptions } from './describeActiveOptions';
 import { OwnCommentOption } from './OwnCommentOption';
-import { optionsInForce } from './optionsInForce';
 import type { ItemStory } from './useItemStory';
 import type { PostEditor } from './usePostEditor';
 
@@ -27,7 +27,7 @@ type Props = { editor: PostEditor; story: ItemStory };
 /** The options of a post; each is saved as soon as it is changed. */
 export function MoreOptions({ editor, story }: Props) {
   const [isOpen, setIsOpen] = useState(false);
-  const inForce = optionsInForce(editor.item);
+  const activeOptions = describeActiveOptions(editor.item);
   return (
     <View>
       <AppPress onPress={() => setIsOpen(!isOpen)} aria-expanded={isOpen} style={styles.toggle}>
@@ -36,9 +36,9 @@ export function MoreOptions({ editor, story }: Props) {
           <AppIcon icon={ChevronDown} />
         </View>
       </AppPress>
-      {!isOpen && inForce !== '' && (
-        <AppText variant="note" tone="sub" style={styles.inForce}>
-          {inForce}
+      {!isOpen && activeOptions !== '' && (
+        <AppText variant="note" tone="sub" style={styles.activeOptions}>
+          {activeOptions}
         </AppText>
       )}
       {isOpen && <Options editor={editor} story={story} />}
@@ -63,7 +63,7 @@ function Options({ editor, story }: Props) {
       onConfigure={story.openSettings}
     />
   );
-  // A story that goes out alone has none of what a post has.
+  // A story without a post has none of these options.
   if (item.story_only) return whereTo;
   return (
     <Animated.View entering={FadeIn.duration(200)}>
@@ -155,7 +155,7 @@ const styles = StyleSheet.create({
     justifyContent: 'space-between',
     minHeight: 48,
   },
-  // Close under the title, which stands in the middle of its press.
-  inForce: { marginTop: -Spacing.sm },
+  // The title is centred in a higher press area: without this the line would stand too far below it.
+  activeOptions: { marginTop: -Spacing.sm },
   turned: { transform: [{ rotate: '180deg' }] },
 });

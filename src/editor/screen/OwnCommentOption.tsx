@@ -3,10 +3,10 @@ import { AppText } from '@/ui/kit/AppText';
 import { CheckRow } from '@/ui/kit/CheckRow';
 import { showConfirm } from '@/ui/showConfirm';
 import { Spacing } from '@/ui/tokens';
-import { hasOwnComment } from './optionsInForce';
+import { hasOwnComment } from './describeActiveOptions';
 import type { PostEditor } from './usePostEditor';
 
-/** What the community will say under the post; written with the post, here it can be seen and taken away. */
+/** The community's own first comment, written together with the post. Here it can only be removed. */
 export function OwnCommentOption({ editor: { session, item } }: { editor: PostEditor }) {
   if (!hasOwnComment(item)) return null;
   const text = item.auto_comment_text || 'Видео';

@@ -6,14 +6,14 @@ import type { PostEditor } from './usePostEditor';
 
 type Props = { editor: PostEditor; story: ItemStory };
 
-/** What came of sending the post. */
-export function PostOutcome({ editor: { item, isSent, isLooking }, story }: Props) {
+/** What came of publishing the post: errors, warnings, a missing story. */
+export function PostOutcome({ editor: { item, isSent, isCheckingOutcome }, story }: Props) {
   const { status, fail_reason: reason, publish_warning: warning, story_error } = item;
   const isStoryMissing = isSent && story_error && story.status?.kind !== 'active';
   const failure = status === 'failed' || isSent ? 'Ошибка' : 'Прошлая отправка не удалась';
   return (
     <>
-      {isLooking && <PostNote text={CHECKING_OUTCOME_TEXT} />}
+      {isCheckingOutcome && <PostNote text={CHECKING_OUTCOME_TEXT} />}
       {reason ? <PostNote text={`${failure}: ${reason}`} tone="err" /> : null}
       <OriginBadge originVkRef={item.origin_vk_ref} originClearedAt={item.origin_cleared_at} />
       {warning ? <PostNote text={`Вышел, но: ${warning}`} tone="warn" /> : null}

@@ -4,7 +4,7 @@ import { AppButton } from '@/ui/kit/AppButton';
 import type { PostEditor } from './usePostEditor';
 import type { Series } from './useSeries';
 
-/** Many posts out of this one, by days described in words. */
+/** Creates a series of posts from this one, on days described in words. */
 export function SeriesOptions({ editor, series }: { editor: PostEditor; series: Series }) {
   const { session, item, isShared, isUploading } = editor;
   return (

@@ -7,7 +7,7 @@ import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
 import type { PostEditor } from './usePostEditor';
 
-/** The line that the post gets under its text when it goes out. */
+/** The line with the source that is added to the text when the post is published. */
 export function SourceNote({ editor: { item, sourceLine } }: { editor: PostEditor }) {
   const { colors } = useAppTheme();
   const { openRef } = useOpenVkEntity();

@@ -5,7 +5,7 @@ import { StoryPreviewScreen } from '@/post/story/StoryPreviewScreen';
 import type { ItemStory } from './useItemStory';
 import type { PostEditor } from './usePostEditor';
 
-/** The story's own screen, over the editor of its post. */
+/** The screen of the story's settings, over the editor of its post. */
 export function StoryLayer({ editor, story }: { editor: PostEditor; story: ItemStory }) {
   const api = useGarageApi();
   const key = scopeKey(useGarageScope());

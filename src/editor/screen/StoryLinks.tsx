@@ -10,7 +10,7 @@ type Props = { editor: PostEditor; story: ItemStory };
 export const hasStoryLinks = ({ canPublish, canRemove, isPublishing }: ItemStory) =>
   canPublish || canRemove || isPublishing;
 
-/** What can be done about the story of a post that is out. */
+/** Publishes or deletes the story of a published post. */
 export function StoryLinks({ editor: { item, isSent }, story }: Props) {
   const { own, status } = story;
   const isAlone = isSent && item.story_only;
@@ -20,7 +20,7 @@ export function StoryLinks({ editor: { item, isSent }, story }: Props) {
         <AppLink
           tone="sub"
           title={story.isPublishing ? 'Публикуем историю…' : 'Опубликовать историю'}
-          disabled={story.isPublishing || story.isLooking}
+          disabled={story.isPublishing || story.isFetchingStories}
           onPress={story.openPublishing}
         />
       )}
@@ -39,7 +39,7 @@ export function StoryLinks({ editor: { item, isSent }, story }: Props) {
   );
 }
 
-/** For a post that was a story alone. */
+/** The status line of a post that was published only as a story. */
 export function describeStory({ own, status }: ItemStory): string {
   if (!own || !status) return 'Только история';
   const isActive = status.kind === 'active';

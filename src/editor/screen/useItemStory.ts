@@ -33,7 +33,7 @@ const DAYS = 2;
 
 export type ItemStory = ReturnType<typeof useItemStory>;
 
-/** The story of a stored post: what it will be, and after the post is out, what has become of it. */
+/** The story of a stored post: its settings before the post is published, its state afterwards. */
 export function useItemStory(editor: PostEditor) {
   const { session, draft, item, env, isShared, canWrite, isSent } = editor;
   const now = useNow();
@@ -49,7 +49,7 @@ export function useItemStory(editor: PostEditor) {
   const groupId = (isShared && item.target_group) || env.groupId;
   const isAllowed = env.canPublish && (!item.is_ad || env.adsAllowed);
   const isOnWall = isSent && item.vk_post_id !== null;
-  // While it is being sent, its story is not among the others yet.
+  // `item` is optimistically "sent" already while the request runs, when its story doesn't exist yet.
   const isOut = useStore(session.store, ({ edit }) => edit.stored.status === 'sent');
 
   const list = useStoriesList(groupId, DAYS, isOut && (isOnWall || item.story_only));
@@ -66,7 +66,7 @@ export function useItemStory(editor: PostEditor) {
     const isNewPhoto = notice === NO_PHOTO_NOTICE && hasPhoto(draft.store.getState().attachments);
     if (notice) toast.info(isNewPhoto ? 'Сначала сохраните пост с новым фото' : notice);
     if (target === targetFromFlags(item)) return;
-    // Where the button leads to the post, nobody could mend its address.
+    // With this target the field for the button's address is hidden, so a wrong address is reset.
     if (target !== 'story' && linkProblem(settings)) {
       session.changeStory({ ...settings, story_link_url: item.story_link_url });
     }
@@ -91,7 +91,7 @@ export function useItemStory(editor: PostEditor) {
       link_url: `${VK_HOME_URL}wall${item.vk_post_id}`,
       garage_item_id: item.id,
     };
-    // Its failure has been told.
+    // `usePublishStory` shows the error.
     const outcome = await publish({ owner: item.id, request, post: item }).catch((error) => {
       if (!isCancel(error)) console.warn('[story] not published:', (error as Error).message);
     });
@@ -120,10 +120,10 @@ export function useItemStory(editor: PostEditor) {
       isOnWall &&
       photos.length > 0 &&
       !item.story_only &&
-      // Before, nobody knows whether the post has a story.
+      // Until then it isn't known whether the post already has a story.
       list.isFetched &&
       status?.kind !== 'active',
-    isLooking: list.isFetching,
+    isFetchingStories: list.isFetching,
     openPublishing: () => setMode('publish'),
     publishByHand,
 

@@ -8,7 +8,7 @@ import { useMounted } from '@/ui/useMounted';
 import type { PostEditor } from './usePostEditor';
 import type { Series } from './useSeries';
 
-/** What is done with the post as a whole. Each question is followed by another look at the rights. */
+/** Save, send, retry, delete. Rights are checked again after each question, as they can change meanwhile. */
 export function usePostActions(editor: PostEditor, series: Series) {
   const { session, host, item, isShared, env, isEditable, isUploading } = editor;
   const isMounted = useMounted();
@@ -16,26 +16,30 @@ export function usePostActions(editor: PostEditor, series: Series) {
   const isSaved = () => !isUploading && session.isIdle() && !session.isUnsaved();
   const mayPublish = () =>
     isMounted.current && isEditable && env.canPublish && isSaved() && !editor.problem;
-  const revisionIn = (revision: number) => (isShared ? revision : undefined);
+  const toRevisionArgument = (revision: number) => (isShared ? revision : undefined);
   const sendLabel = item.story_only ? 'Опубликовать' : 'Отправить';
 
-  // The answers to the questions act on what is true when they are given.
+  // Stable callbacks: called after a question, they see the current state, not that of the press.
   const confirmed = useStableCallbacks({
-    send(askedFor: string | null) {
+    send(askedGroupId: string | null) {
       if (!mayPublish()) return;
-      if (askedFor !== editor.env.groupId) return toast.info(ITEM_CHANGED_TEXT);
+      if (askedGroupId !== editor.env.groupId) return toast.info(ITEM_CHANGED_TEXT);
       const expected = { status: 'sent', scheduled_at: utcNow() } as const;
-      void session.act(expected, (revision) => host.onSendNow(id, revisionIn(revision)));
+      void session.runAction(expected, (revision) =>
+        host.onSendNow(id, toRevisionArgument(revision)),
+      );
     },
     retry() {
       if (!mayPublish()) return;
       const expected = { status: 'scheduled' } as const;
-      void session.act(expected, (revision) => host.onRetry(id, revisionIn(revision)));
+      void session.runAction(expected, (revision) =>
+        host.onRetry(id, toRevisionArgument(revision)),
+      );
     },
     async remove(hard: boolean) {
       if (!isMounted.current || !isEditable || session.store.getState().isDeleting) return;
       session.store.setState({ isDeleting: true });
-      await host.onDelete(id, hard, revisionIn(session.getRevision()));
+      await host.onDelete(id, hard, toRevisionArgument(session.getRevision()));
       session.store.setState({ isDeleting: false });
     },
   });
@@ -48,8 +52,8 @@ export function usePostActions(editor: PostEditor, series: Series) {
       if (!isComplete || !isMounted.current) return;
       const isAllSaved = await session.save(env.canPublish);
       if (!thenClose || !isAllSaved || !isMounted.current) return;
-      // Who closes with days written counts on their posts.
-      const isDone = !series.isWaiting || (await series.make());
+      // "Save and close" also creates the posts of a schedule that was typed.
+      const isDone = !series.hasPendingDays || (await series.make());
       if (isDone && isMounted.current) host.onBack();
     },
 
@@ -59,8 +63,8 @@ export function usePostActions(editor: PostEditor, series: Series) {
         ? ['Опубликовать историю?', 'История будет опубликована немедленно']
         : ['Отправить сейчас?', 'Пост будет отправлен немедленно.'];
       const { groups, groupId } = editor.env;
-      const place = groups.length > 1 && editor.groupName;
-      const question = { title, message: withCommunity(message, place), yes: sendLabel };
+      const communityName = groups.length > 1 && editor.groupName;
+      const question = { title, message: withCommunity(message, communityName), yes: sendLabel };
       if (await showConfirm(question)) confirmed.send(groupId);
     },
 

@@ -21,10 +21,12 @@ export type PostEditor = ReturnType<typeof usePostEditor>;
 
 export type GarageDetailScreenProps = GarageDetailProps & { session: EditSession };
 
-/** What the parts of the editor know about the post, and about what the user may do with it. */
+/** The state and rights of the edited post, for all parts of the editor. */
 export function usePostEditor({ session, ...host }: GarageDetailScreenProps) {
   const scope = useGarageScope();
-  const { edit, draft, isSaving, isSettling, isUploading, isDeleting } = useStore(session.store);
+  const { edit, draft, isSaving, isResolvingConflict, isUploading, isDeleting } = useStore(
+    session.store,
+  );
   const item = editedItem(edit);
   const { groups } = useActiveGroup();
   const env = useGarageEnv(undefined, getPostGroupId(item, groups));
@@ -38,7 +40,7 @@ export function usePostEditor({ session, ...host }: GarageDetailScreenProps) {
   const problem = textProblem || (problemOfStory ?? '');
   const media: RefObject<MediaEditorHandle | null> = useRef(null);
 
-  const isLooking = usePublication(item.id) === 'checking';
+  const isCheckingOutcome = usePublication(item.id) === 'checking';
   const isActing = edit.writes.some(({ kind }) => kind === 'action');
   const isWriting = edit.writes.some(({ kind }) => kind !== 'action');
   const isShared = scope.kind === 'shared';
@@ -56,8 +58,8 @@ export function usePostEditor({ session, ...host }: GarageDetailScreenProps) {
     isShared,
     isEditable,
     isSent,
-    /** It was sent, and nobody knows yet whether it is out. */
-    isLooking,
+    /** The reply to the publication was lost, and the app is checking whether the post is published. */
+    isCheckingOutcome,
     isOpenStatus,
     /** Text, media, timer and options can be changed. */
     canWrite: isEditable && !isSent,
@@ -67,16 +69,16 @@ export function usePostEditor({ session, ...host }: GarageDetailScreenProps) {
       isEditable &&
       !item.vk_post_id &&
       isOpenStatus &&
-      // Where its own is no longer connected, the only one left is a choice too.
+      // If the post's own community is no longer connected, a single other one is a choice, too.
       env.groups.length > (env.groupName ? 1 : 0),
     groupName: env.groupName || item.target_group || env.groupId,
-    /** Why the post can be neither saved nor sent as it stands. */
+    /** Why the post can't be saved or sent as it is; empty if it can. */
     problem,
     isUnsaved: isWriting || needsSave,
     needsSave,
     isSaving,
     isUploading,
-    isBusy: isSaving || isSettling || isUploading || isActing || isDeleting,
+    isBusy: isSaving || isResolvingConflict || isUploading || isActing || isDeleting,
     sourceLine:
       item.include_source && sourceUrl
         ? buildSourceLine({

@@ -21,7 +21,7 @@ type Plan = { dates: string[]; count: number; revision: number };
 
 export type Series = ReturnType<typeof useSeries>;
 
-/** Makes a series of dated posts out of the one that is open. */
+/** Creates a series of dated posts from the one that is open. */
 export function useSeries({ session, item, isShared, canWrite, env, ...editor }: PostEditor) {
   const scope = useGarageScope();
   const api = useGarageApi();
@@ -33,17 +33,17 @@ export function useSeries({ session, item, isShared, canWrite, env, ...editor }:
       series,
       seriesBefore: state.series.trim() ? state.seriesBefore : item.schedule_text,
     }));
-  // Days left unsaved come back a moment after the editor has opened.
+  // Until the user has folded it himself: restored days arrive a moment after the editor has opened.
   const [isOpen = text !== '', setIsOpen] = useState<boolean>();
   const [isRunning, setIsRunning] = useState(false);
   const isAllowed = () => isMounted.current && canWrite && env.canPublish && !editor.isUploading;
 
-  const steady = useStableCallbacks({
+  const callbacks = useStableCallbacks({
     isAllowed,
-    /** Makes the posts after a question; false when there are none yet. */
+    /** Asks, then creates the posts; true once they exist. */
     async make(): Promise<boolean> {
-      const plan = await check();
-      return typeof plan === 'object' ? ask(plan) : plan;
+      const plan = await validate();
+      return typeof plan === 'object' ? confirm(plan) : plan;
     },
     async create(count: number, revision: number) {
       if (!isAllowed()) return false;
@@ -77,20 +77,20 @@ export function useSeries({ session, item, isShared, canWrite, env, ...editor }:
     },
   });
 
-  async function check() {
+  async function validate() {
     if (!isAllowed() || isRunning) return false;
     setIsRunning(true);
     try {
       session.saveFields();
       await session.untilIdle();
-      // A series repeats the post as it is stored.
+      // The service copies the stored post.
       if (session.isUnsaved()) {
         toast.info('Сначала сохраните изменения');
         return false;
       }
       const { schedule_text } = session.getItem();
       if (schedule_text === text && session.store.getState().seriesBefore !== text) {
-        // An earlier press has made them, whose answer never came.
+        // An earlier press has created them, and its reply was lost.
         toast.success('Эти публикации уже созданы');
         setText('');
         return true;
@@ -102,7 +102,7 @@ export function useSeries({ session, item, isShared, canWrite, env, ...editor }:
       });
       if (error) {
         toast.error(error);
-      } else if (steady.isAllowed()) {
+      } else if (callbacks.isAllowed()) {
         if (!isShared || count <= TEAM_MAX) return { dates, count, revision };
         toast.info('Можно не больше 30 дат — уберите лишние');
       }
@@ -115,12 +115,12 @@ export function useSeries({ session, item, isShared, canWrite, env, ...editor }:
     }
   }
 
-  async function ask({ dates, count, revision }: Plan) {
+  async function confirm({ dates, count, revision }: Plan) {
     const more = count > LISTED_DATES ? ` и ещё ${count - LISTED_DATES}...` : '';
     const listed = dates.slice(0, LISTED_DATES).join(', ') + more;
     const title = `Будет создано ${count} публикаций`;
     const isAgreed = await showConfirm({ title, message: listed, yes: 'Создать' });
-    return isAgreed && steady.create(count, revision);
+    return isAgreed && callbacks.create(count, revision);
   }
 
   return {
@@ -129,8 +129,8 @@ export function useSeries({ session, item, isShared, canWrite, env, ...editor }:
     isOpen,
     setIsOpen,
     isRunning,
-    make: steady.make,
-    /** Days are written whose posts nobody has made yet. */
-    isWaiting: isOpen && text.trim() !== '' && canWrite && env.canPublish,
+    make: callbacks.make,
+    /** Days are typed whose posts are not created yet. */
+    hasPendingDays: isOpen && text.trim() !== '' && canWrite && env.canPublish,
   };
 }

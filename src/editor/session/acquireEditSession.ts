@@ -6,40 +6,43 @@ import { createEditSession, type EditSession } from './createEditSession';
 const inUse = new Map<string, EditSession>();
 
 /**
- * The session for an editor that opens. A post that another tab shows too, or that was left while its
- * changes were still on their way, goes on in the same session: a second one would save an older text
- * over that of the first, or name a revision that the first is about to raise.
+ * The session for an editor that opens. If the post is open in another tab, or its changes are still being
+ * sent, that session is reused: a second one would overwrite the newer text of the first, or name a
+ * revision that the first is about to raise.
  */
 export function acquireEditSession(
   garage: string,
   item: GarageItem,
-  place: DraftStore,
+  draftStore: DraftStore,
 ): EditSession {
-  const known = inUse.get(keyOf(garage, item.id));
+  const known = inUse.get(toSessionKey(garage, item.id));
   if (known) return known;
-  const session = createEditSession(item, place);
+  const session = createEditSession(item, draftStore);
   void session.restore();
   return session;
 }
 
-/** An editor in another tab holds changes of the post that are not saved. */
+/** Whether an open editor, such as one in another tab, holds unsaved changes of the post. */
 export const hasUnsavedEdits = (garage: string, id: string): boolean =>
-  inUse.get(keyOf(garage, id))?.isUnsaved() ?? false;
+  inUse.get(toSessionKey(garage, id))?.isUnsaved() ?? false;
 
-/** For an editor that has opened; returns what is to be done once it has closed. */
+/**
+ * Keeps the session available to other editors of the post. Call the returned function when this editor
+ * closes: the session is released once all its changes are sent.
+ */
 export function retainEditSession(garage: string, session: EditSession): () => void {
-  const key = keyOf(garage, session.getItem().id);
+  const key = toSessionKey(garage, session.getItem().id);
   inUse.set(key, session);
-  const forget = () => {
+  const release = () => {
     if (!session.isOpen() && inUse.get(key) === session) inUse.delete(key);
   };
   return () => {
-    if (session.isIdle()) forget();
-    else void session.untilIdle().then(forget);
+    if (session.isIdle()) release();
+    else void session.untilIdle().then(release);
   };
 }
 
-function keyOf(garage: string, id: string): string {
+function toSessionKey(garage: string, id: string): string {
   const account = captureAccountSession();
   return JSON.stringify([account.id, account.generation, garage, id]);
 }

@@ -8,27 +8,27 @@ import {
 } from '@/post/group/groupBoundAttachments';
 import type { GarageItem, GarageUpdate } from '@/records/posts/garage';
 import type { EditedPost } from './createEditedPost';
-import { textOf } from './createPostDraft';
+import { getEditorText } from './createPostDraft';
 import { hasOwnContent, orphanedEditsFound } from './unsavedEdits';
 
 type Options = {
-  readFresh: () => Promise<GarageItem | undefined>;
+  fetchFresh: () => Promise<GarageItem | undefined>;
   save: (patch: GarageUpdate) => (revision: number) => Promise<GarageItem | undefined>;
-  /** The editor is there to ask in. */
+  /** Whether an editor is on screen, so that the user can be asked. */
   isOpen: () => boolean;
-  /** Leaves the user's edits on the device. */
+  /** Keeps the user's edits on the device when the editor goes on without them. */
   leaveBehind: () => Promise<void>;
 };
 
-/** What becomes of the user's edits once somebody else has changed the post. */
+/** Resolves conflicts: what becomes of the user's edits once somebody else has changed the post. */
 export function createConflictChoice(
   { store, writer, startFrom, unsavedEdits }: EditedPost,
-  { readFresh, save, isOpen, leaveBehind }: Options,
+  { fetchFresh, save, isOpen, leaveBehind }: Options,
 ) {
   const getConflict = () => store.getState().edit.conflict;
 
-  /** What has gone out stays as it is: the edits that came too late become a new post. */
-  async function showOut(sent: GarageItem) {
+  /** A published post isn't changed any more: edits that came too late are offered as a new post. */
+  async function switchToPublished(sent: GarageItem) {
     const edits = unsavedEdits();
     const isContent = edits !== undefined && hasOwnContent(edits);
     if (isContent) await leaveBehind();
@@ -37,16 +37,16 @@ export function createConflictChoice(
     else if (edits) toast.info('Пост уже вышел без последних правок');
   }
 
-  /** The newer version takes the place of the user's edits, whose text goes to the clipboard. */
-  async function showInstead(newer: GarageItem): Promise<boolean> {
-    if (isOut(newer)) {
-      await showOut(newer);
+  /** Replaces the user's edits by the newer version. Their text is copied to the clipboard; false if that fails. */
+  async function switchToNewer(newer: GarageItem): Promise<boolean> {
+    if (isPublished(newer)) {
+      await switchToPublished(newer);
       return true;
     }
     const own = store.getState().draft.text.read();
-    const isOwnText = own.trim() !== '' && own !== textOf(newer);
+    const isOwnText = own.trim() !== '' && own !== getEditorText(newer);
     try {
-      // An empty text would only push out what the user may have put there himself.
+      // An empty text would only replace what the user has in the clipboard.
       if (isOwnText) await writeClipboard(own);
     } catch (error) {
       toast.error(extractErrorMessage(error));
@@ -57,10 +57,10 @@ export function createConflictChoice(
     return true;
   }
 
-  /** The stored post for the choice; tells why when there is none. */
-  async function readForChoice(): Promise<GarageItem | undefined> {
+  /** The newest version, to carry out the user's choice. */
+  async function fetchForChoice(): Promise<GarageItem | undefined> {
     try {
-      const fresh = await readFresh();
+      const fresh = await fetchFresh();
       if (!fresh && isOpen()) toast.error('Запись недоступна. Обновите Гараж');
       return fresh;
     } catch (error) {
@@ -69,49 +69,49 @@ export function createConflictChoice(
     }
   }
 
-  async function settle(choice: (fresh: GarageItem) => Promise<unknown>) {
-    if (!getConflict() || store.getState().isSettling) return;
-    store.setState({ isSettling: true });
-    // A field that was left for the choice may still be on its way.
+  async function resolveConflict(choice: (fresh: GarageItem) => Promise<unknown>) {
+    if (!getConflict() || store.getState().isResolvingConflict) return;
+    store.setState({ isResolvingConflict: true });
+    // Pressing a button of the question blurs a text field, which saves it.
     await writer.untilIdle();
-    const fresh = await readForChoice();
+    const fresh = await fetchForChoice();
     if (fresh) await choice(fresh);
-    store.setState({ isSettling: false });
+    store.setState({ isResolvingConflict: false });
   }
 
   return {
-    showInstead,
+    switchToNewer,
 
-    /** What has been sent stays sent, so there is nothing to choose then: false leaves the choice to the user. */
-    async meetNewer(newer: GarageItem | undefined): Promise<boolean> {
-      if (newer && isOut(newer)) return showInstead(newer);
+    /** A save has met a newer version. True if that is published, so that it is shown; false to ask the user. */
+    async handleConflict(newer: GarageItem | undefined): Promise<boolean> {
+      if (newer && isPublished(newer)) return switchToNewer(newer);
       if (!isOpen()) toast.error('Запись изменил другой человек — последние правки не сохранены');
       return false;
     },
 
-    /** The user's edits win over the newer version, unless that has gone out meanwhile. */
+    /** Saves the user's edits over the newer version, unless that has been published meanwhile. */
     keepOwn: () =>
-      settle(async (fresh) => {
+      resolveConflict(async (fresh) => {
         const { conflict, base } = store.getState().edit;
-        if (isOut(fresh)) return showInstead(fresh);
+        if (isPublished(fresh)) return switchToNewer(fresh);
         if (!conflict) return;
         const { patch: own, rev = fresh.edit_rev } = conflict;
-        // What VK made for the former community can't come along to one that the post was moved to.
+        // Polls and goods belong to a community, so they can't follow the post to another one.
         const isMoved = base.target_group !== null && fresh.target_group !== base.target_group;
         const { kept, removed } = stripGroupBoundAttachments((isMoved && own.attachments) || []);
         const patch = removed.length > 0 ? { ...own, attachments: kept } : own;
-        const saved = await writer.write(patch, 'keep', () => save(patch)(rev));
+        const saved = await writer.write(patch, 'overwrite', () => save(patch)(rev));
         const notice = describeRemovedAttachments(removed);
         if (saved && notice) toast.info(notice);
       }),
 
-    viewNewer: () => settle(showInstead),
+    viewNewer: () => resolveConflict(switchToNewer),
 
-    /** Decides later: the edits wait for the next save. */
+    /** Closes the question: the edits are retried with the next save, which will ask again. */
     cancelConflict() {
-      if (getConflict() && !store.getState().isSettling) writer.putOff();
+      if (getConflict() && !store.getState().isResolvingConflict) writer.deferConflict();
     },
   };
 }
 
-export const isOut = ({ status }: GarageItem) => status === 'sent';
+export const isPublished = ({ status }: GarageItem) => status === 'sent';

@@ -64,7 +64,7 @@ function openPost(ahead: GarageUpdate = {}) {
   const waiting: ((answer: Answer) => void)[] = [];
   const session = createEditSession(applyGaragePatch(stored, ahead, utcNow()), place);
   const close = session.open({
-    readFresh: async () => stored,
+    fetchFresh: async () => stored,
     save: (patch, revision) =>
       new Promise((resolve, reject) => {
         named.push(revision);
@@ -101,7 +101,7 @@ async function play(steps: Step[]) {
     const [detail] = details as [never];
     if (what === 'type') session.store.getState().draft.text.edit(detail);
     if (what === 'change') void session.change(detail);
-    if (what === 'move') void session.changeOnce({ target_group: detail });
+    if (what === 'move') void session.changeWithoutRetry({ target_group: detail });
     if (what === 'other') post.store(detail);
     if (what === 'reload') session.receive(post.getStored());
     if (what === 'save') void session.save();
@@ -436,7 +436,7 @@ test('edits outlive the end of the app, and meet what others have done since', a
 
   const next = createEditSession(getStored(), place);
   next.open({
-    readFresh: async () => newer,
+    fetchFresh: async () => newer,
     save: (_, revision) =>
       Promise.reject(
         revision === newer.edit_rev
@@ -451,7 +451,7 @@ test('edits outlive the end of the app, and meet what others have done since', a
   expect(next.store.getState().edit.conflict).toMatchObject({ patch: { text: 'Б' } });
 
   next.discard();
-  next.open({ readFresh: async () => newer, save: async () => newer })();
+  next.open({ fetchFresh: async () => newer, save: async () => newer })();
   const last = createEditSession(getStored(), place);
   await last.restore();
   expect(last.isUnsaved()).toBe(false);

@@ -11,42 +11,42 @@ import { fitStory, type StoryDraft } from '@/post/story/storyDraft';
 import type { StoryFlags } from '@/post/story/storyTarget';
 import type { GarageItem, GarageUpdate } from '@/records/posts/garage';
 import { PAST_SCHEDULE_ERROR } from '@/ui/format/scheduleDates';
-import { createConflictChoice, isOut } from './createConflictChoice';
+import { createConflictChoice, isPublished } from './createConflictChoice';
 import { createEditedPost } from './createEditedPost';
-import { type PostDraft, TimerError, textOf } from './createPostDraft';
+import { getEditorText, type PostDraft, TimerError } from './createPostDraft';
 import { isUnsavedEdits } from './unsavedEdits';
 
-/** How the post is written and read where the editor is open. */
+/** How the screen that shows the editor saves and fetches the post. */
 export type EditHost = {
   save: (patch: GarageUpdate, revision: number) => Promise<GarageItem | undefined>;
-  readFresh: () => Promise<GarageItem | undefined>;
+  fetchFresh: () => Promise<GarageItem | undefined>;
 };
 
 export type EditSession = ReturnType<typeof createEditSession>;
 
-/** A change is saved so long after the last one. */
-const STORY_PAUSE_MS = 500;
+/** The story's settings are saved this long after the last change. */
+const STORY_DEBOUNCE_MS = 500;
 
 type Send = (revision: number) => Promise<GarageItem | undefined>;
 
 /**
- * The editing of one post: what is typed, what is on its way, and what waits for the next save. All
- * that the service does not have yet is kept at `place`; a save goes on after the editor has closed.
+ * The editing of one post: what is typed, what is being sent, and what waits for the next save. Autosave
+ * keeps all that the service doesn't have yet in `draftStore`. A save goes on after the editor has closed.
  */
-export function createEditSession(item: GarageItem, place: DraftStore) {
+export function createEditSession(item: GarageItem, draftStore: DraftStore) {
   let host: EditHost | undefined;
-  /** Editors that show the post: another tab can have one too. */
+  /** How many editors show the post: another tab can have one too. */
   let editors = 0;
   const isOpen = () => editors > 0;
-  const readFresh = async () => host?.readFresh();
+  const fetchFresh = async () => host?.fetchFresh();
   const post = createEditedPost(item, {
-    readFresh,
-    onConflict: (newer) => choice.meetNewer(newer),
-    onFailure: tellFailure,
+    fetchFresh,
+    onConflict: (newer) => choice.handleConflict(newer),
+    onFailure: tellSaveError,
   });
   const { store, writer, needsSave, isUnsaved, subscribe } = post;
-  const keeper = createAutosave(place, post.unsavedEdits);
-  subscribe(keeper.touch);
+  const autosave = createAutosave(draftStore, post.unsavedEdits);
+  subscribe(autosave.touch);
 
   const save =
     (patch: GarageUpdate): Send =>
@@ -54,21 +54,21 @@ export function createEditSession(item: GarageItem, place: DraftStore) {
       host?.save(patch, revision);
 
   const choice = createConflictChoice(post, {
-    readFresh,
+    fetchFresh,
     save,
     isOpen,
-    leaveBehind: keeper.leaveBehind,
+    leaveBehind: autosave.leaveBehind,
   });
 
-  /** What was told last is that edits are not saved. */
-  let isFailureTold = false;
+  /** The last toast said that edits are not saved; so the next success is told, too. */
+  let hasShownError = false;
 
-  function tellFailure(error: unknown, isUnknown: boolean) {
-    isFailureTold = true;
+  function tellSaveError(error: unknown, isUnknown: boolean) {
+    hasShownError = true;
     if (garageConflict(error)) {
       toast.info(ITEM_CHANGED_TEXT);
       void reload();
-    } else if (isGone(error)) {
+    } else if (isNotFound(error)) {
       const own = isUnsaved() ? store.getState().draft.text.read() : '';
       void copyTextOfDeletedRecord(own.trim() ? 'Запись удалили' : extractErrorMessage(error), own);
     } else if (isUnknown) {
@@ -81,26 +81,26 @@ export function createEditSession(item: GarageItem, place: DraftStore) {
   }
 
   function receive(newer: GarageItem) {
-    const isNewlyOut = isOut(newer) && !isOut(store.getState().edit.stored);
-    // A published post must not be shown with words that it went out without.
-    if (isNewlyOut && isUnsaved() && writer.isIdle()) void choice.showInstead(newer);
+    const isNewlyOut = isPublished(newer) && !isPublished(store.getState().edit.stored);
+    // A published post must not be shown with edits that it was published without.
+    if (isNewlyOut && isUnsaved() && writer.isIdle()) void choice.switchToNewer(newer);
     else writer.receive(newer, !isUnsaved());
   }
 
-  /** After an action that was refused, the user decides anew by what stands on the service. */
+  /** After a refused action the user needs to see the post as it is on the service. */
   async function reload() {
-    const fresh = await readFresh().catch(() => undefined);
+    const fresh = await fetchFresh().catch(() => undefined);
     if (fresh) receive(fresh);
   }
 
-  /** Saves the short fields, whose editing has no end of its own on a phone. */
+  /** Saves the short fields. Called on blur, when the keyboard closes and before the editor is left. */
   function saveFields() {
     clearTimeout(storyTimer);
     const changes = store.getState().draft.fieldChanges();
     if (!isEmptyPatch(changes)) void writer.write(changes, 'edit', save(changes));
   }
 
-  /** A story can't show a photo that the post no longer has. */
+  /** Adjusts the story to the draft's photos: it can't show one that was removed from the post. */
   function fitStoryTo(draft: PostDraft): Partial<StoryFlags> {
     const { attachments, story } = draft.store.getState();
     const item = writer.getItem();
@@ -115,10 +115,10 @@ export function createEditSession(item: GarageItem, place: DraftStore) {
   let storyTimer: ReturnType<typeof setTimeout> | undefined;
 
   const media: MediaKeeping = {
-    // Another tab that shows the post already sends what is unfinished.
+    // Another tab that shows the post already uploads them.
     read: () => (editors > 1 ? { uploads: [] } : store.getState().media),
     keep: (unfinished) => store.setState({ media: unfinished }),
-    flush: keeper.flush,
+    flush: autosave.flush,
   };
 
   return {
@@ -137,61 +137,61 @@ export function createEditSession(item: GarageItem, place: DraftStore) {
     untilIdle: writer.untilIdle,
     isOpen,
 
-    /** Returns the closing. What is on its way then goes on; what fails is told, and kept. */
+    /** Returns the function for closing. Queued writes go on after it; a failed one is told and kept on the device. */
     open(opened: EditHost) {
       host = opened;
       editors += 1;
       return () => {
         editors -= 1;
-        if (keeper.isDiscarded()) post.drop();
-        void keeper.flush();
+        if (autosave.isDiscarded()) post.discardEdits();
+        void autosave.flush();
       };
     },
 
-    /** Goes on with the edits that an earlier run of the app has left. */
+    /** Brings back the edits that an earlier start of the app has left on the device. */
     async restore() {
-      const kept = (await readWork(place)).find(({ id }) => id === item.id);
+      const kept = (await readWork(draftStore)).find(({ id }) => id === item.id);
       if (!kept || !isUnsavedEdits(kept)) return;
-      keeper.restored(kept);
+      autosave.restored(kept);
       const isUnfinished = post.restore(kept);
       const { stored } = store.getState().edit;
-      if (isOut(stored)) await choice.showInstead(stored);
+      if (isPublished(stored)) await choice.switchToNewer(stored);
       else if (isUnfinished && !kept.isTold) toast.info('Несохранённые правки восстановлены');
     },
 
-    /** Writes what is unsaved to the device now: the app may end at any moment. */
-    flush: keeper.flush,
+    /** Writes unsaved edits to the device now instead of in a moment: the app may end at any time. */
+    flush: autosave.flush,
 
-    /** The user has agreed to lose what is unsaved, should the editor close now. */
-    discard: keeper.discard,
+    /** The user has agreed to lose the unsaved edits if the editor closes now. */
+    discard: autosave.discard,
 
-    /** What the user has written and the service does not have; else nothing. */
+    /** The text, if it differs from the stored one; else empty. */
     unsavedText() {
       const own = store.getState().draft.text.read();
-      return own === textOf(store.getState().edit.stored) ? '' : own;
+      return own === getEditorText(store.getState().edit.stored) ? '' : own;
     },
 
-    /** The story's settings have no button of their own: they are saved in the first pause. */
+    /** The story's settings have no button for saving, so they are saved with a debounce. */
     changeStory(story: StoryDraft) {
       store.getState().draft.change({ story });
       clearTimeout(storyTimer);
-      storyTimer = setTimeout(saveFields, STORY_PAUSE_MS);
+      storyTimer = setTimeout(saveFields, STORY_DEBOUNCE_MS);
     },
 
-    /** The post as it came from the service or from a list. */
+    /** Takes in the post as fetched from the service or shown in a list. */
     receive,
 
-    /** The post as a write of the user's made outside the session has left it. */
+    /** Takes in the post after a write that the user made outside the session, so that it is no conflict. */
     acknowledge: writer.acknowledge,
 
-    /** An option: saved at once. */
+    /** For options, which are saved at once. A failed one is retried with the next save. */
     change: (patch: GarageUpdate) => writer.write(patch, 'edit', save(patch)),
 
-    /** A change that makes sense only now, like a move to another community. */
-    changeOnce: (patch: GarageUpdate) => writer.write(patch, 'action', save(patch)),
+    /** For changes that make sense only now, such as a move to another community. */
+    changeWithoutRetry: (patch: GarageUpdate) => writer.write(patch, 'action', save(patch)),
 
-    /** Sends or retries the post; `expected` is what it will look like. The caller tells failures. */
-    act(expected: GarageUpdate, send: Send) {
+    /** Sends or retries the post. `expected` is the optimistic update; `send` shows its errors itself. */
+    runAction(expected: GarageUpdate, send: Send) {
       return writer.write(expected, 'action', (revision) =>
         send(revision).catch(async (error) => {
           if (!isCancel(error)) await reload();
@@ -201,12 +201,12 @@ export function createEditSession(item: GarageItem, place: DraftStore) {
     },
 
     /**
-     * The user's own save. True when everything he has done is on the service. A time that he may no
-     * longer set stays behind, rather than keep the text from being saved.
+     * The "save" button. True when all edits are on the service. If the user may no longer schedule posts
+     * (`maySchedule`), the time is left out, so that it doesn't keep the text from being saved.
      */
     async save(maySchedule = true): Promise<boolean> {
-      const { edit, draft, isSaving, isSettling, isUploading } = store.getState();
-      if (isSaving || isSettling || isUploading) return false;
+      const { edit, draft, isSaving, isResolvingConflict, isUploading } = store.getState();
+      if (isSaving || isResolvingConflict || isUploading) return false;
       const flags = fitStoryTo(draft);
       const own = { ...draft.fieldChanges(), ...draft.postChanges() };
       const changes: GarageUpdate = { ...edit.failed, ...own, ...flags };
@@ -224,8 +224,8 @@ export function createEditSession(item: GarageItem, place: DraftStore) {
       if (!isEmptyPatch(changes)) void writer.write(changes, 'edit', save(changes));
       await writer.untilIdle();
       store.setState({ isSaving: false });
-      if (isFailureTold && !isUnsaved()) {
-        isFailureTold = false;
+      if (hasShownError && !isUnsaved()) {
+        hasShownError = false;
         toast.success('Правки сохранены');
       }
       return isOpen() && !isUnsaved() && !store.getState().isUploading;
@@ -235,4 +235,4 @@ export function createEditSession(item: GarageItem, place: DraftStore) {
 
 const hadNoReply = (error: unknown) => isAxiosError(error) && !error.response;
 
-const isGone = (error: unknown) => isAxiosError(error) && error.response?.status === 404;
+const isNotFound = (error: unknown) => isAxiosError(error) && error.response?.status === 404;

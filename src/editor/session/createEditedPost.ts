@@ -11,22 +11,22 @@ type SessionState = {
   edit: EditState;
   draft: PostDraft;
   media: UnfinishedMedia;
-  /** The days of a series that is still to be made, in the user's words. */
+  /** The days of a series that is not created yet, as typed: "every Monday at 10". */
   series: string;
   seriesBefore: UnsavedEdits['seriesBefore'];
-  /** One more whenever the editor has to begin anew with what the session holds now. */
+  /** React key of the editor: raised to mount it anew when its content was replaced from outside. */
   version: number;
-  /** The explicit save runs. */
+  /** A save by the button is running, or the move to another community. */
   isSaving: boolean;
-  /** A choice about a conflict is being carried out. */
-  isSettling: boolean;
+  /** The user has chosen a version in a conflict, and that is being carried out. */
+  isResolvingConflict: boolean;
   isUploading: boolean;
   isDeleting: boolean;
 };
 
 export type EditedPost = ReturnType<typeof createEditedPost>;
 
-/** A post as it stands between the user and the service: what is typed, on its way, refused, stored. */
+/** The state of a post in its editor: draft, write queue, unfinished media, planned series. */
 export function createEditedPost(item: GarageItem, options: WriterOptions) {
   const writer = createPostWriter(item, options);
   const store = createStore<SessionState>(() => ({
@@ -37,16 +37,16 @@ export function createEditedPost(item: GarageItem, options: WriterOptions) {
     seriesBefore: null,
     version: 0,
     isSaving: false,
-    isSettling: false,
+    isResolvingConflict: false,
     isUploading: false,
     isDeleting: false,
   }));
   writer.store.subscribe((edit) => {
     store.setState({ edit });
-    store.getState().draft.follow(writer.getItem());
+    store.getState().draft.mergeStored(writer.getItem());
   });
 
-  /** Something waits for the user's own save. */
+  /** Some edits are saved only by the button. */
   function needsSave(): boolean {
     const { edit, draft } = store.getState();
     return !isEmptyPatch(edit.failed) || !!edit.conflict || draft.isChanged();
@@ -57,18 +57,18 @@ export function createEditedPost(item: GarageItem, options: WriterOptions) {
     store,
     needsSave,
 
-    /** A post that is being sent holds nothing that could get lost by leaving it. */
+    /** Edits in the queue count, too. A running action doesn't: leaving the editor loses nothing of it. */
     isUnsaved: (): boolean =>
       store.getState().edit.writes.some(({ kind }) => kind !== 'action') || needsSave(),
 
-    /** What the device has to keep; nothing when the service has it all. */
+    /** For autosave: what the service doesn't have yet, if anything. */
     unsavedEdits(): UnsavedEdits | undefined {
       const { draft, media, series, seriesBefore, edit } = store.getState();
       const changes = { ...writer.getPending(), ...draft.fieldChanges(), ...draft.postChanges() };
       try {
         Object.assign(changes, draft.timerChange());
       } catch (error) {
-        // As far as it is typed, it is no time yet.
+        // A half-typed time is not kept.
         if (!(error instanceof TimerError)) throw error;
       }
       const isPlanning = series.trim() !== '' && edit.stored.status !== 'sent';
@@ -76,7 +76,7 @@ export function createEditedPost(item: GarageItem, options: WriterOptions) {
       return { id: item.id, base: edit.base, changes, media, series, seriesBefore };
     },
 
-    /** Goes on from another version, without the user's edits. */
+    /** Replaces the post and the user's edits by another version. */
     startFrom(newer: GarageItem) {
       store.setState(({ version, media }) => ({
         draft: createPostDraft(newer),
@@ -86,18 +86,18 @@ export function createEditedPost(item: GarageItem, options: WriterOptions) {
       writer.replace(newer);
     },
 
-    /** The user has given up what is not on its way. */
-    drop() {
-      writer.drop();
+    /** Drops all edits that are not being sent. */
+    discardEdits() {
+      writer.discardEdits();
       const draft = createPostDraft(writer.getItem());
       store.setState({ draft, media: { uploads: [] }, series: '' });
     },
 
-    /** Takes over what an earlier run of the app has left; true when there is something to save. */
+    /** Brings back edits from the device; true when there is something to save. */
     restore({ base, changes, media, series, seriesBefore }: UnsavedEdits): boolean {
       writer.restore(base, changes);
       const hasMedia = isUnfinished(media);
-      // Only an editor that begins anew looks for them.
+      // The media editor reads them only when it mounts.
       const more = hasMedia ? 1 : 0;
       store.setState(({ version }) => ({
         ...{ media, series, seriesBefore },
@@ -106,11 +106,12 @@ export function createEditedPost(item: GarageItem, options: WriterOptions) {
       return needsSave() || hasMedia;
     },
 
-    /** Hears of everything that can change `needsSave`. */
+    /** Calls the listener on every change of the state, the draft and its text. */
     subscribe(listener: () => void) {
       let { draft } = store.getState();
-      const follow = () => [draft.store, draft.text].map((each) => each.subscribe(listener));
-      let stops = follow();
+      const subscribeToDraft = () =>
+        [draft.store, draft.text].map((each) => each.subscribe(listener));
+      let stops = subscribeToDraft();
       const stop = () => {
         for (const end of stops) end();
       };
@@ -118,7 +119,7 @@ export function createEditedPost(item: GarageItem, options: WriterOptions) {
         if (state.draft !== draft) {
           stop();
           draft = state.draft;
-          stops = follow();
+          stops = subscribeToDraft();
         }
         listener();
       });

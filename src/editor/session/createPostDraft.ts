@@ -12,7 +12,7 @@ import {
   toTimePart,
 } from '@/ui/format/scheduleDates';
 
-/** The local day and time at which the post goes out. */
+/** When the post will be published, in local time. */
 export type PostTimer = { isOn: boolean; date: string; time: string };
 
 type Fields = {
@@ -23,69 +23,69 @@ type Fields = {
   story: StoryDraft;
 };
 
-/** A time that can't be saved, in the words for the user. */
+/** A time that can't be saved; the message is for the user. */
 export class TimerError extends Error {}
 
 export type PostDraft = ReturnType<typeof createPostDraft>;
 
 /**
- * What the user is writing, not sent yet. Where he has changed nothing it follows the post, so
- * "changed" is simply whatever differs from the post last followed.
+ * The fields that the user is editing, not sent yet. `mergeStored` is a three-way merge: `base` is the post
+ * last merged, a field that differs from it was changed here and stays, every other one takes the new value.
  */
 export function createPostDraft(item: GarageItem) {
-  let followed = { item, text: textOf(item), fields: fieldsOf(item) };
-  const text = createDraftText(followed.text, () => {});
-  const store = createStore<Fields>(() => followed.fields);
+  let base = { item, text: getEditorText(item), fields: toFields(item) };
+  const text = createDraftText(base.text, () => {});
+  const store = createStore<Fields>(() => base.fields);
 
   const isTextChanged = () =>
-    text.read() !== followed.text && decodeUrlsForEditing(text.read()) !== followed.text;
+    text.read() !== base.text && decodeUrlsForEditing(text.read()) !== base.text;
   const isChanged = (name: keyof Fields) =>
-    !isSame[name](store.getState()[name] as never, followed.fields[name] as never);
+    !comparisons[name](store.getState()[name] as never, base.fields[name] as never);
 
   return {
     text,
     store,
     change: (changes: Partial<Fields>) => store.setState(changes),
 
-    follow(next: GarageItem) {
-      if (next === followed.item) return;
-      const before = followed;
-      const isTextKept = isTextChanged();
+    mergeStored(next: GarageItem) {
+      if (next === base.item) return;
+      const before = base;
+      const isTextEdited = isTextChanged();
       const names = Object.keys(before.fields) as (keyof Fields)[];
       const unchanged = names.filter((name) => !isChanged(name));
-      followed = { item: next, text: textOf(next), fields: fieldsOf(next) };
-      const { fields } = followed;
-      const news = unchanged.filter(
-        (name) => !isSame[name](before.fields[name] as never, fields[name] as never),
+      base = { item: next, text: getEditorText(next), fields: toFields(next) };
+      const { fields } = base;
+      const updated = unchanged.filter(
+        (name) => !comparisons[name](before.fields[name] as never, fields[name] as never),
       );
-      if (news.length > 0) {
-        store.setState(Object.fromEntries(news.map((name) => [name, fields[name]])));
+      if (updated.length > 0) {
+        store.setState(Object.fromEntries(updated.map((name) => [name, fields[name]])));
       }
-      if (!isTextKept && followed.text !== before.text) text.load(followed.text);
+      if (!isTextEdited && base.text !== before.text) text.load(base.text);
     },
 
-    isChanged: () => isTextChanged() || Object.keys(followed.fields).some(isChangedName),
+    isChanged: () => isTextChanged() || Object.keys(base.fields).some(isChangedName),
 
-    /** The short fields, which are saved as soon as the user has finished with them. */
+    /** Short fields, which are saved on blur. */
     fieldChanges(): GarageUpdate {
       const { copyright, watermarkText, story } = store.getState();
       return {
         ...(isChanged('copyright') && { copyright: copyright.trim() || null }),
         ...(isChanged('watermarkText') && { watermark_text: watermarkText.trim() || null }),
-        ...(isChanged('story') && storyChanges(story, followed.item)),
+        ...(isChanged('story') && storyChanges(story, base.item)),
       };
     },
 
-    /** Text and attachments, which wait for the user's own save, as the timer does. */
+    /** Text and attachments, which are saved by the button, as the timer is. */
     postChanges: (): GarageUpdate => ({
       ...(isTextChanged() && { text: text.read() }),
       ...(isChanged('attachments') && { attachments: store.getState().attachments }),
     }),
 
-    /** Throws a `TimerError` for what is no time. */
+    /** Throws a `TimerError` if the time is invalid. */
     timerChange(): GarageUpdate {
       const { timer } = store.getState();
-      return isChanged('timer') ? { scheduled_at: timer.isOn ? momentOf(timer) : null } : {};
+      return isChanged('timer') ? { scheduled_at: timer.isOn ? toTimestamp(timer) : null } : {};
     },
   };
 
@@ -95,17 +95,17 @@ export function createPostDraft(item: GarageItem) {
 }
 
 /** The post's text as its editor shows it. */
-export const textOf = (item: GarageItem) => decodeUrlsForEditing(item.post_text);
+export const getEditorText = (item: GarageItem) => decodeUrlsForEditing(item.post_text);
 
-const fieldsOf = (item: GarageItem): Fields => ({
+const toFields = (item: GarageItem): Fields => ({
   attachments: item.post_attachments,
-  timer: timerOf(item),
+  timer: toTimer(item),
   copyright: item.copyright ?? '',
   watermarkText: item.watermark_text ?? '',
   story: storyDraftOf(item),
 });
 
-function timerOf({ scheduled_at }: GarageItem): PostTimer {
+function toTimer({ scheduled_at }: GarageItem): PostTimer {
   const [date, time] = [toDatePart(scheduled_at), toTimePart(scheduled_at)];
   if (date) return { isOn: true, date, time };
   const { dateStr, timeStr } = defaultFutureLocal();
@@ -116,7 +116,7 @@ type Comparisons = { [Name in keyof Fields]: (a: Fields[Name], b: Fields[Name]) 
 
 const isSameLine = (a: string, b: string) => a.trim() === b.trim();
 
-const isSame: Comparisons = {
+const comparisons: Comparisons = {
   attachments: (a, b) => a === b || hashKey([a]) === hashKey([b]),
   timer: (a, b) => (a.isOn ? b.isOn && a.date === b.date && a.time === b.time : !b.isOn),
   copyright: isSameLine,
@@ -124,7 +124,7 @@ const isSame: Comparisons = {
   story: (a, b) => hashKey([cleanStory(a)]) === hashKey([cleanStory(b)]),
 };
 
-function momentOf({ date, time }: PostTimer): string {
+function toTimestamp({ date, time }: PostTimer): string {
   try {
     return localToUTCISO(date, time);
   } catch {

@@ -5,10 +5,10 @@ import { garageConflict } from '@/core/errors/errorTexts';
 import { isApplied } from '@/garage/data/writes/garagePatch';
 import type { GarageItem, GarageUpdate } from '@/records/posts/garage';
 import {
+  createEditState,
   type EditEvent,
   type EditState,
   editedItem,
-  editStateOf,
   isOwnVersion,
   nextEditState,
   pendingChanges,
@@ -16,76 +16,76 @@ import {
 } from './editState';
 
 export type WriterOptions = {
-  /** The post as it stands on the service. */
-  readFresh: () => Promise<GarageItem | undefined>;
+  /** The post as it is on the service now. */
+  fetchFresh: () => Promise<GarageItem | undefined>;
   /**
-   * A change met what somebody else has done; `newer` is missing when it could not be read. False leaves
-   * the choice to the user.
+   * A change met a newer version of somebody else's; `newer` is missing when it could not be fetched.
+   * Resolves with false to ask the user which version to keep.
    */
   onConflict: (newer: GarageItem | undefined) => Promise<boolean>;
-  /** A change did not get through, or, as `isUnknown` says, nobody knows whether it did. */
+  /** A change failed. `isUnknown`: it may have arrived all the same, and checking was impossible. */
   onFailure: (error: unknown, isUnknown: boolean) => void;
 };
 
 type Send = (revision: number) => Promise<GarageItem | undefined>;
 
 /**
- * The changes of one post, which others change too. They show at once and are sent one after another,
- * each naming the revision known when its turn comes. A reply that got lost is looked for, a newer
- * version of somebody else's becomes a choice, and what did not get through waits for the next save.
+ * The write queue of one post, with optimistic updates. Each change names the revision that is known when it
+ * is sent. After a lost reply the post is fetched to see whether the change has arrived. A newer version of
+ * somebody else's is a conflict for the user to resolve, and a failed edit is retried with the next save.
  */
 export function createPostWriter(
   item: GarageItem,
-  { readFresh, onConflict, onFailure }: WriterOptions,
+  { fetchFresh, onConflict, onFailure }: WriterOptions,
 ) {
-  const store = createStore<EditState>(() => editStateOf(item));
+  const store = createStore<EditState>(() => createEditState(item));
   const { getState } = store;
   let lastId = 0;
-  let turn: Promise<unknown> = Promise.resolve();
-  /** What was sent without an answer that proves anything; the service may have it all the same. */
-  let unanswered: GarageUpdate[] = [];
+  let queue: Promise<unknown> = Promise.resolve();
+  /** Patches whose outcome is unknown: the service may have them. */
+  let unconfirmed: GarageUpdate[] = [];
 
   const dispatch = (event: EditEvent) => store.setState(nextEditState(getState(), event), true);
 
-  /** Resolves with the stored post, or with nothing when the change did not get through. */
+  /** Resolves with the stored post, or with undefined when the change was not saved. */
   function write(patch: GarageUpdate, kind: Write['kind'], send: Send) {
     const id = ++lastId;
-    dispatch({ type: 'written', write: { id, patch, kind } });
-    // A conflict of an earlier write takes those behind it out of the line.
+    dispatch({ type: 'queued', write: { id, patch, kind } });
+    // A conflict of an earlier write takes those behind it out of the queue.
     const isWaiting = () => getState().writes.some((each) => each.id === id);
-    const result = turn.then(() => (isWaiting() ? attempt({ id, patch, kind }, send) : undefined));
-    turn = result;
+    const result = queue.then(() => (isWaiting() ? attempt({ id, patch, kind }, send) : undefined));
+    queue = result;
     return result;
   }
 
   async function attempt(
     write: Write,
     send: Send,
-    isRepeated = false,
+    isRetry = false,
   ): Promise<GarageItem | undefined> {
     const { id, patch } = write;
     try {
       const saved = await send(getState().base.edit_rev);
-      if (saved) unanswered = [];
+      if (saved) unconfirmed = [];
       dispatch(saved ? { type: 'saved', id, item: saved } : { type: 'failed', id });
       return saved;
     } catch (error) {
       const conflict = garageConflict(error);
       const isUnknown = isOutcomeUnknown(error);
-      const fresh = conflict || isUnknown ? await readFresh().catch(() => undefined) : undefined;
+      const fresh = conflict || isUnknown ? await fetchFresh().catch(() => undefined) : undefined;
       if (fresh && isOwn(fresh, write)) {
-        const isThere = isApplied(patch, fresh);
-        if (isThere || conflict) unanswered = [];
-        dispatch({ type: 'saved', id: isThere ? id : undefined, item: fresh });
-        if (isThere) return fresh;
-        if (conflict && !isRepeated) return attempt(write, send, true);
+        const isStored = isApplied(patch, fresh);
+        if (isStored || conflict) unconfirmed = [];
+        dispatch({ type: 'saved', id: isStored ? id : undefined, item: fresh });
+        if (isStored) return fresh;
+        if (conflict && !isRetry) return attempt(write, send, true);
       }
       if (conflict && write.kind !== 'action') {
         if (!(await onConflict(fresh))) dispatch({ type: 'conflicted', id, ...conflict });
         return undefined;
       }
-      // It can arrive later yet, whatever a look has shown.
-      if (!isCancel(error) && clientErrorStatus(error) === undefined) unanswered.push(patch);
+      // The request can still arrive later, although the post was fetched without the change.
+      if (!isCancel(error) && clientErrorStatus(error) === undefined) unconfirmed.push(patch);
       dispatch({ type: 'failed', id });
       if (!isCancel(error)) onFailure(error, isUnknown && !fresh);
       return undefined;
@@ -93,20 +93,20 @@ export function createPostWriter(
   }
 
   /**
-   * Nobody else has changed the post. A request whose reply got lost has raised the revision all the
-   * same, and the phone's own network code may send one a second time.
+   * Whether the newer revision comes from the user's own writes. One whose reply was lost has raised it all
+   * the same, and the phone's network code may send a request twice.
    */
   const isOwn = (fresh: GarageItem, { kind, patch }: Write) =>
-    kind === 'keep'
+    kind === 'overwrite'
       ? isApplied(patch, fresh)
-      : isOwnVersion(fresh, getState().base, [...unanswered, patch]);
+      : isOwnVersion(fresh, getState().base, [...unconfirmed, patch]);
 
-  /** Nothing is on its way any more. */
+  /** Resolves when the queue is empty. */
   async function untilIdle() {
     let last: unknown;
-    while (last !== turn) {
-      last = turn;
-      await turn;
+    while (last !== queue) {
+      last = queue;
+      await queue;
     }
   }
 
@@ -116,30 +116,26 @@ export function createPostWriter(
     untilIdle,
     isIdle: () => getState().writes.length === 0,
 
-    /** See `editedItem`. */
     getItem: () => editedItem(getState()),
     getRevision: () => getState().base.edit_rev,
-    /** All changes that the service is not known to have. */
     getPending: () => pendingChanges(getState()),
 
-    /** The post as it came from the service or from a list. */
+    /** Takes in the post as fetched from the service or shown in a list. */
     receive: (item: GarageItem, isUntouched: boolean) =>
       dispatch({ type: 'received', item, isUntouched }),
 
-    /** The post as a write of the user's made elsewhere has left it. */
+    /** Takes in the post after a write that went past this queue. */
     acknowledge: (saved: GarageItem) => dispatch({ type: 'saved', item: saved }),
 
-    /** Edits that an earlier run of the app has left, and the version that they began from. */
+    /** Adds edits from the device, with the version that they are based on. */
     restore: (base: GarageItem, changes: GarageUpdate) =>
       dispatch({ type: 'restored', base, changes }),
 
     /** The newer version takes the place of the user's edits. */
-    replace: (newer: GarageItem) => store.setState(editStateOf(newer), true),
+    replace: (newer: GarageItem) => store.setState(createEditState(newer), true),
 
-    /** The edits of a conflict wait for the next save. */
-    putOff: () => dispatch({ type: 'putOff' }),
+    deferConflict: () => dispatch({ type: 'deferred' }),
 
-    /** The user has given up what is not on its way. */
-    drop: () => dispatch({ type: 'dropped' }),
+    discardEdits: () => dispatch({ type: 'discarded' }),
   };
 }

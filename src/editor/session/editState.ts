@@ -11,47 +11,47 @@ export type Write = {
   id: number;
   patch: GarageUpdate;
   /**
-   * An action (a send, a retry, a move to another community) is over once refused: no later save may
-   * repeat it. `keep` sends the edits of a conflict against the newer version.
+   * A refused edit is retried with the next save. An action (a send, a retry, a move to another community)
+   * is never retried. `overwrite` saves the edits of a conflict over the newer version.
    */
-  kind: 'edit' | 'action' | 'keep';
+  kind: 'edit' | 'action' | 'overwrite';
 };
 
 export type Conflict = {
   title: string;
-  /** The revision that stands on the service, if it told. */
+  /** The revision on the service, if the reply named it. */
   rev?: number;
   /** The user's edits that met the newer version. */
   patch: GarageUpdate;
 };
 
-/** A post while it is edited, which others change too. */
+/** A post while it is edited, which others can change at the same time. */
 export type EditState = {
-  /** The newest version known to stand on the service. */
+  /** The newest version known from the service. */
   stored: GarageItem;
-  /** The version the user works on: a write that names its revision meets whatever came later. */
+  /** The version that the user's edits are based on. Writes name its revision; a newer one means a conflict. */
   base: GarageItem;
-  /** Changes under way, in the order in which they are sent. */
+  /** The queue of changes; the first one is being sent. */
   writes: readonly Write[];
-  /** Changes that did not get through; the next save takes them along. */
+  /** Edits that could not be saved; the next save retries them. */
   failed: GarageUpdate;
   conflict: Conflict | null;
 };
 
 export type EditEvent =
-  | { type: 'written'; write: Write }
+  | { type: 'queued'; write: Write }
   | { type: 'saved'; id?: number; item: GarageItem }
   | { type: 'failed'; id: number }
   | { type: 'conflicted'; id: number; title: string; rev?: number }
   | { type: 'received'; item: GarageItem; isUntouched: boolean }
-  /** Edits that an earlier run of the app has left, and the version that they began from. */
+  /** Edits from the device, left by an earlier start of the app, with the version that they are based on. */
   | { type: 'restored'; base: GarageItem; changes: GarageUpdate }
-  /** The edits of a conflict wait for the next save. */
-  | { type: 'putOff' }
-  /** The user has given up what is not on its way. */
-  | { type: 'dropped' };
+  /** The user has closed the question about a conflict: its edits are retried with the next save. */
+  | { type: 'deferred' }
+  /** The user gives up all edits that are not being sent. */
+  | { type: 'discarded' };
 
-export const editStateOf = (stored: GarageItem): EditState => ({
+export const createEditState = (stored: GarageItem): EditState => ({
   stored,
   base: stored,
   writes: [],
@@ -59,23 +59,25 @@ export const editStateOf = (stored: GarageItem): EditState => ({
   conflict: null,
 });
 
-/** The steps of one post's editing; a plain function, as they are what can go wrong. */
+/** The reducer of one post's editing. */
 export function nextEditState(state: EditState, event: EditEvent): EditState {
   switch (event.type) {
-    case 'written': {
+    case 'queued': {
       const { write } = event;
-      const failed = without(state.failed, [write.patch]);
+      const failed = omitFields(state.failed, [write.patch]);
       return { ...state, writes: [...state.writes, write], failed };
     }
     case 'saved': {
       const { id, item } = event;
-      const hasKept = state.writes.some((write) => write.id === id && write.kind === 'keep');
+      const hasOverwritten = state.writes.some(
+        (write) => write.id === id && write.kind === 'overwrite',
+      );
       return {
-        stored: newerOf(state.stored, item),
-        base: newerOf(state.base, item),
+        stored: pickNewer(state.stored, item),
+        base: pickNewer(state.base, item),
         writes: state.writes.filter((write) => write.id !== id),
         failed: omitApplied(state.failed, item),
-        conflict: hasKept ? null : state.conflict,
+        conflict: hasOverwritten ? null : state.conflict,
       };
     }
     case 'failed': {
@@ -83,7 +85,7 @@ export function nextEditState(state: EditState, event: EditEvent): EditState {
       const write = state.writes[at];
       if (!write) return state;
       const later = state.writes.slice(at + 1);
-      const refused = write.kind === 'edit' ? without(write.patch, patchesOf(later)) : {};
+      const refused = write.kind === 'edit' ? omitFields(write.patch, getPatches(later)) : {};
       return {
         ...state,
         writes: state.writes.filter((each) => each !== write),
@@ -91,9 +93,9 @@ export function nextEditState(state: EditState, event: EditEvent): EditState {
       };
     }
     case 'conflicted': {
-      // What was to follow is based on the same old version, so it belongs to the same choice.
+      // The edits still in the queue are based on the same outdated revision: they join the conflict.
       const edits = state.writes.filter(({ kind }) => kind === 'edit');
-      const patch = Object.assign({}, state.conflict?.patch, ...patchesOf(edits));
+      const patch = Object.assign({}, state.conflict?.patch, ...getPatches(edits));
       const { title, rev } = event;
       return { ...state, writes: [], conflict: { title, rev, patch } };
     }
@@ -104,9 +106,9 @@ export function nextEditState(state: EditState, event: EditEvent): EditState {
       const isNewer = state.stored.edit_rev > event.base.edit_rev;
       return { ...state, failed, base: isNewer ? event.base : state.base };
     }
-    case 'putOff':
+    case 'deferred':
       return { ...state, conflict: null, failed: { ...state.failed, ...state.conflict?.patch } };
-    case 'dropped':
+    case 'discarded':
       return { ...state, conflict: null, failed: {} };
   }
 }
@@ -115,55 +117,55 @@ function receive(state: EditState, item: GarageItem, isUntouched: boolean): Edit
   const { stored } = state;
   if (item.edit_rev < stored.edit_rev) return state;
   if (item.edit_rev === stored.edit_rev) {
-    // The same version: only what the service notes beside it can be news. While a change is under
-    // way, the content is ahead of the service, as lists show a change before it is saved.
+    // The same revision: only fields that the service sets by itself can be new. While a change is being
+    // sent, `item` may come from a list that shows it optimistically, so its content is ignored.
     const content = state.writes.length > 0 ? getContentFields() : [];
-    const known = content.map((name) => [name, fieldOf(stored, name)]);
+    const known = content.map((name) => [name, getField(stored, name)]);
     const noted: GarageItem = { ...item, ...Object.fromEntries(known) };
     return { ...state, stored: noted, base: state.base === stored ? noted : state.base };
   }
   return {
     ...state,
     stored: item,
-    // Whoever has changed nothing goes on from what the screen now shows.
+    // Without edits of his own the user goes on from the newer version.
     base: isUntouched ? item : state.base,
     failed: omitApplied(state.failed, item),
   };
 }
 
-/** The post as the user wants it: his changes laid over the stored version, saved or not. */
+/** The post as the editor shows it: the stored version with all of the user's changes, saved or not. */
 export function editedItem({ stored, writes, failed, conflict }: EditState): GarageItem {
-  const waiting = without({ ...failed, ...conflict?.patch }, patchesOf(writes));
-  return withEdits(patchesOf(writes).reduce(withPatch, stored), waiting);
+  const waiting = omitFields({ ...failed, ...conflict?.patch }, getPatches(writes));
+  return withEdits(getPatches(writes).reduce(withPatch, stored), waiting);
 }
 
-/** All changes that the service is not known to have. */
+/** All edits that the service is not known to have. */
 export const pendingChanges = ({ writes, failed, conflict }: EditState): GarageUpdate =>
-  Object.assign({}, failed, conflict?.patch, ...patchesOf(writes.filter(isEdit)));
+  Object.assign({}, failed, conflict?.patch, ...getPatches(writes.filter(isEdit)));
 
 /**
- * Whether a newer version holds nothing but what the user knows or has sent himself: a save whose reply
- * was lost raises the revision too, and nobody is to be asked about his own edits.
+ * Whether a newer revision holds only the user's own edits: a save whose reply was lost raises the revision
+ * too, and that is no conflict. `sent` are the patches that may have arrived.
  */
 export function isOwnVersion(fresh: GarageItem, known: GarageItem, sent: GarageUpdate[]): boolean {
   const possible = [known, ...sent.map((patch) => withPatch(known, patch))];
-  // Somebody who waits for a choice must hear of what the service has made of it, too.
+  // The status counts too: the post may have been published meanwhile.
   return [...getContentFields(), 'status'].every((name) =>
-    possible.some((version) => isSameValue(fieldOf(fresh, name), fieldOf(version, name))),
+    possible.some((version) => isSameValue(getField(fresh, name), getField(version, name))),
   );
 }
 
 const isEdit = ({ kind }: Write) => kind !== 'action';
 
-const patchesOf = (writes: readonly Write[]) => writes.map(({ patch }) => patch);
+const getPatches = (writes: readonly Write[]) => writes.map(({ patch }) => patch);
 
-const fieldOf = (item: GarageItem, name: string) => (item as Record<string, unknown>)[name];
+const getField = (item: GarageItem, name: string) => (item as Record<string, unknown>)[name];
 
-const newerOf = (known: GarageItem, item: GarageItem) =>
+const pickNewer = (known: GarageItem, item: GarageItem) =>
   item.edit_rev >= known.edit_rev ? item : known;
 
 /** The patch less the fields that the others hold. */
-const without = (patch: GarageUpdate, others: object[]): GarageUpdate =>
+const omitFields = (patch: GarageUpdate, others: object[]): GarageUpdate =>
   Object.fromEntries(
     Object.entries(patch).filter(([key]) => !others.some((other) => key in other)),
   );

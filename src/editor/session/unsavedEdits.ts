@@ -2,24 +2,24 @@ import { createBus } from '@/core/events/createBus';
 import type { UnsavedWork } from '@/drafts/unsavedWork';
 import type { GarageItem, GarageUpdate } from '@/records/posts/garage';
 
-/** Edits of a stored post that the service does not have yet, as the device keeps them. */
+/** Edits of a stored post that the service doesn't have yet, as autosave stores them on the device. */
 export type UnsavedEdits = UnsavedWork & {
-  /** The version that they began from. */
+  /** The version that they are based on. */
   base: GarageItem;
   changes: GarageUpdate;
-  /** The days of a series that is still to be made, in the user's words. */
+  /** The days of a series that is not created yet, as typed. */
   series: string;
-  /** The series that the post had when these days were begun: with theirs, they have been made. */
+  /** The post's `schedule_text` before these days were typed. If it equals them by now, the series exists. */
   seriesBefore?: string | null;
-  /** The user knows of them: he has just written them. */
+  /** No toast about restored edits is needed: the user has just written them. */
   isTold?: boolean;
 };
 
-/** What a new post can be made of, once this one is out or deleted. */
+/** Whether a new post can be made of the edits once this one is published or deleted. */
 export const hasOwnContent = ({ changes, media }: Pick<UnsavedEdits, 'changes' | 'media'>) =>
   Boolean(changes.text || changes.attachments || media.uploads.length > 0);
 
-/** The device holds edits of a post that went out without them. */
+/** Fired when edits came too late for a published post. They stay on the device and are offered as a new post. */
 export const orphanedEditsFound = createBus<[]>();
 
 export const isUnsavedEdits = (work: UnsavedWork): work is UnsavedEdits => {

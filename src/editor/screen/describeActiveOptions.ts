@@ -4,9 +4,9 @@ import type { GarageItem } from '@/records/posts/garage';
 export const hasOwnComment = (item: GarageItem) =>
   Boolean(item.auto_comment_text || item.auto_comment_attachments?.length);
 
-/** What acts on the post when it goes out, for whoever doesn't look at the options. */
-export function optionsInForce(item: GarageItem): string {
-  // A story that goes out alone has none of what a post has.
+/** One line with the options that are on, shown while they are folded. */
+export function describeActiveOptions(item: GarageItem): string {
+  // A story without a post has none of these options.
   if (item.story_only) return '';
   const options = [
     item.story_enabled && 'Пост + история',
