@@ -254,7 +254,7 @@ test('a wrong server gets no token, and the sign-in page leads back to the right
   await expect(page.getByRole('alert').first()).toBeVisible();
   await photo(page, 'account-server-signin');
   // The next start would end the pushes once more.
-  await expect.poll(() => holds(page, 'leaver')).toBe(false);
+  await expect.poll(() => holds(page, 'formerAccessToken')).toBe(false);
   await page.reload();
 
   await page.getByLabel('Адрес сервера').fill('');

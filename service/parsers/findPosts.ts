@@ -1,4 +1,4 @@
-import { normalizeGroupId } from '@/core/community/normalizeGroupId';
+import { normalizeGroupId } from '@/core/community/communityIds';
 import type { Parser } from '@/records/parsers';
 import type { VkSearchResult } from '@/records/vk/vkSearch';
 import { isUnder } from '../vk/methods/wall';

@@ -37,7 +37,7 @@ export function createMessageDrafts<Target extends object = object>(kind: Unsave
   let written: string | null = null;
   let opening: Promise<void> | undefined;
 
-  const { flush, touch } = createThrottledSave(async () => {
+  const { flush, saveSoon } = createThrottledSave(async () => {
     const left = toKeep(useDrafts.getState());
     if (!key || left === written) return;
     written = left;
@@ -47,7 +47,7 @@ export function createMessageDrafts<Target extends object = object>(kind: Unsave
     [key, written, opening] = [undefined, null, undefined];
     useDrafts.setState({}, true);
   });
-  useDrafts.subscribe(touch);
+  useDrafts.subscribe(saveSoon);
 
   async function restore() {
     const place = accountDraftStore(kind);

@@ -1,9 +1,8 @@
 import type { PropsWithChildren } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSettings } from '@/core/settings/settings';
-import { missingConnection } from '@/core/vkSetup/missingConnection';
 import { setupCardCopy } from '@/core/vkSetup/setupCardCopy';
-import { setupStatus } from '@/core/vkSetup/setupStatus';
+import { missingConnection, setupStatus } from '@/core/vkSetup/setupStatus';
 import { useNavigationActions } from '@/navigation/TabNavigationContext';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppText } from '@/ui/kit/AppText';

@@ -1,4 +1,4 @@
-/** Whether two records read the same, whatever the order of their keys; a missing field is an undefined one. */
+/** Deep equality of plain data. The order of keys doesn't matter, and a missing field equals an undefined one. */
 export function isDeepEqual(a: unknown, b: unknown): boolean {
   if (Object.is(a, b)) return true;
   if (!isObject(a) || !isObject(b) || Array.isArray(a) !== Array.isArray(b)) return false;

@@ -8,17 +8,17 @@ export type Toast = {
 };
 
 let listener: ((toast: Toast) => void) | null = null;
-/** Said while one account's screens made room for the next ones. */
+/** A toast shown while `ToastOverlay` remounts after a change of account. */
 let waiting: Toast | undefined;
 
 const show =
   (type: Toast['type']) => (message: string, action?: ToastAction, durationMs?: number) =>
     listener?.({ message, type, action, durationMs });
 
-/** Callable from anywhere. The newest toast replaces the one on screen. */
+/** Shows a toast; works outside components too. The newest replaces the one on screen. */
 export const toast = { success: show('success'), error: show('error'), info: show('info') };
 
-/** For `ToastOverlay` alone: there is one listener. */
+/** Only for `ToastOverlay`: there is a single listener. */
 export function onToast(next: (toast: Toast) => void): () => void {
   listener = next;
   if (waiting) next(waiting);

@@ -3,15 +3,15 @@ import { useLayoutEffect, useRef, useState } from 'react';
 type Handlers = Record<string, (...args: never[]) => unknown>;
 
 /**
- * The same functions for the whole life of the caller, each doing what its latest version does: rows
- * that hold on to them need not draw again, and never act on what was true when they were drawn.
+ * Callbacks that keep their identity over all renders and always run the latest version of the handlers. Rows
+ * of a list that get them needn't render again, and never see outdated state.
  */
 export function useStableCallbacks<T extends Handlers>(handlers: T): T {
   const latest = useRef(handlers);
   useLayoutEffect(() => {
     latest.current = handlers;
   });
-  const [steady] = useState(
+  const [callbacks] = useState(
     () =>
       Object.fromEntries(
         Object.keys(handlers).map((name) => [
@@ -20,5 +20,5 @@ export function useStableCallbacks<T extends Handlers>(handlers: T): T {
         ]),
       ) as T,
   );
-  return steady;
+  return callbacks;
 }

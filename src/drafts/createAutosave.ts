@@ -11,7 +11,7 @@ export function createAutosave(place: DraftStore, read: () => UnsavedWork | unde
   let writing = Promise.resolve();
   let discardedText: string | undefined;
 
-  const { flush, touch } = createThrottledSave(() => {
+  const { flush, saveSoon } = createThrottledSave(() => {
     const work = read();
     const text = work && JSON.stringify(work);
     if (text === written?.text) return writing;
@@ -29,7 +29,7 @@ export function createAutosave(place: DraftStore, read: () => UnsavedWork | unde
 
   return {
     /** Something has changed. */
-    touch,
+    saveSoon,
 
     /** Brings the device up to date now; resolves when it is. */
     flush,

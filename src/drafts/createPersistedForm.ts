@@ -1,5 +1,5 @@
 import { createStore } from 'zustand/vanilla';
-import { changesOf } from '@/core/changesOf';
+import { getChangedFields } from '@/core/getChangedFields';
 import { isDeepEqual } from '@/core/isDeepEqual';
 import { createAutosave } from './createAutosave';
 import { isUnfinished, type MediaKeeping, type UnfinishedMedia } from './media/unfinishedMedia';
@@ -41,21 +41,21 @@ export function createPersistedForm<Fields extends object, More extends object =
 
   const isChanged = () => !isDeepEqual(store.getState(), saved) || isUnfinished(media);
 
-  const keeper = createAutosave(place, (): PersistedWork<Fields, More> | undefined => {
+  const autosave = createAutosave(place, (): PersistedWork<Fields, More> | undefined => {
     if (!isHeld?.(more) && (isOver || !isChanged())) return undefined;
     const fields = store.getState();
-    return { id, media, fields: keepsAll ? fields : changesOf(fields, saved), ...more };
+    return { id, media, fields: keepsAll ? fields : getChangedFields(fields, saved), ...more };
   });
-  if (kept) keeper.restored(kept);
-  store.subscribe(keeper.touch);
+  if (kept) autosave.restored(kept);
+  store.subscribe(autosave.saveSoon);
 
   const keeping: MediaKeeping = {
     read: () => media,
     keep(next) {
       media = next;
-      keeper.touch();
+      autosave.saveSoon();
     },
-    flush: keeper.flush,
+    flush: autosave.flush,
   };
 
   return {
@@ -68,26 +68,26 @@ export function createPersistedForm<Fields extends object, More extends object =
     more,
 
     /** Brings the device up to date now: the app may end at any moment after. */
-    flush: keeper.flush,
+    flush: autosave.flush,
 
     /** These are saved, and the editor stays open. */
     markSaved(fields: Fields) {
       saved = fields;
-      return keeper.flush();
+      return autosave.flush();
     },
 
     /** All is saved, and the editor closes. */
     finish() {
       isOver = true;
-      return keeper.flush();
+      return autosave.flush();
     },
 
     /** The user has agreed to lose what is unsaved, should the editor close now. */
-    discard: keeper.discard,
+    discard: autosave.discard,
 
     close() {
-      isOver ||= keeper.isDiscarded();
-      void keeper.flush();
+      isOver ||= autosave.isDiscarded();
+      void autosave.flush();
     },
   };
 }

@@ -1,8 +1,8 @@
 import {
   type Attempts,
-  attemptsFrom,
   type CreateConfig,
-  findMade,
+  findCreated,
+  restoreAttempts,
 } from '@/core/api/createIdempotently';
 import { getSessionCache } from '@/core/cache/sessionCache';
 import type { FormOptions } from './createPersistedForm';
@@ -14,10 +14,10 @@ export const newRecordFormOptions = <Fields, Body, Made extends { id: string }>(
   making: CreateConfig<Body, Made>,
   bodyOf: (fields: Partial<Fields>) => Body,
 ): FormOptions<Fields, MakingParts<Body>> => ({
-  more: ({ attempts }) => ({ attempts: attemptsFrom(attempts) }),
+  more: ({ attempts }) => ({ attempts: restoreAttempts(attempts) }),
   async isSaved({ attempts, fields = {} }) {
     if (!attempts?.sent.length) return false;
-    const made = await findMade({ ...attempts, sent: [bodyOf(fields)] }, making);
+    const made = await findCreated({ ...attempts, sent: [bodyOf(fields)] }, making);
     if (made) void getSessionCache().queryClient.invalidateQueries({ queryKey: making.listKey });
     return made !== undefined;
   },

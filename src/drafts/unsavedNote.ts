@@ -1,4 +1,4 @@
-import { unsavedKeysOf } from '@/core/session/unsavedKeys';
+import { findUnsavedKeys } from '@/core/session/unsavedKeys';
 import { useAuth } from '@/core/session/useAuth';
 import { pluralize } from '@/ui/format/pluralize';
 import { POST, unsavedKinds } from './unsavedKinds';
@@ -6,7 +6,7 @@ import { readWork } from './unsavedWork';
 
 /** What goes from this phone when the user signs out by choice; empty when nothing does. */
 export async function unsavedNote(): Promise<string> {
-  const keys = await unsavedKeysOf(useAuth.getState().accessToken).catch(() => []);
+  const keys = await findUnsavedKeys(useAuth.getState().accessToken).catch(() => []);
   const left = Object.entries(unsavedKinds).flatMap(([kind, name]) =>
     keys.filter((key) => key.startsWith(`unsaved:${kind}:`)).map((key) => ({ key, name })),
   );

@@ -46,7 +46,7 @@ export function usePersistedRecordEdits<T extends object>(
     let isOpen = true;
     const own = {};
     latest.set(shelf.key, own);
-    const { flush: write, touch } = createThrottledSave(async () => {
+    const { flush: write, saveSoon } = createThrottledSave(async () => {
       // Left while it saved, and the record is open again: what is written there now must stay.
       if (!isOpen && latest.get(shelf.key) !== own) return;
       const edits = store.getState();
@@ -67,9 +67,9 @@ export function usePersistedRecordEdits<T extends object>(
         tell(store.getState(), kept);
       }
       // A save whose reply the app didn't live to see: at a later start it would undo newer changes.
-      touch();
+      saveSoon();
       stop = store.subscribe((edits, before) => {
-        touch();
+        saveSoon();
         // Before a save that may get lost; and what has been saved or given up must not come back.
         if (edits.saving !== before.saving || !isChanged(edits)) void write();
       });

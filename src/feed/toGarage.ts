@@ -71,7 +71,7 @@ export async function saveToGarage(
   let isInDoubt = false;
 
   async function save() {
-    const wasInDoubt = await doubts.begin(source_url);
+    const wasInDoubt = await doubts.add(source_url);
     // A restart has forgotten what was taken before it.
     const isThere = (await findWaiting(post, !wasInDoubt)) !== undefined;
     assertAccountSession(session);
@@ -93,7 +93,7 @@ export async function saveToGarage(
     throw error;
   } finally {
     if (isAccountSessionCurrent(session)) {
-      if (!isInDoubt) await doubts.end(source_url);
+      if (!isInDoubt) await doubts.remove(source_url);
       useRunning.setState({ [source_url]: undefined });
     }
   }

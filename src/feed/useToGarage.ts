@@ -1,8 +1,8 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { clientErrorStatus } from '@/core/api/outcome';
 import { useActiveGroup } from '@/core/community/activeGroup';
-import { findCommunity } from '@/core/community/findCommunity';
-import { quotedName } from '@/core/community/quotedName';
+import { findCommunity } from '@/core/community/communityIds';
+import { quoteName } from '@/core/community/communityNames';
 import { tellError } from '@/core/errors/tellError';
 import { toast } from '@/core/toast';
 import { useStableCallbacks } from '@/core/useStableCallbacks';
@@ -42,7 +42,7 @@ export function useToGarage() {
       // The garage shows the active community: a post of another one is not to be missed there.
       const name =
         place && place !== latest.shownId() && findCommunity(groups, place)?.display_name;
-      toast.success(name ? `${done} ${quotedName(name)}` : done);
+      toast.success(name ? `${done} ${quoteName(name)}` : done);
     } catch (error) {
       tellError(error);
     }

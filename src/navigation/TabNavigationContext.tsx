@@ -8,7 +8,7 @@ import {
   useRef,
   useState,
 } from 'react';
-import { createBus } from '@/core/events/createBus';
+import { createEvent } from '@/core/events/createEvent';
 import { captureAccountSession, isAccountSessionCurrent } from '@/core/session/accountSession';
 import { useStableCallbacks } from '@/core/useStableCallbacks';
 import { onCloseOverlays, onOpenOverlay } from './buses';
@@ -115,7 +115,7 @@ export function TabNavigationProvider({ children, activeTabKey, goToTab, setSwip
   const [vkEntities, setVkEntities] = useState<readonly VkEntityParams[]>([]);
   const [helpParams, setHelpParams] = useState<HelpParams>();
   const [pendingDraft, setPendingDraft] = useState<CreativityDraft>();
-  const [drafts] = useState(createBus<[draft: CreativityDraft]>);
+  const [drafts] = useState(createEvent<[draft: CreativityDraft]>);
   const [overlayQuestions] = useState(createLeaveQuestions);
   // Counts every navigation, so that a late answer in `leaveOverlays` can tell whether the user has moved on.
   const navigations = useRef(0);

@@ -1,21 +1,21 @@
-import { createBus } from '@/core/events/createBus';
+import { createEvent } from '@/core/events/createEvent';
 import { createStickyEvent } from '@/core/events/createStickyEvent';
 import type { OverlayKey, OverlayPayloads } from './overlayKeys';
 
 // These reach screens from code that stands outside the navigation context.
 
-const openOverlay = createBus<[key: OverlayKey, payload?: OverlayPayloads[OverlayKey]]>();
+const openOverlay = createEvent<[key: OverlayKey, payload?: OverlayPayloads[OverlayKey]]>();
 export const onOpenOverlay = openOverlay.listen;
 export function fireOpenOverlay<Key extends OverlayKey>(key: Key, payload?: OverlayPayloads[Key]) {
   openOverlay.fire(key, payload);
 }
 
-const closeOverlays = createBus<[]>();
+const closeOverlays = createEvent<[]>();
 export const onCloseOverlays = closeOverlays.listen;
 export const fireCloseOverlays = closeOverlays.fire;
 
 /** The name of one garage section, such as "suggested". */
-const expandGarageSection = createBus<[section: string]>();
+const expandGarageSection = createEvent<[section: string]>();
 export const onExpandGarageSection = expandGarageSection.listen;
 export const fireExpandGarageSection = expandGarageSection.fire;
 

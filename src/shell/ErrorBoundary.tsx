@@ -1,6 +1,6 @@
 import { Component, type ErrorInfo, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { forgetLoaded } from '@/core/cache/sessionCache';
+import { clearCachedData } from '@/core/cache/sessionCache';
 import { captureCrash } from '@/platform/crashReporter';
 import { hideSplash } from '@/platform/screen/splash';
 import { AppPress } from '@/ui/kit/AppPress';
@@ -21,7 +21,7 @@ export class ErrorBoundary extends Component<Props, State> {
   override componentDidCatch(error: Error, { componentStack }: ErrorInfo) {
     captureCrash(error, { componentStack });
     console.error('[ErrorBoundary]', error?.message, componentStack);
-    forgetLoaded().catch((failure: Error) => {
+    clearCachedData().catch((failure: Error) => {
       console.warn('[ErrorBoundary] Copies not deleted:', failure.message);
     });
   }

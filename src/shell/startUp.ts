@@ -3,7 +3,7 @@ import { AppState } from 'react-native';
 import { resolveBaseUrl } from '@/core/api/serviceAddress';
 import { installGlobalErrorHandler } from '@/core/errors/localLog';
 import { startAccountServices } from '@/core/session/accountServices';
-import { onUnsavedForgotten } from '@/core/session/unsavedKeys';
+import { onUnsavedDeleted } from '@/core/session/unsavedKeys';
 import { useAuth } from '@/core/session/useAuth';
 import { forgetWork } from '@/drafts/unsavedWork';
 import { startNativePushClicks } from '@/navigation/pushTaps';
@@ -21,7 +21,7 @@ export function startUp() {
   startNativePushClicks();
   startAccountServices();
   // The files of what is still to be uploaded go with it.
-  onUnsavedForgotten(forgetWork);
+  onUnsavedDeleted(forgetWork);
   void useAuth.getState().hydrate();
   // The first screen's colours are kept under this address: four reads that need not wait for the sign-in.
   void resolveBaseUrl();

@@ -1,6 +1,6 @@
 import { type QueryClient, skipToken, useQuery } from '@tanstack/react-query';
 import type { VkProxyClient } from '@/core/api/vkProxy';
-import { normalizeGroupId } from '@/core/community/normalizeGroupId';
+import { normalizeGroupId } from '@/core/community/communityIds';
 import { VkCommunitySchema } from '@/records/vk/vk';
 import { firstCommunity } from './firstCommunity';
 

@@ -1,7 +1,7 @@
 import { type ComponentRef, useEffect, useEffectEvent, useRef } from 'react';
 import { StyleSheet, type TextInput, View } from 'react-native';
 import { ChatInput } from '@/chat/ChatInput';
-import { quotedName } from '@/core/community/quotedName';
+import { quoteName } from '@/core/community/communityNames';
 import { useSettings } from '@/core/settings/settings';
 import { AppLink } from '@/ui/kit/AppLink';
 import { AppText } from '@/ui/kit/AppText';
@@ -67,7 +67,7 @@ export function AnswerBar({ place, usual, placeholder, isStopped }: Props) {
         <View style={styles.line}>
           <View style={styles.fill}>
             <AppText variant="note" weight="medium" numberOfLines={2}>
-              {`От имени ${quotedName(group?.display_name ?? target.groupName ?? target.group_id)}`}
+              {`От имени ${quoteName(group?.display_name ?? target.groupName ?? target.group_id)}`}
             </AppText>
             {target.comment && (
               <AppText variant="note" tone="sub" numberOfLines={1}>

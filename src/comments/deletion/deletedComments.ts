@@ -4,7 +4,7 @@ import { create } from 'zustand';
 import { clientErrorStatus, isOutcomeUnknown, verifyWrite } from '@/core/api/outcome';
 import { createUnconfirmedRequests } from '@/core/api/unconfirmedRequests';
 import { VkApiError } from '@/core/api/vkProxy';
-import { normalizeGroupId } from '@/core/community/normalizeGroupId';
+import { normalizeGroupId } from '@/core/community/communityIds';
 import {
   accountStorageKey,
   captureAccountSession,
@@ -78,7 +78,7 @@ async function settle(mark: string, isGone: boolean | undefined) {
   } else {
     keep((marks) => marks.filter((each) => each !== mark));
   }
-  if (isGone !== undefined) await doubts.end(mark);
+  if (isGone !== undefined) await doubts.remove(mark);
 }
 
 /**
@@ -92,7 +92,7 @@ export async function deleteComment(
 ): Promise<void> {
   const session = captureAccountSession();
   keep((marks) => [...marks, mark]);
-  await doubts.begin(mark);
+  await doubts.add(mark);
   try {
     const isDoubtful = (error: unknown) =>
       isOutcomeUnknown(error) || error instanceof VkApiError || clientErrorStatus(error) === 404;

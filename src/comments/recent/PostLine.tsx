@@ -1,5 +1,5 @@
 import { StyleSheet } from 'react-native';
-import { normalizeGroupId } from '@/core/community/normalizeGroupId';
+import { normalizeGroupId } from '@/core/community/communityIds';
 import { useNavigationActions } from '@/navigation/TabNavigationContext';
 import { shownText } from '@/text/shownText';
 import { cutText } from '@/ui/format/cutText';

@@ -3,7 +3,7 @@ import { useEffect } from 'react';
 import { restoreDeletedComments } from '@/comments/deletion/deletedComments';
 import { api } from '@/core/api/api';
 import { validateListReply } from '@/core/api/validateReply';
-import { findCommunity } from '@/core/community/findCommunity';
+import { findCommunity } from '@/core/community/communityIds';
 import {
   accountStorageKey,
   assertAccountSession,

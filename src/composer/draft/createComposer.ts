@@ -49,7 +49,7 @@ const freshState = (): ComposerState => ({
 /** A new post being written, from its first letter until it is saved or sent. */
 export function createComposer(place: DraftStore, handed?: CreativityDraft) {
   const store = createStore(freshState);
-  const text = createDraftText(sanitizeText(handed?.text), () => keeper.touch());
+  const text = createDraftText(sanitizeText(handed?.text), () => keeper.saveSoon());
   let host: ComposerHost;
   let isOpen = false;
   /** The draft itself is still on the device. */
@@ -67,7 +67,7 @@ export function createComposer(place: DraftStore, handed?: CreativityDraft) {
     const { draft, isUploading, task, ...kept } = store.getState();
     return hasWork() && !isWaiting ? { ...draft, ...kept, text: text.read() } : undefined;
   });
-  store.subscribe(keeper.touch);
+  store.subscribe(keeper.saveSoon);
 
   function change(next: Partial<ComposerDraft> | ((draft: ComposerDraft) => ComposerDraft)) {
     const before = store.getState().draft;

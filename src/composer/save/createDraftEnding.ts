@@ -1,6 +1,6 @@
 import { isCancel } from 'axios';
 import { clientErrorStatus } from '@/core/api/outcome';
-import { quotedName } from '@/core/community/quotedName';
+import { quoteName } from '@/core/community/communityNames';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { toast } from '@/core/toast';
 import { isUnfinished, type UnfinishedMedia } from '@/drafts/media/unfinishedMedia';
@@ -41,7 +41,7 @@ export function createDraftEnding(
   const placeIn = (request: OpenRequest) =>
     isShared() || request.sent.target_group === host().activeGroupId
       ? ''
-      : ` ${quotedName(placeOf(request))}`;
+      : ` ${quoteName(placeOf(request))}`;
 
   /** Whoever has just opened an empty composer after a start must not take it for what he writes now. */
   const nameOf = ({ sent }: OpenRequest, after: After) => {

@@ -1,6 +1,6 @@
 import { isCancel } from 'axios';
 import { clientErrorStatus, verifyWrite } from '@/core/api/outcome';
-import { quotedName } from '@/core/community/quotedName';
+import { quoteName } from '@/core/community/communityNames';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { toast } from '@/core/toast';
 import { isEmptyPatch } from '@/garage/data/writes/garagePatch';
@@ -107,7 +107,7 @@ export function createDraftSaver(open: OpenDraft) {
     const isElsewhere = isOut && changesSince(request).target_group !== undefined;
     if (isElsewhere || (outcome.kind !== 'failed' && isAnother(request))) {
       if (isOut) {
-        const what = `В ${quotedName(placeOf(request))} уже вышел пост ${quoteText(request.sent.text)}`;
+        const what = `В ${quoteName(placeOf(request))} уже вышел пост ${quoteText(request.sent.text)}`;
         showAlert('Прошлая отправка тоже дошла', what);
       }
       beginAnother();

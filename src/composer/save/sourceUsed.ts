@@ -1,4 +1,4 @@
-import { createBus } from '@/core/events/createBus';
+import { createEvent } from '@/core/events/createEvent';
 
 /** A post that came from this address has left the composer: for the garage or for VK. */
-export const sourceUsed = createBus<[address: string]>();
+export const sourceUsed = createEvent<[address: string]>();

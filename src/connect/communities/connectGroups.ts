@@ -1,4 +1,4 @@
-import { normalizeGroupId } from '@/core/community/normalizeGroupId';
+import { normalizeGroupId } from '@/core/community/communityIds';
 import { saveSettings } from '@/core/settings/saveSettings';
 import { newGroupDraft } from '@/core/settings/settingsForm';
 

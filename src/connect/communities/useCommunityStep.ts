@@ -1,6 +1,5 @@
 import { useState } from 'react';
-import { normalizeGroupId } from '@/core/community/normalizeGroupId';
-import { NOT_A_GROUP, typedGroupId } from '@/core/community/typedGroupId';
+import { NOT_A_GROUP, normalizeGroupId, parseTypedGroupId } from '@/core/community/communityIds';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { useSettings } from '@/core/settings/settings';
 import type { Settings } from '@/records/settings/settings';
@@ -36,7 +35,7 @@ export function useCommunityStep({ onSaved, onBusy }: Options) {
   async function save() {
     if (saving || !settings) return;
     const added = chosen.map((group) => ({ id: String(group.id), name: group.name }));
-    const typed = isTyped && typedGroupId(link);
+    const typed = isTyped && parseTypedGroupId(link);
     if (isTyped && !typed) {
       setError(NOT_A_GROUP);
       return;

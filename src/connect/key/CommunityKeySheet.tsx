@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { quotedName } from '@/core/community/quotedName';
+import { quoteName } from '@/core/community/communityNames';
 import { normalizeKeyInput } from '@/core/vkSetup/vkKeys';
 import { pasteInto } from '@/ui/format/pasteInto';
 import { sanitizeText } from '@/ui/format/sanitizeText';
@@ -64,7 +64,7 @@ function KeyForm({
   return (
     <View style={styles.form}>
       <AppText variant="heading" accessibilityRole="header">
-        {`Ключ сообщества ${quotedName(group.name)}`}
+        {`Ключ сообщества ${quoteName(group.name)}`}
       </AppText>
       {isEditor ? (
         <>

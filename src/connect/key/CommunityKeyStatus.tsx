@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { quotedName } from '@/core/community/quotedName';
+import { quoteName } from '@/core/community/communityNames';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppLink } from '@/ui/kit/AppLink';
 import { AppText } from '@/ui/kit/AppText';
@@ -36,7 +36,7 @@ export function CommunityKeyStatus({ row, doing, disabled, onGetKey, onSkip }: P
           />
           <AppLink
             title="Не нужно"
-            accessibilityLabel={`Не нужно в ${quotedName(name)}`}
+            accessibilityLabel={`Не нужно в ${quoteName(name)}`}
             disabled={disabled}
             onPress={onSkip}
             style={styles.skip}

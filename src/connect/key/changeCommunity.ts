@@ -1,5 +1,5 @@
-import { findCommunity } from '@/core/community/findCommunity';
-import { quotedName } from '@/core/community/quotedName';
+import { findCommunity } from '@/core/community/communityIds';
+import { quoteName } from '@/core/community/communityNames';
 import { saveSettings } from '@/core/settings/saveSettings';
 import type { GroupDraft } from '@/core/settings/settingsForm';
 import { readClipboard, writeClipboard } from '@/platform/clipboard';
@@ -12,7 +12,7 @@ async function changeCommunity({ id, name }: Community, change: Partial<GroupDra
   await saveSettings((form) => {
     const meant = findCommunity(form.groups, id);
     if (!meant)
-      throw new Error(`Сообщества ${quotedName(name)} больше нет в Razude. Добавьте его снова.`);
+      throw new Error(`Сообщества ${quoteName(name)} больше нет в Razude. Добавьте его снова.`);
     const groups = form.groups.map((group) => (group === meant ? { ...group, ...change } : group));
     return { ...form, groups };
   });

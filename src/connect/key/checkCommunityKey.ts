@@ -1,7 +1,7 @@
 import { api } from '@/core/api/api';
 import { validateReply } from '@/core/api/validateReply';
-import { normalizeGroupId } from '@/core/community/normalizeGroupId';
-import { quotedName } from '@/core/community/quotedName';
+import { normalizeGroupId } from '@/core/community/communityIds';
+import { quoteName } from '@/core/community/communityNames';
 import { findVkKey } from '@/core/vkSetup/vkKeys';
 import { readVkTokenVerify, type VkTokenVerifyReply } from '@/records/vk/vkConnect';
 import type { CommunityKeyRow } from './CommunityKeyRow';
@@ -46,7 +46,7 @@ function refusalOf({ id, name }: Community, reply: VkTokenVerifyReply): string |
   if (!reply.ok) return reply.error || 'ВКонтакте не принял ключ';
   if (!reply.is_community) return PERSONAL_IN_COMMUNITY;
   if (isNumber(id) && normalizeGroupId(reply.group_id) !== id) {
-    return `Это ключ сообщества ${quotedName(reply.group_name)}, а нужен для ${quotedName(name)}. Откройте настройки нужного сообщества ВК и скопируйте его ключ.`;
+    return `Это ключ сообщества ${quoteName(reply.group_name)}, а нужен для ${quoteName(name)}. Откройте настройки нужного сообщества ВК и скопируйте его ключ.`;
   }
   if (reply.missing_required.includes('messages')) {
     return 'У ключа нет права на сообщения, без него Бот и ответы не заработают. Создайте ключ в разделе «Работа с API» с доступом к сообщениям сообщества.';
@@ -57,9 +57,9 @@ function refusalOf({ id, name }: Community, reply: VkTokenVerifyReply): string |
 /** VK names communities by number: whether one stored under its short name is meant, the user has to say. */
 function questionFor({ id, name }: Community, reply: VkTokenVerifyReply) {
   return isNumber(id)
-    ? { title: `Ключ сообщества ${quotedName(name)} работает`, text: 'Сохранить?' }
+    ? { title: `Ключ сообщества ${quoteName(name)} работает`, text: 'Сохранить?' }
     : {
-        title: `Ключ сообщества ${quotedName(reply.group_name)} работает`,
-        text: `Сохранить для ${quotedName(name)}?`,
+        title: `Ключ сообщества ${quoteName(reply.group_name)} работает`,
+        text: `Сохранить для ${quoteName(name)}?`,
       };
 }

@@ -1,4 +1,4 @@
-import { quotedName } from '@/core/community/quotedName';
+import { quoteName } from '@/core/community/communityNames';
 export const COMMUNITY_SETTINGS_PATH =
   'Сообщество → Управление → Настройки → Дополнительно → Работа с API';
 export const COMMUNITY_KEY_RIGHTS =
@@ -22,12 +22,12 @@ export const COMMUNITY_KEY_STEPS = [
 ] as const;
 
 export const SKIP_CONFIRM = (name: string) =>
-  `Сообщения, Модератор и Бот-секретарь в ${quotedName(name)} останутся выключены. Передумаете — ключ можно добавить в Настройки → Сообщества VK → ${name}.`;
+  `Сообщения, Модератор и Бот-секретарь в ${quoteName(name)} останутся выключены. Передумаете — ключ можно добавить в Настройки → Сообщества VK → ${name}.`;
 
 /** For the community's administrator, who alone can make the key. */
 export const communityKeyInstructions = (name: string, url: string) =>
   [
-    `Для подключения ${quotedName(name)} к Razude нужен ключ сообщества. Создать его может администратор.\n${url}`,
+    `Для подключения ${quoteName(name)} к Razude нужен ключ сообщества. Создать его может администратор.\n${url}`,
     COMMUNITY_KEY_STEPS[0],
     COMMUNITY_KEY_STEPS[1],
     COMMUNITY_KEY_SETTINGS_RETURN,

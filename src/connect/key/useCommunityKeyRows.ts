@@ -1,5 +1,5 @@
 import { useEditorGroups } from '@/connect/communities/useEditorGroups';
-import { normalizeGroupId } from '@/core/community/normalizeGroupId';
+import { normalizeGroupId } from '@/core/community/communityIds';
 import { useSettings } from '@/core/settings/settings';
 import type { CommunityKeyRow } from './CommunityKeyRow';
 

@@ -1,4 +1,4 @@
-import { groupNames } from '@/core/community/groupNames';
+import { groupNames } from '@/core/community/communityNames';
 import { useSettings } from '@/core/settings/settings';
 import { vkAuthState } from '@/core/vkSetup/vkAuthState';
 import { AppButton } from '@/ui/kit/AppButton';

@@ -36,8 +36,8 @@ const failure = (promise: Promise<unknown>) =>
 test('twenty requests with an expired token share one refresh and all succeed', async () => {
   const { account, app } = await signedIn();
   await account.expireAccessToken();
-  // The slow ones hear of the expiry only after the refresh has ended.
-  await account.fault({ path: '/settings', times: 3, held: 'request' });
+  // The slow requests get their 401 only after the refresh has ended.
+  await account.fault(path: '/settings', times: 3, held: 'request' );
 
   const requests = Array.from({ length: 20 }, (_, i) =>
     i % 5 ? app.api.get('/settings') : app.api.post('/notes', { text: `${i}` }),
@@ -125,7 +125,7 @@ test.each([
   const gone = await startService();
   const account = await testAccount(service.url);
   const { hostname, port } = new URL(gone.url);
-  // Under its own name it would pass for the phone itself.
+  // The trailing dot makes it another host name, because "localhost" counts as the phone itself.
   const host = `http://${hostname}.:${port}`;
   const stored = key.startsWith('@') ? { backend_host: host, backend_port: 1 } : { url: gone.url };
   (key.startsWith('@') ? testDevice.plain : testDevice.secure).set(key, JSON.stringify(stored));

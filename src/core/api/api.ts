@@ -41,7 +41,7 @@ client.interceptors.request.use(async (config) => {
   config.headers.set('X-App-Version', buildSettings.appVersion || 'unknown');
   config.headers.set('X-Platform', 'android');
   if (hasSegment(config, 'settings', 'bot')) config.headers.set('X-Bot-Schema', '2');
-  // With the default type the HTTP client would turn a form into JSON.
+  // With the default content type axios would turn a FormData into JSON.
   if (config.data instanceof FormData) config.headers.setContentType('multipart/form-data');
   return config;
 });
@@ -65,7 +65,7 @@ client.interceptors.response.use(
       return client.request({ ...config, _rateLimitRetry: true });
     }
     if (!error.response && mayTryDefaultAddress(config)) return tryDefaultAddress(config, error);
-    // A 401 from the default address, standing in for another, says nothing about the tokens.
+    // A 401 of the default address, tried in place of another one, says nothing about the tokens.
     if (status === 401 && !config._retry && !config._urlRetry) {
       const token = newerToken(config) ?? (await refreshAccessToken(session));
       assertAccountSession(session);
@@ -95,8 +95,9 @@ function mayTryDefaultAddress(config: InternalAxiosRequestConfig): boolean {
 }
 
 /**
- * Sends a load that got no reply to the default address, which answers this one only: everything else stays
- * where the sign-in is. An own server set on this device has no such stand-in, being another operator's.
+ * Retries a GET that got no reply at the default address. Only this one request goes there: the account's
+ * session lives at the usual address. A server that the user has set himself has no such fallback, because
+ * somebody else runs it.
  */
 async function tryDefaultAddress(config: InternalAxiosRequestConfig, error: AxiosError) {
   if ((await readServerOverride()).url) throw error;
@@ -106,5 +107,8 @@ async function tryDefaultAddress(config: InternalAxiosRequestConfig, error: Axio
   });
 }
 
-/** The one client of the service; paths start at the interface's root, as in "/settings". */
+/**
+ * The HTTP client of the service: adds the token, refreshes it after a 401, waits and retries after a 429.
+ * Paths begin after "/api/v1", as in "/settings".
+ */
 export const api = sessionApi(client);

@@ -1,7 +1,7 @@
 import axios from 'axios';
 import type { OwnServer } from './ownServer';
 
-/** Whether the service answers there. Nothing but the typed key goes along. */
+/** Says whether a server that the user has typed answers. It gets no token, only the key typed with it. */
 export async function checkServer({ url, apiKey }: OwnServer): Promise<string> {
   try {
     const { data, request } = await axios.get(`${url}/health/live`, {
@@ -9,7 +9,7 @@ export async function checkServer({ url, apiKey }: OwnServer): Promise<string> {
       headers: apiKey ? { Authorization: `Bearer ${apiKey}` } : {},
     });
     if (data?.status !== 'ok') return '❌ Неожиданный ответ';
-    // A sign-in that is sent on to another address arrives there without what it holds.
+    // After a redirect a POST, such as the one that signs in, arrives without its body.
     const answered = String(request?.responseURL || url).replace(/\/health\/live$/, '');
     return new URL(answered).origin === new URL(url).origin
       ? '✅ Сервер доступен'

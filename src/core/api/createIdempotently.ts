@@ -1,67 +1,69 @@
 import type { QueryKey } from '@tanstack/react-query';
 import { clientErrorStatus, verifyWrite } from './outcome';
 
-/** What was sent to make one record, and which there were before. */
+/** The requests sent so far to create one record. */
 export type Attempts<Body> = {
   sent: Body[];
+  /** Ids of the records that existed before the first request. */
   known: string[];
-  /** The app has ended since. */
-  isFromBefore?: boolean;
+  /** Read back from the device: the app has been restarted since. */
+  isRestored?: boolean;
 };
 
-/** How records of one kind are made, and recognised. */
-export type CreateConfig<Body, Made extends { id: string }> = {
-  /** Of the cached list that shows them. */
+/** How records of one kind are created, and recognised in their list. */
+export type CreateConfig<Body, Created extends { id: string }> = {
+  /** The React Query key of their list. */
   listKey: QueryKey;
-  load: () => Promise<readonly Made[]>;
-  isMadeOf: (record: Made, body: Body) => boolean;
-  /** The user means another record, not a change of the same. */
-  isOther: (body: Body, sent: Body) => boolean;
-  create: (body: Body) => Promise<Made>;
-  change: (id: string, body: Body) => Promise<Made>;
+  load: () => Promise<readonly Created[]>;
+  isCreatedFrom: (record: Created, body: Body) => boolean;
+  /** True when `body` is a new record, not an edited version of the one that was sent. */
+  isOtherRecord: (body: Body, sent: Body) => boolean;
+  create: (body: Body) => Promise<Created>;
+  change: (id: string, body: Body) => Promise<Created>;
 };
 
-export const attemptsFrom = <Body>(kept?: Attempts<Body>): Attempts<Body> => ({
+export const restoreAttempts = <Body>(stored?: Attempts<Body>): Attempts<Body> => ({
   sent: [],
   known: [],
-  ...kept,
-  isFromBefore: true,
+  ...stored,
+  isRestored: true,
 });
 
-/** The record that one of these attempts has made after all. */
-export async function findMade<Body, Made extends { id: string }>(
+/** The record that one of the attempts has created after all. */
+export async function findCreated<Body, Created extends { id: string }>(
   { sent, known }: Attempts<Body>,
-  { load, isMadeOf }: CreateConfig<Body, Made>,
-): Promise<Made | undefined> {
+  { load, isCreatedFrom }: CreateConfig<Body, Created>,
+): Promise<Created | undefined> {
   if (sent.length === 0) return undefined;
   return (await load()).find(
-    (record) => !known.includes(record.id) && sent.some((body) => isMadeOf(record, body)),
+    (record) => !known.includes(record.id) && sent.some((body) => isCreatedFrom(record, body)),
   );
 }
 
 /**
- * Makes the one record of a form that the service has no request id for. A request without a reply may have
- * made it, so the next press looks for that one first and has it take over what the form holds by then.
- * `secure` keeps the attempts before the request leaves, should the app end meanwhile.
+ * Idempotent creation for requests that have no idempotency key. A request without a reply may have created
+ * the record, so a retry first looks for it in the list, and updates it instead of creating a second one.
+ * `flush` stores the attempts on the device before each request, in case the app is killed meanwhile.
  */
-export async function createIdempotently<Body, Made extends { id: string }>(
+export async function createIdempotently<Body, Created extends { id: string }>(
   body: Body,
   attempts: Attempts<Body>,
   flush: () => Promise<void>,
-  making: CreateConfig<Body, Made>,
-): Promise<Made> {
-  // Written over what was left from before: the earlier one stays.
-  if (attempts.isFromBefore && attempts.sent.every((sent) => making.isOther(body, sent))) {
+  config: CreateConfig<Body, Created>,
+): Promise<Created> {
+  // After a restart the user has typed another record into the form: the earlier one stays as it is.
+  if (attempts.isRestored && attempts.sent.every((sent) => config.isOtherRecord(body, sent))) {
     attempts.sent = [];
   }
-  attempts.isFromBefore = false;
-  const made = await findMade(attempts, making);
-  if (attempts.sent.length === 0) attempts.known = (await making.load()).map(({ id }) => id);
+  attempts.isRestored = false;
+  const existing = await findCreated(attempts, config);
+  if (attempts.sent.length === 0) attempts.known = (await config.load()).map(({ id }) => id);
   attempts.sent.push(body);
   await flush();
   try {
-    return await verifyWrite(made ? making.change(made.id, body) : making.create(body), () =>
-      findMade({ ...attempts, sent: [body] }, making),
+    return await verifyWrite(
+      existing ? config.change(existing.id, body) : config.create(body),
+      () => findCreated({ ...attempts, sent: [body] }, config),
     );
   } catch (error) {
     if (clientErrorStatus(error) !== undefined) attempts.sent.pop();

@@ -3,7 +3,7 @@ import { defaultServiceAddress, readOwnBackend, readServerOverride } from './ser
 let mediaBase: string | undefined;
 let generation = 0;
 
-/** Looks up where pictures and files come from. */
+/** Finds the server that pictures and files are loaded from, so that `resolveUrl` needn't wait. */
 export async function initResolveUrl(): Promise<void> {
   const asked = generation;
   const found =
@@ -19,7 +19,7 @@ export function invalidateResolveUrl(): void {
   void initResolveUrl();
 }
 
-/** The full address of a picture or file that the service names by its path. */
+/** The full URL of a picture or file. The service names most of them by a path only. */
 export function resolveUrl(path: string | null | undefined): string | undefined {
   if (!path) return undefined;
   if (/^https?:\/\//.test(path)) return path;

@@ -5,8 +5,8 @@ import { isOutcomeUnknown } from './outcome';
 type Polling = { everyMs: number; forMs: number; signal?: AbortSignal };
 
 /**
- * Asks again and again until there is an answer; none when the time is up. A question without a
- * reply is asked again, a refused one ends it with the refusal. It ends with the account's session too.
+ * Polls until `ask` resolves with a value; undefined when the time is up. A request without a reply is retried,
+ * a rejected one ends the polling with its error, and so does the end of the account's session.
  */
 export async function pollUntil<T>(
   ask: () => Promise<T | undefined>,
@@ -21,7 +21,7 @@ export async function pollUntil<T>(
     });
     assertAccountSession(session);
     if (answer !== undefined) return answer;
-    // Looked at before the pause: an app that was asleep meanwhile still asks once more.
+    // Checked before the pause, so that an app that was suspended meanwhile polls once more.
     if (Date.now() >= end) return undefined;
     await pause(everyMs, signal);
     if (signal?.aborted) throw new CanceledError('Polling ended');

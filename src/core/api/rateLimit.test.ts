@@ -11,7 +11,7 @@ test.each([
   [new Date(Date.now() - 5000).toUTCString(), 60],
 ])('"Retry-After: %s" means %s seconds', (value, seconds) => {
   const found = retryAfterSeconds(value);
-  // A date of the header has whole seconds only.
+  // An HTTP date has whole seconds only.
   expect(Math.abs(found - seconds)).toBeLessThanOrEqual(String(value).includes('GMT') ? 1 : 0);
 });
 

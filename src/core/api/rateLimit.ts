@@ -1,8 +1,10 @@
 import { CanceledError, type GenericAbortSignal } from 'axios';
 import { useSyncExternalStore } from 'react';
 import { toast } from '@/core/toast';
-import { createBus } from '../events/createBus';
+import { createEvent } from '../events/createEvent';
 import { subscribeAccountSession } from '../session/accountSession';
+
+// After a 429 all GET requests wait for the time that the service has named.
 
 let pauseEnd = 0;
 const waiters = new Set<() => void>();
@@ -17,8 +19,7 @@ export function retryAfterSeconds(value: unknown): number {
   return Number.isFinite(seconds) && seconds >= 0 ? Math.max(1, Math.ceil(seconds)) : 60;
 }
 
-const pauses = createBus<[]>();
-/** Tells of every pause that begins. */
+const pauses = createEvent<[]>();
 export const onRateLimitPause = pauses.listen;
 
 export function recordRateLimit(value: unknown): void {
@@ -39,13 +40,13 @@ export function rateLimitMessage(seconds: number): string {
   return `Слишком много действий подряд, подождите ${seconds} с`;
 }
 
-/** Says why a refresh that the user has just asked for does not begin. */
+/** Tells the user why the refresh that he has just asked for doesn't begin. */
 export function tellRateLimitPause(): void {
   const seconds = rateLimitRemainingSeconds();
   if (seconds > 0) toast.info(rateLimitMessage(seconds));
 }
 
-/** The seconds left, for whoever shows that something is being waited for. */
+/** The seconds left, for components that show a countdown. */
 export function useRateLimitPause(): number {
   return useSyncExternalStore(everySecond, rateLimitRemainingSeconds);
 }
@@ -58,15 +59,15 @@ function everySecond(listener: () => void) {
 export async function waitForRateLimit(signal?: GenericAbortSignal): Promise<void> {
   while (isRateLimitPaused()) {
     await new Promise<void>((resolve) => {
-      // The waiters start again spread out, not all in the same instant.
-      const spread = 100 + Math.floor(Math.random() * 400);
+      // Random jitter, so that the waiting requests don't all start in the same instant.
+      const jitter = 100 + Math.floor(Math.random() * 400);
       const wake = () => {
         clearTimeout(timer);
         signal?.removeEventListener?.('abort', wake);
         waiters.delete(wake);
         resolve();
       };
-      const timer = setTimeout(wake, Math.max(0, pauseEnd - Date.now()) + spread);
+      const timer = setTimeout(wake, Math.max(0, pauseEnd - Date.now()) + jitter);
       waiters.add(wake);
       signal?.addEventListener?.('abort', wake);
       if (signal?.aborted) wake();
@@ -81,5 +82,5 @@ export function resetRateLimit(): void {
   for (const wake of [...waiters]) wake();
 }
 
-// A pause that one account caused never holds up the next.
+// The limit belongs to an account, so it must not delay the next one.
 subscribeAccountSession(resetRateLimit);

@@ -1,8 +1,8 @@
 import { buildSettings } from '@/platform/build/buildSettings';
 import { deleteDeviceItem, getDeviceItem, setDeviceItem } from '@/platform/store/deviceStore';
-import { readMovedSecureItem } from '../session/movedItem';
+import { readMigratedSecureItem } from '../session/migratedSecureItem';
 
-/** Belongs to the device and outlives accounts. */
+/** Stored for the device, not for an account: it stays after a sign-out. */
 export const SERVER_OVERRIDE_KEY = 'server_config_override';
 
 export const defaultServiceAddress = trimSlashes(buildSettings.serviceAddress);
@@ -19,7 +19,7 @@ export type ServerOverride = { url?: string; apiKey?: string };
 
 export async function readServerOverride(): Promise<ServerOverride> {
   try {
-    const stored = JSON.parse((await readMovedSecureItem(SERVER_OVERRIDE_KEY)) ?? '{}');
+    const stored = JSON.parse((await readMigratedSecureItem(SERVER_OVERRIDE_KEY)) ?? '{}');
     return {
       url: typeof stored?.url === 'string' ? trimSlashes(stored.url) : undefined,
       apiKey: typeof stored?.apiKey === 'string' ? stored.apiKey : undefined,
@@ -29,20 +29,20 @@ export async function readServerOverride(): Promise<ServerOverride> {
   }
 }
 
-/** The stored connection to an own backend, as JSON text. */
+/** The stored address of the user's own backend, as JSON text. */
 export async function readServerConnection(): Promise<string | null> {
   const stored = await getDeviceItem('@server_connection');
   if (stored) return stored;
   const oldSettings = await getDeviceItem('@settings_cache');
   if (!oldSettings) return null;
-  const connection = connectionOf(oldSettings);
+  const connection = parseConnection(oldSettings);
   if (connection) await setDeviceItem('@server_connection', connection);
-  // The old copy holds the account's keys in the plain store.
+  // The old cached settings hold the account's keys unencrypted.
   await deleteDeviceItem('@settings_cache');
   return connection;
 }
 
-function connectionOf(settings: string): string | null {
+function parseConnection(settings: string): string | null {
   try {
     const { backend_host, backend_port } = JSON.parse(settings);
     return JSON.stringify({ backend_host, backend_port });
@@ -69,23 +69,23 @@ export async function readOwnBackend({ portNeeded }: { portNeeded: boolean }): P
   }
 }
 
-/** The service's address as the device has it now, without "/api/v1"; empty when none is configured. */
+/** The service's address as stored now, without "/api/v1"; empty when none is configured. */
 export async function lookUpBaseUrl(): Promise<string> {
   return (await lookUpServer()).baseUrl;
 }
 
-/** `apiKey` is sent while nobody is signed in. Both come from one look, so that no key gets to another server. */
+/** `apiKey` is sent while nobody is signed in. Both are read together, so that no other server gets the key. */
 type Server = { baseUrl: string; apiKey: string };
 
 async function lookUpServer(): Promise<Server> {
   const { url, apiKey = '' } = await readServerOverride();
-  // The build's own key is no business of another server.
+  // The key that the app was built with is meant for the default server only.
   if (url) return { baseUrl: url, apiKey };
   const baseUrl = (await readOwnBackend({ portNeeded: true })) || defaultServiceAddress;
   return { baseUrl, apiKey: apiKey || buildSettings.apiKey };
 }
 
-/** Where requests go, looked up once. */
+/** Where requests go: read from the device once, then cached. */
 export async function resolveServer(): Promise<Server> {
   if (server) return server;
   const asked = generation;
@@ -100,7 +100,7 @@ export async function resolveBaseUrl(): Promise<string> {
   return (await resolveServer()).baseUrl;
 }
 
-/** Forgets the address and its key, so that the next request looks them up again. */
+/** Clears the cached address and key, so that the next request reads them again. */
 export function invalidateBaseUrl(): void {
   generation += 1;
   server = undefined;

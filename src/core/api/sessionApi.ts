@@ -11,36 +11,40 @@ declare module 'axios' {
     _urlRetry?: boolean;
     /** Sent again after a token refresh. */
     _retry?: boolean;
-    /** Refused because the sign-in could not be renewed just now; it is still good. */
+    /** Failed with a 401 because the token could not be refreshed just now; the user is still signed in. */
     _isNotRenewed?: boolean;
   }
 }
 
 type Call = (...args: unknown[]) => unknown;
 
-// Where each form of call takes its configuration.
-const configPlace: Record<string, number> = {
+// Which argument of each axios method is its config.
+const configIndexes: Record<string, number> = {
   request: 0,
   ...{ get: 1, delete: 1, head: 1, options: 1 },
   ...{ post: 2, put: 2, patch: 2, postForm: 2, putForm: 2, patchForm: 2 },
 };
 
-function stamped(call: Call, place: number): Call {
+function withAccountSession(call: Call, configIndex: number): Call {
   return (...args) => {
-    const config = args[place] as AxiosRequestConfig | undefined;
+    const config = args[configIndex] as AxiosRequestConfig | undefined;
     const _accountSession = config?._accountSession ?? captureAccountSession();
-    args[place] = { ...config, _accountSession };
+    args[configIndex] = { ...config, _accountSession };
     return call(...args);
   };
 }
 
-/** The same client, whose every call belongs to the account session of the moment it was made. */
+/**
+ * The same axios client, with the current account session noted in the config of each call. Interceptors run
+ * later, when another account may be signed in.
+ */
 export function sessionApi(instance: AxiosInstance): AxiosInstance {
   const calls = instance as unknown as Record<string, Call> & Call;
-  const call: Call = (...args) => stamped(calls, typeof args[0] === 'string' ? 1 : 0)(...args);
-  const methods = Object.entries(configPlace).map(([name, place]) => [
+  const call: Call = (...args) =>
+    withAccountSession(calls, typeof args[0] === 'string' ? 1 : 0)(...args);
+  const methods = Object.entries(configIndexes).map(([name, configIndex]) => [
     name,
-    stamped(calls[name] as Call, place),
+    withAccountSession(calls[name] as Call, configIndex),
   ]);
   return Object.assign(call, instance, Object.fromEntries(methods));
 }

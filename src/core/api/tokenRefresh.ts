@@ -24,13 +24,13 @@ export function parseRefreshResponse(body: unknown): Tokens | undefined {
   return { accessToken: access_token, refreshToken: refresh_token };
 }
 
-/** True when the service has refused the refresh token itself. */
+/** True when the service has rejected the refresh token, so that the user has to sign in again. */
 export function isRefreshAuthFailure(error: unknown): boolean {
   const status = clientErrorStatus(error);
   return status !== undefined && status !== 429;
 }
 
-/** Buys a new access token; all callers of one session share the request. */
+/** Fetches a new access token; concurrent callers of one session share the request. */
 export async function refreshAccessToken(owner: AccountSession): Promise<string | undefined> {
   assertAccountSession(owner);
   if (inFlight?.owner.id === owner.id && inFlight.owner.generation === owner.generation) {
@@ -80,7 +80,7 @@ async function storeTokens({ accessToken, refreshToken }: Tokens): Promise<void>
   try {
     await useAuth.getState().updateTokens(accessToken, refreshToken);
   } catch (error) {
-    // The new pair is valid in memory, so a refused write must not fail the requests that wait.
+    // The app works on with the tokens in memory, so a full device must not fail the waiting requests.
     if (isCancel(error)) throw error;
     console.warn('New tokens not stored:', (error as Error).message);
   }

@@ -3,25 +3,24 @@ import { getDeviceItem, setDeviceItem } from '@/platform/store/deviceStore';
 import { runSerially } from '@/platform/store/runSerially';
 
 /**
- * What was asked of the service without an answer so far, each by a mark without blanks. The device keeps
- * them for the account, so that after a killed app somebody looks what became of them.
+ * Ids (without spaces) of the requests whose outcome is unknown. They are stored on the device for each
+ * account, so that after the app was killed its next start can verify them.
  */
 export function createUnconfirmedRequests(name: string) {
-  const change = (next: (marks: string[]) => string[]) => {
+  const change = (next: (ids: string[]) => string[]) => {
     const key = accountStorageKey(name);
     return runSerially(key, async () => {
-      const kept = (await getDeviceItem(key).catch(() => null))?.split(' ').filter(Boolean) ?? [];
-      const marks = next(kept);
-      if (marks !== kept) await setDeviceItem(key, marks.join(' ')).catch(() => {});
-      return kept;
+      const stored = (await getDeviceItem(key).catch(() => null))?.split(' ').filter(Boolean) ?? [];
+      const ids = next(stored);
+      if (ids !== stored) await setDeviceItem(key, ids.join(' ')).catch(() => {});
+      return stored;
     });
   };
-  const without = (marks: string[], mark: string) => marks.filter((each) => each !== mark);
+  const without = (ids: string[], id: string) => ids.filter((each) => each !== id);
   return {
-    read: () => change((marks) => marks),
-    /** Tells whether it was in doubt before. */
-    begin: async (mark: string) =>
-      (await change((marks) => [...without(marks, mark), mark])).includes(mark),
-    end: (mark: string) => change((marks) => without(marks, mark)),
+    read: () => change((ids) => ids),
+    /** Resolves with true when the same request was unconfirmed already. */
+    add: async (id: string) => (await change((ids) => [...without(ids, id), id])).includes(id),
+    remove: (id: string) => change((ids) => without(ids, id)),
   };
 }

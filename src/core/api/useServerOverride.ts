@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import { onServerChanged } from './ownServer';
 import { readServerOverride, type ServerOverride } from './serviceAddress';
 
-/** The own server set on this device; undefined until it has been looked for. */
+/** The server that the user has set on this device; undefined until it has been read. */
 export function useServerOverride(): ServerOverride | undefined {
   const [stored, setStored] = useState<ServerOverride>();
   useEffect(() => {

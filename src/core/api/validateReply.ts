@@ -4,14 +4,14 @@ import type { Page } from '@/records/base';
 import { listOf, type RecordReader } from '@/records/recordReader';
 import { logError } from '../errors/localLog';
 
-/** Another page answered in the service's place, such as the one where a hotel's network asks to sign in. */
+/** Something else answered instead of the service, such as the sign-in page of a hotel's network. */
 export const FOREIGN_REPLY = 'ERR_FOREIGN_REPLY';
-/** The service answered, but not with the record that was asked for. */
+/** The service answered, but its reply fails the validation. */
 export const UNREADABLE_REPLY = 'ERR_UNREADABLE_REPLY';
 
 /**
- * Refuses a reply that can't be the service's: it speaks JSON, unless the request says
- * `responseType: 'text'`. The failure has no reply, so it proves nothing about what was done.
+ * Throws when a reply can't be the service's, which sends JSON unless the request says `responseType: 'text'`.
+ * The error has no `response`, so for a write it counts as an unknown outcome.
  */
 export function assertFromService({ config, data, status, headers, request }: AxiosResponse): void {
   const isText = typeof data === 'string' && data !== '';
@@ -23,52 +23,52 @@ export function assertFromService({ config, data, status, headers, request }: Ax
   }
 }
 
-function unreadable(what: string): AxiosError {
+function createUnreadableError(what: string): AxiosError {
   logError(`Unreadable reply: ${what}`);
   return new AxiosError(`Unreadable reply: ${what}`, UNREADABLE_REPLY);
 }
 
-// Each record is read once, where it arrives:
+// Each reply is validated once, where it arrives:
 //
 //     queryFn: async () => validatePageReply((await api.get('/notes')).data, anyRecord<Note>),
 //     mutationFn: async (id) => validateReply((await api.post(`/garage/${id}/send-now`)).data, readGarageItem),
 //
-// A reply that holds no such thing fails without a reply: after a write nobody knows what was done.
+// An invalid reply throws an error without a `response`: after a write its outcome counts as unknown.
 
-/** A schema will do, but for what the app's start reads, and for records that come by the thousand. */
+/** A zod schema, or a hand-written reader where zod is too slow: for the app's start and for long lists. */
 type Shape<T> = RecordReader<T> | z.ZodType<T>;
 
-const readerOf = <T>(shape: Shape<T>): RecordReader<T> =>
+const toReader = <T>(shape: Shape<T>): RecordReader<T> =>
   typeof shape === 'function' ? shape : (data) => shape.safeParse(data).data;
 
 export function validateReply<T>(data: unknown, shape: Shape<T>): T {
-  const record = readerOf(shape)(data);
-  if (record === undefined) throw unreadable(kindOf(data));
+  const record = toReader(shape)(data);
+  if (record === undefined) throw createUnreadableError(describeType(data));
   return record;
 }
 
 type ListOptions = {
-  /** For a list whose emptiness is bad news: it fails when there are records and none can be used. */
+  /** Throws instead of returning an empty list when every record is invalid. */
   failIfAllInvalid?: boolean;
 };
 
-/** The records of a list that can be used; one that can't is left out and noted in the log. */
+/** The valid records of a list; invalid ones are left out and logged. */
 export function validateListReply<T>(
   data: unknown,
   shape: Shape<T>,
   { failIfAllInvalid = false }: ListOptions = {},
 ): T[] {
-  if (!Array.isArray(data)) throw unreadable(`${kindOf(data)} for a list`);
-  const list = listOf(readerOf(shape))(data);
+  if (!Array.isArray(data)) throw createUnreadableError(`${describeType(data)} for a list`);
+  const list = listOf(toReader(shape))(data);
   if (list.length < data.length) {
     logError(`${data.length - list.length} of ${data.length} records left out as unreadable`);
-    if (failIfAllInvalid && list.length === 0) throw unreadable('no record');
+    if (failIfAllInvalid && list.length === 0) throw createUnreadableError('no record');
   }
   return list;
 }
 
 export function validatePageReply<T>(data: unknown, shape: Shape<T>): Page<T> {
-  // Some lists come whole, without a frame.
+  // Some lists come as a plain array, without pages.
   const page: Partial<Page<unknown>> = Array.isArray(data) ? { items: data } : (data ?? {});
   const items = validateListReply(page.items, shape);
   return { ...page, items, total: typeof page.total === 'number' ? page.total : items.length };
@@ -78,4 +78,4 @@ export function validatePageReply<T>(data: unknown, shape: Shape<T>): Page<T> {
 export const anyNonEmptyReply: RecordReader<true> = (reply) =>
   Object.keys(Object(reply)).length > 0 ? true : undefined;
 
-const kindOf = (data: unknown) => (data === null ? 'null' : typeof data);
+const describeType = (data: unknown) => (data === null ? 'null' : typeof data);

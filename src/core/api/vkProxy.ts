@@ -1,10 +1,10 @@
 import type { AxiosRequestConfig } from 'axios';
 import { api } from '@/core/api/api';
 import { validateReply } from '@/core/api/validateReply';
-import { findCommunity } from '@/core/community/findCommunity';
 import type { Settings } from '@/records/settings/settings';
+import { findCommunity } from '../community/communityIds';
 
-/** VK refused the call; `code` is VK's own. */
+/** VK rejected the call; `code` is VK's own error code. */
 export class VkApiError extends Error {
   override name = 'VkApiError';
 
@@ -16,9 +16,9 @@ export class VkApiError extends Error {
   }
 }
 
-// VK takes only a few calls a second and does nothing about the others, so these may be sent again.
-const TOO_FAST = 6;
-const MOST_TRIES = 6;
+// VK's error code for too many calls a second. It ignores such a call, so a retry is safe.
+const TOO_MANY_CALLS = 6;
+const MAX_TRIES = 6;
 
 type ProxyReply<T> = { response: T; error?: { error_code: number; error_msg: string } | null };
 
@@ -36,7 +36,7 @@ export type VkProxyClient = {
   ) => Promise<T>;
 };
 
-/** Runs VK's methods through the service with the user's own key ("admin") or a community's. */
+/** Calls VK's API through the service, with the user's own key ("admin") or a community's. */
 export function createVkProxyApi(
   token_type: 'admin' | 'community',
   group_id?: string | number,
@@ -49,7 +49,7 @@ export function createVkProxyApi(
         const data = validateReply(reply.data, readReply<T>);
         if (!data.error) return data.response;
         const { error_code, error_msg } = data.error;
-        if (error_code !== TOO_FAST || tries === MOST_TRIES) {
+        if (error_code !== TOO_MANY_CALLS || tries === MAX_TRIES) {
           throw new VkApiError(error_code, error_msg);
         }
         await new Promise((resolve) => setTimeout(resolve, tries * 400));

@@ -1,7 +1,7 @@
 import { type MutationOptions, QueryClient, type QueryClientConfig } from '@tanstack/react-query';
 import { type AccountSession, assertAccountSession } from '../session/accountSession';
 
-/** A cache of one account session; its mutations never complete for another account. */
+/** The React Query client of one account session: its mutations fail once another account is signed in. */
 export class SessionQueryClient extends QueryClient {
   constructor(
     readonly owner: AccountSession,

@@ -5,18 +5,18 @@ import {
   writeAccountSecret,
 } from '../session/accountSecrets';
 import { type AccountSession, isAccountSessionCurrent } from '../session/accountSession';
-import { readKeptQueries } from './persistedQueries';
+import { restorePersistedQueries } from './persistedQueries';
 
 const base = 'server_cache';
-// The whole copy is encrypted and written anew each time.
-const writePause = 10_000;
+// Each write encrypts and stores the whole cache, so writes are throttled.
+const writeIntervalMs = 10_000;
 
 export type CachePersister = Persister & {
-  /** Writes what still waits for its turn. */
+  /** Writes now what the throttle still holds back. */
   flush: () => Promise<void>;
 };
 
-// Most of the cache's events change nothing that is kept.
+// React Query calls the persister on every cache event, most of which change no persisted data.
 function fingerprint({ clientState }: PersistedClient): string {
   return clientState.queries
     .map(({ queryHash, state }) =>
@@ -25,7 +25,7 @@ function fingerprint({ clientState }: PersistedClient): string {
     .join('\n');
 }
 
-/** Keeps one session's cache on the device, encrypted, because its settings hold keys. */
+/** Persists one session's cache on the device, encrypted, because the settings in it hold keys. */
 export function createCachePersister(owner: AccountSession): CachePersister {
   let waiting: PersistedClient | undefined;
   let timer: ReturnType<typeof setTimeout> | undefined;
@@ -43,7 +43,7 @@ export function createCachePersister(owner: AccountSession): CachePersister {
       await writeAccountSecret(base, owner, JSON.stringify(client));
       written = content;
     } catch (error) {
-      // The older copy stays; the next change tries again.
+      // The older cache stays on the device until the next change is written.
       console.warn('Cache copy not written:', (error as Error).message);
     }
   }
@@ -52,12 +52,12 @@ export function createCachePersister(owner: AccountSession): CachePersister {
     flush,
     persistClient(client) {
       waiting = client;
-      timer ??= setTimeout(flush, writePause);
+      timer ??= setTimeout(flush, writeIntervalMs);
     },
     async restoreClient() {
       const text = await readAccountSecret(base, owner);
       if (!text) return undefined;
-      const client = readKeptQueries(JSON.parse(text));
+      const client = restorePersistedQueries(JSON.parse(text));
       written = fingerprint(client);
       return client;
     },

@@ -3,8 +3,8 @@ import type { Page } from '@/records/base';
 type Item = { id: string };
 type Paged<T> = { pages: Page<T>[] };
 
-// Changes for `writeAhead`. They fit each form that a cached list can have: a plain list, one page
-// of it, or all the pages loaded so far.
+// Changes of a cached list for `optimisticWrite`. They fit each form that it can have: an array, one page,
+// or all the pages loaded so far.
 
 export function changeItem<T extends Item>(id: string, change: Partial<T> | ((item: T) => T)) {
   const changed = typeof change === 'function' ? change : (item: T) => ({ ...item, ...change });
@@ -18,7 +18,7 @@ export function removeItems(ids: Iterable<string>) {
   return inList<Item>((items) => items.filter(({ id }) => !gone.has(id)));
 }
 
-/** Puts a new one first, unless a reload has brought it already. */
+/** Adds an item at the top, unless a refetch has brought it already. */
 export const addItem =
   <T extends Item>(item: T) =>
   <Data>(data: Data): Data => {
@@ -32,7 +32,7 @@ export const addItem =
       : inList<T>((items, page) => (page === 0 ? [item, ...items] : items))(data);
   };
 
-/** `change` gets the items of one page after another. */
+/** Calls `change` with the items of each page. */
 function inList<T>(change: (items: T[], page: number) => T[]) {
   return <Data>(data: Data): Data => {
     if (Array.isArray(data)) return change(data, 0) as Data;
@@ -43,7 +43,7 @@ function inList<T>(change: (items: T[], page: number) => T[]) {
 
 const isPaged = <T>(data: unknown): data is Paged<T> => Array.isArray((data as Paged<T>).pages);
 
-/** The total goes along, since the place of the next page is reckoned from it. */
+/** Changes `total` too, because the offset of the next page is computed from it. */
 function inPages<T>(pages: Page<T>[], change: (items: T[], page: number) => T[]): Page<T>[] {
   const changed = pages.map(({ items }, page) => change(items, page));
   const more = changed.flat().length - pages.flatMap(({ items }) => items).length;

@@ -66,7 +66,7 @@ test('a refused write takes back only itself, and a reload brings nothing back t
   await waitFor(() => expect(shown()).toEqual(['раз', 'четыре']));
   await slow;
   expect(shown()).toEqual(['раз', 'четыре']);
-  // The first load, the one by hand, and one after the last write.
+  // The first load, the manual refetch, and the one after the last write.
   await waitFor(async () => expect(await account.log('GET', '/notes')).toHaveLength(3));
 });
 

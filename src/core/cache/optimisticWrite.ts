@@ -1,88 +1,87 @@
 import { hashKey, type QueryClient, type QueryKey, useQueryClient } from '@tanstack/react-query';
 import { useSyncExternalStore } from 'react';
 import { isOutcomeUnknown } from '../api/outcome';
-import { createBus } from '../events/createBus';
+import { createEvent } from '../events/createEvent';
 
-/** Must be able to run again on data that shows the write already: "without this one", "with that text". */
+/** Must be idempotent, because it also runs on fetched data that holds the write already. */
 type Change<Data> = (data: Data) => Data;
 
 const none: readonly Change<unknown>[] = [];
-const running = new WeakMap<QueryClient, Map<string, readonly Change<unknown>[]>>();
-const changes = createBus<[]>();
+const pendingWrites = new WeakMap<QueryClient, Map<string, readonly Change<unknown>[]>>();
+const changes = createEvent<[]>();
 
-const writesOf = (client: QueryClient, key: QueryKey) =>
-  running.get(client)?.get(hashKey(key)) ?? none;
+const getPendingWrites = (client: QueryClient, key: QueryKey) =>
+  pendingWrites.get(client)?.get(hashKey(key)) ?? none;
 
-function setWrites(client: QueryClient, key: QueryKey, writes: readonly Change<unknown>[]) {
-  const all = running.get(client) ?? new Map();
-  running.set(client, all);
+function setPendingWrites(client: QueryClient, key: QueryKey, writes: readonly Change<unknown>[]) {
+  const all = pendingWrites.get(client) ?? new Map();
+  pendingWrites.set(client, all);
   if (writes.length) all.set(hashKey(key), writes);
   else all.delete(hashKey(key));
   changes.fire();
 }
 
 /**
- * Shows a write in a cached list before the service has answered. The cache holds only what the service
- * said; `useWithWrites` lays the running writes over it, over every reload too. So a refused write takes
- * back itself and nothing else, in whatever order several end. The list is loaded anew after the last,
- * unless `settle` says what the reply makes of it, and no load was stopped.
+ * Optimistic update of a cached list. The cache keeps the server's data; `useOptimisticData` applies the
+ * pending changes on top, also after a refetch, so the rollback of a failed write removes only its own change.
+ * After the last write the list is fetched again, unless `applyReply` derives it from the reply.
  *
  *     mutationFn: (id: string) =>
- *       writeAhead(client, notesKey, removeItem(id), () => api.delete(`/notes/${id}`)),
+ *       optimisticWrite(client, notesKey, removeItem(id), () => api.delete(`/notes/${id}`)),
  */
 export async function optimisticWrite<Data, Reply>(
   client: QueryClient,
   key: QueryKey,
   change: Change<Data>,
   write: () => Promise<Reply>,
-  settle?: (reply: Reply) => Change<Data> | undefined,
+  applyReply?: (reply: Reply) => Change<Data> | undefined,
 ): Promise<Reply> {
-  // One of its own, so that the same change made twice ends twice.
+  // A function of its own, so that of two writes with the same `change` each removes only one.
   const own: Change<unknown> = (data) => change(data as Data);
   const end = () =>
-    setWrites(
+    setPendingWrites(
       client,
       key,
-      writesOf(client, key).filter((each) => each !== own),
+      getPendingWrites(client, key).filter((each) => each !== own),
     );
-  /** Others that still run bring the reload when they end. */
-  const reload = () => {
-    const isLast = writesOf(client, key).every((each) => each === own);
+  /** Only marks the list as outdated while other writes are pending: the last of them fetches it. */
+  const refetch = () => {
+    const isLast = getPendingWrites(client, key).every((each) => each === own);
     const refetchType = isLast ? 'active' : 'none';
     return client.invalidateQueries({ queryKey: key, exact: true, refetchType });
   };
 
-  setWrites(client, key, [...writesOf(client, key), own]);
+  setPendingWrites(client, key, [...getPendingWrites(client, key), own]);
   try {
     const reply = await write();
-    const settled = settle?.(reply);
+    const replyChange = applyReply?.(reply);
     const { fetchStatus, isInvalidated } = client.getQueryState(key) ?? {};
-    const isOutdated = !settled || fetchStatus === 'fetching' || isInvalidated;
-    // A load that began before the write ended can bring the old list back.
+    const isOutdated = !replyChange || fetchStatus === 'fetching' || isInvalidated;
+    // A fetch that began before the write ended could bring the old list back.
     await client.cancelQueries({ queryKey: key, exact: true });
-    client.setQueryData<Data>(key, (data) => data && (settled ?? change)(data), {
+    client.setQueryData<Data>(key, (data) => data && (replyChange ?? change)(data), {
       updatedAt: client.getQueryState(key)?.dataUpdatedAt,
     });
     end();
-    if (isOutdated) void reload();
+    if (isOutdated) void refetch();
     return reply;
   } catch (error) {
-    // It may have taken effect, so it stays in sight until the list has told.
-    if (isOutcomeUnknown(error)) void reload().finally(end);
+    // The write may have taken effect, so its change stays visible until the list has been fetched.
+    if (isOutcomeUnknown(error)) void refetch().finally(end);
     else {
       end();
-      void reload();
+      void refetch();
     }
     throw error;
   }
 }
 
-/** The loaded data as it looks with the running writes of `writeAhead`. */
+/** Cached data with the pending changes of `optimisticWrite` applied. */
 export function useOptimisticData<Data>(key: QueryKey, data: Data): Data {
   const client = useQueryClient();
-  const writes = useSyncExternalStore(changes.listen, () => writesOf(client, key));
-  return data === undefined ? data : withWrites(data, writes);
+  const writes = useSyncExternalStore(changes.listen, () => getPendingWrites(client, key));
+  return data === undefined ? data : applyWrites(data, writes);
 }
 
-const withWrites = <Data>(data: Data, writes: readonly Change<unknown>[]): Data =>
+const applyWrites = <Data>(data: Data, writes: readonly Change<unknown>[]): Data =>
   writes.reduce<unknown>((shown, change) => change(shown), data) as Data;

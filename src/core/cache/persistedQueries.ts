@@ -3,36 +3,36 @@ import type { PersistedClient } from '@tanstack/react-query-persist-client';
 import { anyRecord, listOf } from '@/records/recordReader';
 import { readSettingsRecord } from '@/records/settings/settingsReader';
 
-// The first words of the keys that the device's copy holds between runs, and how each comes back.
-const readers = new Map<unknown, (kept: unknown) => unknown>([
+// The queries that are persisted between runs, by the first part of their key, and the parser of each.
+const parsers = new Map<unknown, (persisted: unknown) => unknown>([
   ['settings', readSettingsRecord],
-  ['shortcuts', readKept],
-  ['templates', readKept],
-  ['parsers', readKept],
-  ['notes', readKept],
+  ['shortcuts', parsePersisted],
+  ['templates', parsePersisted],
+  ['parsers', parsePersisted],
+  ['notes', parsePersisted],
 ]);
 
 export function shouldPersistQuery({ queryKey, state }: Pick<Query, 'queryKey' | 'state'>) {
-  return state.status === 'success' && readers.has(queryKey[0]);
+  return state.status === 'success' && parsers.has(queryKey[0]);
 }
 
-/** The device's copy without what no screen could draw: it would end every start. */
-export function readKeptQueries(client: PersistedClient): PersistedClient {
+/** Drops invalid records from a restored cache: a screen that crashed on one would crash at every start. */
+export function restorePersistedQueries(client: PersistedClient): PersistedClient {
   const queries = client.clientState.queries.flatMap((query) => {
-    const data = readers.get(query.queryKey[0])?.(query.state.data);
+    const data = parsers.get(query.queryKey[0])?.(query.state.data);
     return data === undefined ? [] : { ...query, state: { ...query.state, data } };
   });
   return { ...client, clientState: { ...client.clientState, queries } };
 }
 
-/** Lists in each form that the cache has, and single records. */
-function readKept(kept: unknown): unknown {
-  if (Array.isArray(kept)) return listOf(anyRecord)(kept);
-  if (kept === null || typeof kept !== 'object') return undefined;
-  const { items, pages } = kept as { items?: unknown; pages?: unknown };
-  if ('items' in kept)
-    return Array.isArray(items) ? { ...kept, items: readKept(items) } : undefined;
-  if (!('pages' in kept)) return kept;
-  const read = Array.isArray(pages) ? pages.map(readKept) : [undefined];
-  return read.includes(undefined) ? undefined : { ...kept, pages: read };
+/** Fits each form of cached data: an array, a page, all loaded pages, or a single record. */
+function parsePersisted(persisted: unknown): unknown {
+  if (Array.isArray(persisted)) return listOf(anyRecord)(persisted);
+  if (persisted === null || typeof persisted !== 'object') return undefined;
+  const { items, pages } = persisted as { items?: unknown; pages?: unknown };
+  if ('items' in persisted)
+    return Array.isArray(items) ? { ...persisted, items: parsePersisted(items) } : undefined;
+  if (!('pages' in persisted)) return persisted;
+  const parsed = Array.isArray(pages) ? pages.map(parsePersisted) : [undefined];
+  return parsed.includes(undefined) ? undefined : { ...persisted, pages: parsed };
 }

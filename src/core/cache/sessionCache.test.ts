@@ -14,7 +14,7 @@ import { getSessionCache, setNotifyErrorsEnabled } from './sessionCache';
 
 const service = testService();
 
-/** Loads as a screen does, with the cache's own retries but without their pauses. */
+/** Loads like a screen, with the default number of retries but without their delay. */
 async function load(path: string, meta?: { silent: boolean }) {
   const { queryClient } = getSessionCache();
   const { retry } = queryClient.getDefaultOptions().queries ?? {};

@@ -12,7 +12,7 @@ import {
   subscribeAccountSession,
 } from '../session/accountSession';
 import { cleanUp } from '../session/cleanUp';
-import { deleteSettingsCopy } from '../settings/storedSettings';
+import { deleteStoredSettings } from '../settings/storedSettings';
 import { createCachePersister } from './cachePersister';
 import { SessionQueryClient } from './SessionQueryClient';
 
@@ -52,7 +52,7 @@ export function createQueryClient(owner: AccountSession): SessionQueryClient {
         staleTime: 300_000,
         gcTime: 86_400_000,
         retry: (retries, error) => retries < 2 && isWorthRetrying(error),
-        // A browser that believes it is offline would hold requests back without a word.
+        // Otherwise React Query pauses all requests while the browser reports that it is offline.
         networkMode: 'always',
       },
       mutations: { networkMode: 'always' },
@@ -60,7 +60,7 @@ export function createQueryClient(owner: AccountSession): SessionQueryClient {
   });
 }
 
-/** The current account's cache and its copy on the device: read them where you use them. */
+/** The current account's cache and its persister. Don't copy them into constants: each sign-in replaces them. */
 export let queryClient = createQueryClient(captureAccountSession());
 export let asyncStoragePersister = createCachePersister(queryClient.owner);
 
@@ -75,29 +75,29 @@ subscribeAccountSession(() => {
   asyncStoragePersister = createCachePersister(session);
   void left.queryClient.cancelQueries();
   left.queryClient.clear();
-  // No later sign-in can read them, and the copies hold the account's keys.
-  cleanUp('Copies of the session', forgetCopies(left));
-  cleanUp('Items of the session', forgetItems(left.queryClient.owner));
+  // No later session can read this data, and it holds the account's keys.
+  cleanUp('Cache of the session', deletePersistedData(left));
+  cleanUp('Items of the session', deleteSessionItems(left.queryClient.owner));
 });
 
-/** Forgets everything loaded, on the device too: what could not be drawn would end the next start as well. */
-export async function forgetLoaded(): Promise<void> {
+/** Clears the cache, on the device too. For a screen that crashed: its data would crash the next start as well. */
+export async function clearCachedData(): Promise<void> {
   queryClient.clear();
-  await forgetCopies(getSessionCache());
+  await deletePersistedData(getSessionCache());
 }
 
-async function forgetCopies({ queryClient, persister }: ReturnType<typeof getSessionCache>) {
-  await Promise.all([persister.removeClient(), deleteSettingsCopy(queryClient.owner)]);
+async function deletePersistedData({ queryClient, persister }: ReturnType<typeof getSessionCache>) {
+  await Promise.all([persister.removeClient(), deleteStoredSettings(queryClient.owner)]);
 }
 
-/** What was kept under `accountStorageKey`. */
-async function forgetItems({ id, generation }: AccountSession) {
+/** Deletes what was stored under `accountStorageKey`. */
+async function deleteSessionItems({ id, generation }: AccountSession) {
   if (generation === 0) return;
   const keys = await deviceKeys();
   await Promise.all(keys.filter((key) => key.endsWith(`:${id}`)).map(deleteDeviceItem));
 }
 
-// A badge's refusal holds up every load, so whoever waits for one on a screen hears why.
+// A 429 of a background request delays every load, so tell the user when a screen is waiting for one.
 onRateLimitPause(() => {
   const isWaitedFor = queryClient
     .getQueryCache()
@@ -106,7 +106,7 @@ onRateLimitPause(() => {
   if (isWaitedFor) tellRateLimitPause();
 });
 
-// People leave after half a minute, so what waits is written when the app goes away.
+// The app may be killed in the background, so don't wait for the persister's throttle.
 AppState.addEventListener('change', (state) => {
   if (state !== 'active') void asyncStoragePersister.flush();
 });

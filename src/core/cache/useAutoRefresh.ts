@@ -8,17 +8,17 @@ const MIN_AWAY_MS = 120_000;
 type Refresh = () => unknown;
 
 type Options = {
-  /** What a pull of the user runs. */
+  /** Runs on pull-to-refresh. */
   onRefresh: Refresh;
-  /** What runs by itself; it handles its own failures. */
+  /** Runs by itself; must handle its own errors. Without it `onRefresh` does both. */
   onBackgroundRefresh?: Refresh;
   intervalMs?: number;
   enabled?: boolean;
-  /** No refresh by the clock while the app is in the background. */
+  /** No refresh by the timer while the app is in the background. */
   foregroundOnly?: boolean;
 };
 
-/** Keeps a screen fresh: by the clock, and when the app comes back after a longer while. */
+/** Refreshes a screen by a timer, and when the app comes back after more than two minutes. */
 export function useAutoRefresh({
   onRefresh,
   onBackgroundRefresh = onRefresh,
@@ -58,7 +58,7 @@ export function useAutoRefresh({
   useEffect(() => {
     latest.current = onRefresh;
   });
-  // One function for good: lists take it as a prop.
+  // A stable callback: lists take it as a prop.
   const [handleRefresh] = useState(() => async () => {
     setRefreshing(true);
     tellRateLimitPause();

@@ -62,7 +62,7 @@ test.each([
   await quiet();
   expect(await app.sent()).toEqual(sent);
   expect(app.onDevice()).toBe(id);
-  // What this device had chosen gives way before the user's eyes.
+  // The user is told when this device's choice is replaced.
   const isReplaced = 'device' in start && start.device !== id;
   expect(toasts).toEqual(isReplaced ? [`Активная группа: Группа ${id}`] : []);
 });

@@ -12,11 +12,13 @@ type ChoiceOptions = { debounceMs?: number; notify?: boolean };
 type ActiveGroup = {
   activeGroupId: string | null;
   activeGroup: GroupEntry | null;
-  /** The connected communities. */
   groups: GroupEntry[];
-  /** Chooses at once on this device; `debounceMs` keeps a burst of choices to one request. */
+  /** Changes the active community here at once and on the service afterwards; `debounceMs` delays that request. */
   setActiveGroupId: (id: string, options?: ChoiceOptions) => void;
-  /** Sends what leaves the community to the service: it gets the choice before it, and none made later. */
+  /**
+   * For requests that the service applies to its active community: first sends the choice made here, and holds
+   * back later choices until the reply.
+   */
   withActiveGroupSynced: WithActiveGroupSynced;
 };
 
@@ -30,32 +32,28 @@ const ActiveGroupContext = createContext<ActiveGroup>({
   withActiveGroupSynced: (send) => send(),
 });
 
-/** The community that every screen works on. */
+/** The active community, which all screens show and write to. */
 export function useActiveGroup(): ActiveGroup {
   return use(ActiveGroupContext);
 }
 
-/** Keeps the choice on the device and the one on the service in step, for one account session. */
+/** Syncs the active community between the device and the service, for one account session. */
 export function ActiveGroupProvider({ children }: { children: ReactNode }) {
   const { data: settings } = useSettings();
   const groups = settings?.groups ?? NO_GROUPS;
   const serverActiveId = settings?.active_group_id ?? null;
   const [key] = useState(() => accountStorageKey('@active_group_id'));
   const [localActiveId, setLocalActiveId] = useState<string | null>(null);
-  const [isKeyRead, setIsKeyRead] = useState(false);
-  const {
-    pendingId,
-    refusedId,
-    persistServer,
-    underChoice: withActiveGroupSynced,
-  } = useActiveGroupPersistence();
+  const [isRestored, setIsRestored] = useState(false);
+  const { pendingId, refusedId, persistServer, withActiveGroupSynced } =
+    useActiveGroupPersistence();
 
   useEffect(() => {
     getDeviceItem(key)
       .catch(() => null)
       .then((id) => {
         setLocalActiveId((chosen) => chosen ?? id);
-        setIsKeyRead(true);
+        setIsRestored(true);
       });
   }, [key]);
 
@@ -66,7 +64,7 @@ export function ActiveGroupProvider({ children }: { children: ReactNode }) {
     });
   }
 
-  const groupOf = (id: string | null) => groups.find(({ group_id }) => group_id === id);
+  const findGroup = (id: string | null) => groups.find(({ group_id }) => group_id === id);
   const reconcile = useEffectEvent(() => {
     const decision = resolveActiveGroupReconcile({
       serverActiveId,
@@ -77,17 +75,17 @@ export function ActiveGroupProvider({ children }: { children: ReactNode }) {
     if (decision.kind === 'none') return;
     const { id } = decision;
     if (decision.kind === 'adopt-server' || decision.setLocal) {
-      // Nobody here has chosen it: another device has, or the community is no longer connected.
+      // The change comes from another device, or the active community was disconnected.
       if (localActiveId && localActiveId !== refusedId) announce(id);
       applyLocal(id);
     }
     if (decision.kind === 'seed-server' && id !== refusedId) persistServer(id);
   });
-  const isAtRest = isKeyRead && pendingId === undefined;
-  // biome-ignore lint/correctness/useExhaustiveDependencies: these are what it decides by.
+  const canReconcile = isRestored && pendingId === undefined;
+  // biome-ignore lint/correctness/useExhaustiveDependencies: `reconcile` reads these.
   useEffect(() => {
-    if (isAtRest) reconcile();
-  }, [isAtRest, serverActiveId, localActiveId, groups]);
+    if (canReconcile) reconcile();
+  }, [canReconcile, serverActiveId, localActiveId, groups]);
 
   function setActiveGroupId(id: string, { debounceMs, notify = true }: ChoiceOptions = {}) {
     applyLocal(id);
@@ -96,19 +94,19 @@ export function ActiveGroupProvider({ children }: { children: ReactNode }) {
   }
 
   function announce(id: string) {
-    const name = groupOf(id)?.display_name;
+    const name = findGroup(id)?.display_name;
     toast.info(name ? `Активная группа: ${name}` : 'Активная группа изменена');
   }
 
   return (
     <ActiveGroupContext
       value={{
-        // Once the last community is disconnected, nothing may be done in its name.
+        // After the last community was disconnected, nothing may be published to it any more.
         activeGroupId: settings && groups.length === 0 ? null : localActiveId,
-        activeGroup: groupOf(localActiveId) ?? null,
+        activeGroup: findGroup(localActiveId) ?? null,
         groups,
         setActiveGroupId,
-        withActiveGroupSynced: withActiveGroupSynced,
+        withActiveGroupSynced,
       }}
     >
       {children}

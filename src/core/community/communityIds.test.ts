@@ -1,6 +1,5 @@
-import { groupNames } from './groupNames';
-import { normalizeGroupId } from './normalizeGroupId';
-import { typedGroupId } from './typedGroupId';
+import { normalizeGroupId, parseTypedGroupId } from './communityIds';
+import { groupNames } from './communityNames';
 
 test.each([
   [' @@club12 ', '12'],
@@ -30,7 +29,7 @@ test.each([
   ['0', null],
   ['', null],
 ])('%j typed for a community gives %j', (text, id) => {
-  expect(typedGroupId(text)).toBe(id);
+  expect(parseTypedGroupId(text)).toBe(id);
 });
 
 test('communities are known by their names, however their ids are written', () => {

@@ -1,7 +1,7 @@
 type Choices = {
   serverActiveId: string | null;
   localActiveId: string | null;
-  /** The choice on its way to the service. */
+  /** The choice that is being sent to the service. */
   pendingServerId: string | null;
   groupIds: string[];
 };
@@ -11,7 +11,7 @@ type Reconcile =
   | { kind: 'adopt-server'; id: string }
   | { kind: 'seed-server'; id: string; setLocal: boolean };
 
-/** Which side gives way when the device and the service name different active communities. */
+/** Decides which active community holds when the device and the service have different ones. */
 export function resolveActiveGroupReconcile({
   serverActiveId,
   localActiveId,

@@ -7,21 +7,21 @@ import { api } from '../api/api';
 import { type AccountSession, captureAccountSession } from '../session/accountSession';
 import { refreshSettings, SETTINGS_KEY } from '../settings/settings';
 
-/** Between two tries to learn what the service holds. */
+/** The pause before a retry when the settings could not be fetched. */
 const RETRY_MS = 2000;
 
 type Choice = { id: string; waitMs: number };
 
 export type WithActiveGroupSynced = <Reply>(send: () => Promise<Reply>) => Promise<Reply>;
 
-/** Takes the last choice of the active community to the service, in one request at a time. */
+/** Saves the active community on the service: only the last choice, and one request at a time. */
 export function useActiveGroupPersistence() {
   const queryClient = useQueryClient();
   const [session] = useState(captureAccountSession);
   const [pending, setPending] = useState<Choice | null>(null);
   const [refusedId, setRefusedId] = useState<string>();
-  /** What was sent under the choice that the service holds: it keeps that until they are through. */
-  const underWay = useRef(new Set<Promise<unknown>>());
+  /** Requests of `withActiveGroupSynced` without a reply yet: the next choice is sent after them. */
+  const runningRequests = useRef(new Set<Promise<unknown>>());
 
   useEffect(() => {
     if (!pending) return;
@@ -30,12 +30,12 @@ export function useActiveGroupPersistence() {
 
     async function save() {
       if (!isLast) return;
-      const reply = await putChoice(id, session, underWay.current).catch(warn);
-      // Whatever became of the request, what the service holds now counts.
+      const reply = await putChoice(id, session, runningRequests.current).catch(warn);
+      // The request may have failed or its reply may be lost, so fetch what the service has now.
       const record = await refreshSettings(session).catch(warn);
       if (!isLast) return;
       const next = record ? null : { id, waitMs: RETRY_MS };
-      // A newer choice can have been made that is not drawn yet.
+      // Keeps a newer choice that has not been rendered yet.
       setPending((latest) => (latest === pending ? next : latest));
       if (reply || !record || record.active_group_id === id) return;
       setRefusedId(id);
@@ -43,7 +43,7 @@ export function useActiveGroupPersistence() {
         toast.error('Не удалось сменить сообщество. Выбор восстановлен.');
       }
     }
-    const timer = setTimeout(() => void runSerially(turnOf(session), save), waitMs);
+    const timer = setTimeout(() => void runSerially(getQueueKey(session), save), waitMs);
     return () => {
       isLast = false;
       clearTimeout(timer);
@@ -51,38 +51,38 @@ export function useActiveGroupPersistence() {
   }, [pending, session]);
 
   return {
-    /** The choice that the service is not known to have yet. */
+    /** The choice that the service has not confirmed yet. */
     pendingId: pending?.id,
-    async underChoice<Reply>(send: () => Promise<Reply>): Promise<Reply> {
-      const { sent } = await runSerially(turnOf(session), async () => {
-        if (pending) await putChoice(pending.id, session, underWay.current);
+    async withActiveGroupSynced<Reply>(send: () => Promise<Reply>): Promise<Reply> {
+      const { sent } = await runSerially(getQueueKey(session), async () => {
+        if (pending) await putChoice(pending.id, session, runningRequests.current);
         const sent = send();
-        const end = () => underWay.current.delete(sent);
-        underWay.current.add(sent);
+        const end = () => runningRequests.current.delete(sent);
+        runningRequests.current.add(sent);
         sent.then(end, end);
-        // Within an object the turn doesn't wait for the reply.
+        // Wrapped in an object, so that the queue doesn't wait for the reply.
         return { sent };
       });
       return sent;
     },
-    /** The service took none, so it is not offered this one again. */
+    /** The choice that the service has rejected: it isn't sent again. */
     refusedId,
     persistServer(id: string, waitMs = 0) {
-      const held = queryClient.getQueryData<Settings>(SETTINGS_KEY)?.active_group_id;
-      setPending((current) => (current || id !== held ? { id, waitMs } : null));
+      const saved = queryClient.getQueryData<Settings>(SETTINGS_KEY)?.active_group_id;
+      setPending((current) => (current || id !== saved ? { id, waitMs } : null));
       setRefusedId(undefined);
     },
   };
 }
 
-const turnOf = ({ id }: AccountSession) => `active group:${id}`;
+const getQueueKey = ({ id }: AccountSession) => `active group:${id}`;
 
 async function putChoice(
   group_id: string,
   session: AccountSession,
-  underWay: ReadonlySet<Promise<unknown>>,
+  runningRequests: ReadonlySet<Promise<unknown>>,
 ) {
-  await Promise.allSettled(underWay);
+  await Promise.allSettled(runningRequests);
   return api.put('/settings/active-group', { group_id }, { _accountSession: session });
 }
 

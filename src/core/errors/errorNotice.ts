@@ -1,6 +1,7 @@
 import { isAxiosError, isCancel } from 'axios';
 import { createNoticeChannel, showNotice } from '@/platform/notifications';
-import { extractErrorMessage, garageConflict } from './errorTexts';
+import { extractErrorMessage } from './errorTexts';
+import { garageConflict } from './revisionConflict';
 
 const quietTime = 300_000;
 const channelId = 'razude_errors';
@@ -17,10 +18,10 @@ const shownAt = new Map<string, number>();
 let networkShownAt = 0;
 let channel: Promise<void> | undefined;
 
-// The app leads to these steps of the set-up elsewhere.
+// The service's answers while VK isn't set up yet. The home screen asks for the set-up, so no notice is needed.
 const setupText = /^(VK[ -]токен|Ключ ВКонтакте|Группы) не настроен/;
 
-/** Whether a failure is one that the user should hear about. */
+/** Whether a failed request is worth a system notice. */
 export function shouldNotifyError(error: unknown): boolean {
   if (isCancel(error) || garageConflict(error)) return false;
   if (!isAxiosError(error)) return true;
@@ -33,7 +34,7 @@ function isRecent(time: number): boolean {
   return Date.now() - time < quietTime;
 }
 
-/** Shows a system notice; the same one, or another about the network, only after five minutes. */
+/** Shows a system notice, but the same one, or another one about the network, at most every five minutes. */
 export async function showErrorNotification(title: string, body: string): Promise<void> {
   const notice = `${title}\n${body}`;
   if (isRecent(shownAt.get(notice) ?? 0)) return;

@@ -1,6 +1,7 @@
 import { AxiosError, AxiosHeaders, type InternalAxiosRequestConfig } from 'axios';
 import { TeamStateSchema } from '@/records/team';
-import { extractErrorMessage, garageConflict } from './errorTexts';
+import { extractErrorMessage } from './errorTexts';
+import { garageConflict } from './revisionConflict';
 
 const config = {
   baseURL: 'https://own.example:8443/api/v1',

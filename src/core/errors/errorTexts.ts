@@ -17,34 +17,34 @@ const NOT_RENEWED_TEXT = 'Сервер занят и не подтвердил �
 const FAULT_TEXT = 'Что-то пошло не так. Попробуйте ещё раз';
 const UNKNOWN_TEXT = 'Неизвестная ошибка';
 
-/** What was written for users is in Russian; the rest is for programmers. */
+/** The service's texts for users are in Russian; English ones are meant for programmers. */
 const isForUsers = (text: unknown): text is string =>
   typeof text === 'string' && /[а-яё]/i.test(text);
 
-type Fields = Record<string, unknown>;
+type PlainObject = Record<string, unknown>;
 
-function fields(value: unknown): Fields {
-  return value !== null && typeof value === 'object' ? (value as Fields) : {};
+export function toObject(value: unknown): PlainObject {
+  return value !== null && typeof value === 'object' ? (value as PlainObject) : {};
 }
 
-/** The text that the service itself sent for the user, if it sent one. */
-function bodyText(body: unknown): string | undefined {
-  const { detail, error, message } = fields(body);
-  const errorMessage = fields(error).message;
-  const code = detail ? fields(detail).code : (fields(errorMessage).code ?? errorMessage);
+/** The service's own message for the user, if the reply holds one. */
+function getServiceMessage(body: unknown): string | undefined {
+  const { detail, error, message } = toObject(body);
+  const errorMessage = toObject(error).message;
+  const code = detail ? toObject(detail).code : (toObject(errorMessage).code ?? errorMessage);
   if (code === 'revision_conflict') {
     return 'Запись изменена другим участником. Загрузите свежую версию.';
   }
-  const reasons = Array.isArray(detail) ? detail.map((item) => fields(item).msg) : [];
+  const reasons = Array.isArray(detail) ? detail.map((item) => toObject(item).msg) : [];
   const texts = [
     detail,
     reasons.filter(isForUsers).join('; '),
-    ...[fields(detail).detail, fields(detail).title, errorMessage, message],
+    ...[toObject(detail).detail, toObject(detail).title, errorMessage, message],
   ];
   return texts.map(humanizeVkError).find(isForUsers);
 }
 
-function statusText(status: number): string {
+function getStatusText(status: number): string {
   if (status === 401 || status === 403) return 'Неверный API ключ — проверьте ключ в настройках';
   if (status === 413) return 'Слишком большой файл: сервер его не принял';
   if (status === 404) return 'На сервере этого нет: возможно, уже удалено';
@@ -53,34 +53,34 @@ function statusText(status: number): string {
   return REFUSED_TEXT;
 }
 
-function connectionText({ code, message, request }: AxiosError): string {
+function getConnectionText({ code, message, request }: AxiosError): string {
   if (code === FOREIGN_REPLY) return FOREIGN_REPLY_TEXT;
   if (code === UNREADABLE_REPLY) return UNREADABLE_REPLY_TEXT;
   if (code === 'ECONNABORTED' || code === 'ETIMEDOUT') return REQUEST_TIMEOUT_TEXT;
   if (/^timeout of \d+ms exceeded$/i.test(message)) return REQUEST_TIMEOUT_TEXT;
-  // A phone calls it a broken connection, and tells the cause where the reply would stand.
+  // React Native reports a timeout as a network error, with "timeout" in place of the reply.
   if (request?.responseText === 'timeout') return REQUEST_TIMEOUT_TEXT;
   return NO_CONNECTION_TEXT;
 }
 
-/** The one text that tells the user about a failure. */
+/** The message that tells the user why something failed. */
 export function extractErrorMessage(error: unknown): string {
-  if (!isAxiosError(error)) return ownText(error);
+  if (!isAxiosError(error)) return getLocalErrorText(error);
   const { response, config } = error;
-  if (!response) return connectionText(error);
+  if (!response) return getConnectionText(error);
   if (response.status === 429) {
     const left = rateLimitRemainingSeconds();
-    return rateLimitMessage(left || retryAfterSeconds(header(response, 'retry-after')));
+    return rateLimitMessage(left || retryAfterSeconds(readHeader(response, 'retry-after')));
   }
   if (config?._isNotRenewed) return NOT_RENEWED_TEXT;
   if (response.status < 500 && isWebPage(response)) return FOREIGN_REPLY_TEXT;
-  return bodyText(response.data) || statusText(response.status);
+  return getServiceMessage(response.data) || getStatusText(response.status);
 }
 
-type VkRefusal = Error & { code: number };
+type VkError = Error & { code: number };
 
-/** VK explains itself to programmers; its common refusals by code, as its user understands them. */
-const VK_REFUSALS: Record<number, string> = {
+/** Messages for VK's common error codes: VK's own texts are meant for programmers. */
+const VK_ERROR_TEXTS: Record<number, string> = {
   5: 'ВКонтакте не принял ключ. Обновите вход в VK или ключ сообщества в настройках',
   6: 'ВКонтакте не успевает отвечать. Попробуйте через минуту',
   7: 'ВКонтакте не разрешил: для этого не хватает прав в сообществе',
@@ -90,34 +90,23 @@ const VK_REFUSALS: Record<number, string> = {
   29: 'ВКонтакте больше не принимает такие запросы сегодня. Попробуйте позже',
 };
 
-const vkRefusalText = ({ code, message }: VkRefusal) =>
-  VK_REFUSALS[code] ?? `ВКонтакте не разрешил: ${message}`;
+const getVkErrorText = ({ code, message }: VkError) =>
+  VK_ERROR_TEXTS[code] ?? `ВКонтакте не разрешил: ${message}`;
 
-function ownText(error: unknown): string {
+function getLocalErrorText(error: unknown): string {
   if (!(error instanceof Error)) return UNKNOWN_TEXT;
-  // A reply that fits no shape. The shape lists all that is wrong, in Russian too, but for programmers.
+  // A zod error lists every invalid field as JSON, which can hold Russian values too.
   const isUnreadable = error.name === 'ZodError' && error.message.startsWith('[');
   if (isForUsers(error.message) && !isUnreadable) return error.message;
-  if (error.name === 'VkApiError') return vkRefusalText(error as VkRefusal);
-  logError('Told as a fault', error);
+  if (error.name === 'VkApiError') return getVkErrorText(error as VkError);
+  logError('Shown as an unknown fault', error);
   return isUnreadable ? UNREADABLE_REPLY_TEXT : FAULT_TEXT;
 }
 
-function header(response: AxiosResponse, name: string): unknown {
-  const headers = response.headers as Fields & { get?: (name: string) => unknown };
+export function readHeader(response: AxiosResponse, name: string): unknown {
+  const headers = response.headers as PlainObject & { get?: (name: string) => unknown };
   if (typeof headers?.get === 'function') return headers.get(name);
   return Object.entries(headers ?? {}).find(([key]) => key.toLowerCase() === name)?.[1];
-}
-
-/** The service's refusal of a write made against an outdated revision: a choice, not an error. */
-export function garageConflict(error: unknown): { title: string; rev?: number } | undefined {
-  const response = fields(error).response as AxiosResponse | undefined;
-  if (response?.status !== 409) return undefined;
-  if (header(response, 'x-team-error') !== 'version_conflict') return undefined;
-  const { detail } = fields(response.data);
-  const title = typeof detail === 'string' && detail.trim() ? detail : 'Запись только что изменили';
-  const rev = Number(header(response, 'x-edit-rev') ?? Number.NaN);
-  return Number.isInteger(rev) && rev >= 1 ? { title, rev } : { title };
 }
 
 const vkConnectionMarkers = [
@@ -133,7 +122,7 @@ const vkConnectionMarkers = [
   'ConnectTimeout',
 ];
 
-/** Puts one plain sentence in place of the service's raw report of a lost connection to VK. */
+/** Replaces the service's raw exception text about a lost connection to VK by a readable sentence. */
 export function humanizeVkError<T>(text: T): T | string {
   const isRaw =
     typeof text === 'string' && vkConnectionMarkers.some((marker) => text.includes(marker));

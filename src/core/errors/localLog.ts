@@ -1,11 +1,11 @@
 import { readTextFile, writeTextFile } from '@/platform/store/textFile';
 import { onUncaughtError, onUnhandledRejection } from '@/platform/uncaughtErrors';
-import { withoutSecrets } from './withoutSecrets';
+import { redactSecrets } from './redactSecrets';
 
 const fileName = 'crash-log.txt';
 const maxLength = 204_800;
 
-// Each append rewrites the whole file, so they wait for each other.
+// A queue, because each append rewrites the whole file.
 let appends: Promise<void> = Promise.resolve();
 
 function localTime(date: Date): string {
@@ -14,7 +14,7 @@ function localTime(date: Date): string {
   return `${day} ${two(date.getHours())}:${two(date.getMinutes())}:${two(date.getSeconds())}`;
 }
 
-/** Drops the older half of a log that has grown too long, and the line that the cut halved. */
+/** Drops the older half of a log that has grown too long. */
 function trimLog(text: string): string {
   if (text.length <= maxLength) return text;
   const half = text.slice(Math.floor(text.length / 2));
@@ -22,7 +22,7 @@ function trimLog(text: string): string {
 }
 
 function append(level: 'INFO  ' | 'ERROR ', message: string): void {
-  const line = `[${localTime(new Date())}] ${level}${withoutSecrets(message)}\n`;
+  const line = `[${localTime(new Date())}] ${level}${redactSecrets(message)}\n`;
   appends = appends
     .then(async () => {
       const text = (await readTextFile(fileName)) ?? '';
@@ -44,7 +44,7 @@ export function logError(message: string, error?: unknown): void {
   append('ERROR ', parts.join(' | '));
 }
 
-/** The whole log, for the user to send to support. */
+/** The whole log, which the user can send to support. */
 export async function readLog(): Promise<string> {
   await appends;
   try {
@@ -54,7 +54,7 @@ export async function readLog(): Promise<string> {
   }
 }
 
-/** Puts everything that nobody caught into the log. */
+/** Logs uncaught errors and unhandled rejections. */
 export function installGlobalErrorHandler(): void {
   onUncaughtError((error, isFatal) => {
     const message = error instanceof Error ? error.message : String(error);

@@ -2,7 +2,7 @@ import { isCancel } from 'axios';
 import { toast } from '../toast';
 import { extractErrorMessage } from './errorTexts';
 
-/** Tells the user why something failed, and `what` it was. A request that was called off is no failure. */
+/** Shows a toast that says why something failed, and `what` it was; nothing for a cancelled request. */
 export function tellError(error: unknown, what?: string) {
   if (isCancel(error)) return;
   const reason = extractErrorMessage(error);

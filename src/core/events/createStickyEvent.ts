@@ -3,9 +3,9 @@ import { subscribeAccountSession } from '../session/accountSession';
 type Waiting<T> = { item: T; since: number };
 
 /**
- * One place for something that a screen is to take up, which may not be there yet: `put` hands it to the
- * screen that listens, or keeps it for the next one, for `keptMs` at most. The last one put counts. It is
- * emptied when the account changes; only what came before the stored sign-in was restored stays.
+ * A sticky event: passes an item to a screen that may not be mounted yet. `put` hands it to the listener, or
+ * keeps the last one until somebody listens, for `keptMs` at most. A change of account clears it, except the
+ * restoring of the stored sign-in at the start, because a link may have opened the app before that.
  */
 export function createStickyEvent<T>({ keptMs = Number.POSITIVE_INFINITY } = {}) {
   let waiting: Waiting<T> | undefined;
@@ -36,7 +36,7 @@ export function createStickyEvent<T>({ keptMs = Number.POSITIVE_INFINITY } = {})
     clear() {
       waiting = undefined;
     },
-    /** Takes up what waits, and from now on whatever comes; the last to listen gets it. */
+    /** Gets the waiting item and all later ones. There is one listener: the last one replaces the others. */
     listen(next: (item: T) => void): () => void {
       reader = next;
       deliver();

@@ -2,7 +2,7 @@ import { getNotificationPermission, hasNoticeChannel } from '@/platform/notifica
 import type { NotificationsStatus } from '@/records/settings/push';
 import { api } from '../api/api';
 import { assertAccountSession, captureAccountSession } from '../session/accountSession';
-import { CHANNEL_ID } from './ownChannel';
+import { CHANNEL_ID } from './notificationChannel';
 import { devicePushToken } from './pushToken';
 
 export type PushDiagnostics = {
@@ -14,7 +14,7 @@ export type PushDiagnostics = {
   /** How many devices get the account's pushes. */
   serverActiveTokens?: number;
   serverCurrentTokenActive?: boolean;
-  /** What to tell the user when something could not be found out. */
+  /** The message for the user when a check failed. */
   error?: string;
 };
 
@@ -23,7 +23,7 @@ export type TestPushReply = {
   tickets?: { status?: string; message?: string; details?: { error?: string } }[];
 };
 
-/** Why pushes reach this phone, or don't. */
+/** Checks everything that pushes to this phone depend on: permission, channel, token and the service's list. */
 export async function getPushDiagnostics(): Promise<PushDiagnostics> {
   const session = captureAccountSession();
   let permissionStatus: string;
@@ -55,7 +55,7 @@ export async function getPushDiagnostics(): Promise<PushDiagnostics> {
   }
 }
 
-/** Has the service send a push to this phone, or to all of the account's. */
+/** Asks the service to send a push to this phone, or to all phones of the account when it has no token. */
 export async function sendServerTestPush(): Promise<TestPushReply> {
   const session = captureAccountSession();
   const token = await devicePushToken();

@@ -1,11 +1,11 @@
 import { getPushToken } from '@/platform/notifications';
 
-const LONGEST_WAIT = 20_000;
+const TIMEOUT_MS = 20_000;
 
-/** This phone's push token, or none. The platform asks the network for it and may never hear back. */
+/** This phone's push token, or undefined. It needs a timeout: without network the platform may never answer. */
 export function devicePushToken(): Promise<string | undefined> {
   return new Promise((resolve) => {
-    const timer = setTimeout(() => resolve(undefined), LONGEST_WAIT);
+    const timer = setTimeout(() => resolve(undefined), TIMEOUT_MS);
     getPushToken()
       .catch((error: Error) => {
         console.warn('[Push] No token:', error.message);

@@ -7,17 +7,17 @@ import { clientErrorStatus } from '../api/outcome';
 import { pollUntil } from '../api/pollUntil';
 import { resolveBaseUrl } from '../api/serviceAddress';
 import { assertAccountSession, captureAccountSession } from '../session/accountSession';
-import { ensureChannel } from './ownChannel';
+import { ensureChannel } from './notificationChannel';
 import { devicePushToken } from './pushToken';
 
 const REMOVAL_TIMEOUT = 5_000;
 
-/** Under which token, and where, the service was asked to send pushes to this phone. */
+/** The push token that was registered, and the service's address at that time. */
 type Registration = {
   token: string;
   address: string;
-  /** The access token of the account that has left since: its pushes are still to be ended. */
-  leaver?: string;
+  /** The access token of an account that has signed out, but whose pushes could not be unregistered yet. */
+  formerAccessToken?: string;
 };
 
 const KEY = 'push_registration';
@@ -25,20 +25,20 @@ const KEY = 'push_registration';
 const readRegistration = async (): Promise<Registration | null> =>
   JSON.parse((await getSecureItem(KEY)) ?? 'null');
 
-const keepRegistration = (registration: Registration) =>
+const storeRegistration = (registration: Registration) =>
   setSecureItem(KEY, JSON.stringify(registration));
 
-/** The account session that this phone's pushes belong to, by its number. */
+/** The generation of the account session that this phone's pushes are registered for. */
 let registeredGeneration = -1;
 
-const bodyOf = (token: string) => ({ token, platform: 'android' });
+const toTokenBody = (token: string) => ({ token, platform: 'android' });
 
-/** One change of the phone's owner after another, in the order they were asked for. */
+/** A queue for registering and unregistering, so that the last sign-in or sign-out decides who gets the pushes. */
 export function queuePushOwnership<T>(task: () => Promise<T>): Promise<T> {
   return runSerially('push ownership', task);
 }
 
-/** True when notices may be shown. */
+/** Asks the user for the permission; resolves with true when notices may be shown. */
 export async function requestNotificationPermissions(): Promise<boolean> {
   try {
     await ensureChannel();
@@ -48,22 +48,22 @@ export async function requestNotificationPermissions(): Promise<boolean> {
   }
 }
 
-/** Sends the account's pushes to this phone; true once the service knows. */
+/** Registers this phone for the account's pushes; resolves with true when the service has confirmed it. */
 export function registerPushToken({ requestPermissions = false } = {}): Promise<boolean> {
   const session = captureAccountSession();
   return queuePushOwnership(async () => {
     try {
       assertAccountSession(session);
-      // Sign-in and the first screen both ask for it; who asks for the permission too wants it done anew.
+      // Sign-in and the first screen both call this. A call that asks for the permission always registers again.
       if (registeredGeneration === session.generation && !requestPermissions) return true;
       const isAllowed =
         (await getNotificationPermission()) === 'granted' ||
         (requestPermissions && (await requestNotificationPermissions()));
       const token = isAllowed && (await devicePushToken());
       if (!token) return false;
-      await keepRegistration({ token, address: await resolveBaseUrl() }).catch(warn);
+      await storeRegistration({ token, address: await resolveBaseUrl() }).catch(warn);
       assertAccountSession(session);
-      await api.post('/notifications/register-token', bodyOf(token));
+      await api.post('/notifications/register-token', toTokenBody(token));
       registeredGeneration = session.generation;
       console.info('[Push] Registered');
       return true;
@@ -74,42 +74,45 @@ export function registerPushToken({ requestPermissions = false } = {}): Promise<
   });
 }
 
-/** Ends the pushes of the account behind the token; without reception `finishUnregistration` has to go on. */
+/** Unregisters the pushes of an account that signs out. When offline, `finishUnregistration` retries it later. */
 export async function unregisterPushToken(
   accessToken: string | null,
   session = captureAccountSession(),
 ): Promise<void> {
   if (!accessToken) return;
-  const noteLeaver = async () => {
-    // Whoever has signed in since gets this phone's pushes.
+  const markFormerAccount = async () => {
+    // The pushes belong to the next account already.
     if (registeredGeneration > session.generation) return;
     const registration = await readRegistration();
-    if (registration) await keepRegistration({ ...registration, leaver: accessToken });
+    if (registration) await storeRegistration({ ...registration, formerAccessToken: accessToken });
   };
-  // Not waited for: whoever signs in now registers after the removal.
-  void queuePushOwnership(noteLeaver).catch(warn);
+  // No need to wait: the queue runs the next account's registration after this.
+  void queuePushOwnership(markFormerAccount).catch(warn);
   await finishUnregistration();
 }
 
-/** Ends the pushes of an account that has left, perhaps in an earlier run. Whoever signs in takes them over. */
+/** Unregisters the pushes of an account that has signed out, perhaps before a restart; retries for `forMs`. */
 export async function finishUnregistration(forMs = 0): Promise<void> {
-  await pollUntil(() => queuePushOwnership(removeLeaver), { everyMs: 10_000, forMs }).catch(warn);
+  await pollUntil(() => queuePushOwnership(unregisterFormerAccount), {
+    everyMs: 10_000,
+    forMs,
+  }).catch(warn);
 }
 
-async function removeLeaver(): Promise<true> {
+async function unregisterFormerAccount(): Promise<true> {
   const registration = await readRegistration();
-  if (!registration?.leaver) return true;
-  const { token, address, leaver } = registration;
+  if (!registration?.formerAccessToken) return true;
+  const { token, address, formerAccessToken } = registration;
   registeredGeneration = -1;
   try {
-    // Not through `api`, which would send the tokens of whoever is signed in now.
+    // Not through `api`, which sends the current account's token.
     await axios.delete(`${address}/api/v1/notifications/unregister-token`, {
-      data: bodyOf(token),
-      headers: { Authorization: `Bearer ${leaver}` },
+      data: toTokenBody(token),
+      headers: { Authorization: `Bearer ${formerAccessToken}` },
       timeout: REMOVAL_TIMEOUT,
     });
   } catch (error) {
-    // Only a sign-in that counts no longer can't be used for it later either.
+    // After a 401 a retry is useless: the old token has expired.
     if (clientErrorStatus(error) !== 401) throw error;
   }
   await deleteSecureItem(KEY);

@@ -1,8 +1,11 @@
 import { showNotice } from '@/platform/notifications';
 import { captureAccountSession, isAccountSessionCurrent } from '../session/accountSession';
-import { CHANNEL_ID, ensureChannel } from './ownChannel';
+import { CHANNEL_ID, ensureChannel } from './notificationChannel';
 
-/** Shows a notice at once, unless the account is left or it is no longer wanted; a tap on it works like one on a push. */
+/**
+ * Shows a notice without the service; a tap on it works like one on a push. `isWanted` is asked again right
+ * before it appears, and a sign-out cancels it too.
+ */
 export async function showLocalNotification(
   title: string,
   body: string,

@@ -1,8 +1,8 @@
 const isId = (value: unknown) => typeof value === 'string' && /^[A-Za-z0-9-]{1,128}$/.test(value);
 
 /**
- * Names the account behind an access token, for what is kept on this device across sign-ins.
- * It only finds the account's own items, so the token's signature and expiry do not matter.
+ * The account's id from its access token (a JWT), for data that stays on this device between its sign-ins. The
+ * token is the user's own, so its signature and expiry don't matter.
  */
 export function accountIdentity(accessToken: string | null | undefined): string | null {
   const payload = accessToken?.split('.')[1];

@@ -1,14 +1,14 @@
 import { setSecureItem } from '@/platform/store/secureStore';
 import { type AccountSession, accountStorageKey, isAccountSessionCurrent } from './accountSession';
-import { deleteMovedSecureItem, readMovedSecureItem } from './movedItem';
+import { deleteMigratedSecureItem, readMigratedSecureItem } from './migratedSecureItem';
 
-// Records that carry an account's keys, kept in the secure store under the session's own key.
+// The account's data that holds keys, encrypted on the device for one account session.
 
 export function readAccountSecret(base: string, { id }: AccountSession): Promise<string | null> {
-  return readMovedSecureItem(accountStorageKey(base, id));
+  return readMigratedSecureItem(accountStorageKey(base, id));
 }
 
-/** Writes nothing for a session that was left: it could never be read again, nor deleted. */
+/** Writes nothing after a sign-out: nobody could read or delete it any more. */
 export async function writeAccountSecret(
   base: string,
   session: AccountSession,
@@ -20,5 +20,5 @@ export async function writeAccountSecret(
 }
 
 export function deleteAccountSecret(base: string, { id }: AccountSession): Promise<void> {
-  return deleteMovedSecureItem(accountStorageKey(base, id));
+  return deleteMigratedSecureItem(accountStorageKey(base, id));
 }

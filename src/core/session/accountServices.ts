@@ -7,17 +7,20 @@ import { type AccountSession, isAccountSessionCurrent } from './accountSession';
 import { cleanUp } from './cleanUp';
 import { checkPendingSignOut } from './endServerSession';
 import { onSignedIn, onSignedOut } from './signInEvents';
-import { forgetUnsaved } from './unsavedKeys';
+import { deleteUnsavedWork } from './unsavedKeys';
 
 const HOUR_MS = 3_600_000;
 
-/** What follows each sign-in and sign-out, called once at start, before the stored sign-in is restored. */
+/**
+ * Registers what follows each sign-in and sign-out, such as pushes and the deletion of the account's data. Called
+ * once at the start, before the stored sign-in is restored.
+ */
 export function startAccountServices(): void {
   let signedIn: AccountSession | undefined;
   const syncTimezone = () => {
     if (signedIn && isAccountSessionCurrent(signedIn)) syncDeviceTimezone().catch(() => {});
   };
-  // People travel with the app in memory.
+  // The user may change the time zone while the app stays open.
   AppState.addEventListener('change', (state) => {
     if (state === 'active') syncTimezone();
   });
@@ -33,8 +36,8 @@ export function startAccountServices(): void {
   onSignedOut(({ accessToken, isForced, keepsUnsaved }) => {
     void unregisterPushToken(accessToken).then(() => finishUnregistration(HOUR_MS));
     if (isForced) return;
-    cleanUp('Notices on show', clearNotices());
-    cleanUp('Copies of pictures', clearPictures());
-    if (!keepsUnsaved) cleanUp('Unsaved work', forgetUnsaved(accessToken));
+    cleanUp('Notices', clearNotices());
+    cleanUp('Cached pictures', clearPictures());
+    if (!keepsUnsaved) cleanUp('Unsaved work', deleteUnsavedWork(accessToken));
   });
 }

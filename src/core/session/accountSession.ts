@@ -1,13 +1,13 @@
 import '@/platform/random';
 import { CanceledError } from 'axios';
 import { generateUuidv7 } from '@/records/stamps';
-import { createBus } from '../events/createBus';
+import { createEvent } from '../events/createEvent';
 
-/** The stretch of time during which one account, or nobody, owns the app's data. */
+/** The time between two changes of the signed-in account. Data and requests belong to one session. */
 export type AccountSession = { readonly id: string; readonly generation: number };
 
 let current: AccountSession = { id: newAccountSessionId(), generation: 0 };
-const changes = createBus<[left: AccountSession]>();
+const changes = createEvent<[left: AccountSession]>();
 
 export function newAccountSessionId(): string {
   return generateUuidv7();
@@ -21,7 +21,7 @@ export function isAccountSessionCurrent(session: AccountSession): boolean {
   return session.id === current.id && session.generation === current.generation;
 }
 
-/** Ends a flow whose account has been left, as a cancelled request, which nobody announces. */
+/** Throws after a change of account. It throws a cancellation, which is never shown as an error. */
 export function assertAccountSession(session: AccountSession): void {
   if (!isAccountSessionCurrent(session)) throw new CanceledError('Account session changed');
 }
@@ -33,9 +33,10 @@ export function changeAccountSession(id: string): void {
   changes.fire(left);
 }
 
-/** Tells of every change, with the session that was left. The one of generation 0 belonged to nobody. */
+/** Gets the previous session on each change. The first one (generation 0) had no account. */
 export const subscribeAccountSession = changes.listen;
 
+/** A storage key for this session only: what is stored under it is deleted when the session ends. */
 export function accountStorageKey(base: string, id: string = current.id): string {
   return `${base}:${id}`;
 }

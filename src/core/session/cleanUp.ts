@@ -1,7 +1,10 @@
-const LONGEST_WAIT = 5000;
+const TIMEOUT_MS = 5000;
 const running = new Set<Promise<unknown>>();
 
-/** Deletes something of the account just left. Cut off by the app's end, the sign-out does it all anew at the next start. */
+/**
+ * Tracks a deletion that belongs to a sign-out. If the app is killed before it ends, the next start repeats the
+ * whole sign-out.
+ */
 export function cleanUp(what: string, work: Promise<unknown>): void {
   const done = work
     .catch((error: Error) => console.warn(`${what} not deleted:`, error.message))
@@ -9,7 +12,8 @@ export function cleanUp(what: string, work: Promise<unknown>): void {
   running.add(done);
 }
 
+/** Waits for all of them, but not for longer than five seconds. */
 export async function finishCleanUp(): Promise<void> {
-  const patience = new Promise((resolve) => setTimeout(resolve, LONGEST_WAIT));
-  await Promise.race([Promise.all(running), patience]);
+  const timeout = new Promise((resolve) => setTimeout(resolve, TIMEOUT_MS));
+  await Promise.race([Promise.all(running), timeout]);
 }

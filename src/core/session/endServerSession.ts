@@ -15,40 +15,41 @@ import { clearPendingSignOut, markSignOutPending, readPendingSignOut } from './p
 import { useAuth } from './useAuth';
 
 /**
- * Goes out with this configuration: refused for its sign-in it has ended nothing, which a renewal on the way
- * would hide.
+ * `config` switches the token refresh off for this request, so that a 401 reaches the caller: it means that
+ * nothing was signed out.
  */
 type Request = (config: Pick<AxiosRequestConfig, '_retry'>) => Promise<unknown>;
 
-/** Fails while nobody answers. A sign-in that the service refuses ends here, as with every request. */
-const look = () => api.get('/auth/me');
+/** Throws without a reply. If the service rejects the tokens, this request signs the app out, like any other. */
+const checkSignIn = () => api.get('/auth/me');
 
 /**
- * Signs out after `request` has ended the sign-in at the service, also when its reply got lost on the way.
- * A failure after which `isOutcomeUnknown` leaves open whether it has; anything else has changed nothing.
+ * Runs a `request` that ends the session on the server ("sign out everywhere", "delete account") and signs out
+ * here, also when its reply is lost. When it throws and `isOutcomeUnknown`, the session may still end; after any
+ * other error nothing has changed.
  */
 export async function endServerSession(request: Request, doneText: string): Promise<void> {
   const session = captureAccountSession();
   const isEnded = () => !isAccountSessionCurrent(session);
   const wasAsked = (await readPendingSignOut(session)) !== null;
-  // The look would wait for the end of the pause without a word.
+  // `checkSignIn` would wait for the end of the rate limit without telling the user.
   const pause = rateLimitRemainingSeconds();
   if (pause > 0) throw new Error(rateLimitMessage(pause));
   try {
-    // A sign-in that something else has ended before says nothing about the request.
-    await look();
+    // If the session has ended already, a 401 of the request would prove nothing.
+    await checkSignIn();
   } catch (error) {
     if (wasAsked && isEnded()) return;
     throw isCancel(error) ? error : new Error(extractErrorMessage(error));
   }
   await markSignOutPending(session, doneText);
   try {
-    await verifyWrite(request({ _retry: true }), () => look().then(() => undefined));
+    await verifyWrite(request({ _retry: true }), () => checkSignIn().then(() => undefined));
   } catch (error) {
     if (isEnded()) return;
     if (isOutcomeUnknown(error)) void checkPendingSignOut(session);
     else await clearPendingSignOut(session);
-    if (clientErrorStatus(error) === 401) await look();
+    if (clientErrorStatus(error) === 401) await checkSignIn();
     throw error;
   }
   if (isEnded()) return;
@@ -56,11 +57,11 @@ export async function endServerSession(request: Request, doneText: string): Prom
   toast.success(doneText);
 }
 
-/** Finds out how a request to end the sign-in went whose answer never came, perhaps in an earlier run. */
+/** Finds out whether a request of `endServerSession` without a reply, perhaps from an earlier run, took effect. */
 export async function checkPendingSignOut(session: AccountSession): Promise<void> {
   try {
     if ((await readPendingSignOut(session)) === null) return;
-    const isAlive = await pollUntil(() => look().then(() => true), {
+    const isAlive = await pollUntil(() => checkSignIn().then(() => true), {
       everyMs: 5_000,
       forMs: 3_600_000,
     });
@@ -68,6 +69,6 @@ export async function checkPendingSignOut(session: AccountSession): Promise<void
     await clearPendingSignOut(session);
     await registerPushToken();
   } catch (error) {
-    if (!isCancel(error)) console.warn('End of the sign-in not settled:', (error as Error).message);
+    if (!isCancel(error)) console.warn('Pending sign-out not checked:', (error as Error).message);
   }
 }

@@ -1,15 +1,16 @@
 import { deleteDeviceItem, getDeviceItem, setDeviceItem } from '@/platform/store/deviceStore';
 import { type AccountSession, accountStorageKey } from './accountSession';
 
-// While the service is asked to end a sign-in, its refusal of it is what the user chose. That is noted on the
-// device, because the answer can get lost together with the app. The note says what to tell the user then.
+// Set while "sign out everywhere" or "delete account" is under way. If its reply is lost, the next request gets a
+// 401; this mark, stored on the device, tells that the user asked for it, and holds the text to show then.
 
-const keyOf = ({ id }: AccountSession) => accountStorageKey('end_chosen', id);
+const getStorageKey = ({ id }: AccountSession) => accountStorageKey('end_chosen', id);
 
 export const markSignOutPending = (session: AccountSession, text: string) =>
-  setDeviceItem(keyOf(session), text);
+  setDeviceItem(getStorageKey(session), text);
 
 export const readPendingSignOut = (session: AccountSession) =>
-  getDeviceItem(keyOf(session)).catch(() => null);
+  getDeviceItem(getStorageKey(session)).catch(() => null);
 
-export const clearPendingSignOut = (session: AccountSession) => deleteDeviceItem(keyOf(session));
+export const clearPendingSignOut = (session: AccountSession) =>
+  deleteDeviceItem(getStorageKey(session));

@@ -1,20 +1,19 @@
-import { createBus } from '../events/createBus';
+import { createEvent } from '../events/createEvent';
 import type { AccountSession } from './accountSession';
 
-/** Fired after each sign-in, a restored one included, once it is stored on the device. */
-const signedIn = createBus<[session: AccountSession]>();
+/** Fired after each sign-in, and after a stored one was restored at the start. */
+const signedIn = createEvent<[session: AccountSession]>();
 export const onSignedIn = signedIn.listen;
 export const fireSignedIn = signedIn.fire;
 
 export type SignOut = {
   accessToken: string | null;
-  /** The service no longer takes the sign-in; the user has chosen nothing. */
+  /** The service has rejected the tokens; the user didn't ask to sign out. */
   isForced: boolean;
-  /** The same person is expected back: what is unsaved stays on the device. */
+  /** Keeps the drafts on the device, because the same user is expected back. */
   keepsUnsaved: boolean;
 };
 
-/** Fired with what the account has left behind. */
-const signedOut = createBus<[left: SignOut]>();
+const signedOut = createEvent<[left: SignOut]>();
 export const onSignedOut = signedOut.listen;
 export const fireSignedOut = signedOut.fire;

@@ -6,8 +6,8 @@ export type StoredSignIn = {
   accessToken: string;
   refreshToken: string;
   cacheSessionId: string;
-  /** Signed out, in this way, while not all that goes with it was deleted yet. */
-  left?: Omit<SignOut, 'accessToken'>;
+  /** Set while a sign-out deletes the account's data: after a crash the next start repeats it. */
+  unfinishedSignOut?: Omit<SignOut, 'accessToken'>;
 };
 
 const key = 'auth_session_v2';
@@ -36,7 +36,7 @@ export async function readAuthSession(): Promise<StoredSignIn | undefined> {
   return { accessToken, refreshToken, cacheSessionId: newAccountSessionId() };
 }
 
-/** Writes the sign-in, or deletes it; skipped when the session has changed before its turn. */
+/** Queues a write of the sign-in, or its deletion; throws when the session has changed before its turn. */
 export function persistAuthSession(session: AccountSession, record?: StoredSignIn): Promise<void> {
   const write = writes.then(async () => {
     assertAccountSession(session);

@@ -1,45 +1,45 @@
 import { AppState } from 'react-native';
 
-/** A crash costs no more than the typing of this time. */
-const PAUSE_MS = 400;
-const LONGEST_WAIT_MS = 1000;
+/** A crash loses no more than the last 400 ms of typing. */
+const INTERVAL_MS = 400;
+const FLUSH_TIMEOUT_MS = 1000;
 
-type Write = () => Promise<void>;
+type Flush = () => Promise<void>;
 
-/** Those that have begun too, until they are through. */
-const due = new Set<Write>();
-const writeAll = () => Promise.allSettled([...due].map((flush) => flush()));
+/** Saves that are scheduled or running. */
+const pendingSaves = new Set<Flush>();
+const flushAll = () => Promise.allSettled([...pendingSaves].map((flush) => flush()));
 
-AppState.addEventListener('change', writeAll);
+AppState.addEventListener('change', flushAll);
 
-/** For the moment before the service's end of a sign-in closes every screen. */
+/** Saves everything now. Called before a rejected refresh token signs the user out and unmounts all screens. */
 export async function flushPendingSaves(): Promise<void> {
-  await Promise.race([writeAll(), new Promise((resolve) => setTimeout(resolve, LONGEST_WAIT_MS))]);
+  await Promise.race([flushAll(), new Promise((resolve) => setTimeout(resolve, FLUSH_TIMEOUT_MS))]);
 }
 
 /**
- * Brings the device's copy of something that is being typed up to date: soon after `touch`, and before the
- * app or the sign-in may end. `write` does it now, and resolves when it is done.
+ * Throttles the saving of something that is being typed. `saveSoon` saves within 400 ms, or earlier when the app
+ * goes to the background or the user is signed out; `flush` saves now and resolves when that is done.
  */
-export function createThrottledSave(save: () => Promise<unknown>, pauseMs = PAUSE_MS) {
+export function createThrottledSave(save: () => Promise<unknown>, intervalMs = INTERVAL_MS) {
   let timer: ReturnType<typeof setTimeout> | undefined;
   let last: Promise<unknown> | undefined;
 
   async function flush(): Promise<void> {
     clearTimeout(timer);
     timer = undefined;
-    due.add(flush);
-    const own = save().catch((error: Error) => console.warn('Not kept:', error.message));
+    pendingSaves.add(flush);
+    const own = save().catch((error: Error) => console.warn('Draft not saved:', error.message));
     last = own;
     await own;
-    if (last === own && !timer) due.delete(flush);
+    if (last === own && !timer) pendingSaves.delete(flush);
   }
 
   return {
-    flush: flush,
-    touch() {
-      due.add(flush);
-      timer ??= setTimeout(() => void flush(), pauseMs);
+    flush,
+    saveSoon() {
+      pendingSaves.add(flush);
+      timer ??= setTimeout(() => void flush(), intervalMs);
     },
   };
 }

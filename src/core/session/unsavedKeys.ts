@@ -7,18 +7,18 @@ import { useAuth } from './useAuth';
 const prefix = 'unsaved:';
 
 /**
- * Where the account that is signed in keeps unsaved work on this device, in the plain store. It belongs to
- * the person: it is found again after the service has ended the sign-in and the same person has signed in,
- * and without any network. It goes when that person signs out by choice, with what lies under the same key in
- * secure storage; what else belongs to it, such as files, is deleted in `onUnsavedForgotten`.
+ * The storage key of a draft of the signed-in account, in the plain store. Unlike `accountStorageKey` it belongs
+ * to the user, not to the session: when the service has ended the session, the draft is still there after the
+ * next sign-in. A sign-out that the user has chosen deletes it, and what is in the secure store under the same
+ * key; `onUnsavedDeleted` deletes what else belongs to a draft, such as files.
  *
- * Take the key while the account is current and keep it: it is a plain text.
+ * Call it while the account is signed in and keep the result.
  */
 export function unsavedKey(base: string): string {
-  return `${prefix}${base}:${ownerOf(useAuth.getState().accessToken)}`;
+  return `${prefix}${base}:${getOwnerId(useAuth.getState().accessToken)}`;
 }
 
-const ownerOf = (accessToken: string | null) =>
+const getOwnerId = (accessToken: string | null) =>
   accountIdentity(accessToken) ?? captureAccountSession().id;
 
 export const isUnsavedKey = (key: string) => key.startsWith(prefix);
@@ -26,24 +26,24 @@ export const isUnsavedKey = (key: string) => key.startsWith(prefix);
 type Cleaner = (keys: readonly string[]) => Promise<unknown>;
 const cleaners = new Set<Cleaner>();
 
-/** Gets the keys whose items are about to be deleted, perhaps none, and is waited for. */
-export function onUnsavedForgotten(cleaner: Cleaner): () => void {
+/** Registers a function that runs before drafts are deleted. It gets their keys, perhaps none. */
+export function onUnsavedDeleted(cleaner: Cleaner): () => void {
   cleaners.add(cleaner);
   return () => {
     cleaners.delete(cleaner);
   };
 }
 
-/** Where the account behind the token has left unsaved work on this device. */
-export async function unsavedKeysOf(accessToken: string | null): Promise<string[]> {
+/** The storage keys of all drafts of the token's account on this device. */
+export async function findUnsavedKeys(accessToken: string | null): Promise<string[]> {
   const owner = accountIdentity(accessToken);
   if (!owner) return [];
   return (await deviceKeys()).filter((key) => isUnsavedKey(key) && key.endsWith(`:${owner}`));
 }
 
-/** Deletes all that the account behind the token has left unsaved on this device. */
-export async function forgetUnsaved(accessToken: string | null): Promise<void> {
-  const keys = await unsavedKeysOf(accessToken);
+/** Deletes all drafts of the token's account on this device. */
+export async function deleteUnsavedWork(accessToken: string | null): Promise<void> {
+  const keys = await findUnsavedKeys(accessToken);
   await Promise.allSettled([...cleaners].map((clean) => clean(keys)));
   await Promise.all(keys.flatMap((key) => [deleteSecureItem(key), deleteDeviceItem(key)]));
 }

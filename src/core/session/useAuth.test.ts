@@ -111,14 +111,14 @@ test('unsaved work outlives a sign-in that the service ends, and goes with a cho
     });
   const app = startTestApp(service.url);
   const { createThrottledSave } = require('./throttledSaves') as typeof import('./throttledSaves');
-  const { unsavedKey, onUnsavedForgotten } =
+  const { unsavedKey, onUnsavedDeleted } =
     require('./unsavedKeys') as typeof import('./unsavedKeys');
   (require('./accountServices') as typeof import('./accountServices')).startAccountServices();
   const { setTokens, logout } = app.useAuth.getState();
   await setTokens(account.accessToken, account.refreshToken);
   const key = unsavedKey('draft');
   const words = () => (app.useAuth.getState().isAuthenticated ? 'последние слова' : 'поздно');
-  createThrottledSave(async () => testDevice.plain.set(key, words())).touch();
+  createThrottledSave(async () => testDevice.plain.set(key, words())).saveSoon();
 
   await account.expireAccessToken();
   await account.fault({ path: '/auth/refresh', status: 401 });
@@ -137,7 +137,7 @@ test('unsaved work outlives a sign-in that the service ends, and goes with a cho
   testDevice.plain.set('unsaved:draft:t:other', 'чужое');
   testDevice.notices.push({ title: 'Новое сообщение', body: 'Анна: привет' });
   const cleaned = jest.fn(async () => expect(testDevice.plain.has(key)).toBe(true));
-  onUnsavedForgotten(cleaned);
+  onUnsavedDeleted(cleaned);
   await logout();
   await new Promise((resolve) => setTimeout(resolve, 10));
   expect(cleaned).toHaveBeenCalledWith([key]);
@@ -156,11 +156,11 @@ test('a sign-out that the end of the app cut off is finished at the next start',
   ]);
   await app.setSecureItem(app.accountStorageKey('@settings_cache'), 'КЛЮЧ');
   for (const [key, value] of left) testDevice.plain.set(key, value);
-  // The phone no longer deletes anything once the sign-out is noted.
+  // Plays a killed app: from here on nothing more is deleted.
   const [secure, plain] = [testDevice.secure, testDevice.plain].map((store) => new Map(store));
   void app.useAuth.getState().logout();
   let noted = '';
-  for (let turns = 0; turns < 500 && !noted.includes('"left"'); turns++) {
+  for (let turns = 0; turns < 500 && !noted.includes('"unfinishedSignOut"'); turns++) {
     await Promise.resolve();
     noted = testDevice.secure.get('auth_session_v2') ?? '';
   }

@@ -18,15 +18,15 @@ export type AuthState = {
   refreshToken: string | null;
   /** The id of the account session that the tokens belong to. */
   cacheSessionId: string;
-  /** True until the stored sign-in has been looked for. */
+  /** True until the stored sign-in has been read. */
   isLoading: boolean;
   isAuthenticated: boolean;
-  /** Nobody is signed in because the service has ended the sign-in: the user should hear of it. */
+  /** The service has ended the session; the sign-in screen tells the user. */
   isSignInEnded: boolean;
   hydrate: () => Promise<void>;
   setTokens: (accessToken: string, refreshToken: string) => Promise<void>;
   updateTokens: (accessToken: string, refreshToken: string) => Promise<void>;
-  /** See `SignOut`; what the service has forced keeps the unsaved work too. */
+  /** See `SignOut`. A forced sign-out keeps the drafts too. */
   logout: (how?: { isForced?: boolean; keepsUnsaved?: boolean }) => Promise<void>;
 };
 
@@ -52,10 +52,10 @@ export const useAuth = create<AuthState>((set, get) => ({
       }
       changeAccountSession(stored.cacheSessionId);
       const session = captureAccountSession();
-      const { accessToken, refreshToken, cacheSessionId, left } = stored;
-      if (left) {
+      const { accessToken, refreshToken, cacheSessionId, unfinishedSignOut } = stored;
+      if (unfinishedSignOut) {
         set({ accessToken });
-        await get().logout(left);
+        await get().logout(unfinishedSignOut);
         return;
       }
       set({
@@ -111,9 +111,10 @@ export const useAuth = create<AuthState>((set, get) => ({
     if (isForced) setDeviceItem(endedKey, 'yes').catch(() => {});
     fireSignedOut({ accessToken, isForced, keepsUnsaved });
     if (accessToken) {
-      const left = { isForced, keepsUnsaved };
-      const record = { accessToken, refreshToken: '', cacheSessionId: id, left };
-      await persistAuthSession(session, record).catch(() => {});
+      await persistAuthSession(session, {
+        ...{ accessToken, refreshToken: '', cacheSessionId: id },
+        unfinishedSignOut: { isForced, keepsUnsaved },
+      }).catch(() => {});
       await finishCleanUp();
     }
     await persistAuthSession(session);

@@ -10,7 +10,6 @@ export type Me = {
   tenant_name: string;
 };
 
-/** Who is signed in. */
 export function useMe() {
   return useQuery({
     queryKey: ['auth', 'me'],

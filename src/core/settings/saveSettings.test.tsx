@@ -19,7 +19,6 @@ import { useSaveSettings } from './useSaveSettings';
 
 const service = testService();
 
-// Updates come from requests here, whenever they end.
 beforeEach(() => {
   Object.assign(globalThis, { IS_REACT_ACT_ENVIRONMENT: false });
 });
@@ -55,7 +54,7 @@ const withGroup =
     ],
   });
 
-/** What the screens of another device do: a whole save from the record that it has just read. */
+/** Another device: fetches the settings and saves the whole record with its change. */
 const saveElsewhere = async (
   account: TestAccount,
   change: (form: SettingsForm) => SettingsForm,

@@ -15,17 +15,20 @@ import { fetchSettings, SETTINGS_KEY, showSettings } from './settings';
 import {
   buildSettingsPayload,
   formFromServer,
-  groupBody,
   type SettingsBody,
   type SettingsForm,
+  toGroupBody,
 } from './settingsForm';
-import { writeSettingsCopy } from './storedSettings';
+import { writeStoredSettings } from './storedSettings';
 import { wasOverwritten } from './wasOverwritten';
 
-/** Gives the fields that become others, made from what is stored now. It may be asked again. */
+/**
+ * Returns the fields to change. It is called again with newer settings when a save is retried, so it must be
+ * pure.
+ */
 export type SettingsChange = (stored: Settings) => SettingsBody;
 
-/** Changes the account's settings in the shape that forms have; for what no hook can do. */
+/** Changes the account's settings outside components, with a function that edits their form. */
 export async function saveSettings(
   mutate: (form: SettingsForm) => SettingsForm,
 ): Promise<{ saved: Settings }> {
@@ -36,26 +39,27 @@ export async function saveSettings(
 }
 
 /**
- * Changes the account's settings; resolves with the record as it is then. Each save goes on top of what is
- * stored by its turn, so that none undoes another. A device that saves at the same moment can still undo it,
- * and a reply can get lost: what the service holds afterwards tells, and the save is repeated if need be.
+ * Changes the account's settings and resolves with the saved record. The service only takes the whole record,
+ * without a revision, so two devices can overwrite each other. Therefore saves wait in a queue, each changes
+ * freshly fetched settings, and afterwards the settings are fetched again: the save is retried if its reply was
+ * lost or another device has overwritten it.
  */
 export async function changeSettings(
   change: SettingsChange,
-  { isRepeat = false } = {},
+  { isRetry = false } = {},
 ): Promise<Settings> {
   const session = captureAccountSession();
   const { queryClient } = getSessionCache();
-  const saving = runInSettingsQueue(() => write(session, change));
-  const turn = lastTurn;
+  const saving = runInSettingsQueue(() => saveWithRetries(session, change));
+  const saveNumber = lastSaveNumber;
   try {
-    const { now, isUndoneIn, isAiChanged } = await saving;
+    const { now, isOverwrittenIn, isAiChanged } = await saving;
     await showSettings(queryClient, now);
     if (isAiChanged) {
       void queryClient.invalidateQueries({ queryKey: ['ai', 'models'] });
       void queryClient.resetQueries({ queryKey: ['ai', 'balance'] });
     }
-    if (!isRepeat) lookAgain(session, turn, isUndoneIn, change);
+    if (!isRetry) recheckLater(session, saveNumber, isOverwrittenIn, change);
     assertAccountSession(session);
     return now;
   } catch (error) {
@@ -64,44 +68,45 @@ export async function changeSettings(
   }
 }
 
-/** Counts what changes the record from here, so that a second look knows whether it still matters. */
-let lastTurn = 0;
+/** Counts the saves of this device: `recheckLater` does nothing after a newer one. */
+let lastSaveNumber = 0;
 
-/** Waits its turn among the saves, so that none under way brings back what `act` takes away. */
+/** Runs `act` after the running saves of the settings, which could otherwise restore what it deletes. */
 export function runInSettingsQueue<T>(act: () => Promise<T>): Promise<T> {
-  lastTurn += 1;
+  lastSaveNumber += 1;
   return runSerially(`settings:${captureAccountSession().id}`, act);
 }
 
-async function write(session: AccountSession, change: SettingsChange) {
+async function saveWithRetries(session: AccountSession, change: SettingsChange) {
   let stored = await fetchSettings(session);
   for (let tries = 1; ; tries++) {
     const before = stored;
-    const body = bodyOf(before, change(before));
+    const body = buildFullBody(before, change(before));
     const { saved = { ...before, ...body } as Settings, failure } = await post(session, body);
-    const now = await readSoon(session).catch(() => {
+    const now = await fetchWithTimeout(session).catch(() => {
       if (failure) throw failure;
       return saved;
     });
     assertAccountSession(session);
-    const isUndoneIn = (later: Settings) => wasOverwritten(body, before, saved, later);
-    const isThere = !isUndoneIn(now);
-    if (!isThere && tries === 3 && failure) throw failure;
-    if (isThere || tries === 3) return { now, isUndoneIn, isAiChanged: changesAi(body, before) };
+    const isOverwrittenIn = (later: Settings) => wasOverwritten(body, before, saved, later);
+    const isSaved = !isOverwrittenIn(now);
+    if (!isSaved && tries === 3 && failure) throw failure;
+    if (isSaved || tries === 3)
+      return { now, isOverwrittenIn, isAiChanged: changesAi(body, before) };
     stored = now;
   }
 }
 
-/** The whole record, as the service wants it. */
-function bodyOf(stored: Settings, changed: SettingsBody): SettingsBody {
+/** The service takes only the whole record. */
+function buildFullBody(stored: Settings, changed: SettingsBody): SettingsBody {
   const body: SettingsBody = {
     ...buildSettingsPayload(formFromServer(stored), stored),
     ...changed,
   };
-  return { ...body, groups: body.groups?.map(groupBody) };
+  return { ...body, groups: body.groups?.map(toGroupBody) };
 }
 
-/** The record as saved, or the failure that leaves open whether it is. */
+/** Resolves with the saved record, or with the error when the outcome is unknown. */
 async function post(
   session: AccountSession,
   body: SettingsBody,
@@ -109,7 +114,7 @@ async function post(
   try {
     const { data } = await api.post('/settings', body, { _accountSession: session });
     const saved = validateReply(data, readSettingsRecord);
-    void writeSettingsCopy(saved, session);
+    void writeStoredSettings(saved, session);
     return { saved };
   } catch (failure) {
     if (!isOutcomeUnknown(failure)) throw failure;
@@ -117,14 +122,14 @@ async function post(
   }
 }
 
-/** The save has ended already, so nobody waits long for this one. */
-function readSoon(session: AccountSession): Promise<Settings> {
-  const patience = new AbortController();
-  const timer = setTimeout(() => patience.abort(), 3000);
-  return fetchSettings(session, patience.signal).finally(() => clearTimeout(timer));
+/** Times out soon, because the save itself is done and this only checks it. */
+function fetchWithTimeout(session: AccountSession): Promise<Settings> {
+  const timeout = new AbortController();
+  const timer = setTimeout(() => timeout.abort(), 3000);
+  return fetchSettings(session, timeout.signal).finally(() => clearTimeout(timer));
 }
 
-/** Whether the list of models and the balance will be others. */
+/** Whether a save changes the AI provider or its key, so that the loaded models and balance are outdated. */
 export function changesAi(body: SettingsBody, stored: Settings): boolean {
   const keys = [
     'ai_provider',
@@ -136,29 +141,30 @@ export function changesAi(body: SettingsBody, stored: Settings): boolean {
   return keys.some((key) => key in body && body[key] !== stored[key]);
 }
 
-const SECOND_LOOK_MS = 1500;
+const RECHECK_DELAY_MS = 1500;
 
 /**
- * A device on a slow line may have read the record before a save and write it after that save was looked
- * at. One later look tells, unless the app slept meanwhile: by then somebody may have meant it.
+ * Checks a save once more after 1.5 seconds, and retries it if another device on a slow connection has
+ * overwritten it with the older record. Not after the app was suspended: by then somebody may have changed the
+ * settings back on purpose.
  */
-function lookAgain(
+function recheckLater(
   session: AccountSession,
-  turn: number,
-  isUndoneIn: (now: Settings) => boolean,
+  saveNumber: number,
+  isOverwrittenIn: (now: Settings) => boolean,
   change: SettingsChange,
 ) {
   const savedAt = Date.now();
   const isDue = () =>
-    turn === lastTurn &&
+    saveNumber === lastSaveNumber &&
     isAccountSessionCurrent(session) &&
-    Date.now() - savedAt < 4 * SECOND_LOOK_MS;
+    Date.now() - savedAt < 4 * RECHECK_DELAY_MS;
   setTimeout(async () => {
     try {
-      if (!isDue() || !isUndoneIn(await fetchSettings(session)) || !isDue()) return;
-      await changeSettings(change, { isRepeat: true });
+      if (!isDue() || !isOverwrittenIn(await fetchSettings(session)) || !isDue()) return;
+      await changeSettings(change, { isRetry: true });
     } catch (error) {
-      console.warn('Settings: second look failed:', (error as Error).message);
+      console.warn('Settings: recheck failed:', (error as Error).message);
     }
-  }, SECOND_LOOK_MS);
+  }, RECHECK_DELAY_MS);
 }

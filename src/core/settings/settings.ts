@@ -10,18 +10,18 @@ import {
   assertAccountSession,
   captureAccountSession,
 } from '../session/accountSession';
-import { readSettingsCopy, writeSettingsCopy } from './storedSettings';
+import { readStoredSettings, writeStoredSettings } from './storedSettings';
 
 export const SETTINGS_KEY = ['settings'] as const;
 
-/** What the service itself holds, never the device's copy. */
+/** Fetches the settings from the service, never from the device. */
 export async function fetchSettings(
   session: AccountSession,
   signal?: AbortSignal,
 ): Promise<Settings> {
   const { data } = await api.get('/settings', { signal, _accountSession: session });
   const record = validateReply(data, readSettingsRecord);
-  void writeSettingsCopy(record, session);
+  void writeStoredSettings(record, session);
   return record;
 }
 
@@ -34,8 +34,8 @@ const settingsQuery = queryOptions({
     } catch (error) {
       assertAccountSession(session);
       if (isCancel(error)) throw error;
-      const copy = await readSettingsCopy(session);
-      if (copy) return copy;
+      const stored = await readStoredSettings(session);
+      if (stored) return stored;
       throw error;
     }
   },
@@ -44,11 +44,11 @@ const settingsQuery = queryOptions({
 const JUST_LOADED_MS = 5000;
 const startedAt = Date.now();
 
-/** The screens that open together at the start read the record once; one that an earlier run has left is old at once. */
+/** Screens that open at the same time share one request; data persisted by an earlier run is always stale. */
 const freshness = ({ state }: Pick<Query<Settings>, 'state'>) =>
   state.dataUpdatedAt > startedAt ? JUST_LOADED_MS : 0;
 
-/** The account's settings, loaded anew with every screen that reads them; a `snapshot` stays as it is. */
+/** The account's settings, fetched again by each screen that opens, but never for a `snapshot`. */
 export function useSettings({ snapshot = false } = {}) {
   return useQuery({
     ...settingsQuery,
@@ -56,23 +56,23 @@ export function useSettings({ snapshot = false } = {}) {
     refetchOnMount: !snapshot,
     // Another device may have changed them just now.
     refetchOnWindowFocus: snapshot ? false : 'always',
-    // Nothing can be written without them, so after a bad start they are asked for until they come.
+    // No post can be written without the settings, so a failed first load is retried until it succeeds.
     refetchInterval: ({ state }) =>
       !state.data && Math.min(60_000, 1000 * 2 ** state.errorUpdateCount),
   });
 }
 
-/** The settings as another device may have changed them; what was read just now will do. */
-export const latestSettings = (client: QueryClient): Promise<Settings> =>
+/** The settings with the changes of other devices; fetched unless they are younger than five seconds. */
+export const getLatestSettings = (client: QueryClient): Promise<Settings> =>
   client.fetchQuery({ ...settingsQuery, staleTime: JUST_LOADED_MS });
 
-/** Puts the record on screen; a load that began earlier can't take it off again. */
+/** Puts the record into the cache; cancels a running fetch, which could bring back an older one. */
 export async function showSettings(queryClient: QueryClient, record: Settings): Promise<void> {
   await queryClient.cancelQueries({ queryKey: SETTINGS_KEY });
   queryClient.setQueryData(SETTINGS_KEY, record);
 }
 
-/** Puts on screen what the service holds by now. */
+/** Fetches the settings into the cache. */
 export async function refreshSettings(
   session = captureAccountSession(),
   signal?: AbortSignal,

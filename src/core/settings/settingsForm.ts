@@ -1,11 +1,11 @@
-import { findCommunity } from '@/core/community/findCommunity';
 import type { BotConfigV2 } from '@/records/bot/bot';
 import { effectiveBotConfig } from '@/records/bot/botConfig';
 import { communityName } from '@/records/settings/communityName';
 import type { GroupEntry, Settings } from '@/records/settings/settings';
 import { readGroup, readSettingsRecord } from '@/records/settings/settingsReader';
+import { findCommunity } from '../community/communityIds';
 
-/** What a save sends of a community. The rest the service keeps by itself, or other screens save it. */
+/** The fields of a community that a save sends. The service keeps the others, which have requests of their own. */
 const GROUP_PAYLOAD_KEYS = [
   'group_id',
   'display_name',
@@ -22,16 +22,16 @@ const GROUP_PAYLOAD_KEYS = [
 ] as const;
 export type GroupBody = Pick<GroupEntry, (typeof GROUP_PAYLOAD_KEYS)[number]>;
 
-export const groupBody = (group: GroupBody): GroupBody =>
+export const toGroupBody = (group: GroupBody): GroupBody =>
   Object.fromEntries(GROUP_PAYLOAD_KEYS.map((key) => [key, group[key]])) as GroupBody;
 
-/** Fields of the record as a save sends them. */
+/** The settings, or some of their fields, as a save sends them. */
 export type SettingsBody = Partial<Omit<Settings, 'groups'>> & { groups?: GroupBody[] };
 
 /** A community as the form holds it. */
 export type GroupDraft = Omit<GroupBody, 'bot'> & {
   bot: BotConfigV2 | null;
-  /** The stored bot is of a version that the form can't hold, so `bot` says nothing about it. */
+  /** The stored bot has a version that the app doesn't know, so `bot` is null. */
   botSchemaError?: boolean;
 };
 
@@ -40,27 +40,26 @@ export type SettingsForm = ReturnType<typeof formFromServer>;
 export function groupDraftFromServer(entry: GroupEntry): GroupDraft {
   const bot = effectiveBotConfig(entry);
   return {
-    ...groupBody(entry),
-    bot: inOneOrder(bot),
+    ...toGroupBody(entry),
+    bot: sortKeys(bot),
     ...(entry.bot && !bot && { botSchemaError: true }),
   };
 }
 
-/** A community as it is when the user has just added it. */
 export const newGroupDraft = (group_id: string, display_name = ''): GroupDraft => ({
   ...groupDraftFromServer(readGroup({ group_id }) as GroupEntry),
   display_name,
 });
 
-/** What stands in for the record until it is loaded. */
-const notLoaded = {
+/** Used until the settings are loaded. */
+const defaultRecord = {
   ...readSettingsRecord({ vk_token: '', groups: [] }),
   ai_provider: 'openrouter',
 } as Settings;
 
-/** The settings as a form edits them. Forms of equal records have equal JSON texts. */
+/** The settings as a form edits them. Equal records give forms with equal JSON, so forms are compared by it. */
 export function formFromServer(stored: Settings | null | undefined) {
-  const record = stored ?? notLoaded;
+  const record = stored ?? defaultRecord;
   return {
     vkToken: record.vk_token,
     groups: record.groups.map(groupDraftFromServer),
@@ -88,9 +87,9 @@ export function formFromServer(stored: Settings | null | undefined) {
     aiApiKeyGroq: record.ai_api_key_groq,
     aiApiKeyProxyapi: record.ai_api_key_proxyapi,
     aiApiKeyOpenrouter: record.ai_api_key_openrouter,
-    aiCustomButtons: inOneOrder(record.ai_custom_buttons),
+    aiCustomButtons: sortKeys(record.ai_custom_buttons),
     aiHiddenPresets: record.ai_hidden_presets,
-    textReplacements: inOneOrder(record.text_replacements),
+    textReplacements: sortKeys(record.text_replacements),
     editorButtonsAppearance: {
       showLabel: record.editor_buttons_show_label,
       showIcon: record.editor_buttons_show_icon,
@@ -107,15 +106,15 @@ export function formFromServer(stored: Settings | null | undefined) {
   };
 }
 
-/** The whole body of a save; what the form doesn't edit comes from the record it was made from. */
+/** The whole body of a save; fields that the form doesn't have come from `stored`. */
 export function buildSettingsPayload(form: SettingsForm, stored: Settings | null | undefined) {
-  const record = stored ?? notLoaded;
+  const record = stored ?? defaultRecord;
   return {
     vk_token: form.vkToken.trim(),
     groups: form.groups.map((draft) =>
-      groupBody({
+      toGroupBody({
         ...draft,
-        // The service takes no community without a name.
+        // The service rejects a community without a name.
         display_name: communityName(draft),
         bot: botToSave(draft, record),
       }),
@@ -173,19 +172,19 @@ export function buildSettingsPayload(form: SettingsForm, stored: Settings | null
   };
 }
 
-/** An unchanged bot goes back as it came, also one of a version that the form can't hold. */
+/** An unchanged bot is sent exactly as it was loaded, also one of a version that the app doesn't know. */
 function botToSave(draft: GroupDraft, record: Settings): GroupBody['bot'] {
   const stored = findCommunity(record.groups, draft.group_id);
   if (!stored) return draft.bot;
   if (draft.botSchemaError) return stored.bot;
-  const asRead = JSON.stringify(inOneOrder(effectiveBotConfig(stored)));
+  const asRead = JSON.stringify(sortKeys(effectiveBotConfig(stored)));
   return JSON.stringify(draft.bot) === asRead ? stored.bot : draft.bot;
 }
 
-/** The same value with its keys sorted: the service may return what it was sent in another order. */
-function inOneOrder<T>(value: T): T {
-  if (Array.isArray(value)) return value.map(inOneOrder) as T;
+/** Sorts the keys of all objects: the service may return them in another order than they were sent. */
+function sortKeys<T>(value: T): T {
+  if (Array.isArray(value)) return value.map(sortKeys) as T;
   if (!value || typeof value !== 'object') return value;
   const keys = Object.keys(value).sort() as (keyof T)[];
-  return Object.fromEntries(keys.map((key) => [key, inOneOrder(value[key])])) as T;
+  return Object.fromEntries(keys.map((key) => [key, sortKeys(value[key])])) as T;
 }

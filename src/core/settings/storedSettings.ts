@@ -9,29 +9,32 @@ import { type AccountSession, assertAccountSession } from '../session/accountSes
 
 const base = '@settings_cache';
 
-/** The last settings that the service gave this device. */
-export async function readSettingsCopy(session: AccountSession): Promise<Settings | undefined> {
+/** The settings as last fetched on this device, for a start without a connection. */
+export async function readStoredSettings(session: AccountSession): Promise<Settings | undefined> {
   const text = await readAccountSecret(base, session).catch(() => null);
   assertAccountSession(session);
-  return parsed(text);
+  return parseStored(text);
 }
 
-/** Keeps the settings for a start without connection; a refused write leaves the older copy. */
-export async function writeSettingsCopy(record: Settings, session: AccountSession): Promise<void> {
+/** Stores the settings on the device; after a failed write the older ones stay. */
+export async function writeStoredSettings(
+  record: Settings,
+  session: AccountSession,
+): Promise<void> {
   try {
     const text = await readAccountSecret(base, session);
-    const next = JSON.stringify(withKnownAddress(record, parsed(text)));
+    const next = JSON.stringify(withKnownAddress(record, parseStored(text)));
     if (next !== text) await writeAccountSecret(base, session, next);
   } catch (error) {
-    console.warn('Settings copy not written:', (error as Error).message);
+    console.warn('Settings not stored:', (error as Error).message);
   }
 }
 
-export function deleteSettingsCopy(session: AccountSession): Promise<void> {
+export function deleteStoredSettings(session: AccountSession): Promise<void> {
   return deleteAccountSecret(base, session);
 }
 
-function parsed(text: string | null): Settings | undefined {
+function parseStored(text: string | null): Settings | undefined {
   try {
     return text ? readSettingsRecord(JSON.parse(text)) : undefined;
   } catch {
@@ -41,9 +44,9 @@ function parsed(text: string | null): Settings | undefined {
 
 const isAddress = (host: string | undefined) => Boolean(host) && host !== 'localhost';
 
-/** A record without a service address of its own keeps the one that the copy knows. */
-function withKnownAddress(record: Settings, copy: Settings | undefined): Settings {
-  if (isAddress(record.backend_host) || !isAddress(copy?.backend_host)) return record;
-  const { backend_host, backend_port = record.backend_port } = copy as Settings;
+/** Keeps the stored address of the user's own backend when the fetched settings have none. */
+function withKnownAddress(record: Settings, stored: Settings | undefined): Settings {
+  if (isAddress(record.backend_host) || !isAddress(stored?.backend_host)) return record;
+  const { backend_host, backend_port = record.backend_port } = stored as Settings;
   return { ...record, backend_host, backend_port };
 }

@@ -10,7 +10,7 @@ import {
 
 export type TimezoneSync = 'unavailable' | 'unchanged' | 'sent' | 'rejected' | 'failed';
 
-/** Tells the service the device's time zone, when it is not the one told last. */
+/** Sends the device's time zone to the service when it has changed since the last time. */
 export async function syncDeviceTimezone(): Promise<TimezoneSync> {
   const session = captureAccountSession();
   const key = accountStorageKey('tz.lastSent', session.id);
@@ -25,7 +25,7 @@ export async function syncDeviceTimezone(): Promise<TimezoneSync> {
     await api.patch('/settings/timezone', { timezone });
   } catch (error) {
     assertAccountSession(session);
-    if (!refusesValue(error)) {
+    if (!isValueRejected(error)) {
       warn('not delivered, tried again on return')(error);
       return 'failed';
     }
@@ -37,7 +37,7 @@ export async function syncDeviceTimezone(): Promise<TimezoneSync> {
   return result;
 }
 
-function refusesValue(error: unknown): boolean {
+function isValueRejected(error: unknown): boolean {
   const status = clientErrorStatus(error);
   return status !== undefined && ![401, 403, 429].includes(status);
 }

@@ -1,28 +1,31 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query';
 import type { Settings } from '@/records/settings/settings';
-import { changesOf } from '../changesOf';
+import { getChangedFields } from '../getChangedFields';
 import { changeSettings, changesAi, type SettingsChange } from './saveSettings';
 import { SETTINGS_KEY } from './settings';
 import type { SettingsBody } from './settingsForm';
 
 /**
- * Saves the settings and shows them so at once. It takes the record with some fields changed, or a
- * function that makes the changed fields from what is stored by then.
+ * Saves the settings with an optimistic update. It takes the fields to change, or a function that returns them
+ * for the settings as stored by then.
  */
 export function useSaveSettings() {
   const queryClient = useQueryClient();
   const shown = () => queryClient.getQueryData<Settings>(SETTINGS_KEY);
 
-  /** Gives what takes it back. What the AI answers and which communities there are, only the service can tell. */
-  async function showAhead(change: SettingsChange) {
+  /**
+   * Returns the rollback. Communities and the AI provider are not updated optimistically, because what the screens
+   * load for them depends on what the service has saved.
+   */
+  async function showOptimistically(change: SettingsChange) {
     await queryClient.cancelQueries({ queryKey: SETTINGS_KEY });
     const before = shown();
     const body = before && change(before);
     if (!body || changesAi(body, before)) return () => {};
-    const ahead = { ...before, ...body, groups: before.groups };
-    const early = queryClient.setQueryData<Settings>(SETTINGS_KEY, ahead);
+    const changed = { ...before, ...body, groups: before.groups };
+    const optimistic = queryClient.setQueryData<Settings>(SETTINGS_KEY, changed);
     return () => {
-      if (shown() === early) queryClient.setQueryData(SETTINGS_KEY, before);
+      if (shown() === optimistic) queryClient.setQueryData(SETTINGS_KEY, before);
     };
   }
 
@@ -30,16 +33,18 @@ export function useSaveSettings() {
     mutationFn: async (body: SettingsBody | SettingsChange) => {
       const before = shown();
       const change: SettingsChange =
-        typeof body === 'function' ? body : () => changesOf<SettingsBody>(body, before ?? {});
-      const takeBack = await showAhead(change);
+        typeof body === 'function'
+          ? body
+          : () => getChangedFields<SettingsBody>(body, before ?? {});
+      const rollBack = await showOptimistically(change);
       try {
         return await changeSettings(change);
       } catch (error) {
-        takeBack();
+        rollBack();
         throw error;
       }
     },
-    // The screen that saves says why it failed.
+    // The calling screen shows the error itself.
     meta: { silent: true },
   });
 }

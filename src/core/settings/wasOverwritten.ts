@@ -1,10 +1,10 @@
 import type { Settings } from '@/records/settings/settings';
 import { isDeepEqual } from '../isDeepEqual';
-import { groupBody, type SettingsBody } from './settingsForm';
+import { type SettingsBody, toGroupBody } from './settingsForm';
 
 /**
- * Whether something that a save changed is `now` back at what was stored before: somebody has saved an old
- * copy of the record.
+ * True when a field that a save has changed is `now` back at its value from before: another device has saved the
+ * older record.
  */
 export function wasOverwritten(
   body: SettingsBody,
@@ -12,28 +12,31 @@ export function wasOverwritten(
   saved: Settings,
   now: Settings,
 ): boolean {
-  const versions = [stored, saved, now].map((record) => fieldsOf(body, record));
+  const versions = [stored, saved, now].map((record) => pickFields(body, record));
   const names = Object.keys(Object.assign({}, ...versions));
   return names.some((name) => {
     const values = versions.map((fields) => fields[name]);
-    return isBack(values) || (values.every(Array.isArray) && isEntryBack(values));
+    return isReverted(values) || (values.every(Array.isArray) && isEntryReverted(values));
   });
 }
 
-const isBack = ([before, written, after]: unknown[]) =>
+const isReverted = ([before, written, after]: unknown[]) =>
   !isDeepEqual(written, before) && isDeepEqual(after, before);
 
-/** Lists are saved whole, so an old copy that gained an entry elsewhere is not what was stored before. */
-const isEntryBack = (lists: unknown[][]) =>
+/**
+ * Compares lists entry by entry: an older list that another device has saved together with a new entry of its own
+ * equals neither version.
+ */
+const isEntryReverted = (lists: unknown[][]) =>
   lists
     .flat()
-    .some((entry) => isBack(lists.map((list) => list.some((one) => isDeepEqual(one, entry)))));
+    .some((entry) => isReverted(lists.map((list) => list.some((one) => isDeepEqual(one, entry)))));
 
-/** The record's values of the fields that `body` writes, those of the communities among them. */
-function fieldsOf({ groups, ...body }: SettingsBody, record: Settings): Record<string, unknown> {
+/** The record's values of the fields in `body`, including each community's. */
+function pickFields({ groups, ...body }: SettingsBody, record: Settings): Record<string, unknown> {
   const ownFields = Object.keys(body).map((name) => [name, record[name as keyof Settings]]);
   const groupFields = (groups ? record.groups : []).flatMap((group) =>
-    Object.entries(groupBody(group)).map(([name, value]) => [`${group.group_id} ${name}`, value]),
+    Object.entries(toGroupBody(group)).map(([name, value]) => [`${group.group_id} ${name}`, value]),
   );
   return Object.fromEntries([...ownFields, ...groupFields]);
 }

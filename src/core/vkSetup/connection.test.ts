@@ -1,7 +1,6 @@
 import { type GroupEntry, GroupEntrySchema, SettingsReadSchema } from '@/records/settings/settings';
-import { missingConnection } from './missingConnection';
 import { setupCardCopy } from './setupCardCopy';
-import { nextStepAfterLogin, setupStatus } from './setupStatus';
+import { missingConnection, nextStepAfterLogin, setupStatus } from './setupStatus';
 import { vkAuthState } from './vkAuthState';
 
 const group = (changes: Partial<GroupEntry> = {}) =>

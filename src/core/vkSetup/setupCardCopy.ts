@@ -1,11 +1,11 @@
-import { quotedName } from '@/core/community/quotedName';
 import type { SetupStatus } from '@/core/vkSetup/setupStatus';
+import { quoteName } from '../community/communityNames';
 
 export type SetupCardCopy = { title: string; line: string; button: string };
 
 const KEYLESS = 'нет ключа: там не работают Сообщения, Модератор и Бот-секретарь.';
 
-/** What the card says that asks to finish the VK connection. */
+/** The texts of the card that asks the user to finish the VK connection. */
 export function setupCardCopy({ step, groups, pending }: SetupStatus): SetupCardCopy | null {
   switch (step) {
     case 'personal_key':
@@ -27,7 +27,7 @@ export function setupCardCopy({ step, groups, pending }: SetupStatus): SetupCard
         title: 'Осталось получить ключ сообщества',
         line:
           groups === 1
-            ? `У сообщества ${quotedName(pending[0]?.display_name ?? '')} ${KEYLESS}`
+            ? `У сообщества ${quoteName(pending[0]?.display_name ?? '')} ${KEYLESS}`
             : `У ${pending.length} из ${groups} сообществ ${KEYLESS}`,
         button: 'Получить ключ сообщества',
       };

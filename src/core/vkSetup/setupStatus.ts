@@ -1,7 +1,7 @@
-import { normalizeGroupId } from '@/core/community/normalizeGroupId';
 import type { GroupEntry, Settings } from '@/records/settings/settings';
+import { normalizeGroupId } from '../community/communityIds';
 
-/** The first stage of the VK connection that is not done yet. */
+/** The first step of the VK connection that is not done yet. */
 export type SetupStep = 'personal_key' | 'community' | 'community_key' | 'done';
 
 export type SetupStatus = {
@@ -41,11 +41,20 @@ function stage(personalKey: boolean, groups: number, pending: number) {
   return { step: 'done', doneCount: 3 } as const;
 }
 
-/** Where the connect wizard goes on after the VK login. */
+/** The step of the connection wizard that follows the VK login. */
 export function nextStepAfterLogin({
   groups,
   pending,
 }: SetupStatus): Exclude<SetupStep, 'personal_key'> {
   if (!groups) return 'community';
   return pending.length ? 'community_key' : 'done';
+}
+
+/** The missing step that locks the features which need VK; a missing community key locks none. */
+export function missingConnection(
+  settings: Settings | null | undefined,
+): 'personal_key' | 'community' | null {
+  if (!settings) return null;
+  const { step } = setupStatus(settings);
+  return step === 'personal_key' || step === 'community' ? step : null;
 }

@@ -2,7 +2,7 @@ import type { Settings } from '@/records/settings/settings';
 
 export type VkAuthState = 'none' | 'blocked' | 'relogin' | 'invalid' | 'vkid' | 'legacy';
 
-/** The personal VK login as the settings show it. */
+/** The state of the user's VK login, which the settings show. */
 export function vkAuthState(settings: Settings | null | undefined): VkAuthState {
   if (!settings?.vk_token) return 'none';
   const { vk_token_invalid_at, vk_token_invalid_reason: reason, vk_auth } = settings;

@@ -1,4 +1,5 @@
-import { findVkKey, normalizeKeyInput, routeSharedText } from './vkKeys';
+import { routeSharedText } from './routeSharedText';
+import { findVkKey, normalizeKeyInput } from './vkKeys';
 
 const key = `vk1.a.${'Ab9_-.'.repeat(8)}`;
 const address = (parameter: string, end = '&expires_in=0') =>

@@ -1,7 +1,7 @@
 import { isCancel } from 'axios';
 import { createStore } from 'zustand/vanilla';
 import { clientErrorStatus, isOutcomeUnknown } from '@/core/api/outcome';
-import { garageConflict } from '@/core/errors/errorTexts';
+import { garageConflict } from '@/core/errors/revisionConflict';
 import { isApplied } from '@/garage/data/writes/garagePatch';
 import type { GarageItem, GarageUpdate } from '@/records/posts/garage';
 import {

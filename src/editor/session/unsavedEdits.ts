@@ -1,4 +1,4 @@
-import { createBus } from '@/core/events/createBus';
+import { createEvent } from '@/core/events/createEvent';
 import type { UnsavedWork } from '@/drafts/unsavedWork';
 import type { GarageItem, GarageUpdate } from '@/records/posts/garage';
 
@@ -20,7 +20,7 @@ export const hasOwnContent = ({ changes, media }: Pick<UnsavedEdits, 'changes' |
   Boolean(changes.text || changes.attachments || media.uploads.length > 0);
 
 /** Fired when edits came too late for a published post. They stay on the device and are offered as a new post. */
-export const orphanedEditsFound = createBus<[]>();
+export const orphanedEditsFound = createEvent<[]>();
 
 export const isUnsavedEdits = (work: UnsavedWork): work is UnsavedEdits => {
   const { base, changes } = work as Partial<UnsavedEdits>;

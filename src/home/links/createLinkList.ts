@@ -53,7 +53,7 @@ export function createLinkList(place: DraftStore) {
     openingId: null,
   }));
   const keeper = createAutosave(place, () => keptLinks(store.getState().slots));
-  store.subscribe(keeper.touch);
+  store.subscribe(keeper.saveSoon);
 
   const find = (id: string) => store.getState().slots.find((slot) => slot.id === id);
 

@@ -4,7 +4,7 @@ import { sourceUsed } from '@/composer/save/sourceUsed';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { useSettings } from '@/core/settings/settings';
 import { toast } from '@/core/toast';
-import { missingConnection } from '@/core/vkSetup/missingConnection';
+import { missingConnection } from '@/core/vkSetup/setupStatus';
 import { accountDraftStore } from '@/drafts/accountDraftStore';
 import { useCreatePost } from '@/garage/data/writes/useCreatePost';
 import { useTabNavigation } from '@/navigation/TabNavigationContext';

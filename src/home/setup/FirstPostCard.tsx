@@ -1,7 +1,7 @@
 import Send from 'lucide-react-native/icons/send';
 import X from 'lucide-react-native/icons/x';
 import { View } from 'react-native';
-import { quotedName } from '@/core/community/quotedName';
+import { quoteName } from '@/core/community/communityNames';
 import { markFirstPostDone } from '@/garage/data/writes/firstPost';
 import { useNavigationActions } from '@/navigation/TabNavigationContext';
 import { AppButton } from '@/ui/kit/AppButton';
@@ -39,7 +39,7 @@ export function FirstPostCard({ settingsId, communityName }: Props) {
         />
       </View>
       <AppText style={homeStyles.text}>
-        {`${quotedName(communityName)} подключено. «Написать пост» — свой текст и фото. Или вставьте ссылку на пост ВК или Telegram в поле ниже и нажмите «В\u00A0VK».`}
+        {`${quoteName(communityName)} подключено. «Написать пост» — свой текст и фото. Или вставьте ссылку на пост ВК или Telegram в поле ниже и нажмите «В\u00A0VK».`}
       </AppText>
       <AppText tone="sub">Ключ сообщества для публикации не нужен.</AppText>
       <AppButton title="Написать пост" onPress={write} />

@@ -1,7 +1,7 @@
 import { Linking, StyleSheet, View } from 'react-native';
 import { buildCommunitySettingsUrl } from '@/connect/key/buildCommunitySettingsUrl';
 import { COMMUNITY_BROWSER_HINT, COMMUNITY_SETTINGS_PATH } from '@/connect/key/communityKeyTexts';
-import { quotedName } from '@/core/community/quotedName';
+import { quoteName } from '@/core/community/communityNames';
 import { fireSettingsTab } from '@/navigation/buses';
 import { useNavigationActions } from '@/navigation/TabNavigationContext';
 import { showAlert } from '@/platform/dialogs/alert';
@@ -36,7 +36,7 @@ export function GetKey({ groupId, name }: { groupId: string; name: string }) {
         <View style={half}>
           <AppButton
             title="Получить ключ"
-            accessibilityHint={`Открыть настройки сообщества ${quotedName(name)} во ВКонтакте`}
+            accessibilityHint={`Открыть настройки сообщества ${quoteName(name)} во ВКонтакте`}
             onPress={() => void openKeys(groupId)}
           />
         </View>
@@ -44,7 +44,7 @@ export function GetKey({ groupId, name }: { groupId: string; name: string }) {
           <AppButton
             title="Вставить ключ"
             variant="secondary"
-            accessibilityHint={`Открыть поле ключа сообщества ${quotedName(name)} в настройках Razude`}
+            accessibilityHint={`Открыть поле ключа сообщества ${quoteName(name)} в настройках Razude`}
             onPress={enter}
           />
         </View>

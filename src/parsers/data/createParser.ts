@@ -21,13 +21,13 @@ const read = ({ data }: { data: unknown }) => validateReply(data, readParser);
 export const parserCreateConfig: CreateConfig<ParserCreate, Parser> = {
   listKey: parsersKey,
   load: () => loadParsers(),
-  isMadeOf: (parser, body) =>
+  isCreatedFrom: (parser, body) =>
     parser.parser_type === body.parser_type &&
     parser.source_url === (body.source_url ?? null) &&
     parser.keyword === (body.keyword ?? null) &&
     // The service names a wall's parser itself.
     (body.name === '' || parser.name === body.name),
-  isOther: (body, { name, source_url, keyword }) =>
+  isOtherRecord: (body, { name, source_url, keyword }) =>
     name !== body.name && (source_url !== body.source_url || keyword !== body.keyword),
   create: async (body) => read(await api.post('/parsers', body)),
   async change(id, { name, ...rest }) {

@@ -2,7 +2,7 @@ import Check from 'lucide-react-native/icons/check';
 import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
-import { changesOf } from '@/core/changesOf';
+import { getChangedFields } from '@/core/getChangedFields';
 import { useLeaveForm } from '@/drafts/useLeaveForm';
 import { RECORD_TEXT_MAX } from '@/records/posts/postFields';
 import type { Template } from '@/records/posts/templates';
@@ -68,7 +68,7 @@ function Form({ template, onBack, form }: Props & { form: TemplateForm }) {
     await close(() =>
       template
         ? // What another device has changed meanwhile stays.
-          update({ id: template.id, patch: changesOf(written, form.start) })
+          update({ id: template.id, patch: getChangedFields(written, form.start) })
         : create({ fields: written, ...form.more, flush: form.flush }),
     );
   }

@@ -90,8 +90,8 @@ const read = ({ data }: { data: unknown }) => validateReply(data, readTemplate);
 export const templateCreateConfig: CreateConfig<TemplateFields, Template> = {
   listKey: templatesKey,
   load: async () => (await loadTemplates()).items,
-  isMadeOf: (template, fields) => has(fields)(template),
-  isOther: ({ title, text }, sent) => title !== sent.title && text !== sent.text,
+  isCreatedFrom: (template, fields) => has(fields)(template),
+  isOtherRecord: ({ title, text }, sent) => title !== sent.title && text !== sent.text,
   create: async (fields) => read(await api.post('/templates', fields)),
   change: async (id, fields) => read(await api.patch(`/templates/${id}`, fields)),
 };

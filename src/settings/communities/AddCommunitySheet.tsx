@@ -1,7 +1,10 @@
 import { useState } from 'react';
-import { findCommunity } from '@/core/community/findCommunity';
-import { normalizeGroupId } from '@/core/community/normalizeGroupId';
-import { NOT_A_GROUP, typedGroupId } from '@/core/community/typedGroupId';
+import {
+  findCommunity,
+  NOT_A_GROUP,
+  normalizeGroupId,
+  parseTypedGroupId,
+} from '@/core/community/communityIds';
 import { newGroupDraft } from '@/core/settings/settingsForm';
 import { toast } from '@/core/toast';
 import { FormSheet } from '@/ui/form/FormSheet';
@@ -23,7 +26,7 @@ export function AddCommunitySheet({ isOpen, onClose }: Props) {
   }
 
   async function add() {
-    const id = typedGroupId(link);
+    const id = parseTypedGroupId(link);
     const problem = findProblem(id);
     if (!id || problem) {
       toast.error(problem);

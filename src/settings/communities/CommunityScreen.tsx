@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
-import { findCommunity } from '@/core/community/findCommunity';
-import { quotedName } from '@/core/community/quotedName';
+import { findCommunity } from '@/core/community/communityIds';
+import { quoteName } from '@/core/community/communityNames';
 import { communityName } from '@/records/settings/communityName';
 import { LabelledField } from '@/ui/form/LabelledField';
 import { AppButton } from '@/ui/kit/AppButton';
@@ -25,7 +25,7 @@ export function CommunityScreen({ groupId, onBack }: Props) {
 
   async function askToRemove() {
     const isAgreed = await showConfirm({
-      title: `Удалить ${quotedName(title)} из Razude?`,
+      title: `Удалить ${quoteName(title)} из Razude?`,
       message:
         'Публикации и Модератор для него станут недоступны. Чтобы применить, нажмите «Сохранить» в списке сообществ.',
       yes: 'Удалить',

@@ -1,6 +1,6 @@
 import { createContext, type ReactNode, use, useEffect } from 'react';
 import { setNotifyErrorsEnabled } from '@/core/cache/sessionCache';
-import { findCommunity } from '@/core/community/findCommunity';
+import { findCommunity } from '@/core/community/communityIds';
 import { useSettings } from '@/core/settings/settings';
 import {
   buildSettingsPayload,

@@ -1,5 +1,5 @@
 import { isAxiosError } from 'axios';
-import { quotedName } from '@/core/community/quotedName';
+import { quoteName } from '@/core/community/communityNames';
 import type { SettingsBody } from '@/core/settings/settingsForm';
 
 /** Where users find the fields that hold typed text, by the names of the request's fields. */
@@ -36,7 +36,7 @@ export function explainValidationError(error: unknown, body: SettingsBody | unde
   const { loc, msg } = (Array.isArray(detail) && detail[0]) || {};
   const fieldName = Array.isArray(loc) && nameField(loc.slice(1), body);
   return fieldName
-    ? new Error(`Не сохранено из-за поля ${quotedName(fieldName)}: ${msg}`, { cause: error })
+    ? new Error(`Не сохранено из-за поля ${quoteName(fieldName)}: ${msg}`, { cause: error })
     : error;
 }
 

@@ -1,4 +1,4 @@
-import { findCommunity } from '@/core/community/findCommunity';
+import { findCommunity } from '@/core/community/communityIds';
 import { isDeepEqual } from '@/core/isDeepEqual';
 import { type GroupDraft, newGroupDraft, type SettingsForm } from '@/core/settings/settingsForm';
 import { type Merge, mergeChanges } from '@/ui/form/mergeChanges';

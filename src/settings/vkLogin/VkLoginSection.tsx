@@ -14,7 +14,7 @@ import {
   LEGACY_TEXT,
   RELOGIN_TEXT,
 } from '@/connect/login/vkLoginTexts';
-import { groupNames } from '@/core/community/groupNames';
+import { groupNames } from '@/core/community/communityNames';
 import { VK_HOME_URL } from '@/core/vkHosts';
 import { vkAuthState } from '@/core/vkSetup/vkAuthState';
 import { SupportLink } from '@/support/SupportLink';

@@ -1,7 +1,7 @@
 import { type ReactNode, useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useActiveGroup } from '@/core/community/activeGroup';
-import { findCommunity } from '@/core/community/findCommunity';
+import { findCommunity } from '@/core/community/communityIds';
 import { useFontScale } from '@/platform/screen/fontScale';
 import { AppText } from '@/ui/kit/AppText';
 import { BackButton } from '@/ui/kit/BackButton';

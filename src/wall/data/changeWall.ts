@@ -1,5 +1,5 @@
 import type { InfiniteData, QueryClient } from '@tanstack/react-query';
-import { createBus } from '@/core/events/createBus';
+import { createEvent } from '@/core/events/createEvent';
 import { LAST_POST_TIME_PREFIX } from '@/post/lastPost/useLastPostTime';
 import { nextVkPage } from '@/vk/vkPages';
 import { type PostRef, postKey } from '@/vk/wallPost';
@@ -104,7 +104,7 @@ export async function changeWall(
 }
 
 /** Posts that stand on their wall no longer, whoever or whatever deleted them. */
-export const postsGone = createBus<[readonly PostRef[]]>();
+export const postsGone = createEvent<[readonly PostRef[]]>();
 
 export async function removePosts(cache: QueryClient, groupId: string, gone: readonly PostRef[]) {
   await changeWall(cache, groupId, (data) => gone.reduce(withDeleted, data));

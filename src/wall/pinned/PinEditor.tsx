@@ -5,7 +5,7 @@ import { StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
 import type { VkProxyClient } from '@/core/api/vkProxy';
 import { useActiveGroup } from '@/core/community/activeGroup';
-import { findCommunity } from '@/core/community/findCommunity';
+import { findCommunity } from '@/core/community/communityIds';
 import { useLeaveForm } from '@/drafts/useLeaveForm';
 import { personalGarageApi } from '@/garage/data/api/personalGarageApi';
 import { EditorFrame } from '@/post/frame/EditorFrame';

@@ -1,6 +1,6 @@
 import type { QueryClient } from '@tanstack/react-query';
 import { api } from '@/core/api/api';
-import { latestSettings } from '@/core/settings/settings';
+import { getLatestSettings } from '@/core/settings/settings';
 import { getCachedItems } from '@/garage/data/garageList';
 import { GARAGE_PAGE_SIZE, PERSONAL_SCOPE } from '@/garage/data/scope/garageScope';
 import { PUBLISH_REQUEST_TIMEOUT, publishPost } from '@/garage/data/writes/publishPost';
@@ -25,7 +25,7 @@ export function personalGarageApi(cache: QueryClient): GarageApi {
 
   /** If another device has switched the trash off, this deletion would be final, and nobody has agreed to that. */
   const assertTrash = async () => {
-    if (!(await latestSettings(cache)).trash_enabled) throw new Error(NO_TRASH_TEXT);
+    if (!(await getLatestSettings(cache)).trash_enabled) throw new Error(NO_TRASH_TEXT);
   };
 
   const personal: GarageApi = {

@@ -1,4 +1,4 @@
-import { findCommunity } from '@/core/community/findCommunity';
+import { findCommunity } from '@/core/community/communityIds';
 import type { GarageItem } from '@/records/posts/garage';
 import type { GroupEntry } from '@/records/settings/settings';
 

@@ -1,5 +1,5 @@
 import { isOutcomeUnknown, recheckAfterDelay, verifyWrite } from '@/core/api/outcome';
-import { garageConflict } from '@/core/errors/errorTexts';
+import { garageConflict } from '@/core/errors/revisionConflict';
 import type { GarageApi } from '@/garage/data/api/GarageApi';
 import type { GarageItem, ScheduleRequest } from '@/records/posts/garage';
 

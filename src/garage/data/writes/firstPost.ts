@@ -1,5 +1,5 @@
 import type { QueryClient } from '@tanstack/react-query';
-import { createBus } from '@/core/events/createBus';
+import { createEvent } from '@/core/events/createEvent';
 import { getDeviceItem, setDeviceItem } from '@/platform/store/deviceStore';
 import { textDigest } from '@/platform/textDigest';
 
@@ -8,7 +8,7 @@ export const firstPostKey = async (settingsId: string) =>
   `first_post_done:${await textDigest(settingsId)}`;
 
 /** Fired whenever a mark may have been set. */
-const marked = createBus<[]>();
+const marked = createEvent<[]>();
 export const onFirstPostMarked = marked.listen;
 
 export function markFirstPostDone(settingsId: string): void {

@@ -1,7 +1,7 @@
 import { waitFor } from '@testing-library/react-native';
 import { isCancel } from 'axios';
 import { ActiveGroupProvider, useActiveGroup } from '@/core/community/activeGroup';
-import { garageConflict } from '@/core/errors/errorTexts';
+import { garageConflict } from '@/core/errors/revisionConflict';
 import type { GarageItem } from '@/records/posts/garage';
 import { renderSignedIn } from '@/testing/renderSignedIn';
 import {

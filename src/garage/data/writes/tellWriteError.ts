@@ -1,4 +1,4 @@
-import { garageConflict } from '@/core/errors/errorTexts';
+import { garageConflict } from '@/core/errors/revisionConflict';
 import { tellError } from '@/core/errors/tellError';
 import { toast } from '@/core/toast';
 import type { GarageApi } from '@/garage/data/api/GarageApi';

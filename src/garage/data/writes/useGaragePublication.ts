@@ -3,7 +3,7 @@ import { CanceledError } from 'axios';
 import { isOutcomeUnknown } from '@/core/api/outcome';
 import { pollUntil } from '@/core/api/pollUntil';
 import { useActiveGroup } from '@/core/community/activeGroup';
-import { garageConflict } from '@/core/errors/errorTexts';
+import { garageConflict } from '@/core/errors/revisionConflict';
 import { toast } from '@/core/toast';
 import type { GarageApi } from '@/garage/data/api/GarageApi';
 import { showAlert } from '@/platform/dialogs/alert';

@@ -2,7 +2,7 @@ import type { QueryClient } from '@tanstack/react-query';
 import { isOutcomeUnknown, verifyWrite } from '@/core/api/outcome';
 import { changeItem } from '@/core/cache/listChanges';
 import { optimisticWrite } from '@/core/cache/optimisticWrite';
-import { garageConflict } from '@/core/errors/errorTexts';
+import { garageConflict } from '@/core/errors/revisionConflict';
 import { runSerially } from '@/platform/store/runSerially';
 import type { GarageItem } from '@/records/posts/garage';
 import type { GarageListData } from '../garageList';

@@ -1,11 +1,14 @@
 const ADDRESS_DETAILS = /(https?:\/\/[^\s?#]+)[?#]\S*/g;
 const QUOTED = /(["'`«“])[^"'`»”]*[а-яё][^"'`»”]*(["'`»”]|$)/gi;
 const EMAIL = /[\w.+-]+@[\w-]+\.[\w.-]+/g;
-/** No word is so long and mixes letters with digits; tokens, keys and ids do. */
+/** Tokens, keys and ids: at least 20 characters with both letters and digits. */
 const TOKEN = /(?=[\w.~+-]*[a-z])(?=[\w.~+-]*\d)[\w.~+-]{20,}/gi;
 
-/** The log outlives the account and is sent to others: what a message quotes of the user's stays out of it. */
-export const withoutSecrets = (message: string): string =>
+/**
+ * Removes tokens, e-mail addresses, URL parameters and quoted Russian texts from a log message: the log stays
+ * after a sign-out, and users send it to support.
+ */
+export const redactSecrets = (message: string): string =>
   message
     .replace(ADDRESS_DETAILS, '$1?…')
     .replace(QUOTED, '$1…$2')

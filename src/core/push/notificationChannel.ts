@@ -4,7 +4,7 @@ export const CHANNEL_ID = 'razude_default';
 
 let isReady = false;
 
-/** Makes the channel of everything but errors; a failure is left to the next call. */
+/** Creates the Android channel of all notices but errors. After a failure the next call tries again. */
 export async function ensureChannel(): Promise<void> {
   if (isReady) return;
   try {

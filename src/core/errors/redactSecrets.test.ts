@@ -1,4 +1,4 @@
-import { withoutSecrets } from './withoutSecrets';
+import { redactSecrets } from './redactSecrets';
 
 test.each([
   ['Request failed with status code 502', 'Request failed with status code 502'],
@@ -9,5 +9,5 @@ test.each([
   ['GET https://vk.com/a?access_token=1 failed', 'GET https://vk.com/a?… failed'],
   ['at renderWithHooks (index.android.bundle:1:2345)', undefined],
 ])('the log keeps of "%s" what helps to find the fault', (message, kept = message) => {
-  expect(withoutSecrets(message)).toBe(kept);
+  expect(redactSecrets(message)).toBe(kept);
 });

@@ -1,5 +1,5 @@
-/** An event and who hears of it. With nobody listening it is lost. */
-export function createBus<Event extends unknown[]>() {
+/** A typed event emitter. Events are not buffered; `createStickyEvent` keeps the last one until somebody listens. */
+export function createEvent<Event extends unknown[]>() {
   const listeners = new Set<(...event: Event) => void>();
   return {
     fire(...event: Event) {
@@ -7,7 +7,7 @@ export function createBus<Event extends unknown[]>() {
         try {
           listener(...event);
         } catch (error) {
-          // Neither the other listeners nor what follows the event may be left out for it.
+          // The other listeners and the caller must go on.
           console.warn('Listener failed:', (error as Error)?.message);
         }
       }

@@ -1,8 +1,8 @@
 import { deleteDeviceItem, getDeviceItem } from '@/platform/store/deviceStore';
 import { deleteSecureItem, getSecureItem, setSecureItem } from '@/platform/store/secureStore';
 
-/** Reads a secure item; one that an earlier version left in the plain store is moved over first. */
-export async function readMovedSecureItem(key: string): Promise<string | null> {
+/** Reads a secure item, and first moves it from the plain store if an earlier version has left it there. */
+export async function readMigratedSecureItem(key: string): Promise<string | null> {
   const secure = await getSecureItem(key);
   if (secure !== null) return secure;
   const plain = await getDeviceItem(key);
@@ -12,6 +12,6 @@ export async function readMovedSecureItem(key: string): Promise<string | null> {
   return plain;
 }
 
-export async function deleteMovedSecureItem(key: string): Promise<void> {
+export async function deleteMigratedSecureItem(key: string): Promise<void> {
   await Promise.all([deleteSecureItem(key), deleteDeviceItem(key)]);
 }
