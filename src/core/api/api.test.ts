@@ -37,7 +37,7 @@ test('twenty requests with an expired token share one refresh and all succeed', 
   const { account, app } = await signedIn();
   await account.expireAccessToken();
   // The slow requests get their 401 only after the refresh has ended.
-  await account.fault(path: '/settings', times: 3, held: 'request' );
+  await account.fault({ path: '/settings', times: 3, held: 'request' });
 
   const requests = Array.from({ length: 20 }, (_, i) =>
     i % 5 ? app.api.get('/settings') : app.api.post('/notes', { text: `${i}` }),

@@ -1,5 +1,5 @@
-import { findCommunity } from '@/core/community/findCommunity';
-import { quotedName } from '@/core/community/quotedName';
+import { findCommunity } from '@/core/community/communityIds';
+import { quoteName } from '@/core/community/communityNames';
 import { isDeepEqual } from '@/core/isDeepEqual';
 import {
   buildSettingsPayload,
@@ -33,7 +33,7 @@ export const createSettingsEditsStorage = () =>
 
 /** Warns if a community in which the user has unsaved edits was removed on another device. */
 export function tellOfLostEdits(now: Edits<SettingsForm>, before: Edits<SettingsForm>) {
-  const names = findLostEdits(now, before).map((group) => quotedName(communityName(group)));
+  const names = findLostEdits(now, before).map((group) => quoteName(communityName(group)));
   if (names.length === 0) return;
   showAlert(
     `${names.join(', ')} больше нет в Razude`,
