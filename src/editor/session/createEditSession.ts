@@ -1,5 +1,6 @@
 import { isAxiosError, isCancel } from 'axios';
-import { extractErrorMessage, garageConflict } from '@/core/errors/errorTexts';
+import { extractErrorMessage } from '@/core/errors/errorTexts';
+import { garageConflict } from '@/core/errors/revisionConflict';
 import { toast } from '@/core/toast';
 import { copyTextOfDeletedRecord } from '@/drafts/copyTextOfDeletedRecord';
 import { createAutosave } from '@/drafts/createAutosave';
@@ -46,7 +47,7 @@ export function createEditSession(item: GarageItem, draftStore: DraftStore) {
   });
   const { store, writer, needsSave, isUnsaved, subscribe } = post;
   const autosave = createAutosave(draftStore, post.unsavedEdits);
-  subscribe(autosave.touch);
+  subscribe(autosave.saveSoon);
 
   const save =
     (patch: GarageUpdate): Send =>
