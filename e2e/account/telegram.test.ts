@@ -42,7 +42,7 @@ test('a touched token stays, the video switch saves itself alone, all communitie
   const token = page.getByLabel('Bot Token', { exact: true });
   await expect(token).toHaveValue('***');
   await photo(page, 'settings-telegram');
-  await token.focus();
+  await token.tap();
   await expect(token).toHaveValue('');
   const chat = page.getByLabel('Chat ID', { exact: true });
   await chat.fill('@second');
