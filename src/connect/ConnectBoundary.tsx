@@ -12,12 +12,12 @@ import { useAppTheme } from '@/ui/ThemeProvider';
 import { Spacing } from '@/ui/tokens';
 
 type Props = PropsWithChildren<{
-  /** With `onBack`, the frame that the card stands in. */
+  /** For a screen with `onBack`: the title of the page around the card. */
   title?: string;
   onBack?: () => void;
 }>;
 
-/** Shows its children, or the way to the VK connection that they can't work without. */
+/** Shows its children once VK is connected; until then, a card that leads to the missing setup step. */
 export function ConnectBoundary({ children, title = '', onBack }: Props) {
   const { colors } = useAppTheme();
   const insets = useScreenInsets();

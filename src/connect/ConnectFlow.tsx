@@ -8,14 +8,14 @@ import { STEPS, stepNumber, useConnectFlow } from './useConnectFlow';
 
 type Props = {
   startStep?: SetupStep;
-  /** The key step lists this community alone. */
+  /** Limits the key step to this community. */
   onlyGroupId?: string;
-  /** Without the login there is nothing behind this to skip to. */
+  /** Hides "skip" on the login step, for an account that has no screen behind the wizard yet. */
   isLoginRequired?: boolean;
   onComplete: () => void;
 };
 
-/** Leads from an account without VK to its first communities, and to their keys when asked for them. */
+/** The setup wizard: VK login, choice of communities, and their keys if it was opened for those. */
 export function ConnectFlow({
   startStep = 'personal_key',
   onlyGroupId,
@@ -33,25 +33,25 @@ export function ConnectFlow({
   return (
     <>
       {flow.step !== 'community_key' && (
-        <View style={[styles.step, flow.isKeyFirst && styles.under]}>
+        <View style={[styles.step, flow.isSharedKeyOpen && styles.under]}>
           {flow.step === 'personal_key' ? (
-            <StepVkLogin frame={frame('personal_key')} busy={flow.busy} onNext={flow.check} />
+            <StepVkLogin frame={frame('personal_key')} busy={flow.busy} onNext={flow.checkLogin} />
           ) : (
             <StepCommunity
               frame={frame('community')}
-              onSaved={flow.goOn}
+              onSaved={flow.goToNextStep}
               onSkip={flow.finish}
               onBusy={flow.setBusy}
             />
           )}
         </View>
       )}
-      {(flow.step === 'community_key' || flow.isKeyFirst) && (
+      {(flow.step === 'community_key' || flow.isSharedKeyOpen) && (
         <StepCommunityKey
           frame={frame('community_key')}
           onlyGroupId={onlyGroupId}
-          found={flow.found}
-          onFoundTaken={flow.forgetFound}
+          sharedKey={flow.sharedKey}
+          onSharedKeyHandled={flow.clearSharedKey}
           onAddCommunity={flow.addCommunity}
           onDone={flow.leaveKeyStep}
           onBusy={flow.setBusy}

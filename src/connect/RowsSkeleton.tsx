@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { Skeleton } from '@/ui/skeletons/Skeleton';
 import { Radius, Spacing } from '@/ui/tokens';
 
-/** In the place of a few communities that still load. */
+/** Placeholder rows while communities are loading. */
 export const RowsSkeleton = () => (
   <View style={styles.rows}>
     {[1, 2, 3].map((row) => (

@@ -10,7 +10,7 @@ import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppText } from '@/ui/kit/AppText';
 import { Spacing } from '@/ui/tokens';
 
-/** Leads a new account to the next step before anything can be published. */
+/** Leads a new account to the next setup step, as long as it can't publish anything. */
 export function SetupCard() {
   const { data: settings } = useSettings({ snapshot: true });
   const { openOverlay } = useNavigationActions();
@@ -22,7 +22,7 @@ export function SetupCard() {
     : found;
   const { step, doneCount } = status;
   const copy = setupCardCopy(status);
-  // A missing community key stands in the way of no post.
+  // Posts can be published without a community key.
   if (!copy || step === 'done' || step === 'community_key') return null;
 
   return (

@@ -14,7 +14,7 @@ import { useAppTheme } from '@/ui/ThemeProvider';
 import { Spacing } from '@/ui/tokens';
 import { ProgressBar } from './ProgressBar';
 
-/** What the wizard tells each step's page. */
+/** What the wizard passes to the page of each step. */
 export type StepFrame = {
   title: string;
   step: number;

@@ -17,44 +17,45 @@ export const STEPS = [
 export const stepNumber = (step: SetupStep) =>
   step === 'done' ? STEPS.length - 1 : STEPS.findIndex(({ id }) => id === step);
 
-/** Which step of the wizard is shown, and where it leads. */
+/** State of the setup wizard: its current step, and where each step leads. */
 export function useConnectFlow(startStep: SetupStep, onFinished: () => void) {
   const [start] = useState(() => stepNumber(startStep));
   const isMounted = useMounted();
   const [index, setIndex] = useState(start);
   const [busy, setBusy] = useState(false);
-  const [found, setFound] = useState<VkKeyMatch | null>(null);
-  // A shared key is dealt with first; the step it came upon goes on underneath.
-  const [isKeyFirst, setIsKeyFirst] = useState(false);
-  const [isOver, setIsOver] = useState(false);
+  const [sharedKey, setSharedKey] = useState<VkKeyMatch | null>(null);
+  // A key shared from another app is handled first; the step that it interrupts stays mounted underneath.
+  const [isSharedKeyOpen, setIsSharedKeyOpen] = useState(false);
+  const [isCompleted, setIsCompleted] = useState(false);
   const keyStep = stepNumber('community_key');
 
   useEffect(
     () =>
       onSharedKey((match) => {
         if (match.kind !== 'community') return;
-        setFound(match);
-        setIsKeyFirst(true);
+        setSharedKey(match);
+        setIsSharedKeyOpen(true);
       }),
     [],
   );
 
-  // A save that ends while a shared key is on screen must not close it.
-  const isFinished = isOver && !isKeyFirst;
+  // A save that ends while a shared key is on screen must not close the wizard.
+  const isFinished = isCompleted && !isSharedKeyOpen;
   const leave = useEffectEvent(onFinished);
   useEffect(() => {
     if (isFinished) leave();
   }, [isFinished]);
 
   function finish() {
-    // Its community may only just have been added.
-    if (found) setIsKeyFirst(true);
-    setIsOver(true);
+    // The shared key's community may just have been added in this step.
+    if (sharedKey) setIsSharedKeyOpen(true);
+    setIsCompleted(true);
   }
 
-  function goOn(settings: Settings) {
+  function goToNextStep(settings: Settings) {
     const next = nextStepAfterLogin(setupStatus(settings));
-    // Publishing works without a community's key: whoever came for something else isn't held up by it.
+    // Posts can be published without a community key, so only a wizard that was opened for keys goes on
+    // to them.
     if (next === 'community' || (next === 'community_key' && start === keyStep)) {
       setIndex(stepNumber(next));
     } else finish();
@@ -62,17 +63,17 @@ export function useConnectFlow(startStep: SetupStep, onFinished: () => void) {
 
   return {
     step: STEPS[index]?.id,
-    isKeyFirst,
+    isSharedKeyOpen,
     busy,
     setBusy,
-    found,
-    forgetFound: () => setFound(null),
-    goOn,
-    /** After the login: what the service holds by now decides. */
-    async check() {
+    sharedKey,
+    clearSharedKey: () => setSharedKey(null),
+    goToNextStep,
+    /** Called after the login: the reloaded settings decide on the next step. */
+    async checkLogin() {
       setBusy(true);
       try {
-        goOn(await refreshSettings());
+        goToNextStep(await refreshSettings());
       } catch (error) {
         if (isMounted.current) {
           showAlert('Не удалось проверить подключение', extractErrorMessage(error));
@@ -82,16 +83,16 @@ export function useConnectFlow(startStep: SetupStep, onFinished: () => void) {
     },
     finish,
     leaveKeyStep() {
-      setFound(null);
-      setIsKeyFirst(false);
-      if (index === keyStep) setIsOver(true);
+      setSharedKey(null);
+      setIsSharedKeyOpen(false);
+      if (index === keyStep) setIsCompleted(true);
     },
     addCommunity() {
-      setIsKeyFirst(false);
-      // What was over goes on for the key's sake.
-      if (isOver || index === keyStep) setIndex(stepNumber('community'));
-      setIsOver(false);
+      setIsSharedKeyOpen(false);
+      // The wizard had ended: reopen it at the community step, since the shared key needs its community.
+      if (isCompleted || index === keyStep) setIndex(stepNumber('community'));
+      setIsCompleted(false);
     },
-    goBack: index > start && !busy && !isKeyFirst ? () => setIndex(index - 1) : undefined,
+    goBack: index > start && !busy && !isSharedKeyOpen ? () => setIndex(index - 1) : undefined,
   };
 }

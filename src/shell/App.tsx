@@ -12,7 +12,7 @@ export function App() {
   const isSignInKnown = useAuth((state) => !state.isLoading);
   const cacheSessionId = useAuth((state) => state.cacheSessionId);
 
-  // The launch screen stays up meanwhile.
+  // The splash screen stays until then.
   if (!areFontsReady || !isSignInKnown) return null;
   return (
     <ErrorBoundary>

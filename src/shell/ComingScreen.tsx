@@ -9,7 +9,7 @@ import { Spacing } from '@/ui/tokens';
 
 type Props = { title: string; onBack?: () => void };
 
-/** Holds the place of a screen that is still to come. */
+/** Placeholder for a screen that doesn't exist yet. */
 export function ComingScreen({ title, onBack }: Props) {
   const { top } = useScreenInsets();
   useBackPress(onBack);

@@ -10,7 +10,7 @@ import { FontFamily, Radius, Spacing } from '@/ui/tokens';
 type Props = { children: ReactNode };
 type State = { hasError: boolean; error?: unknown };
 
-/** Shows one calm screen in place of an interface that failed to draw. */
+/** Shows one calm screen in place of an interface that failed to render. */
 export class ErrorBoundary extends Component<Props, State> {
   override state: State = { hasError: false };
 
@@ -29,7 +29,7 @@ export class ErrorBoundary extends Component<Props, State> {
   override render() {
     if (!this.state.hasError) return this.props.children;
     return (
-      // The launch screen still covers what fails at the start.
+      // If the very first render fails, the splash screen is still up.
       <View style={styles.screen} onLayout={hideSplash}>
         <AppText style={styles.mark}>!</AppText>
         <AppText variant="title" style={styles.title} accessibilityRole="header">
@@ -51,7 +51,7 @@ export class ErrorBoundary extends Component<Props, State> {
   }
 }
 
-// Fixed colours: it stands outside the theme.
+// Fixed colours, because the theme's provider is inside the boundary.
 const styles = StyleSheet.create({
   screen: {
     flex: 1,

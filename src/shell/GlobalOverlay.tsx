@@ -34,7 +34,7 @@ export function GlobalOverlay({ screens }: Props) {
           key={index}
           order={110}
           isCovered={Boolean(index < vkEntities.length - 1 || helpParams)}
-          // What is being written in an overlay below stays there.
+          // Closing a VK page asks no question: text in the overlay below it stays.
           onBack={closeVkEntity}
         >
           {screens && <screens.VkEntityLayerScreen params={params} onBack={closeVkEntity} />}

@@ -17,10 +17,9 @@ import { ScreenInsetsScope } from '@/ui/layout/ScreenInsetsScope';
 import { UnderLayer } from '@/ui/layout/UnderLayer';
 import { BottomSheetHost } from '@/ui/sheets/BottomSheetHost';
 import { useAppTheme } from '@/ui/ThemeProvider';
-import { AppTabBackHandler } from './AppTabBackHandler';
+import { AppTabBackHandler, useExitPress } from './AppTabBackHandler';
 import { GlobalOverlay } from './GlobalOverlay';
 import { useTabStrip } from './tabs/useTabStrip';
-import { useExitPress } from './useExitPress';
 import { useScreens } from './useScreens';
 
 type Props = { initialTab?: TabKey };
@@ -33,7 +32,8 @@ export function MainAppContent({ initialTab = 'home' }: Props) {
   const strip = useTabStrip(initialTab, width);
   const pressExit = useExitPress();
   useEarlyGarageList();
-  // The tab strip comes first, then the page it opens on, then the others. What speaks to them waits for this.
+  // Mounted in stages: the tab strip, the first page, then all other screens, with the handlers that open
+  // them.
   const isFirstMounted = useDeferredValue(true, false);
   const screens = useScreens(isFirstMounted);
 

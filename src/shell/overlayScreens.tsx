@@ -14,7 +14,7 @@ type OverlayScreenProps<Key extends OverlayKey> = {
   onBack: () => void;
 };
 
-/** A screen that can't do without its payload gives nothing, which leaves the layer empty. */
+/** A screen that needs a payload renders nothing without it. */
 export const overlayScreens: {
   [Key in OverlayKey]: (props: OverlayScreenProps<Key>) => ReactNode;
 } = {
@@ -63,7 +63,7 @@ export const overlayScreens: {
   ),
 };
 
-/** Stands over the open overlay, and over the page of VK that led to it. */
+/** A VK page or profile. Shown over the open overlay and over the VK page that led to it. */
 export function VkEntityLayerScreen({
   params: { owner_id, name, avatar },
   onBack,

@@ -20,9 +20,10 @@ export function startUp() {
   restartInNewTimeZone();
   startNativePushClicks();
   startAccountServices();
-  // The files of what is still to be uploaded go with it.
+  // When unsaved work is dropped, its files that were waiting for upload are deleted too.
   onUnsavedDeleted(forgetWork);
   void useAuth.getState().hydrate();
-  // The first screen's colours are kept under this address: four reads that need not wait for the sign-in.
+  // Started early, without waiting for the sign-in: the first screen's colours are stored by server
+  // address.
   void resolveBaseUrl();
 }

@@ -3,7 +3,7 @@ import type { Screens } from './screens';
 
 const RETRY_MS = 2000;
 
-/** The screens behind the first page, loaded once that page stands; undefined until then. */
+/** Loads all other screens once the first page is mounted; undefined until then. */
 export function useScreens(isFirstMounted: boolean) {
   const [screens, setScreens] = useState<Screens>();
   useEffect(() => {

@@ -1,19 +1,23 @@
 import { useState } from 'react';
 import { NOT_A_GROUP, normalizeGroupId, parseTypedGroupId } from '@/core/community/communityIds';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
+import { saveSettings } from '@/core/settings/saveSettings';
 import { useSettings } from '@/core/settings/settings';
+import { newGroupDraft } from '@/core/settings/settingsForm';
 import type { Settings } from '@/records/settings/settings';
 import { sanitizeText } from '@/ui/format/sanitizeText';
-import { connectGroups } from './connectGroups';
 import { useEditorGroups } from './useEditorGroups';
 
 type Options = {
-  /** With the settings that hold the communities. */
+  /** Called with the settings that now contain the communities. */
   onSaved: (settings: Settings) => void;
   onBusy: (busy: boolean) => void;
 };
 
-/** What the user picks among the communities of the connected page, or names by hand. */
+/**
+ * State of the community step: the user's VK communities, which of them are selected, and one typed by
+ * hand.
+ */
 export function useCommunityStep({ onSaved, onBusy }: Options) {
   const { data: settings } = useSettings();
   const list = useEditorGroups();
@@ -68,4 +72,14 @@ export function useCommunityStep({ onSaved, onBusy }: Options) {
     canSave: Boolean(settings) && !isHalfTyped && (known.size > 0 || chosen.length > 0 || isTyped),
     save,
   };
+}
+
+/** Adds communities to those that the account publishes to, each once. */
+export function connectGroups(added: { id: string; name: string }[]) {
+  return saveSettings((form) => {
+    const known = new Set(form.groups.map(({ group_id }) => normalizeGroupId(group_id)));
+    const missing = added.filter(({ id }) => !known.has(id) && known.add(id));
+    const connected = missing.map(({ id, name }) => newGroupDraft(id, name));
+    return { ...form, groups: [...form.groups, ...connected] };
+  });
 }

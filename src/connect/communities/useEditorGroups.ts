@@ -4,8 +4,8 @@ import { validatePageReply } from '@/core/api/validateReply';
 import { readVkEditorGroup } from '@/records/vk/vkConnect';
 
 /**
- * The VK communities that the connected page may edit. Asked for anew by every screen that opens and
- * at every return to the app: the rights are given, and communities removed, elsewhere.
+ * The VK communities that the connected page may edit. Refetched by every screen that opens and at every
+ * return to the app, since rights are given at VK and communities removed on other devices.
  */
 export function useEditorGroups(enabled = true) {
   return useQuery({
@@ -18,7 +18,7 @@ export function useEditorGroups(enabled = true) {
     staleTime: 0,
     gcTime: 0,
     retry: 1,
-    // Told where the list is shown.
+    // The screen with the list shows the error itself.
     meta: { silent: true },
   });
 }

@@ -8,9 +8,9 @@ import { StepDone } from './StepDone';
 
 const FLAG = '@onboarding_completed';
 
-const settle = (key: string) =>
+const markCompleted = (key: string) =>
   setDeviceItem(key, 'true').catch((error: Error) =>
-    // The next start asks once more.
+    // Without the flag the next start decides again.
     console.warn('Entry gate: flag not kept:', error.message),
   );
 
@@ -19,11 +19,11 @@ async function loadEntryGate(key: string): Promise<EntryGateDecision> {
   if (flag === 'true') return decideGate(flag, null);
   const settings = await fetchSettings(captureAccountSession()).catch(() => null);
   const decision = decideGate(flag, settings);
-  if (decision.setFlagTrue) await settle(key);
+  if (decision.setFlagTrue) await markCompleted(key);
   return decision;
 }
 
-/** Leads a new account through the connection first, and then to the app. */
+/** Takes a new account through the setup wizard before it shows the app. */
 export function EntryGate({ children }: { children: ReactNode }) {
   const [key] = useState(() => accountStorageKey(FLAG));
   const [decision, setDecision] = useState<EntryGateDecision>();
@@ -46,7 +46,7 @@ export function EntryGate({ children }: { children: ReactNode }) {
   return (
     <StepDone
       onStart={() => {
-        void settle(key);
+        void markCompleted(key);
         setDecision({ show: 'main' });
       }}
     />

@@ -7,7 +7,7 @@ import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Spacing } from '@/ui/tokens';
 
-/** What the first run has come to. */
+/** The wizard's last page, which sums up what is connected. */
 export function StepDone({ onStart }: { onStart: () => void }) {
   const { colors } = useAppTheme();
   const { top, bottom } = useScreenInsets();

@@ -3,15 +3,16 @@ import type { Settings } from '@/records/settings/settings';
 
 export type EntryGateDecision = {
   show: 'main' | 'flow';
-  /** Where the wizard begins. */
+  /** The wizard's first step. */
   startStep?: SetupStep;
-  /** The question is settled for this account on this device. */
+  /** Remember on this device that the account needs no wizard. */
   setFlagTrue?: boolean;
 };
 
 /**
- * What an account meets first. `flag` is "true" once the wizard is done with, "false" after the account
- * gave VK up, and missing on a device that has not seen it; without settings nothing counts as connected.
+ * Decides whether an account starts with the setup wizard. `flag` is stored on the device: "true" after
+ * the wizard, "false" after VK was disconnected, null if the device doesn't know the account. Without
+ * settings nothing counts as connected.
  */
 export function decideGate(flag: string | null, settings: Settings | null): EntryGateDecision {
   if (flag === 'true') return { show: 'main' };

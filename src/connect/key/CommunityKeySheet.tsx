@@ -9,9 +9,9 @@ import { AppInput } from '@/ui/kit/AppInput';
 import { AppText } from '@/ui/kit/AppText';
 import { ValueSheet } from '@/ui/sheets/ValueSheet';
 import { Spacing } from '@/ui/tokens';
-import type { CommunityKeyRow } from './CommunityKeyRow';
 import { COMMUNITY_SETTINGS_PATH } from './communityKeyTexts';
 import { KeyHowToCards } from './KeyHowToCards';
+import type { CommunityKeyRow } from './useCommunityKeyRows';
 
 const ADMIN_ONLY_TEXT =
   'Создать ключ может только администратор сообщества. Отправьте ему инструкцию и попросите помочь добавить ключ в Razude.';
@@ -30,7 +30,7 @@ type Props = {
   onClose: () => void;
 };
 
-/** Takes a community's key, or asks its administrator for it. */
+/** Where a community's key is pasted and checked, or its administrator is asked for one. */
 export function CommunityKeySheet({ group, onClose, ...form }: Props) {
   return (
     <ValueSheet value={group} onClose={onClose} snapPoints={['85%']} dismissible={!form.busy}>

@@ -4,25 +4,25 @@ import { AppButton } from '@/ui/kit/AppButton';
 import { AppLink } from '@/ui/kit/AppLink';
 import { AppText } from '@/ui/kit/AppText';
 import { Spacing } from '@/ui/tokens';
-import type { CommunityKeyRow } from './CommunityKeyRow';
+import type { CommunityKeyRow } from './useCommunityKeyRows';
 
 type Props = {
   row: CommunityKeyRow;
-  /** The request for this community that runs. */
-  doing: 'check' | 'save' | null;
+  /** The running request for this community. */
+  request: 'check' | 'save' | null;
   disabled: boolean;
   onGetKey: () => void;
   onSkip: () => void;
 };
 
-export function CommunityKeyStatus({ row, doing, disabled, onGetKey, onSkip }: Props) {
+export function CommunityKeyStatus({ row, request, disabled, onGetKey, onSkip }: Props) {
   const { name, hasKey, skipped, role } = row;
   return (
     <View style={styles.row}>
       <View>
         <AppText variant="row">{name}</AppText>
         <AppText variant="note" tone={hasKey ? 'ok' : 'sub'}>
-          {doing ? DOING[doing] : statusOf(row)}
+          {request ? REQUEST_TEXTS[request] : describeStatus(row)}
         </AppText>
       </View>
       {!hasKey && !skipped && (
@@ -47,9 +47,9 @@ export function CommunityKeyStatus({ row, doing, disabled, onGetKey, onSkip }: P
   );
 }
 
-const DOING = { check: 'Проверяем…', save: 'Сохраняем…' };
+const REQUEST_TEXTS = { check: 'Проверяем…', save: 'Сохраняем…' };
 
-function statusOf({ hasKey, skipped, role }: CommunityKeyRow) {
+function describeStatus({ hasKey, skipped, role }: CommunityKeyRow) {
   if (hasKey) return 'Ключ получен';
   if (skipped) return 'Не нужно';
   return role === 'editor' ? 'Ключ может получить только администратор сообщества' : 'Ключа нет';

@@ -12,7 +12,7 @@ type Props = {
   onClose: () => void;
 };
 
-/** Offers a key that came from another app. */
+/** Offers to insert a community key that was shared from another app. */
 export function KeyFoundSheet({ match, onInsert, onClose }: Props) {
   return (
     <ValueSheet value={match} onClose={onClose}>

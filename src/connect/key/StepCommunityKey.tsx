@@ -20,20 +20,20 @@ type Props = {
   /** Only this community is listed. */
   onlyGroupId?: string;
   /** A key shared from another app. */
-  found: VkKeyMatch | null;
-  onFoundTaken: () => void;
-  /** Leads to the communities; the key found is offered again afterwards. */
+  sharedKey: VkKeyMatch | null;
+  onSharedKeyHandled: () => void;
+  /** Opens the community step; the shared key is offered again afterwards. */
   onAddCommunity: () => void;
   onDone: () => void;
   onBusy: (busy: boolean) => void;
 };
 
-/** Lists the communities with the state of their keys; each is got, taken in or declined here. */
+/** The wizard's key step: lists the communities, and for each its key can be created, inserted or declined. */
 export function StepCommunityKey({
   frame,
   onlyGroupId,
-  found,
-  onFoundTaken,
+  sharedKey,
+  onSharedKeyHandled,
   onAddCommunity,
   onDone,
   onBusy,
@@ -42,16 +42,16 @@ export function StepCommunityKey({
   const [openId, setOpenId] = useState<string | null>(null);
   const [typed, setTyped] = useState<Record<string, string>>({});
   const actions = useCommunityKeyActions({ onBusy, onSaved: () => setOpenId(null) });
-  const { busy, error, work } = actions;
+  const { busy, error, running } = actions;
   const pending = rows?.filter(({ hasKey, skipped }) => !hasKey && !skipped) ?? [];
-  const target = rows?.find(({ id }) => id === found?.groupId);
-  const isHomeless = Boolean(found && rows && !target);
-  const isDone = rows && pending.length === 0 && !isHomeless;
-  // A key found comes first; the sheet it came upon is back afterwards.
-  const open = (!found && rows?.find(({ id }) => id === openId)) || null;
+  const target = rows?.find(({ id }) => id === sharedKey?.groupId);
+  const isCommunityMissing = Boolean(sharedKey && rows && !target);
+  const isDone = rows && pending.length === 0 && !isCommunityMissing;
+  // A shared key is offered first; the sheet that was open returns afterwards.
+  const open = (!sharedKey && rows?.find(({ id }) => id === openId)) || null;
 
   function insert({ key }: VkKeyMatch) {
-    onFoundTaken();
+    onSharedKeyHandled();
     setOpenId(null);
     if (target) void actions.submit(target, key);
   }
@@ -59,7 +59,7 @@ export function StepCommunityKey({
   return (
     <StepLayout
       {...frame}
-      // The main button says the same.
+      // The main button already offers to skip.
       onSkipAll={undefined}
       next={{
         title: isDone ? 'Готово' : 'Пропустить пока',
@@ -70,10 +70,10 @@ export function StepCommunityKey({
     >
       <AppText>{LEAD}</AppText>
       <AppText tone="sub">{ONE_LINE}</AppText>
-      {isHomeless && (
+      {isCommunityMissing && (
         <AppCard outline="warn">
           <AppText accessibilityRole="alert">
-            {`Сообщество с номером ${found?.groupId} не подключено в Razude. Сначала добавьте его на шаге «Сообщество».`}
+            {`Сообщество с номером ${sharedKey?.groupId} не подключено в Razude. Сначала добавьте его на шаге «Сообщество».`}
           </AppText>
           <AppButton title="Добавить сообщество" onPress={onAddCommunity} />
         </AppCard>
@@ -86,7 +86,7 @@ export function StepCommunityKey({
               <CommunityKeyStatus
                 key={row.id}
                 row={row}
-                doing={work?.id === row.id ? work.doing : null}
+                request={running?.id === row.id ? running.request : null}
                 disabled={busy}
                 onGetKey={() => {
                   actions.setError('');
@@ -114,10 +114,14 @@ export function StepCommunityKey({
         onSubmit={(row) => void actions.submit(row, typed[row.id] ?? '')}
         onClose={() => setOpenId(null)}
       />
-      <KeyFoundSheet match={target ? found : null} onInsert={insert} onClose={onFoundTaken} />
+      <KeyFoundSheet
+        match={target ? sharedKey : null}
+        onInsert={insert}
+        onClose={onSharedKeyHandled}
+      />
     </StepLayout>
   );
 }
 
-// The card brings margins of its own.
+// `AppGroup` has margins of its own.
 const styles = StyleSheet.create({ wide: { marginHorizontal: -Spacing.lg } });

@@ -4,23 +4,23 @@ import { normalizeGroupId } from '@/core/community/communityIds';
 import { quoteName } from '@/core/community/communityNames';
 import { findVkKey } from '@/core/vkSetup/vkKeys';
 import { readVkTokenVerify, type VkTokenVerifyReply } from '@/records/vk/vkConnect';
-import type { CommunityKeyRow } from './CommunityKeyRow';
 import { PERSONAL_IN_COMMUNITY } from './communityKeyTexts';
 import { maskKey } from './maskKey';
+import type { CommunityKeyRow } from './useCommunityKeyRows';
 
 type Community = Pick<CommunityKeyRow, 'id' | 'name'>;
 
 export type CheckedKey = {
-  /** As the user gave it. */
+  /** As the user entered it. */
   key: string;
-  /** In the form to store. */
+  /** As it is to be stored. */
   token: string;
   /** Asked before the key is saved. */
   question: { title: string; text: string };
 };
 
-/** The key in what was typed or pasted; empty when there is nothing to check. */
-export function keyIn(text: string): string {
+/** Extracts the key from typed or pasted text; empty if there is nothing to check. */
+export function extractKey(text: string): string {
   const match = findVkKey(text);
   if (match?.partial) {
     throw new Error(
@@ -30,19 +30,22 @@ export function keyIn(text: string): string {
   return match?.key ?? text.trim();
 }
 
-/** Has the service ask VK what the key opens, and refuses it unless that is this community. */
+/**
+ * Has the service verify the key with VK. Throws unless the key belongs to this community and may read
+ * its messages.
+ */
 export async function checkCommunityKey(community: Community, key: string): Promise<CheckedKey> {
   const { data } = await api.post('/verify/vk-token', { token: key });
   const reply = validateReply(data, readVkTokenVerify);
-  const refusal = refusalOf(community, reply);
-  // VK's own words can repeat the key.
-  if (refusal) throw new Error(refusal.replaceAll(key, maskKey(key)));
-  return { key, token: reply.token || key, question: questionFor(community, reply) };
+  const problem = findProblem(community, reply);
+  // VK's error text may contain the key.
+  if (problem) throw new Error(problem.replaceAll(key, maskKey(key)));
+  return { key, token: reply.token || key, question: buildQuestion(community, reply) };
 }
 
 const isNumber = (id: string) => /^\d+$/.test(id);
 
-function refusalOf({ id, name }: Community, reply: VkTokenVerifyReply): string | undefined {
+function findProblem({ id, name }: Community, reply: VkTokenVerifyReply): string | undefined {
   if (!reply.ok) return reply.error || 'ВКонтакте не принял ключ';
   if (!reply.is_community) return PERSONAL_IN_COMMUNITY;
   if (isNumber(id) && normalizeGroupId(reply.group_id) !== id) {
@@ -54,8 +57,11 @@ function refusalOf({ id, name }: Community, reply: VkTokenVerifyReply): string |
   return undefined;
 }
 
-/** VK names communities by number: whether one stored under its short name is meant, the user has to say. */
-function questionFor({ id, name }: Community, reply: VkTokenVerifyReply) {
+/**
+ * VK answers with the community's number. If the settings hold a short name instead, the two can't be
+ * compared, and the question names both communities.
+ */
+function buildQuestion({ id, name }: Community, reply: VkTokenVerifyReply) {
   return isNumber(id)
     ? { title: `Ключ сообщества ${quoteName(name)} работает`, text: 'Сохранить?' }
     : {

@@ -1,4 +1,4 @@
 import { VK_KEY_PREFIX } from '@/core/vkSetup/vkKeys';
 
-/** All that a screen may show of a key. */
+/** The only part of a key that a screen may show. */
 export const maskKey = (key: string) => `${VK_KEY_PREFIX}…${key.slice(-4)}`;

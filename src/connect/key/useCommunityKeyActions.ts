@@ -7,10 +7,10 @@ import { SUPPORT_EMAIL } from '@/support/supportContacts';
 import { showConfirm } from '@/ui/showConfirm';
 import { useMounted } from '@/ui/useMounted';
 import { buildCommunitySettingsUrl } from './buildCommunitySettingsUrl';
-import type { CommunityKeyRow } from './CommunityKeyRow';
-import { saveCommunityKey, skipCommunityKey } from './changeCommunity';
-import { type CheckedKey, checkCommunityKey, keyIn } from './checkCommunityKey';
+import { type CheckedKey, checkCommunityKey, extractKey } from './checkCommunityKey';
 import { communityKeyInstructions, SKIP_CONFIRM } from './communityKeyTexts';
+import { saveCommunityKey, skipCommunityKey } from './saveCommunityKey';
+import type { CommunityKeyRow } from './useCommunityKeyRows';
 
 const NO_LINK_TEXT = `Не удалось собрать ссылку ВКонтакте. Напишите нам${SUPPORT_EMAIL && ` на ${SUPPORT_EMAIL}`}, сам ключ в письме не присылайте.`;
 
@@ -19,17 +19,17 @@ type Options = {
   onSaved?: (row: CommunityKeyRow) => void;
 };
 
-type Work = { id: string; doing: 'check' | 'save' };
+type Running = { id: string; request: 'check' | 'save' };
 
-/** What can be done about a community's key. Every failure ends as `error`. */
+/** The actions on a community's key. Their failures end up in `error`. */
 export function useCommunityKeyActions({ onBusy, onSaved }: Options = {}) {
-  /** The community whose request runs. */
-  const [work, setWork] = useState<Work | null>(null);
+  /** The running request, and the community it is for. */
+  const [running, setRunning] = useState<Running | null>(null);
   const [error, setError] = useState('');
   const isMounted = useMounted();
 
-  async function run(next: Work, task: () => Promise<void>) {
-    setWork(next);
+  async function run(next: Running, task: () => Promise<void>) {
+    setRunning(next);
     onBusy?.(true);
     setError('');
     try {
@@ -39,7 +39,7 @@ export function useCommunityKeyActions({ onBusy, onSaved }: Options = {}) {
       if (isMounted.current) setError(text);
       else toast.error(text);
     }
-    setWork(null);
+    setRunning(null);
     onBusy?.(false);
   }
 
@@ -50,14 +50,14 @@ export function useCommunityKeyActions({ onBusy, onSaved }: Options = {}) {
   }
 
   const save = (row: CommunityKeyRow, checked: CheckedKey) =>
-    run({ id: row.id, doing: 'save' }, async () => {
+    run({ id: row.id, request: 'save' }, async () => {
       await saveCommunityKey(row, checked);
       onSaved?.(row);
     });
 
   return {
-    work,
-    busy: work !== null,
+    running,
+    busy: running !== null,
     error,
     setError,
 
@@ -75,8 +75,8 @@ export function useCommunityKeyActions({ onBusy, onSaved }: Options = {}) {
     },
 
     submit: (row: CommunityKeyRow, text: string) =>
-      run({ id: row.id, doing: 'check' }, async () => {
-        const key = keyIn(text);
+      run({ id: row.id, request: 'check' }, async () => {
+        const key = extractKey(text);
         if (!key) return;
         const checked = await checkCommunityKey(row, key);
         const { title, text: question } = checked.question;
@@ -85,13 +85,13 @@ export function useCommunityKeyActions({ onBusy, onSaved }: Options = {}) {
 
     skip(row: CommunityKeyRow) {
       void ask('Не нужно в этом сообществе', SKIP_CONFIRM(row.name), 'Не нужно', () =>
-        run({ id: row.id, doing: 'save' }, () => skipCommunityKey(row)),
+        run({ id: row.id, request: 'save' }, () => skipCommunityKey(row)),
       );
     },
   };
 }
 
-/** The question can outlive the account that it was asked for. */
+/** Asks for a confirmation. The dialog can outlive the account's session, which is therefore checked again. */
 async function ask(title: string, message: string, yes: string, act: () => Promise<void>) {
   const session = captureAccountSession();
   if ((await showConfirm({ title, message, yes })) && isAccountSessionCurrent(session)) await act();

@@ -5,8 +5,8 @@ import { useNavigationActions } from '@/navigation/TabNavigationContext';
 import { showConfirm } from '@/ui/showConfirm';
 
 /**
- * Returns what asks for a community's key when a feature needs one: true when it had to ask, and the
- * caller does nothing more.
+ * Returns a function that asks for a community's key if a feature needs one that is missing. True means
+ * that it had to ask, and the caller must stop there.
  */
 export function useCommunityKeyPrompt() {
   const { data: settings } = useSettings({ snapshot: true });

@@ -1,11 +1,21 @@
 import { useEditorGroups } from '@/connect/communities/useEditorGroups';
 import { normalizeGroupId } from '@/core/community/communityIds';
 import { useSettings } from '@/core/settings/settings';
-import type { CommunityKeyRow } from './CommunityKeyRow';
+
+/** A community as the key step lists it. */
+export type CommunityKeyRow = {
+  /** As `normalizeGroupId` gives it. */
+  id: string;
+  name: string;
+  hasKey: boolean;
+  skipped: boolean;
+  /** What the connected VK page is in this community. */
+  role: 'admin' | 'editor' | 'unknown';
+};
 
 const ADMIN_LEVEL = 3;
 
-/** The account's communities, or only the one named, and how it stands with their keys. */
+/** The account's communities and the state of their keys, or only the community `onlyGroupId`. */
 export function useCommunityKeyRows(onlyGroupId: string | undefined) {
   const { data: settings } = useSettings();
   const { data: editable } = useEditorGroups(Boolean(settings?.vk_token));

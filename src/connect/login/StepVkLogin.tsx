@@ -26,7 +26,7 @@ const BROKEN_TEXTS = { blocked: BLOCKED_TEXT, relogin: RELOGIN_TEXT, invalid: IN
 
 type Props = { frame: StepFrame; busy: boolean; onNext: () => void };
 
-/** Connects the user's own VK page. */
+/** The wizard's first step: connects the user's own VK page. */
 export function StepVkLogin({ frame, busy, onNext }: Props) {
   const { data: settings } = useSettings();
   const login = useVkLogin();
@@ -39,7 +39,7 @@ export function StepVkLogin({ frame, busy, onNext }: Props) {
   const keepsStored = !isRunning && phase !== 'done' && stored !== 'none' && !broken;
   const page = keepsStored && stored === 'vkid' ? settings?.vk_auth : null;
   const isReady = phase === 'done' || keepsStored;
-  // One main button: it logs in first, and goes on afterwards.
+  // There is one main button: it starts the login, and after that it continues.
   const next = isReady
     ? { title: 'Далее', onPress: onNext, loading: busy }
     : { title: BUTTON_LOGIN, onPress: login.start, loading: isRunning };

@@ -5,8 +5,7 @@ import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
-import { describeVkScopes } from './describeVkScopes';
-import { CAN_PREFIX, NO_RIGHTS_PREFIX, STATS_IN_VK_TEXT } from './vkLoginTexts';
+import { CAN_PREFIX, describeVkScopes, NO_RIGHTS_PREFIX, STATS_IN_VK_TEXT } from './vkLoginTexts';
 
 type Props = {
   name: string;

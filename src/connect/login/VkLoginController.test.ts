@@ -78,7 +78,7 @@ test('leaving: a success reported meanwhile counts, a request that hangs holds n
   const second = await login('success', {});
   Object.assign(second.controller, { requestStatus: () => new Promise(() => {}) });
   void second.controller.cancel();
-  expect(second.controller.state().asking).toBe('cancel');
+  expect(second.controller.state().runningAction).toBe('cancel');
   await after(3);
   expect(second.phase()).toBe('idle');
 });

@@ -13,25 +13,26 @@ export type VkLoginState = {
   phase: 'idle' | 'opening' | 'waiting' | 'done' | 'error' | 'cancelled' | 'timeout';
   done: VkLoginDone | null;
   error: string;
-  /** The wait has lasted long enough to offer a way out. */
+  /** The wait has lasted long enough to offer "check" and "cancel". */
   slow: boolean;
-  /** The button whose request runs. */
-  asking: 'check' | 'cancel' | null;
+  /** The button whose request is running. */
+  runningAction: 'check' | 'cancel' | null;
 };
 
 export type VkLoginDeps = {
-  /** `force` asks VK to show its choice of accounts. A failure's message is shown as it is. */
+  /** `force` makes VK offer a choice of accounts. The message of a thrown error is shown to the user. */
   start(force: boolean): Promise<VkConnectStartReply>;
   status(connectId: string): Promise<VkConnectStatusReply>;
-  /** Ends with the browser: "cancel" or "dismiss" when the user closed it. */
+  /** Resolves when the browser is left: "cancel" or "dismiss" if the user closed it. */
   openBrowser(url: string): Promise<string>;
   onDone?(done: VkLoginDone): void;
 };
 
-// All but the pause count from the first return to the app: nobody knows how long VK's pages take.
+// Except for `POLL_MS` these run from the user's first return to the app: nobody knows how long VK's
+// pages take.
 const POLL_MS = 1500;
 const SLOW_MS = 5000;
-/** The news of a login can come after its browser has closed. */
+/** The service may learn of a login a moment after the browser has closed. */
 const CANCEL_GRACE_MS = 3000;
 const WAIT_MS = 45_000;
 
@@ -40,7 +41,7 @@ const idle: VkLoginState = {
   done: null,
   error: '',
   slow: false,
-  asking: null,
+  runningAction: null,
 };
 
 const isClosed = (result: string | undefined) => result === 'cancel' || result === 'dismiss';
@@ -55,11 +56,11 @@ type Attempt = {
   inFlight?: Promise<VkConnectStatusReply | undefined>;
 };
 
-/** One login at VK at a time: opens VK's page, then asks the service how it ended. */
+/** Runs one VK login at a time: opens VK's page in the browser, then polls the service for the outcome. */
 export class VkLoginController {
   private snapshot = idle;
   private readonly listeners = new Set<() => void>();
-  /** What began with an earlier one no longer counts. */
+  /** Replies that belong to an earlier attempt are ignored. */
   private attempt: Attempt = {};
 
   constructor(
@@ -78,7 +79,7 @@ export class VkLoginController {
 
   async start(force = false): Promise<void> {
     if (this.snapshot.phase === 'opening' || this.snapshot.phase === 'waiting') return;
-    const attempt = this.begin();
+    const attempt = this.startAttempt();
     this.set({ ...idle, phase: 'opening' });
     let reply: VkConnectStartReply;
     try {
@@ -99,48 +100,48 @@ export class VkLoginController {
   onAppActive(): void {
     const { phase } = this.snapshot;
     if (phase === 'waiting') this.onReturn();
-    else if (phase === 'cancelled' || phase === 'timeout') void this.ask();
+    else if (phase === 'cancelled' || phase === 'timeout') void this.updateStatus();
   }
 
-  /** Asks once for the outcome. Tells whether the service could be asked. */
+  /** Checks the outcome once, when the user asks. False if the service could not be reached. */
   async check(): Promise<boolean> {
     const { attempt } = this;
-    this.set({ asking: 'check' });
-    const isAnswered = await this.ask();
-    if (attempt === this.attempt) this.set({ asking: null });
+    this.set({ runningAction: 'check' });
+    const isAnswered = await this.updateStatus();
+    if (attempt === this.attempt) this.set({ runningAction: null });
     return isAnswered;
   }
 
-  /** Gives the login up, unless it has ended at VK already. */
+  /** Cancels the login, unless VK has already accepted or refused it. */
   async cancel(): Promise<void> {
     const { attempt } = this;
     this.stopTimers();
-    this.set({ asking: 'cancel' });
-    // Without reception nobody has to wait for leave to go.
-    await Promise.race([this.ask(), new Promise((go) => setTimeout(go, CANCEL_GRACE_MS))]);
+    this.set({ runningAction: 'cancel' });
+    // Check once more whether the login succeeded, but not for long: cancelling must work offline.
+    await Promise.race([this.updateStatus(), new Promise((go) => setTimeout(go, CANCEL_GRACE_MS))]);
     if (attempt !== this.attempt) return;
-    if (this.hasOutcome()) this.set({ asking: null });
+    if (this.hasOutcome()) this.set({ runningAction: null });
     else this.reset();
   }
 
-  /** Another page than the one just connected. */
+  /** Logs in again with another VK page than the one just connected. */
   notMe(): Promise<void> {
-    this.begin();
+    this.startAttempt();
     this.snapshot = idle;
     return this.start(true);
   }
 
   reset(): void {
-    this.begin();
+    this.startAttempt();
     this.set(idle);
   }
 
-  /** What still runs changes nothing any more. */
+  /** From now on whatever is still running is ignored. */
   dispose(): void {
-    this.begin();
+    this.startAttempt();
   }
 
-  private begin(): Attempt {
+  private startAttempt(): Attempt {
     this.stopTimers();
     this.attempt = {};
     return this.attempt;
@@ -164,23 +165,26 @@ export class VkLoginController {
     if (attempt.isPolling || this.snapshot.phase !== 'waiting') return;
     attempt.isPolling = true;
     clearTimeout(attempt.pollTimer);
-    const isAnswered = await this.ask();
+    const isAnswered = await this.updateStatus();
     if (attempt !== this.attempt) return;
     attempt.isPolling = false;
-    if (this.snapshot.phase !== 'waiting' || this.snapshot.asking === 'cancel') return;
+    if (this.snapshot.phase !== 'waiting' || this.snapshot.runningAction === 'cancel') return;
     const elapsed = this.now() - (attempt.returnedAt ?? this.now());
-    // Without reception nobody knows whether the browser was closed before or after the login.
+    // Offline nobody knows whether the browser was closed before or after the login.
     if (isAnswered && isClosed(attempt.browserResult) && elapsed >= CANCEL_GRACE_MS)
-      this.end({ phase: 'cancelled' });
-    else if (elapsed >= WAIT_MS) this.end({ phase: 'timeout' });
+      this.finishAttempt({ phase: 'cancelled' });
+    else if (elapsed >= WAIT_MS) this.finishAttempt({ phase: 'timeout' });
     else attempt.pollTimer = setTimeout(() => this.poll(), POLL_MS);
   }
 
-  /** Asks the service and takes over an outcome; a failed request says nothing about the login. */
-  private async ask(): Promise<boolean> {
+  /**
+   * Asks the service for the outcome and applies it. False if the request failed, which says nothing
+   * about the login.
+   */
+  private async updateStatus(): Promise<boolean> {
     const { attempt } = this;
     const reply = await this.fetchStatus();
-    if (reply && attempt === this.attempt && !this.hasOutcome()) this.take(reply);
+    if (reply && attempt === this.attempt && !this.hasOutcome()) this.applyReply(reply);
     return reply !== undefined;
   }
 
@@ -206,7 +210,7 @@ export class VkLoginController {
     return this.snapshot.phase === 'done' || this.snapshot.phase === 'error';
   }
 
-  private take(reply: VkConnectStatusReply): void {
+  private applyReply(reply: VkConnectStatusReply): void {
     if (reply.status === 'done') {
       const done: VkLoginDone = {
         name: reply.name,
@@ -214,15 +218,15 @@ export class VkLoginController {
         scopes: reply.scopes,
         groupsWithoutRights: reply.groups_without_rights,
       };
-      this.end({ phase: 'done', done, error: '' });
+      this.finishAttempt({ phase: 'done', done, error: '' });
       this.deps.onDone?.(done);
     } else if (reply.status === 'error') {
-      if (reply.error === 'cancelled') this.end({ phase: 'cancelled' });
-      else this.end({ phase: 'error', error: vkLoginErrorText(reply.error) });
+      if (reply.error === 'cancelled') this.finishAttempt({ phase: 'cancelled' });
+      else this.finishAttempt({ phase: 'error', error: vkLoginErrorText(reply.error) });
     }
   }
 
-  private end(change: Partial<VkLoginState>): void {
+  private finishAttempt(change: Partial<VkLoginState>): void {
     this.stopTimers();
     this.set(change);
   }

@@ -8,7 +8,7 @@ import { HOW_TO_CARDS, LOGGED_IN_AS } from './vkLoginTexts';
 
 const SAMPLE_NAME = 'Анна Смирнова';
 
-/** What the user will meet on VK's site, drawn small. */
+/** Explains the pages that the user will see at VK, with a small drawing of each. */
 export function VkLoginHowToCards() {
   const { colors } = useAppTheme();
   const drawings = [

@@ -19,14 +19,14 @@ import {
 
 type Props = {
   state: VkLoginState;
-  /** By the names that the user knows. */
+  /** Names of communities. */
   groupsWithoutRights: readonly string[];
   onCheck: () => void;
   onCancel: () => void;
   onNotMe: () => void;
 };
 
-/** How the login under way stands, or how it ended. */
+/** The progress of a running login, or its outcome. */
 export function VkLoginStatusBlock({
   state,
   groupsWithoutRights,
@@ -35,13 +35,13 @@ export function VkLoginStatusBlock({
   onNotMe,
 }: Props) {
   const { ink } = useAppTheme();
-  const { phase, done, error, slow, asking } = state;
+  const { phase, done, error, slow, runningAction } = state;
   const check = (
     <AppButton
       title={BUTTON_CHECK}
       variant="secondary"
-      loading={asking === 'check'}
-      disabled={asking === 'cancel'}
+      loading={runningAction === 'check'}
+      disabled={runningAction === 'cancel'}
       onPress={onCheck}
     />
   );
@@ -63,7 +63,7 @@ export function VkLoginStatusBlock({
                 <AppButton
                   title={BUTTON_CANCEL}
                   variant="secondary"
-                  loading={asking === 'cancel'}
+                  loading={runningAction === 'cancel'}
                   onPress={onCancel}
                 />
               </View>

@@ -18,7 +18,7 @@ import { VkLoginController, type VkLoginState } from './VkLoginController';
 import { OPEN_FAILED_TEXT } from './vkLoginTexts';
 
 const VK_RETURN_URL = 'razude://vk-connected';
-/** A lost status request must not use up the time that a login has. */
+/** Shorter than usual: a status request that hangs would use up the time for which a login is polled. */
 const STATUS_TIMEOUT = 10_000;
 
 export type VkLogin = VkLoginState & {
@@ -37,19 +37,19 @@ export function useVkLogin(): VkLogin {
   return { ...state, ...actions };
 }
 
-/** Stamps each request of a login, so that it ends with the screen or the account that it is for. */
-type VkLoginGuard = { signal: AbortSignal; _accountSession: AccountSession };
+/** Request options that abort a login's requests when its screen is closed or the account session ends. */
+type RequestScope = { signal: AbortSignal; _accountSession: AccountSession };
 
 function createVkLogin() {
-  // Closed for good by the end of a mount, so each mount brings its own.
-  let guard: VkLoginGuard | undefined;
-  const isActive = () => guard?.signal.aborted === false;
+  // An aborted signal can't be used again, so each mount sets a new scope.
+  let scope: RequestScope | undefined;
+  const isActive = () => scope?.signal.aborted === false;
 
   const controller = new VkLoginController({
     async start(force) {
       const body = { force_account_choice: force, client: 'android', return_url: VK_RETURN_URL };
       try {
-        const { data } = await api.post('/vk-connect/vkid/start', body, guard);
+        const { data } = await api.post('/vk-connect/vkid/start', body, scope);
         return validateReply(data, readVkConnectStart);
       } catch (error) {
         throw new Error(extractErrorMessage(error));
@@ -57,7 +57,7 @@ function createVkLogin() {
     },
     async status(connectId) {
       const path = `/vk-connect/vkid/status/${encodeURIComponent(connectId)}`;
-      const { data } = await api.get(path, { ...guard, timeout: STATUS_TIMEOUT });
+      const { data } = await api.get(path, { ...scope, timeout: STATUS_TIMEOUT });
       return validateReply(data, readVkConnectStatus);
     },
     async openBrowser(url) {
@@ -70,14 +70,14 @@ function createVkLogin() {
       }
     },
     onDone() {
-      if (guard) void takeOverLogin(guard);
+      if (scope) void reloadSettings(scope);
     },
   });
 
-  /** Begins with the screen and ends with it, or with the account. */
+  /** Ties the login to the mounted screen and to the account session. */
   function attach() {
     const closing = new AbortController();
-    guard = { signal: closing.signal, _accountSession: captureAccountSession() };
+    scope = { signal: closing.signal, _accountSession: captureAccountSession() };
     const end = () => {
       closing.abort();
       controller.dispose();
@@ -111,8 +111,8 @@ function createVkLogin() {
   };
 }
 
-/** Shows everywhere that the account has VK now. */
-async function takeOverLogin({ signal, _accountSession }: VkLoginGuard) {
+/** Reloads the settings, so that every screen learns that VK is connected. */
+async function reloadSettings({ signal, _accountSession }: RequestScope) {
   const { queryClient } = getSessionCache();
   try {
     await refreshSettings(_accountSession, signal);

@@ -23,20 +23,20 @@ function ServerFields({ stored }: { stored: ServerOverride }) {
   const [url, setUrl] = useState(stored.url ?? '');
   const [apiKey, setApiKey] = useState(stored.apiKey ?? '');
   const [checking, setChecking] = useState<string>();
-  const [found, setFound] = useState({ server: '', text: '' });
+  const [checkResult, setCheckResult] = useState({ server: '', text: '' });
   const [isSaving, setIsSaving] = useState(false);
 
   const typed: OwnServer = { url: trimSlashes(url.trim()), apiKey: apiKey.trim() };
-  // What was found out about one server must not stand beside another.
+  // The result of a check is shown only beside the address that it belongs to.
   const server = JSON.stringify(typed);
-  const text = found.server === server ? found.text : '';
+  const text = checkResult.server === server ? checkResult.text : '';
   const isStored = typed.url === (stored.url ?? '') && typed.apiKey === (stored.apiKey ?? '');
   const isUsable = /^https?:\/\/[^\s/?#]+\S*$/i.test(typed.url);
 
   async function check() {
     setChecking(server);
     const answer = isUsable ? await checkServer(typed) : NO_ADDRESS_TEXT;
-    setFound({ server, text: answer });
+    setCheckResult({ server, text: answer });
     setChecking((latest) => (latest === server ? undefined : latest));
   }
 
@@ -52,7 +52,7 @@ function ServerFields({ stored }: { stored: ServerOverride }) {
   }
 
   async function askToSave() {
-    if (typed.url && !isUsable) setFound({ server, text: NO_ADDRESS_TEXT });
+    if (typed.url && !isUsable) setCheckResult({ server, text: NO_ADDRESS_TEXT });
     else if (!useAuth.getState().isAuthenticated || (await showConfirm(QUESTION))) await save();
   }
 

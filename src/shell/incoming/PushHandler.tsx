@@ -9,7 +9,7 @@ import { applyAppPushRoute } from './applyAppPushRoute';
 
 type Props = { getActiveTab: () => TabKey };
 
-/** Lets notices in, and follows the taps on them. */
+/** Registers for push notifications, and opens the screen that a tapped one is about. */
 export function PushHandler({ getActiveTab }: Props) {
   const { goToTab, leaveOverlays } = useNavigationActions();
 
@@ -27,7 +27,7 @@ export function PushHandler({ getActiveTab }: Props) {
   useEffect(() => onNativePushRoute((route) => open(route)), []);
 
   useEffect(() => {
-    // Without an answer to the system's question there is nothing to register.
+    // The push token can only be registered once the system's permission dialog is answered.
     void requestNotificationPermissions().then(() => registerPushToken());
   }, []);
 

@@ -8,19 +8,19 @@ import type { VkKeyMatch } from '@/core/vkSetup/vkKeys';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
 import type { TabKey } from '@/navigation/routes';
 import { useTabNavigation } from '@/navigation/TabNavigationContext';
+import { showAlert } from '@/platform/dialogs/alert';
 import {
   clearSharedContent,
   getSharedContent,
   type SharedContentItem,
 } from '@/platform/sharedContent';
 import { runSerially } from '@/platform/store/runSerially';
-import { draftOfShare } from './draftOfShare';
+import { createSharedDraft } from './createSharedDraft';
 import { isRepeatedShare, rememberShare } from './repeatedShare';
-import { showKeyHint } from './showKeyHint';
 
 type Props = { getActiveTab: () => TabKey };
 
-/** Takes in what other apps share: posts and pictures as a new draft, VK keys for the connection. */
+/** Receives what other apps share: texts and pictures become a new draft, VK keys go to the setup wizard. */
 export function ShareIntentHandler({ getActiveTab }: Props) {
   const { activeOverlay, openOverlay, leaveOverlays, setPendingDraft, goToTab } =
     useTabNavigation();
@@ -30,14 +30,14 @@ export function ShareIntentHandler({ getActiveTab }: Props) {
       pushSharedKey(match);
       openOverlay('setup', { step: 'community_key', group_id: match.groupId });
     };
-    // The connection itself takes the key where it stands.
+    // An open setup wizard handles the key itself.
     if (activeOverlay === 'setup') open();
     else leaveOverlays(open);
   });
 
   const openDraft = useEffectEvent((draft: CreativityDraft) =>
     leaveOverlays(() => {
-      // The garage asks before the draft takes the place of another.
+      // The garage asks before this draft replaces another one.
       setPendingDraft(draft);
       if (getActiveTab() !== 'garage') goToTab('garage');
     }),
@@ -45,8 +45,8 @@ export function ShareIntentHandler({ getActiveTab }: Props) {
 
   useEffect(() => {
     const session = captureAccountSession();
-    async function take(isStart: boolean) {
-      // Left in place for the account that comes next.
+    async function handleShare(isStart: boolean) {
+      // Signed out meanwhile: the next account receives it.
       if (!isAccountSessionCurrent(session)) return;
       const items = await getSharedContent();
       if (items.length === 0) return;
@@ -55,9 +55,9 @@ export function ShareIntentHandler({ getActiveTab }: Props) {
         toast.info('Этим вы уже делились. Чтобы начать новый пост, поделитесь ещё раз');
         return;
       }
-      const text = textOf(items);
+      const text = joinTexts(items);
       const route = routeSharedText(text);
-      const draft = route.kind === 'draft' ? await draftOfShare(text, items) : undefined;
+      const draft = route.kind === 'draft' ? await createSharedDraft(text, items) : undefined;
       if (!isAccountSessionCurrent(session)) return;
       clearSharedContent();
       void rememberShare(items);
@@ -65,16 +65,16 @@ export function ShareIntentHandler({ getActiveTab }: Props) {
       else if (route.kind !== 'draft') showKeyHint(route.kind);
       else if (draft) openDraft(draft);
     }
-    // What could not be taken stays in place until the app is opened again.
-    const takeInTurn = (isStart: boolean) =>
-      void runSerially('shares', () => take(isStart)).catch((error: Error) => {
+    // After a failure the shared content is kept, and the next return to the app retries it.
+    const queueShare = (isStart: boolean) =>
+      void runSerially('shares', () => handleShare(isStart)).catch((error: Error) => {
         console.warn('Share not taken:', error.message);
         toast.error('Не удалось открыть то, чем вы поделились');
       });
 
-    takeInTurn(true);
+    queueShare(true);
     const returning = AppState.addEventListener('change', (state) => {
-      if (state === 'active') takeInTurn(false);
+      if (state === 'active') queueShare(false);
     });
     return () => returning.remove();
   }, []);
@@ -82,5 +82,17 @@ export function ShareIntentHandler({ getActiveTab }: Props) {
   return null;
 }
 
-const textOf = (items: SharedContentItem[]) =>
+const joinTexts = (items: SharedContentItem[]) =>
   items.flatMap(({ text, weblink }) => text || weblink || []).join('\n');
+
+export const MANUAL_KEY_SHARED_TEXT =
+  'Ключ сообщества вставьте в Настройки → Сообщества VK → нужное сообщество → Ключ сообщества. Личную страницу подключайте кнопкой «Войти через ВКонтакте».';
+export const LEGACY_KEY_SHARED_TITLE = 'Личные ключи больше не вставляются';
+export const LEGACY_KEY_SHARED_TEXT =
+  'Войдите кнопкой «Войти через ВКонтакте»: в мастере подключения или в Настройки → Вход ВКонтакте.';
+
+/** Says where a shared key belongs that can't be taken as it is. */
+export function showKeyHint(kind: 'manual_key' | 'legacy_user_key'): void {
+  if (kind === 'manual_key') showAlert('Добавление ключа сообщества', MANUAL_KEY_SHARED_TEXT);
+  else showAlert(LEGACY_KEY_SHARED_TITLE, LEGACY_KEY_SHARED_TEXT);
+}

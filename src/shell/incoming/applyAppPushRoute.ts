@@ -11,14 +11,14 @@ type Context = {
   fireOpenOverlay: typeof fireOpenOverlay;
 };
 
-/** Opens the place that a notice is about. */
+/** Opens the screen that a push notification is about. */
 export function applyAppPushRoute(
   { tab, settingsTab, overlay, payload, sharedGarage }: PushRoute,
   app: Context,
 ): void {
   setSharedGaragePushIntent(sharedGarage);
   if (sharedGarage) {
-    // Shown already, the garage follows the intent by itself and asks before it closes an editor.
+    // A garage that is already shown follows the intent by itself, and asks before it closes an editor.
     if (app.activeTab !== 'garage') app.goToTab('garage');
     return;
   }

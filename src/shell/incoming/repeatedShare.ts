@@ -4,13 +4,16 @@ import { textDigest } from '@/platform/textDigest';
 
 const KEY = 'last_share';
 
-const markOf = (items: SharedContentItem[]) =>
+const hashShare = (items: SharedContentItem[]) =>
   textDigest(JSON.stringify(items.map(({ source }) => source)));
 
-/** Android hands over the share that once started the app again when it restarts the app from its recents. */
+/**
+ * When Android restarts the app from the list of recent apps, it delivers the share that once started it
+ * again.
+ */
 export async function isRepeatedShare(items: SharedContentItem[]): Promise<boolean> {
   try {
-    return (await getDeviceItem(KEY)) === (await markOf(items));
+    return (await getDeviceItem(KEY)) === (await hashShare(items));
   } catch {
     return false;
   }
@@ -18,7 +21,7 @@ export async function isRepeatedShare(items: SharedContentItem[]): Promise<boole
 
 export async function rememberShare(items: SharedContentItem[]): Promise<void> {
   try {
-    await setDeviceItem(KEY, await markOf(items));
+    await setDeviceItem(KEY, await hashShare(items));
   } catch (error) {
     console.warn('Share not remembered:', (error as Error).message);
   }

@@ -4,11 +4,10 @@ import { ROUTES, type TabKey } from '@/navigation/routes';
 import { AppPress } from '@/ui/kit/AppPress';
 import { useTheme } from '@/ui/ThemeProvider';
 import { Spacing } from '@/ui/tokens';
-import { MessagesBadge } from './MessagesBadge';
 import { RazudeTabIcon } from './RazudeTabIcon';
 import { TabIndicator } from './TabIndicator';
 import { TabLabel } from './TabLabel';
-import { tabBadges } from './tabBadges';
+import { MessagesBadge, tabBadges } from './tabBadges';
 
 type Props = {
   width: number;
@@ -16,7 +15,7 @@ type Props = {
   offset: SharedValue<number>;
   activeIdx: SharedValue<number>;
   onPressTab: (index: number) => void;
-  /** What the badges count is asked for after all that the first page needs. */
+  /** False at the start, so that the requests behind the badges don't delay the first page. */
   hasBadges: boolean;
 };
 
@@ -28,9 +27,10 @@ export function TabBar({ width, activeTab, offset, activeIdx, onPressTab, hasBad
       {ROUTES.map(({ key, title }, index) => (
         <AppPress
           key={key}
-          // The strip sets off under the finger; the action is for screen readers, which never touch down.
+          // Tabs switch on touch-down. Screen readers never touch down: for them there is the
+          // accessibility action.
           onPressIn={() => onPressTab(index)}
-          // Without it the browser build takes no notice of a quick press.
+          // Without `onPress` the browser build ignores a quick press.
           onPress={() => {}}
           haptic="none"
           ownLook

@@ -8,7 +8,7 @@ type Props = { offset: SharedValue<number>; tabWidth: number };
 /** Follows the strip, so it stays under the finger and rests under its tab. */
 export function TabIndicator({ offset, tabWidth }: Props) {
   const { fills, navbarStyle } = useTheme();
-  const place = useAnimatedStyle(() => ({
+  const position = useAnimatedStyle(() => ({
     transform: [{ translateX: -offset.get() / ROUTES.length }],
   }));
   const accent = fills.edge;
@@ -23,7 +23,7 @@ export function TabIndicator({ offset, tabWidth }: Props) {
   }[navbarStyle];
 
   return (
-    <Animated.View style={[styles.tab, { width: tabWidth }, place]}>
+    <Animated.View style={[styles.tab, { width: tabWidth }, position]}>
       <View style={shape} />
     </Animated.View>
   );

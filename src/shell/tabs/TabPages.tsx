@@ -10,18 +10,18 @@ import type { useTabStrip } from './useTabStrip';
 type Props = {
   strip: ReturnType<typeof useTabStrip>;
   width: number;
-  /** Whether "Le", where the app opens, is drawn; the others follow as soon as they are loaded. */
+  /** Whether the first page, "Le", is mounted; the others follow once they are loaded. */
   isFirstMounted: boolean;
   screens: Screens | undefined;
 };
 
-/** The pages side by side, moved under the window. */
+/** All tab pages side by side in a strip, which swipes and presses move. */
 export function TabPages({ strip, width, isFirstMounted, screens }: Props) {
   const { gesture, offset, activeTab, logicalTab, garageResets } = strip;
-  const place = useAnimatedStyle(() => ({ transform: [{ translateX: offset.get() }] }));
+  const position = useAnimatedStyle(() => ({ transform: [{ translateX: offset.get() }] }));
   return (
     <GestureDetector gesture={gesture} touchAction="pan-y">
-      <Animated.View style={[styles.strip, { width: width * ROUTES.length }, place]}>
+      <Animated.View style={[styles.strip, { width: width * ROUTES.length }, position]}>
         {ROUTES.map(({ key }, index) => (
           <TabPage
             key={key}

@@ -1,10 +1,69 @@
 import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useActiveGroup } from '@/core/community/activeGroup';
+import { useVkSuggested } from '@/garage/data/vkQueue/vkQueue';
+import { useShortcutsList } from '@/home/useShortcutsList';
+import { useUnreadBadge } from '@/messages/data/useUnreadBadge';
 import type { TabKey } from '@/navigation/routes';
-import { GarageBadge } from './GarageBadge';
-import { ParserStoreBadge } from './ParserStoreBadge';
+import { useMyOrders } from '@/parsers/useMyOrders';
+import { AppText } from '@/ui/kit/AppText';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { FontFamily } from '@/ui/tokens';
 
-/** What stands beside a tab's title that is not the logo's. */
+/** The badges beside the tabs' titles. That of the logo's tab is placed by `TabBar`. */
 export const tabBadges: Partial<Record<TabKey, () => ReactNode>> = {
   garage: () => <GarageBadge />,
   settings: () => <ParserStoreBadge />,
 };
+
+/** Posts suggested to the active community, as far as the garage and the wall have loaded them. */
+function GarageBadge() {
+  const { activeGroupId } = useActiveGroup();
+  const { data: posts = [] } = useVkSuggested(false);
+  const isCounted = (groupId: unknown) => !activeGroupId || String(groupId) === activeGroupId;
+  return <CountBadge count={posts.filter((post) => isCounted(post.group_id)).length} />;
+}
+
+/** Unread conversations of the community whose messages have a shortcut on the home screen. */
+export function MessagesBadge() {
+  const { activeGroupId } = useActiveGroup();
+  const { data: shortcuts } = useShortcutsList();
+  const messages = shortcuts?.items.find((each) => each.shortcut_type === 'community_messages');
+  const groupId = messages && (messages.params.group_id ?? activeGroupId);
+  const { data: count = 0 } = useUnreadBadge(groupId ? String(groupId) : null);
+  return <CountBadge count={count} />;
+}
+
+/** Unread answers in the parser store. */
+function ParserStoreBadge() {
+  const { data: orders = [] } = useMyOrders();
+  return <CountBadge count={orders.reduce((sum, { unread = 0 }) => sum + unread, 0)} />;
+}
+
+/**
+ * A count beside a tab's title. Unlike `CountPill` it ignores the system's font size, as the bar's height
+ * is fixed.
+ */
+function CountBadge({ count }: { count: number }) {
+  const { fills } = useAppTheme();
+  if (count === 0) return null;
+  return (
+    <View style={[styles.badge, { backgroundColor: fills.accent }]}>
+      <AppText allowFontScaling={false} style={styles.text}>
+        {count > 99 ? '99+' : count}
+      </AppText>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  badge: {
+    minWidth: 16,
+    height: 16,
+    borderRadius: 8,
+    paddingHorizontal: 4,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  text: { color: '#ffffff', fontFamily: FontFamily.semibold, fontSize: 10, lineHeight: 14 },
+});

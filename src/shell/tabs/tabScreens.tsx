@@ -7,11 +7,11 @@ import { SettingsScreen } from '@/settings/SettingsScreen';
 import { WallScreen } from '@/wall/tab/WallScreen';
 
 type TabScreenProps = {
-  /** One more each time the garage tab is asked for while it is shown. */
+  /** Counts the presses on the garage tab while it is shown: each resets the garage. */
   garageResets: number;
 };
 
-/** All but "Le", which the app starts with. */
+/** All tabs but "Le", the first page, which is loaded with the app. */
 export const tabScreens: Record<Exclude<TabKey, 'home'>, (props: TabScreenProps) => ReactNode> = {
   garage: ({ garageResets }) => <GarageScreen resetKey={garageResets} />,
   feed: () => (

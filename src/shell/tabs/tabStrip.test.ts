@@ -1,4 +1,11 @@
-import { settle, startSwitch, stepBack, stripAt, swipeTarget, type TabStrip } from './tabStrip';
+import {
+  commitTab,
+  createTabStrip,
+  findSwipeTarget,
+  startSwitch,
+  stepBack,
+  type TabStrip,
+} from './tabStrip';
 
 type Step = (strip: TabStrip) => TabStrip;
 const press =
@@ -12,7 +19,7 @@ const swipe =
 const rest =
   (at: number): Step =>
   (strip) =>
-    settle(strip, at);
+    commitTab(strip, at);
 const back: Step = stepBack;
 
 test.each<[string, Step[], TabStrip]>([
@@ -40,13 +47,13 @@ test.each<[string, Step[], TabStrip]>([
   ],
   ['back with no history', [back], { logical: 0, committed: 0, history: [] }],
 ])('%s', (_, steps, expected) => {
-  expect(steps.reduce((strip, step) => step(strip), stripAt(0))).toEqual(expected);
+  expect(steps.reduce((strip, step) => step(strip), createTabStrip(0))).toEqual(expected);
 });
 
 test('remembers the last 20 tabs left', () => {
-  let strip = stripAt(0);
+  let strip = createTabStrip(0);
   for (let index = 1; index <= 25; index++)
-    strip = settle(startSwitch(strip, index % 5), index % 5);
+    strip = commitTab(startSwitch(strip, index % 5), index % 5);
   const walked: number[] = [];
   while (strip.history.length > 0) {
     strip = stepBack(strip);
@@ -64,5 +71,5 @@ test.each([
   ['a flick to the right on the first tab', 0, 0, 900, 0],
   ['a flick to the left on the last tab', 4, 0, -900, 4],
 ])('a swipe let go: %s', (_, index, displacement, velocity, target) => {
-  expect(swipeTarget({ index, displacement, velocity, width: 400, tabCount: 5 })).toBe(target);
+  expect(findSwipeTarget({ index, displacement, velocity, width: 400, tabCount: 5 })).toBe(target);
 });

@@ -9,27 +9,28 @@ export type TabStrip = {
   history: readonly number[];
 };
 
-export const stripAt = (index: number): TabStrip => ({
+export const createTabStrip = (index: number): TabStrip => ({
   logical: index,
   committed: index,
   history: [],
 });
 
-/** A tab was pressed, or a swipe let go, `from` the tab the strip stood for at that moment. */
+/** Called when a tab is pressed or a swipe released. `from` is the tab that was current at that moment. */
 export function startSwitch(strip: TabStrip, to: number, from = strip.logical): TabStrip {
-  // A swipe decides off the logic thread; a press that overtook it on the way has the last word.
+  // A swipe is evaluated on the UI thread. If a press has changed the tab before its result arrives here,
+  // the press wins.
   if (from !== strip.logical || to === strip.logical) return strip;
   const history = [...strip.history, strip.logical].slice(-HISTORY_LIMIT);
   return { ...strip, logical: to, history };
 }
 
-/** An animation has brought the strip to rest at `index`; a later switch makes that old news. */
-export function settle(strip: TabStrip, index: number): TabStrip {
+/** Called when an animation has ended at `index`. Ignored if the user has switched again meanwhile. */
+export function commitTab(strip: TabStrip, index: number): TabStrip {
   if (index !== strip.logical || index === strip.committed) return strip;
   return { ...strip, committed: index };
 }
 
-/** The same strip when there is nothing to go back to. */
+/** Goes back to the previous tab; without one it returns the same strip. */
 export function stepBack(strip: TabStrip): TabStrip {
   const previous = strip.history.at(-1);
   if (previous === undefined) return strip;
@@ -38,7 +39,7 @@ export function stepBack(strip: TabStrip): TabStrip {
 
 type Release = {
   index: number;
-  /** How far the strip was pulled from the place of `index`, between its two ends. */
+  /** How far the strip was dragged from the position of `index`, between its two ends. */
   displacement: number;
   /** Points per second. */
   velocity: number;
@@ -47,7 +48,13 @@ type Release = {
 };
 
 /** The tab to spring to when the finger lets go. */
-export function swipeTarget({ index, displacement, velocity, width, tabCount }: Release): number {
+export function findSwipeTarget({
+  index,
+  displacement,
+  velocity,
+  width,
+  tabCount,
+}: Release): number {
   'worklet';
   const isWanted = Math.abs(displacement) > 0.3 * width || Math.abs(velocity) > 500;
   // At either end the strip can't be pulled further, so a flick there goes nowhere.

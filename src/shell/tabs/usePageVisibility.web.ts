@@ -1,6 +1,6 @@
 import { type SharedValue, useAnimatedStyle } from 'react-native-reanimated';
 
-/** Keeps pages outside the window out of reach of the keyboard and of everything that looks for visible things. */
+/** Hides off-screen pages from keyboard focus, and from tests that look for visible elements. */
 export function usePageVisibility(index: number, width: number, offset: SharedValue<number>) {
   return useAnimatedStyle(() => {
     const isOnScreen = Math.abs(offset.get() + index * width) < width;

@@ -11,16 +11,23 @@ import { scheduleOnRN } from 'react-native-worklets';
 import { logInfo } from '@/core/errors/localLog';
 import { ROUTES, type TabKey } from '@/navigation/routes';
 import { hapticLight } from '@/platform/haptics';
-import { settle, startSwitch, stepBack, stripAt, swipeTarget, type TabStrip } from './tabStrip';
+import {
+  commitTab,
+  createTabStrip,
+  findSwipeTarget,
+  startSwitch,
+  stepBack,
+  type TabStrip,
+} from './tabStrip';
 
 const pressTiming = { duration: 250, easing: Easing.bezier(0.25, 0.1, 0.25, 1) };
 const swipeSpring = { mass: 0.5, damping: 50, stiffness: 200, overshootClamping: true };
 
-const indexOf = (key: TabKey) => ROUTES.findIndex((route) => route.key === key);
+const findTabIndex = (key: TabKey) => ROUTES.findIndex((route) => route.key === key);
 
 /** Moves the strip of tab pages, `width` points each, by finger, by press and by the back button. */
 export function useTabStrip(initialTab: TabKey, width: number) {
-  const [strip, setStrip] = useState(() => stripAt(indexOf(initialTab)));
+  const [strip, setStrip] = useState(() => createTabStrip(findTabIndex(initialTab)));
   const latest = useRef(strip);
   const [garageResets, setGarageResets] = useState(0);
   const [isSwipeEnabled, setSwipeEnabled] = useState(true);
@@ -35,18 +42,18 @@ export function useTabStrip(initialTab: TabKey, width: number) {
     return isChanged;
   }
 
-  function place(index: number) {
+  function jumpTo(index: number) {
     target.set(index);
     offset.set(-index * width);
   }
 
-  function comeToRest(index: number, cause: 'tap' | 'swipe') {
-    if (!update(settle(latest.current, index))) return;
+  function onRest(index: number, cause: 'tap' | 'swipe') {
+    if (!update(commitTab(latest.current, index))) return;
     logInfo(`${cause} → tab ${ROUTES[index]?.key}`);
     if (cause === 'swipe') hapticLight();
   }
 
-  function letGo(from: number, to: number) {
+  function releaseSwipe(from: number, to: number) {
     update(startSwitch(latest.current, to, from));
   }
 
@@ -59,24 +66,25 @@ export function useTabStrip(initialTab: TabKey, width: number) {
     target.set(index);
     offset.set(
       withTiming(-index * width, pressTiming, (isAtRest) => {
-        if (isAtRest) scheduleOnRN(comeToRest, index, 'tap');
+        if (isAtRest) scheduleOnRN(onRest, index, 'tap');
       }),
     );
   }
 
   function goToTab(key: TabKey) {
-    const index = indexOf(key);
+    const index = findTabIndex(key);
     if (index >= 0) pressTab(index);
   }
 
   /** False when there is no tab to go back to. */
   function goBack() {
     if (!update(stepBack(latest.current))) return false;
-    place(latest.current.logical);
+    jumpTo(latest.current.logical);
     return true;
   }
 
-  // Of the older kind: that alone gives way on a phone where a row of chips scrolls or a text is being selected.
+  // The older gesture API on purpose: on a phone only that yields to a scrolling row of chips and to text
+  // selection.
   const gesture = Gesture.Pan()
     .enabled(isSwipeEnabled)
     .activeOffsetX([-20, 20])
@@ -95,7 +103,7 @@ export function useTabStrip(initialTab: TabKey, width: number) {
       const from = target.get();
       const base = -from * width;
       const pulled = Math.min(0, Math.max(-(ROUTES.length - 1) * width, base + event.translationX));
-      const to = swipeTarget({
+      const to = findSwipeTarget({
         index: from,
         displacement: isLetGo ? pulled - base : 0,
         velocity: event.velocityX,
@@ -103,21 +111,21 @@ export function useTabStrip(initialTab: TabKey, width: number) {
         tabCount: ROUTES.length,
       });
       target.set(to);
-      scheduleOnRN(letGo, from, to);
+      scheduleOnRN(releaseSwipe, from, to);
       offset.set(
         withSpring(-to * width, { ...swipeSpring, velocity: event.velocityX }, (isAtRest) => {
-          if (isAtRest) scheduleOnRN(comeToRest, to, 'swipe');
+          if (isAtRest) scheduleOnRN(onRest, to, 'swipe');
         }),
       );
     });
 
-  const placeForWidth = useEffectEvent(() => {
+  const keepPosition = useEffectEvent(() => {
     const { logical } = latest.current;
-    place(logical);
-    update(settle(latest.current, logical));
+    jumpTo(logical);
+    update(commitTab(latest.current, logical));
   });
   // biome-ignore lint/correctness/useExhaustiveDependencies: a new width moves every page
-  useLayoutEffect(() => placeForWidth(), [width]);
+  useLayoutEffect(() => keepPosition(), [width]);
   useLayoutEffect(() => () => cancelAnimation(offset), [offset]);
 
   return {

@@ -11,17 +11,17 @@ import { generateUuidv7 } from '@/records/stamps';
 import { decodeUrlsForEditing } from '@/ui/format/decodeUrlsInText';
 
 /**
- * A new post of what was shared, on the device from now on; undefined when there is nothing to begin one
- * with.
+ * Creates a draft from shared text and pictures and saves it on the device. Undefined if none of it can
+ * be used.
  */
-export async function draftOfShare(
+export async function createSharedDraft(
   sharedText: string,
   items: SharedContentItem[],
 ): Promise<CreativityDraft | undefined> {
-  const place = personalDraftStore();
+  const draftStore = personalDraftStore();
   const text = decodeUrlsForEditing(sharedText);
   const pictures = items.filter(({ mimeType }) => mimeType?.startsWith('image/'));
-  const kept = await Promise.all(pictures.slice(0, MAX_ATTACHMENTS).map(keepPicture));
+  const kept = await Promise.all(pictures.slice(0, MAX_ATTACHMENTS).map(copyPicture));
   const uploads = kept.filter((upload) => upload !== undefined);
   if (uploads.length < kept.length)
     toast.error('Не удалось прочитать фото. Поделитесь ими ещё раз');
@@ -30,12 +30,12 @@ export async function draftOfShare(
   const id = generateUuidv7();
   const handed = { text, media: uploads.length };
   const draft = { ...newDraft(), id, text, media: { uploads }, targetGroup: null, handed };
-  await saveDraftBackup(draft, place);
+  await saveDraftBackup(draft, draftStore);
   return { id, text };
 }
 
-/** Secures a copy, as the system deletes the shared files once they are taken. */
-async function keepPicture(
+/** Copies a shared picture, since Android deletes the shared files once they are received. */
+async function copyPicture(
   { contentUri, mimeType, name }: SharedContentItem,
   place: number,
 ): Promise<KeptUpload | undefined> {
