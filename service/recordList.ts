@@ -1,6 +1,6 @@
 import type { z } from 'zod';
 import type { BaseRecord, Page } from '@/records/base';
-import { generateUuidv7, utcNow } from '@/records/stamps';
+import { generateUuidv7, utcNow } from '@/records/idsAndTimes';
 import { type Family, readBody, refuse } from './family';
 import { type Account, perAccount } from './world';
 

@@ -1,7 +1,7 @@
 import type { z } from 'zod';
+import { generateUuidv7 } from '@/records/idsAndTimes';
 import type { GarageItemSchema } from '@/records/posts/garage';
 import type { PostAttachment } from '@/records/posts/postFields';
-import { generateUuidv7 } from '@/records/stamps';
 import { picture, type Scene } from '../pictures/pictures';
 import type { QueuedPost } from '../vk/vkQueue';
 import { demoCommunities, KITCHEN, SHELTER, TOWN } from './communities';

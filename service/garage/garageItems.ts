@@ -1,7 +1,7 @@
 import type { z } from 'zod';
+import { generateUuidv7, utcNow } from '@/records/idsAndTimes';
 import { type GarageItem, GarageItemSchema, type GarageUpdate } from '@/records/posts/garage';
 import { AD_WITHOUT_STORY_TEXT } from '@/records/posts/posts';
-import { generateUuidv7, utcNow } from '@/records/stamps';
 import { checked, refuse } from '../family';
 import { settingsOf } from '../settings';
 import { moveToTrash } from '../trash';

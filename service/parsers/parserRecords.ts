@@ -1,6 +1,6 @@
 import type { z } from 'zod';
+import { utcNow } from '@/records/idsAndTimes';
 import { type Parser, ParserConfigSchema } from '@/records/parsers';
-import { utcNow } from '@/records/stamps';
 import { refuse } from '../family';
 import { moveToTrash } from '../trash';
 import { type Account, perAccount } from '../world';

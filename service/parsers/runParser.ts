@@ -1,6 +1,6 @@
 import type { z } from 'zod';
+import { utcNow } from '@/records/idsAndTimes';
 import { isVkParser, type Parser, type ParserRunResultSchema } from '@/records/parsers';
-import { utcNow } from '@/records/stamps';
 import { addItem, garageOf, publish } from '../garage/garageItems';
 import { later } from '../later';
 import { absoluteAddress, picture } from '../pictures/pictures';

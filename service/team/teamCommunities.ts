@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import { generateUuidv7 } from '@/records/stamps';
+import { generateUuidv7 } from '@/records/idsAndTimes';
 import { type Family, readBody, refuse } from '../family';
 import { settingsOf } from '../settings';
 import {

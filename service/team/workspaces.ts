@@ -1,4 +1,4 @@
-import { generateUuidv7, utcNow } from '@/records/stamps';
+import { generateUuidv7, utcNow } from '@/records/idsAndTimes';
 import type {
   TeamAuditEvent,
   TeamCommunity,

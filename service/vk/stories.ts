@@ -1,4 +1,5 @@
 import { z } from 'zod';
+import { utcNow } from '@/records/idsAndTimes';
 import type { GarageItem } from '@/records/posts/garage';
 import {
   type Story,
@@ -6,7 +7,6 @@ import {
   StoryPublishResultSchema,
   StoryReadSchema,
 } from '@/records/posts/story';
-import { utcNow } from '@/records/stamps';
 import { refuse } from '../family';
 import { settingsOf } from '../settings';
 import { type Account, perAccount } from '../world';

@@ -8,7 +8,7 @@ import {
   isAccountSessionCurrent,
 } from '@/core/session/accountSession';
 import { toast } from '@/core/toast';
-import { generateUuidv7 } from '@/records/stamps';
+import { generateUuidv7 } from '@/records/idsAndTimes';
 import type { MessageDrafts, SentMessage } from './createMessageDrafts';
 
 /** How the messages of one screen travel. */

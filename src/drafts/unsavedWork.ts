@@ -1,10 +1,10 @@
 import { CanceledError, isCancel } from 'axios';
 import { isUnsavedKey } from '@/core/session/unsavedKeys';
-import { deleteKeptFile, keptFileIds } from '@/platform/files/keptFile';
+import { deleteStoredFile, getStoredFileIds } from '@/platform/files/storedFile';
 import {
   deleteDeviceItem,
-  deviceKeys,
   getDeviceItem,
+  getDeviceKeys,
   setDeviceItem,
 } from '@/platform/store/deviceStore';
 import { runSerially } from '@/platform/store/runSerially';
@@ -60,13 +60,13 @@ export const dropAllWork = (key: string) => change({ key, isCurrent: () => true 
  */
 export async function forgetWork(keys: readonly string[]): Promise<void> {
   // Listed before anybody else can have signed in and picked something.
-  const files = await keptFileIds();
+  const files = await getStoredFileIds();
   await Promise.all(keys.map(dropAllWork));
   const left = await Promise.all(
-    (await deviceKeys()).filter(isUnsavedKey).map((key) => read({ key })),
+    (await getDeviceKeys()).filter(isUnsavedKey).map((key) => read({ key })),
   );
   const named = filesOf(left.flat());
-  await Promise.all(files.filter((id) => !named.includes(id)).map(deleteKeptFile));
+  await Promise.all(files.filter((id) => !named.includes(id)).map(deleteStoredFile));
 }
 
 const without = (works: Works, id: string) => works.filter((work) => work.id !== id);
@@ -83,7 +83,7 @@ async function change(place: DraftStore, next: (works: Works) => Works): Promise
       else await deleteDeviceItem(place.key);
       const named = filesOf(after);
       const left = filesOf(before).filter((id) => !named.includes(id));
-      await Promise.all(left.map(deleteKeptFile));
+      await Promise.all(left.map(deleteStoredFile));
     });
   } catch (error) {
     warn('not kept', error);

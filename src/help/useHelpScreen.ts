@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useState } from 'react';
-import { onHardwareBack } from '@/platform/screen/back';
+import { onHardwareBack } from '@/platform/screen/hardwareBack';
 import type { HelpPageKey } from '@/ui/help/helpTabs';
 
 type Options = { firstPage: HelpPageKey; anchor?: string; onBack: () => void };

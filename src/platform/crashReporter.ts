@@ -1,6 +1,6 @@
 import type { ComponentType } from 'react';
 
-// No reporting endpoint is configured; a reporter that gets one is connected here.
+// Does nothing, because no crash reporting service is configured. One would be started here.
 
 export function startCrashReporter(): void {}
 

@@ -4,7 +4,7 @@ function play(start: () => Promise<void>): void {
   try {
     start().catch(() => {});
   } catch {
-    // A phone without a vibrator stays quiet.
+    // The phone has no vibrator.
   }
 }
 

@@ -17,10 +17,10 @@ export type Notice = {
   data?: Record<string, unknown>;
 };
 
-/** The user opened a notice; the same tap, told twice, has the same key. */
+/** A tap on a notice. Android may report the same tap twice, with the same `key`. */
 export type NoticeTap = { key: string; data: unknown };
 
-// Without this a notice that arrives while the app is open is not shown.
+// Without this handler no notice is shown while the app is open.
 Notifications.setNotificationHandler({
   handleNotification: async () => ({
     shouldShowBanner: true,
@@ -30,7 +30,7 @@ Notifications.setNotificationHandler({
   }),
 });
 
-/** The platform's own word, such as "granted" or "denied". */
+/** The system's value, such as "granted" or "denied". */
 export async function getNotificationPermission(): Promise<string> {
   return (await Notifications.getPermissionsAsync()).status;
 }
@@ -39,7 +39,7 @@ export async function askNotificationPermission(): Promise<string> {
   return (await Notifications.requestPermissionsAsync()).status;
 }
 
-/** Makes a channel whose notices ring and show at once. */
+/** Creates an Android channel whose notices pop up with a sound. */
 export async function createNoticeChannel({ id, ...channel }: NoticeChannel): Promise<void> {
   await Notifications.setNotificationChannelAsync(id, {
     ...channel,
@@ -51,7 +51,7 @@ export async function showNotice({ channelId, ...content }: Notice): Promise<voi
   await Notifications.scheduleNotificationAsync({ content, trigger: { channelId } });
 }
 
-/** Takes away all that are still on show, pushes included. */
+/** Removes all of the app's notices from the status bar, pushes included. */
 export async function clearNotices(): Promise<void> {
   await Notifications.dismissAllNotificationsAsync();
 }
@@ -60,7 +60,7 @@ export async function hasNoticeChannel(id: string): Promise<boolean> {
   return (await Notifications.getNotificationChannelAsync(id)) !== null;
 }
 
-/** Where pushes for this phone are sent to; undefined in a build without a push project. */
+/** The address of this phone for pushes; undefined in a build without a push project. */
 export async function getPushToken(): Promise<string | undefined> {
   const projectId = Constants.expoConfig?.extra?.eas?.projectId;
   if (projectId) return (await Notifications.getExpoPushTokenAsync({ projectId })).data;
@@ -68,7 +68,10 @@ export async function getPushToken(): Promise<string | undefined> {
   return undefined;
 }
 
-function tapOf({ notification, actionIdentifier }: Notifications.NotificationResponse): NoticeTap {
+function toNoticeTap({
+  notification,
+  actionIdentifier,
+}: Notifications.NotificationResponse): NoticeTap {
   const { request, date } = notification;
   return {
     key: [request.identifier, date, actionIdentifier].join(':'),
@@ -78,18 +81,21 @@ function tapOf({ notification, actionIdentifier }: Notifications.NotificationRes
 
 export function onNoticeTap(listener: (tap: NoticeTap) => void): () => void {
   const subscription = Notifications.addNotificationResponseReceivedListener((response) =>
-    listener(tapOf(response)),
+    listener(toNoticeTap(response)),
   );
   return () => subscription.remove();
 }
 
 const LAUNCH_KEY = 'last_launch_tap';
 
-/** The tap that started the app: once, though Android restarts an app that it had ended with the same tap. */
+/**
+ * The tap that has started the app, but only once: when Android restarts a killed app, it reports the old tap
+ * again.
+ */
 export async function getLaunchTap(): Promise<NoticeTap | undefined> {
   const response = Notifications.getLastNotificationResponse();
   if (!response) return undefined;
-  const tap = tapOf(response);
+  const tap = toNoticeTap(response);
   if ((await getDeviceItem(LAUNCH_KEY)) === tap.key) return undefined;
   await setDeviceItem(LAUNCH_KEY, tap.key);
   return tap;

@@ -1,4 +1,4 @@
-import { generateUuidv7 } from '@/records/stamps';
+import { generateUuidv7 } from '@/records/idsAndTimes';
 import type { Notice, NoticeChannel, NoticeTap } from './notifications.ts';
 
 export type { Notice, NoticeChannel, NoticeTap };
@@ -17,42 +17,42 @@ export async function createNoticeChannel(_channel: NoticeChannel): Promise<void
 export async function showNotice({ title, body, data }: Notice): Promise<void> {
   if (Notification.permission !== 'granted') return;
   const notice = new Notification(title, { body });
-  onShow.add(notice);
+  openNotices.add(notice);
   notice.onclick = () => {
     window.focus();
     window.dispatchEvent(new CustomEvent(TAP, { detail: data }));
   };
 }
 
-const onShow = new Set<Notification>();
+const openNotices = new Set<Notification>();
 
 export async function clearNotices(): Promise<void> {
-  for (const notice of onShow) notice.close();
-  onShow.clear();
+  for (const notice of openNotices) notice.close();
+  openNotices.clear();
 }
 
 export async function hasNoticeChannel(_id: string): Promise<boolean> {
   return true;
 }
 
-/** Nobody sends pushes to it, but the service can count this browser among the account's devices. */
+/** A fictitious token: no pushes arrive, but the service can list this browser among the account's devices. */
 export async function getPushToken(): Promise<string | undefined> {
   const token = localStorage.getItem('push_token') ?? `browser-${generateUuidv7()}`;
   localStorage.setItem('push_token', token);
   return token;
 }
 
-/** A tap on a push can be played by this event, whose detail is the push's data. */
+/** Dispatch this event with a push's data as its `detail` to simulate a tap on it. */
 const TAP = 'noticetap';
 
 export function onNoticeTap(listener: (tap: NoticeTap) => void): () => void {
-  const hear = (event: Event) =>
+  const onTap = (event: Event) =>
     listener({ key: generateUuidv7(), data: (event as CustomEvent).detail });
-  window.addEventListener(TAP, hear);
-  return () => window.removeEventListener(TAP, hear);
+  window.addEventListener(TAP, onTap);
+  return () => window.removeEventListener(TAP, onTap);
 }
 
-/** An address with `?push={"type":…}` starts the app as a tap on that push would. */
+/** Open "/?push={"type":…}" to start the app as if by a tap on that push. */
 export async function getLaunchTap(): Promise<NoticeTap | undefined> {
   const data = new URLSearchParams(location.search).get('push');
   return data ? { key: data, data: JSON.parse(data) } : undefined;

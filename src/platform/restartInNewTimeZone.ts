@@ -3,8 +3,8 @@ import { AppState } from 'react-native';
 import { getDeviceTimezone } from './timeZone';
 
 /**
- * The phone's engine counts in the time zone that it was started in for as long as it runs. After a journey
- * posts would be planned hours off, so the app starts anew.
+ * Restarts the app when the phone's time zone changes. The JavaScript engine reads the time zone only at its
+ * start, so posts would be scheduled for a wrong hour.
  */
 export function restartInNewTimeZone() {
   const first = getDeviceTimezone();

@@ -1,2 +1,2 @@
-/** A browser follows the time zone by itself. */
+/** A browser notices a new time zone by itself. */
 export function restartInNewTimeZone() {}

@@ -6,7 +6,7 @@ import {
   type SharePayload,
 } from 'expo-sharing';
 
-/** One thing that another app has shared into this one. */
+/** A text, link or file that the user has shared from another app. */
 export type SharedContentItem = {
   text?: string;
   weblink?: string;
@@ -14,33 +14,33 @@ export type SharedContentItem = {
   /** A copy of the shared file, deleted by `clearSharedContent`. */
   contentUri?: string;
   name?: string;
-  /** How the other app names it: the same each time the same thing is handed over. */
+  /** The original text or URI: equal when the same thing is shared again. */
   source: string;
 };
 
 const isFile = ({ shareType }: SharePayload) => shareType !== 'text' && shareType !== 'url';
 
-/** What waits to be taken; stays until it is cleared. */
+/** What was shared last; it stays until `clearSharedContent`. */
 export async function getSharedContent(): Promise<SharedContentItem[]> {
   try {
     const payloads = getSharedPayloads();
-    // Looking closer at a link would ask the network, and copies are made of files only.
-    if (!payloads.some(isFile)) return payloads.map(itemOfText);
-    return (await getResolvedSharedPayloadsAsync()).map(itemOfFile);
+    // Only files need resolving, which copies them. For a link it would send a request.
+    if (!payloads.some(isFile)) return payloads.map(fromTextPayload);
+    return (await getResolvedSharedPayloadsAsync()).map(fromFilePayload);
   } catch (error) {
     console.warn('Shared content not read:', (error as Error).message);
     return [];
   }
 }
 
-function itemOfText({ value, shareType }: SharePayload): SharedContentItem {
+function fromTextPayload({ value, shareType }: SharePayload): SharedContentItem {
   return { [shareType === 'url' ? 'weblink' : 'text']: value, source: value };
 }
 
-function itemOfFile(payload: ResolvedSharePayload): SharedContentItem {
+function fromFilePayload(payload: ResolvedSharePayload): SharedContentItem {
   return {
     mimeType: payload.contentMimeType ?? payload.mimeType,
-    // The system writes "file:/…", which does not compare with the addresses of other modules.
+    // The system writes "file:/…", other modules "file:///…".
     contentUri: payload.contentUri?.replace(/^file:\/+/, 'file:///'),
     name: payload.originalName ?? undefined,
     source: payload.value,

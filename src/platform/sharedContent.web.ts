@@ -3,7 +3,7 @@ import type { SharedContentItem } from './sharedContent.ts';
 export type { SharedContentItem };
 
 declare global {
-  /** What "another app" has shared: set it, then bring the page to the front. */
+  /** Simulates another app: set this, then bring the page to the front. */
   var sharedContent: SharedContentItem[] | undefined;
 }
 

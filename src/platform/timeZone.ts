@@ -1,4 +1,4 @@
-/** The device's IANA time-zone name, if it tells one. */
+/** The device's time zone, such as "Europe/Moscow"; undefined when the system doesn't tell it. */
 export function getDeviceTimezone(): string | undefined {
   try {
     return Intl.DateTimeFormat().resolvedOptions().timeZone?.trim() || undefined;

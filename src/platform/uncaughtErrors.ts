@@ -7,7 +7,7 @@ type Engine = {
   };
 };
 
-/** Tells of each uncaught error; the platform's own reaction follows. */
+/** Calls `listener` for each uncaught error, before React Native's own handler. */
 export function onUncaughtError(listener: (error: unknown, isFatal: boolean) => void): void {
   const previous = ErrorUtils.getGlobalHandler?.();
   ErrorUtils.setGlobalHandler((error, isFatal) => {
@@ -16,9 +16,9 @@ export function onUncaughtError(listener: (error: unknown, isFatal: boolean) => 
   });
 }
 
-/** Tells of each promise that failed with nobody waiting for it. */
+/** Calls `listener` for each rejected promise that nobody handles. */
 export function onUnhandledRejection(listener: (reason: unknown) => void): void {
-  // The engine tracks them only when asked to, and then for one listener.
+  // Hermes supports a single listener.
   (globalThis as Engine).HermesInternal?.enablePromiseRejectionTracker?.({
     allRejections: true,
     onUnhandled(_id, reason) {

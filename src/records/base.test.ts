@@ -1,5 +1,5 @@
 import { BaseSchema } from '@/records/base';
-import { generateUuidv7, utcNow } from '@/records/stamps';
+import { generateUuidv7, utcNow } from '@/records/idsAndTimes';
 
 afterEach(() => jest.useRealTimers());
 

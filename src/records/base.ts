@@ -1,8 +1,8 @@
 import { z } from 'zod';
+import { generateUuidv7, utcNow } from '@/records/idsAndTimes';
 import { lazyObject } from '@/records/lazyObject';
-import { generateUuidv7, utcNow } from '@/records/stamps';
 
-/** What every stored record begins with. */
+/** The fields that all stored records have. */
 export const BaseSchema = lazyObject(() => ({
   id: z.guid().default(generateUuidv7),
   created_at: z.iso.datetime().default(utcNow),
@@ -11,7 +11,7 @@ export const BaseSchema = lazyObject(() => ({
 }));
 export type BaseRecord = z.infer<typeof BaseSchema>;
 
-/** What every create body begins with: nothing, ids and timestamps are the service's. */
+/** The common fields of all creation requests: none, since the service sets ids and timestamps. */
 export const CreateSchema = lazyObject(() => ({}));
 
 /** One page of a paged list. */

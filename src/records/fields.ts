@@ -9,14 +9,14 @@ export const dateTimeOrNull = () => z.iso.datetime().nullable().default(null);
 
 export const numberOrNull = () => z.number().nullable().default(null);
 
-/** A value whose shape the service leaves open. `T` names what the app finds there; nothing checks it. */
+/** An unchecked value: the service doesn't define its shape. `T` is what the app expects there. */
 export const open = <T = unknown>() => z.custom<T>();
 
 export const openMap = () => z.record(z.string(), z.unknown());
 
 /**
- * A list with a limit on its length. Zod's own `max` stops before it has looked at the elements,
- * and a plain refinement is left out when an element is of the wrong type.
+ * A list with a limited length, which reports errors of the elements and of the length together. Zod's `max`
+ * reports only the length, and a plain refinement doesn't run when an element is invalid.
  */
 export function limitedList<T extends z.core.SomeType>(
   element: T,

@@ -2,18 +2,18 @@ import { z } from 'zod';
 
 type Fields = z.core.$ZodShape;
 
-// Refusals of these shapes can reach the user.
+// Russian, because users can see validation errors.
 z.config(z.locales.ru());
 
 function once<F extends Fields>(fields: () => F) {
-  let made: F | undefined;
+  let shape: F | undefined;
   return () => {
-    made ??= fields();
-    return made;
+    shape ??= fields();
+    return shape;
   };
 }
 
-/** An object shape whose fields are made at first use: all shapes together would slow the app's start. */
+/** A zod object whose fields are built at first use, because building all schemas would slow the app's start. */
 export function lazyObject<F extends Fields>(fields: () => F): z.ZodObject<F, z.core.$strip> {
   const shape = once(fields);
   return new z.ZodObject({
@@ -24,7 +24,7 @@ export function lazyObject<F extends Fields>(fields: () => F): z.ZodObject<F, z.
   }) as z.ZodObject<F, z.core.$strip>;
 }
 
-/** The same, refusing keys that it does not declare. */
+/** The same, rejecting unknown keys. */
 export function lazyStrictObject<F extends Fields>(
   fields: () => F,
 ): z.ZodObject<F, z.core.$strict> {

@@ -5,7 +5,7 @@ import { lazyObject } from '@/records/lazyObject';
 export const OrdReportStatusEnum = z.enum(['draft', 'ready', 'submitted', 'error']);
 export type OrdReportStatus = z.infer<typeof OrdReportStatusEnum>;
 
-/** What the registry of advertisements is told about one ad post. Dates are "2026-03-04". */
+/** The report about one ad post to the registry of advertisements. Dates are "2026-03-04". */
 export const OrdReportSchema = lazyObject(() => ({
   id: z.string(),
   garage_item_id: z.string(),

@@ -46,7 +46,7 @@ export const ParserUpdateSchema = lazyObject(() => ({
 }));
 export type ParserUpdate = z.infer<typeof ParserUpdateSchema>;
 
-/** `is_snapshot`: it watches one listing as a whole, and posts when that has changed. */
+/** `is_snapshot`: the parser watches one listing as a whole, and makes a post when it has changed. */
 export const ParserConfigSchema = lazyObject(() => ({
   ...BaseSchema.shape,
   name: text(255),
@@ -67,7 +67,6 @@ export const ParserConfigSchema = lazyObject(() => ({
 }));
 export type Parser = z.infer<typeof ParserConfigSchema>;
 
-/** It searches VK or watches a wall there; the others read sites and channels. */
 export const isVkParser = ({ parser_type }: { parser_type?: string }) =>
   parser_type === 'vk_search' || parser_type === 'vk_wall';
 

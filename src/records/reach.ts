@@ -16,7 +16,7 @@ export type KeyedCoeffEntry = z.infer<typeof KeyedCoeffEntrySchema>;
 export const PenaltyBonusItemSchema = KeyedCoeffEntrySchema;
 export type PenaltyBonusItem = KeyedCoeffEntry;
 
-/** What the reach forecast multiplies by. */
+/** The coefficients of the reach forecast. */
 export const CoefficientsConfigSchema = lazyObject(() => ({
   version: z.string(),
   format_multipliers: z.record(z.string(), CoeffEntrySchema),
@@ -36,7 +36,7 @@ export const CoefficientsConfigSchema = lazyObject(() => ({
 }));
 export type CoefficientsConfig = z.infer<typeof CoefficientsConfigSchema>;
 
-/** The community's own figures, from which the forecast starts. */
+/** The community's own figures, on which the reach forecast is based. */
 export const ReachAutoDataSchema = lazyObject(() => ({
   base_reach: z.number().default(0),
   trend_key: text().default('stable'),

@@ -1,9 +1,9 @@
+import { generateUuidv7, utcNow } from './idsAndTimes';
 import { GarageItemSchema } from './posts/garage';
 import { readGarageItem } from './posts/garageItemReader';
 import { anyRecord } from './recordReader';
 import { SettingsReadSchema } from './settings/settings';
 import { readSettingsRecord } from './settings/settingsReader';
-import { generateUuidv7, utcNow } from './stamps';
 
 const base = { id: generateUuidv7(), created_at: utcNow(), updated_at: utcNow() };
 

@@ -1,61 +1,61 @@
-/** Gives what arrived as the record it is meant to be; none when it is none. */
-export type RecordReader<T> = (arrived: unknown) => T | undefined;
+/** Validates data from the service as a record, and fills in missing fields; undefined when it isn't one. */
+export type RecordReader<T> = (data: unknown) => T | undefined;
 
 type Simple = string | number | boolean | null;
 type Fields<T> = {
-  [Key in keyof T]: Extract<T[Key], Simple> | ((arrived: unknown) => T[Key]);
+  [Key in keyof T]: Extract<T[Key], Simple> | ((value: unknown) => T[Key]);
 };
 
 const isObject = (value: unknown): value is Record<string, unknown> =>
   value !== null && typeof value === 'object' && !Array.isArray(value);
 
 /**
- * Reads records as they arrive, which the app's start and thousands of posts must not wait for: so the
- * schemas, and their library, stay out of it. A field that is missing or of another type gets the value
- * named here; where that is null, any value is taken. What a newer service adds stays.
+ * Builds a reader that does without zod, which would slow the app's start and lists with thousands of posts.
+ * `fields` holds the default of each field, used when it is missing or has another type; with a default of null
+ * any value is accepted. Unknown fields stay, because the service may be newer than the app.
  */
 export function recordReader<T extends object>(
-  isRecord: (arrived: Partial<T>) => unknown,
+  isRecord: (data: Partial<T>) => unknown,
   fields: Fields<T>,
 ): RecordReader<T> {
   const names = Object.keys(fields);
-  const usual: unknown[] = Object.values(fields);
-  const types = usual.map((value) => (value === null ? 'any' : typeof value));
+  const defaults: unknown[] = Object.values(fields);
+  const types = defaults.map((value) => (value === null ? 'any' : typeof value));
 
-  return (arrived) => {
-    if (!isObject(arrived) || !isRecord(arrived as Partial<T>)) return undefined;
-    let record = arrived;
-    // Plain on purpose: it runs some seventy times for each of thousands of posts.
+  return (data) => {
+    if (!isObject(data) || !isRecord(data as Partial<T>)) return undefined;
+    let record = data;
+    // A plain loop for speed: it runs some seventy times for each of thousands of posts.
     for (let i = 0; i < names.length; i++) {
       const name = names[i] as string;
-      const value = arrived[name];
+      const value = data[name];
       const type = types[i];
       if (type === 'any' ? value !== undefined : typeof value === type) continue;
       const read =
-        type === 'function' ? (usual[i] as (value: unknown) => unknown)(value) : usual[i];
+        type === 'function' ? (defaults[i] as (value: unknown) => unknown)(value) : defaults[i];
       if (read === value) continue;
-      if (record === arrived) record = { ...arrived };
+      if (record === data) record = { ...data };
       record[name] = read;
     }
     return record as T;
   };
 }
 
-/** A list without the elements that `read` can't use; the same one when it can use them all. */
-export const listOf =
+/** Builds a reader for lists that leaves out invalid elements. A list that is valid as it is keeps its identity. */
+export const listReader =
   <T>(read: RecordReader<T>) =>
-  (arrived: unknown): T[] => {
-    if (!Array.isArray(arrived)) return [];
-    const list = arrived.map(read);
-    const isWhole = list.every((each, index) => each === arrived[index] && each !== undefined);
-    return isWhole ? arrived : list.filter((each) => each !== undefined);
+  (data: unknown): T[] => {
+    if (!Array.isArray(data)) return [];
+    const list = data.map(read);
+    const isUnchanged = list.every((each, index) => each === data[index] && each !== undefined);
+    return isUnchanged ? data : list.filter((each) => each !== undefined);
   };
 
-export const texts = listOf((each) => (typeof each === 'string' ? each : undefined));
+export const texts = listReader((each) => (typeof each === 'string' ? each : undefined));
 
 export const objects = <T extends object>() =>
-  listOf((each) => (isObject(each) ? (each as T) : undefined));
+  listReader((each) => (isObject(each) ? (each as T) : undefined));
 
-/** For lists whose records have no reader of their own: each is a record and has an id. */
-export const anyRecord = <T extends { id: string }>(arrived: unknown): T | undefined =>
-  isObject(arrived) && typeof arrived.id === 'string' && arrived.id ? (arrived as T) : undefined;
+/** The reader of records that have none of their own: checks only that there is an id. */
+export const anyRecord = <T extends { id: string }>(data: unknown): T | undefined =>
+  isObject(data) && typeof data.id === 'string' && data.id ? (data as T) : undefined;

@@ -33,7 +33,7 @@ export const PostsListResponseSchema = lazyObject(() => ({
 }));
 export type PostsListResponse = z.infer<typeof PostsListResponseSchema>;
 
-/** Null until VK has given the figure. */
+/** The figures are null until VK has sent them. */
 export const PostStatsReadSchema = lazyObject(() => ({
   ...BaseSchema.shape,
   garage_item_id: z.guid(),

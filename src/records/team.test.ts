@@ -1,4 +1,4 @@
-import { generateUuidv7 } from '@/records/stamps';
+import { generateUuidv7 } from '@/records/idsAndTimes';
 import {
   TeamAuditEventSchema,
   TeamCommunitySchema,

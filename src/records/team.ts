@@ -20,7 +20,7 @@ export const TeamWorkspaceSchema = lazyObject(() => ({
 }));
 export type TeamWorkspace = z.infer<typeof TeamWorkspaceSchema>;
 
-/** A VK community of a workspace; `id` is the team's own, `vk_group_id` VK's. */
+/** A VK community of a workspace; `id` is the service's id, `vk_group_id` VK's. */
 export const TeamCommunitySchema = lazyObject(() => ({
   id: z.guid(),
   vk_group_id: z.int().positive(),

@@ -11,7 +11,7 @@ const valueFields = () => ({
   sensor_type: z.int().nullable().default(null),
 });
 
-/** A value that a post's text names as {name}; typed ("manual") or a sensor's ("narodmon"). */
+/** A value that replaces {name} in posts: typed by the user ("manual") or read from a sensor ("narodmon"). */
 export const VariableCreateSchema = lazyObject(() => ({
   name: z.string().min(1, 'Name is required').max(100),
   ...valueFields(),

@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useRef } from 'react';
 import { showShortToast } from '@/platform/dialogs/shortToast';
-import { onHardwareBack } from '@/platform/screen/back';
+import { onHardwareBack } from '@/platform/screen/hardwareBack';
 
 const SECOND_PRESS_MS = 2000;
 

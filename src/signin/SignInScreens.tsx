@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { onHardwareBack } from '@/platform/screen/back';
+import { onHardwareBack } from '@/platform/screen/hardwareBack';
 import { LoginScreen } from './LoginScreen';
 import { PasswordResetScreen } from './PasswordResetScreen';
 import { RegisterScreen } from './RegisterScreen';

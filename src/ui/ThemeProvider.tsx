@@ -1,6 +1,6 @@
 import { createContext, type ReactNode, use, useEffect } from 'react';
 import { useColorScheme } from 'react-native';
-import { setLookOfDialogs } from '@/platform/screen/lookOfDialogs';
+import { setDialogTheme } from '@/platform/screen/dialogTheme';
 import { SystemBars } from '@/platform/screen/SystemBars';
 import {
   type Appearance,
@@ -58,7 +58,7 @@ export function ThemeProvider({ children, accessToken, cacheSessionId }: Props) 
   const colorScheme = isDark ? 'dark' : 'light';
   const colors = withAccent(isDark ? DarkColors : LightColors, navAccentId);
 
-  useEffect(() => setLookOfDialogs(preference), [preference]);
+  useEffect(() => setDialogTheme(preference), [preference]);
 
   if (!loaded) return null;
   return (

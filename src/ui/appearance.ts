@@ -1,4 +1,4 @@
-import { textDigest } from '@/platform/textDigest';
+import { hashText } from '@/platform/hashText';
 import { NavAccentColors } from '@/ui/colors/accents';
 
 export const NavbarStyleOptions = [
@@ -40,5 +40,5 @@ export function parseAppearance(text: string | null): Appearance {
 
 /** The looks wait for the account after a sign-out, so their key doesn't tell whose they are. */
 export async function appearanceStorageKey(baseUrl: string, identity: string): Promise<string> {
-  return `appearance_v2:${await textDigest(`${baseUrl.replace(/\/+$/, '')} ${identity}`)}`;
+  return `appearance_v2:${await hashText(`${baseUrl.replace(/\/+$/, '')} ${identity}`)}`;
 }

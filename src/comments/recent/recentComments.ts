@@ -11,7 +11,7 @@ import {
   isAccountSessionCurrent,
 } from '@/core/session/accountSession';
 import { getDeviceItem, setDeviceItem } from '@/platform/store/deviceStore';
-import { listOf } from '@/records/recordReader';
+import { listReader } from '@/records/recordReader';
 import { readWallComment, type WallCommentRecord } from '@/records/vk/wallComments';
 import { WALL_KEYS } from '@/wall/data/wallKeys';
 
@@ -55,7 +55,7 @@ async function showCopy(client: QueryClient, groupId: string | null, days: numbe
   if (!text || !isNeeded()) return;
   const { loadedAt, comments } = JSON.parse(text) as Partial<Copy>;
   if (!Array.isArray(comments) || !loadedAt) return;
-  client.setQueryData(key, listOf(readFor(groupId))(comments), { updatedAt: loadedAt });
+  client.setQueryData(key, listReader(readFor(groupId))(comments), { updatedAt: loadedAt });
 }
 
 /**

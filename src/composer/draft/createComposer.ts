@@ -10,7 +10,7 @@ import {
 } from '@/post/group/groupBoundAttachments';
 import type { PostStory } from '@/post/story/storyDraft';
 import { createDraftText } from '@/post/textEditor/createDraftText';
-import { generateUuidv7 } from '@/records/stamps';
+import { generateUuidv7 } from '@/records/idsAndTimes';
 import { sanitizeText } from '@/ui/format/sanitizeText';
 import { composerOptions, isSet, type OptionKey, withoutOption } from '../options/composerOptions';
 import { type CreativityDraftBackup, loadDraftBackups } from '../recovery/draftBackups';

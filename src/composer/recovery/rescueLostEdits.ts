@@ -5,8 +5,8 @@ import { hasOwnContent, isUnsavedEdits, type UnsavedEdits } from '@/editor/sessi
 import type { GarageApi } from '@/garage/data/api/GarageApi';
 import { omitApplied } from '@/garage/data/writes/garagePatch';
 import { runSerially } from '@/platform/store/runSerially';
+import { generateUuidv7 } from '@/records/idsAndTimes';
 import type { GarageItem } from '@/records/posts/garage';
-import { generateUuidv7 } from '@/records/stamps';
 import { decodeUrlsForEditing } from '@/ui/format/decodeUrlsInText';
 import { newDraft } from '../draft/composerDraft';
 import type { CreativityDraftBackup } from './draftBackups';

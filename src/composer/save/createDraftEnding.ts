@@ -11,7 +11,7 @@ import { applyGaragePatch, isEmptyPatch } from '@/garage/data/writes/garagePatch
 import { fireExpandGarageSection } from '@/navigation/buses';
 import { showAlert } from '@/platform/dialogs/alert';
 import { showStoryResultError } from '@/post/story/storyErrors';
-import { generateUuidv7 } from '@/records/stamps';
+import { generateUuidv7 } from '@/records/idsAndTimes';
 import { quoteText } from '@/text/quoteText';
 import type { OpenDraft } from '../draft/ComposerState';
 import type { OpenRequest } from '../recovery/draftBackups';

@@ -5,7 +5,7 @@ import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { toast } from '@/core/toast';
 import { isEmptyPatch } from '@/garage/data/writes/garagePatch';
 import { showAlert } from '@/platform/dialogs/alert';
-import { generateUuidv7 } from '@/records/stamps';
+import { generateUuidv7 } from '@/records/idsAndTimes';
 import { quoteText } from '@/text/quoteText';
 import type { ComposerState, OpenDraft } from '../draft/ComposerState';
 import { ORD_DISABLED_HINT } from '../draft/ordDraftFields';

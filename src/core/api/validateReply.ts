@@ -1,7 +1,7 @@
 import { AxiosError, type AxiosResponse } from 'axios';
 import type { z } from 'zod';
 import type { Page } from '@/records/base';
-import { listOf, type RecordReader } from '@/records/recordReader';
+import { listReader, type RecordReader } from '@/records/recordReader';
 import { logError } from '../errors/localLog';
 
 /** Something else answered instead of the service, such as the sign-in page of a hotel's network. */
@@ -59,7 +59,7 @@ export function validateListReply<T>(
   { failIfAllInvalid = false }: ListOptions = {},
 ): T[] {
   if (!Array.isArray(data)) throw createUnreadableError(`${describeType(data)} for a list`);
-  const list = listOf(toReader(shape))(data);
+  const list = listReader(toReader(shape))(data);
   if (list.length < data.length) {
     logError(`${data.length - list.length} of ${data.length} records left out as unreadable`);
     if (failIfAllInvalid && list.length === 0) throw createUnreadableError('no record');

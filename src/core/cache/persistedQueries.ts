@@ -1,6 +1,6 @@
 import type { Query } from '@tanstack/react-query';
 import type { PersistedClient } from '@tanstack/react-query-persist-client';
-import { anyRecord, listOf } from '@/records/recordReader';
+import { anyRecord, listReader } from '@/records/recordReader';
 import { readSettingsRecord } from '@/records/settings/settingsReader';
 
 // The queries that are persisted between runs, by the first part of their key, and the parser of each.
@@ -27,7 +27,7 @@ export function restorePersistedQueries(client: PersistedClient): PersistedClien
 
 /** Fits each form of cached data: an array, a page, all loaded pages, or a single record. */
 function parsePersisted(persisted: unknown): unknown {
-  if (Array.isArray(persisted)) return listOf(anyRecord)(persisted);
+  if (Array.isArray(persisted)) return listReader(anyRecord)(persisted);
   if (persisted === null || typeof persisted !== 'object') return undefined;
   const { items, pages } = persisted as { items?: unknown; pages?: unknown };
   if ('items' in persisted)

@@ -1,7 +1,7 @@
 import { MutationCache, QueryCache, type QueryMeta } from '@tanstack/react-query';
 import { isAxiosError } from 'axios';
 import { AppState } from 'react-native';
-import { deleteDeviceItem, deviceKeys } from '@/platform/store/deviceStore';
+import { deleteDeviceItem, getDeviceKeys } from '@/platform/store/deviceStore';
 import { onRateLimitPause, tellRateLimitPause } from '../api/rateLimit';
 import { shouldNotifyError, showErrorNotification } from '../errors/errorNotice';
 import { extractErrorMessage } from '../errors/errorTexts';
@@ -93,7 +93,7 @@ async function deletePersistedData({ queryClient, persister }: ReturnType<typeof
 /** Deletes what was stored under `accountStorageKey`. */
 async function deleteSessionItems({ id, generation }: AccountSession) {
   if (generation === 0) return;
-  const keys = await deviceKeys();
+  const keys = await getDeviceKeys();
   await Promise.all(keys.filter((key) => key.endsWith(`:${id}`)).map(deleteDeviceItem));
 }
 

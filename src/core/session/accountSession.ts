@@ -1,6 +1,6 @@
-import '@/platform/random';
+import '@/platform/randomPolyfill';
 import { CanceledError } from 'axios';
-import { generateUuidv7 } from '@/records/stamps';
+import { generateUuidv7 } from '@/records/idsAndTimes';
 import { createEvent } from '../events/createEvent';
 
 /** The time between two changes of the signed-in account. Data and requests belong to one session. */

@@ -1,4 +1,4 @@
-import { deleteDeviceItem, deviceKeys } from '@/platform/store/deviceStore';
+import { deleteDeviceItem, getDeviceKeys } from '@/platform/store/deviceStore';
 import { deleteSecureItem } from '@/platform/store/secureStore';
 import { accountIdentity } from './accountIdentity';
 import { captureAccountSession } from './accountSession';
@@ -38,7 +38,7 @@ export function onUnsavedDeleted(cleaner: Cleaner): () => void {
 export async function findUnsavedKeys(accessToken: string | null): Promise<string[]> {
   const owner = accountIdentity(accessToken);
   if (!owner) return [];
-  return (await deviceKeys()).filter((key) => isUnsavedKey(key) && key.endsWith(`:${owner}`));
+  return (await getDeviceKeys()).filter((key) => isUnsavedKey(key) && key.endsWith(`:${owner}`));
 }
 
 /** Deletes all drafts of the token's account on this device. */

@@ -1,5 +1,5 @@
-import { findKeptFile } from '@/platform/files/keptFile';
 import type { PickedFile } from '@/platform/files/pickedFile';
+import { findStoredFile } from '@/platform/files/storedFile';
 import { isBlankPoll, type PollForm } from './pollForm';
 import { isBlankProduct, type ProductForm } from './productForm';
 
@@ -62,7 +62,7 @@ export async function withFiles<Kept extends { id: string; file?: { uri: string 
   const found = await Promise.all(
     kept.map(async (each) => {
       if (!each.file) return [each];
-      const uri = await findKeptFile(each.id);
+      const uri = await findStoredFile(each.id);
       return uri ? [{ ...each, file: { ...each.file, uri } }] : [];
     }),
   );

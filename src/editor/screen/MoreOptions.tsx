@@ -4,7 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import Animated, { FadeIn } from 'react-native-reanimated';
 import { useStore } from 'zustand';
 import { toast } from '@/core/toast';
-import type { Position } from '@/platform/position';
+import type { Position } from '@/platform/geolocation';
 import { CopyrightRow } from '@/post/options/CopyrightRow';
 import { PhotoLayoutRow } from '@/post/options/PhotoLayoutRow';
 import { PositionRow } from '@/post/options/PositionRow';

@@ -2,7 +2,7 @@ import { toast } from '@/core/toast';
 import { useStableCallbacks } from '@/core/useStableCallbacks';
 import { ITEM_CHANGED_TEXT } from '@/garage/data/writes/tellWriteError';
 import { withCommunity } from '@/post/group/withCommunity';
-import { utcNow } from '@/records/stamps';
+import { utcNow } from '@/records/idsAndTimes';
 import { showConfirm } from '@/ui/showConfirm';
 import { useMounted } from '@/ui/useMounted';
 import type { PostEditor } from './usePostEditor';

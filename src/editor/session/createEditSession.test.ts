@@ -2,9 +2,9 @@ import { AxiosError, AxiosHeaders, type InternalAxiosRequestConfig } from 'axios
 import { onToast } from '@/core/toast';
 import { readWork } from '@/drafts/unsavedWork';
 import { applyGaragePatch } from '@/garage/data/writes/garagePatch';
+import { generateUuidv7, utcNow } from '@/records/idsAndTimes';
 import { type GarageItem, GarageItemSchema, type GarageUpdate } from '@/records/posts/garage';
 import type { PostAttachment } from '@/records/posts/postFields';
-import { generateUuidv7, utcNow } from '@/records/stamps';
 import { PAST_SCHEDULE_ERROR, toDatePart, toTimePart } from '@/ui/format/scheduleDates';
 import { createEditSession } from './createEditSession';
 

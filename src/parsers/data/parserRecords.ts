@@ -1,8 +1,8 @@
 import { api } from '@/core/api/api';
 import { validateListReply } from '@/core/api/validateReply';
+import { utcNow } from '@/records/idsAndTimes';
 import type { Parser, ParserStatus } from '@/records/parsers';
 import { recordReader, texts } from '@/records/recordReader';
-import { utcNow } from '@/records/stamps';
 
 export const parsersKey = ['parsers'] as const;
 

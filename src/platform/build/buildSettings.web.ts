@@ -1,11 +1,11 @@
 import { readBuildSettings } from './readBuildSettings';
 
 export const buildSettings = readBuildSettings({
-  // The local service hands out the browser build itself, so it is the page's own origin.
+  // The local service also serves the browser build, so its address is the page's origin.
   serviceAddress: globalThis.location?.origin,
-  // Nobody's, for looking at the way to support.
+  // Fictitious, so that the contacts are shown during development.
   supportEmail: 'support@razude.example',
   supportTelegram: 'razude__example',
-  // For looking at it: /?wizard
+  // Open "/?wizard" to see the wizard.
   wizardOnStart: /[?&]wizard\b/.exec(globalThis.location?.search ?? '')?.[0],
 });

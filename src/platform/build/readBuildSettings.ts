@@ -2,15 +2,15 @@ import Constants from 'expo-constants';
 
 export type BuildSettings = {
   serviceAddress: string;
-  /** Where the terms and the privacy policy stand, if not at the service itself. */
+  /** The web site with the terms and the privacy policy; empty when the service hosts them. */
   siteAddress: string;
-  /** Empty contacts are not offered. */
+  /** An empty contact is not shown. */
   supportEmail: string;
   supportTelegram: string;
   apiKey: string;
   appVersion: string;
   channel: string;
-  /** Not empty: a new account connects VK before it sees anything else. */
+  /** When not empty, a new account must connect VK before it can use the app. */
   wizardOnStart: string;
 };
 
@@ -25,7 +25,7 @@ const unset: BuildSettings = {
   wizardOnStart: '',
 };
 
-/** What the build was given, with `defaults` in place of what is missing. */
+/** The settings in `extra` of app.config.ts, with `defaults` for missing ones. */
 export function readBuildSettings(defaults: Partial<BuildSettings>): BuildSettings {
   const extra: Partial<BuildSettings> = Constants.expoConfig?.extra ?? {};
   const given = Object.fromEntries(Object.entries(extra).filter(([, value]) => value));

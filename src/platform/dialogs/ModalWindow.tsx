@@ -1,6 +1,6 @@
 import { Modal, type ModalProps } from 'react-native';
 
-/** A window above everything else. It takes the back press first and hands it to `onRequestClose`. */
+/** A modal above everything else. It gets the back button before all screens and calls `onRequestClose`. */
 export function ModalWindow(props: ModalProps) {
   return <Modal statusBarTranslucent navigationBarTranslucent {...props} />;
 }

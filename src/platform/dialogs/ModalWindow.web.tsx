@@ -1,11 +1,11 @@
 import { useEffect, useEffectEvent } from 'react';
 import { Modal, type ModalProps } from 'react-native';
-import { onHardwareBack } from '@/platform/screen/back';
+import { onHardwareBack } from '@/platform/screen/hardwareBack';
 
 export function ModalWindow({ visible = true, onRequestClose, ...rest }: ModalProps) {
   const close = useEffectEvent(() => onRequestClose?.({} as never));
 
-  // The browser's Modal listens to the Escape key by itself, beside the screens below, not before them.
+  // The browser's Modal handles Escape at the same time as the screens below. It must do so before them.
   useEffect(() => {
     if (!visible) return;
     return onHardwareBack(() => {

@@ -3,7 +3,7 @@ import { showAlert } from './alert';
 
 type Shown = Parameters<typeof Alert.alert>;
 
-/** The system's one alert: a newer one dismisses it. */
+/** Plays Android, which shows one alert at a time: a newer one dismisses it. */
 let seen: Shown | undefined;
 
 jest.spyOn(Alert, 'alert').mockImplementation((...alert: Shown) => {

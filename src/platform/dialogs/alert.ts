@@ -15,7 +15,7 @@ type Question = {
   options: AlertOptions;
 };
 
-/** Not answered yet, the newest last. */
+/** The alerts without an answer, the newest last. */
 const open: Question[] = [];
 let shown: { question: Question } | undefined;
 
@@ -29,8 +29,8 @@ export function showAlert(
   showNewest();
 }
 
-// Android shows one alert at a time: a newer one closes the older for good, and one that comes while
-// the app is away is never seen. So each stays in `open` until it is answered.
+// Android shows one alert at a time: a newer one closes the older one for good, and one that is opened in the
+// background is never seen. So each stays in `open`, and is shown again, until it is answered.
 function showNewest() {
   const question = open.at(-1);
   if (!question || question === shown?.question || AppState.currentState === 'background') return;

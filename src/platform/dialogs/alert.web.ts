@@ -44,7 +44,7 @@ export function showAlert(
   const dismiss = () => {
     if (options.cancelable) close(options.onDismiss);
   };
-  // Like a phone's dialog it takes the back press before every screen, also when it may not be dismissed.
+  // As on a phone, the back button (Escape) reaches no screen below, even when the dialog can't be dismissed.
   const onKey = (event: KeyboardEvent) => {
     const isTopmost = [...document.querySelectorAll('dialog.razude-alert')].at(-1) === dialog;
     if (event.key !== 'Escape' || !isTopmost) return;

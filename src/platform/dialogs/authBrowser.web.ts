@@ -1,4 +1,4 @@
-/** A window of its own stands in for the phone's browser above the app. */
+/** Opens a new window, because a page can't open a browser above itself. */
 export async function openAuthBrowser(url: string, _returnUrl: string): Promise<string> {
   const opened = window.open(url, '_blank');
   if (!opened) throw new Error('The browser refused to open a window');

@@ -1,7 +1,7 @@
 import type { AndroidNativeProps } from '@react-native-community/datetimepicker';
 
 export type { DateTimePickerEvent } from '@react-native-community/datetimepicker';
-/** The device's date or time dialog, open while it is mounted. Screens use `StableDateTimePicker`. */
+/** The system's date or time dialog, open while it is mounted. Screens use `StableDateTimePicker`. */
 export { default as DateTimePicker } from '@react-native-community/datetimepicker';
 
 export type DateTimePickerProps = AndroidNativeProps;

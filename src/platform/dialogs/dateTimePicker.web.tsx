@@ -24,7 +24,7 @@ const dayText = (date: Date) =>
   `${date.getFullYear()}-${two(date.getMonth() + 1)}-${two(date.getDate())}`;
 const timeText = (date: Date) => `${two(date.getHours())}:${two(date.getMinutes())}`;
 
-/** Like the phone's dialogs: a chosen day keeps the time of `value`, a chosen time keeps its day. */
+/** As in Android's dialogs, choosing a date keeps the time of `value`, and choosing a time keeps its date. */
 function withChoice(value: Date, text: string, mode: 'date' | 'time'): Date {
   const date = new Date(value);
   const [first = 0, second = 0, third = 0] = text.split(/[-:]/).map(Number);

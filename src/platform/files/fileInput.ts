@@ -1,6 +1,6 @@
 import type { PickedFile } from '@/platform/files/pickedFile';
 
-/** The browser's own file dialog; none when it was dismissed. */
+/** Opens the browser's file dialog; resolves with an empty list when it is dismissed. */
 export function chooseFiles(accept: string, multiple: boolean): Promise<PickedFile[]> {
   return new Promise((resolve) => {
     const input = document.createElement('input');
@@ -15,7 +15,7 @@ export function chooseFiles(accept: string, multiple: boolean): Promise<PickedFi
 
 function toPickedFile(file: File): PickedFile {
   return {
-    // The fragment keeps the file's extension readable in the address, as on a phone.
+    // The name as a fragment, because the app reads the file's extension from its URL.
     uri: `${URL.createObjectURL(file)}#${encodeURIComponent(file.name)}`,
     name: file.name,
     mimeType: file.type || undefined,

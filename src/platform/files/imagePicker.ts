@@ -8,7 +8,7 @@ import type { PickedFile } from '@/platform/files/pickedFile';
 
 export type GalleryOptions = {
   media?: 'images' | 'videos';
-  /** How many may be chosen at once; 1 unless given. */
+  /** How many files can be chosen at once; 1 by default. */
   limit?: number;
   quality?: number;
   /** Lets the user crop the picture first; only with a limit of 1. */
@@ -20,8 +20,8 @@ export async function requestGalleryPermission(): Promise<boolean> {
 }
 
 /**
- * The files in the order of choosing; none when the user dismissed the gallery. The choice is lost if Android
- * ends the app meanwhile: the picker's `getPendingResultAsync` doesn't hear of it either.
+ * Resolves with the files in the order in which they were chosen; none when the user dismissed the gallery. The
+ * choice is lost if Android kills the app meanwhile: `getPendingResultAsync` of the picker doesn't return it.
  */
 export async function pickFromGallery({
   media = 'images',
@@ -42,13 +42,13 @@ export async function pickFromGallery({
   return result.assets.slice(0, limit).map((asset) => ({
     ...nameAndType(asset),
     uri: asset.uri,
-    // Of a picture the picker tells how large the original is, which it has made smaller.
+    // For pictures `fileSize` is the size of the original, not of the compressed file.
     size: asset.type === 'image' ? new File(asset.uri).size : asset.fileSize,
     durationMs: asset.duration ?? undefined,
   }));
 }
 
-/** The picker writes each picture anew, as JPEG unless it was PNG, but goes on calling it "IMG_1.heic". */
+/** The picker converts pictures to JPEG, except PNG, but keeps names such as "IMG_1.heic". */
 function nameAndType({ type, fileName, mimeType }: ImagePickerAsset) {
   const name = fileName ?? undefined;
   if (type !== 'image' || mimeType === 'image/png' || mimeType === 'image/jpeg') {

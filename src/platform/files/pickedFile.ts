@@ -1,4 +1,4 @@
-/** A file the user chose; what the device did not report is missing. */
+/** A file that the user has chosen, with what the device tells about it. */
 export type PickedFile = {
   uri: string;
   name?: string;

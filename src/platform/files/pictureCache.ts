@@ -1,7 +1,7 @@
 import { Directory, Paths } from 'expo-file-system';
 import { Image } from 'expo-image';
 
-/** Deletes the copies that pictures on screen and in the pickers have left on the phone. */
+/** Deletes all cached pictures, including the copies that the pickers have made. */
 export async function clearPictures(): Promise<void> {
   await Promise.all([Image.clearMemoryCache(), Image.clearDiskCache()]);
   for (const name of ['ImagePicker', 'DocumentPicker']) {

@@ -1,2 +1,2 @@
-/** The browser keeps them itself. */
+/** The browser manages its own cache. */
 export async function clearPictures(): Promise<void> {}

@@ -1,2 +1,2 @@
-/** Style of a view whose content lies partly outside it and must not be seen there. */
+/** The style of a view that must hide what lies outside it. */
 export const clipped: { overflow: 'hidden' } = { overflow: 'hidden' };

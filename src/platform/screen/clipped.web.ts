@@ -1,2 +1,2 @@
-// A browser scrolls hidden content towards what it gives the focus or is asked to bring into view.
+// With "hidden" a browser would still scroll the content to a focused element.
 export const clipped = { overflow: 'clip' } as unknown as { overflow: 'hidden' };

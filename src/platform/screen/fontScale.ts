@@ -1,4 +1,4 @@
 import { useWindowDimensions } from 'react-native';
 
-/** How much larger than usual the phone draws letters: 1, 1.3, 1.6 … For sizes that must grow with them. */
+/** The font size set on the phone: 1, 1.3, 1.6 … For sizes that must grow with the text. */
 export const useFontScale = (): number => useWindowDimensions().fontScale;

@@ -1,5 +1,5 @@
 const USUAL_PX = 16;
 
-/** The browser tells it by the size of the page's own letters. */
+/** Derived from the page's root font size, which follows the browser's setting. */
 export const useFontScale = (): number =>
   Number.parseFloat(getComputedStyle(document.documentElement).fontSize) / USUAL_PX;

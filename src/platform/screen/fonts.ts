@@ -1,4 +1,4 @@
-/** The phone's app carries its faces inside (see app.config.ts): faces loaded while it runs lose their weights. */
+/** On a phone app.config.ts builds the fonts into the app, because fonts loaded at run time lose their weights. */
 export function useAppFonts(): boolean {
   return true;
 }

@@ -1,6 +1,6 @@
 import * as SplashScreen from 'expo-splash-screen';
 
-/** Keeps the launch screen up until `hideSplash`. */
+/** Keeps the splash screen visible until `hideSplash`. */
 export function holdSplash() {
   SplashScreen.preventAutoHideAsync().catch(() => {});
 }

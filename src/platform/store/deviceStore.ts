@@ -8,7 +8,7 @@ export function setDeviceItem(key: string, value: string): Promise<void> {
   return AsyncStorage.setItem(key, value);
 }
 
-export function deviceKeys(): Promise<readonly string[]> {
+export function getDeviceKeys(): Promise<readonly string[]> {
   return AsyncStorage.getAllKeys();
 }
 

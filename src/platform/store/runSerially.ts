@@ -1,13 +1,13 @@
 const last = new Map<string, Promise<unknown>>();
 
-/** Runs the tasks of one key one after another, in the order they were asked for. */
+/** A queue for each `key`: a task starts when the earlier ones with the same key have ended, failed ones too. */
 export function runSerially<T>(key: string, task: () => Promise<T>): Promise<T> {
   const running = (last.get(key) ?? Promise.resolve()).then(task);
-  const settled = running
+  const done = running
     .catch(() => {})
     .then(() => {
-      if (last.get(key) === settled) last.delete(key);
+      if (last.get(key) === done) last.delete(key);
     });
-  last.set(key, settled);
+  last.set(key, done);
   return running;
 }

@@ -4,11 +4,11 @@ import { captureAccountSession, isAccountSessionCurrent } from '@/core/session/a
 import { toast } from '@/core/toast';
 import type { PollForm } from '@/drafts/media/pollForm';
 import { type MediaKeeping, type UploadKind, withFiles } from '@/drafts/media/unfinishedMedia';
-import { deleteKeptFile, fileDigest } from '@/platform/files/keptFile';
 import type { PickedFile } from '@/platform/files/pickedFile';
+import { deleteStoredFile, hashFile } from '@/platform/files/storedFile';
 import { describeRemovedAttachments } from '@/post/group/groupBoundAttachments';
+import { generateUuidv7 } from '@/records/idsAndTimes';
 import type { PostAttachment } from '@/records/posts/postFields';
-import { generateUuidv7 } from '@/records/stamps';
 import { createProductMaker } from '../product/createProductMaker';
 import type { PostCommunity } from './CommunityApi';
 import { copyFile } from './copyFile';
@@ -175,7 +175,7 @@ export function createMediaUploads(attachments: PostAttachment[], firstOwner: Me
   function forget(id: string) {
     const secured = owner.keeping?.flush() ?? Promise.resolve();
     secured
-      .then(() => deleteKeptFile(id))
+      .then(() => deleteStoredFile(id))
       .catch((error) => console.warn('MediaEditor: copy stays', messageOf(error)));
   }
 
@@ -337,9 +337,9 @@ const messageOf = (error: unknown) => (error as Error | undefined)?.message;
 async function takeFile(kind: UploadKind, picked: PickedFile): Promise<NewUpload | undefined> {
   const copy = await copyFile(picked);
   if (kind !== 'photo') return copy;
-  const digest = await fileDigest(copy.file.uri).catch(() => undefined);
+  const digest = await hashFile(copy.file.uri).catch(() => undefined);
   if (digest) return { ...copy, digest };
   console.warn('MediaEditor: photo read failed');
-  await deleteKeptFile(copy.id).catch(() => {});
+  await deleteStoredFile(copy.id).catch(() => {});
   return undefined;
 }

@@ -2,7 +2,7 @@ import X from 'lucide-react-native/icons/x';
 import { useRef, useState } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { toast } from '@/core/toast';
-import { type Position, readPosition } from '@/platform/position';
+import { getGeolocation, type Position } from '@/platform/geolocation';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
 import { IconButton } from '@/ui/kit/IconButton';
@@ -33,7 +33,7 @@ export function PositionRow({ latitude, longitude, onChange }: Props) {
     const isWanted = () => isMounted.current && wish.current === own;
     setIsReading(true);
     try {
-      const found = await readPosition();
+      const found = await getGeolocation();
       if (!isWanted()) return;
       if (found) {
         onChange({ latitude: rounded(found.latitude), longitude: rounded(found.longitude) });

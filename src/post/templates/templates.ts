@@ -14,10 +14,10 @@ import { isDeepEqual } from '@/core/isDeepEqual';
 import { toast } from '@/core/toast';
 import { copyTextOfDeletedRecord } from '@/drafts/copyTextOfDeletedRecord';
 import type { Page } from '@/records/base';
+import { utcNow } from '@/records/idsAndTimes';
 import type { PostAttachment } from '@/records/posts/postFields';
 import type { Template } from '@/records/posts/templates';
 import { objects, recordReader } from '@/records/recordReader';
-import { utcNow } from '@/records/stamps';
 
 export type TemplateFields = Pick<Template, 'title' | 'text' | 'attachments'>;
 

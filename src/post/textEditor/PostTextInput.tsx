@@ -1,7 +1,7 @@
 import { type ComponentRef, useEffect, useLayoutEffect, useRef } from 'react';
 import { StyleSheet, TextInput } from 'react-native';
 import { useFontScale } from '@/platform/screen/fontScale';
-import { placeCaret } from '@/platform/screen/placeCaret';
+import { setCaret } from '@/platform/screen/setCaret';
 import { sanitizeText } from '@/ui/format/sanitizeText';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { FontFamily, FontSize, Spacing } from '@/ui/tokens';
@@ -38,7 +38,7 @@ export function PostTextInput({
   useEffect(() => {
     // Android opens a stored text with the caret at its end, and would scroll there at the first touch.
     const timer = setTimeout(() => {
-      if (field.current && !wasTouched.current) placeCaret(field.current, 0);
+      if (field.current && !wasTouched.current) setCaret(field.current, 0);
     }, 300);
     return () => clearTimeout(timer);
   }, []);
@@ -49,7 +49,7 @@ export function PostTextInput({
     const { start, end } = selection.current;
     selection.current = { start: follow(start), end: follow(end) };
     typed.current = value;
-    if (field.current) placeCaret(field.current, selection.current.start, selection.current.end);
+    if (field.current) setCaret(field.current, selection.current.start, selection.current.end);
   }, [value]);
 
   function type(next: string) {

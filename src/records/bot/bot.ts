@@ -3,7 +3,7 @@ import { BotConfigV1Schema } from '@/records/bot/botV1';
 import { limitedList } from '@/records/fields';
 import { lazyObject, lazyStrictObject } from '@/records/lazyObject';
 
-/** A text counted by code points, as the service counts the bot's texts. */
+/** A text with a limit in code points, as the service counts the bot's texts, not in UTF-16 units. */
 const counted = (min: number, max: number) =>
   z.string().refine((value) => {
     const { length } = Array.from(value);
@@ -59,7 +59,7 @@ export const BotOutcomeSchema = lazyObject(() => ({
 }));
 export type BotOutcome = z.infer<typeof BotOutcomeSchema>;
 
-/** What a branch of the first version held when the service converted it. */
+/** What the service has kept of a branch when it converted a bot of version 1. */
 export const BotLegacyV1Schema = lazyObject(() => ({
   label: countedOrNull(0, 24),
   questions: limitedList(counted(0, 300), 5).nullable().default(null),

@@ -1,8 +1,8 @@
 import type { BotConfigAny, BotConfigV2 } from './bot';
 
-// Beside the schemas, whose library the app's start does without.
+// Kept apart from the schemas, so that the app's start doesn't load zod, which takes a tenth of it.
 
-/** The community's configuration when it is one that the app can edit. */
+/** The community's bot, or null when its version is one that the app can't edit. */
 export function effectiveBotConfig(entry: { bot?: BotConfigAny | null }): BotConfigV2 | null {
   if (!entry.bot) return null;
   if (entry.bot.version === 2) return entry.bot;

@@ -9,7 +9,7 @@ import {
 import { limitedList, openMap, text } from '@/records/fields';
 import { lazyObject, lazyStrictObject } from '@/records/lazyObject';
 
-/** Where a dialogue with the bot stands. */
+/** The step at which a dialogue with the bot waits for an answer. */
 export const BotStateSchema = z.enum([
   'menu',
   'step',
@@ -93,7 +93,7 @@ export const FlowResponseSchema = lazyObject(() => ({
 const legacyText = () => z.string().optional();
 const legacyCount = () => z.int().min(0).max(10_000).optional();
 
-/** What a dialogue with a bot of the first version has collected. */
+/** What a test dialogue with a bot of version 1 has collected. */
 const LegacyStateSchema = lazyStrictObject(() => ({
   simulation_draft_saved: z.literal(true).optional(),
   ad_what: legacyText(),
@@ -118,7 +118,7 @@ const LegacyStateSchema = lazyStrictObject(() => ({
 
 const SURVEY_BRANCHES = ['order', 'partner', 'news', 'listing'];
 
-/** One turn of a tried-out dialogue. */
+/** One message of a user in a test dialogue. */
 export const SimulateRequestSchema = lazyStrictObject(() => ({
   ...FlowRequestSchema.shape,
   state: BotStateSchema.nullish(),
@@ -159,7 +159,7 @@ export const SimulationMessageSchema = lazyObject(() => ({
 }));
 export type SimulationMessage = z.infer<typeof SimulationMessageSchema>;
 
-/** What a turn would have caused: a draft in the garage, or a push to the administrator. */
+/** What the bot would have done in a real dialogue: a draft in the garage, or a push to the administrator. */
 export const SimulationEffectSchema = lazyObject(() => ({
   kind: z.enum(['draft', 'push']),
   text: z.string(),

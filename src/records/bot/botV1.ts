@@ -10,7 +10,7 @@ import {
 import { limitedList, text, textOrNull } from '@/records/fields';
 import { lazyObject } from '@/records/lazyObject';
 
-// The fixed branches that older records hold instead of scenarios; the app reads them, never edits.
+// Bots of version 1 have fixed branches instead of scenarios. The app reads them but can't edit them.
 
 export const BOT_QUESTIONS_MAX = 5;
 export const BOT_FAQ_MAX = 8;

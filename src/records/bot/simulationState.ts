@@ -3,7 +3,7 @@ import { BotIdSchema, BotScenarioSchema } from '@/records/bot/bot';
 import { limitedList } from '@/records/fields';
 import { lazyStrictObject } from '@/records/lazyObject';
 
-/** The size of a value's JSON text in UTF-8; infinity when it has none. */
+/** The size of a value as JSON in UTF-8; infinity when it can't be serialized. */
 export function simulationBytes(value: unknown): number {
   try {
     const json = JSON.stringify(value);
@@ -31,10 +31,10 @@ const MATERIALS = 'Недопустимые материалы шага';
 const count = () => z.int().min(0).optional();
 const text = () => z.string().optional();
 
-/** The state of a tried-out dialogue, carried from turn to turn. */
+/** The state of a test dialogue, which each request sends back to the service. */
 export const SimulationFlowDataSchema = lazyStrictObject(() => ({
   rev: count(),
-  /** The path through nested scenarios; its last entry is where the dialogue stands. */
+  /** The path through nested scenarios: ids and indexes of steps. The last entry is the current step. */
   sc: limitedList(
     lazyStrictObject(() => ({ id: BotIdSchema, i: z.int().min(0) })),
     3,
@@ -94,7 +94,7 @@ export type SimulationFlowData = z.infer<typeof SimulationFlowDataSchema>;
 
 export function hasActiveFlowStep(data: unknown): boolean {
   const { sc, snapshots } = SimulationFlowDataSchema.safeParse(data).data ?? {};
-  const place = sc?.at(-1);
-  const scenario = place && snapshots?.[place.id];
-  return !!scenario && place.i < scenario.steps.length;
+  const current = sc?.at(-1);
+  const scenario = current && snapshots?.[current.id];
+  return !!scenario && current.i < scenario.steps.length;
 }

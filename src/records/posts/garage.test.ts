@@ -1,10 +1,10 @@
+import { generateUuidv7 } from '@/records/idsAndTimes';
 import {
   GarageItemSchema,
   GarageUpdateSchema,
   ScheduleRequestSchema,
   ScheduleValidateRequestSchema,
 } from '@/records/posts/garage';
-import { generateUuidv7 } from '@/records/stamps';
 
 const id = generateUuidv7();
 

@@ -85,7 +85,7 @@ export const GarageItemSchema = lazyObject(() => ({
 }));
 export type GarageItem = z.infer<typeof GarageItemSchema>;
 
-/** The garage half of a new personal item; its text is the post's. */
+/** Creates a garage item for an existing post, which holds the text. */
 export const GarageCreateSchema = lazyObject(() => ({
   post_id: z.guid(),
   scheduled_at: dateTimeOrNull(),
@@ -95,7 +95,7 @@ export const GarageCreateSchema = lazyObject(() => ({
 }));
 export type GarageCreate = z.input<typeof GarageCreateSchema>;
 
-/** A change carries only what changes. Its keys also filter what the composer sends. */
+/** A patch: only the fields that change. The composer also uses its keys to filter what it sends. */
 export const GarageUpdateSchema = lazyObject(
   () =>
     z

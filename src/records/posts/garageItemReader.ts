@@ -1,11 +1,11 @@
+import { utcNow } from '@/records/idsAndTimes';
 import { objects, recordReader, texts } from '@/records/recordReader';
-import { utcNow } from '@/records/stamps';
 import type { GarageItem } from './garage';
 import type { PostAttachment } from './postFields';
 
-const time = (arrived: unknown) => (typeof arrived === 'string' ? arrived : utcNow());
+const time = (value: unknown) => (typeof value === 'string' ? value : utcNow());
 
-/** A garage's post as the service sent it; a team's posts keep the fields that they have beside these. */
+/** Reads posts of the personal garage and of a team's, whose additional fields stay. */
 export const readGarageItem = recordReader<GarageItem>(({ id }) => id, {
   id: '',
   created_at: time,

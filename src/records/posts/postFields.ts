@@ -3,7 +3,7 @@ import { text, textOrNull } from '@/records/fields';
 import { StoryLinkTextSchema } from '@/records/posts/story';
 
 export const RECORD_TEXT_MAX = 65536;
-/** What VK takes for one post. */
+/** VK's limit for a post. */
 export const POST_TEXT_MAX = 16_384;
 
 /** One attachment of a post, a garage item, a template or a draft. */
@@ -24,7 +24,7 @@ export type PostAttachment = {
 export const PhotoLayoutSchema = z.enum(['grid', 'carousel']);
 export type PhotoLayout = z.infer<typeof PhotoLayoutSchema>;
 
-/** What the registry of advertisements wants to know about an ad post. */
+/** The fields of an ad post for the registry of advertisements. */
 export const ordFields = () => ({
   ord_self_promotion: z.boolean().default(false),
   ord_kktu_code: textOrNull(20),
@@ -38,7 +38,7 @@ export const ordFields = () => ({
   ord_target_urls: z.array(z.string()).nullable().default(null),
 });
 
-/** The story that goes out with a post, or (`story_only`) instead of it. */
+/** The story that is published with a post, or (`story_only`) instead of it. */
 export const storyFields = () => ({
   story_enabled: z.boolean().default(false),
   story_title: textOrNull(120),
@@ -49,7 +49,7 @@ export const storyFields = () => ({
   story_link_url: textOrNull(2048),
 });
 
-/** The parts of a post that a change may carry, each without a default. */
+/** The fields of a post that a patch may have, without defaults. */
 export const changeFields = () => ({
   scheduled_at: z.iso.datetime().nullable(),
   text: text(RECORD_TEXT_MAX),

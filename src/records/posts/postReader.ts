@@ -3,10 +3,10 @@ import type { PostAttachment } from './postFields';
 import type { Post } from './posts';
 import type { StoryPublishResult } from './story';
 
-const objectOrNone = (arrived: unknown) =>
-  arrived !== null && typeof arrived === 'object' ? (arrived as Record<string, number>) : undefined;
+const objectOrNone = (value: unknown) =>
+  value !== null && typeof value === 'object' ? (value as Record<string, number>) : undefined;
 
-/** What the service has made of a new post. */
+/** Reads the service's reply to a new post. */
 export const readPost = recordReader<Post>(({ id }) => id, {
   id: '',
   created_at: '',

@@ -14,7 +14,7 @@ import { StoryPublishResultSchema } from '@/records/posts/story';
 export const ChannelTypeEnum = z.enum(['portal', 'forum', 'tg_group']);
 export type ChannelType = z.infer<typeof ChannelTypeEnum>;
 
-/** Where a post goes and when: at once, after a delay, or (neither) into the garage. */
+/** Where and when a post is published: at once, after a delay, or, with neither, by hand from the garage. */
 export const ChannelCreateSchema = lazyObject(() => ({
   type: ChannelTypeEnum,
   target_id: z.string().min(1).max(255),
@@ -59,7 +59,7 @@ export const PostCreateSchema = lazyObject(() => ({
     path: ['is_ad'],
     message: AD_WITHOUT_STORY_TEXT,
   })
-  // A story alone can do without words.
+  // A story without a post needs no text.
   .refine(({ text, story_only }) => story_only || text.trim(), {
     path: ['text'],
     message: 'Post text must not be empty or whitespace-only',

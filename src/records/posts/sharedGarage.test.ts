@@ -1,4 +1,5 @@
 import { ZodError } from 'zod';
+import { generateUuidv7 } from '@/records/idsAndTimes';
 import {
   revisionConfig,
   SharedBatchDeleteSchema,
@@ -10,7 +11,6 @@ import {
   SharedStoryUploadSchema,
   sharedBody,
 } from '@/records/posts/sharedGarage';
-import { generateUuidv7 } from '@/records/stamps';
 
 const id = generateUuidv7();
 const photo = { type: 'photo', url: '/uploads/a.jpg' };

@@ -19,7 +19,7 @@ const nullish = <F extends z.core.$ZodShape>(fields: F) =>
     Object.entries(fields).map(([key, field]) => [key, z.nullish(field)]),
   ) as Nullish<F>;
 
-/** What an editor may change of a shared item: not its community, and no status but two. */
+/** The fields that an editor may change in a team's post: not its community, and only two values of `status`. */
 export const SharedGarageUpdateSchema = lazyStrictObject(() =>
   nullish({
     ...changeFields(),
@@ -178,7 +178,7 @@ export const SharedBatchResultSchema = lazyObject(() => ({
 }));
 export type SharedBatchResult = z.infer<typeof SharedBatchResultSchema>;
 
-/** `body` reduced to `keys` and checked; what does not fit fails here, before any request. */
+/** Reduces `body` to `keys` and validates it, so that an invalid one throws before the request is sent. */
 export function sharedBody<S extends z.ZodType>(
   schema: S,
   keys: readonly string[],
@@ -189,7 +189,7 @@ export function sharedBody<S extends z.ZodType>(
     Object.fromEntries(Object.entries(body).filter(([key]) => known.has(key))),
   );
   if (result.success) return result.data;
-  // Callers show the message, and Zod's own is a dump of all issues.
+  // Screens show the message, and zod's own is a JSON dump of all issues.
   result.error.message = result.error.issues.map(({ message }) => message).join('\n');
   throw result.error;
 }

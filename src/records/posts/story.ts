@@ -56,7 +56,7 @@ export const StoryUploadRequestSchema = lazyObject(() => ({
 }));
 export type StoryUploadRequest = z.input<typeof StoryUploadRequestSchema>;
 
-/** How a story fared in one community; `link_dropped`: VK took it without its button. */
+/** The outcome of a story in one community; `link_dropped`: VK has published it without its link button. */
 export const StoryPublishResultSchema = lazyObject(() => ({
   group_id: z.string(),
   ok: z.boolean(),
@@ -69,7 +69,7 @@ export const StoryPublishResultSchema = lazyObject(() => ({
 }));
 export type StoryPublishResult = z.infer<typeof StoryPublishResultSchema>;
 
-/** A counter; it is shown while its `state` is "on" and it has a `count`. */
+/** A counter of a story, shown only while `state` is "on" and VK sends a `count`. */
 export const StoryStatSchema = lazyObject(() => ({
   count: numberOrNull(),
   state: text().default('off'),

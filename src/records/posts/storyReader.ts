@@ -9,8 +9,7 @@ import type {
 } from './story';
 
 const readCounter = recordReader<StoryStat>(() => true, { count: null, state: 'off' });
-const counter = (arrived: unknown): StoryStat =>
-  readCounter(arrived) ?? { count: null, state: 'off' };
+const counter = (value: unknown): StoryStat => readCounter(value) ?? { count: null, state: 'off' };
 const readStats = recordReader<StoryStats>(() => true, {
   views: counter,
   replies: counter,
@@ -21,7 +20,6 @@ const readStats = recordReader<StoryStats>(() => true, {
   open_link: counter,
 });
 
-/** A published story as the service sent it. */
 export const readStory = recordReader<Story>(({ id, kind }) => id && kind, {
   id: '',
   created_at: '',
@@ -52,7 +50,7 @@ export const readStoryPreview = recordReader<StoryPreviewResponse>(
   { image_base64: '', width: 540, height: 960 },
 );
 
-/** What has become of a story; without a word about it, one with an id is out. */
+/** Reads the outcome of a story. One that has an id but no status counts as published. */
 export const readStoryResult = recordReader<StoryPublishResult>(
   ({ ok, story_id }) => ok !== undefined || story_id,
   {

@@ -1,4 +1,4 @@
-// A module of their own: the app's start needs them, but no shapes, whose library takes a tenth of it.
+// Kept apart from the schemas, so that the app's start doesn't load zod, which takes a tenth of it.
 
 /** The texts of a story's link button, in the order the editor offers them. */
 export const STORY_LINK_TEXTS = [

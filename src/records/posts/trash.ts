@@ -5,7 +5,7 @@ import { lazyObject } from '@/records/lazyObject';
 export const TrashEntityTypeEnum = z.enum(['parser', 'garage']);
 export type TrashEntityType = z.infer<typeof TrashEntityTypeEnum>;
 
-/** Told apart by `entity_type` and `id` together. */
+/** A deleted post or template. Only `entity_type` and `id` together are unique. */
 export const TrashItemSchema = lazyObject(() => ({
   id: z.guid(),
   entity_type: TrashEntityTypeEnum,

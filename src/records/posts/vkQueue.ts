@@ -28,7 +28,7 @@ export const VkPostSchema = lazyObject(() => ({
 }));
 export type QueuedVkPost = z.infer<typeof VkPostSchema>;
 
-/** What names the post in VK, and in the `vk_post_id` of a garage item that stands for it. */
+/** The post's id in VK, which the garage item of the same post has as `vk_post_id`. */
 export const vkPostId = ({ owner_id, vk_id }: Pick<QueuedVkPost, 'owner_id' | 'vk_id'>) =>
   `${owner_id}_${vk_id}`;
 
@@ -51,7 +51,7 @@ export const StoryCompanionRequestSchema = lazyObject(() => ({
 }));
 export type StoryCompanionRequest = z.input<typeof StoryCompanionRequestSchema>;
 
-/** What is null stays as it was suggested; no `publish_date` (Unix seconds) means at once. */
+/** Null keeps what the visitor has suggested. Without a `publish_date` (Unix seconds) the post goes out at once. */
 export const ApproveRequestSchema = lazyObject(() => ({
   publish_date: z.int().nullable().default(null),
   signed: z.boolean().nullable().default(null),
@@ -70,7 +70,7 @@ export const ApproveResponseSchema = lazyObject(() => ({
 }));
 export type ApproveResponse = z.infer<typeof ApproveResponseSchema>;
 
-/** A postponed post moves into the garage only while more than this is left before its time. */
+/** A postponed post can only move into the garage if VK won't publish it within these seconds. */
 export const TO_GARAGE_MIN_LEAD_SEC = 300;
 
 export const VkToGarageKindSchema = VkPostSourceEnum;

@@ -1,12 +1,12 @@
 import { type RecordReader, recordReader } from '@/records/recordReader';
 
-/** What the service answers once it has done what a request without a result asked for. */
+/** Reads the reply to a request that returns no record. */
 export const readDone: RecordReader<{ ok: true }> = recordReader<{ ok: true }>(
   ({ ok }) => ok === true,
   { ok: true },
 );
 
-/** What goes with an account, and what the service keeps of it for a while. */
+/** What the deletion of an account deletes, and what the service keeps for a while. */
 export type AccountDeletionSummary = {
   /** Advertising posts that are still to be taken down. */
   ad_timers: number;
@@ -19,7 +19,7 @@ export type AccountDeletionSummary = {
 
 const counts = ['ad_timers', 'ord_reports_open', 'payments', 'keep_days'] as const;
 
-/** Whoever deletes an account must know all that goes, so nothing missing is filled in. */
+/** Has no defaults: the user must see the true figures before he deletes the account. */
 export const readDeletionSummary = recordReader<AccountDeletionSummary>(
   (summary) =>
     counts.every((name) => Number.isInteger(summary[name])) &&

@@ -5,7 +5,7 @@ import { lazyObject } from '@/records/lazyObject';
 export const AIActionSchema = z.enum(['proofread', 'short', 'custom']);
 export type AIAction = z.infer<typeof AIActionSchema>;
 
-/** The service hands no longer text to an AI. */
+/** The service rejects longer texts for the AI. */
 export const AI_TEXT_MAX = 10_000;
 
 export const AIRequestSchema = lazyObject(() => ({
@@ -33,7 +33,7 @@ export const AIKeyVerificationResponseSchema = lazyObject(() => ({
   code: z.string().nullish(),
 }));
 
-/** In roubles: of the whole account at the gateway, or what is left of this key's budget. */
+/** In roubles: the balance of the account at the AI gateway, or the rest of the key's budget. */
 export const AiBalanceResponseSchema = z.union([
   lazyObject(() => ({
     ok: z.literal(true),

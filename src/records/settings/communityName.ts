@@ -1,6 +1,6 @@
 import type { GroupEntry } from './settings';
 
-/** What a community is called, also while its name is edited: without one its id stands in. */
+/** The community's name, or its id while the name is empty. */
 export const communityName = ({
   group_id,
   display_name,

@@ -6,7 +6,7 @@ export const BAN_TERMS = ['hour', 'day', 'days3', 'week', 'month', 'year', 'fore
 export const BanTermSchema = z.enum(BAN_TERMS);
 export type BanTerm = z.infer<typeof BanTermSchema>;
 
-/** What a broken rule costs the author; `reply` may hold "{имя}" and "{слово}". */
+/** What happens to a comment that breaks a rule, and to its author; `reply` may hold "{имя}" and "{слово}". */
 export const RuleActionSchema = lazyObject(() => ({
   reply: text(300).default(''),
   ban: BanTermSchema.nullable().default(null),

@@ -9,19 +9,19 @@ import { CommentGuardConfigSchema } from '@/records/settings/guard';
 const VK_LINK = /^(?:https?:\/\/)?(?:m\.|www\.)?vk\.(?:com|ru)\/+/i;
 
 /**
- * The id or screen name that a community entry is stored under. Not the rule by which the app
- * compares communities: that one is in `core/community`.
+ * The id or screen name under which the service stores a community. To compare communities use
+ * `normalizeGroupId` in `core/community`.
  */
 export function storedGroupId(input: string): string {
   const typed = input.trim();
   const name = VK_LINK.test(typed)
     ? typed.replace(VK_LINK, '').split(/[/?#]/)[0] || typed
     : typed.replace(/[?#].*$/s, '').replace(/^\/+|\/+$/g, '');
-  const bare = decoded(name).trim().replace(/^@/, '');
+  const bare = decodeName(name).trim().replace(/^@/, '');
   return /^(?:club|public|group|-)?(\d+)$/i.exec(bare)?.[1] ?? bare;
 }
 
-function decoded(name: string): string {
+function decodeName(name: string): string {
   try {
     return decodeURIComponent(name);
   } catch {
@@ -150,7 +150,7 @@ export const SettingsReadSchema = lazyObject(() => ({
 }));
 export type Settings = z.infer<typeof SettingsReadSchema>;
 
-/** The settings as a client writes them: without what only the service sets. */
+/** The settings as a client saves them, without the fields that only the service sets. */
 export const SettingsCreateSchema = lazyObject(() => ({
   ...SettingsReadSchema.omit({
     id: true,

@@ -1,17 +1,17 @@
-import { listOf, objects, recordReader, texts } from '@/records/recordReader';
-import { utcNow } from '@/records/stamps';
+import { utcNow } from '@/records/idsAndTimes';
+import { listReader, objects, recordReader, texts } from '@/records/recordReader';
 import { BirthdayConfigSchema } from './birthday';
 import { communityName } from './communityName';
 import { CommentGuardConfigSchema } from './guard';
 import type { GroupEntry, Settings } from './settings';
 
-const time = (arrived: unknown) => (typeof arrived === 'string' ? arrived : utcNow());
+const timeOrNow = (value: unknown) => (typeof value === 'string' ? value : utcNow());
 
-// Their schemas are made only when they are needed: nearly never.
-const config =
-  <T extends object>(usual: () => T) =>
-  (arrived: unknown): T =>
-    arrived !== null && typeof arrived === 'object' ? (arrived as T) : usual();
+// The default is a function, so that zod builds these schemas only when the service sends no such object.
+const objectOrDefault =
+  <T extends object>(getDefault: () => T) =>
+  (value: unknown): T =>
+    value !== null && typeof value === 'object' ? (value as T) : getDefault();
 
 const readGroupFields = recordReader<GroupEntry>(({ group_id }) => group_id, {
   group_id: '',
@@ -27,23 +27,23 @@ const readGroupFields = recordReader<GroupEntry>(({ group_id }) => group_id, {
   hashtags: '',
   story_link_supported: null,
   community_token_skipped: false,
-  comment_guard: config(() => CommentGuardConfigSchema.parse({})),
-  birthday: config(() => BirthdayConfigSchema.parse({})),
+  comment_guard: objectOrDefault(() => CommentGuardConfigSchema.parse({})),
+  birthday: objectOrDefault(() => BirthdayConfigSchema.parse({})),
 });
 
-/** One community of the record. Screens show its name as it is. */
-export function readGroup(arrived: unknown): GroupEntry | undefined {
-  const group = readGroupFields(arrived);
+/** Reads one community. One without a name gets its id as the name, because screens show it as it is. */
+export function readGroup(value: unknown): GroupEntry | undefined {
+  const group = readGroupFields(value);
   return group && (group.display_name ? group : { ...group, display_name: communityName(group) });
 }
 
-/** The account's settings as the service sent them. Whatever lacks the two fields that every record has is none. */
+/** Reads the account's settings. Data without a key and a list of communities isn't a settings record. */
 export const readSettingsRecord = recordReader<Settings>(
   ({ vk_token, groups }) => typeof vk_token === 'string' && Array.isArray(groups),
   {
     id: '',
-    created_at: time,
-    updated_at: time,
+    created_at: timeOrNow,
+    updated_at: timeOrNow,
     is_deleted: false,
     warnings: texts,
     ord_enabled: false,
@@ -55,7 +55,7 @@ export const readSettingsRecord = recordReader<Settings>(
     vk_token_invalid_reason: null,
     vk_warming_up: false,
     vk_warming_until: null,
-    groups: listOf(readGroup),
+    groups: listReader(readGroup),
     active_group_id: null,
     backend_host: 'localhost',
     backend_port: 8000,
@@ -113,6 +113,6 @@ export const readSettingsRecord = recordReader<Settings>(
     ord_self_org_type: 'fl',
     narodmon_api_key: '',
     narodmon_uuid: '',
-    narodmon_device_ids: listOf((id) => (typeof id === 'number' ? id : undefined)),
+    narodmon_device_ids: listReader((id) => (typeof id === 'number' ? id : undefined)),
   },
 );

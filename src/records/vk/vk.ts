@@ -1,7 +1,7 @@
 import { z } from 'zod';
 import { lazyObject } from '@/records/lazyObject';
 
-// VK leaves out what it pleases, so a missing field reads as nothing and only a record without a name of its own is unreadable.
+// VK may leave out any field, so missing ones get an empty value. Only a record without an id is invalid.
 
 const whole = () => z.int().catch(0);
 const words = () => z.string().catch('');
@@ -25,14 +25,14 @@ const page = () => ({
   deactivated: optional(z.string()),
 });
 
-const place = () => optional(z.object({ title: words() }));
+const namedPlace = () => optional(z.object({ title: words() }));
 
 export const VkPersonSchema = lazyObject(() => ({
   ...page(),
   first_name: words(),
   last_name: words(),
-  city: place(),
-  country: place(),
+  city: namedPlace(),
+  country: namedPlace(),
   is_closed: optional(z.boolean()),
   can_access_closed: optional(z.boolean()),
 }));
@@ -77,7 +77,7 @@ const StickerSchema = lazyObject(() => ({
 }));
 export type VkSticker = z.output<typeof StickerSchema>;
 
-/** Other kinds keep VK's own record under the name of their `type`. */
+/** VK has more kinds than these; their data is in a field named like their `type`. */
 export const VkAttachmentSchema = z.lazy(() =>
   z.looseObject({
     type: z.string(),
@@ -122,12 +122,12 @@ export type RepostedPost = WallPost['copy_history'][number];
 const comment = () => ({
   ...writing(),
   likes: counter(),
-  /** Whom and what it answers. */
+  /** The person and the comment that this comment answers. */
   reply_to_user: optional(z.int()),
   reply_to_comment: optional(z.int()),
-  /** Ends with the comment in whose thread it stands. */
+  /** The last entry is the comment that began the thread. */
   parents_stack: list(z.int()),
-  /** VK keeps its place while there are answers, without text or author. */
+  /** VK still lists a deleted comment that has answers, but without text and author. */
   deleted: optional(z.boolean()),
 });
 
@@ -142,7 +142,7 @@ export type WallComment = z.output<typeof WallCommentSchema>;
 
 const figure = () => z.number().catch(0);
 
-/** What VK counted for one post, for its administrators. */
+/** The reach of one post, which VK shows only to administrators. */
 export const PostReachSchema = lazyObject(() => ({
   post_id: z.int(),
   reach_total: figure(),

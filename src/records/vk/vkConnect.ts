@@ -1,10 +1,9 @@
 import { recordReader, texts } from '@/records/recordReader';
 
-// VK's ids come as numbers or texts.
-const idText = (arrived: unknown) =>
-  typeof arrived === 'number' || typeof arrived === 'string' ? String(arrived) : '';
-const idTexts = (arrived: unknown) =>
-  Array.isArray(arrived) ? arrived.map(idText).filter(Boolean) : [];
+// VK sends ids as numbers or as texts.
+const idText = (value: unknown) =>
+  typeof value === 'number' || typeof value === 'string' ? String(value) : '';
+const idTexts = (value: unknown) => (Array.isArray(value) ? value.map(idText).filter(Boolean) : []);
 
 export type VkConnectStartReply = { connect_id: string; url: string };
 
@@ -13,7 +12,7 @@ export const readVkConnectStart = recordReader<VkConnectStartReply>(
   { connect_id: idText, url: '' },
 );
 
-/** How a login at VK stands; any `status` but "done" and "error" means that it goes on. */
+/** The state of a VK login; any `status` but "done" and "error" means that it is still running. */
 export type VkConnectStatusReply = {
   status: string;
   /** The kind of failure. */
@@ -33,13 +32,13 @@ export const readVkConnectStatus = recordReader<VkConnectStatusReply>(({ status 
   groups_without_rights: idTexts,
 });
 
-/** A community that the connected page may edit. */
+/** A community in which the user may publish. */
 export type VkEditorGroup = {
   id: number;
   name: string;
   photo_100: string;
   members_count: number;
-  /** The account publishes to it already. */
+  /** The community is connected to the account already. */
   connected: boolean;
   /** VK's own: 1 moderator, 2 editor, 3 administrator. */
   admin_level: number;
@@ -54,7 +53,7 @@ export const readVkEditorGroup = recordReader<VkEditorGroup>(({ id }) => typeof 
   admin_level: 0,
 });
 
-/** What VK says about an access key. */
+/** The result of checking an access key with VK. */
 export type VkTokenVerifyReply = {
   ok: boolean;
   error: string;
@@ -62,7 +61,7 @@ export type VkTokenVerifyReply = {
   group_id: string;
   group_name: string;
   missing_required: string[];
-  /** The key in the form to store. */
+  /** The key as it must be stored. */
   token: string;
 };
 

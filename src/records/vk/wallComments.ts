@@ -8,12 +8,12 @@ export type CommentAttachment = {
   preview_url?: string | null;
   owner_id?: number | null;
   video_id?: number | null;
-  /** By this a new post takes it along. */
+  /** A new post attaches the same media by this reference. */
   vk_ref?: string | null;
   title?: string | null;
 };
 
-/** One of a community's recent comments, as the service gathers them. */
+/** A recent comment in one of the account's communities. */
 export type WallCommentRecord = {
   comment_id: number;
   post_id: number;
@@ -49,7 +49,7 @@ export const readWallComment = recordReader<WallCommentRecord>(
   },
 );
 
-/** A comment under any post of VK, read by the service. */
+/** A comment under any VK post. */
 export type PostCommentRecord = {
   comment_id: number;
   from_id: number;

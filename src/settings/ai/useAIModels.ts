@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query';
 import { api } from '@/core/api/api';
 import { validateReply } from '@/core/api/validateReply';
-import { anyRecord, listOf, recordReader } from '@/records/recordReader';
+import { anyRecord, listReader, recordReader } from '@/records/recordReader';
 
 export type ModelsReply = {
   /** Left out by some providers; only false means a failure. */
@@ -15,7 +15,7 @@ export type ModelsReply = {
 
 const readModels = recordReader<ModelsReply>(
   ({ models, code, error }) => Array.isArray(models) || code || error,
-  { models: listOf(anyRecord<ModelsReply['models'][number]>) },
+  { models: listReader(anyRecord<ModelsReply['models'][number]>) },
 );
 
 const FIVE_MINUTES = 300_000;

@@ -4,10 +4,10 @@ import { toast } from '@/core/toast';
 import type { KeptUpload } from '@/drafts/media/unfinishedMedia';
 import { personalDraftStore } from '@/garage/data/scopeDraftStore';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
-import { fileDigest, keepFile } from '@/platform/files/keptFile';
+import { hashFile, storeFile } from '@/platform/files/storedFile';
 import type { SharedContentItem } from '@/platform/sharedContent';
 import { FULL_TEXT, MAX_ATTACHMENTS } from '@/post/media/mediaState';
-import { generateUuidv7 } from '@/records/stamps';
+import { generateUuidv7 } from '@/records/idsAndTimes';
 import { decodeUrlsForEditing } from '@/ui/format/decodeUrlsInText';
 
 /**
@@ -41,8 +41,8 @@ async function copyPicture(
 ): Promise<KeptUpload | undefined> {
   const id = generateUuidv7();
   try {
-    const uri = await keepFile(id, contentUri ?? '');
-    const digest = await fileDigest(uri).catch(() => undefined);
+    const uri = await storeFile(id, contentUri ?? '');
+    const digest = await hashFile(uri).catch(() => undefined);
     return { id, place, kind: 'photo', file: { uri, mimeType, name }, digest };
   } catch (error) {
     console.warn('Shared picture not kept:', (error as Error).message);

@@ -1,11 +1,11 @@
 import type { SharedContentItem } from '@/platform/sharedContent';
 import { getDeviceItem, setDeviceItem } from '@/platform/store/deviceStore';
-import { textDigest } from '@/platform/textDigest';
+import { hashText } from '@/platform/hashText';
 
 const KEY = 'last_share';
 
 const hashShare = (items: SharedContentItem[]) =>
-  textDigest(JSON.stringify(items.map(({ source }) => source)));
+  hashText(JSON.stringify(items.map(({ source }) => source)));
 
 /**
  * When Android restarts the app from the list of recent apps, it delivers the share that once started it

@@ -2,7 +2,7 @@ import { isCancel } from 'axios';
 import { z } from 'zod';
 import { queryClient } from '@/core/cache/sessionCache';
 import { captureAccountSession, changeAccountSession } from '@/core/session/accountSession';
-import { generateUuidv7 } from '@/records/stamps';
+import { generateUuidv7 } from '@/records/idsAndTimes';
 import { TeamCommunitySchema, TeamOkReply, TeamWorkspaceSchema } from '@/records/team';
 import { signInTestAccount } from '@/testing/testSignIn';
 import { testService } from '../../../service/testing/testService';

@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent } from 'react';
-import { onHardwareBack } from '@/platform/screen/back';
+import { onHardwareBack } from '@/platform/screen/hardwareBack';
 import { useBackHandlerActiveRef } from './BackHandlerScope';
 
 /** Answers the back button while the calling screen is the one in use; without `onBack` it lets the press pass. */

@@ -17,7 +17,7 @@ import { useReanimatedKeyboardAnimation } from 'react-native-keyboard-controller
 import Animated, { useAnimatedStyle, useSharedValue } from 'react-native-reanimated';
 import { useSafeAreaFrame, useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { LeaveQuestion } from '@/navigation/leaveQuestion';
-import { onHardwareBack } from '@/platform/screen/back';
+import { onHardwareBack } from '@/platform/screen/hardwareBack';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
 import { SheetBackdrop } from './SheetBackdrop';

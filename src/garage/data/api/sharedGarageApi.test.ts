@@ -9,8 +9,8 @@ import {
 } from '@/garage/data/team/sharedGarageAccess';
 import { registerSharedGarageView } from '@/garage/data/team/sharedGarageViews';
 import { withSharedGarageErrors } from '@/garage/data/team/withSharedGarageErrors';
+import { generateUuidv7 } from '@/records/idsAndTimes';
 import type { GarageItem } from '@/records/posts/garage';
-import { generateUuidv7 } from '@/records/stamps';
 import { signInTestEditor } from '@/testing/testGarage';
 import { testService } from '../../../../service/testing/testService';
 import { createGarageApi } from './createGarageApi';

@@ -1,5 +1,5 @@
 import { captureAccountSession, changeAccountSession } from '@/core/session/accountSession';
-import { generateUuidv7 } from '@/records/stamps';
+import { generateUuidv7 } from '@/records/idsAndTimes';
 import {
   authorizeSharedGarageScope,
   beginSharedGarageVerification,

@@ -1,7 +1,7 @@
 import { waitFor } from '@testing-library/react-native';
 import { changeAccountSession } from '@/core/session/accountSession';
+import { generateUuidv7 } from '@/records/idsAndTimes';
 import type { QueuedVkPost } from '@/records/posts/vkQueue';
-import { generateUuidv7 } from '@/records/stamps';
 import { collectToasts, community, renderGarage } from '@/testing/testGarage';
 import { signInTestAccount } from '@/testing/testSignIn';
 import { connectedAccount } from '../../../../service/demo/connectedAccount';

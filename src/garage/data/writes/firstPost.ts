@@ -1,11 +1,11 @@
 import type { QueryClient } from '@tanstack/react-query';
 import { createEvent } from '@/core/events/createEvent';
+import { hashText } from '@/platform/hashText';
 import { getDeviceItem, setDeviceItem } from '@/platform/store/deviceStore';
-import { textDigest } from '@/platform/textDigest';
 
 /** The mark survives a sign-out, so its key holds a hash: the device must not tell who was signed in. */
 export const firstPostKey = async (settingsId: string) =>
-  `first_post_done:${await textDigest(settingsId)}`;
+  `first_post_done:${await hashText(settingsId)}`;
 
 /** Fired whenever a mark may have been set. */
 const marked = createEvent<[]>();

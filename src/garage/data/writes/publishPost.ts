@@ -1,9 +1,9 @@
 import { api } from '@/core/api/api';
 import { clientErrorStatus, isOutcomeUnknown } from '@/core/api/outcome';
 import { validateReply } from '@/core/api/validateReply';
+import { generateUuidv7 } from '@/records/idsAndTimes';
 import { readPost } from '@/records/posts/postReader';
 import type { Post, PostCreate } from '@/records/posts/posts';
-import { generateUuidv7 } from '@/records/stamps';
 import { setPublication } from './publications';
 
 export const PUBLISH_REQUEST_TIMEOUT = 120_000;

@@ -1,6 +1,6 @@
 import { extractErrorMessage } from '@/core/errors/errorTexts';
+import { generateUuidv7 } from '@/records/idsAndTimes';
 import type { GarageItem } from '@/records/posts/garage';
-import { generateUuidv7 } from '@/records/stamps';
 import { community, renderGarage } from '@/testing/testGarage';
 import { signInTestAccount } from '@/testing/testSignIn';
 import { connectedAccount } from '../../../../service/demo/connectedAccount';

@@ -1,8 +1,8 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { changeItem } from '@/core/cache/listChanges';
 import { useActiveGroup } from '@/core/community/activeGroup';
+import { utcNow } from '@/records/idsAndTimes';
 import type { GarageItem, GarageUpdate } from '@/records/posts/garage';
-import { utcNow } from '@/records/stamps';
 import { getCachedItems } from '../garageList';
 import { garageMutationRevision } from './garageMutation';
 import { applyGaragePatch, changesSeries, isApplied, wouldPublishAgain } from './garagePatch';

@@ -1,8 +1,8 @@
 import { accountDraftStore } from '@/drafts/accountDraftStore';
 import { dropWork, keepWork, readWork, type UnsavedWork } from '@/drafts/unsavedWork';
 import { findPublication } from '@/garage/data/writes/publishPost';
+import { generateUuidv7 } from '@/records/idsAndTimes';
 import type { Post, PostCreate } from '@/records/posts/posts';
-import { generateUuidv7 } from '@/records/stamps';
 
 type Attempt = UnsavedWork & { requestId: string };
 

@@ -1,6 +1,6 @@
-// A module of their own: the app's start needs them, but no shapes, whose library takes a tenth of it.
+// Kept apart from the schemas, so that the app's start doesn't load zod, which takes a tenth of it.
 
-/** A UUID of version 7: sorts by the time it was made. */
+/** Version 7: UUIDs sort by the time of their creation. */
 export function generateUuidv7(): string {
   const time = Date.now().toString(16).padStart(12, '0');
   const random = Array.from(crypto.getRandomValues(new Uint8Array(10)), (byte) =>

@@ -1,6 +1,6 @@
 import { CryptoDigestAlgorithm, digestStringAsync } from 'expo-crypto';
 
-/** Tells equal texts without keeping them. */
-export function textDigest(text: string): Promise<string> {
+/** A hash, to recognise an equal text without storing it. */
+export function hashText(text: string): Promise<string> {
   return digestStringAsync(CryptoDigestAlgorithm.SHA256, text);
 }

@@ -1,5 +1,5 @@
 import { getRandomValues } from 'expo-crypto';
 
-// Identifiers draw their random bytes from the global source, which the phone's engine lacks.
+// UUIDs are made with `crypto.getRandomValues`, which React Native's engine doesn't have.
 globalThis.crypto ??= {} as Crypto;
 globalThis.crypto.getRandomValues ??= getRandomValues as Crypto['getRandomValues'];

@@ -1,2 +1,0 @@
-// The browser has its own source of random bytes.
-export {};

@@ -1,0 +1,4 @@
+import type { ViewStyle } from 'react-native';
+
+/** The style of a screen under an overlay. A phone needs none: its screen reader skips what is `aria-hidden`. */
+export const coveredStyle: ViewStyle = {};

@@ -1,3 +1,0 @@
-export function placeCaret(field: unknown, start: number, end = start) {
-  (field as HTMLTextAreaElement).setSelectionRange(start, end);
-}
