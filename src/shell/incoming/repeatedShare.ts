@@ -1,6 +1,6 @@
+import { hashText } from '@/platform/hashText';
 import type { SharedContentItem } from '@/platform/sharedContent';
 import { getDeviceItem, setDeviceItem } from '@/platform/store/deviceStore';
-import { hashText } from '@/platform/hashText';
 
 const KEY = 'last_share';
 
