@@ -8,18 +8,18 @@ import { Radius, Spacing } from '@/ui/tokens';
 
 type Props = { active: HelpPageKey; onPress: (key: HelpPageKey) => void };
 
-/** The row of pages; the open one is kept in the middle. */
+/** A chip for each help page. The row scrolls so that the open page's chip is in the middle. */
 export function HelpChips({ active, onPress }: Props) {
   const { colors, fills } = useAppTheme();
   const { width: windowWidth } = useWindowDimensions();
   const row = useRef<ComponentRef<typeof ScrollView>>(null);
-  const places = useRef<Partial<Record<HelpPageKey, { x: number; width: number }>>>({});
+  const chipLayouts = useRef<Partial<Record<HelpPageKey, { x: number; width: number }>>>({});
 
   const centre = (key: HelpPageKey) => {
-    const place = places.current[key];
-    if (!place) return;
+    const layout = chipLayouts.current[key];
+    if (!layout) return;
     row.current?.scrollTo({
-      x: Math.max(0, place.x - (windowWidth - place.width) / 2),
+      x: Math.max(0, layout.x - (windowWidth - layout.width) / 2),
       animated: true,
     });
   };
@@ -42,7 +42,7 @@ export function HelpChips({ active, onPress }: Props) {
             key={key}
             onPress={() => onPress(key)}
             onLayout={({ nativeEvent }) => {
-              places.current[key] = nativeEvent.layout;
+              chipLayouts.current[key] = nativeEvent.layout;
               if (isActive) centre(key);
             }}
             accessibilityRole="tab"

@@ -3,7 +3,7 @@ import { HelpScreen } from '@/help/HelpScreen';
 import { useTabNavigation } from '@/navigation/TabNavigationContext';
 import { useAppTheme } from '@/ui/ThemeProvider';
 
-/** Help above everything else, while the navigation asks for it. */
+/** Shows help above everything else, from `openHelp` to `closeHelp`. */
 export function HelpOverlay() {
   const { colors } = useAppTheme();
   const { helpParams, closeHelp } = useTabNavigation();

@@ -16,7 +16,7 @@ type Props = {
   term: string;
 };
 
-/** Pages once visited stay drawn but hidden, so that coming back is instant and finds its place. */
+/** Visited pages stay mounted but hidden, so that returning to one is instant and keeps its scroll position. */
 export function HelpPageStack({
   pages,
   areAllSettled,
@@ -26,7 +26,7 @@ export function HelpPageStack({
   anchor,
   term,
 }: Props) {
-  // Long texts are drawn only after the screen itself has appeared.
+  // Long texts are rendered only after the screen itself has appeared.
   const isReady = useDeferredValue(true, false);
   if (!isReady) return <PageSkeleton />;
 
@@ -37,7 +37,7 @@ export function HelpPageStack({
     return (
       <View key={key} style={isActive ? styles.shown : styles.hidden}>
         {source ? (
-          // Drawn anew, from its top, whenever its marks change.
+          // A new key remounts the page, scrolled to its top, when there is something else to highlight.
           <HelpPageView
             key={`${marks.term ?? ''}:${Boolean(marks.anchor)}`}
             source={source}

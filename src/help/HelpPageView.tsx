@@ -4,13 +4,16 @@ import { MarkdownView } from '@/help/markdown/MarkdownView';
 import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
 import { Spacing } from '@/ui/tokens';
 
-const SETTLED_MS = 150;
-/** How far below the top of the page its target comes to rest. */
-const ABOVE_TARGET = 80;
+const STABLE_MS = 150;
+/** The distance between the top of the page and the target that it has scrolled to. */
+const TARGET_OFFSET = 80;
 
 type Props = { source: string; anchor?: string; term?: string };
 
-/** One page; with an anchor or a term it scrolls there once, as soon as it has stopped growing. */
+/**
+ * One help page. With an anchor or a search term it scrolls there once, as soon as its height no longer
+ * changes.
+ */
 export function HelpPageView({ source, anchor, term }: Props) {
   const insets = useScreenInsets();
   const scroll = useRef<ComponentRef<typeof ScrollView>>(null);
@@ -24,12 +27,12 @@ export function HelpPageView({ source, anchor, term }: Props) {
     if (!content.current || !target.current) return;
     hasScrolled.current = true;
     target.current.measureLayout(content.current, (_x, y) =>
-      scroll.current?.scrollTo({ y: Math.max(0, y - ABOVE_TARGET), animated: true }),
+      scroll.current?.scrollTo({ y: Math.max(0, y - TARGET_OFFSET), animated: true }),
     );
   };
   const onContentSizeChange = () => {
     clearTimeout(timer.current);
-    if (!hasScrolled.current) timer.current = setTimeout(scrollToTarget, SETTLED_MS);
+    if (!hasScrolled.current) timer.current = setTimeout(scrollToTarget, STABLE_MS);
   };
 
   return (

@@ -2,7 +2,7 @@ import type { QueryClient } from '@tanstack/react-query';
 import { api } from '@/core/api/api';
 import { HELP_TABS, type HelpPageKey } from '@/ui/help/helpTabs';
 
-/** The Markdown of the pages that have any. */
+/** Markdown by page. Pages that are empty or could not be loaded are missing. */
 export type HelpPages = Partial<Record<HelpPageKey, string>>;
 
 const helpPageKey = (key: HelpPageKey) => ['help', key] as const;
@@ -16,7 +16,7 @@ export async function fetchPage(key: HelpPageKey): Promise<HelpPages> {
   return withText([[key, (await api.get(endpoint, { responseType: 'text' })).data]]);
 }
 
-/** All at once; pages that fail are left out. */
+/** Fetches all pages at once and leaves out those that fail. */
 export async function fetchAllPages(): Promise<HelpPages> {
   const replies = await Promise.allSettled(HELP_TABS.map(({ key }) => fetchPage(key)));
   const arrived = replies.flatMap((reply) => (reply.status === 'fulfilled' ? [reply.value] : []));

@@ -1,5 +1,5 @@
 import type { HelpPages } from '@/help/helpPages';
-import { plainText } from '@/help/markdown/plainText';
+import { type MarkdownNode, parseMarkdown } from '@/help/markdown/parseMarkdown';
 import { HELP_TABS, type HelpPageKey } from '@/ui/help/helpTabs';
 
 type HelpSearchResult = { key: HelpPageKey; label: string; snippet: string };
@@ -12,7 +12,7 @@ export function searchPages(pages: HelpPages, query: string): HelpSearchResult[]
   const needle = query.toLowerCase().trim();
   if (needle.length < 2) return [];
   return HELP_TABS.flatMap(({ key, label }) => {
-    const text = plainText(pages[key] ?? '');
+    const text = toPlainText(pages[key] ?? '');
     const at = text.toLowerCase().indexOf(needle);
     if (at < 0) return [];
     const start = Math.max(0, at - BEFORE);
@@ -21,4 +21,19 @@ export function searchPages(pages: HelpPages, query: string): HelpSearchResult[]
     const snippet = `${start > 0 ? '...' : ''}${extract}${end < text.length ? '...' : ''}`;
     return [{ key, label, snippet }];
   });
+}
+
+const cache = new Map<string, string>();
+
+/** The text of a page without its markup, one line for each paragraph, heading or cell. */
+function toPlainText(source: string): string {
+  const text = cache.get(source) ?? parseMarkdown(source).map(readNode).join('\n');
+  cache.set(source, text);
+  return text;
+}
+
+const INLINE_PARENTS = ['paragraph', 'heading', 'th', 'td', 'strong', 'em', 's', 'link'];
+
+function readNode({ type, text, children }: MarkdownNode): string {
+  return text + children.map(readNode).join(INLINE_PARENTS.includes(type) ? '' : '\n');
 }

@@ -9,7 +9,10 @@ import {
 } from '@/help/helpPages';
 import type { HelpPageKey } from '@/ui/help/helpTabs';
 
-/** The pages on hand at once, and fresh ones as they come; the first page does not wait for the rest. */
+/**
+ * Returns cached pages at once, and fresh ones as they arrive. Without a cached copy the first page is
+ * requested alone too, so that it doesn't wait for the others.
+ */
 export function useHelpPages(firstPage: HelpPageKey) {
   const [pages, setPages] = useState(() => readCachedPages(queryClient));
   const [areAllSettled, setAreAllSettled] = useState(false);
@@ -19,14 +22,14 @@ export function useHelpPages(firstPage: HelpPageKey) {
   useEffect(() => {
     let isGone = false;
     const cache = queryClient;
-    const take = (fresh: HelpPages) => {
+    const addPages = (fresh: HelpPages) => {
       if (isGone) return;
       cachePages(cache, fresh);
-      setPages((held) => ({ ...held, ...fresh }));
+      setPages((current) => ({ ...current, ...fresh }));
     };
-    if (!readCachedPages(cache)[firstPage]) fetchPage(firstPage).then(take, () => {});
+    if (!readCachedPages(cache)[firstPage]) fetchPage(firstPage).then(addPages, () => {});
     fetchAllPages().then((fresh) => {
-      take(fresh);
+      addPages(fresh);
       if (!isGone) setAreAllSettled(true);
     });
     return () => {

@@ -4,7 +4,7 @@ import type { HelpPageKey } from '@/ui/help/helpTabs';
 
 type Options = { firstPage: HelpPageKey; anchor?: string; onBack: () => void };
 
-/** Which page is open, what is searched for and what the page is to show of it. */
+/** State of the help screen: the open page, the search, and the anchor or term that the page highlights. */
 export function useHelpScreen({ firstPage, anchor: firstAnchor, onBack }: Options) {
   const [page, setPage] = useState(firstPage);
   const [visited, setVisited] = useState<HelpPageKey[]>([firstPage]);
@@ -31,7 +31,7 @@ export function useHelpScreen({ firstPage, anchor: firstAnchor, onBack }: Option
     else onBack();
     return true;
   });
-  // Installed anew with the search, to stay ahead of every listener that came meanwhile.
+  // Registered again when the search opens, because the newest listener is asked first.
   // biome-ignore lint/correctness/useExhaustiveDependencies: see above
   useEffect(() => onHardwareBack(() => stepBack()), [isSearchOpen]);
 

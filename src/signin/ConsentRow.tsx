@@ -14,7 +14,7 @@ type Props = { sentence: Piece[]; checked: boolean; onToggle: () => void };
 export function ConsentRow({ sentence, checked, onToggle }: Props) {
   const { ink } = useAppTheme();
   return (
-    // The mark is what a screen reader presses; the row around it is a larger target for the finger.
+    // Screen readers press the check mark; the row around it is a larger target for the finger.
     <AppPress accessible={false} tabIndex={-1} onPress={onToggle} style={styles.row}>
       <CheckMark
         checked={checked}

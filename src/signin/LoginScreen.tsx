@@ -45,7 +45,7 @@ export function LoginScreen({ onGoRegister, onGoPasswordReset }: Props) {
         <>
           <TextLink question="Нет аккаунта?" title="Зарегистрироваться" onPress={onGoRegister} />
           <TextLink title="Написать в поддержку" onPress={openSupport} />
-          {/* After a wrong address this is the only way back to the right one. */}
+          {/* If the server's address is wrong, it can only be corrected here. */}
           {server?.url && (
             <View style={styles.server}>
               <ServerOverrideSection />
@@ -76,5 +76,5 @@ export function LoginScreen({ onGoRegister, onGoPasswordReset }: Props) {
   );
 }
 
-// The section keeps a settings page's distance from the edge, and this page has its own.
+// Cancels the margin that the section has for settings pages.
 const styles = StyleSheet.create({ server: { marginHorizontal: -Spacing.lg } });

@@ -13,7 +13,7 @@ import { useAuthApi } from './useAuthApi';
 const CODE_LENGTH = 6;
 
 export function PasswordResetScreen({ onGoLogin }: { onGoLogin: () => void }) {
-  const { requestPasswordCode, resetPassword, forgetError, loading, error, fieldErrors } =
+  const { requestPasswordCode, resetPassword, clearError, loading, error, fieldErrors } =
     useAuthApi();
   const [phase, setPhase] = useState<'email' | 'code'>('email');
   const [email, setEmail] = useState('');
@@ -39,7 +39,7 @@ export function PasswordResetScreen({ onGoLogin }: { onGoLogin: () => void }) {
   }
 
   function changeEmail() {
-    forgetError();
+    clearError();
     setPhase('email');
   }
 

@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import Svg, { Defs, RadialGradient, Rect, Stop } from 'react-native-svg';
 import { useAppTheme } from '@/ui/ThemeProvider';
 
-/** A breath of the product's colour behind the logo. */
+/** A faint glow in the accent colour behind the logo. */
 export function RoseGlow() {
   const { colors, colorScheme } = useAppTheme();
   return (

@@ -13,11 +13,11 @@ export type FieldHandle = ComponentRef<typeof TextInput>;
 
 type Props = Omit<ComponentProps<typeof AppInput>, 'onChangeText' | 'onFocus' | 'onBlur'> & {
   onChangeText: (text: string) => void;
-  /** What the service has against this field's text. */
+  /** The service's validation error for this field. */
   error?: string;
   /** Hidden while typed, with a button that shows it. */
   password?: boolean;
-  /** Where the keyboard's own button leads. */
+  /** The field that the keyboard's "next" button moves to. */
   next?: RefObject<FieldHandle | null>;
 };
 
@@ -63,7 +63,6 @@ export function SignInField({ onChangeText, error, password = false, next, ...in
   );
 }
 
-/** The address that an account is known by. */
 export const EmailField = (props: Props) => (
   <SignInField
     placeholder="Email"

@@ -10,12 +10,12 @@ import { RoseGlow } from './RoseGlow';
 
 type Props = {
   title?: string;
-  /** Why the user stands here. */
+  /** Explains why the user has to sign in again. */
   note?: string;
   children: ReactNode;
-  /** Why the last request failed, unless that stands beside a field. */
+  /** Why the last request failed, unless a field shows it. */
   error: string | null;
-  /** Stands below the error: the button first. */
+  /** Below the error: the main button, then links. */
   actions: ReactNode;
   /** Stays at the bottom edge. */
   footer: ReactNode;

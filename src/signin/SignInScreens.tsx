@@ -4,7 +4,7 @@ import { LoginScreen } from './LoginScreen';
 import { PasswordResetScreen } from './PasswordResetScreen';
 import { RegisterScreen } from './RegisterScreen';
 
-/** All that there is while nobody is signed in. */
+/** What the app shows while nobody is signed in: login, registration or password reset. */
 export function SignInScreens() {
   const [screen, setScreen] = useState<'login' | 'register' | 'reset'>('login');
   const goLogin = () => setScreen('login');

@@ -7,8 +7,7 @@ import { assertFromService } from '@/core/api/validateReply';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { assertAccountSession, captureAccountSession } from '@/core/session/accountSession';
 import { useAuth } from '@/core/session/useAuth';
-import { authErrorText } from './authErrorText';
-import { refusedFields } from './refusal';
+import { authErrorText, getFieldErrors } from './authErrors';
 
 type Registration = {
   name: string;
@@ -21,13 +20,13 @@ type Registration = {
 type State = {
   loading: boolean;
   error: string | null;
-  /** The parts of `error` that the service pinned to a field, by its name in the request. */
+  /** Validation errors by the field's name in the request. */
   fieldErrors: Record<string, string>;
 };
 
 const idle: State = { loading: false, error: null, fieldErrors: {} };
 
-/** The requests of someone who is not signed in yet: one at a time, whose failure stays in `error`. */
+/** The requests of a user who isn't signed in. They run one at a time, and a failure stays in `error`. */
 export function useAuthApi() {
   const [state, setState] = useState(idle);
   const running = useRef<Promise<void>>(undefined);
@@ -38,16 +37,16 @@ export function useAuthApi() {
       await send();
     } catch (failure) {
       running.current = undefined;
-      // Another sign-in has taken over: nobody waits for this answer any more.
-      setState(isCancel(failure) ? idle : refused(failure, explain(failure)));
+      // Another sign-in has replaced this one, so nobody waits for its outcome.
+      setState(isCancel(failure) ? idle : toErrorState(failure, explain(failure)));
       throw failure;
     }
     running.current = undefined;
     setState(idle);
   }
 
-  /** A second press while the first request is under way gets that request's outcome. */
-  function once(send: () => Promise<void>, explain: (failure: unknown) => string) {
+  /** A second press during a request gets the outcome of that request. */
+  function runOnce(send: () => Promise<void>, explain: (failure: unknown) => string) {
     running.current ??= run(send, explain);
     return running.current;
   }
@@ -55,25 +54,24 @@ export function useAuthApi() {
   return {
     ...state,
     login: (email: string, password: string) =>
-      once(
-        () => enter('/auth/login', { email, password }),
+      runOnce(
+        () => openAccount('/auth/login', { email, password }),
         (failure) => authErrorText(failure, 'Не получилось войти. Попробуйте ещё раз'),
       ),
     register: (fields: Registration) =>
-      once(
-        () => registerOnce(fields),
+      runOnce(
+        () => registerIdempotently(fields),
         (failure) => authErrorText(failure, 'Не получилось зарегистрироваться. Попробуйте ещё раз'),
       ),
     requestPasswordCode: (email: string) =>
-      once(async () => {
+      runOnce(async () => {
         await post('/auth/password/forgot', { email });
       }, extractErrorMessage),
     resetPassword: (email: string, code: string, new_password: string) =>
-      once(async () => {
+      runOnce(async () => {
         await post('/auth/password/reset', { email, code, new_password });
       }, explainReset),
-    /** Takes the last failure off the screen. */
-    forgetError: () => setState(idle),
+    clearError: () => setState(idle),
   };
 }
 
@@ -83,25 +81,28 @@ const PASSWORD_UNKNOWN_TEXT =
 const explainReset = (failure: unknown) =>
   isOutcomeUnknown(failure) ? PASSWORD_UNKNOWN_TEXT : extractErrorMessage(failure);
 
-/** The account may be there already, made by this request or by an earlier one whose reply was lost. */
-async function registerOnce(fields: Registration): Promise<void> {
+/**
+ * Makes the registration idempotent. If its outcome is unknown, or the address is taken, an earlier reply
+ * may have been lost: then a login with the same data opens the account that exists.
+ */
+async function registerIdempotently(fields: Registration): Promise<void> {
   try {
-    await enter('/auth/register', fields);
+    await openAccount('/auth/register', fields);
   } catch (failure) {
     if (!isOutcomeUnknown(failure) && clientErrorStatus(failure) !== 409) throw failure;
     const { email, password } = fields;
-    await enter('/auth/login', { email, password }).catch((error) => {
+    await openAccount('/auth/login', { email, password }).catch((error) => {
       throw isCancel(error) ? error : failure;
     });
   }
 }
 
-function refused(failure: unknown, error: string): State {
-  const isTaken = isAxiosError(failure) && failure.response?.status === 409;
+function toErrorState(failure: unknown, error: string): State {
+  const isEmailTaken = isAxiosError(failure) && failure.response?.status === 409;
   return {
     loading: false,
     error,
-    fieldErrors: isTaken ? { email: error } : refusedFields(failure),
+    fieldErrors: isEmailTaken ? { email: error } : getFieldErrors(failure),
   };
 }
 
@@ -114,10 +115,10 @@ async function post(path: string, body: object, check?: () => void): Promise<unk
   return reply.data;
 }
 
-/** The attempt begun last: an earlier one, left on another screen, must not decide whose account opens. */
+/** Number of the latest sign-in. An earlier one that still runs must not decide whose account opens. */
 let latestAttempt = 0;
 
-async function enter(path: string, body: object): Promise<void> {
+async function openAccount(path: string, body: object): Promise<void> {
   const session = captureAccountSession();
   latestAttempt += 1;
   const attempt = latestAttempt;

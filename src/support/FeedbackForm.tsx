@@ -44,7 +44,7 @@ export function FeedbackForm({ form }: { form: FeedbackFormState }) {
         autoCapitalize="sentences"
         autoCorrect
         placeholder="Опишите проблему или идею..."
-        // What is added on the way would be lost with the sent text.
+        // Text added while sending would be deleted together with the sent message.
         editable={!form.isSending}
         value={form.message}
         onChangeText={form.setMessage}

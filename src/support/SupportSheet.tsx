@@ -7,7 +7,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useSupportStore } from '@/navigation/supportStore';
 import { ModalWindow } from '@/platform/dialogs/ModalWindow';
 import { FeedbackForm } from '@/support/FeedbackForm';
-import { SupportWays } from '@/support/SupportWays';
+import { SupportChannels } from '@/support/SupportChannels';
 import { useFeedbackForm } from '@/support/useFeedbackForm';
 import { askToDiscard } from '@/ui/form/useLeaveGuard';
 import { AppPress } from '@/ui/kit/AppPress';
@@ -17,7 +17,7 @@ import { KeyboardScreen } from '@/ui/layout/KeyboardScreen';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
 
-/** The way to the service's support, mounted once at the root and opened by `openSupport`. */
+/** The support sheet, mounted once at the root and opened by `openSupport`. */
 export function SupportSheet() {
   const { colors } = useAppTheme();
   const insets = useSafeAreaInsets();
@@ -32,7 +32,7 @@ export function SupportSheet() {
       form.leave();
       then();
     };
-    // What is being sent goes on without the form.
+    // A message that is being sent no longer needs the form.
     if (form.hasContent && !form.isSending) {
       askToDiscard(leave, { message: 'Сообщение в поддержку будет потеряно. Выйти?' });
     } else {
@@ -46,7 +46,7 @@ export function SupportSheet() {
     <ModalWindow transparent animationType="fade" onRequestClose={close}>
       <KeyboardScreen endsInBar style={styles.layer}>
         <AppPress
-          // One stray touch must not cost a typed message.
+          // A stray touch beside the sheet must not delete a typed message.
           onPress={form.hasContent ? undefined : close}
           haptic="none"
           ownLook
@@ -79,7 +79,7 @@ export function SupportSheet() {
             {isComposing ? (
               <FeedbackForm form={form} />
             ) : (
-              <SupportWays onWrite={() => setIsComposing(true)} />
+              <SupportChannels onWrite={() => setIsComposing(true)} />
             )}
           </ScrollView>
         </Animated.View>

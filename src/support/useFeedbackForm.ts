@@ -13,7 +13,7 @@ const empty: Omit<Feedback, 'message'> = { category: 'question', screenshotUri: 
 const drafts = createMessageDrafts('support');
 const MESSAGE = 'message';
 
-/** What the user writes to support. It outlives the form on screen while a request is under way. */
+/** The message to support. The state outlives the visible form while a request is running. */
 export function useFeedbackForm() {
   const { text: message } = drafts.useDraft(MESSAGE);
   const [draft, setDraft] = useState(empty);
@@ -66,7 +66,7 @@ export function useFeedbackForm() {
       mutate({ ...draft, message: message.trim() });
     },
     writeMore: () => setIsSent(false),
-    /** Leaving the form drops its text, but not one that is still being sent and may yet come back. */
+    /** Deletes the text when the form is closed, except while it is being sent: a failure brings it back. */
     leave() {
       setIsSent(false);
       if (isPending) return;

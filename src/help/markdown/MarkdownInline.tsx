@@ -5,7 +5,7 @@ import { useMarkdownLook } from '@/help/markdown/markdownLook';
 import type { MarkdownNode } from '@/help/markdown/parseMarkdown';
 import { splitByTerm } from '@/help/markdown/splitByTerm';
 
-/** Runs of text for inside a text element: what they do not set themselves they inherit from it. */
+/** For use inside a `Text`, from which the runs inherit their style. */
 export function MarkdownInline({ nodes }: { nodes: MarkdownNode[] }) {
   return nodes.map((node) => <Run key={node.id} node={node} />);
 }
@@ -48,7 +48,7 @@ function PlainRun({ node }: { node: MarkdownNode }) {
   const target = node === firstMatch ? parts.findIndex((part) => part.isMatch) : -1;
   return parts.map((part, index) => (
     <Fragment key={part.at}>
-      {/* Runs inside a text have no place of their own to measure; a view between them has. */}
+      {/* Nested text can't be measured, but an empty view before it can. */}
       {index === target && <View ref={targetRef} collapsable={false} style={styles.target} />}
       {part.isMatch ? <Text style={{ backgroundColor: highlightBg }}>{part.text}</Text> : part.text}
     </Fragment>

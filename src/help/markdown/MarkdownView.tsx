@@ -8,9 +8,9 @@ import { useAppTheme } from '@/ui/ThemeProvider';
 
 type Props = {
   source: string;
-  /** The text of a heading to tint and to scroll to. */
+  /** The text of a heading to highlight and to scroll to. */
   anchor?: string;
-  /** Words to tint wherever they stand outside of code. */
+  /** A search term to highlight everywhere but in code. */
   term?: string;
   targetRef: ViewRef;
 };
@@ -23,7 +23,7 @@ export function MarkdownView({ source, anchor, term, targetRef }: Props) {
     highlightBg: highlightColor(colors),
     anchor,
     term,
-    firstMatch: firstRunWith(nodes, term),
+    firstMatch: findFirstMatch(nodes, term),
     targetRef,
   };
   return (
@@ -37,12 +37,12 @@ export function MarkdownView({ source, anchor, term, targetRef }: Props) {
   );
 }
 
-function firstRunWith(nodes: MarkdownNode[], term: string | undefined): MarkdownNode | undefined {
+function findFirstMatch(nodes: MarkdownNode[], term: string | undefined): MarkdownNode | undefined {
   for (const node of nodes) {
     const found =
       node.type === 'text' && splitByTerm(node.text, term).some((part) => part.isMatch)
         ? node
-        : firstRunWith(node.children, term);
+        : findFirstMatch(node.children, term);
     if (found) return found;
   }
 }

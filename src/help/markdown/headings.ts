@@ -5,7 +5,7 @@ export function headingText(node: MarkdownNode | undefined): string {
   return node.text || node.children.map(headingText).join('');
 }
 
-/** Pages are written by people: dashes, quotes, spaces and a stop at the end must not matter. */
+/** Makes headings comparable: writers differ in dashes, quotes, spaces and final punctuation. */
 export function normalizeHeading(text: string): string {
   const plain = text
     .replace(/[\u2013\u2014]|--/g, '-')

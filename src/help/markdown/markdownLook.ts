@@ -10,9 +10,9 @@ type MarkdownLook = {
   anchor?: string;
   term?: string;
   highlightBg: string;
-  /** The first run of text that holds the term. */
+  /** The first text that contains the term. */
   firstMatch?: MarkdownNode;
-  /** Receives what the page is to scroll to: the anchor's heading or the first match. */
+  /** Set to the view that the page scrolls to: the anchor's heading or the first match. */
   targetRef: ViewRef;
 };
 

@@ -22,7 +22,7 @@ export function markdownStyles(colors: Palette, ink: Ink) {
     anchor: {
       backgroundColor: highlightColor(colors),
       borderRadius: Radius.sm,
-      // Room for the tint beside the words, which stay in line with the text below.
+      // The highlight is a little wider than the words, which stay aligned with the text below.
       marginHorizontal: -Spacing.xs,
       paddingHorizontal: Spacing.xs,
     },

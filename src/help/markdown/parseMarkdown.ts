@@ -1,9 +1,9 @@
 import MarkdownIt from 'markdown-it';
 
 export type MarkdownNode = {
-  /** Its place among its siblings. */
+  /** Its index among its siblings. */
   id: number;
-  /** The parser's name of the element without "_open": "heading", "paragraph", "text", "code_inline" … */
+  /** The type of markdown-it's token without "_open": "heading", "paragraph", "text", "code_inline" … */
   type: string;
   /** "h1" to "h6" for headings, "th" or "td" for cells. */
   tag: string;
@@ -11,7 +11,7 @@ export type MarkdownNode = {
   href?: string;
   /** The number of the first item of a numbered list. */
   start?: number;
-  /** A paragraph of a list whose items stand close together. */
+  /** A paragraph of a list without space between its items. */
   isTight?: boolean;
   children: MarkdownNode[];
 };
@@ -24,7 +24,7 @@ export function parseMarkdown(source: string): MarkdownNode[] {
   return nest(markdown.parse(source, {}));
 }
 
-/** The parser gives a flat list with opening and closing tokens. */
+/** Turns markdown-it's flat list of opening and closing tokens into a tree. */
 function nest(tokens: Token[]): MarkdownNode[] {
   const root: MarkdownNode[] = [];
   const open = [root];

@@ -3,7 +3,7 @@ import { isAxiosError, isCancel } from 'axios';
 import { z } from 'zod';
 import { api } from '@/core/api/api';
 import { TeamWorkspaceSchema } from '@/records/team';
-import { isTeamContextDenied, isUnnamedRefusal } from './teamErrors';
+import { isDeniedWithoutCode, isTeamContextDenied } from './teamErrors';
 import { TEAM_QUERY_KEY } from './teamKeys';
 import type { TeamLifetime } from './teamLifetime';
 
@@ -11,7 +11,7 @@ type Method = 'get' | 'post' | 'put' | 'patch' | 'delete';
 
 export type TeamClient = {
   readonly lifetime: TeamLifetime;
-  /** Sends a request and returns its reply, checked against the shape. */
+  /** Sends a request and returns its reply, validated with the zod schema. */
   request<S extends z.ZodType>(
     method: Method,
     url: string,
@@ -21,14 +21,15 @@ export type TeamClient = {
 };
 
 export type TeamClientOptions = {
-  /** The team, or the right to be in it, is gone. */
+  /** Called when the account has lost the team or its access to it. */
   onDenied?: (error: unknown, url: string) => void;
   /** The service did not reply at all. */
   onUnavailable?: () => void;
   keepOpen?: boolean;
 };
 
-const isSilence = (error: unknown) => isAxiosError(error) && !isCancel(error) && !error.response;
+const isNetworkError = (error: unknown) =>
+  isAxiosError(error) && !isCancel(error) && !error.response;
 
 export function createTeamClient(
   lifetime: TeamLifetime,
@@ -40,7 +41,7 @@ export function createTeamClient(
   async function isDenial(error: unknown, url: string): Promise<boolean> {
     if (isCancel(error)) return false;
     if (isTeamContextDenied(error)) return true;
-    return isUnnamedRefusal(error) && isWorkspaceLost(url);
+    return isDeniedWithoutCode(error) && isWorkspaceLost(url);
   }
 
   /** Asks whether the whole workspace is gone for this account, or only what `url` named. */
@@ -56,7 +57,7 @@ export function createTeamClient(
         .then(({ data }) => TeamWorkspaceSchema.parse(data)),
     ]);
     lifetime.assert();
-    if ([list, single].some((one) => one.status === 'rejected' && isSilence(one.reason))) {
+    if ([list, single].some((one) => one.status === 'rejected' && isNetworkError(one.reason))) {
       onUnavailable?.();
     }
     if (list.status === 'rejected' || list.value.some((workspace) => workspace.id === id)) {
@@ -65,7 +66,7 @@ export function createTeamClient(
     return (
       single.status === 'rejected' &&
       !isCancel(single.reason) &&
-      (isTeamContextDenied(single.reason) || isUnnamedRefusal(single.reason))
+      (isTeamContextDenied(single.reason) || isDeniedWithoutCode(single.reason))
     );
   }
 
@@ -88,7 +89,7 @@ export function createTeamClient(
           onDenied(error, url);
           if (!keepOpen) lifetime.close();
         }
-        if (isSilence(error)) onUnavailable?.();
+        if (isNetworkError(error)) onUnavailable?.();
         throw error;
       }
     },

@@ -7,7 +7,7 @@ export function teamHttpStatus(error: unknown): number | undefined {
   return isAxiosError(error) ? error.response?.status : undefined;
 }
 
-/** The service's own name for a refusal in a team. */
+/** The error code from the header `x-team-error`. */
 export function teamErrorCode(error: unknown): string | undefined {
   if (!isAxiosError(error)) return undefined;
   const code = Object.entries(error.response?.headers ?? {}).find(
@@ -16,13 +16,13 @@ export function teamErrorCode(error: unknown): string | undefined {
   return typeof code === 'string' ? code : undefined;
 }
 
-/** The team, or the right to be in it, is gone. */
+/** True if the account has lost the team or its access to it. */
 export function isTeamContextDenied(error: unknown): boolean {
   return DENYING_CODES.includes(teamErrorCode(error) ?? '');
 }
 
-/** A 403 or 404 that the service did not name: the right may be gone, or just one record. */
-export function isUnnamedRefusal(error: unknown): boolean {
+/** A 403 or 404 without an error code: the access may be gone, or just one record. */
+export function isDeniedWithoutCode(error: unknown): boolean {
   const status = teamHttpStatus(error);
   return teamErrorCode(error) === undefined && (status === 403 || status === 404);
 }

@@ -6,8 +6,8 @@ import { createTeamClient, type TeamClientOptions } from './teamClient';
 import { createTeamLifetime } from './teamLifetime';
 
 /**
- * The screen's own client of the team interface; it stays the same until the account or `renewalKey`
- * changes, and sends nothing more once the screen, the account or the access is gone.
+ * A screen's own client of the team API. It stays the same until the account or `renewalKey` changes, and
+ * sends nothing more once the screen, the account or the access is gone.
  */
 export function useTeamApi(
   onDenied?: TeamClientOptions['onDenied'],

@@ -19,7 +19,7 @@ const openTelegram = () =>
     .catch(() => Linking.openURL(SUPPORT_TG_WEB_URL))
     .catch(() => {});
 
-export function SupportWays({ onWrite }: { onWrite: () => void }) {
+export function SupportChannels({ onWrite }: { onWrite: () => void }) {
   return (
     <>
       <AppRow
