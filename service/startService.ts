@@ -27,6 +27,8 @@ import { posts } from './posts/posts';
 import { uploadedFiles } from './posts/uploads';
 import { settings } from './settings';
 import { shortcuts } from './shortcuts';
+import { postStats } from './stats/postStats';
+import { vkStats } from './stats/vkStats';
 import { sharedGarage } from './team/sharedGarage';
 import { team } from './team/team';
 import { templates } from './templates';
@@ -69,6 +71,8 @@ const signedInOnly: Family[] = [
   pinned,
   deleteTimers,
   communityLife,
+  vkStats,
+  postStats,
   parsers,
   team,
   sharedGarage,

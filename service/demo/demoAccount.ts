@@ -4,6 +4,8 @@ import { KITCHEN, TOWN } from './communities';
 import { connectedAccount, connectedGroups } from './connectedAccount';
 import { demoGarage, demoQueue } from './garage';
 import { demoParsers } from './parsers';
+import { sentPosts } from './sentPosts';
+import { demoStories } from './stories';
 
 export const demoSignIn = { email: 'demo@example.com', password: 'demo1234' };
 
@@ -49,7 +51,8 @@ export const demoData = (): AccountData => ({
     ],
     text_replacements: [{ find: '(с)', replace: '©' }],
   }),
-  garage: demoGarage(),
+  garage: [...demoGarage(), ...sentPosts()],
+  stories: demoStories(),
   vkQueue: demoQueue(),
   notes,
   templates,

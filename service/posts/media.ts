@@ -105,5 +105,7 @@ export function addMedia(app: Hono<ServiceEnv>, { base, storyBase, target }: Sco
 
 export const personalMedia: Family = (app) => {
   addMedia(app, { base: '', storyBase: '/vk' });
-  app.get('/vk/stories/:story/viewers', (c) => c.json(storyViewers(c.var.account)));
+  app.get('/vk/stories/:story/viewers', (c) =>
+    c.json(storyViewers(c.var.account, c.req.param('story'))),
+  );
 };

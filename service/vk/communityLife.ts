@@ -1,6 +1,5 @@
 import { z } from 'zod';
 import { type Family, readBody, refuse } from '../family';
-import { seededRandom } from '../pictures/random';
 import { settingsOf } from '../settings';
 import { type Account, perAccount } from '../world';
 import { communityNumber, vkOf } from './vkOf';
@@ -13,9 +12,7 @@ function withKey(account: Account, group_id: string) {
   return communityNumber(account, group_id) ?? refuse(404, 'Такого сообщества нет');
 }
 
-const DAY = 86_400_000;
-
-/** What the service tells about a community beside its wall: its last post, whether it is online, its days in figures. */
+/** What the service tells about a community beside its wall: its last post, whether it is online. */
 export const communityLife: Family = (app) => {
   app.get('/vk/messages/online-status/:group', (c) => {
     const { account } = c.var;
@@ -43,45 +40,4 @@ export const communityLife: Family = (app) => {
       post_url: last ? `https://vk.com/wall${owner}_${last.id}` : null,
     });
   });
-
-  app.get('/vk/stats/fresh/:group', (c) => {
-    const { account } = c.var;
-    const community = communityNumber(account, c.req.param('group'));
-    if (!settingsOf(account).vk_token || !community) refuse(409, { code: 'stats_unavailable' });
-    const days = Number(c.req.query('days') ?? 7);
-    return c.json(Array.from({ length: days }, (_, ago) => dayOf(community, ago)));
-  });
 };
-
-function dayOf(community: number, ago: number) {
-  const period_from = new Date(Date.now() - ago * DAY).toISOString().slice(0, 10);
-  const { between } = seededRandom(`${community}${ago}`);
-  const count = (most: number) => Math.round(between(most / 4, most));
-  const reach = count(4000);
-  return {
-    period_from,
-    reach: {
-      reach,
-      reach_subscribers: Math.round(reach * 0.7),
-      mobile_reach: Math.round(reach * 0.85),
-      sex: [
-        { value: 'f', count: Math.round(reach * 0.6) },
-        { value: 'm', count: Math.round(reach * 0.4) },
-      ],
-      age: [
-        { value: '18-21', count: Math.round(reach * 0.2) },
-        { value: '30-35', count: Math.round(reach * 0.8) },
-      ],
-      cities: [{ name: 'Светлогорск', value: 61, count: Math.round(reach * 0.7) }],
-      countries: [{ name: 'Россия', value: 1, count: reach }],
-    },
-    visitors: { visitors: count(600), views: count(1500), mobile_views: count(1200) },
-    activity: {
-      likes: count(200),
-      comments: count(40),
-      reposts: count(20),
-      subscribed: count(24),
-      unsubscribed: count(9),
-    },
-  };
-}

@@ -105,14 +105,21 @@ export const listStories = (
   );
 };
 
+const findStory = (account: Account, id: string) =>
+  storiesOf(account).find((each) => each.id === id) ?? refuse(404, 'Истории уже нет');
+
 export function deleteStory(account: Account, id: string) {
-  const story = storiesOf(account).find((each) => each.id === id) ?? refuse(404, 'Истории уже нет');
-  story.deleted_at = utcNow();
+  findStory(account, id).deleted_at = utcNow();
 }
 
-export const storyViewers = (account: Account) =>
-  vkOf(account)
-    .people.slice(1, 6)
-    .map(({ id, first_name, last_name, photo_100 }, index) => {
-      return { user_id: id, first_name, last_name, photo_100, is_liked: index % 2 === 0 };
+/** VK tells them only while the story runs. */
+export function storyViewers(account: Account, id: string) {
+  const story = findStory(account, id);
+  if (story.deleted_at || story.expires_at <= utcNow()) refuse(409, 'История истекла');
+  const count = Math.min(story.stats.views.count ?? 0, 11);
+  return vkOf(account)
+    .people.slice(1, 1 + count)
+    .map(({ id: user_id, first_name, last_name, photo_100 }, index) => {
+      return { user_id, first_name, last_name, photo_100, is_liked: index % 2 === 0 };
     });
+}
