@@ -14,7 +14,7 @@ const floors = [
   ['drafts'],
   ['vk'],
   ['text'],
-  ['post', 'stats'],
+  ['post', 'stats/data'],
   ['chat'],
   ['messages/data', 'support', 'team/data'],
   ['garage/data', 'wall/data'],
@@ -25,7 +25,7 @@ const floors = [
   ['composer'],
   ['comments'],
   ['feed'],
-  ['garage/tab', 'help', 'home', 'messages', 'parsers', 'signin', 'wall'],
+  ['garage/tab', 'help', 'home', 'messages', 'parsers', 'signin', 'stats', 'wall'],
   ['settings'],
   ['shell'],
 ];

@@ -5,6 +5,7 @@ import { kitScreens } from './screens/kit';
 import { parsersScreens } from './screens/parsers';
 import { settingsScreens } from './screens/settings';
 import { startScreens } from './screens/start';
+import { statsScreens } from './screens/stats';
 import { wallScreens } from './screens/wall';
 import { writingScreens } from './screens/writing';
 
@@ -17,4 +18,5 @@ export const screens: Screen[] = [
   ...wallScreens,
   ...parsersScreens,
   ...settingsScreens,
+  ...statsScreens,
 ];

@@ -1,8 +1,10 @@
 import { type PropsWithChildren, useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { ConnectBoundary } from '@/connect/ConnectBoundary';
 import { onSettingsTab, type SettingsTabKey } from '@/navigation/buses';
 import { createLeaveQuestions, LeaveQuestionsProvider } from '@/navigation/leaveQuestion';
 import { ParsersScreen } from '@/parsers/screen/ParsersScreen';
+import { StatsScreen } from '@/stats/StatsScreen';
 import { TrashScreen } from '@/trash/TrashScreen';
 import { SecondaryTabBar } from '@/ui/kit/SecondaryTabBar';
 import { BackFallback } from '@/ui/layout/BackFallback';
@@ -14,6 +16,7 @@ import type { SettingsPage, SettingsRequest } from './SettingsPage';
 import { findRequestedPage } from './settingsPages';
 
 const tabs = [
+  { key: 'stats', label: 'Статистика' },
   { key: 'parsers', label: 'Парсеры' },
   { key: 'settings', label: 'Настройки' },
   { key: 'trash', label: 'Корзина' },
@@ -57,7 +60,6 @@ function SettingsTab() {
 
   if (isLoading) return <SettingsSkeleton />;
   const page = opened && (ready || opened.page.isIndependent) ? opened.page : undefined;
-  const areParsersShown = tab === 'parsers' && !page;
   return (
     <View style={styles.fill}>
       <BackFallback onBack={page || tab === 'settings' ? undefined : () => setTab('settings')} />
@@ -81,7 +83,12 @@ function SettingsTab() {
           )}
         </>
       )}
-      <KeepMounted isShown={areParsersShown}>
+      <KeepMounted isShown={tab === 'stats' && !page}>
+        <ConnectBoundary>
+          <StatsScreen />
+        </ConnectBoundary>
+      </KeepMounted>
+      <KeepMounted isShown={tab === 'parsers' && !page}>
         <ParsersScreen />
       </KeepMounted>
     </View>

@@ -1,3 +1,4 @@
+import ChartColumn from 'lucide-react-native/icons/chart-column';
 import CircleQuestion from 'lucide-react-native/icons/circle-question-mark';
 import MessageCircle from 'lucide-react-native/icons/message-circle';
 import Send from 'lucide-react-native/icons/send';
@@ -25,6 +26,13 @@ const supportLink: SettingsLink = {
   open: openSupport,
 };
 
+const statsLink: SettingsLink = {
+  title: 'Статистика',
+  icon: ChartColumn,
+  summary: 'Охваты, показы, посетители',
+  open: ({ openOverlay }) => openOverlay('stats'),
+};
+
 const helpLink: SettingsLink = {
   title: 'Справка',
   icon: CircleQuestion,
@@ -42,6 +50,7 @@ export const settingsPages: readonly Section[] = [
     label: 'Работа с сообществами',
     rows: [communitiesPage, publishingPage, garagePage, aiPage, ordPage, toolsPage],
   },
+  { rows: [statsLink] },
   {
     label: 'Приложение',
     rows: [notificationsPage, appearancePage, helpLink, vkLoginPage, legalPage],

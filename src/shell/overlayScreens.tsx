@@ -5,6 +5,7 @@ import { ConnectFlow } from '@/connect/ConnectFlow';
 import { VkEntityScreen } from '@/feed/pages/VkEntityScreen';
 import type { OverlayKey, OverlayPayloads } from '@/navigation/overlayKeys';
 import type { VkEntityParams } from '@/navigation/TabNavigationContext';
+import { StatsScreen } from '@/stats/StatsScreen';
 import { PinnedPostScreen } from '@/wall/pinned/PinnedPostScreen';
 import { ComingScreen } from './ComingScreen';
 
@@ -30,7 +31,7 @@ export const overlayScreens: {
   ),
   stats: ({ onBack }) => (
     <ConnectBoundary title="Статистика" onBack={onBack}>
-      <ComingScreen title="Статистика" onBack={onBack} />
+      <StatsScreen onBack={onBack} />
     </ConnectBoundary>
   ),
   messages: ({ onBack }) => (

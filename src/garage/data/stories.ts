@@ -1,4 +1,4 @@
-import { useQuery, useQueryClient } from '@tanstack/react-query';
+import { skipToken, useQuery, useQueryClient } from '@tanstack/react-query';
 import { clientErrorStatus, verifyWrite } from '@/core/api/outcome';
 import { tellError } from '@/core/errors/tellError';
 import { toast } from '@/core/toast';
@@ -18,6 +18,18 @@ export function useStoriesList(groupId: string | null, days: number, enabled = t
     queryFn: () => api.stories(groupId, days),
     staleTime: 60_000,
     enabled,
+  });
+}
+
+/** Who has seen a story, which VK tells while it runs; a team's garage doesn't show them. */
+export function useStoryViewers(storyId: string | null) {
+  const scope = useGarageScope();
+  const api = useGarageApi();
+  return useQuery({
+    queryKey: [...storiesKey(scope), 'viewers', storyId],
+    queryFn: storyId && scope.kind === 'personal' ? () => api.storyViewers(storyId) : skipToken,
+    retry: false,
+    meta: { silent: true },
   });
 }
 

@@ -43,6 +43,8 @@ type Props<T> = Pick<
   /** Shown when the query has told that there is nothing; none while something else still loads. */
   empty: { title: string; subtitle?: string } | null;
   header?: ReactElement | null;
+  /** Below the rows, while no page is on its way there. */
+  footer?: ReactElement | null;
   /** The header does not come from the query: it shows while that loads, and when it fails. */
   hasOwnHeader?: boolean;
   /** What the items are chosen and ordered by: when it changes, the list begins at its top. */
@@ -67,6 +69,7 @@ export function QueryList<T>({
   items,
   empty,
   header,
+  footer = null,
   hasOwnHeader = false,
   order = '',
   scrollView,
@@ -123,7 +126,9 @@ export function QueryList<T>({
             </AppText>
           ) : query.isFetchNextPageError && problem !== null ? (
             <RefreshProblem text={problem} onRetry={loadMore} />
-          ) : null
+          ) : (
+            footer
+          )
         }
         // Who reads further down keeps his place when rows come in above; at the top they are to be seen.
         maintainVisibleContentPosition={{ disabled: !isScrolled }}

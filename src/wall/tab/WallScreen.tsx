@@ -1,3 +1,4 @@
+import ChartColumn from 'lucide-react-native/icons/chart-column';
 import MessageCircle from 'lucide-react-native/icons/message-circle';
 import Search from 'lucide-react-native/icons/search';
 import SlidersHorizontal from 'lucide-react-native/icons/sliders-horizontal';
@@ -5,7 +6,7 @@ import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { CommentsScreen } from '@/comments/recent/CommentsScreen';
 import { useActiveGroup } from '@/core/community/activeGroup';
-import { useTabNavigation } from '@/navigation/TabNavigationContext';
+import { useNavigationActions, useTabNavigation } from '@/navigation/TabNavigationContext';
 import type { ListHandle } from '@/ui/list/QueryList';
 import { MenuSheet } from '@/ui/sheets/MenuSheet';
 import { ListSkeleton } from '@/ui/skeletons/ListSkeleton';
@@ -41,6 +42,7 @@ function Wall({ groupId, isInFront }: Props) {
   const [view, setView] = useState({ ...START, isSearching: false, groupId });
   const [sheet, setSheet] = useState<'menu' | 'sort' | null>(null);
   const [areCommentsOpen, setAreCommentsOpen] = useState(false);
+  const { openOverlay } = useNavigationActions();
 
   // Another community's wall begins as new.
   if (view.groupId !== groupId) setView({ ...START, isSearching: false, groupId });
@@ -90,6 +92,11 @@ function Wall({ groupId, isInFront }: Props) {
             icon: SlidersHorizontal,
             subtitle: isSorted ? sortOf(sortMode).label : undefined,
             onPress: () => setSheet('sort'),
+          },
+          {
+            label: 'Статистика группы',
+            icon: ChartColumn,
+            onPress: () => openOverlay('stats'),
           },
         ]}
         onClose={() => setSheet((current) => (current === 'menu' ? null : current))}

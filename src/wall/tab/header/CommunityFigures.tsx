@@ -1,5 +1,5 @@
 import { StyleSheet } from 'react-native';
-import { useVkStats } from '@/stats/useVkStats';
+import { useVkStats } from '@/stats/data/useVkStats';
 import { groupDigits } from '@/ui/format/groupDigits';
 import { AppText } from '@/ui/kit/AppText';
 import { useGroupInfo } from '@/vk/community';

@@ -1,0 +1,94 @@
+import { useInfiniteQuery, useQuery } from '@tanstack/react-query';
+import { api } from '@/core/api/api';
+import { validatePageReply, validateReply } from '@/core/api/validateReply';
+import type { Page } from '@/records/base';
+import { listOf, objects, recordReader } from '@/records/recordReader';
+import type { BestTimeResponse, HourBucket, PostStatsItem } from '@/records/stats';
+
+export type StatsPeriod = '7d' | '30d' | '90d';
+export type PostsSort = 'reach_total' | 'views' | 'likes' | 'comments';
+
+/** A post that went out through the service, and how it did. */
+export type PublishedPost = Pick<
+  PostStatsItem,
+  'garage_item_id' | 'vk_post_id' | 'post_text' | 'group_name' | 'created_at' | PostsSort
+> & { post_attachments: { type?: unknown; preview_url?: unknown }[] };
+
+const readPost = recordReader<PublishedPost>(({ garage_item_id }) => garage_item_id, {
+  garage_item_id: '',
+  vk_post_id: null,
+  post_text: '',
+  post_attachments: objects(),
+  group_name: '',
+  created_at: null,
+  reach_total: 0,
+  views: 0,
+  likes: 0,
+  comments: 0,
+});
+
+const PAGE_SIZE = 20;
+
+type PostsPage = Page<PublishedPost> & {
+  /** So many came, those that can't be read too: the service counts them all. */
+  received: number;
+};
+
+/** Where the next page begins; none when the list is complete. */
+export function nextPostsOffset(
+  pages: readonly Pick<PostsPage, 'received' | 'total'>[],
+  limit: number,
+): number | undefined {
+  const last = pages.at(-1);
+  if (!last || last.received < limit) return undefined;
+  const offset = pages.reduce((sum, { received }) => sum + received, 0);
+  return offset < last.total ? offset : undefined;
+}
+
+/** The posts of a period from the best to the worst, page by page; without a community those of all. */
+export const usePostsListInfinite = (
+  group_id: string | null,
+  period: StatsPeriod = '7d',
+  sort_by: PostsSort = 'reach_total',
+) =>
+  useInfiniteQuery({
+    queryKey: ['posts-list', group_id ?? '__all__', period, sort_by],
+    queryFn: async ({ pageParam: offset, signal }): Promise<PostsPage> => {
+      const params = {
+        ...{ period, sort_by, sort_order: 'desc', offset, limit: PAGE_SIZE },
+        group_id: group_id ?? undefined,
+      };
+      const { data } = await api.get('/stats/posts/list', { params, signal });
+      return { ...validatePageReply(data, readPost), received: (data.items ?? data).length };
+    },
+    initialPageParam: 0,
+    getNextPageParam: (_last, pages) => nextPostsOffset(pages, PAGE_SIZE),
+    refetchOnWindowFocus: false,
+    meta: { silent: true },
+  });
+
+type Hour = Pick<HourBucket, 'hour' | 'avg_reach' | 'post_count'>;
+export type BestTime = Pick<BestTimeResponse, 'best_hours'> & { buckets: Hour[] };
+
+const readBestTime = recordReader<BestTime>(({ buckets, best_hours }) => buckets ?? best_hours, {
+  buckets: listOf(
+    recordReader<Hour>(({ hour }) => Number.isInteger(hour), {
+      hour: 0,
+      avg_reach: 0,
+      post_count: 0,
+    }),
+  ),
+  best_hours: listOf((hour) => (typeof hour === 'number' ? hour : undefined)),
+});
+
+/** How far posts reached by the hour of the day at which they went out. */
+export const useBestTime = (group_id: string | null, period: StatsPeriod = '90d') =>
+  useQuery({
+    queryKey: ['stats-best-time', group_id ?? '__all__', period],
+    queryFn: async () => {
+      const params = { period, group_id: group_id ?? undefined };
+      return validateReply((await api.get('/stats/best-time', { params })).data, readBestTime);
+    },
+    staleTime: 600_000,
+    meta: { silent: true },
+  });

@@ -1,0 +1,41 @@
+import { isCancel } from 'axios';
+import { useEffect, useRef, useState } from 'react';
+import { api } from '@/core/api/api';
+import { tellError } from '@/core/errors/tellError';
+import { shareText } from '@/platform/files/shareText';
+import { useIsInFront } from '@/ui/layout/BackHandlerScope';
+import type { StatsPeriod } from './publishedPosts';
+
+/**
+ * Hands the figures of a period on as a table. Whoever leaves the page or the community meanwhile,
+ * or signs out, has given it up.
+ */
+export function useStatsExport(groupId: string | null) {
+  const isInFront = useIsInFront();
+  const request = useRef<AbortController>(undefined);
+  const [isExporting, setIsExporting] = useState(false);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a change of either ends the request.
+  useEffect(() => () => request.current?.abort(), [groupId, isInFront]);
+
+  async function exportCsv(period: StatsPeriod) {
+    const started = new AbortController();
+    const { signal } = started;
+    request.current = started;
+    setIsExporting(true);
+    try {
+      const params = { period, group_id: groupId ?? undefined };
+      const { data } = await api.get('/stats/export/csv', { params, signal, responseType: 'text' });
+      if (signal.aborted) return;
+      const day = new Date().toISOString().slice(0, 10);
+      await shareText(data, `stats_${day}.csv`, 'text/csv');
+    } catch (error) {
+      if (isCancel(error) || signal.aborted) return;
+      // The error itself holds the request with its sign-in.
+      console.warn('CSV export error:', (error as Error).message);
+      tellError(error, 'Не удалось выгрузить статистику');
+    } finally {
+      if (request.current === started) setIsExporting(false);
+    }
+  }
+  return { exportCsv, isExporting };
+}

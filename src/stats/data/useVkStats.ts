@@ -1,0 +1,36 @@
+import { skipToken, useQuery } from '@tanstack/react-query';
+import { isAxiosError } from 'axios';
+import { api } from '@/core/api/api';
+import { validateListReply } from '@/core/api/validateReply';
+import { buildStatsData, parseDay, type VkStatsData } from './vkStatsData';
+
+export const STATS_UNAVAILABLE = 'stats_unavailable';
+
+/** VK may refuse the figures of a community for now, which is no failure of the request. */
+export function isStatsUnavailable(error: unknown): boolean {
+  if (!isAxiosError(error) || error.response?.status !== 409) return false;
+  return JSON.stringify(error.response.data ?? '').includes(STATS_UNAVAILABLE);
+}
+
+/** What VK counts of a community, for each of the last days and together. */
+export function useVkStats(groupId: string | null, days = 7) {
+  return useQuery({
+    queryKey: ['vk-stats-fresh', groupId, days],
+    queryFn: groupId ? () => loadStats(groupId, days) : skipToken,
+    retry: 1,
+    meta: { silent: true },
+  });
+}
+
+async function loadStats(groupId: string, days: number): Promise<VkStatsData> {
+  try {
+    const { data } = await api.get(`/vk/stats/fresh/${encodeURIComponent(groupId)}`, {
+      params: { days },
+    });
+    const arrived = validateListReply(data ?? [], parseDay, { failIfAllInvalid: true });
+    return buildStatsData(arrived.sort((a, b) => (a.date < b.date ? -1 : 1)));
+  } catch (error) {
+    if (isStatsUnavailable(error)) return { ...buildStatsData([]), unavailable: true };
+    throw error;
+  }
+}

@@ -1,0 +1,63 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useStoriesList } from '@/garage/data/stories';
+import { ImageViewer } from '@/ui/ImageViewer';
+import { SectionLabel } from '@/ui/kit/SectionLabel';
+import { useIsInFront } from '@/ui/layout/BackHandlerScope';
+import { QueryList } from '@/ui/list/QueryList';
+import { useImageViewer } from '@/ui/useImageViewer';
+import { StoryCard } from './StoryCard';
+import { StoryRow } from './StoryRow';
+import { StoryViewersSheet } from './StoryViewersSheet';
+
+type Props = { groupId: string | null; periodDays: number };
+
+/** What the community has told in stories, and how they did. */
+export function StoriesTab({ groupId, periodDays }: Props) {
+  const list = useStoriesList(groupId, periodDays);
+  const stories = list.data ?? [];
+  // Sheets stand above all tabs, so they wait until their own is back.
+  const isInFront = useIsInFront();
+  const viewer = useImageViewer();
+  const [openId, setOpenId] = useState<string>();
+  const [areViewersOpen, setAreViewersOpen] = useState(false);
+  const open = stories.find(({ id }) => id === openId);
+  if (openId !== undefined && !open) {
+    // Another period or community: it must not open again when the story comes back.
+    setOpenId(undefined);
+    setAreViewersOpen(false);
+  }
+  const shown = isInFront ? open : undefined;
+  const openImage = (address: string) => viewer.open([address]);
+
+  return (
+    <View style={styles.fill}>
+      <QueryList
+        query={list}
+        items={stories}
+        order={`${groupId} ${periodDays}`}
+        keyExtractor={({ id }) => id}
+        renderItem={({ item }) => (
+          <StoryRow story={item} onPress={({ id }) => setOpenId(id)} onOpenImage={openImage} />
+        )}
+        header={<SectionLabel topic="stories_stats">Истории</SectionLabel>}
+        hasOwnHeader
+        empty={{ title: 'Нет историй', subtitle: 'За выбранный период историй не было' }}
+      />
+      <StoryCard
+        story={shown}
+        onOpenImage={openImage}
+        onShowViewers={() => setAreViewersOpen(true)}
+        onDeleted={(id) => setOpenId((current) => (current === id ? undefined : current))}
+        onClose={() => setOpenId(undefined)}
+      />
+      <StoryViewersSheet
+        storyId={areViewersOpen ? shown?.id : undefined}
+        onClose={() => setAreViewersOpen(false)}
+      />
+      <ImageViewer {...viewer.shown} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ fill: { flex: 1 } });

@@ -1,0 +1,122 @@
+import { AppGroup } from '@/ui/kit/AppGroup';
+import { EmptyState } from '@/ui/list/EmptyState';
+import { LineAreaChart } from '../charts/LineAreaChart';
+import { type ChartSeries, dayLabel } from '../charts/lineChart';
+import { useVkStats } from '../data/useVkStats';
+import type { VkStatsData, VkStatsDay } from '../data/vkStatsData';
+import { MetricRow } from './MetricRow';
+import { StatsCard } from './StatsCard';
+import { StatsPage } from './StatsPage';
+import { pctStr, vkStatsText } from './vkStatsText';
+
+const BLUE = '#6B9BD2';
+const PINK = '#E8A0BF';
+
+type Props = { groupId: string | null; periodDays: number };
+
+/** How many people saw the community, and who came and went. */
+export function ReachTab({ groupId, periodDays }: Props) {
+  const stats = useVkStats(groupId, periodDays);
+  if (!groupId) {
+    return (
+      <EmptyState title="Выберите группу" subtitle="Для просмотра охвата выберите сообщество." />
+    );
+  }
+  return (
+    <StatsPage
+      query={stats}
+      emptyText={(data) =>
+        vkStatsText(
+          data,
+          'Статистика охвата пока недоступна. Убедитесь, что токен сообщества имеет доступ к статистике.',
+        )
+      }
+    >
+      {/* The chosen day belongs to the period and the community. */}
+      {(data) => <Figures key={`${groupId} ${periodDays}`} data={data} />}
+    </StatsPage>
+  );
+}
+
+function Figures({ data: { days, totals } }: { data: VkStatsData }) {
+  const labels = days.map(({ date }) => dayLabel(date));
+  const others = totals.comments + totals.reposts;
+  const { reach, mobile_reach, reach_subscribers, mobile_views, likes, views } = totals;
+  const whole = reach + mobile_reach + reach_subscribers + likes + views;
+  const rows = [
+    { label: 'Полный охват', value: reach, color: BLUE },
+    { label: 'Охват с мобильных', value: mobile_reach, color: PINK },
+    { label: 'Охват подписчиков', value: reach_subscribers, color: BLUE },
+    { label: 'Просмотры с мобильных', value: mobile_views, color: PINK },
+    { label: 'Лайки', value: likes, color: BLUE },
+    { label: 'Другие', value: others, color: PINK },
+  ];
+  const hasMembers = days.some(({ subscribed, unsubscribed }) => subscribed + unsubscribed > 0);
+  return (
+    <>
+      <StatsCard title="ОХВАТ АУДИТОРИИ">
+        <LineAreaChart labels={labels} series={reachSeries(days)} />
+      </StatsCard>
+      <AppGroup>
+        {rows.map((row) => (
+          <MetricRow key={row.label} {...row} pct={pctStr(row.value, whole)} />
+        ))}
+      </AppGroup>
+      {hasMembers && (
+        <>
+          <StatsCard title="УЧАСТНИКИ">
+            <LineAreaChart labels={labels} series={memberSeries(days)} />
+          </StatsCard>
+          <AppGroup>
+            <MetricRow label="Новые участники" value={totals.subscribed} color={BLUE} />
+            <MetricRow label="Вышедшие участники" value={totals.unsubscribed} color={PINK} />
+          </AppGroup>
+        </>
+      )}
+    </>
+  );
+}
+
+const reachSeries = (days: VkStatsDay[]): ChartSeries[] => [
+  { key: 'reach', label: 'Полный охват', color: BLUE, data: days.map(({ reach }) => reach) },
+  {
+    key: 'mobile_reach',
+    label: 'Охват с мобильных',
+    color: PINK,
+    data: days.map(({ mobile_reach }) => mobile_reach),
+  },
+  {
+    key: 'reach_sub',
+    label: 'Охват подписчиков',
+    color: '#4A7FB5',
+    data: days.map(({ reach_subscribers }) => reach_subscribers),
+  },
+  {
+    key: 'mobile_views',
+    label: 'Просмотры с моб.',
+    color: '#C87FA0',
+    data: days.map(({ mobile_views }) => mobile_views),
+  },
+  { key: 'likes', label: 'Лайки', color: '#A3C4E9', data: days.map(({ likes }) => likes) },
+  {
+    key: 'other',
+    label: 'Другие',
+    color: '#F0C0D4',
+    data: days.map(({ comments, reposts }) => comments + reposts),
+  },
+];
+
+const memberSeries = (days: VkStatsDay[]): ChartSeries[] => [
+  {
+    key: 'subscribed',
+    label: 'Новые',
+    color: BLUE,
+    data: days.map(({ subscribed }) => subscribed),
+  },
+  {
+    key: 'unsubscribed',
+    label: 'Вышедшие',
+    color: PINK,
+    data: days.map(({ unsubscribed }) => unsubscribed),
+  },
+];

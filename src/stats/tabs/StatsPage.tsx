@@ -1,0 +1,66 @@
+import { isCancel } from 'axios';
+import { type ReactNode, useState } from 'react';
+import { RefreshControl, ScrollView, StyleSheet } from 'react-native';
+import { tellRateLimitPause } from '@/core/api/rateLimit';
+import { extractErrorMessage } from '@/core/errors/errorTexts';
+import { EmptyState } from '@/ui/list/EmptyState';
+import { ErrorBanner } from '@/ui/list/ErrorBanner';
+import { RefreshProblem } from '@/ui/list/RefreshProblem';
+import { ListSkeleton } from '@/ui/skeletons/ListSkeleton';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { Spacing } from '@/ui/tokens';
+
+type Props<T> = {
+  query: {
+    data: T | undefined;
+    error: Error | null;
+    isRefetchError: boolean;
+    refetch: () => Promise<unknown>;
+  };
+  /** What is said in place of the figures; nothing when there are some. */
+  emptyText: (data: T) => { title: string; subtitle: string } | undefined;
+  children: (data: T) => ReactNode;
+};
+
+/** The figures of one query as a page: loading, failed with a retry, without any, and drawn. */
+export function StatsPage<T>({ query, emptyText, children }: Props<T>) {
+  const { colors, ink } = useAppTheme();
+  const [isPulled, setIsPulled] = useState(false);
+  const { data, error, isRefetchError, refetch } = query;
+  const problem = error && !isCancel(error) ? extractErrorMessage(error) : null;
+
+  if (data === undefined) {
+    if (problem === null) return <ListSkeleton />;
+    return <ErrorBanner message={problem} onRetry={() => void refetch()} />;
+  }
+  const empty = emptyText(data);
+  return (
+    <ScrollView
+      keyboardShouldPersistTaps="handled"
+      showsVerticalScrollIndicator={false}
+      contentContainerStyle={styles.content}
+      refreshControl={
+        <RefreshControl
+          refreshing={isPulled}
+          onRefresh={() => {
+            setIsPulled(true);
+            tellRateLimitPause();
+            void refetch().finally(() => setIsPulled(false));
+          }}
+          colors={[ink.accent]}
+          tintColor={ink.accent}
+          progressBackgroundColor={colors.g1}
+        />
+      }
+    >
+      {isRefetchError && problem !== null && (
+        <RefreshProblem text={problem} onRetry={() => void refetch()} />
+      )}
+      {empty ? <EmptyState {...empty} /> : children(data)}
+    </ScrollView>
+  );
+}
+
+const styles = StyleSheet.create({
+  content: { paddingTop: Spacing.md, paddingBottom: Spacing.xl },
+});

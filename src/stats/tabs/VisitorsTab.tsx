@@ -1,0 +1,161 @@
+import { StyleSheet, View } from 'react-native';
+import { AppGroup } from '@/ui/kit/AppGroup';
+import { AppText } from '@/ui/kit/AppText';
+import { EmptyState } from '@/ui/list/EmptyState';
+import { LineAreaChart } from '../charts/LineAreaChart';
+import { type ChartSeries, dayLabel } from '../charts/lineChart';
+import { PieChart } from '../charts/PieChart';
+import { paletteColor, withColors } from '../charts/pie';
+import { useVkStats } from '../data/useVkStats';
+import type { VkStatsData, VkStatsDay } from '../data/vkStatsData';
+import { DemoBarRow } from './DemoBarRow';
+import { MetricRow } from './MetricRow';
+import { StatsCard } from './StatsCard';
+import { StatsPage } from './StatsPage';
+import { exactPct, pctStr, vkStatsText } from './vkStatsText';
+
+const BLUE = '#6B9BD2';
+const PINK = '#E8A0BF';
+const PALE = '#B8D4F0';
+
+type Props = { groupId: string | null; periodDays: number };
+
+/** How often the community's page was opened, and who its audience is. */
+export function VisitorsTab({ groupId, periodDays }: Props) {
+  const stats = useVkStats(groupId, periodDays);
+  if (!groupId) {
+    return (
+      <EmptyState
+        title="Выберите группу"
+        subtitle="Для просмотра посещаемости выберите сообщество."
+      />
+    );
+  }
+  return (
+    <StatsPage
+      query={stats}
+      emptyText={(data) => vkStatsText(data, 'Статистика посещаемости пока недоступна.')}
+    >
+      {/* The chosen day belongs to the period and the community. */}
+      {(data) => <Figures key={`${groupId} ${periodDays}`} data={data} />}
+    </StatsPage>
+  );
+}
+
+const MOST_PLACES = 6;
+
+function Figures({ data: { days, totals, demographics } }: { data: VkStatsData }) {
+  const { sex, age, countries, cities } = demographics;
+  const ages = age.map(({ value, count }) => ({ name: value, count }));
+  return (
+    <>
+      <StatsCard title="УНИКАЛЬНЫЕ ПОСЕТИТЕЛИ И ПРОСМОТРЫ">
+        <LineAreaChart
+          labels={days.map(({ date }) => dayLabel(date))}
+          series={visitorSeries(days)}
+        />
+      </StatsCard>
+      <AppGroup>
+        <MetricRow label="Просмотры" value={totals.views} color={BLUE} />
+        <MetricRow label="Уникальные посетители" value={totals.visitors} color={PINK} />
+      </AppGroup>
+      {sumOf(sex) > 0 && <SexAndAge sex={sex} age={age} />}
+      <Audience title="СТРАНЫ" groups={countries} most={MOST_PLACES} />
+      <Audience title="ГОРОДА" groups={cities} most={MOST_PLACES} />
+      <Audience title="ВОЗРАСТ" groups={ages} />
+    </>
+  );
+}
+
+const sumOf = (groups: readonly { count: number }[]) =>
+  groups.reduce((sum, { count }) => sum + count, 0);
+
+const visitorSeries = (days: VkStatsDay[]): ChartSeries[] => [
+  { key: 'views', label: 'Просмотры', color: BLUE, data: days.map(({ views }) => views) },
+  {
+    key: 'visitors',
+    label: 'Посетители',
+    color: PINK,
+    data: days.map(({ visitors }) => visitors),
+  },
+];
+
+const SEXES: Record<string, string> = { m: 'Мужчины', f: 'Женщины' };
+
+function SexAndAge({ sex, age }: Pick<VkStatsData['demographics'], 'sex' | 'age'>) {
+  const slices = sex.map(({ value, count }) => ({
+    label: SEXES[value] ?? value,
+    value: count,
+    color: value === 'm' ? BLUE : PALE,
+  }));
+  const [sexTotal, ageTotal] = [sumOf(sex), sumOf(age)];
+  return (
+    <StatsCard title="ПОЛ И ВОЗРАСТ">
+      <PieChart slices={slices} size={180} />
+      <View style={styles.sexes}>
+        {slices.map(({ label, value, color }) => (
+          <View key={label} accessible style={styles.sex}>
+            <AppText variant="title">{pctStr(value, sexTotal)}</AppText>
+            <View style={styles.named}>
+              <View style={[styles.dot, { backgroundColor: color }]} />
+              <AppText variant="note" tone="sub">
+                {label}
+              </AppText>
+            </View>
+          </View>
+        ))}
+      </View>
+      {age.map(({ value, count }) => (
+        <View key={value} accessible style={styles.age}>
+          <AppText>{value}</AppText>
+          <AppText tone="sub" style={styles.figure}>
+            {exactPct(count, ageTotal)}
+          </AppText>
+        </View>
+      ))}
+    </StatsCard>
+  );
+}
+
+type AudienceProps = {
+  title: string;
+  groups: readonly { name: string; count: number }[];
+  most?: number;
+};
+
+/** The largest groups; their shares are of all. */
+function Audience({ title, groups, most = groups.length }: AudienceProps) {
+  if (groups.length === 0) return null;
+  const total = sumOf(groups);
+  const largest = Math.max(...groups.map(({ count }) => count)) || 1;
+  const shown = groups.slice(0, most);
+  return (
+    <StatsCard title={title}>
+      <PieChart
+        slices={withColors(shown.map(({ name, count }) => ({ label: name, value: count })))}
+        size={180}
+      />
+      <View>
+        {shown.map(({ name, count }, index) => (
+          <DemoBarRow
+            key={name}
+            label={name}
+            value={count}
+            pct={exactPct(count, total)}
+            color={paletteColor(index)}
+            maxValue={largest}
+          />
+        ))}
+      </View>
+    </StatsCard>
+  );
+}
+
+const styles = StyleSheet.create({
+  sexes: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-evenly' },
+  sex: { alignItems: 'center' },
+  named: { flexDirection: 'row', alignItems: 'center', gap: 6 },
+  dot: { width: 8, height: 8, borderRadius: 4 },
+  age: { flexDirection: 'row', justifyContent: 'space-between' },
+  figure: { fontVariant: ['tabular-nums'] },
+});

@@ -1,0 +1,23 @@
+import type { VkStatsData } from '../data/vkStatsData';
+
+type Text = { title: string; subtitle: string };
+
+/** What a tab says in place of VK's figures: that VK refuses them, or that there are none. */
+export function vkStatsText({ unavailable, days }: VkStatsData, none: string): Text | undefined {
+  if (unavailable) {
+    return {
+      title: 'ВКонтакте не отдаёт статистику',
+      subtitle:
+        'Для этого сообщества ВКонтакте сейчас отвечает ошибкой. Попробуем снова через час.',
+    };
+  }
+  return days.length === 0 ? { title: 'Нет данных', subtitle: none } : undefined;
+}
+
+/** A share in whole percent, halves upward. */
+export const pctStr = (value: number, whole: number) =>
+  whole === 0 ? '0%' : `${Math.round((value * 100) / whole)}%`;
+
+/** A share with one decimal. */
+export const exactPct = (value: number, whole: number) =>
+  whole === 0 ? '0%' : `${((value * 100) / whole).toFixed(1)}%`;
