@@ -1,6 +1,6 @@
 import type { z } from 'zod';
 import type { GarageItemSchema } from '@/records/posts/garage';
-import { generateUuidv7 } from '@/records/stamps';
+import { generateUuidv7 } from '../../src/records/idsAndTimes';
 import { demoCommunities, KITCHEN, TOWN } from './communities';
 import { demoWalls } from './walls/demoWalls';
 

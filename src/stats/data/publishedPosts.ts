@@ -2,7 +2,7 @@ import { useInfiniteQuery, useQuery } from '@tanstack/react-query';
 import { api } from '@/core/api/api';
 import { validatePageReply, validateReply } from '@/core/api/validateReply';
 import type { Page } from '@/records/base';
-import { listOf, objects, recordReader } from '@/records/recordReader';
+import { listReader, objects, recordReader } from '@/records/recordReader';
 import type { BestTimeResponse, HourBucket, PostStatsItem } from '@/records/stats';
 
 export type StatsPeriod = '7d' | '30d' | '90d';
@@ -71,14 +71,14 @@ type Hour = Pick<HourBucket, 'hour' | 'avg_reach' | 'post_count'>;
 export type BestTime = Pick<BestTimeResponse, 'best_hours'> & { buckets: Hour[] };
 
 const readBestTime = recordReader<BestTime>(({ buckets, best_hours }) => buckets ?? best_hours, {
-  buckets: listOf(
+  buckets: listReader(
     recordReader<Hour>(({ hour }) => Number.isInteger(hour), {
       hour: 0,
       avg_reach: 0,
       post_count: 0,
     }),
   ),
-  best_hours: listOf((hour) => (typeof hour === 'number' ? hour : undefined)),
+  best_hours: listReader((hour) => (typeof hour === 'number' ? hour : undefined)),
 });
 
 /** How far posts reached by the hour of the day at which they went out. */
