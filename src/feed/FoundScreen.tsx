@@ -9,7 +9,7 @@ import type { useFoundScreen } from './useFoundScreen';
 
 type Props = ReturnType<typeof useFoundScreen>['screen'] & { children: ReactNode };
 
-/** A screen with posts found at VK, and over it what was opened from one of them. */
+/** A screen with posts found at VK. What is opened from a post lies over it: comments, a draft or pictures. */
 export function FoundScreen({
   pictures,
   draft,

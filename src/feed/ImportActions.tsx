@@ -1,21 +1,20 @@
 import { useIsImported } from '@/garage/data/importedPosts';
 import { CardActionGroup, CardActions, CardButton } from '@/post/card/CardButton';
 import { openContentUrl } from '@/text/links/openContentUrl';
-import { useIsSaving } from './toGarage';
+import { useIsImporting } from './importToGarage';
 
 type Props = {
-  /** Of the post at VK. */
-  address: string;
-  /** It holds something that can be taken. */
-  canTake: boolean;
+  postUrl: string;
+  /** The post has text or media that can be imported. */
+  canImport: boolean;
   onToGarage: () => void;
   onToCreativity: () => void;
 };
 
-/** What can be done with a post found at VK. */
-export function ImportActions({ address, canTake, onToGarage, onToCreativity }: Props) {
-  const isSaving = useIsSaving(address);
-  const isInGarage = useIsImported(address);
+/** The buttons of a post found at VK: import it into the garage, start a draft from it, or open it. */
+export function ImportActions({ postUrl, canImport, onToGarage, onToCreativity }: Props) {
+  const isSaving = useIsImporting(postUrl);
+  const isInGarage = useIsImported(postUrl);
   return (
     <CardActions>
       <CardActionGroup isLast>
@@ -23,11 +22,11 @@ export function ImportActions({ address, canTake, onToGarage, onToCreativity }: 
           label={isInGarage ? 'Добавлено' : 'В Гараж'}
           look="accent"
           busy={isSaving}
-          disabled={isInGarage || !canTake}
+          disabled={isInGarage || !canImport}
           onPress={onToGarage}
         />
-        <CardButton label="В Креатив" disabled={!canTake} onPress={onToCreativity} />
-        <CardButton label="Открыть" edge="right" onPress={() => void openContentUrl(address)} />
+        <CardButton label="В Креатив" disabled={!canImport} onPress={onToCreativity} />
+        <CardButton label="Открыть" edge="right" onPress={() => void openContentUrl(postUrl)} />
       </CardActionGroup>
     </CardActions>
   );

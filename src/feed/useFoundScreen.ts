@@ -3,21 +3,21 @@ import type { CreativityDraft } from '@/navigation/CreativityDraft';
 import { useOpenVkEntity } from '@/text/links/useOpenVkEntity';
 import { useImageViewer } from '@/ui/useImageViewer';
 
-type PostPlace = { ownerId: number; postId: number };
+type PostRef = { ownerId: number; postId: number };
 
-/** What one `FoundScreen` has opened, and the ways there for the posts on it. */
+/** State of a `FoundScreen`: what is open over it, and the actions that open something from a post. */
 export function useFoundScreen() {
   const { openOwner, openRef } = useOpenVkEntity();
   const { shown: pictures, open: openImage } = useImageViewer();
   const [draft, setDraft] = useState<CreativityDraft | null>(null);
-  const [commented, setCommented] = useState<PostPlace | null>(null);
+  const [commented, setCommented] = useState<PostRef | null>(null);
   return {
-    ways: {
+    actions: {
       openOwner,
       openRef,
       openImage,
       openComments: (ownerId: number, postId: number) => setCommented({ ownerId, postId }),
-      /** A new post begins with it. */
+      /** Starts a new post from it. */
       openDraft: setDraft as (draft: CreativityDraft) => void,
     },
     screen: {

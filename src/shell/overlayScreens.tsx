@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { WallPostOverlay } from '@/comments/thread/WallPostOverlay';
 import { ConnectBoundary } from '@/connect/ConnectBoundary';
 import { ConnectFlow } from '@/connect/ConnectFlow';
-import { VkEntityScreen } from '@/feed/pages/VkEntityScreen';
+import { VkEntityScreen } from '@/feed/vkEntity/VkEntityScreen';
 import type { OverlayKey, OverlayPayloads } from '@/navigation/overlayKeys';
 import type { VkEntityParams } from '@/navigation/TabNavigationContext';
 import { StatsScreen } from '@/stats/StatsScreen';

@@ -1,7 +1,7 @@
 import { CRON_FIELDS, type CronField, splitCron } from './cronFields';
-import { cronWords } from './cronWords';
+import { describeCronFields } from './describeCronFields';
 
-/** A schedule in words, or what is wrong with it. */
+/** Describes a cron schedule in words, or says what is wrong with it. */
 export function cronDescribe(text: string): { valid: boolean; text: string } {
   const fields = splitCron(text);
   if (fields.length === 0) return { valid: false, text: 'Введите cron-выражение' };
@@ -10,13 +10,13 @@ export function cronDescribe(text: string): { valid: boolean; text: string } {
     return { valid: false, text: problem };
   }
   for (const [index, field] of CRON_FIELDS.entries()) {
-    const problem = problemOf(fields[index] ?? '', field);
+    const problem = findProblem(fields[index] ?? '', field);
     if (problem) return { valid: false, text: `${field.label}: ${problem}` };
   }
-  return { valid: true, text: cronWords(fields) };
+  return { valid: true, text: describeCronFields(fields) };
 }
 
-function problemOf(field: string, { min, max }: CronField): string | undefined {
+function findProblem(field: string, { min, max }: CronField): string | undefined {
   const step = /^\*\/(\d+)$/.exec(field)?.[1];
   if (field === '*') return undefined;
   if (step !== undefined) {

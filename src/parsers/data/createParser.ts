@@ -12,11 +12,11 @@ import { loadParsers, parsersKey, readParser } from './parserRecords';
 type NewParser = {
   body: ParserCreate;
   attempts: Attempts<ParserCreate>;
-  /** Keeps the attempts before the request leaves, should the app end meanwhile. */
+  /** Stores the attempts on the device before the request is sent, in case the app is killed meanwhile. */
   flush: () => Promise<void>;
 };
 
-const read = ({ data }: { data: unknown }) => validateReply(data, readParser);
+const readReply = ({ data }: { data: unknown }) => validateReply(data, readParser);
 
 export const parserCreateConfig: CreateConfig<ParserCreate, Parser> = {
   listKey: parsersKey,
@@ -25,14 +25,14 @@ export const parserCreateConfig: CreateConfig<ParserCreate, Parser> = {
     parser.parser_type === body.parser_type &&
     parser.source_url === (body.source_url ?? null) &&
     parser.keyword === (body.keyword ?? null) &&
-    // The service names a wall's parser itself.
+    // Without a name the service names a wall's parser itself.
     (body.name === '' || parser.name === body.name),
   isOtherRecord: (body, { name, source_url, keyword }) =>
     name !== body.name && (source_url !== body.source_url || keyword !== body.keyword),
-  create: async (body) => read(await api.post('/parsers', body)),
+  create: async (body) => readReply(await api.post('/parsers', body)),
   async change(id, { name, ...rest }) {
     const change = { source_url: null, keyword: null, cron: null, ...rest, ...(name && { name }) };
-    return read(await api.patch(`/parsers/${id}`, change));
+    return readReply(await api.patch(`/parsers/${id}`, change));
   },
 };
 

@@ -13,7 +13,7 @@ export const parserStatusLabel = (status: string) => STATUSES[status];
 export const isTelegramAddress = (address: string) =>
   /(?:t\.me|telegram\.me)\//.test(address.toLowerCase());
 
-/** What the address of a source is taken for. */
+/** Says which kind of source an address is taken for. */
 export function parserUrlHint(text: string): string | undefined {
   const address = text.trim().toLowerCase();
   if (!address) return undefined;

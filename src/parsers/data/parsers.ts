@@ -12,13 +12,16 @@ import type { Parser } from '@/records/parsers';
 import { loadParsers, parsersKey, readParser } from './parserRecords';
 import { watchRun } from './watchRun';
 
-/** The account's parsers. Whoever runs, as far as the list tells, is watched until it has ended. */
+/**
+ * The account's parsers. Those that are running, as far as the list tells, are polled until they have
+ * ended.
+ */
 export function useParsersList() {
   const client = useQueryClient();
   const query = useQuery({
     queryKey: parsersKey,
     queryFn: ({ signal }) => loadParsers(signal),
-    // The device's copy knows nothing of a run during which the app ended.
+    // The persisted list doesn't know how a run went during which the app was closed.
     refetchOnMount: 'always',
   });
   const { data: stored } = query;
@@ -38,7 +41,7 @@ export function useUpdateParser() {
     mutationKey: ['parsers', 'update'],
     mutationFn: ({ id, patch }: ParserChange) => {
       const session = captureAccountSession();
-      const look = async () =>
+      const findResult = async () =>
         (await loadParsers()).find(
           (parser) => parser.id === id && isDeepEqual({ ...parser, ...patch }, parser),
         );
@@ -50,8 +53,8 @@ export function useUpdateParser() {
         client,
         parsersKey,
         changeItem<Parser>(id, patch),
-        // A switch flipped to and fro must end as it was left.
-        () => runSerially(`parser:${id}`, () => verifyWrite(write(), look)),
+        // One after the other, so that a switch flipped twice ends as the user left it.
+        () => runSerially(`parser:${id}`, () => verifyWrite(write(), findResult)),
         (parser) => changeItem<Parser>(id, parser),
       );
     },
@@ -62,10 +65,10 @@ export function useDeleteParser() {
   const client = useQueryClient();
   return useMutation({
     mutationFn: (id: string) => {
-      const look = async () =>
+      const findResult = async () =>
         (await loadParsers()).some((parser) => parser.id === id) ? undefined : true;
       return optimisticWrite(client, parsersKey, removeItem(id), () =>
-        verifyWrite<unknown>(api.delete(`/parsers/${id}`), look),
+        verifyWrite<unknown>(api.delete(`/parsers/${id}`), findResult),
       );
     },
   });

@@ -15,7 +15,7 @@ import { loadParsers, parsersKey, readParser } from './parserRecords';
 import { parserStatusLabel } from './parserTexts';
 import { refreshParserGarage, watchRun } from './watchRun';
 
-/** `created_count` is missing when only the list of parsers could tell of the run. */
+/** `created_count` is missing if the reply was lost and the list of parsers had to tell the outcome. */
 type Outcome = Pick<ParserRunResult, 'parser' | 'unchanged' | 'errors'> & {
   created_count?: number;
 };
@@ -27,7 +27,7 @@ const readOutcome = recordReader<Outcome>(({ parser }) => readParser(parser), {
   errors: texts,
 });
 
-function tell({ parser, created_count: created, unchanged, errors }: Outcome) {
+function tellOutcome({ parser, created_count: created, unchanged, errors }: Outcome) {
   const { is_snapshot, last_status } = parser;
   if (unchanged || last_status === 'skipped') {
     toast.info(
@@ -53,42 +53,43 @@ function tell({ parser, created_count: created, unchanged, errors }: Outcome) {
   }
 }
 
-/** A run that has lasted longer has got stuck, and may be started again. */
+/** A run that has lasted longer is stuck, and may be started again. */
 const LONGEST_RUN_MS = 5 * 60_000;
 
-const isUnderWay = ({ last_status, last_run }: Parser) =>
+const isRunning = ({ last_status, last_run }: Parser) =>
   last_status === 'running' && Date.now() - Date.parse(last_run ?? '') < LONGEST_RUN_MS;
 
 type Run = {
   id: string;
   /**
-   * Asked with the parser as it is now, before it runs; false: leave it. When the user had to be asked, more
-   * can have changed by the time he answers, so it is asked again.
+   * Called with the freshly loaded parser before it runs; false cancels the run. "asked" means that the
+   * user had to confirm something: the parser may have changed again by then, so it is reloaded and this
+   * is called once more.
    */
   mayRun?: (parser: Parser) => Promise<boolean | 'asked'>;
 };
 
 const runKey = ['parsers', 'run'];
 
-/** The parsers whose run was asked for and not answered yet. */
+/** Ids of the parsers whose run request is pending. */
 export const useRunningParsers = (): string[] =>
   useMutationState({
     filters: { mutationKey: runKey, status: 'pending' },
     select: ({ state }) => (state.variables as Run).id,
   });
 
-/** Runs a parser once and tells the outcome, wherever the user is by then. */
+/** Runs a parser once and shows the outcome in a toast, whatever screen is open by then. */
 export function useRunParser() {
   const client = useQueryClient();
   return useMutation({
     mutationKey: runKey,
     meta: { silent: true },
-    mutationFn: async (asked: Run) => {
-      const { id, mayRun } = asked;
-      // Two questions can be answered before the first run has reached the service.
+    mutationFn: async (requested: Run) => {
+      const { id, mayRun } = requested;
+      // The user can confirm a second run before the request of the first is sent: only the first counts.
       const runs = client.getMutationCache().findAll({ mutationKey: runKey, status: 'pending' });
       const first = runs.map(({ state }) => state.variables as Run).find((run) => run.id === id);
-      if (first !== asked) return;
+      if (first !== requested) return;
       const session = captureAccountSession();
       let parser: Parser | undefined;
       let answer: boolean | 'asked' = true;
@@ -98,7 +99,8 @@ export function useRunParser() {
         assertAccountSession(session);
         client.setQueryData(parsersKey, all);
         parser = all.find((each) => each.id === id);
-        if (parser && isUnderWay(parser)) return tell({ parser, unchanged: false, errors: [] });
+        if (parser && isRunning(parser))
+          return tellOutcome({ parser, unchanged: false, errors: [] });
         if (parser && mayRun) answer = await mayRun(parser);
         assertAccountSession(session);
       } while (answer === 'asked');
@@ -107,7 +109,7 @@ export function useRunParser() {
       const before = parser?.last_run ?? null;
       const run = async () =>
         validateReply((await api.post(`/parsers/${id}/run-now`)).data, readOutcome);
-      const look = async (): Promise<Outcome | undefined> => {
+      const findOutcome = async (): Promise<Outcome | undefined> => {
         const found = (await loadParsers()).find((each) => each.id === id);
         if (!found || found.last_run === before) return undefined;
         return { parser: found, unchanged: false, errors: [] };
@@ -118,13 +120,13 @@ export function useRunParser() {
           client,
           parsersKey,
           changeItem<Parser>(id, now),
-          () => verifyWrite(run(), look),
+          () => verifyWrite(run(), findOutcome),
           (reply) => changeItem<Parser>(id, reply.parser),
         );
         assertAccountSession(session);
-        tell(outcome);
+        tellOutcome(outcome);
       } catch (error) {
-        // It may still begin behind a gateway that gave up.
+        // After a gateway timeout the run may still start.
         if (!isCancel(error) && isOutcomeUnknown(error)) watchRun(client, id, before);
         throw error;
       } finally {

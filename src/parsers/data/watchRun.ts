@@ -11,15 +11,15 @@ import { loadParsers, parsersKey } from './parserRecords';
 const EVERY_MS = 10_000;
 const FOR_MS = 5 * 60_000;
 
-/** The parsers that are being watched, for each account session's cache. */
+/** Ids of the parsers that are being polled, for the query client of each account session. */
 const watched = new WeakMap<QueryClient, Set<string>>();
 
 export const refreshParserGarage = (client: QueryClient) =>
   client.invalidateQueries({ queryKey: garageKey(PERSONAL_SCOPE), exact: true });
 
 /**
- * Waits for a run that outlives its request, and then shows its outcome and its posts. `before` is the
- * `last_run` from before it, where nobody knows whether it has begun at all.
+ * Polls until a run that has outlasted its request has ended, then updates the parser and the garage.
+ * `before` is the parser's `last_run` before the request; it is given if the run may not have started.
  */
 export function watchRun(client: QueryClient, id: string, before?: string | null): void {
   const ids = watched.get(client) ?? new Set();
@@ -27,7 +27,7 @@ export function watchRun(client: QueryClient, id: string, before?: string | null
   if (ids.has(id)) return;
   ids.add(id);
 
-  async function look(): Promise<Parser | 'gone' | undefined> {
+  async function checkRun(): Promise<Parser | 'gone' | undefined> {
     if (isRateLimitPaused()) return undefined;
     const all = await loadParsers().catch((error) => {
       if (clientErrorStatus(error) === 429) return undefined;
@@ -40,7 +40,7 @@ export function watchRun(client: QueryClient, id: string, before?: string | null
     return isNew && parser.last_status !== 'running' ? parser : undefined;
   }
 
-  pollUntil(look, { everyMs: EVERY_MS, forMs: FOR_MS })
+  pollUntil(checkRun, { everyMs: EVERY_MS, forMs: FOR_MS })
     .then((parser) => {
       if (!parser || parser === 'gone') return;
       client.setQueryData<Parser[]>(
@@ -49,7 +49,7 @@ export function watchRun(client: QueryClient, id: string, before?: string | null
       );
       return refreshParserGarage(client);
     })
-    // The account has changed, or the service refuses the list: its screens tell that.
+    // The account has changed, or the list of parsers can't be loaded, which its screens show.
     .catch((error: Error) => logError(`A parser's run is no longer watched: ${error.message}`))
     .finally(() => ids.delete(id));
 }

@@ -26,7 +26,7 @@ type Props = {
   onChange: (change: Partial<NewParserFields>) => void;
 };
 
-/** What a new parser is made of; its kind decides what is asked. */
+/** The fields of a new parser, which depend on its kind. */
 export function NewParserEditor({ fields, groups, disabled, onChange }: Props) {
   const { kind } = fields;
   const pasted = { nested: false, paste: true, editable: !disabled } as const;

@@ -5,6 +5,10 @@ import { useStore } from 'zustand';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { useSettings } from '@/core/settings/settings';
 import { toast } from '@/core/toast';
+import type { PersistedForm } from '@/drafts/createPersistedForm';
+import { type MakingParts, newRecordFormOptions } from '@/drafts/newRecordFormOptions';
+import { usePersistedForm } from '@/drafts/usePersistedForm';
+import type { ParserCreate } from '@/records/parsers';
 import { askToDiscard, useLeaveGuard } from '@/ui/form/useLeaveGuard';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppText } from '@/ui/kit/AppText';
@@ -12,12 +16,11 @@ import { SettingsScreenLayout } from '@/ui/settings/SettingsScreenLayout';
 import { ListSkeleton } from '@/ui/skeletons/ListSkeleton';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
-import { useCreateParser } from '../data/createParser';
+import { parserCreateConfig, useCreateParser } from '../data/createParser';
 import { NewParserEditor } from './NewParserEditor';
-import { bodyOf, isComplete } from './newParser';
-import { type NewParserForm, useNewParser } from './useNewParser';
+import { EMPTY_PARSER, isComplete, type NewParserFields, toParserBody } from './newParser';
 
-/** A new parser of a site, a channel, a search at VK or a wall there. */
+/** Creates a parser for a site, a Telegram channel, a VK search or a VK wall. */
 export function ParserCreateScreen({ onBack }: { onBack: () => void }) {
   const form = useNewParser();
   return form ? <CreateForm form={form} onBack={onBack} /> : <ListSkeleton />;
@@ -35,20 +38,20 @@ function CreateForm({ form, onBack }: { form: NewParserForm; onBack: () => void 
   const [problem, setProblem] = useState<string>();
 
   const leave = useLeaveGuard((agreed) => {
-    // Its reply decides whether there is anything left to lose.
+    // The page can't be left while it saves: only the reply tells whether anything would be lost.
     if (isSaving) return true;
-    const giveUp = () => {
+    const discardAndLeave = () => {
       form.discard();
       agreed();
     };
-    return form.isChanged() && askToDiscard(giveUp);
+    return form.isChanged() && askToDiscard(discardAndLeave);
   }, onBack);
 
   async function submit() {
     setProblem(undefined);
     try {
       const { more, flush } = form;
-      await create({ body: bodyOf(fields), ...more, flush });
+      await create({ body: toParserBody(fields), ...more, flush });
       void form.finish();
       toast.success('Парсер создан');
       onBack();
@@ -84,6 +87,16 @@ function CreateForm({ form, onBack }: { form: NewParserForm; onBack: () => void 
     </SettingsScreenLayout>
   );
 }
+
+type NewParserForm = PersistedForm<NewParserFields, MakingParts<ParserCreate>>;
+
+const options = newRecordFormOptions(parserCreateConfig, (fields: Partial<NewParserFields>) =>
+  toParserBody({ ...EMPTY_PARSER, ...fields }),
+);
+
+/** The form of a new parser, persisted with its attempts to create one. */
+const useNewParser = (): NewParserForm | undefined =>
+  usePersistedForm('parser', 'new', () => EMPTY_PARSER, options);
 
 const styles = StyleSheet.create({
   footer: { gap: Spacing.sm, paddingHorizontal: Spacing.lg, paddingVertical: Spacing.sm },

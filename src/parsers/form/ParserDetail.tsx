@@ -15,12 +15,18 @@ import { Spacing } from '@/ui/tokens';
 import { useUpdateParser } from '../data/parsers';
 import { ParserGroups } from './ParserGroups';
 import { ParserSchedulePicker } from './ParserSchedulePicker';
-import { chosenGroups, editsOf, isValid, type ParserEdits, patchOf } from './parserEdits';
+import {
+  buildPatch,
+  isValid,
+  type ParserEdits,
+  resolveChosenGroups,
+  toParserEdits,
+} from './parserEdits';
 import { SourceToggles } from './SourceToggles';
 
 type Props = { parser: Parser; onBack: () => void };
 
-/** The settings of one parser; what it may be asked depends on its kind. */
+/** The settings of one parser, which depend on its kind. */
 export function ParserDetail({ parser, onBack }: Props) {
   const { data: settings } = useSettings({ snapshot: true });
   const groups = (settings?.groups ?? []).map(({ group_id, display_name }) => ({
@@ -29,20 +35,20 @@ export function ParserDetail({ parser, onBack }: Props) {
   }));
   const groupIds = groups.map(({ id }) => id);
   const { mutateAsync: update } = useUpdateParser();
-  const form = useRecordForm<ParserEdits>(editsOf(parser), {
+  const form = useRecordForm<ParserEdits>(toParserEdits(parser), {
     // Only what was changed here: another device's changes stay.
     save: async (value) => {
-      const patch = patchOf(value, form.store.getState().bases);
-      return editsOf(await update({ id: parser.id, patch }));
+      const patch = buildPatch(value, form.store.getState().bases);
+      return toParserEdits(await update({ id: parser.id, patch }));
     },
     savedText: 'Парсер сохранён',
   });
   usePersistedRecordEdits(form, () => createEditsStorage('parser', parser.id));
   const { value, isSaving, change } = form;
   const isVk = isVkParser(parser);
-  const chosen = chosenGroups(parser, value.default_groups, groupIds);
+  const chosen = resolveChosenGroups(parser, value.default_groups, groupIds);
   const edits = { ...value, default_groups: chosen };
-  const isEdited = !isDeepEqual(patchOf(edits, form.store.getState().bases), {});
+  const isEdited = !isDeepEqual(buildPatch(edits, form.store.getState().bases), {});
 
   const leave = useLeaveRecordForm(form, onBack, { waitsForSave: true });
 

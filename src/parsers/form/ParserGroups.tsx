@@ -13,10 +13,10 @@ type Props = {
   onChange: (chosen: string[]) => void;
 };
 
-/** The community that a parser publishes to; one that watches a listing can have several. */
+/** The community that a parser publishes to. A parser of an event listing (`is_snapshot`) can have several. */
 export function ParserGroups({ parser, groups, chosen, onChange }: Props) {
-  const lost = chosen.filter((id) => !groups.some((group) => group.id === id));
-  if (groups.length + lost.length === 0) {
+  const unavailable = chosen.filter((id) => !groups.some((group) => group.id === id));
+  if (groups.length + unavailable.length === 0) {
     return (
       <View style={styles.fields}>
         {parser.is_snapshot && <AppText tone="sub">{NONE_CHOSEN}</AppText>}
@@ -54,22 +54,24 @@ export function ParserGroups({ parser, groups, chosen, onChange }: Props) {
         </AppText>
       </View>
       <AppGroup>
-        {[...groups, ...lost.map((id) => ({ id, name: LOST }))].map(({ id, name }) => (
-          <AppCheckbox
-            key={id}
-            label={name}
-            subtitle={id}
-            checked={chosen.includes(id)}
-            onToggle={() => toggle(id)}
-          />
-        ))}
+        {[...groups, ...unavailable.map((id) => ({ id, name: UNAVAILABLE }))].map(
+          ({ id, name }) => (
+            <AppCheckbox
+              key={id}
+              label={name}
+              subtitle={id}
+              checked={chosen.includes(id)}
+              onToggle={() => toggle(id)}
+            />
+          ),
+        )}
       </AppGroup>
     </>
   );
 }
 
 const NONE_CHOSEN = 'Не выбрано — публикуется в активную группу';
-const LOST = 'Недоступная группа — снимите выбор';
+const UNAVAILABLE = 'Недоступная группа — снимите выбор';
 
 const styles = StyleSheet.create({
   fields: { gap: Spacing.lg, paddingHorizontal: Spacing.lg, paddingBottom: Spacing.lg },

@@ -8,7 +8,7 @@ import { useAppTheme } from '@/ui/ThemeProvider';
 import { Spacing } from '@/ui/tokens';
 import { cronDescribe } from '../cron/cronDescribe';
 
-const OWN = 'own';
+const CUSTOM = 'own';
 const PRESETS = [
   { label: 'Каждые 30 минут', value: '*/30 * * * *' },
   { label: 'Каждый час', value: '0 * * * *' },
@@ -21,22 +21,22 @@ type Props = { value: string; onChange: (cron: string) => void; disabled?: boole
 export function ParserSchedulePicker({ value, onChange, disabled = false }: Props) {
   const { ink } = useAppTheme();
   const isPreset = PRESETS.some((preset) => preset.value === value.trim());
-  const [isOwn, setIsOwn] = useState(!isPreset);
-  // Only a press on a preset ends it, or the field would vanish while somebody types.
-  if (!isPreset && !isOwn) setIsOwn(true);
+  const [isCustom, setIsCustom] = useState(!isPreset);
+  // Stays on until a preset is pressed: otherwise the field would vanish when the typed text equals one.
+  if (!isPreset && !isCustom) setIsCustom(true);
   const { valid, text } = cronDescribe(value);
   return (
     <View style={styles.column}>
       <ChipChoice
-        options={[...PRESETS, { label: 'Своё', value: OWN }]}
-        chosen={isOwn ? OWN : value.trim()}
+        options={[...PRESETS, { label: 'Своё', value: CUSTOM }]}
+        chosen={isCustom ? CUSTOM : value.trim()}
         onChoose={(chosen) => {
-          setIsOwn(chosen === OWN);
-          if (chosen !== OWN) onChange(chosen);
+          setIsCustom(chosen === CUSTOM);
+          if (chosen !== CUSTOM) onChange(chosen);
         }}
         disabled={disabled}
       />
-      {isOwn && (
+      {isCustom && (
         <>
           <AppInput
             value={value}

@@ -9,11 +9,11 @@ type Props = {
   value: Choice;
   onChange: (change: Partial<Choice>) => void;
   disabled?: boolean;
-  /** More of them, above. */
+  /** More toggles, shown above. */
   children?: ReactNode;
 };
 
-/** What becomes of the posts that a site's or channel's parser finds. */
+/** What happens to the posts that the parser of a site or channel finds. */
 export function SourceToggles({ value, onChange, disabled, children }: Props) {
   return (
     <AppGroup>

@@ -5,7 +5,7 @@ import { isTelegramAddress } from '../data/parserTexts';
 
 export type NewParserKind = 'source' | 'vk_search' | 'vk_wall';
 
-/** What is typed for a new parser. The kinds share it, so nothing is lost between them. */
+/** The fields of the form. All kinds share them, so that nothing is lost when the kind is changed. */
 export type NewParserFields = {
   kind: NewParserKind;
   name: string;
@@ -30,19 +30,19 @@ export const EMPTY_PARSER: NewParserFields = {
   groupId: null,
 };
 
-function typeOf({ kind, address }: NewParserFields): ParserType {
+function detectParserType({ kind, address }: NewParserFields): ParserType {
   if (kind !== 'source') return kind;
   return isTelegramAddress(address) ? 'telegram_channel' : 'site';
 }
 
-export function bodyOf(fields: NewParserFields): ParserCreate {
+export function toParserBody(fields: NewParserFields): ParserCreate {
   const { kind, groupId } = fields;
   return {
     name: fields.name.trim(),
-    parser_type: typeOf(fields),
+    parser_type: detectParserType(fields),
     is_active: fields.is_active,
     default_include_source: fields.default_include_source,
-    // No screen shows it for the parsers of VK, so it must not be on there.
+    // VK parsers have no switch for it, so it must be off.
     post_immediately: kind === 'source' && fields.post_immediately,
     default_groups: groupId ? [groupId] : [],
     ...(kind === 'vk_search'

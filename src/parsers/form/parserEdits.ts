@@ -2,13 +2,13 @@ import { isDeepEqual } from '@/core/isDeepEqual';
 import { isVkParser, type Parser } from '@/records/parsers';
 import { cronDescribe } from '../cron/cronDescribe';
 
-/** What can be changed of a parser. */
+/** The editable fields of a parser. */
 export type ParserEdits = Pick<
   Parser,
   'name' | 'default_include_source' | 'post_immediately' | 'default_groups'
 > & { keyword: string; cron: string };
 
-export const editsOf = (parser: Parser): ParserEdits => ({
+export const toParserEdits = (parser: Parser): ParserEdits => ({
   name: parser.name,
   keyword: parser.keyword ?? '',
   cron: parser.cron ?? '',
@@ -17,17 +17,17 @@ export const editsOf = (parser: Parser): ParserEdits => ({
   default_groups: parser.default_groups.filter(Boolean),
 });
 
-/** A parser publishes to one community, one that watches a listing to several. */
-export function chosenGroups(
+/** The communities that a parser publishes to: just one, unless it watches an event listing. */
+export function resolveChosenGroups(
   parser: Parser,
   groups: readonly string[],
-  offered: readonly string[],
+  availableIds: readonly string[],
 ): string[] {
   if (parser.is_snapshot || isVkParser(parser)) return [...groups];
-  return groups.length > 0 || offered.length !== 1 ? groups.slice(0, 1) : [...offered];
+  return groups.length > 0 || availableIds.length !== 1 ? groups.slice(0, 1) : [...availableIds];
 }
 
-const comparable = (edits: ParserEdits): ParserEdits => ({
+const normalize = (edits: ParserEdits): ParserEdits => ({
   ...edits,
   name: edits.name.trim(),
   keyword: edits.keyword.trim(),
@@ -35,20 +35,27 @@ const comparable = (edits: ParserEdits): ParserEdits => ({
   default_groups: edits.default_groups.toSorted(),
 });
 
-/** The fields that differ from what they were made from. */
-export function patchOf(edits: ParserEdits, bases: readonly ParserEdits[]): Partial<ParserEdits> {
-  const now = comparable(edits);
+/** Only the changed fields, so that a save keeps what other devices have changed. */
+export function buildPatch(
+  edits: ParserEdits,
+  bases: readonly ParserEdits[],
+): Partial<ParserEdits> {
+  const now = normalize(edits);
   const names = (Object.keys(now) as (keyof ParserEdits)[]).filter((name) =>
-    bases.some((base) => !isDeepEqual(now[name], comparable(base)[name])),
+    bases.some((base) => !isDeepEqual(now[name], normalize(base)[name])),
   );
   const sent = { ...now, default_groups: edits.default_groups };
   return Object.fromEntries(names.map((name) => [name, sent[name]]));
 }
 
-export function isValid(parser: Parser, edits: ParserEdits, offered: readonly string[]): boolean {
+export function isValid(
+  parser: Parser,
+  edits: ParserEdits,
+  availableIds: readonly string[],
+): boolean {
   if (edits.name.trim() === '') return false;
   if (isVkParser(parser) && !parser.is_snapshot) return true;
   const { default_groups: groups } = edits;
-  const areThere = groups.every((id) => offered.includes(id));
+  const areThere = groups.every((id) => availableIds.includes(id));
   return areThere && (parser.is_snapshot || groups.length === 1) && cronDescribe(edits.cron).valid;
 }

@@ -4,7 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { refreshSettings } from '@/core/settings/settings';
 import { useStableCallbacks } from '@/core/useStableCallbacks';
-import { ParserFeedScreen } from '@/feed/finds/ParserFeedScreen';
+import { ParserFeedScreen } from '@/feed/posts/ParserFeedScreen';
 import type { Parser } from '@/records/parsers';
 import { HelpBeacon } from '@/ui/help/HelpBeacon';
 import { AppText } from '@/ui/kit/AppText';
@@ -18,17 +18,17 @@ import { useDeleteParser, useParsersList, useUpdateParser } from '../data/parser
 import { useRunningParsers, useRunParser } from '../data/useRunParser';
 import { ParserCreateScreen } from '../form/ParserCreateScreen';
 import { ParserDetail } from '../form/ParserDetail';
+import { confirmRun, describeRun } from './confirmRun';
 import { ParserCard, type ParserPresses } from './ParserCard';
-import { askToRun, runText } from './runQuestion';
 
 type Opened = { what: 'new' } | { what: 'detail' | 'feed'; id: string };
 
-/** What collects posts for the user: a list, and behind each its settings and its finds. */
+/** The list of parsers, which collect posts for the user. Each opens its settings or its feed. */
 export function ParsersScreen() {
   const { colors } = useAppTheme();
   const list = useParsersList();
   const parsers = list.data ?? [];
-  const { groups, activeGroupId, withActiveGroupSynced: underChoice } = useActiveGroup();
+  const { groups, activeGroupId, withActiveGroupSynced } = useActiveGroup();
   const update = useUpdateParser();
   const { mutate: remove } = useDeleteParser();
   const { mutate: run } = useRunParser();
@@ -37,22 +37,22 @@ export function ParsersScreen() {
   const [opened, setOpened] = useState<Opened>();
   const close = () => setOpened(undefined);
   const shown = opened && opened.what !== 'new' && parsers.find(({ id }) => id === opened.id);
-  // One that was deleted elsewhere gives way to the list.
+  // If the open parser was deleted on another device, the list is shown.
   const isCovered = opened?.what === 'new' || Boolean(shown);
 
   const presses = useStableCallbacks<ParserPresses>({
     onToggle: ({ id }, is_active) => update.mutate({ id, patch: { is_active } }),
     async onRun(parser) {
-      let agreed = runText(parser, { groups, active_group_id: activeGroupId });
-      if (!(await askToRun(agreed))) return;
+      let agreed = describeRun(parser, { groups, active_group_id: activeGroupId });
+      if (!(await confirmRun(agreed))) return;
       run({
         id: parser.id,
-        // Another device may have changed meanwhile where its finds go, or the active community.
+        // Another device may have changed the parser's communities or the active one since the question.
         mayRun: async (newest) => {
-          const now = runText(newest, await underChoice(() => refreshSettings()));
+          const now = describeRun(newest, await withActiveGroupSynced(() => refreshSettings()));
           if (now === agreed) return true;
           agreed = now;
-          return (await askToRun(now)) && 'asked';
+          return (await confirmRun(now)) && 'asked';
         },
       });
     },

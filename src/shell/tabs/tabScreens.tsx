@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { ConnectBoundary } from '@/connect/ConnectBoundary';
-import { SearchFeedScreen } from '@/feed/finds/SearchFeedScreen';
+import { SearchFeedScreen } from '@/feed/posts/SearchFeedScreen';
 import { GarageScreen } from '@/garage/tab/GarageScreen';
 import type { TabKey } from '@/navigation/routes';
 import { SettingsScreen } from '@/settings/SettingsScreen';

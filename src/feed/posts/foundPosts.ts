@@ -40,10 +40,10 @@ const readPage = recordReader<Page>(({ results }) => Array.isArray(results), {
   next_from: (next) => (typeof next === 'string' && next ? next : null),
 });
 
-/** What a parser of VK finds right now, or a search for some words. */
+/** Where posts are searched: by a VK parser, on its wall, or ad hoc for some words. */
 export type Feed = { kind: 'search' | 'wall'; parserId: string } | { kind: 'words'; words: string };
 
-export const feedOf = ({ id, parser_type }: Pick<Parser, 'id' | 'parser_type'>): Feed => ({
+export const toFeed = ({ id, parser_type }: Pick<Parser, 'id' | 'parser_type'>): Feed => ({
   kind: parser_type === 'vk_wall' ? 'wall' : 'search',
   parserId: id,
 });
@@ -51,8 +51,8 @@ export const feedOf = ({ id, parser_type }: Pick<Parser, 'id' | 'parser_type'>):
 const WALL_PAGE = 30;
 const WORDS_PAGE = 50;
 
-/** Its key in the cache, where the request goes, and what that holds from a page's cursor on. */
-function requestOf(feed: Feed) {
+/** The feed's query key, the path of its request, and what builds the body from a page's cursor. */
+function buildRequest(feed: Feed) {
   if (feed.kind === 'words') {
     const body = { keyword: feed.words, count: WORDS_PAGE };
     return {
@@ -75,9 +75,9 @@ function requestOf(feed: Feed) {
       };
 }
 
-/** None: nothing is asked for. */
+/** Without a feed nothing is requested. */
 export function useFoundPosts(feed: Feed | undefined) {
-  const { key, path, bodyFrom } = requestOf(feed ?? { kind: 'search', parserId: '' });
+  const { key, path, bodyFrom } = buildRequest(feed ?? { kind: 'search', parserId: '' });
   return useInfiniteQuery({
     queryKey: key,
     queryFn: async ({ pageParam, signal }) => {
@@ -92,14 +92,14 @@ export function useFoundPosts(feed: Feed | undefined) {
     select: ({ pages }) => ({
       posts: uniqueBy(
         pages.flatMap(({ posts }) => posts),
-        foundKey,
+        getFoundPostKey,
       ),
       total: pages[0]?.total ?? 0,
     }),
   });
 }
 
-export const foundKey = ({ owner_id, post_id }: FoundPost) => `${owner_id}_${post_id}`;
+export const getFoundPostKey = ({ owner_id, post_id }: FoundPost) => `${owner_id}_${post_id}`;
 
-export const addressOf = (post: FoundPost) =>
-  post.post_url || `https://${VK_DOMAIN}/wall${foundKey(post)}`;
+export const getFoundPostUrl = (post: FoundPost) =>
+  post.post_url || `https://${VK_DOMAIN}/wall${getFoundPostKey(post)}`;

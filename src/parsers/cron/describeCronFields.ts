@@ -17,10 +17,21 @@ const MONTHS = [
 ];
 const DAYS = ['Вс', 'Пн', 'Вт', 'Ср', 'Чт', 'Пт', 'Сб', 'Вс'];
 
-/** Five fields that are valid, in words. */
-export function cronWords(fields: readonly string[]): string {
-  const [minute, hour, day, month, weekday] = fields.map(read) as [Part, Part, Part, Part, Part];
-  const parts = [...timeOf(minute, hour), dayOf(day), monthOf(month), weekdayOf(weekday)];
+/** Describes the five fields of a valid schedule in words. */
+export function describeCronFields(fields: readonly string[]): string {
+  const [minute, hour, day, month, weekday] = fields.map(parseField) as [
+    Part,
+    Part,
+    Part,
+    Part,
+    Part,
+  ];
+  const parts = [
+    ...describeTime(minute, hour),
+    describeDay(day),
+    describeMonth(month),
+    describeWeekday(weekday),
+  ];
   return parts.filter(Boolean).join(', ');
 }
 
@@ -30,7 +41,7 @@ type Part =
   | { kind: 'range'; raw: string; from: number; to: number }
   | { kind: 'list'; raw: string; elements: string[] };
 
-function read(raw: string): Part {
+function parseField(raw: string): Part {
   if (raw === '*') return { kind: 'every', raw };
   if (raw.startsWith('*/')) return { kind: 'step', raw, value: Number(raw.slice(2)) };
   if (raw.includes(',')) return { kind: 'list', raw, elements: raw.split(',') };
@@ -42,10 +53,10 @@ function read(raw: string): Part {
 const isNumber = (text: string) => /^\d+$/.test(text);
 
 /** The hours of a list; a range among them stays as typed. */
-const hours = (elements: string[], minutes: string) =>
+const formatHours = (elements: string[], minutes: string) =>
   elements.map((each) => (isNumber(each) ? `${Number(each)}:${minutes}` : each)).join(', ');
 
-function timeOf(minute: Part, hour: Part): string[] {
+function describeTime(minute: Part, hour: Part): string[] {
   const during = hour.kind === 'range' ? `с ${hour.from}:00 до ${hour.to}:59` : '';
   if (minute.kind === 'single') {
     const at = twoDigits(minute.value);
@@ -53,26 +64,26 @@ function timeOf(minute: Part, hour: Part): string[] {
     if (hour.kind === 'single') return [`В ${hour.value}:${at}`];
     if (hour.kind === 'range') return [`В :${at} ${during}`];
     if (hour.kind === 'every') return [`Каждый час в :${at}`];
-    if (hour.kind === 'list') return [`В ${hours(hour.elements, at)}`];
+    if (hour.kind === 'list') return [`В ${formatHours(hour.elements, at)}`];
   }
   if (minute.kind === 'list' && hour.kind === 'single') {
     return [`В ${minute.elements.map((each) => `${hour.value}:${twoDigits(each)}`).join(', ')}`];
   }
-  const often = oftenOf(minute);
+  const frequency = describeFrequency(minute);
   if (minute.kind === 'every' || minute.kind === 'step') {
-    if (hour.kind === 'range') return [`${often} ${during}`];
-    if (hour.kind === 'single') return [`${often} в ${hour.value}:00`];
+    if (hour.kind === 'range') return [`${frequency} ${during}`];
+    if (hour.kind === 'single') return [`${frequency} в ${hour.value}:00`];
   }
-  return [often, hourOf(hour)];
+  return [frequency, describeHour(hour)];
 }
 
-function oftenOf(minute: Part): string {
+function describeFrequency(minute: Part): string {
   if (minute.kind === 'every') return 'Каждую минуту';
   if (minute.kind === 'step') return `Каждые ${minute.value} мин`;
   return minute.kind === 'single' ? `В :${twoDigits(minute.value)}` : `Минуты: ${minute.raw}`;
 }
 
-function hourOf(hour: Part): string {
+function describeHour(hour: Part): string {
   switch (hour.kind) {
     case 'every':
       return '';
@@ -83,13 +94,13 @@ function hourOf(hour: Part): string {
     case 'single':
       return `в ${hour.value}:00`;
     case 'list':
-      return `в ${hours(hour.elements, '00')}`;
+      return `в ${formatHours(hour.elements, '00')}`;
     default:
       return `часы: ${hour.raw}`;
   }
 }
 
-function dayOf(day: Part): string {
+function describeDay(day: Part): string {
   switch (day.kind) {
     case 'every':
       return '';
@@ -106,23 +117,23 @@ function dayOf(day: Part): string {
   }
 }
 
-/** Numbers and ranges by their names, anything else as typed. */
-const named = (elements: string[], names: string[], join: string) =>
+/** Replaces numbers by names, in ranges too; anything else stays as typed. */
+const replaceByNames = (elements: string[], names: string[], join: string) =>
   elements
     .map((each) =>
       /^\d+(-\d+)?$/.test(each) ? each.replace(/\d+/g, (n) => names[Number(n)] ?? n) : each,
     )
     .join(join);
 
-function monthOf(month: Part): string {
+function describeMonth(month: Part): string {
   if (month.kind === 'every') return '';
   if (month.kind === 'single') return `в ${MONTHS[month.value]}`;
-  return `месяцы: ${named(month.raw.split(','), MONTHS, ', ')}`;
+  return `месяцы: ${replaceByNames(month.raw.split(','), MONTHS, ', ')}`;
 }
 
 const WEEKEND = 'по выходным (Сб-Вс)';
 
-function weekdayOf(weekday: Part): string {
+function describeWeekday(weekday: Part): string {
   switch (weekday.kind) {
     case 'every':
       return '';
@@ -131,11 +142,11 @@ function weekdayOf(weekday: Part): string {
     case 'range':
       if (weekday.raw === '1-5') return 'по будням (Пн-Пт)';
       if (weekday.raw === '1-6') return 'Пн-Сб';
-      return weekday.raw === '6-7' ? WEEKEND : `по дням ${named([weekday.raw], DAYS, '')}`;
+      return weekday.raw === '6-7' ? WEEKEND : `по дням ${replaceByNames([weekday.raw], DAYS, '')}`;
     case 'list': {
       const days = weekday.elements.map(Number).sort().join();
       if (days === '0,6' || days === '6,7') return WEEKEND;
-      return `по дням: ${named(weekday.elements, DAYS, ', ')}`;
+      return `по дням: ${replaceByNames(weekday.elements, DAYS, ', ')}`;
     }
     default:
       return `дни: ${weekday.raw}`;

@@ -14,7 +14,7 @@ export type PostContent = {
   videoAttachments: NonNullable<CreativityDraft['videoAttachments']>;
 };
 
-/** What of a published post the garage and the composer take over. */
+/** The parts of a published post that can be imported into the garage or a draft. */
 export function extractPostContent({ text, attachments }: WallPost): PostContent {
   const content: PostContent = { text, garageAttachments: [], photoUrls: [], videoAttachments: [] };
   for (const { type, photo, video, ...kinds } of attachments) {
@@ -39,8 +39,8 @@ export function extractPostContent({ text, attachments }: WallPost): PostContent
 export const hasContent = ({ text, garageAttachments }: PostContent) =>
   text.trim() !== '' || garageAttachments.length > 0;
 
-/** Where a post was found, for whoever publishes it again. */
-export const sourceOf = (post: WallPost, authors: Authors) => ({
+/** The source to name when the post is published again. */
+export const getPostSource = (post: WallPost, authors: Authors) => ({
   sourceUrl: `https://${VK_DOMAIN}/wall${postKey(post)}`,
   authorName: getAuthorInfo(post.from_id, authors).name,
 });

@@ -15,16 +15,15 @@ import { useAppTheme } from '@/ui/ThemeProvider';
 import { Spacing } from '@/ui/tokens';
 import { FeedChips } from './FeedChips';
 import { FoundPostList } from './FoundPostList';
-import { type Feed, feedOf, useFoundPosts } from './foundPosts';
-import { searchProblem } from './searchProblem';
+import { type Feed, toFeed, useFoundPosts } from './foundPosts';
 import { useScrollHeader } from './useScrollHeader';
 
-/** The tab "Лента": what the VK parsers find, and searches made on the spot. */
+/** The tab "Лента": what the VK parsers find, and ad-hoc searches. */
 export function SearchFeedScreen() {
   const isInFront = useTabNavigation().activeTabKey === 'feed';
   const [wasOpened, setWasOpened] = useState(isInFront);
   if (isInFront && !wasOpened) setWasOpened(true);
-  // Each feed is a search at VK, so who only looks into the garage makes none.
+  // Every feed is a search at VK, so nothing is loaded until the tab is opened for the first time.
   return wasOpened ? <SearchFeed /> : <ListSkeleton />;
 }
 
@@ -44,38 +43,42 @@ function SearchFeed() {
   const list = useParsersList();
   const [selectedId, setSelectedId] = useState<string>();
   const [text, setText] = useState('');
-  /** The search in force. */
-  const [words, setWords] = useState('');
+  /** The submitted search; `text` may have been edited since. */
+  const [activeSearch, setActiveSearch] = useState('');
   const [height, setHeight] = useState(100);
 
   const feedParsers = (list.data ?? []).filter(isFeedParser);
   const shown = feedParsers.filter(({ is_active }) => is_active);
-  // One that was switched off or deleted elsewhere gives way to the first.
-  const current = words ? undefined : (shown.find(({ id }) => id === selectedId) ?? shown[0]);
-  const feed: Feed | undefined = words ? { kind: 'words', words } : current && feedOf(current);
-  const feedKey = words ? `words ${words}` : (current?.id ?? '');
+  // If the selected parser was switched off or deleted on another device, the first one is shown.
+  const current = activeSearch
+    ? undefined
+    : (shown.find(({ id }) => id === selectedId) ?? shown[0]);
+  const feed: Feed | undefined = activeSearch
+    ? { kind: 'words', words: activeSearch }
+    : current && toFeed(current);
+  const feedKey = activeSearch ? `words ${activeSearch}` : (current?.id ?? '');
   const query = useFoundPosts(feed);
   const { posts = [], total = 0 } = query.data ?? {};
   const header = useScrollHeader(height, `${feedKey} ${posts.length === 0}`);
 
-  function endSearch(next?: Parser) {
+  function clearSearch(next?: Parser) {
     setText('');
-    setWords('');
+    setActiveSearch('');
     setSelectedId(next?.id);
   }
 
   function search() {
-    const asked = text.trim();
-    const problem = searchProblem(asked);
+    const typed = text.trim();
+    const problem = findSearchProblem(typed);
     if (problem) return toast.error(problem);
     Keyboard.dismiss();
-    if (asked === words) void query.refetch();
-    setWords(asked);
+    if (typed === activeSearch) void query.refetch();
+    setActiveSearch(typed);
   }
 
   function select(parser: Parser) {
     if (parser.id === current?.id) void query.refetch();
-    else endSearch(parser);
+    else clearSearch(parser);
   }
 
   function chooseParser() {
@@ -92,7 +95,7 @@ function SearchFeed() {
   const isWall = current?.parser_type === 'vk_wall';
   return (
     <FoundPostList
-      // Without a feed the list of parsers tells whether there will be one.
+      // Without a feed the list shows whether the parsers are still loading or have failed to.
       query={feed ? query : list}
       posts={feed ? posts : []}
       feedKey={feedKey}
@@ -113,12 +116,12 @@ function SearchFeed() {
           onSubmit={search}
           style={styles.search}
         />
-        {words !== '' && (
+        {activeSearch !== '' && (
           <View style={styles.line}>
             <AppText tone="sub" numberOfLines={1} style={styles.words}>
-              {`Поиск: ${words}`}
+              {`Поиск: ${activeSearch}`}
             </AppText>
-            <AppLink title="Сбросить" onPress={() => endSearch()} />
+            <AppLink title="Сбросить" onPress={() => clearSearch()} />
           </View>
         )}
         <FeedChips {...chips('vk_search')} icon={Search} total={isWall ? 0 : total} />
@@ -126,6 +129,14 @@ function SearchFeed() {
       </Animated.View>
     </FoundPostList>
   );
+}
+
+const ALLOWED = /^[\w\sА-Яа-яЁё.,!?-]*$/;
+
+/** Says why a search can't be sent; undefined if it can. */
+function findSearchProblem(words: string): string | undefined {
+  if (words.length < 2) return 'Минимум 2 символа для поиска';
+  return ALLOWED.test(words) ? undefined : 'Только буквы, цифры, пробелы и знаки препинания';
 }
 
 const styles = StyleSheet.create({

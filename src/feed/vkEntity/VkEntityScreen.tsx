@@ -23,18 +23,18 @@ import { VkEntityPostActions } from './VkEntityPostActions';
 
 type Props = VkEntityRef & { onBack: () => void };
 
-/** A person or community of VK with what stands on the wall; posts found there go into the garage or a new post. */
+/** A VK profile or community with its wall, whose posts can be imported into the garage or a draft. */
 export function VkEntityScreen({ onBack, ...ref }: Props) {
   const { ownerId } = ref;
   const vk = useAdminVkApi();
   const info = useVkEntityInfo(vk, ref);
   const wall = useVkEntityWall(vk, ownerId, info.data?.access === 'open');
-  const { ways, screen } = useFoundScreen();
+  const { actions, screen } = useFoundScreen();
   const { data: settings } = useSettings({ snapshot: true });
 
   const head = info.data ?? makeFallbackInfo(ref);
   const authors = wall.data?.authors ?? NO_AUTHORS;
-  const notice = noticeFor(info, wall.data ? null : wall.error);
+  const notice = explainMissingPosts(info, wall.data ? null : wall.error);
   const isClosed = info.data !== undefined && info.data.access !== 'open';
   const refresh = () => Promise.all([info.refetch(), !isClosed && wall.refetch()]);
 
@@ -60,7 +60,7 @@ export function VkEntityScreen({ onBack, ...ref }: Props) {
         </>
       ) : (
         <QueryList
-          // Until it is known whose page it is, nothing is asked of the wall.
+          // The wall is requested only once it is known that it is open.
           query={info.data ? wall : info}
           items={wall.data?.items ?? []}
           keyExtractor={postKey}
@@ -70,15 +70,15 @@ export function VkEntityScreen({ onBack, ...ref }: Props) {
             <WallPostCard
               post={item}
               authors={authors}
-              onPress={({ owner_id, id }) => ways.openComments(owner_id, id)}
-              onOpenAuthor={(id, { name, avatar }) => ways.openOwner(id, name, avatar)}
-              onOpenImage={ways.openImage}
-              onOpenRef={ways.openRef}
+              onPress={({ owner_id, id }) => actions.openComments(owner_id, id)}
+              onOpenAuthor={(id, { name, avatar }) => actions.openOwner(id, name, avatar)}
+              onOpenImage={actions.openImage}
+              onOpenRef={actions.openRef}
               footer={
                 <VkEntityPostActions
                   post={item}
                   authors={authors}
-                  onToCreativity={ways.openDraft}
+                  onToCreativity={actions.openDraft}
                 />
               }
             />
@@ -93,11 +93,11 @@ export function VkEntityScreen({ onBack, ...ref }: Props) {
 
 type Info = { data: VkEntityInfo | undefined; error: Error | null };
 
-/** "Access denied" and "this profile is private". */
+/** VK's errors "access denied" and "this profile is private". */
 const CLOSED = [15, 30];
 
-/** Why there are no posts to be seen; nothing when there may be some. */
-function noticeFor({ data, error }: Info, wallError: Error | null) {
+/** Says why no posts can be shown; null if there may be some. */
+function explainMissingPosts({ data, error }: Info, wallError: Error | null) {
   if (!data) {
     if (!(error instanceof VkApiError)) return null;
     return {

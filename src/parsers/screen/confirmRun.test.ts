@@ -1,10 +1,10 @@
 import { readParser } from '../data/parserRecords';
-import { runText } from './runQuestion';
+import { describeRun } from './confirmRun';
 
 test('the question names the community that the posts will go to', () => {
   const groups = ['1', '2'].map((id) => ({ group_id: id, display_name: `Группа ${id}` }));
   const text = (parser: object) =>
-    runText(readParser({ id: 'a', post_immediately: true, ...parser }) as never, {
+    describeRun(readParser({ id: 'a', post_immediately: true, ...parser }) as never, {
       groups: groups as never,
       active_group_id: '2',
     });

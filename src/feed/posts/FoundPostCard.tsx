@@ -11,9 +11,9 @@ import { PostCounters } from '@/post/published/PostCounters';
 import { formatDate } from '@/ui/format/formatDate';
 import { AppAvatar } from '@/ui/kit/AppAvatar';
 import { AppText } from '@/ui/kit/AppText';
-import { addressOf, type FoundPost, foundKey } from './foundPosts';
+import { type FoundPost, getFoundPostKey, getFoundPostUrl } from './foundPosts';
 
-const mediaOf = ({ photos, video_previews }: FoundPost): PostMedia[] => [
+const toPostMedia = ({ photos, video_previews }: FoundPost): PostMedia[] => [
   ...photos.map((url) => ({ thumbnail: url, full: url, isVideo: false })),
   ...video_previews
     .filter(({ url }) => url)
@@ -34,7 +34,7 @@ type Props = {
 export function FoundPostCard({ post, ...presses }: Props) {
   const { owner_name: name, text } = post;
   const { likes, reposts, comments, views } = post;
-  const media = mediaOf(post);
+  const media = toPostMedia(post);
   return (
     <CardFrame>
       <CardHeader
@@ -49,7 +49,7 @@ export function FoundPostCard({ post, ...presses }: Props) {
       />
       <View style={cardStyles.body}>
         {text.trim() !== '' && (
-          <CardText owner={foundKey(post)} text={text} onOpenRef={presses.onOpenRef} />
+          <CardText owner={getFoundPostKey(post)} text={text} onOpenRef={presses.onOpenRef} />
         )}
         <MediaTiles media={media} countsCovered onOpenImage={presses.onOpenImage} />
         <BadgeRow badges={attachmentBadges(post.attachment_counts)} />
@@ -64,8 +64,8 @@ export function FoundPostCard({ post, ...presses }: Props) {
         </View>
       </View>
       <ImportActions
-        address={addressOf(post)}
-        canTake={text.trim() !== '' || post.photos.length > 0}
+        postUrl={getFoundPostUrl(post)}
+        canImport={text.trim() !== '' || post.photos.length > 0}
         onToGarage={() => presses.onToGarage(post)}
         onToCreativity={() => presses.onToCreativity(post)}
       />

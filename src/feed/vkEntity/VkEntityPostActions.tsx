@@ -2,8 +2,8 @@ import type { CreativityDraft } from '@/navigation/CreativityDraft';
 import type { WallPost } from '@/records/vk/vk';
 import type { Authors } from '@/vk/authors';
 import { ImportActions } from '../ImportActions';
-import { useToGarage } from '../useToGarage';
-import { extractPostContent, hasContent, sourceOf } from './extractPostContent';
+import { useImportToGarage } from '../useImportToGarage';
+import { extractPostContent, getPostSource, hasContent } from './extractPostContent';
 
 type Props = {
   post: WallPost;
@@ -11,16 +11,16 @@ type Props = {
   onToCreativity: (draft: CreativityDraft) => void;
 };
 
-/** What can be done with a post found on somebody's wall. */
+/** The import buttons of a post on a VK wall. */
 export function VkEntityPostActions({ post, authors, onToCreativity }: Props) {
-  const toGarage = useToGarage();
+  const toGarage = useImportToGarage();
   const content = extractPostContent(post);
-  const source = sourceOf(post, authors);
+  const source = getPostSource(post, authors);
   const { text, garageAttachments, photoUrls, videoAttachments } = content;
   return (
     <ImportActions
-      address={source.sourceUrl}
-      canTake={hasContent(content)}
+      postUrl={source.sourceUrl}
+      canImport={hasContent(content)}
       onToGarage={() =>
         void toGarage({
           text,

@@ -8,7 +8,7 @@ import { ScreenHeader } from '@/ui/layout/ScreenHeader';
 import { useBackPress } from '@/ui/layout/useBackPress';
 import { Spacing } from '@/ui/tokens';
 import { FoundPostList } from './FoundPostList';
-import { feedOf, useFoundPosts } from './foundPosts';
+import { toFeed, useFoundPosts } from './foundPosts';
 
 const EMPTY_WALL = { title: 'Стена пуста', subtitle: 'На этой стене пока нет записей' };
 const EMPTY_SEARCH = {
@@ -18,7 +18,7 @@ const EMPTY_SEARCH = {
 
 /** What one parser finds at VK right now. */
 export function ParserFeedScreen({ parser, onBack }: { parser: Parser; onBack: () => void }) {
-  const query = useFoundPosts(feedOf(parser));
+  const query = useFoundPosts(toFeed(parser));
   const isWall = parser.parser_type === 'vk_wall';
   const { posts = [], total = 0 } = query.data ?? {};
   useBackPress(onBack);

@@ -3,23 +3,26 @@ import type { AnimatedRef } from 'react-native-reanimated';
 import { type ListQuery, QueryList } from '@/ui/list/QueryList';
 import { FoundScreen } from '../FoundScreen';
 import { useFoundScreen } from '../useFoundScreen';
-import { useToGarage } from '../useToGarage';
+import { useImportToGarage } from '../useImportToGarage';
 import { FoundPostCard } from './FoundPostCard';
-import { addressOf, type FoundPost, foundKey } from './foundPosts';
+import { type FoundPost, getFoundPostKey, getFoundPostUrl } from './foundPosts';
 
 type Props = {
   query: ListQuery;
   posts: readonly FoundPost[];
-  /** What the posts belong to: another feed begins at its top. */
+  /** Identifies the feed: another one starts at the top of the list. */
   feedKey: string;
   empty: { title: string; subtitle?: string };
-  /** The parser that takes a post to the garage; none when there is none, which is told. */
+  /**
+   * The parser through which a post is imported. If there is none, the user is told and this returns
+   * undefined.
+   */
   chooseParser: () => string | undefined;
-  /** Room at the list's beginning for what lies over it. */
+  /** Empty space at the top of the list, under what covers it. */
   header?: ReactElement;
   coveredTop?: number;
   scrollView?: AnimatedRef;
-  /** What stands above the list. */
+  /** Shown above the list. */
   children: ReactNode;
 };
 
@@ -33,15 +36,15 @@ export function FoundPostList({
   children,
   ...list
 }: Props) {
-  const { ways, screen } = useFoundScreen();
-  const toGarage = useToGarage();
+  const { actions, screen } = useFoundScreen();
+  const toGarage = useImportToGarage();
 
-  function take(post: FoundPost) {
+  function importPost(post: FoundPost) {
     const parser = chooseParser();
     if (!parser) return;
     const { text, photos, owner_name } = post;
     const attachments = photos.map((url) => ({ type: 'photo', url }));
-    const source = { source_url: addressOf(post), source_group_name: owner_name };
+    const source = { source_url: getFoundPostUrl(post), source_group_name: owner_name };
     void toGarage({ text, attachments, ...source }, parser);
   }
 
@@ -53,26 +56,26 @@ export function FoundPostList({
         key={feedKey}
         query={query}
         items={posts}
-        keyExtractor={foundKey}
+        keyExtractor={getFoundPostKey}
         hasOwnHeader={list.header !== undefined}
         renderItem={({ item: post }) => (
           <FoundPostCard
             post={post}
-            onToGarage={take}
+            onToGarage={importPost}
             onToCreativity={({ text, photos, owner_name }) =>
-              ways.openDraft({
+              actions.openDraft({
                 text,
                 attachments: photos,
-                sourceUrl: addressOf(post),
+                sourceUrl: getFoundPostUrl(post),
                 authorName: owner_name,
               })
             }
-            onOpenComments={({ owner_id, post_id }) => ways.openComments(owner_id, post_id)}
+            onOpenComments={({ owner_id, post_id }) => actions.openComments(owner_id, post_id)}
             onOpenOwner={({ owner_id, owner_name, owner_avatar_url }) =>
-              ways.openOwner(owner_id, owner_name, owner_avatar_url ?? undefined)
+              actions.openOwner(owner_id, owner_name, owner_avatar_url ?? undefined)
             }
-            onOpenImage={ways.openImage}
-            onOpenRef={ways.openRef}
+            onOpenImage={actions.openImage}
+            onOpenRef={actions.openRef}
           />
         )}
         empty={empty}

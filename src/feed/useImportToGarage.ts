@@ -9,28 +9,31 @@ import { useStableCallbacks } from '@/core/useStableCallbacks';
 import { GARAGE_KEY } from '@/garage/data/scope/garageScope';
 import { markFirstPostDoneFromCache } from '@/garage/data/writes/firstPost';
 import { recordReader } from '@/records/recordReader';
-import { communityOfTaken, type ImportedPost, saveToGarage } from './toGarage';
+import { findImportedGroupId, type ImportedPost, importToGarage } from './importToGarage';
 
-const ALONE = '/garage/from-message';
+const DIRECT_PATH = '/garage/from-message';
 
 const readParserReply = recordReader<{ post_id: string; status: string }>(
   ({ post_id, status }) => typeof post_id === 'string' && typeof status === 'string',
   { post_id: '', status: '' },
 );
 
-/** Returns what puts a found post into the garage, through the parser that found it if there is one. */
-export function useToGarage() {
+/**
+ * Returns a function that imports a found post into the garage, through the parser that found it if there
+ * is one.
+ */
+export function useImportToGarage() {
   const client = useQueryClient();
-  const { groups, activeGroupId, withActiveGroupSynced: underChoice } = useActiveGroup();
+  const { groups, activeGroupId, withActiveGroupSynced } = useActiveGroup();
   const latest = useStableCallbacks({ shownId: () => activeGroupId });
   return async (post: ImportedPost, parserId?: string) => {
     const save = async () => {
-      if (!parserId) return saveToGarage(post, ALONE, underChoice);
+      if (!parserId) return importToGarage(post, DIRECT_PATH, withActiveGroupSynced);
       const path = `/parsers/${parserId}/to-garage`;
-      return saveToGarage(post, path, underChoice, readParserReply).catch((error) => {
+      return importToGarage(post, path, withActiveGroupSynced, readParserReply).catch((error) => {
         if (clientErrorStatus(error) !== 404) throw error;
-        // The parser was deleted elsewhere; what it had found can be taken all the same.
-        return saveToGarage(post, ALONE, underChoice);
+        // The parser was deleted on another device, so the post is imported without it.
+        return importToGarage(post, DIRECT_PATH, withActiveGroupSynced);
       });
     };
     try {
@@ -38,10 +41,11 @@ export function useToGarage() {
       markFirstPostDoneFromCache(client);
       void client.invalidateQueries({ queryKey: GARAGE_KEY });
       const done = parserId ? 'Пост добавлен в Гараж' : 'Добавлено в Гараж';
-      const place = groups.length > 1 && (await communityOfTaken(post));
-      // The garage shows the active community: a post of another one is not to be missed there.
+      const groupId = groups.length > 1 && (await findImportedGroupId(post));
+      // The garage shows only the active community. If the post was saved for another one, the toast
+      // names that.
       const name =
-        place && place !== latest.shownId() && findCommunity(groups, place)?.display_name;
+        groupId && groupId !== latest.shownId() && findCommunity(groups, groupId)?.display_name;
       toast.success(name ? `${done} ${quoteName(name)}` : done);
     } catch (error) {
       tellError(error);

@@ -11,7 +11,7 @@ import type { VkEntityInfo } from './useVkEntity';
 
 type Props = { info: VkEntityInfo; total?: number };
 
-/** Whose page it is, and how many posts stand on it. */
+/** The head of a VK profile or community: its name, picture and number of posts. */
 export function VkEntityHeader({ info, total }: Props) {
   const { colors } = useAppTheme();
   const isPerson = info.type === 'profile';

@@ -12,14 +12,14 @@ import { formatCount } from '@/vk/formatCount';
 import { mergeVkPages, nextVkPage, readVkPage } from '@/vk/vkPages';
 import { postKey } from '@/vk/wallPost';
 
-/** The head of a person's or community's page. */
+/** A VK profile or community, as the head of its page shows it. */
 export type VkEntityInfo = {
   type: 'profile' | 'group';
   name: string;
   avatar: string;
   subtitle: string;
   access: 'open' | 'private' | 'deactivated';
-  /** Why its posts stay closed. */
+  /** Why its posts can't be read. */
   accessMessage?: string;
 };
 
@@ -39,7 +39,7 @@ export function makeFallbackInfo({ ownerId, ...initial }: VkEntityRef): VkEntity
   };
 }
 
-function infoOfCommunity(group: VkCommunity, fallback: VkEntityInfo): VkEntityInfo {
+function toCommunityInfo(group: VkCommunity, fallback: VkEntityInfo): VkEntityInfo {
   const { name, photo_100, photo_200, status, members_count = 0, deactivated } = group;
   const known = {
     ...fallback,
@@ -54,7 +54,7 @@ function infoOfCommunity(group: VkCommunity, fallback: VkEntityInfo): VkEntityIn
   return { ...known, subtitle: status || members || fallback.subtitle };
 }
 
-function infoOfPerson(person: VkPerson, fallback: VkEntityInfo): VkEntityInfo {
+function toPersonInfo(person: VkPerson, fallback: VkEntityInfo): VkEntityInfo {
   const { first_name, last_name, photo_100, photo_200, status, city, country } = person;
   const known = {
     ...fallback,
@@ -69,8 +69,8 @@ function infoOfPerson(person: VkPerson, fallback: VkEntityInfo): VkEntityInfo {
   });
   if (person.deactivated) return closed('deactivated', 'Профиль недоступен');
   if (person.is_closed && !person.can_access_closed) return closed('private', 'Профиль приватный');
-  const place = [city?.title, country?.title].filter(Boolean).join(', ');
-  return { ...known, subtitle: status || place || fallback.subtitle };
+  const location = [city?.title, country?.title].filter(Boolean).join(', ');
+  return { ...known, subtitle: status || location || fallback.subtitle };
 }
 
 async function loadInfo(vk: VkProxyClient, ref: VkEntityRef): Promise<VkEntityInfo> {
@@ -80,15 +80,15 @@ async function loadInfo(vk: VkProxyClient, ref: VkEntityRef): Promise<VkEntityIn
     const fields = 'photo_100,photo_200,screen_name,status,city,country';
     const people = await vk.call<unknown[] | null>('users.get', { user_ids: ownerId, fields });
     const person = VkPersonSchema.safeParse(people?.[0]).data;
-    return person ? infoOfPerson(person, fallback) : fallback;
+    return person ? toPersonInfo(person, fallback) : fallback;
   }
   const fields = 'photo_100,photo_200,screen_name,status,description,members_count';
   const reply = await vk.call('groups.getById', { group_id: -ownerId, fields });
   const group = VkCommunitySchema.safeParse(firstCommunity(reply)).data;
-  return group ? infoOfCommunity(group, fallback) : fallback;
+  return group ? toCommunityInfo(group, fallback) : fallback;
 }
 
-/** Who a person or community of VK is. */
+/** Loads what the page's head shows. */
 export function useVkEntityInfo(vk: VkProxyClient | undefined, ref: VkEntityRef) {
   return useQuery({
     queryKey: ['vk-entity-info', ref.ownerId],
@@ -98,7 +98,7 @@ export function useVkEntityInfo(vk: VkProxyClient | undefined, ref: VkEntityRef)
   });
 }
 
-/** What stands on that page's wall, twenty posts at a time. */
+/** Loads the page's wall, twenty posts at a time. */
 export function useVkEntityWall(vk: VkProxyClient | undefined, ownerId: number, isOpen: boolean) {
   return useInfiniteQuery({
     queryKey: ['vk-entity-wall', ownerId],

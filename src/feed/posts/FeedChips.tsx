@@ -11,12 +11,12 @@ type Props = {
   parsers: readonly Parser[];
   icon: LucideIcon;
   selectedId: string | undefined;
-  /** How many posts the shown feed has, when it is one of this row. */
+  /** The number of posts in the shown feed; 0 if that isn't in this row. */
   total: number;
   onSelect: (parser: Parser) => void;
 };
 
-/** The parsers of one kind, to choose whose finds are shown. */
+/** A row with the parsers of one kind. The posts of the selected one are shown. */
 export function FeedChips({ parsers, icon, selectedId, total, onSelect }: Props) {
   const maxWidth = 220 * useFontScale();
   if (parsers.length === 0) return null;

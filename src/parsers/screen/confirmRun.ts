@@ -5,10 +5,10 @@ import { showConfirm } from '@/ui/showConfirm';
 
 type Communities = Pick<Settings, 'groups' | 'active_group_id'>;
 
-/** Where what a run finds would go. */
-function targetsOf(parser: Parser, { groups, active_group_id }: Communities): string {
+/** Names the communities that a run would publish to. */
+function nameTargets(parser: Parser, { groups, active_group_id }: Communities): string {
   const { default_groups, is_snapshot } = parser;
-  // Others than one that watches a listing publish to the first of theirs only.
+  // Only a parser of an event listing publishes to all its communities, any other just to the first.
   const own = is_snapshot ? default_groups : default_groups.slice(0, 1);
   const chosen = own.length ? own : [active_group_id];
   const names = groups
@@ -17,10 +17,10 @@ function targetsOf(parser: Parser, { groups, active_group_id }: Communities): st
   return names.join(', ') || 'активная группа';
 }
 
-/** What a run of the parser, as it is now, will do with what it finds. */
-export function runText(parser: Parser, communities: Communities): string {
+/** Says what a run of the parser would do with the posts that it finds. */
+export function describeRun(parser: Parser, communities: Communities): string {
   const { is_snapshot, post_immediately } = parser;
-  const targets = targetsOf(parser, communities);
+  const targets = nameTargets(parser, communities);
   if (!post_immediately) {
     const text = is_snapshot
       ? 'Если афиша изменилась, она ляжет в Гараж, в «Без таймера»'
@@ -33,5 +33,5 @@ export function runText(parser: Parser, communities: Communities): string {
     : `Найденное сразу опубликуется в: ${targets}`;
 }
 
-export const askToRun = (text: string) =>
+export const confirmRun = (text: string) =>
   showConfirm({ title: 'Запуск парсера', message: text, yes: 'Запустить' });
