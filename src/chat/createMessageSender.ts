@@ -1,6 +1,5 @@
 import { isCancel } from 'axios';
-import { clientErrorStatus, verifyWrite } from '@/core/api/outcome';
-import { VkApiError } from '@/core/api/vkProxy';
+import { verifyWrite, wasRefused } from '@/core/api/outcome';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import {
   assertAccountSession,
@@ -35,14 +34,6 @@ type Options<Target> = {
   tellProblem?: (text: string) => void;
   newGuid?: () => string;
 };
-
-/** VK's "unknown error", "internal error" and "execution failed": it may have acted all the same. */
-const VK_UNSURE = [1, 10, 13];
-
-const isRefused = (error: unknown) =>
-  error instanceof VkApiError
-    ? !VK_UNSURE.includes(error.code)
-    : clientErrorStatus(error) !== undefined;
 
 /** Sends what stands in a draft exactly once: what is unconfirmed is looked for before anything else goes out. */
 export function createMessageSender<Target extends object>(
@@ -110,15 +101,15 @@ export function createMessageSender<Target extends object>(
             isMissing = !isThere;
             return isThere || undefined;
           };
-          await verifyWrite<unknown>(transport.send(sent), look, (error) => !isRefused(error));
+          await verifyWrite<unknown>(transport.send(sent), look, (error) => !wasRefused(error));
         }
       } catch (error) {
         if (!isAccountSessionCurrent(session)) return;
         // A gateway that gave up may still deliver one that is missing now, so it stays unconfirmed.
-        if (!isOut || isRefused(error)) left = isOut ? others : unconfirmed;
+        if (!isOut || wasRefused(error)) left = isOut ? others : unconfirmed;
         drafts.change(chat, { isSending: false, unconfirmed: left });
         if (isCancel(error)) return;
-        const isUnknown = !isRefused(error) && !isMissing;
+        const isUnknown = !wasRefused(error) && !isMissing;
         const reason = extractErrorMessage(error);
         const problem = isUnknown
           ? texts.unknown

@@ -1,16 +1,8 @@
 import { isCancel } from 'axios';
-import { create } from 'zustand';
 import { api } from '@/core/api/api';
-import { clientErrorStatus, verifyWrite } from '@/core/api/outcome';
-import { createUnconfirmedRequests } from '@/core/api/unconfirmedRequests';
+import { createOnceRunner } from '@/core/api/createOnceRunner';
 import { anyNonEmptyReply, validateReply } from '@/core/api/validateReply';
 import type { WithActiveGroupSynced } from '@/core/community/useActiveGroupPersistence';
-import {
-  assertAccountSession,
-  captureAccountSession,
-  isAccountSessionCurrent,
-  subscribeAccountSession,
-} from '@/core/session/accountSession';
 import { toast } from '@/core/toast';
 import { createGarageApi } from '@/garage/data/api/createGarageApi';
 import { markImported } from '@/garage/data/importedPosts';
@@ -25,14 +17,10 @@ export type ImportedPost = {
   source_group_name: string;
 };
 
-/** Running imports by the post's URL, for all screens: a second press must not create a second garage post. */
-const useRunningImports = create<Record<string, boolean | undefined>>(() => ({}));
-subscribeAccountSession(() => useRunningImports.setState({}, true));
+/** By the posts' URLs, for all screens: a second press must not create a second garage post. */
+const imports = createOnceRunner('garage_imports');
 
-export const useIsImporting = (source: string) => useRunningImports((all) => all[source] === true);
-
-/** URLs of posts whose import got no reply and may have succeeded. */
-const unconfirmed = createUnconfirmedRequests('@garage_doubts');
+export const useIsImporting = (source: string) => imports.useStatus(source) !== undefined;
 
 /**
  * Finds an imported post in the garage by its source URL, unless it is published already. `newest`
@@ -61,9 +49,8 @@ export async function findImportedGroupId(post: ImportedPost): Promise<string | 
 }
 
 /**
- * Imports a found post into the garage with a request to `path`. Idempotent: after a lost reply it looks
- * whether the post has arrived before it tries again. False if the post was there already or is being
- * imported, so that no success is announced.
+ * Imports a found post into the garage with a request to `path`, exactly once. False if it was there already,
+ * so that no success is announced.
  */
 export async function importToGarage(
   post: ImportedPost,
@@ -71,37 +58,17 @@ export async function importToGarage(
   withActiveGroupSynced: WithActiveGroupSynced,
   readReply: RecordReader<unknown> = anyNonEmptyReply,
 ): Promise<boolean> {
-  const { source_url } = post;
-  if (useRunningImports.getState()[source_url]) return false;
-  useRunningImports.setState({ [source_url]: true });
-  const session = captureAccountSession();
-  let isOutcomeOpen = false;
-
-  async function save() {
-    const wasUnconfirmed = await unconfirmed.add(source_url);
-    // After a restart the app no longer knows what it has imported, so the garage is asked.
-    const isInGarage = (await findInGarage(post, !wasUnconfirmed)) !== undefined;
-    assertAccountSession(session);
-    if (!isInGarage) {
-      const findSaved = async () => (await findInGarage(post)) && true;
-      const send = async () => validateReply((await api.post(path, post)).data, readReply);
-      await verifyWrite(send(), findSaved);
-    }
-    assertAccountSession(session);
-    markImported(source_url);
-    if (isInGarage && !wasUnconfirmed) toast.info('Этот пост уже в Гараже');
-    return !isInGarage || wasUnconfirmed;
-  }
-
-  try {
-    return await withActiveGroupSynced(save);
-  } catch (error) {
-    isOutcomeOpen = clientErrorStatus(error) === undefined;
-    throw error;
-  } finally {
-    if (isAccountSessionCurrent(session)) {
-      if (!isOutcomeOpen) await unconfirmed.remove(source_url);
-      useRunningImports.setState({ [source_url]: undefined });
-    }
-  }
+  const isNew = await imports.change(post.source_url, {
+    findDone: async () => (await findInGarage(post)) && true,
+    send: () =>
+      withActiveGroupSynced(async () => {
+        // It can have been imported on another device, or before the app was started.
+        if (await findInGarage(post, true)) return false;
+        validateReply((await api.post(path, post)).data, readReply);
+        return true;
+      }),
+  });
+  markImported(post.source_url);
+  if (!isNew) toast.info('Этот пост уже в Гараже');
+  return isNew;
 }

@@ -1,9 +1,8 @@
 import { useQueryClient } from '@tanstack/react-query';
+import { isCancel } from 'axios';
 import { useEffect } from 'react';
 import { create } from 'zustand';
-import { clientErrorStatus, isOutcomeUnknown, verifyWrite } from '@/core/api/outcome';
-import { createUnconfirmedRequests } from '@/core/api/unconfirmedRequests';
-import { VkApiError } from '@/core/api/vkProxy';
+import { createOnceRunner } from '@/core/api/createOnceRunner';
 import { normalizeGroupId } from '@/core/community/communityIds';
 import {
   accountStorageKey,
@@ -21,7 +20,7 @@ import { isCommentGone } from './isCommentGone';
 const KEPT = 300;
 
 const useMarks = create<{ marks: readonly string[] }>(() => ({ marks: [] }));
-const doubts = createUnconfirmedRequests('@comment_doubts');
+const deletions = createOnceRunner('comment_deletions');
 let restored: Promise<string[]> | undefined;
 
 subscribeAccountSession(() => {
@@ -41,7 +40,7 @@ export function restoreDeletedComments(): Promise<string[]> {
     const session = captureAccountSession();
     const [kept, begun] = await Promise.all([
       getDeviceItem(storageKey()).catch(() => null),
-      doubts.read(),
+      deletions.readUnconfirmed(),
     ]);
     if (!isAccountSessionCurrent(session)) return [];
     keep((marks) => [...(kept?.split(' ') ?? []), ...begun, ...marks]);
@@ -59,7 +58,9 @@ export function useDeletedComments(): readonly string[] {
       if (!vk) return;
       // The first screen to come takes them all.
       for (const mark of begun.splice(0)) {
-        await settle(mark, await isCommentGone(client, vk, mark).catch(() => undefined));
+        const isGone = await isCommentGone(client, vk, mark).catch(() => undefined);
+        await (isGone ? store() : show(mark));
+        if (isGone !== undefined) await deletions.confirm(mark);
       }
     });
   }, [client, vk]);
@@ -70,15 +71,11 @@ function keep(change: (marks: readonly string[]) => readonly string[]) {
   useMarks.setState(({ marks }) => ({ marks: change(marks).slice(-KEPT) }));
 }
 
-/** It comes back unless it is gone; when nobody knows, the next start looks. */
-async function settle(mark: string, isGone: boolean | undefined) {
-  if (isGone) {
-    await restoreDeletedComments();
-    await setDeviceItem(storageKey(), useMarks.getState().marks.join(' ')).catch(() => {});
-  } else {
-    keep((marks) => marks.filter((each) => each !== mark));
-  }
-  if (isGone !== undefined) await doubts.remove(mark);
+const show = (mark: string) => keep((marks) => marks.filter((each) => each !== mark));
+
+async function store() {
+  await restoreDeletedComments();
+  await setDeviceItem(storageKey(), useMarks.getState().marks.join(' ')).catch(() => {});
 }
 
 /**
@@ -92,16 +89,15 @@ export async function deleteComment(
 ): Promise<void> {
   const session = captureAccountSession();
   keep((marks) => [...marks, mark]);
-  await doubts.add(mark);
   try {
-    const isDoubtful = (error: unknown) =>
-      isOutcomeUnknown(error) || error instanceof VkApiError || clientErrorStatus(error) === 404;
-    await verifyWrite<unknown>(send(), async () => (await isGone()) || undefined, isDoubtful);
+    await deletions.change<unknown>(mark, {
+      send,
+      findDone: async () => (await isGone()) || undefined,
+    });
   } catch (error) {
-    if (isAccountSessionCurrent(session)) {
-      await settle(mark, isOutcomeUnknown(error) ? undefined : false);
-    }
+    // A cancelled one has left the account, or another press is still deleting it.
+    if (!isCancel(error)) show(mark);
     throw error;
   }
-  if (isAccountSessionCurrent(session)) await settle(mark, true);
+  if (isAccountSessionCurrent(session)) await store();
 }

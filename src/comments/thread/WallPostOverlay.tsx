@@ -1,7 +1,8 @@
 import { type QueryClient, skipToken, useQuery } from '@tanstack/react-query';
 import { useEffect, useEffectEvent } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { hasAdminToken, VkApiError, type VkProxyClient } from '@/core/api/vkProxy';
+import { VkApiError } from '@/core/api/VkApiError';
+import { hasAdminToken, type VkProxyClient } from '@/core/api/vkProxy';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { useSettings } from '@/core/settings/settings';
 import { toast } from '@/core/toast';

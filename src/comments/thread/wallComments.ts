@@ -1,5 +1,6 @@
 import { skipToken, useInfiniteQuery } from '@tanstack/react-query';
-import { VkApiError, type VkProxyClient } from '@/core/api/vkProxy';
+import { VkApiError } from '@/core/api/VkApiError';
+import type { VkProxyClient } from '@/core/api/vkProxy';
 import { type WallComment, WallCommentSchema } from '@/records/vk/vk';
 import { mergeVkPages, nextVkPage, readVkItems, readVkPage } from '@/vk/vkPages';
 import type { PostRef } from '@/vk/wallPost';

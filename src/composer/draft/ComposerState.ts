@@ -4,7 +4,7 @@ import type { UnfinishedMedia } from '@/drafts/media/unfinishedMedia';
 import type { DraftStore } from '@/drafts/unsavedWork';
 import type { GarageApi } from '@/garage/data/api/GarageApi';
 import type { GarageScope } from '@/garage/data/scope/garageScope';
-import type { StoryAttempt, StoryPublication } from '@/garage/data/writes/usePublishStory';
+import type { StoryPublication } from '@/garage/data/writes/usePublishStory';
 import type { StoryErrorActions } from '@/post/story/storyErrors';
 import type { DraftText } from '@/post/textEditor/createDraftText';
 import type { GarageItem } from '@/records/posts/garage';
@@ -27,8 +27,6 @@ export type ComposerState = {
   community: string | null;
   /** The request that is to make the post, until its outcome is known. */
   request?: OpenRequest;
-  /** Stories published by hand, until it is known whether one is out. */
-  storyTries?: readonly StoryAttempt[];
   handed?: CreativityDraftBackup['handed'];
   isUploading: boolean;
   /** Saving and sending, or learning what has become of a request: one at a time. */

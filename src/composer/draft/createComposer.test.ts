@@ -491,7 +491,7 @@ test("a post for a team goes into the team's garage, once, and its drafts stay a
 
   const again = await open(undefined, team);
   expect(again.composer.text.read()).toBe('Ярмарка');
-  await account.fault({ path: '/shared-garage/*/items', lost: 'reply' });
+  await account.fault({ method: 'POST', path: '/shared-garage/*/items', lost: 'reply' });
   await again.composer.saveDraft(false);
   expect([led(), again.led()]).toEqual([undefined, 'back']);
   const { items } = await account.request<{ items: GarageItem[] }>('GET', `${shared}/items`);

@@ -97,13 +97,13 @@ export function createComposer(place: DraftStore, handed?: CreativityDraft) {
   }
 
   function restore(backup: CreativityDraftBackup) {
-    const { id, media, commentMedia = { uploads: [] }, targetGroup, request, storyTries } = backup;
+    const { id, media, commentMedia = { uploads: [] }, targetGroup, request } = backup;
     const community = backup.community ?? targetGroup;
     const names = Object.keys(newDraft()) as (keyof ComposerDraft)[];
     const draft = Object.fromEntries(names.map((name) => [name, backup[name]])) as ComposerDraft;
     keeper.restored(backup);
     text.load(sanitizeText(backup.text));
-    const kept = { id, draft, media, commentMedia, targetGroup, community, request, storyTries };
+    const kept = { id, draft, media, commentMedia, targetGroup, community, request };
     store.setState({ ...kept, handed: backup.handed });
     stayWith(community);
     followTarget();

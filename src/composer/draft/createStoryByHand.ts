@@ -1,4 +1,3 @@
-import { clientErrorStatus } from '@/core/api/outcome';
 import { cleanStory, storyPhotoOf, storyPhotos, titleByHand } from '@/post/story/storyDraft';
 import type { OpenDraft } from './ComposerState';
 
@@ -7,7 +6,7 @@ export function createStoryByHand({ store, text, flush, host, target }: OpenDraf
   let underWay: Promise<boolean> | undefined;
 
   async function publish(): Promise<boolean> {
-    const { id, draft, isUploading, storyTries: earlier } = store.getState();
+    const { id, draft, isUploading } = store.getState();
     const { story } = draft.editorOptions;
     const photo = storyPhotoOf(story, storyPhotos(draft.attachments));
     const community = target()?.group_id;
@@ -15,8 +14,7 @@ export function createStoryByHand({ store, text, flush, host, target }: OpenDraf
 
     const title = titleByHand(story, text.read());
     const hasLink = story.story_link_enabled;
-    store.setState({ storyTries: [...(earlier ?? []), { sentAt: Date.now(), title }] });
-    // Should the app end now, the next one looks for the story before it sends another.
+    // After a restart the story is looked for by the draft's id, so that has to be on the device.
     await flush();
     try {
       const { ok } = await host().publishStory({
@@ -28,12 +26,10 @@ export function createStoryByHand({ store, text, flush, host, target }: OpenDraf
           link_text: hasLink ? story.story_link_text : null,
           link_url: (hasLink && cleanStory(story).story_link_url) || null,
         },
-        earlierAttempts: earlier,
       });
-      store.setState({ storyTries: undefined });
       return ok;
-    } catch (error) {
-      if (clientErrorStatus(error)) store.setState({ storyTries: earlier });
+    } catch {
+      // `publishStory` has shown the error.
       return false;
     }
   }

@@ -1,13 +1,11 @@
 import type { UnfinishedMedia } from '@/drafts/media/unfinishedMedia';
 import { type DraftStore, keepWork, readWork, type UnsavedWork } from '@/drafts/unsavedWork';
-import type { StoryAttempt } from '@/garage/data/writes/usePublishStory';
 import type { GarageUpdate } from '@/records/posts/garage';
 import { type ComposerDraft, newDraft, newEditorOptions } from '../draft/composerDraft';
 import { pickOrdDraftFields } from '../draft/ordDraftFields';
 
 export type Try = {
   immediate: boolean;
-  sentAt: number;
   /** The post as it was sent: what differs by now has been written since. */
   sent: GarageUpdate;
 };
@@ -16,6 +14,8 @@ export type Try = {
 export type OpenRequest = Try & {
   /** The service makes one post of it, however often it is sent: of the try that reaches it first. */
   id: string;
+  /** Ids of the posts that a team's garage held before the first try. */
+  known?: readonly string[];
   /** Tries that nobody has heard of again, the oldest first. They can arrive late. */
   earlier?: readonly Try[];
   /** Uploads that had failed, and that the user let the post go without. */
@@ -32,7 +32,6 @@ export type CreativityDraftBackup = UnsavedWork &
     /** The community that polls and goods in it were made in. */
     community?: string | null;
     request?: OpenRequest;
-    storyTries?: readonly StoryAttempt[];
     /** What came from elsewhere; unless the user adds to it, it is not his to lose. */
     handed?: { text: string; media: number };
   };

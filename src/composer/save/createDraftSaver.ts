@@ -1,5 +1,5 @@
 import { isCancel } from 'axios';
-import { clientErrorStatus, verifyWrite } from '@/core/api/outcome';
+import { verifyWrite, wasRefused } from '@/core/api/outcome';
 import { quoteName } from '@/core/community/communityNames';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { toast } from '@/core/toast';
@@ -16,7 +16,7 @@ import { countSeries } from './makeSeries';
 import { type MadePost, personalMaker, teamMaker } from './postMakers';
 import { draftProblem, publicationDelay, type SaveOutcome, sentOutcome } from './saveRules';
 
-const tryOf = ({ immediate, sentAt, sent }: Try): Try => ({ immediate, sentAt, sent });
+const tryOf = ({ immediate, sent }: Try): Try => ({ immediate, sent });
 
 const saving = new Set<OpenDraft['store']>();
 
@@ -75,10 +75,11 @@ export function createDraftSaver(open: OpenDraft) {
     if (found) return meetEarlier(found, immediate, after);
 
     const payload = payloadOf(immediate, delay);
+    const { known } = last ?? (await maker().begin());
     const request: OpenRequest = {
       id: last?.id ?? generateUuidv7(),
+      known,
       immediate,
-      sentAt: Date.now(),
       sent: asUpdate(),
       without: media.uploads.map(({ id }) => id),
       earlier: last && [...(last.earlier ?? []), last].map(tryOf),
@@ -89,7 +90,7 @@ export function createDraftSaver(open: OpenDraft) {
       .make(payload, request)
       .catch((error) => {
         // The tries before it can arrive yet.
-        if (clientErrorStatus(error)) store.setState({ request: last });
+        if (wasRefused(error)) store.setState({ request: last });
         throw error;
       });
     // It came too late: the post was made of an earlier try.

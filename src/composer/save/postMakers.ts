@@ -13,6 +13,8 @@ export type MadePost = { outcome: SaveOutcome; request: OpenRequest };
 
 /** Makes a post of a draft, and finds the one that an earlier try has made, whatever replies got lost. */
 export type PostMaker = {
+  /** What `find` will need; asked before the first request of a draft. */
+  begin: () => Promise<Pick<OpenRequest, 'known'>>;
   make: (payload: PostPayload, request: OpenRequest) => Promise<MadePost>;
   find: (request: OpenRequest) => Promise<MadePost | null>;
 };
@@ -35,6 +37,7 @@ export function personalMaker(createPost: (body: PostCreate) => Promise<Post>): 
     return { outcome: readSaveReply(post, request), request };
   }
   return {
+    begin: async () => ({}),
     make: async (payload, request) =>
       madePost(await createPost({ ...payload, client_request_id: request.id }), request),
     find: async (request) => {
@@ -43,9 +46,6 @@ export function personalMaker(createPost: (body: PostCreate) => Promise<Post>): 
     },
   };
 }
-
-/** The device's clock and the service's may differ by so much. */
-const CLOCKS_DIFFER_MS = 5 * 60_000;
 
 /** For a team's garage, which keeps no account of requests: its list tells what has arrived. */
 export function teamMaker(api: Pick<GarageApi, 'create' | 'list'>): PostMaker {
@@ -56,19 +56,17 @@ export function teamMaker(api: Pick<GarageApi, 'create' | 'list'>): PostMaker {
 
   async function find(last: OpenRequest) {
     const { items } = await api.list();
+    const others = items.filter(({ id }) => !last.known?.includes(id));
     for (const request of triesOf(last)) {
       const { text, attachments, scheduled_at } = request.sent;
-      const made = items.find(
-        (item) =>
-          Date.parse(item.created_at) > request.sentAt - CLOCKS_DIFFER_MS &&
-          isApplied({ text, attachments, scheduled_at }, item),
-      );
+      const made = others.find((item) => isApplied({ text, attachments, scheduled_at }, item));
       if (made) return madePost(made, request);
     }
     return null;
   }
 
   return {
+    begin: async () => ({ known: (await api.list()).items.map(({ id }) => id) }),
     find,
     make: (_payload, request) =>
       verifyWrite(

@@ -2,8 +2,7 @@ import { useStore } from 'zustand';
 import { useGarageApi } from '@/garage/data/api/useGarageApi';
 import { scopeKey } from '@/garage/data/scope/garageScope';
 import { useGarageEnv } from '@/garage/data/scope/useGarageEnv';
-import { usePublication } from '@/garage/data/writes/publications';
-import { storyOwnerKey } from '@/garage/data/writes/usePublishStory';
+import { useStoryUpload } from '@/garage/data/writes/usePublishStory';
 import { type StoryMode, StoryPreviewScreen } from '@/post/story/StoryPreviewScreen';
 import { storyPhotos } from '@/post/story/storyDraft';
 import { useDraftTextValue } from '@/post/textEditor/useDraftTextValue';
@@ -20,7 +19,7 @@ export function DraftStoryLayer({ composer, mode, onBack }: Props) {
   const { target } = useTarget(composer);
   const { storyLinkSupported, groupName } = useGarageEnv(undefined, target?.group_id);
   const { id, draft } = useStore(composer.store);
-  const state = usePublication(storyOwnerKey(id));
+  const state = useStoryUpload(id);
   const text = useDraftTextValue(composer.text);
 
   async function publish() {

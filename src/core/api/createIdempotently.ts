@@ -32,7 +32,7 @@ export const restoreAttempts = <Body>(stored?: Attempts<Body>): Attempts<Body> =
 /** The record that one of the attempts has created after all. */
 export async function findCreated<Body, Created extends { id: string }>(
   { sent, known }: Attempts<Body>,
-  { load, isCreatedFrom }: CreateConfig<Body, Created>,
+  { load, isCreatedFrom }: Pick<CreateConfig<Body, Created>, 'load' | 'isCreatedFrom'>,
 ): Promise<Created | undefined> {
   if (sent.length === 0) return undefined;
   return (await load()).find(

@@ -1,4 +1,5 @@
 import { type AxiosResponse, isAxiosError, isCancel } from 'axios';
+import { VkApiError } from './VkApiError';
 
 /**
  * The 4xx status with which the service itself rejected a request, so that nothing was changed. Undefined for
@@ -11,6 +12,21 @@ export function clientErrorStatus(error: unknown): number | undefined {
   return response.status === 408 || isWebPage(response) ? undefined : response.status;
 }
 
+/** VK's "unknown error", "internal error" and "execution failed": it may have acted all the same. */
+const UNSURE_VK_CODES = [1, 10, 13];
+
+/**
+ * True when the write itself was rejected, by the service or by VK, so that it has changed nothing. The failed
+ * check of an earlier write is no refusal of it.
+ */
+export function wasRefused(error: unknown): boolean {
+  if (error instanceof VkApiError) {
+    return !UNSURE_VK_CODES.includes(error.code) && !/\.(get|search|resolve)/.test(error.method);
+  }
+  const isRead = isAxiosError(error) && error.config?.method === 'get';
+  return !isRead && clientErrorStatus(error) !== undefined;
+}
+
 /** Errors whose outcome was unknown, until a check showed that the write had not taken effect. */
 const notApplied = new WeakSet<object>();
 
@@ -19,6 +35,8 @@ const notApplied = new WeakSet<object>();
  * it is uncertain until then. False for a cancelled request, whose outcome nobody waits for any more.
  */
 export function isOutcomeUnknown(error: unknown): boolean {
+  if (error instanceof VkApiError)
+    return !notApplied.has(error) && UNSURE_VK_CODES.includes(error.code);
   if (!isAxiosError(error) || isCancel(error) || notApplied.has(error)) return false;
   return clientErrorStatus(error) === undefined;
 }

@@ -10,7 +10,7 @@ test("VK's methods run with the chosen key, and VK's refusals keep their code", 
   const account = await testAccount(service.url, { data: { settings: { vk_token: 'key' } } });
   const { useAuth } = startTestApp(service.url);
   await useAuth.getState().setTokens(account.accessToken, account.refreshToken);
-  const { createVkProxyApi, VkApiError } = require('./vkProxy') as typeof import('./vkProxy');
+  const { createVkProxyApi } = require('./vkProxy') as typeof import('./vkProxy');
 
   const admin = createVkProxyApi('admin');
   expect(await admin.call('users.get', { user_ids: 'nobody' })).toEqual([]);
@@ -18,8 +18,8 @@ test("VK's methods run with the chosen key, and VK's refusals keep their code", 
   await account.fault({ path: '/vk/proxy', status: 200, body: { error: tooFast } });
   await admin.call('users.get');
   const refused = createVkProxyApi('community', '5').call('users.get');
-  await expect(refused).rejects.toBeInstanceOf(VkApiError);
   await expect(refused).rejects.toMatchObject({
+    name: 'VkApiError',
     code: 5,
     message: 'User authorization failed: no access_token passed.',
   });

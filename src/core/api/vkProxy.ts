@@ -3,18 +3,7 @@ import { api } from '@/core/api/api';
 import { validateReply } from '@/core/api/validateReply';
 import type { Settings } from '@/records/settings/settings';
 import { findCommunity } from '../community/communityIds';
-
-/** VK rejected the call; `code` is VK's own error code. */
-export class VkApiError extends Error {
-  override name = 'VkApiError';
-
-  constructor(
-    readonly code: number,
-    message: string,
-  ) {
-    super(message);
-  }
-}
+import { VkApiError } from './VkApiError';
 
 // VK's error code for too many calls a second. It ignores such a call, so a retry is safe.
 const TOO_MANY_CALLS = 6;
@@ -50,7 +39,7 @@ export function createVkProxyApi(
         if (!data.error) return data.response;
         const { error_code, error_msg } = data.error;
         if (error_code !== TOO_MANY_CALLS || tries === MAX_TRIES) {
-          throw new VkApiError(error_code, error_msg);
+          throw new VkApiError(error_code, error_msg, method);
         }
         await new Promise((resolve) => setTimeout(resolve, tries * 400));
       }

@@ -4,8 +4,7 @@ import { useStore } from 'zustand';
 import { toast } from '@/core/toast';
 import { VK_HOME_URL } from '@/core/vkHosts';
 import { useDeleteStory, useStoriesList } from '@/garage/data/stories';
-import { usePublication } from '@/garage/data/writes/publications';
-import { isStoryOf, storyOwnerKey, usePublishStory } from '@/garage/data/writes/usePublishStory';
+import { isStoryOf, usePublishStory, useStoryUpload } from '@/garage/data/writes/usePublishStory';
 import type { StoryMode } from '@/post/story/StoryPreviewScreen';
 import {
   linkProblem,
@@ -43,7 +42,7 @@ export function useItemStory(editor: PostEditor) {
   const settings = useStore(draft.store, ({ story }) => story);
   const { mutateAsync: publish } = usePublishStory();
   const { mutate: remove } = useDeleteStory();
-  const publication = usePublication(storyOwnerKey(item.id));
+  const publication = useStoryUpload(item.id);
 
   const photos = storyPhotos(item.post_attachments);
   const groupId = (isShared && item.target_group) || env.groupId;

@@ -1,5 +1,6 @@
 import RefreshCw from 'lucide-react-native/icons/refresh-cw';
-import { hasAdminToken, VkApiError } from '@/core/api/vkProxy';
+import { VkApiError } from '@/core/api/VkApiError';
+import { hasAdminToken } from '@/core/api/vkProxy';
 import { useSettings } from '@/core/settings/settings';
 import { WallPostCard } from '@/post/published/WallPostCard';
 import { IconButton } from '@/ui/kit/IconButton';

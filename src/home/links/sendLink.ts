@@ -1,5 +1,5 @@
-import { isAxiosError, isCancel } from 'axios';
-import { clientErrorStatus } from '@/core/api/outcome';
+import { isCancel } from 'axios';
+import { wasRefused } from '@/core/api/outcome';
 import { extractErrorMessage, humanizeVkError } from '@/core/errors/errorTexts';
 import { findPublication, PUBLISH_UNKNOWN_TEXT } from '@/garage/data/writes/publishPost';
 import { generateUuidv7 } from '@/records/idsAndTimes';
@@ -57,15 +57,11 @@ export async function sendLink(sending: Sending): Promise<LinkOutcome> {
     return outcome;
   } catch (error) {
     if (isCancel(error)) throw error;
-    if (isRefused(error)) await hold(undefined);
+    if (wasRefused(error)) await hold(undefined);
     const problem = extractErrorMessage(error);
     return { isOut: false, problem, isUnknown: problem === PUBLISH_UNKNOWN_TEXT };
   }
 }
-
-/** A refused question about the outcome says nothing about the post itself. */
-const isRefused = (error: unknown) =>
-  clientErrorStatus(error) !== undefined && isAxiosError(error) && error.config?.method === 'post';
 
 export function outcomeOf(
   { publish_errors, sent_to, vk_post_ids }: Post,

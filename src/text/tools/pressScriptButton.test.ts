@@ -1,4 +1,4 @@
-import { VkApiError } from '@/core/api/vkProxy';
+import { VkApiError } from '@/core/api/VkApiError';
 import { onToast } from '@/core/toast';
 import type { ScriptAction } from './presetButtons';
 import { pressScriptButton } from './pressScriptButton';

@@ -1,4 +1,4 @@
-import { VkApiError } from '@/core/api/vkProxy';
+import { VkApiError } from '@/core/api/VkApiError';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { toast } from '@/core/toast';
 import { NOTHING_TO_CHANGE, type ScriptAction } from './presetButtons';

@@ -1,6 +1,7 @@
 import { isCancel } from 'axios';
 import { isOutcomeUnknown, recheckAfterDelay } from '@/core/api/outcome';
-import { VkApiError, type VkProxyClient } from '@/core/api/vkProxy';
+import { VkApiError } from '@/core/api/VkApiError';
+import type { VkProxyClient } from '@/core/api/vkProxy';
 import { areCommentsClosed } from '@/vk/wallPost';
 import type { CommunityPost } from './communityPost';
 import { findPost } from './wallPosts';

@@ -1,5 +1,6 @@
 import { isCancel } from 'axios';
-import { VkApiError, type VkProxyClient } from '@/core/api/vkProxy';
+import { VkApiError } from '@/core/api/VkApiError';
+import type { VkProxyClient } from '@/core/api/vkProxy';
 import type { Post } from '@/records/posts/posts';
 import type { CommunityPost } from '../data/communityPost';
 import { WRITE_UNKNOWN_TEXT, writePost } from '../data/postWrites';

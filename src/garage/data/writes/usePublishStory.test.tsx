@@ -1,5 +1,5 @@
 import { Alert } from 'react-native';
-import { accountStorageKey } from '@/core/session/accountSession';
+import { unsavedKey } from '@/core/session/unsavedKeys';
 import { setDeviceItem } from '@/platform/store/deviceStore';
 import type { GarageItem } from '@/records/posts/garage';
 import type { Story } from '@/records/posts/story';
@@ -7,7 +7,7 @@ import { collectToasts, community, garageItem, renderGarage } from '@/testing/te
 import { signInTestAccount } from '@/testing/testSignIn';
 import { connectedAccount } from '../../../../service/demo/connectedAccount';
 import { testService } from '../../../../service/testing/testService';
-import { storyOwnerKey, usePublishStory } from './usePublishStory';
+import { usePublishStory } from './usePublishStory';
 
 const service = testService();
 
@@ -36,11 +36,18 @@ test.each([
   expect(await stories()).toHaveLength(1);
 });
 
+/** What the device keeps of a request that ran when the app was closed. */
+const leaveMark = (owner: string, sent: unknown[], sentAt = Date.now()) =>
+  setDeviceItem(
+    unsavedKey('story_uploads'),
+    JSON.stringify({ [owner]: { sent, known: [], sentAt } }),
+  );
+
 test('a story tried before the app was closed is not published again', async () => {
   const { account, publish, stories, toasts } = await publisher();
   await account.request('POST', path, request);
-  const earlierAttempts = [{ sentAt: Date.now(), title: request.title }];
-  const again = { owner: 'draft', request: { ...request, title: 'Другая' }, earlierAttempts };
+  await leaveMark('draft', [request.title], 0);
+  const again = { owner: 'draft', request: { ...request, title: 'Другая' } };
   await account.fault({ method: 'GET', path: '/vk/stories', status: 500 });
   const alert = jest.spyOn(Alert, 'alert').mockImplementation(() => {});
   await expect(publish(again)).rejects.toThrow();
@@ -56,7 +63,7 @@ test('a story that the service still makes for an app closed meanwhile is waited
   const [post] = items;
   if (!post) throw new Error('No post');
   const upload = { ...request, garage_item_id: post.id };
-  await setDeviceItem(accountStorageKey(`@${storyOwnerKey(post.id)}`), `${Date.now()}`);
+  await leaveMark(post.id, []);
   await account.fault({ method: 'POST', path, delay: 500 });
   const before = account.request('POST', path, upload);
   await publish({ owner: post.id, request: upload, post });

@@ -1,0 +1,79 @@
+import { AxiosError, type InternalAxiosRequestConfig, isCancel } from 'axios';
+import { createOnceRunner } from './createOnceRunner';
+import { VkApiError } from './VkApiError';
+
+const config = { method: 'post' } as InternalAxiosRequestConfig;
+const noReply = new AxiosError('Network Error', 'ERR_NETWORK', config);
+const refusal = new AxiosError('Refused', undefined, config, undefined, {
+  ...{ status: 422, data: { detail: 'Нет' }, headers: {}, statusText: '', config },
+});
+
+/** A team that has invited the same address before; `next` is what becomes of the next requests. */
+function team() {
+  const invitations = [{ id: 'old', email: 'a@b.ru' }];
+  const next: { acts?: boolean; error?: Error; isCutOff?: boolean }[] = [];
+  let isCutOff = false;
+  /** A start of the app: only the device remembers what was before it. */
+  const start = () => {
+    const runner = createOnceRunner('invitations');
+    return (email = 'a@b.ru') =>
+      runner.create(email, {
+        load: async () => (isCutOff ? Promise.reject(noReply) : [...invitations]),
+        body: email,
+        isCreatedFrom: (invitation, address) => invitation.email === address,
+        async send() {
+          const { acts = true, error, ...more } = next.shift() ?? {};
+          isCutOff = more.isCutOff === true;
+          const made = { id: `${invitations.length}`, email };
+          if (acts) invitations.push(made);
+          if (error) throw error;
+          return made;
+        },
+        waitMs: 0,
+      });
+  };
+  return { invitations, next, start, reconnect: () => (isCutOff = false) };
+}
+
+test.each([
+  ['the reply is lost', { error: noReply }, true],
+  ['the request is lost', { acts: false, error: noReply }, false],
+  ['the reply is lost, and the look after it too', { error: noReply, isCutOff: true }, false],
+  ['it is refused', { acts: false, error: refusal }, false],
+])('a record is created once though %s and the app is closed', async (_what, trouble, isFound) => {
+  const { invitations, next, start, reconnect } = team();
+  next.push(trouble);
+  const first = start()();
+  await (isFound
+    ? expect(first).resolves.toMatchObject({ id: '1' })
+    : expect(first).rejects.toThrow());
+  reconnect();
+  if (!isFound) await expect(start()()).resolves.toMatchObject({ id: '1' });
+  expect(invitations).toHaveLength(2);
+  // Once it is certain, another press is a new wish.
+  await start()();
+  expect(invitations).toHaveLength(3);
+});
+
+test('a second press is cancelled while the first one runs', async () => {
+  const { invitations, start } = team();
+  const invite = start();
+  const first = invite();
+  const again = await invite().catch((error) => error);
+  expect(isCancel(again)).toBe(true);
+  await Promise.all([first, invite('c@d.ru')]);
+  expect(invitations).toHaveLength(3);
+});
+
+test.each([
+  ['has done it meanwhile', true],
+  ['has not', false],
+])('a change that VK refuses is no failure if somebody else %s', async (_what, isDone) => {
+  const refused = new VkApiError(15, 'Access denied', 'groups.unban');
+  const lifted = createOnceRunner('lifted bans').change('5', {
+    findDone: async () => isDone || undefined,
+    send: () => Promise.reject(refused),
+    waitMs: 0,
+  });
+  await (isDone ? expect(lifted).resolves.toBe(true) : expect(lifted).rejects.toBe(refused));
+});

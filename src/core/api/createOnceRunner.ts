@@ -1,0 +1,182 @@
+import { CanceledError } from 'axios';
+import { createStore, useStore } from 'zustand';
+import { deleteDeviceItem, getDeviceItem, setDeviceItem } from '@/platform/store/deviceStore';
+import { runSerially } from '@/platform/store/runSerially';
+import {
+  assertAccountSession,
+  captureAccountSession,
+  isAccountSessionCurrent,
+  subscribeAccountSession,
+} from '../session/accountSession';
+import { unsavedKey } from '../session/unsavedKeys';
+import { type Attempts, findCreated } from './createIdempotently';
+import { clientErrorStatus, isOutcomeUnknown, verifyWrite, wasRefused } from './outcome';
+import { pollUntil } from './pollUntil';
+import { VkApiError } from './VkApiError';
+
+/** "checking": the reply was lost, and the app looks whether the request has taken effect. */
+export type OnceStatus = 'sending' | 'checking';
+
+type Request<Reply> = {
+  send: () => Promise<Reply>;
+  /** How long the service may work on it after its reply was lost; two seconds unless it is a slow one. */
+  waitMs?: number;
+};
+
+/** A request that changes something that exists. */
+type Change<Reply> = Request<Reply> & {
+  /** What the reply would have been if the change is there, else undefined. Throws when it can't tell. */
+  findDone: () => Promise<Reply | undefined>;
+};
+
+/** A request that creates a record. */
+type Creation<Reply, Created, Body> = Request<Reply> & {
+  /** The list in which the record appears. */
+  load: () => Promise<readonly Created[]>;
+  /** What tells the record from others that are created at the same moment; stored on the device. */
+  body: Body;
+  isCreatedFrom: (record: Created, body: Body) => boolean;
+};
+
+type Plan<Reply> = Request<Reply> & {
+  begin: (earlier?: Attempts<unknown>) => Promise<Attempts<unknown>>;
+  find: (attempts: Attempts<unknown>) => Promise<Reply | undefined>;
+  isDoubtful: (error: unknown) => boolean;
+};
+
+const WAIT_MS = 2000;
+
+/**
+ * For requests that must take effect exactly once, but have no idempotency key. From the press until the
+ * outcome is certain the device keeps a mark, so that the next press, also after a restart, first looks whether
+ * the request has taken effect. While one runs, a second press rejects with a `CanceledError`, of which
+ * `tellError` says nothing.
+ *
+ * `name` is the marks' storage key. The `id` of a request says what is done to whom, such as the id of the user
+ * who is banned.
+ */
+export function createOnceRunner(name: string) {
+  const statuses = createStore<Record<string, OnceStatus | undefined>>(() => ({}));
+  subscribeAccountSession(() => statuses.setState({}, true));
+  const marks = createMarks(name);
+
+  async function execute<Reply>(id: string, plan: Plan<Reply>): Promise<Reply> {
+    const { waitMs = WAIT_MS, begin, find, send, isDoubtful } = plan;
+    if (statuses.getState()[id]) throw new CanceledError('Already running');
+    const session = captureAccountSession();
+    const setStatus = (status?: OnceStatus) => {
+      if (isAccountSessionCurrent(session)) statuses.setState({ [id]: status });
+    };
+    const look = async (attempts: Attempts<unknown>, forMs: number) => {
+      setStatus('checking');
+      let isAnswered = false;
+      const ask = async () => {
+        const found = await find(attempts);
+        isAnswered = true;
+        return found;
+      };
+      const found = await pollUntil(ask, { everyMs: Math.max(WAIT_MS, waitMs / 6), forMs });
+      if (!isAnswered) throw new Error('The outcome could not be checked');
+      return found;
+    };
+
+    setStatus('sending');
+    try {
+      const earlier = (await marks.read())[id];
+      if (earlier) {
+        // If the app was closed meanwhile, the service can still be working on it.
+        const left = earlier.sentAt + waitMs - Date.now();
+        const found = await look(earlier, Math.min(left, waitMs));
+        if (found !== undefined) {
+          await marks.set(id, undefined);
+          return found;
+        }
+        setStatus('sending');
+      }
+      const attempts = await begin(earlier);
+      await marks.set(id, { ...attempts, sentAt: Date.now() });
+      assertAccountSession(session);
+      const own = { ...attempts, sent: attempts.sent.slice(-1) };
+      const reply = await verifyWrite(send(), () => look(own, waitMs), isDoubtful).catch(
+        async (error) => {
+          // One that wasn't refused can still arrive, however late: its mark stays.
+          if (wasRefused(error) && isAccountSessionCurrent(session)) await marks.set(id, earlier);
+          throw error;
+        },
+      );
+      await marks.set(id, undefined);
+      return reply;
+    } finally {
+      setStatus();
+    }
+  }
+
+  return {
+    /** Changes something that exists: bans, restores, accepts … */
+    change: <Reply>(id: string, { findDone, ...request }: Change<Reply>) =>
+      execute(id, {
+        ...request,
+        begin: async () => ({ sent: [], known: [] }),
+        find: findDone,
+        // "No such record" and "not any more" can mean that somebody else was faster.
+        isDoubtful: (error) =>
+          isOutcomeUnknown(error) ||
+          error instanceof VkApiError ||
+          [404, 409, 410].includes(clientErrorStatus(error) ?? 0),
+      }),
+
+    /**
+     * Creates a record: orders, invites, greets … It is recognised by its id, which no record had before the
+     * first press. Resolves with the reply, or with the record that was found in its place.
+     */
+    create: <Reply, Created extends { id: string }, Body>(
+      id: string,
+      { load, body, isCreatedFrom, ...request }: Creation<Reply, Created, Body>,
+    ) =>
+      execute<Reply | Created>(id, {
+        ...request,
+        begin: async (earlier) => ({
+          sent: [...(earlier?.sent ?? []), body],
+          known: earlier?.known ?? (await load()).map((record) => record.id),
+        }),
+        find: (attempts) => findCreated(attempts as Attempts<Body>, { load, isCreatedFrom }),
+        isDoubtful: isOutcomeUnknown,
+      }),
+
+    /** For the button: undefined when nothing runs. */
+    useStatus: (id: string) => useStore(statuses, (all) => all[id]),
+
+    /** Ids of the requests whose outcome was still unknown when the app ended, or later. */
+    readUnconfirmed: async () => Object.keys(await marks.read()),
+    /** After a look of the caller's own has told what became of it. */
+    confirm: (id: string) => marks.set(id, undefined),
+  };
+}
+
+type Marks = Record<string, (Attempts<unknown> & { sentAt: number }) | undefined>;
+
+const MAX_MARKS = 50;
+
+/** They outlive a session that the service has ended, until the user chooses to sign out. */
+function createMarks(name: string) {
+  const read = async (key: string): Promise<Marks> => {
+    try {
+      return JSON.parse((await getDeviceItem(key)) ?? '{}');
+    } catch {
+      // A damaged entry must not stand in the way of every later request.
+      return {};
+    }
+  };
+  return {
+    read: () => read(unsavedKey(name)),
+    set(id: string, mark: Marks[string]) {
+      const key = unsavedKey(name);
+      return runSerially(key, async () => {
+        const { [id]: _, ...others } = await read(key);
+        const marks = Object.entries({ ...others, ...(mark && { [id]: mark }) }).slice(-MAX_MARKS);
+        if (marks.length === 0) await deleteDeviceItem(key).catch(() => {});
+        else await setDeviceItem(key, JSON.stringify(Object.fromEntries(marks))).catch(() => {});
+      });
+    },
+  };
+}
