@@ -2,8 +2,8 @@ import { create } from 'zustand';
 import { subscribeAccountSession } from '@/core/session/accountSession';
 import { createThrottledSave } from '@/core/session/throttledSaves';
 import { useAuth } from '@/core/session/useAuth';
-import { accountDraftStore } from '@/drafts/accountDraftStore';
-import type { UnsavedKind } from '@/drafts/unsavedKinds';
+import type { DraftKind } from '@/drafts/draftKinds';
+import { accountDraftStore } from '@/drafts/draftStore';
 import { deleteDeviceItem, getDeviceItem, setDeviceItem } from '@/platform/store/deviceStore';
 
 /** A message that was sent; its `guid` tells a repeat from a second message. */
@@ -27,7 +27,7 @@ export type MessageDraft<Target> = {
  * The half-written messages of one kind, by chat. They outlive the screen, and the app: the device keeps
  * them for the person who writes until they are sent or dropped.
  */
-export function createMessageDrafts<Target extends object = object>(kind: UnsavedKind) {
+export function createMessageDrafts<Target extends object = object>(kind: DraftKind) {
   type Draft = MessageDraft<Target>;
   type Drafts = Record<string, Draft | undefined>;
   const NONE: Draft = { text: '' };

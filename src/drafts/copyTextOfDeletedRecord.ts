@@ -2,15 +2,15 @@ import { toast } from '@/core/toast';
 import { writeClipboard } from '@/platform/clipboard';
 
 /**
- * For a save that finds nothing to save to. None can succeed any more, and leaving the editor would take the
- * user's words along, so they go to the clipboard.
+ * For a save that fails because somebody has deleted the record. The text can't be saved any more, so it is copied
+ * to the clipboard before the editor closes, and a toast says so.
  */
 export async function copyTextOfDeletedRecord(
   what: string,
   written = '',
   next = 'новый пост',
 ): Promise<void> {
-  // An empty text would only push out what the user may have put there himself.
+  // An empty text would only replace what the user may have copied himself.
   const isCopied =
     written.trim() !== '' &&
     (await writeClipboard(written).then(

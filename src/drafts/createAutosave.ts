@@ -1,61 +1,59 @@
 import { createThrottledSave } from '@/core/session/throttledSaves';
-import { type DraftStore, dropWork, keepWork, type UnsavedWork } from './unsavedWork';
+import { type DraftStore, deleteDraft, type StoredDraft, storeDraft } from './draftStore';
 
 /**
- * Keeps the device's copy of one open editor's work up to date. `read` gives the work as it is now, or
- * nothing when nothing is unsaved.
+ * Autosaves the draft of one open editor on the device. `getDraft` returns the draft as it is now, or undefined
+ * when nothing is unsaved: then the stored one is deleted.
  */
-export function createAutosave(place: DraftStore, read: () => UnsavedWork | undefined) {
-  /** What the device holds, or will once `writing` has ended. */
+export function createAutosave(store: DraftStore, getDraft: () => StoredDraft | undefined) {
+  /** The draft that is stored, or will be once `writing` has ended. */
   let written: { id: string; text: string } | undefined;
   let writing = Promise.resolve();
   let discardedText: string | undefined;
 
   const { flush, saveSoon } = createThrottledSave(() => {
-    const work = read();
-    const text = work && JSON.stringify(work);
+    const draft = getDraft();
+    const text = draft && JSON.stringify(draft);
     if (text === written?.text) return writing;
     const before = written;
-    written = work && { id: work.id, text: text ?? '' };
+    written = draft && { id: draft.id, text: text ?? '' };
     const steps = [
-      ...(before && before.id !== work?.id ? [dropWork(place, before.id)] : []),
-      ...(work ? [keepWork(place, work)] : []),
+      ...(before && before.id !== draft?.id ? [deleteDraft(store, before.id)] : []),
+      ...(draft ? [storeDraft(store, draft)] : []),
     ];
     writing = Promise.all(steps).then(() => {});
     return writing;
   });
 
-  const asText = () => JSON.stringify(read());
+  const asText = () => JSON.stringify(getDraft());
 
   return {
-    /** Something has changed. */
     saveSoon,
 
-    /** Brings the device up to date now; resolves when it is. */
     flush,
 
-    /** What the device holds by now stays there, whatever becomes of the work here. */
-    async leaveBehind() {
+    /** Saves the draft and lets go of it: it stays on the device when this editor changes or closes. */
+    async detach() {
       await flush();
       written = undefined;
     },
 
-    /** The work has just come from the device. */
-    restored(work: UnsavedWork) {
-      written = { id: work.id, text: '' };
+    /** Call it with a draft restored from the device, so that this one is updated or deleted. */
+    markRestored(draft: StoredDraft) {
+      written = { id: draft.id, text: '' };
     },
 
-    /** The next write makes it the newest of the works that wait, though nothing in it has changed. */
-    putFirst() {
+    /** Makes the next save store the draft as the newest one, even if it hasn't changed. */
+    markNewest() {
       if (written) written = { ...written, text: '' };
     },
 
-    /** The user has agreed to lose the work as it is now, should the editor close. */
+    /** The user has agreed to lose what is unsaved now. */
     discard() {
       discardedText = asText();
     },
 
-    /** He has, and has changed nothing since. */
+    /** True until something changes after `discard`. */
     isDiscarded: () => discardedText !== undefined && discardedText === asText(),
   };
 }

@@ -1,16 +1,15 @@
 import { AppState } from 'react-native';
-import { accountDraftStore } from './accountDraftStore';
-import { createPersistedForm, type PersistedWork } from './createPersistedForm';
-import { keepWork, readWork, type UnsavedWork } from './unsavedWork';
+import { createPersistedForm, type FormDraft } from './createPersistedForm';
+import { accountDraftStore, readDrafts } from './draftStore';
 
 type Note = { title: string; text: string };
 
-const place = accountDraftStore('button');
+const store = accountDraftStore('button');
 
 /** The editor of one record as it opens in a new run of the app. */
 async function open(record: Note) {
-  const works = (await readWork(place)) as PersistedWork<Note, object>[];
-  const form = createPersistedForm(place, 'note', record, works[0]);
+  const drafts = (await readDrafts(store)) as FormDraft<Note, object>[];
+  const form = createPersistedForm(store, 'note', record, drafts[0]);
   return { ...form, fields: form.store.getState };
 }
 
@@ -31,7 +30,7 @@ test('what was typed just before the user left the app is kept', async () => {
     listener('background');
   }
   // By now the system may have ended the app.
-  expect(await readWork(place)).toMatchObject([{ fields: { text: 'Последние слова' } }]);
+  expect(await readDrafts(store)).toMatchObject([{ fields: { text: 'Последние слова' } }]);
 });
 
 test('work that was given up goes when its editor closes, unless the user has stayed and written on', async () => {
@@ -46,10 +45,4 @@ test('work that was given up goes when its editor closes, unless the user has st
   next.discard();
   next.close();
   expect((await open(record)).fields()).toEqual(record);
-});
-
-test('fields that an earlier version of the app has kept side by side are read', async () => {
-  const old: UnsavedWork & Note = { id: 'note', media: { uploads: [] }, title: 'Раз', text: 'Два' };
-  await keepWork(place, old);
-  expect((await open({ title: '', text: '' })).fields()).toEqual({ title: 'Раз', text: 'Два' });
 });

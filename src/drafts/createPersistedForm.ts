@@ -2,56 +2,64 @@ import { createStore } from 'zustand/vanilla';
 import { getChangedFields } from '@/core/getChangedFields';
 import { isDeepEqual } from '@/core/isDeepEqual';
 import { createAutosave } from './createAutosave';
-import { isUnfinished, type MediaKeeping, type UnfinishedMedia } from './media/unfinishedMedia';
-import type { DraftStore, UnsavedWork } from './unsavedWork';
+import type { DraftStore, StoredDraft } from './draftStore';
+import { isUnfinished, type MediaDraft, type UnfinishedMedia } from './media/unfinishedMedia';
 
-/** A form as the device keeps it. */
-export type PersistedWork<Fields, More> = UnsavedWork & {
+/** The draft of a form: its fields, or only the changed ones, and what `extra` adds. */
+export type FormDraft<Fields, Extra> = StoredDraft & {
   fields?: Partial<Fields>;
-} & Partial<More>;
+} & Partial<Extra>;
 
-export type FormOptions<Fields, More> = {
-  /** What is kept beside the fields, such as attempts to save them; `kept` is what the device still has. */
-  more?: (kept: Partial<More>) => More;
-  /** What nobody changed is kept too, and doesn't follow the record when that is opened again. */
-  keepsAll?: boolean;
-  /** The device keeps the work for the sake of these, though the user has given it up. */
-  isHeld?: (more: More) => boolean;
-  /** Looks whether a save has arrived that the app didn't live to see end. */
-  isSaved?: (kept: PersistedWork<Fields, More>) => Promise<unknown>;
+export type FormOptions<Fields, Extra> = {
+  /** What else the draft holds, such as requests without a reply. Gets the restored values. */
+  extra?: (stored: Partial<Extra>) => Extra;
+  /** Stores unchanged fields too, so that they don't follow later changes of the record. */
+  savesAllFields?: boolean;
+  /** Keeps the draft even though the user has discarded it, because `extra` is still needed. */
+  mustKeep?: (extra: Extra) => boolean;
+  /** Checks whether a save took effect although the app was killed before its reply: then the draft is deleted. */
+  wasSaved?: (stored: FormDraft<Fields, Extra>) => Promise<unknown>;
 };
 
-export type PersistedForm<Fields extends object, More extends object = object> = ReturnType<
-  typeof createPersistedForm<Fields, More>
+export type PersistedForm<Fields extends object, Extra extends object = object> = ReturnType<
+  typeof createPersistedForm<Fields, Extra>
 >;
 
-/** The fields of one open editor. The device keeps what was changed until it is saved or given up. */
-export function createPersistedForm<Fields extends object, More extends object = object>(
-  place: DraftStore,
+/** The fields of an open editor, autosaved as a draft until they are saved or discarded. */
+export function createPersistedForm<Fields extends object, Extra extends object = object>(
+  draftStore: DraftStore,
   id: string,
   start: Fields,
-  kept: PersistedWork<Fields, More> | undefined,
-  { more: moreOf, keepsAll = false, isHeld }: FormOptions<Fields, More> = {},
+  stored: FormDraft<Fields, Extra> | undefined,
+  { extra: getExtra, savesAllFields = false, mustKeep }: FormOptions<Fields, Extra> = {},
 ) {
-  const store = createStore<Fields>(() => ({ ...start, ...(kept && fieldsOf(kept, start)) }));
-  const more = moreOf?.(kept ?? {}) ?? ({} as More);
-  let media: UnfinishedMedia = kept?.media ?? { uploads: [] };
+  const store = createStore<Fields>(() => ({
+    ...start,
+    ...(stored && pickKnownFields(stored, start)),
+  }));
+  const extra = getExtra?.(stored ?? {}) ?? ({} as Extra);
+  let media: UnfinishedMedia = stored?.media ?? { uploads: [] };
   let saved = start;
   let isOver = false;
 
   const isChanged = () => !isDeepEqual(store.getState(), saved) || isUnfinished(media);
 
-  const autosave = createAutosave(place, (): PersistedWork<Fields, More> | undefined => {
-    if (!isHeld?.(more) && (isOver || !isChanged())) return undefined;
+  const autosave = createAutosave(draftStore, (): FormDraft<Fields, Extra> | undefined => {
+    if (!mustKeep?.(extra) && (isOver || !isChanged())) return undefined;
     const fields = store.getState();
-    return { id, media, fields: keepsAll ? fields : getChangedFields(fields, saved), ...more };
+    return {
+      id,
+      media,
+      fields: savesAllFields ? fields : getChangedFields(fields, saved),
+      ...extra,
+    };
   });
-  if (kept) autosave.restored(kept);
+  if (stored) autosave.markRestored(stored);
   store.subscribe(autosave.saveSoon);
 
-  const keeping: MediaKeeping = {
+  const mediaDraft: MediaDraft = {
     read: () => media,
-    keep(next) {
+    save(next) {
       media = next;
       autosave.saveSoon();
     },
@@ -64,25 +72,25 @@ export function createPersistedForm<Fields extends object, More extends object =
     change: (changes: Partial<Fields>) => store.setState(changes),
     isChanged,
     /** For the `MediaEditor` of the form. */
-    media: keeping,
-    more,
+    media: mediaDraft,
+    extra: extra,
 
-    /** Brings the device up to date now: the app may end at any moment after. */
+    /** Stores the draft now, in case the app is killed. */
     flush: autosave.flush,
 
-    /** These are saved, and the editor stays open. */
+    /** After a save of these fields, when the editor stays open. */
     markSaved(fields: Fields) {
       saved = fields;
       return autosave.flush();
     },
 
-    /** All is saved, and the editor closes. */
+    /** After a save, when the editor closes: deletes the draft. */
     finish() {
       isOver = true;
       return autosave.flush();
     },
 
-    /** The user has agreed to lose what is unsaved, should the editor close now. */
+    /** The user has agreed to lose his changes: unless he changes more, `close` deletes the draft. */
     discard: autosave.discard,
 
     close() {
@@ -92,9 +100,9 @@ export function createPersistedForm<Fields extends object, More extends object =
   };
 }
 
-/** As far as this version of the app knows them; own buttons were once kept without a frame. */
-function fieldsOf<Fields extends object>(kept: PersistedWork<Fields, object>, start: Fields) {
-  const fields = (kept.fields ?? kept) as Partial<Fields>;
+/** The stored fields, without those that this version of the app doesn't have. */
+function pickKnownFields<Fields extends object>(stored: FormDraft<Fields, object>, start: Fields) {
+  const fields: Partial<Fields> = stored.fields ?? {};
   const names = (Object.keys(start) as (keyof Fields)[]).filter((name) => name in fields);
   return Object.fromEntries(names.map((name) => [name, fields[name]])) as Partial<Fields>;
 }

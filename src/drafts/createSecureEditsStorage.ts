@@ -2,8 +2,8 @@ import { deleteDeviceItem, setDeviceItem } from '@/platform/store/deviceStore';
 import { runSerially } from '@/platform/store/runSerially';
 import { deleteSecureItem, getSecureItem, setSecureItem } from '@/platform/store/secureStore';
 import type { Edits } from '@/ui/form/createRecordForm';
-import { accountDraftStore } from './accountDraftStore';
-import type { UnsavedKind } from './unsavedKinds';
+import type { DraftKind } from './draftKinds';
+import { accountDraftStore } from './draftStore';
 import type { EditsStorage } from './usePersistedRecordEdits';
 
 type Writing<T> = {
@@ -12,18 +12,18 @@ type Writing<T> = {
 };
 
 /**
- * For a record with keys and passwords. Only a sign of its edits stands in the plain store, where unsaved
- * work is looked for.
+ * Stores the edits of a record that has keys or passwords, encrypted. The plain store only gets a marker under the
+ * same key, by which a sign-out finds and deletes them.
  */
 export function createSecureEditsStorage<T>(
-  kind: UnsavedKind,
+  kind: DraftKind,
   { toText, fromText }: Writing<T> = {
     toText: ({ value, bases }) => JSON.stringify({ value, bases }),
     fromText: JSON.parse,
   },
 ): EditsStorage<T> {
   const { key, isCurrent } = accountDraftStore(kind);
-  // Secure storage takes its own turns by the key alone.
+  // A queue of its own, because the secure store uses the key itself for its queue.
   const inOrder = (steps: () => Promise<void>) => runSerially(`${key} edits`, steps);
   return {
     key,
@@ -31,13 +31,13 @@ export function createSecureEditsStorage<T>(
       const text = await getSecureItem(key);
       return text ? fromText(text) : undefined;
     },
-    keep: (edits) =>
+    save: (edits) =>
       inOrder(async () => {
         if (isCurrent()) await setDeviceItem(key, 'kept securely');
-        // Whoever has signed out by choice leaves nothing behind.
+        // Checked again: the user may have signed out meanwhile, which deletes all drafts.
         if (isCurrent()) await setSecureItem(key, toText(edits));
       }),
-    drop: () =>
+    delete: () =>
       inOrder(async () => {
         await deleteSecureItem(key);
         await deleteDeviceItem(key);

@@ -7,18 +7,21 @@ import {
 import { getSessionCache } from '@/core/cache/sessionCache';
 import type { FormOptions } from './createPersistedForm';
 
-export type MakingParts<Body> = { attempts: Attempts<Body> };
+export type CreateAttempts<Body> = { attempts: Attempts<Body> };
 
-/** For the form of a new record: attempts to make it are kept with the fields that `bodyOf` sends. */
-export const newRecordFormOptions = <Fields, Body, Made extends { id: string }>(
-  making: CreateConfig<Body, Made>,
-  bodyOf: (fields: Partial<Fields>) => Body,
-): FormOptions<Fields, MakingParts<Body>> => ({
-  more: ({ attempts }) => ({ attempts: restoreAttempts(attempts) }),
-  async isSaved({ attempts, fields = {} }) {
+/**
+ * `FormOptions` for the form of a new record: its draft also holds the attempts of `createIdempotently`, and is
+ * deleted when one of them has created the record after all.
+ */
+export const newRecordFormOptions = <Fields, Body, Created extends { id: string }>(
+  config: CreateConfig<Body, Created>,
+  toBody: (fields: Partial<Fields>) => Body,
+): FormOptions<Fields, CreateAttempts<Body>> => ({
+  extra: ({ attempts }) => ({ attempts: restoreAttempts(attempts) }),
+  async wasSaved({ attempts, fields = {} }) {
     if (!attempts?.sent.length) return false;
-    const made = await findCreated({ ...attempts, sent: [bodyOf(fields)] }, making);
-    if (made) void getSessionCache().queryClient.invalidateQueries({ queryKey: making.listKey });
-    return made !== undefined;
+    const created = await findCreated({ ...attempts, sent: [toBody(fields)] }, config);
+    if (created) void getSessionCache().queryClient.invalidateQueries({ queryKey: config.listKey });
+    return created !== undefined;
   },
 });

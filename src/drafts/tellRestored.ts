@@ -1,4 +1,7 @@
 import { toast } from '@/core/toast';
 
-/** Briefly, as it covers the buttons above an editor. A change made long ago must not go out unseen. */
+/**
+ * Tells the user that a draft was restored, so that he doesn't publish an old change unnoticed. Only for two seconds,
+ * because the toast covers the editor's buttons.
+ */
 export const tellRestored = () => toast.info('Несохранённые правки восстановлены', undefined, 2000);

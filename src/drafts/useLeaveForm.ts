@@ -3,14 +3,14 @@ import { askToDiscard, useLeaveGuard } from '@/ui/form/useLeaveGuard';
 import type { PersistedForm } from './createPersistedForm';
 
 type Options = {
-  /** What is being saved stays on the device until it is, so nothing need be asked. */
+  /** No question during a save: the draft stays on the device until the save has succeeded. */
   isSaving?: boolean;
-  /** A picture is being read. */
+  /** A picked picture is still being read. */
   isUploading?: boolean;
   question?: Parameters<typeof askToDiscard>[1];
 };
 
-/** Every way out of a form's editor asks first while something in it is unsaved; returns its "Назад". */
+/** Asks before an editor with unsaved changes is left, whichever way; returns the handler of its "Назад". */
 export function useLeaveForm(
   form: Pick<PersistedForm<object>, 'isChanged' | 'discard' | 'flush'>,
   onBack: () => void,
@@ -18,7 +18,7 @@ export function useLeaveForm(
 ) {
   const { flush } = form;
   useEffect(() => {
-    // The app may end before the answer.
+    // The app may be killed before the reply.
     if (isSaving) void flush();
   }, [isSaving, flush]);
 

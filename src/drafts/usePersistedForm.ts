@@ -1,80 +1,80 @@
 import { useEffect, useState } from 'react';
-import { accountDraftStore } from './accountDraftStore';
 import {
   createPersistedForm,
+  type FormDraft,
   type FormOptions,
   type PersistedForm,
-  type PersistedWork,
 } from './createPersistedForm';
+import type { DraftKind } from './draftKinds';
+import { accountDraftStore, type DraftStore, deleteDraft, readDrafts } from './draftStore';
 import { tellRestored } from './tellRestored';
-import type { UnsavedKind } from './unsavedKinds';
-import { type DraftStore, dropWork, readWork } from './unsavedWork';
 
-const LONGEST_LOOK_MS = 3000;
+const CHECK_TIMEOUT_MS = 3000;
 
-/** The works that a screen shows, by place and id. */
-const shown = new Set<string>();
+/** The drafts that are open on a screen, by storage key and id. */
+const openForms = new Set<string>();
 
 /**
- * The form of an editor that opens, with what the device has kept of it; none until that is read. `kind`
- * and `id` say what is edited, `start` what its fields are as they are saved now. Who begins a new record
- * on two screens writes two.
+ * A form whose unsaved fields survive a restart of the app: they are autosaved as a draft and restored when the
+ * same record is opened again. Undefined until the draft has been read. `start` returns the fields as saved. Two
+ * screens with the same new record get a draft each.
  */
-export function usePersistedForm<Fields extends object, More extends object = object>(
-  kind: UnsavedKind,
+export function usePersistedForm<Fields extends object, Extra extends object = object>(
+  kind: DraftKind,
   id: string,
   start: () => Fields,
-  options?: FormOptions<Fields, More>,
-): PersistedForm<Fields, More> | undefined {
+  options?: FormOptions<Fields, Extra>,
+): PersistedForm<Fields, Extra> | undefined {
   const [opened] = useState(() => ({ kind, id, start: start(), options }));
-  const [form, setForm] = useState<PersistedForm<Fields, More>>();
+  const [form, setForm] = useState<PersistedForm<Fields, Extra>>();
 
   useEffect(() => {
     const { kind, id, start, options } = opened;
-    const place = accountDraftStore(kind);
-    let made: PersistedForm<Fields, More> | undefined;
-    let name = '';
+    const draftStore = accountDraftStore(kind);
+    let ownForm: PersistedForm<Fields, Extra> | undefined;
+    let openKey = '';
     let isOpen = true;
-    // The end of a save whose screen was left must not clear away what is written there since.
-    const isOurs = () => place.isCurrent() && (isOpen || !shown.has(name));
-    void readKept(place, id, options).then((kept) => {
+    // A save that ends after this screen was closed must not overwrite the draft of the same record, opened again.
+    const isCurrent = () => draftStore.isCurrent() && (isOpen || !openForms.has(openKey));
+    void restoreDraft(draftStore, id, options).then((stored) => {
       if (!isOpen) return;
-      const ownId = kept?.id ?? freeId(place, id);
-      name = nameOf(place, ownId);
-      shown.add(name);
-      made = createPersistedForm({ ...place, isCurrent: isOurs }, ownId, start, kept, options);
-      setForm(made);
-      if (kept && made.isChanged()) tellRestored();
+      const ownId = stored?.id ?? findFreeId(draftStore, id);
+      openKey = toOpenKey(draftStore, ownId);
+      openForms.add(openKey);
+      ownForm = createPersistedForm({ ...draftStore, isCurrent }, ownId, start, stored, options);
+      setForm(ownForm);
+      if (stored && ownForm.isChanged()) tellRestored();
     });
     return () => {
       isOpen = false;
-      shown.delete(name);
-      made?.close();
+      openForms.delete(openKey);
+      ownForm?.close();
     };
   }, [opened]);
 
   return form;
 }
 
-const nameOf = ({ key }: DraftStore, id: string) => `${key} ${id}`;
+const toOpenKey = ({ key }: DraftStore, id: string) => `${key} ${id}`;
 
+/** Appended to the id of a second draft of the same record. */
 const SECOND = '+';
 
-const freeId = (place: DraftStore, id: string): string =>
-  shown.has(nameOf(place, id)) ? freeId(place, id + SECOND) : id;
+const findFreeId = (draftStore: DraftStore, id: string): string =>
+  openForms.has(toOpenKey(draftStore, id)) ? findFreeId(draftStore, id + SECOND) : id;
 
-async function readKept<Fields, More>(
-  place: DraftStore,
+async function restoreDraft<Fields, Extra>(
+  draftStore: DraftStore,
   id: string,
-  { isSaved }: FormOptions<Fields, More> = {},
-): Promise<PersistedWork<Fields, More> | undefined> {
-  const works = (await readWork(place)) as PersistedWork<Fields, More>[];
-  const kept = works.find(
-    (work) => work.id.split(SECOND)[0] === id && !shown.has(nameOf(place, work.id)),
+  { wasSaved }: FormOptions<Fields, Extra> = {},
+): Promise<FormDraft<Fields, Extra> | undefined> {
+  const drafts = (await readDrafts(draftStore)) as FormDraft<Fields, Extra>[];
+  const stored = drafts.find(
+    (draft) => draft.id.split(SECOND)[0] === id && !openForms.has(toOpenKey(draftStore, draft.id)),
   );
-  if (!kept || !isSaved) return kept;
-  const patience = new Promise<undefined>((resolve) => setTimeout(resolve, LONGEST_LOOK_MS));
-  if (!(await Promise.race([isSaved(kept).catch(() => undefined), patience]))) return kept;
-  await dropWork(place, kept.id);
+  if (!stored || !wasSaved) return stored;
+  const timeout = new Promise<undefined>((resolve) => setTimeout(resolve, CHECK_TIMEOUT_MS));
+  if (!(await Promise.race([wasSaved(stored).catch(() => undefined), timeout]))) return stored;
+  await deleteDraft(draftStore, stored.id);
   return undefined;
 }

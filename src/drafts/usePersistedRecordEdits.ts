@@ -2,100 +2,107 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { createThrottledSave } from '@/core/session/throttledSaves';
 import { type Edits, isChanged } from '@/ui/form/createRecordForm';
 import type { RecordForm } from '@/ui/form/useRecordForm';
-import { accountDraftStore } from './accountDraftStore';
+import type { DraftKind } from './draftKinds';
+import {
+  accountDraftStore,
+  deleteDraft,
+  readDrafts,
+  type StoredDraft,
+  storeDraft,
+} from './draftStore';
 import { tellRestored } from './tellRestored';
-import type { UnsavedKind } from './unsavedKinds';
-import { dropWork, keepWork, readWork, type UnsavedWork } from './unsavedWork';
 
-/** Where the device keeps the unsaved edits of one record. */
+/** Stores the unsaved edits of one record on the device. */
 export type EditsStorage<T> = {
   /** The same for every form of the record. */
   key: string;
   read: () => Promise<Edits<T> | undefined>;
-  keep: (edits: Edits<T>) => Promise<unknown>;
-  drop: () => Promise<unknown>;
-  /** For one that is slow to write. */
+  save: (edits: Edits<T>) => Promise<unknown>;
+  delete: () => Promise<unknown>;
+  /** The interval of the throttle, for a slow storage. */
   pauseMs?: number;
 };
 
 type Options<T> = {
-  /** The record has been read: only then can edits be laid over it. */
+  /** True once the record is loaded: the edits are merged into it. */
   isReady?: boolean;
-  onRestored?: (now: Edits<T>, kept: Edits<T>) => void;
+  onRestored?: (now: Edits<T>, stored: Edits<T>) => void;
 };
 
-/** The form that was opened last, by shelf. */
-const latest = new Map<string, object>();
+/** The form that was opened last, by the key of its storage. */
+const latestForms = new Map<string, object>();
 
 /**
- * The device keeps what a record's form holds unsaved, apart from the copy of what is stored, and lays it
- * over the record when that is opened again.
+ * Autosaves the unsaved edits of a `useRecordForm` on the device, and merges them into the record when it is opened
+ * again.
  */
 export function usePersistedRecordEdits<T extends object>(
   { store, restore }: RecordForm<T>,
-  openShelf: () => EditsStorage<T>,
+  openStorage: () => EditsStorage<T>,
   { isReady = true, onRestored = (now) => isChanged(now) && tellRestored() }: Options<T> = {},
 ) {
-  const [shelf] = useState(openShelf);
+  const [storage] = useState(openStorage);
   const tell = useEffectEvent(onRestored);
 
   useEffect(() => {
     if (!isReady) return;
-    let isKept = false;
+    let isStored = false;
     let stop: (() => void) | undefined;
     let isOpen = true;
     const own = {};
-    latest.set(shelf.key, own);
-    const { flush: write, saveSoon } = createThrottledSave(async () => {
-      // Left while it saved, and the record is open again: what is written there now must stay.
-      if (!isOpen && latest.get(shelf.key) !== own) return;
+    latestForms.set(storage.key, own);
+    const { flush, saveSoon } = createThrottledSave(async () => {
+      // Closed during a save, and the record is open again: its new form writes the storage now.
+      if (!isOpen && latestForms.get(storage.key) !== own) return;
       const edits = store.getState();
-      const wasKept = isKept;
-      isKept = isChanged(edits);
-      if (isKept) await shelf.keep(edits);
-      else if (wasKept) await shelf.drop();
-    }, shelf.pauseMs);
+      const wasStored = isStored;
+      isStored = isChanged(edits);
+      if (isStored) await storage.save(edits);
+      else if (wasStored) await storage.delete();
+    }, storage.pauseMs);
 
     async function open() {
-      const kept = await shelf.read().catch((error: Error) => {
-        console.warn('Kept edits not read:', error.message);
+      const stored = await storage.read().catch((error: Error) => {
+        console.warn('Stored edits not read:', error.message);
       });
       if (!isOpen) return;
-      if (kept) {
-        isKept = true;
-        restore(kept);
-        tell(store.getState(), kept);
+      if (stored) {
+        isStored = true;
+        restore(stored);
+        tell(store.getState(), stored);
       }
-      // A save whose reply the app didn't live to see: at a later start it would undo newer changes.
+      // If `restore` finds that the edits were saved already, they must be deleted now: later they would undo newer
+      // changes of the record.
       saveSoon();
       stop = store.subscribe((edits, before) => {
         saveSoon();
-        // Before a save that may get lost; and what has been saved or given up must not come back.
-        if (edits.saving !== before.saving || !isChanged(edits)) void write();
+        // At once before a save, in case the app is killed, and when the edits were saved or discarded.
+        if (edits.saving !== before.saving || !isChanged(edits)) void flush();
       });
     }
     void open();
 
     return () => {
-      if (stop) void write();
+      if (stop) void flush();
       isOpen = false;
-      // The end of a save under way is still to be noted: else what it has saved would stay kept.
+      // Listens on while a save is running, to delete the edits that it has saved.
       if (store.getState().saving === 'no') stop?.();
     };
-  }, [isReady, shelf, store, restore]);
+  }, [isReady, storage, store, restore]);
 }
 
-/** Beside the account's other unsaved work; not for keys and passwords. */
-export function createEditsStorage<T>(kind: UnsavedKind, id: string): EditsStorage<T> {
-  type Kept = UnsavedWork & { edits?: Edits<T> };
-  const place = accountDraftStore(kind);
+/** Stores the edits unencrypted, like other drafts. For keys and passwords use `createSecureEditsStorage`. */
+export function createEditsStorage<T>(kind: DraftKind, id: string): EditsStorage<T> {
+  type EditsDraft = StoredDraft & { edits?: Edits<T> };
+  const store = accountDraftStore(kind);
   return {
-    key: `${place.key} ${id}`,
-    read: async () => ((await readWork(place)) as Kept[]).find((work) => work.id === id)?.edits,
-    keep({ value, bases }) {
-      const work: Kept = { id, media: { uploads: [] }, edits: { value, bases } };
-      return keepWork(place, work);
+    key: `${store.key} ${id}`,
+    read: async () =>
+      ((await readDrafts(store)) as EditsDraft[]).find((draft) => draft.id === id)?.edits,
+    save({ value, bases }) {
+      const draft: EditsDraft = { id, media: { uploads: [] }, edits: { value, bases } };
+      return storeDraft(store, draft);
     },
-    drop: () => dropWork(place, id),
+    delete: () => deleteDraft(store, id),
   };
 }

@@ -44,10 +44,10 @@ test('a post of a team: the editor and the owner meet, and the editor keeps his 
 test('a post that two tabs show has one text, and each of its photos is uploaded once', async () => {
   const { open, session } = await openTeamPost();
   session.store.getState().draft.text.edit('Афиша на субботу');
-  session.media.keep({ uploads: [], address: 'https://example.com/one.jpg' });
+  session.media.save({ uploads: [], address: 'https://example.com/one.jpg' });
   const other = await open();
   expect(other.media.read()).toEqual({ uploads: [] });
-  session.media.keep({ uploads: [] });
+  session.media.save({ uploads: [] });
   other.store.getState().draft.text.edit('Афиша на воскресенье');
   expect(await other.save()).toBe(true);
   expect(session.isUnsaved()).toBe(false);

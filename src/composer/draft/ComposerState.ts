@@ -1,7 +1,7 @@
 import type { QueryClient } from '@tanstack/react-query';
 import type { StoreApi } from 'zustand';
+import type { DraftStore } from '@/drafts/draftStore';
 import type { UnfinishedMedia } from '@/drafts/media/unfinishedMedia';
-import type { DraftStore } from '@/drafts/unsavedWork';
 import type { GarageApi } from '@/garage/data/api/GarageApi';
 import type { GarageScope } from '@/garage/data/scope/garageScope';
 import type { StoryPublication } from '@/garage/data/writes/usePublishStory';

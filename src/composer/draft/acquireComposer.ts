@@ -1,4 +1,4 @@
-import type { DraftStore } from '@/drafts/unsavedWork';
+import type { DraftStore } from '@/drafts/draftStore';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
 import { type Composer, createComposer } from './createComposer';
 

@@ -2,8 +2,8 @@ import { AxiosError } from 'axios';
 import { getSessionCache } from '@/core/cache/sessionCache';
 import { captureAccountSession } from '@/core/session/accountSession';
 import { onToast } from '@/core/toast';
+import { readDrafts, replaceDraft } from '@/drafts/draftStore';
 import { newPollForm } from '@/drafts/media/pollForm';
-import { readWork, replaceWork } from '@/drafts/unsavedWork';
 import { isUnsavedEdits } from '@/editor/session/unsavedEdits';
 import { personalGarageApi } from '@/garage/data/api/personalGarageApi';
 import { sharedGarageApi } from '@/garage/data/api/sharedGarageApi';
@@ -88,7 +88,7 @@ const texts = async () => (await garage()).map(({ post_text }) => post_text);
 const wallPosts = async () => (await garage()).filter(({ vk_post_id }) => vk_post_id);
 /** The unsaved edits of stored posts that the device holds. */
 const keptEdits = async () =>
-  (await readWork(personalDraftStore())).flatMap((work) =>
+  (await readDrafts(personalDraftStore())).flatMap((work) =>
     isUnsavedEdits(work) ? { id: work.id, changes: work.changes } : [],
   );
 const lost = new AxiosError('Network Error', 'ERR_NETWORK');
@@ -168,11 +168,11 @@ test('a poll begun after a save that was never heard of waits in the editor of t
   host.createPost = unheard;
   await composer.saveDraft(false);
   const poll = { ...newPollForm(), question: 'Какой хлеб?' };
-  composer.media.keep({ uploads: [], poll });
+  composer.media.save({ uploads: [], poll });
   await composer.flush();
   await openAgain(host);
   const [post] = await garage();
-  expect(await readWork(personalDraftStore())).toMatchObject([{ id: post?.id, media: { poll } }]);
+  expect(await readDrafts(personalDraftStore())).toMatchObject([{ id: post?.id, media: { poll } }]);
 });
 
 test.each([
@@ -201,8 +201,8 @@ test.each([
 async function openAgain(host: ComposerHost) {
   const place = personalDraftStore();
   // Under its own name the draft would be known as one that is still being saved.
-  for (const work of await readWork(place))
-    await replaceWork(place, work.id, { ...work, id: `${work.id} left` });
+  for (const work of await readDrafts(place))
+    await replaceDraft(place, work.id, { ...work, id: `${work.id} left` });
   const other = createComposer(place);
   other.setHost({ ...host, createPost: publishPost });
   await other.open();
@@ -216,7 +216,7 @@ test('after the end of the app in the middle of sending, the post is out once, a
   const { composer, host } = await open({ text: 'Ярмарка', sourceUrl: 'wall-1_2' });
   // It had failed, and the user lets the post go without it.
   const file = { uri: 'file:///pie.jpg', name: 'pie.jpg', type: 'image/jpeg' };
-  composer.media.keep({ uploads: [{ id: 'pie', kind: 'photo', place: 0, file }] });
+  composer.media.save({ uploads: [{ id: 'pie', kind: 'photo', position: 0, file }] });
   // The reply reaches an app that is no longer there.
   host.createPost = async (body) => {
     await publishPost(body);
@@ -390,7 +390,7 @@ test.each([
   const [base] = await garage();
   const id = base?.id ?? '';
   const edits = { id, base, changes: { text: 'Ярмарка в субботу' }, media: { uploads: [] } };
-  await replaceWork(personalDraftStore(), id, edits);
+  await replaceDraft(personalDraftStore(), id, edits);
   await rescueLostEdits(personalDraftStore(), host.api);
   expect(await keptEdits()).toHaveLength(1);
 
@@ -466,7 +466,7 @@ test.each([
   if (!isOffered) host.api.getFresh = (id) => (looks++ ? getFresh(id) : Promise.reject(lost));
   await composer.saveDraft(false);
   const [post] = await garage();
-  const kept = await readWork(personalDraftStore());
+  const kept = await readDrafts(personalDraftStore());
   expect(kept).toMatchObject(isOffered ? [{ id: post?.id, series: scheduleText }] : []);
   expect(led()).toBe(isOffered ? post?.id : 'back');
 });

@@ -1,8 +1,8 @@
 import { createStore } from 'zustand';
 import { toast } from '@/core/toast';
 import { createAutosave } from '@/drafts/createAutosave';
-import { isUnfinished, type MediaKeeping } from '@/drafts/media/unfinishedMedia';
-import type { DraftStore } from '@/drafts/unsavedWork';
+import type { DraftStore } from '@/drafts/draftStore';
+import { isUnfinished, type MediaDraft } from '@/drafts/media/unfinishedMedia';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
 import {
   describeRemovedAttachments,
@@ -101,7 +101,7 @@ export function createComposer(place: DraftStore, handed?: CreativityDraft) {
     const community = backup.community ?? targetGroup;
     const names = Object.keys(newDraft()) as (keyof ComposerDraft)[];
     const draft = Object.fromEntries(names.map((name) => [name, backup[name]])) as ComposerDraft;
-    keeper.restored(backup);
+    keeper.markRestored(backup);
     text.load(sanitizeText(backup.text));
     const kept = { id, draft, media, commentMedia, targetGroup, community, request };
     store.setState({ ...kept, handed: backup.handed });
@@ -128,9 +128,9 @@ export function createComposer(place: DraftStore, handed?: CreativityDraft) {
   const saver = createDraftSaver(open);
   const storyByHand = createStoryByHand(open);
 
-  const keepingOf = (part: MediaPart): MediaKeeping => ({
+  const keepingOf = (part: MediaPart): MediaDraft => ({
     read: () => store.getState()[part],
-    keep: (unfinished) => store.setState({ [part]: unfinished }),
+    save: (unfinished) => store.setState({ [part]: unfinished }),
     flush: keeper.flush,
   });
 
@@ -227,7 +227,7 @@ export function createComposer(place: DraftStore, handed?: CreativityDraft) {
     discard() {
       if (isUntouched()) keeper.discard();
       // Something shared meanwhile may wait too, and the user was told that "+" brings back this one.
-      else keeper.putFirst();
+      else keeper.markNewest();
     },
 
     /** The account's choice too, until the post has a place of its own. */

@@ -1,5 +1,5 @@
 import type { UnfinishedMedia } from '@/drafts/media/unfinishedMedia';
-import { type DraftStore, keepWork, readWork, type UnsavedWork } from '@/drafts/unsavedWork';
+import { type DraftStore, storeDraft, readDrafts, type StoredDraft } from '@/drafts/draftStore';
 import type { GarageUpdate } from '@/records/posts/garage';
 import { type ComposerDraft, newDraft, newEditorOptions } from '../draft/composerDraft';
 import { pickOrdDraftFields } from '../draft/ordDraftFields';
@@ -23,7 +23,7 @@ export type OpenRequest = Try & {
 };
 
 /** An unsaved new post as the device keeps it. Its id tells it apart from its first letter to its save. */
-export type CreativityDraftBackup = UnsavedWork &
+export type CreativityDraftBackup = StoredDraft &
   ComposerDraft & {
     text: string;
     /** The community chosen for this post; without one it goes to the account's active community. */
@@ -37,8 +37,8 @@ export type CreativityDraftBackup = UnsavedWork &
   };
 
 /** What is stored can be damaged, or come from an older version of the app. */
-function readBackup(work: UnsavedWork): CreativityDraftBackup[] {
-  const record = work as Partial<CreativityDraftBackup> & UnsavedWork;
+function readBackup(work: StoredDraft): CreativityDraftBackup[] {
+  const record = work as Partial<CreativityDraftBackup> & StoredDraft;
   if (typeof record.text !== 'string') return [];
   return [
     {
@@ -55,7 +55,7 @@ function readBackup(work: UnsavedWork): CreativityDraftBackup[] {
 
 /** The drafts left in one garage, the newest last. */
 export const loadDraftBackups = async (place: DraftStore): Promise<CreativityDraftBackup[]> =>
-  (await readWork(place)).flatMap(readBackup);
+  (await readDrafts(place)).flatMap(readBackup);
 
 export const saveDraftBackup = (backup: CreativityDraftBackup, place: DraftStore): Promise<void> =>
-  keepWork(place, backup);
+  storeDraft(place, backup);

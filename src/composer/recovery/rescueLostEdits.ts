@@ -1,6 +1,6 @@
 import { clientErrorStatus } from '@/core/api/outcome';
 import { toast } from '@/core/toast';
-import { type DraftStore, dropWork, readWork, replaceWork } from '@/drafts/unsavedWork';
+import { type DraftStore, deleteDraft, readDrafts, replaceDraft } from '@/drafts/draftStore';
 import { hasOwnContent, isUnsavedEdits, type UnsavedEdits } from '@/editor/session/unsavedEdits';
 import type { GarageApi } from '@/garage/data/api/GarageApi';
 import { omitApplied } from '@/garage/data/writes/garagePatch';
@@ -19,15 +19,15 @@ export const rescueLostEdits = (place: DraftStore, api: Pick<GarageApi, 'getFres
   runSerially(`${place.key} rescue`, () => rescue(place, api));
 
 async function rescue(place: DraftStore, { getFresh }: Pick<GarageApi, 'getFresh'>) {
-  for (const edits of (await readWork(place)).filter(isUnsavedEdits)) {
+  for (const edits of (await readDrafts(place)).filter(isUnsavedEdits)) {
     if (!hasOwnContent(edits)) continue;
     const what = await getFresh(edits.id).then(
       (post) => post.status === 'sent' && (isPartOf(post, edits) ? SAVED : LEFT_OUT),
       (error) => clientErrorStatus(error) === 404 && 'Запись с вашими правками удалили',
     );
-    if (what === SAVED) await dropWork(place, edits.id);
+    if (what === SAVED) await deleteDraft(place, edits.id);
     if (!what || what === SAVED) continue;
-    await replaceWork(place, edits.id, draftOf(edits));
+    await replaceDraft(place, edits.id, draftOf(edits));
     toast.info(`${what}. Они ждут под кнопкой «+»`, undefined, 10_000);
   }
 }

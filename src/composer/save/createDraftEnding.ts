@@ -3,8 +3,8 @@ import { clientErrorStatus } from '@/core/api/outcome';
 import { quoteName } from '@/core/community/communityNames';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { toast } from '@/core/toast';
+import { replaceDraft } from '@/drafts/draftStore';
 import { isUnfinished, type UnfinishedMedia } from '@/drafts/media/unfinishedMedia';
-import { replaceWork } from '@/drafts/unsavedWork';
 import type { UnsavedEdits } from '@/editor/session/unsavedEdits';
 import { GARAGE_KEY } from '@/garage/data/scope/garageScope';
 import { applyGaragePatch, isEmptyPatch } from '@/garage/data/writes/garagePatch';
@@ -177,7 +177,7 @@ export function createDraftEnding(
       series,
       isTold: true,
     };
-    await replaceWork(place, store.getState().id, edits);
+    await replaceDraft(place, store.getState().id, edits);
     const wasOpen = isOpen();
     const { onCreated } = host();
     startAfresh();

@@ -1,4 +1,4 @@
-import type { DraftStore } from '@/drafts/unsavedWork';
+import type { DraftStore } from '@/drafts/draftStore';
 import { findPublication } from '@/garage/data/writes/publishPost';
 import { loadDraftBackups } from '../recovery/draftBackups';
 import { readSaveReply } from './saveRules';

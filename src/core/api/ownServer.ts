@@ -16,7 +16,7 @@ export const onServerChanged = changes.listen;
  * the new one must not get its tokens; drafts stay on the device until the user signs in there again.
  */
 export async function changeServer(next: OwnServer | null): Promise<void> {
-  await useAuth.getState().logout({ keepsUnsaved: true });
+  await useAuth.getState().logout({ keepsDrafts: true });
   if (next) await setSecureItem(SERVER_OVERRIDE_KEY, JSON.stringify(next));
   else await deleteMigratedSecureItem(SERVER_OVERRIDE_KEY);
   invalidateBaseUrl();

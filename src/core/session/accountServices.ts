@@ -5,9 +5,9 @@ import { finishUnregistration, registerPushToken, unregisterPushToken } from '..
 import { syncDeviceTimezone } from '../settings/timeZoneSync';
 import { type AccountSession, isAccountSessionCurrent } from './accountSession';
 import { cleanUp } from './cleanUp';
+import { deleteDrafts } from './draftKeys';
 import { checkPendingSignOut } from './endServerSession';
 import { onSignedIn, onSignedOut } from './signInEvents';
-import { deleteUnsavedWork } from './unsavedKeys';
 
 const HOUR_MS = 3_600_000;
 
@@ -33,11 +33,11 @@ export function startAccountServices(): void {
     void registerPushToken();
     void checkPendingSignOut(session);
   });
-  onSignedOut(({ accessToken, isForced, keepsUnsaved }) => {
+  onSignedOut(({ accessToken, isForced, keepsDrafts }) => {
     void unregisterPushToken(accessToken).then(() => finishUnregistration(HOUR_MS));
     if (isForced) return;
     cleanUp('Notices', clearNotices());
     cleanUp('Cached pictures', clearPictures());
-    if (!keepsUnsaved) cleanUp('Unsaved work', deleteUnsavedWork(accessToken));
+    if (!keepsDrafts) cleanUp('Unsaved work', deleteDrafts(accessToken));
   });
 }

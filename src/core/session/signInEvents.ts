@@ -11,7 +11,7 @@ export type SignOut = {
   /** The service has rejected the tokens; the user didn't ask to sign out. */
   isForced: boolean;
   /** Keeps the drafts on the device, because the same user is expected back. */
-  keepsUnsaved: boolean;
+  keepsDrafts: boolean;
 };
 
 const signedOut = createEvent<[left: SignOut]>();

@@ -111,12 +111,12 @@ test('unsaved work outlives a sign-in that the service ends, and goes with a cho
     });
   const app = startTestApp(service.url);
   const { createThrottledSave } = require('./throttledSaves') as typeof import('./throttledSaves');
-  const { unsavedKey, onUnsavedDeleted } =
-    require('./unsavedKeys') as typeof import('./unsavedKeys');
+  const { getDraftKey, beforeDeletingDrafts } =
+    require('./draftKeys') as typeof import('./draftKeys');
   (require('./accountServices') as typeof import('./accountServices')).startAccountServices();
   const { setTokens, logout } = app.useAuth.getState();
   await setTokens(account.accessToken, account.refreshToken);
-  const key = unsavedKey('draft');
+  const key = getDraftKey('draft');
   const words = () => (app.useAuth.getState().isAuthenticated ? 'последние слова' : 'поздно');
   createThrottledSave(async () => testDevice.plain.set(key, words())).saveSoon();
 
@@ -131,13 +131,13 @@ test('unsaved work outlives a sign-in that the service ends, and goes with a cho
 
   await setTokens((await again()).access_token, 'refresh');
   expect(app.useAuth.getState().isSignInEnded).toBe(false);
-  expect(unsavedKey('draft')).toBe(key);
+  expect(getDraftKey('draft')).toBe(key);
   expect(testDevice.plain.get(key)).toBe('последние слова');
 
   testDevice.plain.set('unsaved:draft:t:other', 'чужое');
   testDevice.notices.push({ title: 'Новое сообщение', body: 'Анна: привет' });
   const cleaned = jest.fn(async () => expect(testDevice.plain.has(key)).toBe(true));
-  onUnsavedDeleted(cleaned);
+  beforeDeletingDrafts(cleaned);
   await logout();
   await new Promise((resolve) => setTimeout(resolve, 10));
   expect(cleaned).toHaveBeenCalledWith([key]);
@@ -149,9 +149,9 @@ test('a sign-out that the end of the app cut off is finished at the next start',
   const account = await testAccount(service.url);
   const app = startTestApp(service.url);
   await app.useAuth.getState().setTokens(account.accessToken, account.refreshToken);
-  const { unsavedKey } = require('./unsavedKeys') as typeof import('./unsavedKeys');
+  const { getDraftKey } = require('./draftKeys') as typeof import('./draftKeys');
   const left = new Map([
-    [unsavedKey('draft'), 'черновик'],
+    [getDraftKey('draft'), 'черновик'],
     [app.accountStorageKey('@active_group_id'), '187320455'],
   ]);
   await app.setSecureItem(app.accountStorageKey('@settings_cache'), 'КЛЮЧ');

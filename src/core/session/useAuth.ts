@@ -27,7 +27,7 @@ export type AuthState = {
   setTokens: (accessToken: string, refreshToken: string) => Promise<void>;
   updateTokens: (accessToken: string, refreshToken: string) => Promise<void>;
   /** See `SignOut`. A forced sign-out keeps the drafts too. */
-  logout: (how?: { isForced?: boolean; keepsUnsaved?: boolean }) => Promise<void>;
+  logout: (how?: { isForced?: boolean; keepsDrafts?: boolean }) => Promise<void>;
 };
 
 export const useAuth = create<AuthState>((set, get) => ({
@@ -94,7 +94,7 @@ export const useAuth = create<AuthState>((set, get) => ({
     assertAccountSession(session);
   },
 
-  async logout({ isForced = false, keepsUnsaved = isForced } = {}) {
+  async logout({ isForced = false, keepsDrafts = isForced } = {}) {
     const { accessToken } = get();
     const { id } = captureAccountSession();
     const cacheSessionId = newAccountSessionId();
@@ -109,11 +109,11 @@ export const useAuth = create<AuthState>((set, get) => ({
       isSignInEnded: isForced,
     });
     if (isForced) setDeviceItem(endedKey, 'yes').catch(() => {});
-    fireSignedOut({ accessToken, isForced, keepsUnsaved });
+    fireSignedOut({ accessToken, isForced, keepsDrafts: keepsDrafts });
     if (accessToken) {
       await persistAuthSession(session, {
         ...{ accessToken, refreshToken: '', cacheSessionId: id },
-        unfinishedSignOut: { isForced, keepsUnsaved },
+        unfinishedSignOut: { isForced, keepsDrafts: keepsDrafts },
       }).catch(() => {});
       await finishCleanUp();
     }

@@ -1,6 +1,6 @@
-import { newPollForm, type PollForm, pollOf } from './pollForm';
+import { newPollForm, type PollForm, toNewPoll } from './pollForm';
 
-const poll = (form: Partial<PollForm>) => pollOf({ ...newPollForm(), ...form });
+const poll = (form: Partial<PollForm>) => toNewPoll({ ...newPollForm(), ...form });
 
 test('a poll goes out with its question and the answers that are typed', () => {
   expect(

@@ -1,4 +1,4 @@
-/** A poll as VK is to make it. */
+/** The request that creates a poll at VK. */
 export type NewPoll = {
   question: string;
   answers: string[];
@@ -7,13 +7,13 @@ export type NewPoll = {
   end_date: string | null;
 };
 
-/** A poll as far as it is typed. */
+/** A poll that is being typed. */
 export type PollForm = {
   question: string;
   answers: string[];
   isAnonymous: boolean;
   isMultiple: boolean;
-  /** The local day at whose end voting ends: "2026-03-04". */
+  /** The last day of voting, in local time: "2026-03-04". */
   lastDay: string | null;
 };
 
@@ -30,12 +30,11 @@ export const newPollForm = (): PollForm => ({
 
 const isBlank = (text: string) => text.trim() === '';
 
-/** Nothing typed that anybody would miss. */
 export const isBlankPoll = ({ question, answers }: PollForm) =>
   [question, ...answers].every(isBlank);
 
-/** The poll that the form describes; none while it lacks its question or a second answer. */
-export function pollOf(form: PollForm): NewPoll | undefined {
+/** The poll to create; undefined while the question or a second answer is missing. */
+export function toNewPoll(form: PollForm): NewPoll | undefined {
   const question = form.question.trim();
   const answers = form.answers.filter((answer) => !isBlank(answer)).map((answer) => answer.trim());
   if (!question || answers.length < MIN_ANSWERS) return undefined;

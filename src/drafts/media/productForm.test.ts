@@ -1,4 +1,4 @@
-import { newProductForm, priceOf, productOf } from './productForm';
+import { newProductForm, parsePrice, toNewProduct } from './productForm';
 
 test.each([
   ['1 500,50', 1500.5],
@@ -10,18 +10,18 @@ test.each([
   ['1.500', undefined],
   ['', undefined],
 ])('the price "%s" is %s', (typed, price) => {
-  expect(priceOf(typed)).toBe(price);
+  expect(parsePrice(typed)).toBe(price);
 });
 
 test('a product waits for its photos, and takes only those of its own community along', () => {
   const form = { ...newProductForm(), name: 'Каравай ', price: '450', categoryId: 5 };
   const photo = { id: 'a', file: { uri: 'a' }, uploaded: { id: 7, groupId: '1' } };
-  expect(productOf({ ...form, photos: [photo] }, '1')).toMatchObject({
+  expect(toNewProduct({ ...form, photos: [photo] }, '1')).toMatchObject({
     name: 'Каравай',
     description: null,
     photo_ids: [7],
   });
-  expect(productOf({ ...form, photos: [photo] }, '2')).toBeUndefined();
+  expect(toNewProduct({ ...form, photos: [photo] }, '2')).toBeUndefined();
   const failed = { ...photo, uploaded: undefined, error: 'Файл слишком большой' };
-  expect(productOf({ ...form, photos: [failed] }, '1')).toMatchObject({ photo_ids: null });
+  expect(toNewProduct({ ...form, photos: [failed] }, '1')).toMatchObject({ photo_ids: null });
 });

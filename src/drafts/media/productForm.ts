@@ -3,20 +3,20 @@ import type { PickedFile } from '@/platform/files/pickedFile';
 export type ProductPhoto = {
   id: string;
   file: PickedFile;
-  /** VK keeps it for the goods of one community. */
+  /** VK stores the photo for the products of one community. */
   uploaded?: { id: number; groupId: string };
   error?: string;
 };
 
-/** A product as far as it is typed. */
+/** A product that is being typed. */
 export type ProductForm = {
   name: string;
   description: string;
   price: string;
-  /** The first one of the list, until another is chosen. */
+  /** Set by the app to the first category of the list until the user chooses another. */
   categoryId?: number;
   photos: ProductPhoto[];
-  /** The service was asked to make it, and nobody knows whether it has: it may be on sale. */
+  /** The request that creates it had an unknown outcome: the product may be on sale already. */
   isAsked?: boolean;
 };
 
@@ -29,27 +29,26 @@ export const newProductForm = (): ProductForm => ({
   photos: [],
 });
 
-/** Nothing in it that anybody would miss. */
 export const isBlankProduct = ({ name, description, price, photos, isAsked }: ProductForm) =>
   !`${name}${description}${price}`.trim() && photos.length === 0 && !isAsked;
 
-/** "1 500,50" is 1500.5; none for what is no price as a whole. */
-export function priceOf(typed: string): number | undefined {
+/** "1 500,50" is 1500.5; undefined when the text isn't a price. */
+export function parsePrice(typed: string): number | undefined {
   const text = typed.replace(/\s/g, '').replace(',', '.');
   const price = Number(text);
-  // Three digits behind the point would be thousands that somebody has set apart by a point.
+  // No third digit after the point: "1.500" means 1500, not 1.5.
   return /^\d+(\.\d{1,2})?$/.test(text) && price > 0 ? price : undefined;
 }
 
-/** Still to be uploaded for this community. */
-export const isWaiting = ({ uploaded, error }: ProductPhoto, groupId: string) =>
+/** True while the photo must still be uploaded for this community. */
+export const isPhotoPending = ({ uploaded, error }: ProductPhoto, groupId: string) =>
   !error && uploaded?.groupId !== groupId;
 
-/** The product that the form describes; none while something is missing or on its way. */
-export function productOf(form: ProductForm, groupId: string) {
+/** The product to create; undefined while something is missing or being uploaded. */
+export function toNewProduct(form: ProductForm, groupId: string) {
   const name = form.name.trim();
-  const price = priceOf(form.price);
-  const isUploading = form.photos.some((photo) => isWaiting(photo, groupId));
+  const price = parsePrice(form.price);
+  const isUploading = form.photos.some((photo) => isPhotoPending(photo, groupId));
   if (!name || !price || form.categoryId === undefined || isUploading) return undefined;
   const photos = form.photos.flatMap(({ uploaded }) =>
     uploaded?.groupId === groupId ? uploaded.id : [],

@@ -8,59 +8,62 @@ export type UploadKind = 'photo' | 'video' | 'doc';
 type PickedMedia = {
   kind: UploadKind;
   file: PickedFile;
-  /** Tells equal photos apart from different ones. */
+  /** A hash of the file, by which the same photo is recognised. */
   digest?: string;
 };
 type TypedPoll = { kind: 'poll'; poll: PollForm; file?: undefined; digest?: undefined };
 
-/** What the service makes an attachment of. */
+/** What an attachment is made of: a file to upload or a typed poll. */
 export type MediaSource = PickedMedia | TypedPoll;
 
-/** What the user is writing beside the grid; missing while he isn't. */
+/** The open forms beside the grid of media. */
 export type MediaForms = {
-  /** Of a picture that is to be added. */
+  /** The URL of a picture that the user wants to add. */
   address?: string;
   poll?: PollForm;
   product?: ProductForm;
 };
 
-export type KeptUpload = MediaSource & {
+export type DraftUpload = MediaSource & {
   id: string;
-  /** Where it stood among the attachments. */
-  place: number;
+  /** The index among the attachments. */
+  position: number;
 };
 
-/** What of a post's media has not become a part of it yet. */
-export type UnfinishedMedia = MediaForms & { uploads: KeptUpload[] };
+/** The media of a draft that are not attached to the post yet: running uploads and open forms. */
+export type UnfinishedMedia = MediaForms & { uploads: DraftUpload[] };
 
-/** The unsaved work that the media belong to: with it they outlive the editor. */
-export type MediaKeeping = {
+/** Gives the `MediaEditor` access to the draft that its media belong to, so that uploads survive a restart. */
+export type MediaDraft = {
   read: () => UnfinishedMedia;
-  keep: (media: UnfinishedMedia) => void;
-  /** Resolves once the device holds the post as it is now. */
+  save: (media: UnfinishedMedia) => void;
+  /** Stores the draft now, with the post as it is. */
   flush: () => Promise<void>;
 };
 
-/** Something was typed beside the grid and not added. */
+/** True when a form beside the grid holds something that was not added to the post. */
 export const hasTyped = ({ address, poll, product }: MediaForms): boolean =>
   Boolean(address?.trim()) ||
   (poll !== undefined && !isBlankPoll(poll)) ||
   (product !== undefined && !isBlankProduct(product));
 
-/** Losing it would take something away from the user. */
+/** True when the user would lose something without these media. */
 export const isUnfinished = (media: UnfinishedMedia): boolean =>
   media.uploads.length > 0 || hasTyped(media);
 
-/** The copies of files that it needs. */
-export const filesOfMedia = ({ uploads, product }: UnfinishedMedia): string[] =>
+/** The ids of the stored files that the media need. */
+export const getFileIds = ({ uploads, product }: UnfinishedMedia): string[] =>
   [...uploads, ...(product?.photos ?? [])].map(({ id }) => id);
 
-/** What can go on: files are there or not, at the address that they have in this run of the app. */
-export async function withFiles<Kept extends { id: string; file?: { uri: string } }>(
-  kept: readonly Kept[],
-): Promise<Kept[]> {
+/**
+ * Restored uploads with the current URIs of their files, which may change between runs of the app. An upload whose
+ * file is gone is left out.
+ */
+export async function restoreFileUris<Stored extends { id: string; file?: { uri: string } }>(
+  stored: readonly Stored[],
+): Promise<Stored[]> {
   const found = await Promise.all(
-    kept.map(async (each) => {
+    stored.map(async (each) => {
       if (!each.file) return [each];
       const uri = await findStoredFile(each.id);
       return uri ? [{ ...each, file: { ...each.file, uri } }] : [];

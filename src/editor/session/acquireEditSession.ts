@@ -1,5 +1,5 @@
 import { captureAccountSession } from '@/core/session/accountSession';
-import type { DraftStore } from '@/drafts/unsavedWork';
+import type { DraftStore } from '@/drafts/draftStore';
 import type { GarageItem } from '@/records/posts/garage';
 import { createEditSession, type EditSession } from './createEditSession';
 

@@ -1,6 +1,6 @@
 import { AxiosError, AxiosHeaders, type InternalAxiosRequestConfig } from 'axios';
 import { onToast } from '@/core/toast';
-import { readWork } from '@/drafts/unsavedWork';
+import { readDrafts } from '@/drafts/draftStore';
 import { applyGaragePatch } from '@/garage/data/writes/garagePatch';
 import { generateUuidv7, utcNow } from '@/records/idsAndTimes';
 import { type GarageItem, GarageItemSchema, type GarageUpdate } from '@/records/posts/garage';
@@ -129,7 +129,7 @@ async function play(steps: Step[]) {
     conflict: edit.conflict?.title,
     told,
     clipboard: global.testDevice.clipboard,
-    kept: (await readWork(place)).filter(({ id }) => id === post.getStored().id),
+    kept: (await readDrafts(place)).filter(({ id }) => id === post.getStored().id),
   };
 }
 

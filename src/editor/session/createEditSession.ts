@@ -4,8 +4,8 @@ import { garageConflict } from '@/core/errors/revisionConflict';
 import { toast } from '@/core/toast';
 import { copyTextOfDeletedRecord } from '@/drafts/copyTextOfDeletedRecord';
 import { createAutosave } from '@/drafts/createAutosave';
-import type { MediaKeeping } from '@/drafts/media/unfinishedMedia';
-import { type DraftStore, readWork } from '@/drafts/unsavedWork';
+import { type DraftStore, readDrafts } from '@/drafts/draftStore';
+import type { MediaDraft } from '@/drafts/media/unfinishedMedia';
 import { isEmptyPatch } from '@/garage/data/writes/garagePatch';
 import { ITEM_CHANGED_TEXT } from '@/garage/data/writes/tellWriteError';
 import { fitStory, type StoryDraft } from '@/post/story/storyDraft';
@@ -58,7 +58,7 @@ export function createEditSession(item: GarageItem, draftStore: DraftStore) {
     fetchFresh,
     save,
     isOpen,
-    leaveBehind: autosave.leaveBehind,
+    leaveBehind: autosave.detach,
   });
 
   /** The last toast said that edits are not saved; so the next success is told, too. */
@@ -115,10 +115,10 @@ export function createEditSession(item: GarageItem, draftStore: DraftStore) {
 
   let storyTimer: ReturnType<typeof setTimeout> | undefined;
 
-  const media: MediaKeeping = {
+  const media: MediaDraft = {
     // Another tab that shows the post already uploads them.
     read: () => (editors > 1 ? { uploads: [] } : store.getState().media),
-    keep: (unfinished) => store.setState({ media: unfinished }),
+    save: (unfinished) => store.setState({ media: unfinished }),
     flush: autosave.flush,
   };
 
@@ -151,9 +151,9 @@ export function createEditSession(item: GarageItem, draftStore: DraftStore) {
 
     /** Brings back the edits that an earlier start of the app has left on the device. */
     async restore() {
-      const kept = (await readWork(draftStore)).find(({ id }) => id === item.id);
+      const kept = (await readDrafts(draftStore)).find(({ id }) => id === item.id);
       if (!kept || !isUnsavedEdits(kept)) return;
-      autosave.restored(kept);
+      autosave.markRestored(kept);
       const isUnfinished = post.restore(kept);
       const { stored } = store.getState().edit;
       if (isPublished(stored)) await choice.switchToNewer(stored);

@@ -1,9 +1,9 @@
 import { createEvent } from '@/core/events/createEvent';
-import type { UnsavedWork } from '@/drafts/unsavedWork';
+import type { StoredDraft } from '@/drafts/draftStore';
 import type { GarageItem, GarageUpdate } from '@/records/posts/garage';
 
 /** Edits of a stored post that the service doesn't have yet, as autosave stores them on the device. */
-export type UnsavedEdits = UnsavedWork & {
+export type UnsavedEdits = StoredDraft & {
   /** The version that they are based on. */
   base: GarageItem;
   changes: GarageUpdate;
@@ -22,7 +22,7 @@ export const hasOwnContent = ({ changes, media }: Pick<UnsavedEdits, 'changes' |
 /** Fired when edits came too late for a published post. They stay on the device and are offered as a new post. */
 export const orphanedEditsFound = createEvent<[]>();
 
-export const isUnsavedEdits = (work: UnsavedWork): work is UnsavedEdits => {
+export const isUnsavedEdits = (work: StoredDraft): work is UnsavedEdits => {
   const { base, changes } = work as Partial<UnsavedEdits>;
   return typeof base?.edit_rev === 'number' && typeof changes === 'object' && changes !== null;
 };

@@ -1,5 +1,5 @@
-import { accountDraftStore } from '@/drafts/accountDraftStore';
-import type { DraftStore } from '@/drafts/unsavedWork';
+import type { DraftStore } from '@/drafts/draftStore';
+import { accountDraftStore } from '@/drafts/draftStore';
 import type { GarageApi } from './api/GarageApi';
 import { teamDraftStore } from './team/sharedGarageDraftStorage';
 import { sharedGarageApiLease } from './team/withSharedGarageErrors';

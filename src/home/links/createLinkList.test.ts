@@ -1,8 +1,7 @@
 import { AxiosError, type AxiosResponse } from 'axios';
 import { Alert } from 'react-native';
 import { onToast } from '@/core/toast';
-import { accountDraftStore } from '@/drafts/accountDraftStore';
-import { dropWork, keepWork, type UnsavedWork } from '@/drafts/unsavedWork';
+import { accountDraftStore, deleteDraft, type StoredDraft, storeDraft } from '@/drafts/draftStore';
 import { personalDraftStore } from '@/garage/data/scopeDraftStore';
 import { PUBLISH_UNKNOWN_TEXT } from '@/garage/data/writes/publishPost';
 import type { Post, PostCreate } from '@/records/posts/posts';
@@ -223,13 +222,13 @@ test('a link whose post is being written in the composer goes out as it is only 
   const [first = ''] = ['wall-1_1', 'wall-1_2'].map(enter);
   await list.toCreativity(first);
   const draft = { id: 'draft', media: { uploads: [] }, sourceUrl: 'https://vk.com/wall-1_1' };
-  await keepWork(personalDraftStore(), draft as UnsavedWork);
+  await storeDraft(personalDraftStore(), draft as StoredDraft);
   await list.sendAll();
   await list.sendVk(first);
   expect(asked).toHaveBeenCalledTimes(2);
   expect(sent).toEqual([]);
 
-  await dropWork(personalDraftStore(), 'draft');
+  await deleteDraft(personalDraftStore(), 'draft');
   await list.sendAll();
   expect(sent).toHaveLength(2);
 });

@@ -4,7 +4,7 @@ import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { tellError } from '@/core/errors/tellError';
 import { toast } from '@/core/toast';
 import { createAutosave } from '@/drafts/createAutosave';
-import type { DraftStore } from '@/drafts/unsavedWork';
+import type { DraftStore } from '@/drafts/draftStore';
 import { findPublication } from '@/garage/data/writes/publishPost';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
 import type { Post, PostCreate } from '@/records/posts/posts';
@@ -188,7 +188,7 @@ export function createLinkList(place: DraftStore) {
     async restore() {
       const work = await loadKeptLinks(place);
       if (!work) return;
-      keeper.restored(work);
+      keeper.markRestored(work);
       update((slots) => [...work.slots, ...slots]);
       const doubtful = work.slots.flatMap(({ id, request }) => (request ? { id, request } : []));
       for (const { id } of doubtful) change(id, { state: 'checking' });

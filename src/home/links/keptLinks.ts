@@ -1,7 +1,7 @@
-import { type DraftStore, readWork, type UnsavedWork } from '@/drafts/unsavedWork';
+import { type DraftStore, readDrafts, type StoredDraft } from '@/drafts/draftStore';
 import { isWaiting, type LinkSlot } from './LinkSlot';
 
-type KeptLinks = UnsavedWork & { slots: LinkSlot[] };
+type KeptLinks = StoredDraft & { slots: LinkSlot[] };
 
 /** The links still to be sent, as the device keeps them; what runs now will have ended by the next start. */
 export function keptLinks(slots: readonly LinkSlot[]): KeptLinks | undefined {
@@ -14,7 +14,7 @@ export function keptLinks(slots: readonly LinkSlot[]): KeptLinks | undefined {
 }
 
 export async function loadKeptLinks(place: DraftStore): Promise<KeptLinks | undefined> {
-  const [work] = (await readWork(place)) as Partial<KeptLinks>[];
+  const [work] = (await readDrafts(place)) as Partial<KeptLinks>[];
   // What is stored can be damaged.
   const slots = Array.isArray(work?.slots) ? work.slots : [];
   return keptLinks(slots.filter((slot) => typeof slot?.text === 'string' && slot.id));

@@ -1,4 +1,4 @@
-import { readWork } from '@/drafts/unsavedWork';
+import { readDrafts } from '@/drafts/draftStore';
 import { personalDraftStore } from '@/garage/data/scopeDraftStore';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
 import { showConfirm } from '@/ui/showConfirm';
@@ -9,7 +9,7 @@ import { postOf } from './linkType';
 export async function maySendAsItIs(slots: readonly LinkSlot[]): Promise<boolean> {
   const opened = slots.filter(({ isInComposer }) => isInComposer).map(({ text }) => postOf(text));
   if (opened.length === 0) return true;
-  const drafts = (await readWork(personalDraftStore())) as Partial<CreativityDraft>[];
+  const drafts = (await readDrafts(personalDraftStore())) as Partial<CreativityDraft>[];
   if (!drafts.some(({ sourceUrl }) => sourceUrl && opened.includes(postOf(sourceUrl)))) return true;
   const which = slots.length > 1 ? 'Пост по одной из ссылок' : 'Этот пост';
   return showConfirm({

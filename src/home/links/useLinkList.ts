@@ -5,7 +5,7 @@ import { useActiveGroup } from '@/core/community/activeGroup';
 import { useSettings } from '@/core/settings/settings';
 import { toast } from '@/core/toast';
 import { missingConnection } from '@/core/vkSetup/setupStatus';
-import { accountDraftStore } from '@/drafts/accountDraftStore';
+import { accountDraftStore } from '@/drafts/draftStore';
 import { useCreatePost } from '@/garage/data/writes/useCreatePost';
 import { useTabNavigation } from '@/navigation/TabNavigationContext';
 import { createLinkList } from './createLinkList';

@@ -6,7 +6,7 @@ import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { useSettings } from '@/core/settings/settings';
 import { toast } from '@/core/toast';
 import type { PersistedForm } from '@/drafts/createPersistedForm';
-import { type MakingParts, newRecordFormOptions } from '@/drafts/newRecordFormOptions';
+import { type CreateAttempts, newRecordFormOptions } from '@/drafts/newRecordFormOptions';
 import { usePersistedForm } from '@/drafts/usePersistedForm';
 import type { ParserCreate } from '@/records/parsers';
 import { askToDiscard, useLeaveGuard } from '@/ui/form/useLeaveGuard';
@@ -88,7 +88,7 @@ function CreateForm({ form, onBack }: { form: NewParserForm; onBack: () => void 
   );
 }
 
-type NewParserForm = PersistedForm<NewParserFields, MakingParts<ParserCreate>>;
+type NewParserForm = PersistedForm<NewParserFields, CreateAttempts<ParserCreate>>;
 
 const options = newRecordFormOptions(parserCreateConfig, (fields: Partial<NewParserFields>) =>
   toParserBody({ ...EMPTY_PARSER, ...fields }),

@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import type { MediaKeeping, UnfinishedMedia } from '@/drafts/media/unfinishedMedia';
-import { keepWork, readWork } from '@/drafts/unsavedWork';
+import { readDrafts, storeDraft } from '@/drafts/draftStore';
+import type { MediaDraft, UnfinishedMedia } from '@/drafts/media/unfinishedMedia';
 import { garageMediaApi } from '@/garage/data/api/garageMediaApi';
 import type { PostAttachment } from '@/records/posts/postFields';
 import { StageRoot } from '@/testing/StageRoot';
@@ -35,12 +35,12 @@ const TOWN = '1';
 // What is unfinished outlives a reload here too.
 const place = { key: 'stage', isCurrent: () => true };
 const noMedia: UnfinishedMedia = { uploads: [] };
-type Work = { id: string; media: MediaKeeping };
+type Work = { id: string; media: MediaDraft };
 
-function keeping(left: UnfinishedMedia): MediaKeeping {
+function keeping(left: UnfinishedMedia): MediaDraft {
   return {
     read: () => left,
-    keep: (media) => void keepWork(place, { id: 'stage', media }),
+    save: (media) => void storeDraft(place, { id: 'stage', media }),
     flush: async () => {},
   };
 }
@@ -55,7 +55,7 @@ function Editors() {
 
   const [work, setWork] = useState<Work>({ id: '', media: keeping(noMedia) });
   useEffect(() => {
-    void readWork(place).then(([left]) => {
+    void readDrafts(place).then(([left]) => {
       if (left) setWork({ id: left.id, media: keeping(left.media) });
     });
   }, []);

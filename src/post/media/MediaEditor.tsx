@@ -4,7 +4,7 @@ import { resolveUrl } from '@/core/api/mediaAddress';
 import { toast } from '@/core/toast';
 import { newPollForm } from '@/drafts/media/pollForm';
 import { newProductForm } from '@/drafts/media/productForm';
-import type { MediaForms, MediaKeeping } from '@/drafts/media/unfinishedMedia';
+import type { MediaDraft, MediaForms } from '@/drafts/media/unfinishedMedia';
 import type { PostAttachment } from '@/records/posts/postFields';
 import { AppText } from '@/ui/kit/AppText';
 import { showConfirm } from '@/ui/showConfirm';
@@ -56,7 +56,7 @@ type Props = {
   /** How many attachments there can be. */
   max?: number;
   /** With it uploads that the app's end interrupted go on. Give another post another `key`. */
-  keeping?: MediaKeeping;
+  keeping?: MediaDraft;
 };
 
 /** The attachments of a post: shown, added, taken away. */

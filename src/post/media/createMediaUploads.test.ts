@@ -1,7 +1,7 @@
 import { changeAccountSession, newAccountSessionId } from '@/core/session/accountSession';
 import { newPollForm } from '@/drafts/media/pollForm';
 import { newProductForm } from '@/drafts/media/productForm';
-import type { MediaKeeping, UnfinishedMedia } from '@/drafts/media/unfinishedMedia';
+import type { MediaDraft, UnfinishedMedia } from '@/drafts/media/unfinishedMedia';
 import type { PostAttachment } from '@/records/posts/postFields';
 import type { CommunityApi, MadeProduct } from './CommunityApi';
 import { createMediaUploads, type MediaOwner } from './createMediaUploads';
@@ -165,9 +165,9 @@ test("a product's photos go up again for the community that the post moves to", 
 
 test("a draft's uploads go on in its next editor", async () => {
   let kept: UnfinishedMedia = { uploads: [] };
-  const keeping: MediaKeeping = {
+  const keeping: MediaDraft = {
     read: () => kept,
-    keep: (media) => {
+    save: (media) => {
       kept = media;
     },
     flush: async () => {},

@@ -3,7 +3,7 @@ import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { captureAccountSession, isAccountSessionCurrent } from '@/core/session/accountSession';
 import { toast } from '@/core/toast';
 import type { PollForm } from '@/drafts/media/pollForm';
-import { type MediaKeeping, type UploadKind, withFiles } from '@/drafts/media/unfinishedMedia';
+import { type MediaDraft, restoreFileUris, type UploadKind } from '@/drafts/media/unfinishedMedia';
 import type { PickedFile } from '@/platform/files/pickedFile';
 import { deleteStoredFile, hashFile } from '@/platform/files/storedFile';
 import { describeRemovedAttachments } from '@/post/group/groupBoundAttachments';
@@ -39,7 +39,7 @@ export type MediaOwner = {
   /** Without it the post gets no polls and goods. */
   community?: PostCommunity;
   /** Without it what is unfinished ends with the editor. */
-  keeping?: MediaKeeping;
+  keeping?: MediaDraft;
   /** How many attachments there can be; it stays so. */
   max?: number;
   onChange: (attachments: PostAttachment[]) => void;
@@ -158,17 +158,17 @@ export function createMediaUploads(attachments: PostAttachment[], firstOwner: Me
 
   function keepUnfinished() {
     if (!owner.keeping || !isCurrent()) return;
-    const uploads = state.cards.flatMap(({ id, upload }, place) => {
+    const uploads = state.cards.flatMap(({ id, upload }, position) => {
       if (!upload) return [];
       const { status, progress, error, isTold, ...source } = upload;
-      return { id, place, ...source };
+      return { id, position, ...source };
     });
     const { address, poll, product } = state;
     const unfinished = { uploads, address, poll, product };
     const asKept = JSON.stringify(unfinished);
     if (asKept === keptAs) return;
     keptAs = asKept;
-    owner.keeping.keep(unfinished);
+    owner.keeping.save(unfinished);
   }
 
   /** Deletes the copy of a file, once the device holds the post that needs it no longer. */
@@ -250,9 +250,9 @@ export function createMediaUploads(attachments: PostAttachment[], firstOwner: Me
       if (!owner.keeping) return;
       const { uploads, ...forms } = owner.keeping.read();
       if (uploads.length === 0 && Object.values(forms).every((form) => form === undefined)) return;
-      const found = await withFiles(uploads);
+      const found = await restoreFileUris(uploads);
       if (forms.product) {
-        forms.product = { ...forms.product, photos: await withFiles(forms.product.photos) };
+        forms.product = { ...forms.product, photos: await restoreFileUris(forms.product.photos) };
       }
       if (!isCurrent()) return;
       dispatch({ type: 'restored', uploads: found, forms });

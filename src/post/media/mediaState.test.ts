@@ -59,8 +59,8 @@ test.each<[string, MediaState, MediaAction[], string]>([
     'an interrupted upload comes back in its place, once',
     mediaStateOf([photo('1'), photo('2')]),
     [
-      { type: 'restored', uploads: [{ ...file('a'), kind: 'photo', place: 1 }], forms: {} },
-      { type: 'restored', uploads: [{ ...file('a'), kind: 'photo', place: 1 }], forms: {} },
+      { type: 'restored', uploads: [{ ...file('a'), kind: 'photo', position: 1 }], forms: {} },
+      { type: 'restored', uploads: [{ ...file('a'), kind: 'photo', position: 1 }], forms: {} },
     ],
     '1 a… 2',
   ],

@@ -63,7 +63,7 @@ export type MediaAction =
   | { type: 'asked'; id: string; pick: string; poll: PollForm }
   | {
       type: 'restored';
-      uploads: (MediaSource & { id: string; place: number })[];
+      uploads: (MediaSource & { id: string; position: number })[];
       forms: MediaForms;
     }
   | { type: 'typed'; forms: MediaForms }
@@ -137,8 +137,8 @@ export function mediaReducer(state: MediaState, action: MediaAction): MediaState
     case 'restored': {
       const known = new Set(state.cards.map(({ id }) => id));
       const cards = [...state.cards];
-      for (const { place, id, ...source } of action.uploads) {
-        if (!known.has(id)) cards.splice(place, 0, { id, upload: newUpload(source) });
+      for (const { position, id, ...source } of action.uploads) {
+        if (!known.has(id)) cards.splice(position, 0, { id, upload: newUpload(source) });
       }
       return { ...action.forms, ...state, cards };
     }

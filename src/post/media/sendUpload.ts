@@ -1,4 +1,4 @@
-import { type PollForm, pollOf } from '@/drafts/media/pollForm';
+import { type PollForm, toNewPoll } from '@/drafts/media/pollForm';
 import type { UploadKind } from '@/drafts/media/unfinishedMedia';
 import { appendFile } from '@/platform/files/formFile';
 import type { PostAttachment } from '@/records/posts/postFields';
@@ -46,7 +46,7 @@ export async function sendUpload(
 }
 
 async function makePoll(form: PollForm, community?: PostCommunity): Promise<PostAttachment> {
-  const poll = pollOf(form);
+  const poll = toNewPoll(form);
   if (!poll || !community?.groupId) throw new Error('Нет активной группы');
   const { vk_ref } = await community.api.createPoll({ group_id: community.groupId, ...poll });
   return { type: 'poll', vk_ref, title: poll.question, answers_count: poll.answers.length };

@@ -7,7 +7,7 @@ import {
   MAX_ANSWERS,
   MIN_ANSWERS,
   type PollForm,
-  pollOf,
+  toNewPoll,
 } from '@/drafts/media/pollForm';
 import { FormSheet } from '@/ui/form/FormSheet';
 import { LabelledField } from '@/ui/form/LabelledField';
@@ -43,7 +43,7 @@ export function PollSheet({ form, onChange, onSubmit }: Props) {
       title={() => 'Создать опрос'}
       submit="Добавить опрос"
       canCancel
-      disabled={!form || !pollOf(form)}
+      disabled={!form || !toNewPoll(form)}
       isChanged={form && !isBlankPoll(form)}
       onSubmit={onSubmit}
     >

@@ -6,7 +6,7 @@ import { ActivityIndicator, ScrollView, StyleSheet, View } from 'react-native';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { toast } from '@/core/toast';
 import {
-  isWaiting,
+  isPhotoPending,
   MAX_PRODUCT_PHOTOS,
   type ProductForm,
   type ProductPhoto,
@@ -51,7 +51,7 @@ export function ProductPhotos({ form: { photos }, groupId, maker, disabled }: Pr
             key={photo.id}
             photo={photo}
             number={index + 1}
-            isUploading={isWaiting(photo, groupId)}
+            isUploading={isPhotoPending(photo, groupId)}
             disabled={disabled}
             onRemove={() => maker.removePhoto(photo.id)}
             onRetry={() => maker.retryPhoto(photo.id)}

@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query';
 import { useEffect, useEffectEvent } from 'react';
 import { ActivityIndicator, FlatList, StyleSheet, View } from 'react-native';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
-import { isBlankProduct, type ProductForm, productOf } from '@/drafts/media/productForm';
+import { isBlankProduct, type ProductForm, toNewProduct } from '@/drafts/media/productForm';
 import { FormSheet } from '@/ui/form/FormSheet';
 import { LabelledField } from '@/ui/form/LabelledField';
 import { LongField } from '@/ui/form/LongField';
@@ -35,7 +35,7 @@ export function ProductSheet({ form, onChange, community, maker, onSubmit }: Pro
       title={() => 'Создать товар'}
       submit="Добавить товар"
       canCancel
-      disabled={!form || !productOf(form, groupId)}
+      disabled={!form || !toNewProduct(form, groupId)}
       isChanged={form && !isBlankProduct(form)}
       onSubmit={onSubmit}
     >

@@ -3,11 +3,11 @@ import { isOutcomeUnknown } from '@/core/api/outcome';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { toast } from '@/core/toast';
 import {
-  isWaiting,
+  isPhotoPending,
   MAX_PRODUCT_PHOTOS,
   type ProductForm,
   type ProductPhoto,
-  productOf,
+  toNewProduct,
 } from '@/drafts/media/productForm';
 import { appendFile } from '@/platform/files/formFile';
 import type { PickedFile } from '@/platform/files/pickedFile';
@@ -49,7 +49,7 @@ export function createProductMaker(host: Host) {
   async function uploadPhotos() {
     if (isUploading) return;
     isUploading = true;
-    const next = () => photos().find((photo) => isWaiting(photo, groupId()));
+    const next = () => photos().find((photo) => isPhotoPending(photo, groupId()));
     for (let photo = next(); photo && host.isCurrent(); photo = next()) await upload(photo);
     isUploading = false;
   }
@@ -110,7 +110,7 @@ export function createProductMaker(host: Host) {
     /** The product as an attachment; nothing when the user would rather look first whether it is there. */
     async make(): Promise<PostAttachment | undefined> {
       const form = host.form();
-      const product = form && productOf(form, groupId());
+      const product = form && toNewProduct(form, groupId());
       const api = host.community()?.api;
       if (!product || !api) return undefined;
       const isOpen = form.isAsked || product.name === unanswered;

@@ -69,7 +69,7 @@ function Form({ template, onBack, form }: Props & { form: TemplateForm }) {
       template
         ? // What another device has changed meanwhile stays.
           update({ id: template.id, patch: getChangedFields(written, form.start) })
-        : create({ fields: written, ...form.more, flush: form.flush }),
+        : create({ fields: written, ...form.extra, flush: form.flush }),
     );
   }
 

@@ -1,10 +1,10 @@
 import type { PersistedForm } from '@/drafts/createPersistedForm';
-import { type MakingParts, newRecordFormOptions } from '@/drafts/newRecordFormOptions';
+import { type CreateAttempts, newRecordFormOptions } from '@/drafts/newRecordFormOptions';
 import { usePersistedForm } from '@/drafts/usePersistedForm';
 import type { Template } from '@/records/posts/templates';
 import { type TemplateFields, templateCreateConfig } from './templates';
 
-export type TemplateForm = PersistedForm<TemplateFields, MakingParts<TemplateFields>>;
+export type TemplateForm = PersistedForm<TemplateFields, CreateAttempts<TemplateFields>>;
 
 const fieldsOf = ({ title = '', text = '', attachments = [] }: Partial<TemplateFields> = {}) => ({
   title,

@@ -5,7 +5,7 @@ import { useState } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { type Me, useMe } from '@/core/session/useMe';
 import { askToSignOut } from '@/drafts/askToSignOut';
-import { unsavedNote } from '@/drafts/unsavedNote';
+import { describeLostDrafts } from '@/drafts/describeLostDrafts';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppGroup } from '@/ui/kit/AppGroup';
 import { AppIcon } from '@/ui/kit/AppIcon';
@@ -46,7 +46,7 @@ export function AccountScreen({ title, onBack }: SettingsPageProps) {
   }
 
   async function openDeletion() {
-    setPhoneNote(await unsavedNote());
+    setPhoneNote(await describeLostDrafts());
     setIsDeleting(true);
   }
 

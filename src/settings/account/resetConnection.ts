@@ -21,7 +21,7 @@ export async function resetConnection(): Promise<void> {
     return;
   }
   try {
-    await useAuth.getState().logout({ keepsUnsaved: true });
+    await useAuth.getState().logout({ keepsDrafts: true });
     toast.success('Подключение ВК сброшено. Войдите снова');
   } catch {
     toast.error(

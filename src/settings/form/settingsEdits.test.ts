@@ -6,10 +6,10 @@ test('unsaved settings lie in the secure storage of the phone until they are dro
   const edits = (utmSource: string) =>
     ({ value: { ...record, utmSource }, bases: [record] }) as const;
   const storage = createSettingsEditsStorage();
-  void storage.keep(edits('первое'));
-  await storage.keep(edits('второе'));
+  void storage.save(edits('первое'));
+  await storage.save(edits('второе'));
   expect(await storage.read()).toEqual(edits('второе'));
-  void storage.keep(edits('третье'));
-  await storage.drop();
+  void storage.save(edits('третье'));
+  await storage.delete();
   expect(await storage.read()).toBeUndefined();
 });

@@ -1,7 +1,7 @@
 import { newDraft } from '@/composer/draft/composerDraft';
 import { saveDraftBackup } from '@/composer/recovery/draftBackups';
 import { toast } from '@/core/toast';
-import type { KeptUpload } from '@/drafts/media/unfinishedMedia';
+import type { DraftUpload } from '@/drafts/media/unfinishedMedia';
 import { personalDraftStore } from '@/garage/data/scopeDraftStore';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
 import { hashFile, storeFile } from '@/platform/files/storedFile';
@@ -37,13 +37,13 @@ export async function createSharedDraft(
 /** Copies a shared picture, since Android deletes the shared files once they are received. */
 async function copyPicture(
   { contentUri, mimeType, name }: SharedContentItem,
-  place: number,
-): Promise<KeptUpload | undefined> {
+  position: number,
+): Promise<DraftUpload | undefined> {
   const id = generateUuidv7();
   try {
     const uri = await storeFile(id, contentUri ?? '');
     const digest = await hashFile(uri).catch(() => undefined);
-    return { id, place, kind: 'photo', file: { uri, mimeType, name }, digest };
+    return { id, position, kind: 'photo', file: { uri, mimeType, name }, digest };
   } catch (error) {
     console.warn('Shared picture not kept:', (error as Error).message);
     return undefined;

@@ -15,8 +15,8 @@ export type WallPostForm = PersistedForm<WallPostFields>;
 /** What is being changed of a published post, begun with the post as it is. */
 export const useWallPostForm = (post: CommunityPost): WallPostForm | undefined =>
   usePersistedForm('wall_post', postKey(post), () => fieldsOf(post), {
-    keepsAll: true,
-    isSaved: async ({ fields, media }) =>
+    savesAllFields: true,
+    wasSaved: async ({ fields, media }) =>
       fields &&
       !isUnfinished(media) &&
       isDeepEqual(sentPartOf({ ...fieldsOf(post), ...fields }), sentPartOf(fieldsOf(post))),

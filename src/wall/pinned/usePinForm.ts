@@ -27,10 +27,10 @@ export type PinForm = PersistedForm<PinFields, More>;
 /** What is being written for a community's pin, begun with the one that is there. */
 export const usePinForm = (groupId: string, pinned: Pinned): PinForm | undefined =>
   usePersistedForm<PinFields, More>('pin', groupId, () => fieldsOf(pinned), {
-    more: ({ attempt }) => ({ attempt }),
+    extra: ({ attempt }) => ({ attempt }),
     // The same content goes out once, so it is compared as a whole.
-    keepsAll: true,
-    isHeld: ({ attempt }) => attempt !== undefined,
+    savesAllFields: true,
+    mustKeep: ({ attempt }) => attempt !== undefined,
   });
 
 const fieldsOf = (pinned: Pinned): PinFields => ({

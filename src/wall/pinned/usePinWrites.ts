@@ -153,7 +153,7 @@ export function usePinWrites({ vk, groupId, loaded, form }: Place) {
 }
 
 /** On the device before it returns: the app may end at any moment after. */
-function setAttempt({ more, flush: secure }: PinForm, attempt: PinAttempt | undefined) {
+function setAttempt({ extra: more, flush: secure }: PinForm, attempt: PinAttempt | undefined) {
   more.attempt = attempt;
   return secure();
 }
@@ -168,7 +168,7 @@ async function attemptFor(
   fields: PinFields,
   current: number | undefined,
 ): Promise<PinAttempt> {
-  const before = form.more.attempt;
+  const before = form.extra.attempt;
   const olds = new Set([...(before?.olds ?? []), ...(current ? [current] : [])]);
   if (before && isDeepEqual(before.fields, fields)) return { ...before, olds: [...olds] };
   const left = before && (await findPublication(before.requestId));

@@ -1,12 +1,12 @@
 import { isAccountSessionCurrent } from '@/core/session/accountSession';
-import { unsavedKey } from '@/core/session/unsavedKeys';
-import { type DraftStore, dropAllWork } from '@/drafts/unsavedWork';
+import { getDraftKey } from '@/core/session/draftKeys';
+import { type DraftStore, deleteAllDrafts } from '@/drafts/draftStore';
 import { isSharedGarageLeaseCurrent } from './sharedGarageAccess';
 import type { SharedGarageLease } from './sharedGarageLease';
 
 /** Call it while the lease's account is signed in: the key names that account. */
 export const sharedGarageDraftStorageKey = ({ scopeKey }: SharedGarageLease): string =>
-  unsavedKey(`creativity_shared_draft_backup:${scopeKey}`);
+  getDraftKey(`creativity_shared_draft_backup:${scopeKey}`);
 
 /** Where unsaved work for a team's garage is kept, for as long as the access lasts. */
 export const teamDraftStore = (lease: SharedGarageLease): DraftStore => ({
@@ -21,5 +21,5 @@ export const teamDraftStore = (lease: SharedGarageLease): DraftStore => ({
 export function captureSharedGarageDraftCleanup(lease: SharedGarageLease): () => Promise<void> {
   if (!isAccountSessionCurrent(lease.account)) return async () => {};
   const key = sharedGarageDraftStorageKey(lease);
-  return () => dropAllWork(key);
+  return () => deleteAllDrafts(key);
 }

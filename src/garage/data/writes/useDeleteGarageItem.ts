@@ -1,7 +1,7 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { clientErrorStatus } from '@/core/api/outcome';
 import { removeItem, removeItems } from '@/core/cache/listChanges';
-import { dropWork } from '@/drafts/unsavedWork';
+import { deleteDraft } from '@/drafts/draftStore';
 import type { GarageApi } from '@/garage/data/api/GarageApi';
 import type { GarageItem } from '@/records/posts/garage';
 import { getCachedItems } from '../garageList';
@@ -48,7 +48,7 @@ export function useDeleteGarageItem(onTrashed?: TrashedCallback) {
       }
     },
     onSuccess: ({ trashed }, { id, discardsEdits }, { api }) => {
-      if (discardsEdits) void dropWork(scopeDraftStore(api), id);
+      if (discardsEdits) void deleteDraft(scopeDraftStore(api), id);
       if (trashed) onTrashed?.(1);
     },
     onError: (error, { id }, { api }) => tellWriteError(error, api, id),

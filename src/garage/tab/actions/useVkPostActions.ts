@@ -1,5 +1,4 @@
-import { accountDraftStore } from '@/drafts/accountDraftStore';
-import { dropWork, readWork } from '@/drafts/unsavedWork';
+import { accountDraftStore, deleteDraft, readDrafts } from '@/drafts/draftStore';
 import { useApproveVkPost } from '@/garage/data/vkQueue/useApproveVkPost';
 import { useDeleteVkPost, useRejectVkPost } from '@/garage/data/vkQueue/vkPostRemovals';
 import { type QueuedVkPost, vkPostId } from '@/records/posts/vkQueue';
@@ -10,7 +9,7 @@ const refOf = ({ owner_id, vk_id }: QueuedVkPost) => ({ owner_id, post_id: vk_id
 
 /** What was typed into a post that VK no longer holds. */
 const forgetEdits = (post: QueuedVkPost) => ({
-  onSuccess: () => void dropWork(accountDraftStore('vk_post'), vkPostId(post)),
+  onSuccess: () => void deleteDraft(accountDraftStore('vk_post'), vkPostId(post)),
 });
 
 /** What can be done at once with posts that wait in VK. */
@@ -26,7 +25,7 @@ export function useVkPostActions() {
       tab.setState({ previewVkPost: null, editingVkPost: post }),
 
     async onApproveVkPost(post: QueuedVkPost) {
-      const edits = await readWork(accountDraftStore('vk_post'));
+      const edits = await readDrafts(accountDraftStore('vk_post'));
       const isEdited = edits.some(({ id }) => id === vkPostId(post));
       const place = `Пост будет опубликован в ${post.group_name}`;
       askFirst(

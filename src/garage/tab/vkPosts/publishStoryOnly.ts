@@ -1,10 +1,15 @@
-import { accountDraftStore } from '@/drafts/accountDraftStore';
-import { dropWork, keepWork, readWork, type UnsavedWork } from '@/drafts/unsavedWork';
+import {
+  accountDraftStore,
+  deleteDraft,
+  readDrafts,
+  type StoredDraft,
+  storeDraft,
+} from '@/drafts/draftStore';
 import { findPublication } from '@/garage/data/writes/publishPost';
 import { generateUuidv7 } from '@/records/idsAndTimes';
 import type { Post, PostCreate } from '@/records/posts/posts';
 
-type Attempt = UnsavedWork & { requestId: string };
+type Attempt = StoredDraft & { requestId: string };
 
 /**
  * Publishes the story of a suggested post once: when the app ended or lost the reply, the next try finds
@@ -16,13 +21,13 @@ export async function publishStoryOnly(
   createPost: (body: PostCreate) => Promise<Post>,
 ): Promise<{ post: Post; forget: () => Promise<void> }> {
   const place = accountDraftStore('suggested_story');
-  const before = ((await readWork(place)) as Attempt[]).find((work) => work.id === id);
+  const before = ((await readDrafts(place)) as Attempt[]).find((work) => work.id === id);
   const found = before && (await findPublication(before.requestId));
   const requestId = generateUuidv7();
   if (!found) {
     const attempt: Attempt = { id, media: { uploads: [] }, requestId };
-    await keepWork(place, attempt);
+    await storeDraft(place, attempt);
   }
   const post = found ?? (await createPost({ ...body, client_request_id: requestId }));
-  return { post, forget: () => dropWork(place, id) };
+  return { post, forget: () => deleteDraft(place, id) };
 }

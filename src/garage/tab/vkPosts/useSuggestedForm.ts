@@ -20,7 +20,7 @@ export type SuggestedForm = PersistedForm<Fields, More>;
 /** What is being corrected of a suggested post, begun with the post as it was sent in. */
 export const useSuggestedForm = (post: QueuedVkPost): SuggestedForm | undefined =>
   usePersistedForm<Fields, More>('vk_post', vkPostId(post), () => startOf(post), {
-    more: ({ plan }) => ({ plan }),
+    extra: ({ plan }) => ({ plan }),
   });
 
 const startOf = ({ text, attachments }: QueuedVkPost): Fields => ({ text, attachments });

@@ -15,7 +15,7 @@ const suggestedMoment = (): Moment => {
 /** The plan of an open editor; the device keeps it as long as the form. */
 export function useSuggestedPlan(form: SuggestedForm, hasAuthor: boolean) {
   const { text, attachments } = useStore(form.store);
-  const [kept] = useState(form.more.plan);
+  const [kept] = useState(form.extra.plan);
   const [isSigned, setIsSigned] = useState(kept?.isSigned ?? hasAuthor);
   const [isTimerOn, setIsTimerOn] = useState(kept?.isTimerOn ?? false);
   const [moment, setMoment] = useState(kept?.moment ?? suggestedMoment);
@@ -44,7 +44,7 @@ export function useSuggestedPlan(form: SuggestedForm, hasAuthor: boolean) {
   };
 }
 
-function keepPlan({ more, flush }: SuggestedForm, plan: SuggestedPlan) {
+function keepPlan({ extra: more, flush }: SuggestedForm, plan: SuggestedPlan) {
   more.plan = plan;
   void flush();
 }

@@ -1,17 +1,17 @@
-import { findUnsavedKeys } from '@/core/session/unsavedKeys';
+import { findDraftKeys } from '@/core/session/draftKeys';
 import { useAuth } from '@/core/session/useAuth';
 import { pluralize } from '@/ui/format/pluralize';
-import { POST, unsavedKinds } from './unsavedKinds';
-import { readWork } from './unsavedWork';
+import { draftKinds, POST } from './draftKinds';
+import { readDrafts } from './draftStore';
 
-/** What goes from this phone when the user signs out by choice; empty when nothing does. */
-export async function unsavedNote(): Promise<string> {
-  const keys = await findUnsavedKeys(useAuth.getState().accessToken).catch(() => []);
-  const left = Object.entries(unsavedKinds).flatMap(([kind, name]) =>
+/** Says which drafts a sign-out deletes from this phone; empty when there are none. */
+export async function describeLostDrafts(): Promise<string> {
+  const keys = await findDraftKeys(useAuth.getState().accessToken).catch(() => []);
+  const left = Object.entries(draftKinds).flatMap(([kind, name]) =>
     keys.filter((key) => key.startsWith(`unsaved:${kind}:`)).map((key) => ({ key, name })),
   );
   const posts = left.filter(({ name }) => name === POST);
-  const works = posts.map(({ key }) => readWork({ key, isCurrent: () => true }));
+  const works = posts.map(({ key }) => readDrafts({ key, isCurrent: () => true }));
   const count = (await Promise.all(works)).flat().length;
   const lost = [
     count > 0 && pluralize(count, 'пост', 'поста', 'постов'),

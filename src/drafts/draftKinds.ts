@@ -1,7 +1,7 @@
 export const POST = 'пост';
 
-/** What this device can hold unsaved, in the words of the question before a sign-out. */
-export const unsavedKinds = {
+/** All kinds of drafts, and their names in the question before a sign-out; null for one that it doesn't mention. */
+export const draftKinds = {
   creativity_draft_backup: POST,
   creativity_shared_draft_backup: POST,
   wall_post: POST,
@@ -15,8 +15,8 @@ export const unsavedKinds = {
   telegram: 'настройки Telegram',
   answers: 'недописанные ответы',
   support: 'сообщение в поддержку',
-  // It has gone out; nothing of the user's is lost with it.
+  // Only marks a story that is published already, so the user loses nothing.
   suggested_story: null,
 };
 
-export type UnsavedKind = keyof typeof unsavedKinds;
+export type DraftKind = keyof typeof draftKinds;
