@@ -50,8 +50,8 @@ function CreateForm({ form, onBack }: { form: NewParserForm; onBack: () => void 
   async function submit() {
     setProblem(undefined);
     try {
-      const { more, flush } = form;
-      await create({ body: toParserBody(fields), ...more, flush });
+      const { extra, flush } = form;
+      await create({ body: toParserBody(fields), ...extra, flush });
       void form.finish();
       toast.success('Парсер создан');
       onBack();
