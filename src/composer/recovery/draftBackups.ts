@@ -1,5 +1,5 @@
+import { type DraftStore, readDrafts, type StoredDraft, storeDraft } from '@/drafts/draftStore';
 import type { UnfinishedMedia } from '@/drafts/media/unfinishedMedia';
-import { type DraftStore, storeDraft, readDrafts, type StoredDraft } from '@/drafts/draftStore';
 import type { GarageUpdate } from '@/records/posts/garage';
 import { type ComposerDraft, newDraft, newEditorOptions } from '../draft/composerDraft';
 import { pickOrdDraftFields } from '../draft/ordDraftFields';

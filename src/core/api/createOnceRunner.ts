@@ -8,7 +8,7 @@ import {
   isAccountSessionCurrent,
   subscribeAccountSession,
 } from '../session/accountSession';
-import { unsavedKey } from '../session/unsavedKeys';
+import { getDraftKey } from '../session/draftKeys';
 import { type Attempts, findCreated } from './createIdempotently';
 import { clientErrorStatus, isOutcomeUnknown, verifyWrite, wasRefused } from './outcome';
 import { pollUntil } from './pollUntil';
@@ -168,9 +168,9 @@ function createMarks(name: string) {
     }
   };
   return {
-    read: () => read(unsavedKey(name)),
+    read: () => read(getDraftKey(name)),
     set(id: string, mark: Marks[string]) {
-      const key = unsavedKey(name);
+      const key = getDraftKey(name);
       return runSerially(key, async () => {
         const { [id]: _, ...others } = await read(key);
         const marks = Object.entries({ ...others, ...(mark && { [id]: mark }) }).slice(-MAX_MARKS);

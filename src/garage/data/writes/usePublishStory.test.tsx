@@ -1,5 +1,5 @@
 import { Alert } from 'react-native';
-import { unsavedKey } from '@/core/session/unsavedKeys';
+import { getDraftKey } from '@/core/session/draftKeys';
 import { setDeviceItem } from '@/platform/store/deviceStore';
 import type { GarageItem } from '@/records/posts/garage';
 import type { Story } from '@/records/posts/story';
@@ -39,7 +39,7 @@ test.each([
 /** What the device keeps of a request that ran when the app was closed. */
 const leaveMark = (owner: string, sent: unknown[], sentAt = Date.now()) =>
   setDeviceItem(
-    unsavedKey('story_uploads'),
+    getDraftKey('story_uploads'),
     JSON.stringify({ [owner]: { sent, known: [], sentAt } }),
   );
 
