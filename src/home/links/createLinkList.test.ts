@@ -6,7 +6,8 @@ import { personalDraftStore } from '@/garage/data/scopeDraftStore';
 import { PUBLISH_UNKNOWN_TEXT } from '@/garage/data/writes/publishPost';
 import type { Post, PostCreate } from '@/records/posts/posts';
 import { stopClock } from '../../../service/testing/passTime';
-import { createLinkList, FOLD_MS, type LinkHost } from './createLinkList';
+import { createLinkList, type LinkHost } from './createLinkList';
+import { FOLD_MS } from './createSlots';
 
 const town = { group_id: '1', display_name: 'Город у моря' };
 const kitchen = { group_id: '2', display_name: 'Тёплая кухня' };
@@ -210,7 +211,7 @@ test('a link that has become a post in the composer is not left to be sent again
   await list.toCreativity(first);
   expect(slots()[0]?.state).toBeUndefined();
   // The other was never opened: what came from its address came from elsewhere.
-  for (const post of ['1_2', '1_1']) list.settleUsed(`https://vk.com/wall-${post}`);
+  for (const post of ['1_2', '1_1']) list.removeUsed(`https://vk.com/wall-${post}`);
   expect(slots().map(({ state }) => state)).toEqual(['sent', undefined, undefined]);
 });
 
