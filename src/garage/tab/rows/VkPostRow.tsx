@@ -31,7 +31,7 @@ type Props = {
   searchQuery?: string;
 };
 
-/** The card of a post that waits in VK: suggested by a reader, or postponed by VK's own timer. */
+/** The card of a post in one of VK's queues: suggested by a visitor, or scheduled at VK. */
 export function VkPostRow({ post, searchQuery, onOpenImage, onOpenRef, ...on }: Props) {
   const now = useNow();
   const isSuggested = post.source === 'suggested';
