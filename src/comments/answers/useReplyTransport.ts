@@ -2,7 +2,7 @@ import { useQueryClient } from '@tanstack/react-query';
 import { api } from '@/core/api/api';
 import { anyNonEmptyReply, validateReply } from '@/core/api/validateReply';
 import { createVkProxyApi } from '@/core/api/vkProxy';
-import { communityOwnerId } from '@/vk/community';
+import { getCommunityOwnerId } from '@/vk/community';
 import { useAdminVkApi } from '@/vk/useAdminVkApi';
 import { reloadComments } from '../reloadComments';
 import type { ReplyTransport } from './answers';
@@ -18,7 +18,7 @@ export function useReplyTransport(isBelowPost: boolean): ReplyTransport {
 
   async function wallOf(groupId: string) {
     if (!vk) throw new Error('Сначала войдите через ВКонтакте');
-    return { vk, owner_id: Number(await communityOwnerId(client, vk, groupId)) };
+    return { vk, owner_id: Number(await getCommunityOwnerId(client, vk, groupId)) };
   }
 
   return {

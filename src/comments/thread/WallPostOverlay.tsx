@@ -12,7 +12,7 @@ import { openContentUrl } from '@/text/links/openContentUrl';
 import { ScreenHeader } from '@/ui/layout/ScreenHeader';
 import { ErrorBanner } from '@/ui/list/ErrorBanner';
 import { ListSkeleton } from '@/ui/skeletons/ListSkeleton';
-import { communityOwnerId } from '@/vk/community';
+import { getCommunityOwnerId } from '@/vk/community';
 import { useAdminVkApi } from '@/vk/useAdminVkApi';
 import { readVkItems } from '@/vk/vkPages';
 import { WallPostDetail } from './WallPostDetail';
@@ -85,7 +85,7 @@ async function ownerOf(
   groupIds: readonly string[],
 ): Promise<string | undefined> {
   for (const groupId of groupIds) {
-    const owner = await communityOwnerId(client, vk, groupId).catch(() => null);
+    const owner = await getCommunityOwnerId(client, vk, groupId).catch(() => null);
     if (owner === String(owner_id)) return groupId;
   }
   return undefined;

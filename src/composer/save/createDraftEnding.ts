@@ -8,7 +8,7 @@ import { isUnfinished, type UnfinishedMedia } from '@/drafts/media/unfinishedMed
 import type { UnsavedEdits } from '@/editor/session/unsavedEdits';
 import { GARAGE_KEY } from '@/garage/data/scope/garageScope';
 import { applyGaragePatch, isEmptyPatch } from '@/garage/data/writes/garagePatch';
-import { fireExpandGarageSection } from '@/navigation/buses';
+import { fireExpandGarageSection } from '@/navigation/navigationEvents';
 import { showAlert } from '@/platform/dialogs/alert';
 import { showStoryResultError } from '@/post/story/storyErrors';
 import { generateUuidv7 } from '@/records/idsAndTimes';

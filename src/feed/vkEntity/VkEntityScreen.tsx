@@ -9,7 +9,7 @@ import { EmptyState } from '@/ui/list/EmptyState';
 import { QueryList } from '@/ui/list/QueryList';
 import { NO_AUTHORS } from '@/vk/authors';
 import { useAdminVkApi } from '@/vk/useAdminVkApi';
-import { postKey } from '@/vk/wallPost';
+import { getPostKey } from '@/vk/wallPost';
 import { FoundScreen } from '../FoundScreen';
 import { useFoundScreen } from '../useFoundScreen';
 import {
@@ -64,7 +64,7 @@ export function VkEntityScreen({ onBack, ...ref }: Props) {
           // The wall is requested only once it is known that it is open.
           query={info.data ? wall : info}
           items={wall.data?.items ?? []}
-          keyExtractor={postKey}
+          keyExtractor={getPostKey}
           hasOwnHeader
           header={<VkEntityHeader info={head} total={wall.data?.total ?? 0} />}
           renderItem={({ item }) => (

@@ -6,7 +6,7 @@ import { orphanedEditsFound } from '@/editor/session/unsavedEdits';
 import { useGarageApi } from '@/garage/data/api/useGarageApi';
 import type { GarageScopeSelection } from '@/garage/data/scope/useGarageScopeSelection';
 import { scopeDraftStore } from '@/garage/data/scopeDraftStore';
-import { onExpandGarageSection } from '@/navigation/buses';
+import { onExpandGarageSection } from '@/navigation/navigationEvents';
 import { useTabNavigation } from '@/navigation/TabNavigationContext';
 import { useBackPress } from '@/ui/layout/useBackPress';
 import { useGarageActions } from './actions/useGarageActions';

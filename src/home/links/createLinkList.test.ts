@@ -175,9 +175,9 @@ test('the composer takes the first post that can be read, the other links wait',
         return { text: link, photos: [], source_url: link, source_name: '' };
       },
     },
-    openComposer: ({ text, onTaken }) => {
+    openComposer: ({ text, onAccepted }) => {
       opened.push(text);
-      onTaken?.();
+      onAccepted?.();
     },
   });
   for (const number of [1, 2, 3]) enter(`t.me/gorod/${number}`);
@@ -206,7 +206,7 @@ test('nobody is led away from what he has turned to while a post was being read'
 });
 
 test('a link that has become a post in the composer is not left to be sent again', async () => {
-  const { list, slots, enter } = listWith([], { openComposer: ({ onTaken }) => onTaken?.() });
+  const { list, slots, enter } = listWith([], { openComposer: ({ onAccepted }) => onAccepted?.() });
   const [first = ''] = ['wall-1_1', 'wall-1_2'].map(enter);
   await list.toCreativity(first);
   expect(slots()[0]?.state).toBeUndefined();
@@ -216,7 +216,7 @@ test('a link that has become a post in the composer is not left to be sent again
 });
 
 test('a link whose post is being written in the composer goes out as it is only after a question', async () => {
-  const { list, sent, enter } = listWith([], { openComposer: ({ onTaken }) => onTaken?.() });
+  const { list, sent, enter } = listWith([], { openComposer: ({ onAccepted }) => onAccepted?.() });
   const asked = jest.spyOn(Alert, 'alert').mockImplementation((_title, _message, [no] = []) => {
     no?.onPress?.();
   });

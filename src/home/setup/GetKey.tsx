@@ -2,7 +2,7 @@ import { Linking, StyleSheet, View } from 'react-native';
 import { buildCommunitySettingsUrl } from '@/connect/key/buildCommunitySettingsUrl';
 import { COMMUNITY_BROWSER_HINT, COMMUNITY_SETTINGS_PATH } from '@/connect/key/communityKeyTexts';
 import { quoteName } from '@/core/community/communityNames';
-import { fireSettingsTab } from '@/navigation/buses';
+import { fireSettingsTab } from '@/navigation/navigationEvents';
 import { useNavigationActions } from '@/navigation/TabNavigationContext';
 import { showAlert } from '@/platform/dialogs/alert';
 import { useFontScale } from '@/platform/screen/fontScale';

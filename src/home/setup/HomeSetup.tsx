@@ -6,7 +6,7 @@ import { useActiveGroup } from '@/core/community/activeGroup';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { useSettings } from '@/core/settings/settings';
 import { missingConnection, setupStatus } from '@/core/vkSetup/setupStatus';
-import { fireSettingsTab } from '@/navigation/buses';
+import { fireSettingsTab } from '@/navigation/navigationEvents';
 import { useNavigationActions } from '@/navigation/TabNavigationContext';
 import { AppCard } from '@/ui/kit/AppCard';
 import { RefreshProblem } from '@/ui/list/RefreshProblem';

@@ -37,7 +37,7 @@ export function useNewRecord(selection: GarageScopeSelection) {
     // "New post" without content returns to the draft that is already open.
     if (isBlank && tab.getState().composer) return;
     openComposer(isBlank ? undefined : draft, () => {
-      draft.onTaken?.();
+      draft.onAccepted?.();
       if (!selection.selectedId && activeGroupId)
         selection.selectGroup(`personal:${activeGroupId}`);
     });

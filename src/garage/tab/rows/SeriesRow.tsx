@@ -6,7 +6,7 @@ import type { GarageEnv } from '@/garage/data/scope/garageEnv';
 import { CardFrame } from '@/post/card/CardFrame';
 import { cardStyles } from '@/post/card/CardHeader';
 import type { GarageItem } from '@/records/posts/garage';
-import { shownText } from '@/text/shownText';
+import { getVisibleText } from '@/text/parseContentText';
 import { decodeUrlsInText } from '@/ui/format/decodeUrlsInText';
 import { AppAvatar } from '@/ui/kit/AppAvatar';
 import { AppIcon } from '@/ui/kit/AppIcon';
@@ -61,7 +61,7 @@ export function SeriesRow({ rootId, items, env, expanded, selectMode, onToggle }
           <AppIcon icon={Chevron} />
         </View>
         <AppText variant="row" numberOfLines={2} style={styles.text}>
-          {shownText(decodeUrlsInText(first.post_text), SHOWN)
+          {getVisibleText(decodeUrlsInText(first.post_text), SHOWN)
             .trim()
             .replace(/\n\s*\n/g, '\n') || 'Серия'}
         </AppText>

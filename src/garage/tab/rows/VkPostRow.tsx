@@ -8,7 +8,7 @@ import { MediaTiles } from '@/post/card/MediaTiles';
 import { postMedia } from '@/post/card/postMedia';
 import { StatusBadge } from '@/post/card/StatusBadge';
 import { type QueuedVkPost, vkPostId } from '@/records/posts/vkQueue';
-import { contentTextLength } from '@/text/contentTextLength';
+import { contentTextLength } from '@/text/parseContentText';
 import { formatDate } from '@/ui/format/formatDate';
 import { AppAvatar } from '@/ui/kit/AppAvatar';
 import { AppText } from '@/ui/kit/AppText';
