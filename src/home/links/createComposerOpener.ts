@@ -49,7 +49,7 @@ export function createComposerOpener(
       const draft = await loadPost(slot);
       const problem = find(id)?.problem;
       if (!draft) return problem && toast.error(problem);
-      show({ ...draft, onTaken: () => change(id, { isInComposer: true }) });
+      show({ ...draft, onAccepted: () => change(id, { isInComposer: true }) });
     },
 
     /** Opens the first post that can be read: the composer takes one at a time, the other links wait. */
@@ -57,7 +57,7 @@ export function createComposerOpener(
       for (const slot of slots) {
         const draft = await loadPost(slot);
         if (!draft) continue;
-        return show({ ...draft, onTaken: () => fold(slot.id) });
+        return show({ ...draft, onAccepted: () => fold(slot.id) });
       }
     },
   };
