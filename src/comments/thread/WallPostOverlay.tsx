@@ -34,12 +34,12 @@ export function WallPostOverlay({ vkPostId, onBack }: Props) {
     // Should the list of communities change meanwhile, the post stays on screen.
     placeholderData: (held, query) => (query?.queryKey[1] === vkPostId ? held : undefined),
     staleTime: 0,
-    retry: (tries, error) => tries < 2 && !(error instanceof VkApiError),
+    retry: (tries, error) => tries < 2 && !wasRefusedByVk(error),
     meta: { silent: true },
   });
 
   const hasNoKey = settings !== undefined && !hasAdminToken(settings);
-  const isNotToBeSeen = hasNoKey || data?.post === null || (!data && error instanceof VkApiError);
+  const isNotToBeSeen = hasNoKey || data?.post === null || (!data && wasRefusedByVk(error));
   const leadToVk = useEffectEvent(() => {
     toast.error('Не удалось загрузить пост');
     void openContentUrl(`https://${VK_DOMAIN}/wall${vkPostId}`);
@@ -63,6 +63,9 @@ export function WallPostOverlay({ vkPostId, onBack }: Props) {
     </View>
   );
 }
+
+/** VK's temporary faults are none. */
+const wasRefusedByVk = (error: unknown) => error instanceof VkApiError && !error.isUnsure;
 
 async function loadPost(
   client: QueryClient,

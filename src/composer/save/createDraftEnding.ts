@@ -1,5 +1,5 @@
 import { isCancel } from 'axios';
-import { clientErrorStatus } from '@/core/api/outcome';
+import { wasRefused } from '@/core/api/outcome';
 import { quoteName } from '@/core/community/communityNames';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { toast } from '@/core/toast';
@@ -122,7 +122,7 @@ export function createDraftEnding(
     } catch (error) {
       if (isCancel(error)) throw error;
       // A series that may have been made is not offered a second time.
-      const isRefused = clientErrorStatus(error) !== undefined;
+      const isRefused = wasRefused(error);
       const how = isRefused ? ', но без расписания' : '';
       toast.error(`${what} в гараже${how}. ${extractErrorMessage(error)}`);
       return isRefused ? { item, days: draft.scheduleText } : { item };

@@ -100,7 +100,7 @@ const CLOSED = [15, 30];
 /** Says why no posts can be shown; null if there may be some. */
 function explainMissingPosts({ data, error }: Info, wallError: Error | null) {
   if (!data) {
-    if (!(error instanceof VkApiError)) return null;
+    if (!(error instanceof VkApiError) || error.isUnsure) return null;
     return {
       title: 'Не удалось открыть страницу',
       subtitle: 'VK не вернул данные профиля или группы',

@@ -1,3 +1,4 @@
+import { MAYBE_PUBLISHED_TEXT } from '@/core/errors/errorTexts';
 import { tellError } from '@/core/errors/tellError';
 import { toast } from '@/core/toast';
 import { type DraftStore, readDrafts } from '@/drafts/draftStore';
@@ -163,8 +164,13 @@ export const canSendAll = ({ slots, sendingAll, openingId }: LinkListState) =>
   !openingId &&
   !slots.some(({ state }) => state === 'sending' || state === 'checking');
 
-/** Asks before a link is sent whose post is being edited in the composer: both versions would be published. */
+/**
+ * Asks before a link is sent whose post may be published already, or is being edited in the composer: there would
+ * be two posts.
+ */
 async function confirmSendingOriginal(slots: readonly LinkSlot[]): Promise<boolean> {
+  const mayBePublished = slots.some(({ problem }) => problem?.includes(MAYBE_PUBLISHED_TEXT));
+  if (mayBePublished && !(await showConfirm(SEND_AGAIN))) return false;
   const opened = slots
     .filter(({ isInComposer }) => isInComposer)
     .map(({ text }) => getLinkKey(text));
@@ -198,3 +204,9 @@ async function runOrTellError(task: () => Promise<unknown>): Promise<boolean> {
     return false;
   }
 }
+
+const SEND_AGAIN = {
+  title: 'Разместить ещё раз?',
+  message: `${MAYBE_PUBLISHED_TEXT}.`,
+  yes: 'Разместить',
+};

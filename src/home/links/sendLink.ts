@@ -1,6 +1,6 @@
 import { isCancel } from 'axios';
 import { wasRefused } from '@/core/api/outcome';
-import { extractErrorMessage, humanizeVkError } from '@/core/errors/errorTexts';
+import { extractErrorMessage, humanizePublishError } from '@/core/errors/errorTexts';
 import { findPublication, PUBLISH_UNKNOWN_TEXT } from '@/garage/data/writes/publishPost';
 import { generateUuidv7 } from '@/records/idsAndTimes';
 import type { ChannelCreate, Post, PostCreate } from '@/records/posts/posts';
@@ -70,7 +70,7 @@ export function toOutcome(
   { scheduledAt }: Pick<LinkSlot, 'scheduledAt'>,
   publishNow: boolean,
 ): LinkOutcome {
-  const errors = publish_errors.map(humanizeVkError).join('; ');
+  const errors = publish_errors.map(humanizePublishError).join('; ');
   const groupCount = sent_to.length || vk_post_ids.length;
   if (errors && groupCount === 0) return { isSent: false, problem: errors };
   return {

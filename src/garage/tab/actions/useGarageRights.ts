@@ -1,3 +1,4 @@
+import { mayHaveReachedVk } from '@/core/api/outcome';
 import { useStableCallbacks } from '@/core/useStableCallbacks';
 import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
 import type { GarageEnv } from '@/garage/data/scope/garageEnv';
@@ -38,6 +39,8 @@ export function useGarageRights(items: GarageItem[], env: GarageEnv, loadedAt: n
       return item && env.groups.length > 1 ? getGroupName(item, env, scope) : undefined;
     },
     isTrashOn: () => env.trashEnabled,
+    /** True if VK didn't answer in time when the post was sent last. */
+    hasUnknownOutcome: (id: string) => mayHaveReachedVk(find(id)?.fail_reason),
     /** True if the post is published, or due: the service may have published it since the list was loaded. */
     mayBePublished(id: string) {
       const { status, scheduled_at } = find(id) ?? {};

@@ -1,3 +1,4 @@
+import { MAYBE_PUBLISHED_TEXT } from '@/core/errors/errorTexts';
 import { toast } from '@/core/toast';
 import { hasUnsavedEdits } from '@/editor/session/acquireEditSession';
 import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
@@ -58,9 +59,12 @@ export function useItemActions(
       if (!maySend(id)) return;
       const action = rights.toAction(id);
       const groupName = rights.getShownGroupName(id);
-      const message = hasUnsavedEdits(scopeKey(scope), id)
+      const consequence = hasUnsavedEdits(scopeKey(scope), id)
         ? 'Пост будет отправлен немедленно, без несохранённых правок: они открыты на другой вкладке.'
         : 'Пост будет отправлен немедленно.';
+      const message = rights.hasUnknownOutcome(id)
+        ? `${MAYBE_PUBLISHED_TEXT}. ${consequence}`
+        : consequence;
       askFirst(
         {
           title: isRetry ? 'Повторить сейчас?' : 'Отправить сейчас?',

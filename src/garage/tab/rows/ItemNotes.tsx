@@ -1,4 +1,5 @@
 import { StyleSheet } from 'react-native';
+import { humanizePublishError } from '@/core/errors/errorTexts';
 import { cardStyles } from '@/post/card/CardHeader';
 import type { GarageItem } from '@/records/posts/garage';
 import { AppText } from '@/ui/kit/AppText';
@@ -8,14 +9,15 @@ const STATUSES_OF_REASON = ['failed', 'sent', 'vk_managed'];
 
 /** Errors and warnings about a post. */
 export function ItemNotes({ item }: { item: GarageItem }) {
-  const { status, fail_reason, publish_warning, story_error } = item;
+  const { status, publish_warning, story_error } = item;
+  const failure = humanizePublishError(item.fail_reason);
   return (
     <>
-      {fail_reason ? (
+      {failure ? (
         <AppText tone="err" selectable style={cardStyles.note}>
           {STATUSES_OF_REASON.includes(status)
-            ? fail_reason
-            : `Прошлая отправка не удалась: ${fail_reason}`}
+            ? failure
+            : `Прошлая отправка не удалась: ${failure}`}
         </AppText>
       ) : null}
       {status === 'sent' && publish_warning ? (
