@@ -24,6 +24,9 @@ config.resolver.resolveRequest = (context, name, platform) => {
   if (name === '../locales/index.js' && context.originModulePath.includes('/zod/')) {
     return { type: 'sourceFile', filePath: `${__dirname}/scripts/zodLocales.js` };
   }
+  if (platform === 'web' && name.endsWith('/utils/measureLayout')) {
+    return { type: 'sourceFile', filePath: `${__dirname}/scripts/flashListLayout.js` };
+  }
   return context.resolveRequest(context, name, platform);
 };
 

@@ -11,6 +11,7 @@ const sources = [
   'app.config.ts',
   'metro.config.js',
   'scripts/zodLocales.js',
+  'scripts/flashListLayout.js',
   'package-lock.json',
 ];
 

@@ -2,6 +2,7 @@ import type { Screen } from './Screen';
 import { connectScreens } from './screens/connect';
 import { garageScreens } from './screens/garage';
 import { kitScreens } from './screens/kit';
+import { messagesScreens } from './screens/messages';
 import { parsersScreens } from './screens/parsers';
 import { settingsScreens } from './screens/settings';
 import { startScreens } from './screens/start';
@@ -16,6 +17,7 @@ export const screens: Screen[] = [
   ...garageScreens,
   ...writingScreens,
   ...wallScreens,
+  ...messagesScreens,
   ...parsersScreens,
   ...settingsScreens,
   ...statsScreens,

@@ -32,8 +32,6 @@ export const Fault = z.strictObject({
   /** A web page in place of a body. */
   html: z.string().optional(),
   acts: z.boolean().default(false),
-  /** The access runs out once the service has acted. */
-  endsAccess: z.boolean().default(false),
   /** The real reply, whose first record lacks every other field and is of a kind that nobody knows. */
   garbled: z.boolean().default(false),
 });
@@ -82,15 +80,19 @@ export const withFaults: MiddlewareHandler<ServiceEnv> = async (c, next) => {
   };
   logOf(account).push(entry);
   try {
-    await disturb(c, next, entry, account);
+    await disturb(c, next, entry, faultsOf(account));
   } finally {
     entry.isRunning = false;
   }
 };
 
 /** Lets the request through, or plays the first fault that fits it. */
-async function disturb(c: Context<ServiceEnv>, next: Next, entry: LoggedRequest, account: Account) {
-  const faults = faultsOf(account);
+async function disturb(
+  c: Context<ServiceEnv>,
+  next: Next,
+  entry: LoggedRequest,
+  faults: SetFault[],
+) {
   const fitting = faults.filter((each) => fits(each, entry));
   const fault = fitting.find(({ skip }) => skip === 0);
   for (const each of fitting) if (each.skip > 0) each.skip -= 1;
@@ -106,7 +108,6 @@ async function disturb(c: Context<ServiceEnv>, next: Next, entry: LoggedRequest,
   if (fault.held === 'request') await fault.release;
   const acts = fault.acts || (fault.lost !== 'request' && fault.status === undefined);
   if (acts) await next();
-  if (fault.endsAccess) c.var.world.endTokens(account, ['access']);
   if (fault.replyDelay) await sleep(fault.replyDelay);
   if (fault.held === 'reply') await fault.release;
   if (fault.lost) {

@@ -14,6 +14,7 @@ export const draftKinds = {
   settings: 'правки настроек',
   telegram: 'настройки Telegram',
   answers: 'недописанные ответы',
+  messages: 'недописанные сообщения',
   support: 'сообщение в поддержку',
   // Only marks a story that is published already, so the user loses nothing.
   suggested_story: null,

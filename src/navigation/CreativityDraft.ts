@@ -1,15 +1,15 @@
-/** The content with which any screen can open the composer for a new post. */
+/** What any screen can hand to the composer to start a post from. */
 export type CreativityDraft = {
-  /** The id of a stored draft that holds the pictures to upload. */
+  /** Names a draft whose pictures already wait on the device to be uploaded. */
   id?: string;
   text: string;
-  /** URLs of photos. */
+  /** Addresses of photos. */
   attachments?: string[];
   videoAttachments?: { url: string; title: string; vk_ref: string }[];
   sourceUrl?: string;
   authorName?: string;
   scheduleEnabled?: boolean;
   scheduledAt?: string;
-  /** Called when the composer shows this content. The user may decline it to keep the post he is writing. */
-  onAccepted?: () => void;
+  /** Called once the composer has opened with it: the user may prefer to go on with what stands there. */
+  onTaken?: () => void;
 };

@@ -1,11 +1,11 @@
-import type { SettingsTabKey } from './navigationEvents';
+import type { SettingsTabKey } from './buses';
 import type { OverlayKey } from './overlayKeys';
 import type { TabKey } from './routes';
 
-/** A team's garage, and perhaps one post or story in it. */
+/** A post or story of a team's garage, or that garage alone. */
 export type SharedGarageTarget = { workspaceId: string; communityId: string; itemId?: string };
 
-/** The screen that a tap on a push opens. */
+/** The place in the app that a notice is about. */
 export type PushRoute = {
   tab?: TabKey;
   settingsTab?: SettingsTabKey;

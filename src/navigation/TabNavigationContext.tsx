@@ -11,9 +11,9 @@ import {
 import { createEvent } from '@/core/events/createEvent';
 import { captureAccountSession, isAccountSessionCurrent } from '@/core/session/accountSession';
 import { useStableCallbacks } from '@/core/useStableCallbacks';
+import { onCloseOverlays, onOpenOverlay } from './buses';
 import type { CreativityDraft } from './CreativityDraft';
 import { createLeaveQuestions, type LeaveQuestions } from './leaveQuestion';
-import { onCloseOverlays, onOpenOverlay } from './navigationEvents';
 import type { OverlayKey, OverlayPayloads } from './overlayKeys';
 import type { TabKey } from './routes';
 
@@ -27,7 +27,7 @@ export type VkEntityParams = {
 export type HelpParams = { page?: string; anchor?: string };
 
 export type NavigationActions = {
-  /** A `draft` is passed to the listeners of `useIncomingDraft`. */
+  /** A `draft` also goes to whoever listens with `useIncomingDraft`. */
   goToTab: (key: TabKey, draft?: CreativityDraft) => void;
   onDraft: (listener: (draft: CreativityDraft) => void) => () => void;
   setPendingDraft: (draft: CreativityDraft | undefined) => void;
@@ -35,13 +35,13 @@ export type NavigationActions = {
   setSwipeEnabled: (enabled: boolean) => void;
   openOverlay: <Key extends OverlayKey>(key: Key, payload?: OverlayPayloads[Key]) => void;
   closeOverlay: () => void;
-  /** Opens a person or community above those that are open already. */
+  /** Over the one that is open: people lead to communities and back. */
   openVkEntity: (params: VkEntityParams) => void;
-  /** Closes the topmost one. */
+  /** Closes the newest one. */
   closeVkEntity: () => void;
   openHelp: (params: HelpParams) => void;
   closeHelp: () => void;
-  /** Closes all overlays and runs `action`, unless the user wants to stay because of unsaved changes. */
+  /** Closes every layer and runs `action`, once the screens in them have agreed to be left. */
   leaveOverlays: (action: () => void, isStillValid?: () => boolean) => void;
 };
 
@@ -50,18 +50,18 @@ export type TabNavigation = NavigationActions & {
   pendingDraft: CreativityDraft | undefined;
   activeOverlay: OverlayKey | undefined;
   overlayPayload: OverlayPayloads[OverlayKey];
-  /** Counts the calls of `openOverlay`, so that a screen notices when it is opened again. */
+  /** One more on every `openOverlay`: tells a new request from a repeated draw. */
   overlayNavigationId: number;
-  /** The open people and communities of VK, the topmost last. */
+  /** The people and communities of VK that are open, each over the one before. */
   vkEntities: readonly VkEntityParams[];
   helpParams: HelpParams | undefined;
-  /** The leave questions of the screens in the open overlay. */
+  /** What the screens in the open overlay ask before they are left. */
   overlayQuestions: LeaveQuestions;
 };
 
 const nothing = () => {};
 
-const noActions: NavigationActions = {
+const idle: NavigationActions = {
   goToTab: nothing,
   onDraft: () => nothing,
   setPendingDraft: nothing,
@@ -76,10 +76,10 @@ const noActions: NavigationActions = {
   leaveOverlays: nothing,
 };
 
-const ActionsContext = createContext(noActions);
+const ActionsContext = createContext(idle);
 
 const TabNavigationContext = createContext<TabNavigation>({
-  ...noActions,
+  ...idle,
   activeTabKey: 'home',
   pendingDraft: undefined,
   activeOverlay: undefined,
@@ -90,12 +90,12 @@ const TabNavigationContext = createContext<TabNavigation>({
   overlayQuestions: createLeaveQuestions(),
 });
 
-/** Only the actions. They never change, so a component that uses them doesn't render again on every navigation. */
+/** For whoever only leads elsewhere: the same for good, so nothing draws anew when a layer opens or closes. */
 export const useNavigationActions = () => use(ActionsContext);
 
 export const useTabNavigation = () => use(TabNavigationContext);
 
-/** Calls `handler` with each draft that is passed to `goToTab`. */
+/** Every draft given to `goToTab` reaches `handler` while the calling component is mounted. */
 export function useIncomingDraft(handler: (draft: CreativityDraft) => void) {
   const { onDraft } = useNavigationActions();
   const receive = useEffectEvent(handler);
@@ -117,7 +117,7 @@ export function TabNavigationProvider({ children, activeTabKey, goToTab, setSwip
   const [pendingDraft, setPendingDraft] = useState<CreativityDraft>();
   const [drafts] = useState(createEvent<[draft: CreativityDraft]>);
   const [overlayQuestions] = useState(createLeaveQuestions);
-  // Counts all navigation, so that an answer to a question of `leaveOverlays` is ignored if the user has moved on.
+  // Counts every navigation, so that a late answer in `leaveOverlays` can tell whether the user has moved on.
   const navigations = useRef(0);
 
   const clearOverlay = () => setOverlay(({ navigationId }) => ({ navigationId }));
@@ -149,12 +149,12 @@ export function TabNavigationProvider({ children, activeTabKey, goToTab, setSwip
     if (isStillValid()) overlayQuestions.ask(finish);
   }
 
-  const onOpen = useEffectEvent(openOverlay);
-  const onClose = useEffectEvent(closeAll);
-  // A layout effect, because the effects of the screens inside may fire these events at once.
+  const openFromBus = useEffectEvent(openOverlay);
+  const closeFromBus = useEffectEvent(closeAll);
+  // Before the effects of the screens within, which may fire at once.
   useLayoutEffect(() => {
-    const stopOpen = onOpenOverlay((key, payload) => onOpen(key, payload));
-    const stopClose = onCloseOverlays(() => onClose());
+    const stopOpen = onOpenOverlay((key, payload) => openFromBus(key, payload));
+    const stopClose = onCloseOverlays(() => closeFromBus());
     return () => {
       stopOpen();
       stopClose();

@@ -1,4 +1,4 @@
-/** The full-screen overlays and their parameters. */
+/** The full-screen overlays and what each one can be opened with. */
 export type OverlayPayloads = {
   pinned_post: undefined;
   cover_editor: undefined;

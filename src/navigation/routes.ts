@@ -1,4 +1,4 @@
-/** The tabs, from left to right. */
+/** The tabs, in the order of the strip. */
 export const ROUTES = [
   { key: 'home', title: 'Le' },
   { key: 'garage', title: 'Гараж' },

@@ -3,7 +3,7 @@ import {
   ShortcutReadSchema,
   ShortcutUpdateSchema,
 } from '@/records/shortcuts';
-import { getIssues } from '@/testing/getIssues';
+import { issuesOf } from '@/testing/issuesOf';
 
 const shortcut = { shortcut_type: 'create_post', label: 'Пост' };
 
@@ -16,5 +16,5 @@ test('the row of shortcuts has its bounds, and a shortcut keeps its kind', () =>
 });
 
 test('a stored shortcut is read whatever its place', () => {
-  expect(getIssues(ShortcutReadSchema, { sort_order: 25 })).toEqual([]);
+  expect(issuesOf(ShortcutReadSchema, { sort_order: 25 })).toEqual([]);
 });

@@ -3,6 +3,7 @@ import { WallPostOverlay } from '@/comments/thread/WallPostOverlay';
 import { ConnectBoundary } from '@/connect/ConnectBoundary';
 import { ConnectFlow } from '@/connect/ConnectFlow';
 import { VkEntityScreen } from '@/feed/vkEntity/VkEntityScreen';
+import { MessagesScreenInner } from '@/messages/MessagesScreenInner';
 import type { OverlayKey, OverlayPayloads } from '@/navigation/overlayKeys';
 import type { VkEntityParams } from '@/navigation/TabNavigationContext';
 import { StatsScreen } from '@/stats/StatsScreen';
@@ -34,9 +35,14 @@ export const overlayScreens: {
       <StatsScreen onBack={onBack} />
     </ConnectBoundary>
   ),
-  messages: ({ onBack }) => (
+  messages: ({ payload, navigationId, onBack }) => (
     <ConnectBoundary title="Сообщения" onBack={onBack}>
-      <ComingScreen title="Сообщения" onBack={onBack} />
+      <MessagesScreenInner
+        initialGroupId={payload?.group_id}
+        initialPeerId={payload?.peer_id}
+        navigationId={navigationId}
+        onBack={onBack}
+      />
     </ConnectBoundary>
   ),
   narodmon: ({ onBack }) => <ComingScreen title="Народный мониторинг" onBack={onBack} />,

@@ -1,4 +1,5 @@
-import { type ContentPart, contentTextLength, parseContentText } from './parseContentText';
+import { contentTextLength } from './contentTextLength';
+import { type ContentPart, parseContentText } from './parseContentText';
 
 const cases: [string, ContentPart[]][] = [
   ['', []],

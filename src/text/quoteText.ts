@@ -1,16 +1,16 @@
 import { cutText } from '@/ui/format/cutText';
-import { getVisibleText } from './parseContentText';
+import { shownText } from './shownText';
 
 const LETTERS = 40;
 
-/** The first words of a post in quotation marks, to name it in a message; empty for a post without text. */
+/** A post's first words in quotation marks, by which its reader knows it; empty when it has none. */
 export function quoteText(postText: string | null | undefined): string {
-  const [line = ''] = getVisibleText(postText ?? '', LETTERS * 2)
+  const [line = ''] = shownText(postText ?? '', LETTERS * 2)
     .trim()
     .split('\n');
   if (line === '') return '';
   if (line.length <= LETTERS) return `«${line}»`;
-  // Drops a cut word at the end, and short words, such as prepositions, before it.
+  // Neither half a word at the end nor a preposition.
   const words = cutText(line, LETTERS).replace(/(\s+\S{1,2})*\s+\S*$/, '');
   return `«${words}…»`;
 }

@@ -2,16 +2,16 @@ import type { z } from 'zod';
 import { uniqueBy } from '@/core/uniqueBy';
 import { type Authors, buildAuthors, joinAuthors } from './authors';
 
-/** One page of a list that VK paginates by offset. */
+/** One page of a list that VK hands out by offset. */
 export type VkPage<T> = { items: T[]; authors: Authors; total: number; nextOffset: number };
 
-/** The items of VK's reply that match the schema `entry`, and their authors. */
+/** The items of VK's reply with their authors; `entry` reads one, and what it can't read is left out. */
 export function readVkItems<T extends z.ZodType>(reply: unknown, entry: T) {
-  // Depending on the version of VK's API some methods return a plain array.
+  // Some methods answer with a bare list, by the version of VK's interface.
   const { items, profiles, groups } = (
     Array.isArray(reply) ? { items: reply } : (reply ?? {})
   ) as Record<string, unknown>;
-  // Otherwise the sign-in page of a hotel's network would look like an empty wall.
+  // A hotel's web page must not pass for an empty wall.
   if (!Array.isArray(items)) throw new Error('ВКонтакте ответил непонятно. Попробуйте ещё раз');
   return {
     items: items.flatMap((item): z.output<T>[] => {
@@ -32,14 +32,14 @@ export const readVkPage = <T extends z.ZodType>(
   nextOffset: offset + size,
 });
 
-export const getNextVkOffset = ({ nextOffset, total }: VkPage<unknown>) =>
+export const nextVkPage = ({ nextOffset, total }: VkPage<unknown>) =>
   nextOffset < total ? nextOffset : undefined;
 
-/** The items of all loaded pages, without duplicates. */
-export const mergeVkPages = <T>(pages: VkPage<T>[], getKey: (item: T) => string | number) => ({
+/** All that is loaded. */
+export const mergeVkPages = <T>(pages: VkPage<T>[], keyOf: (item: T) => string | number) => ({
   items: uniqueBy(
     pages.flatMap(({ items }) => items),
-    getKey,
+    keyOf,
   ),
   authors: joinAuthors(pages.map(({ authors }) => authors)),
 });

@@ -1,4 +1,9 @@
-import axios, { type AxiosError, type InternalAxiosRequestConfig, isCancel } from 'axios';
+import axios, {
+  type AxiosError,
+  CanceledError,
+  type InternalAxiosRequestConfig,
+  isCancel,
+} from 'axios';
 import { buildSettings } from '@/platform/build/buildSettings';
 import { assertAccountSession, captureAccountSession } from '../session/accountSession';
 import { useAuth } from '../session/useAuth';
@@ -35,6 +40,7 @@ client.interceptors.request.use(async (config) => {
   const resent = config._retry || config._urlRetry || config._rateLimitRetry;
   const server = await resolveServer();
   assertAccountSession(session);
+  if (config.isStillWanted?.() === false) throw new CanceledError('No longer wanted');
   if (!resent || !config.baseURL) config.baseURL = server.baseUrl + root;
   const token = useAuth.getState().accessToken ?? server.apiKey;
   if (token) config.headers.set('Authorization', `Bearer ${token}`);

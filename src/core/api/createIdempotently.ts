@@ -1,5 +1,5 @@
 import type { QueryKey } from '@tanstack/react-query';
-import { verifyWrite, wasRefused } from './outcome';
+import { clientErrorStatus, verifyWrite } from './outcome';
 
 /** The requests sent so far to create one record. */
 export type Attempts<Body> = {
@@ -66,7 +66,7 @@ export async function createIdempotently<Body, Created extends { id: string }>(
       () => findCreated({ ...attempts, sent: [body] }, config),
     );
   } catch (error) {
-    if (wasRefused(error)) attempts.sent.pop();
+    if (clientErrorStatus(error) !== undefined) attempts.sent.pop();
     throw error;
   }
 }

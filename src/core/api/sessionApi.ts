@@ -5,6 +5,8 @@ declare module 'axios' {
   interface AxiosRequestConfig {
     /** The account session that the request belongs to. */
     _accountSession?: AccountSession;
+    /** Asked before every try, the first included: false calls the request off. */
+    isStillWanted?: () => boolean;
     /** Sent again after a 429. */
     _rateLimitRetry?: boolean;
     /** Sent again to the default address. */

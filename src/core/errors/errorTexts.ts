@@ -1,5 +1,5 @@
 import { type AxiosError, type AxiosResponse, isAxiosError } from 'axios';
-import { isWebPage, mayHaveReachedVk } from '../api/outcome';
+import { isWebPage } from '../api/outcome';
 import { rateLimitMessage, rateLimitRemainingSeconds, retryAfterSeconds } from '../api/rateLimit';
 import { FOREIGN_REPLY, UNREADABLE_REPLY } from '../api/validateReply';
 import { logError } from './localLog';
@@ -88,6 +88,9 @@ const VK_ERROR_TEXTS: Record<number, string> = {
   10: 'У ВКонтакте что-то сломалось. Попробуйте ещё раз через минуту',
   15: 'ВКонтакте не разрешил: для этого не хватает прав в сообществе',
   29: 'ВКонтакте больше не принимает такие запросы сегодня. Попробуйте позже',
+  900: 'Этот человек в чёрном списке сообщества',
+  901: 'Этот человек не разрешил сообществу писать ему. Он должен написать первым',
+  902: 'Настройки приватности этого человека не разрешают писать ему',
 };
 
 const getVkErrorText = ({ code, message }: VkError) =>
@@ -121,13 +124,6 @@ const vkConnectionMarkers = [
   'ReadTimeout',
   'ConnectTimeout',
 ];
-
-export const MAYBE_PUBLISHED_TEXT =
-  'ВКонтакте не ответил вовремя, и пост мог выйти. Проверьте стену сообщества, прежде чем публиковать ещё раз';
-
-/** Why a publication has failed, such as a post's `fail_reason`, for the user. */
-export const humanizePublishError = <T>(reason: T): T | string =>
-  mayHaveReachedVk(reason) ? MAYBE_PUBLISHED_TEXT : humanizeVkError(reason);
 
 /** Replaces the service's raw exception text about a lost connection to VK by a readable sentence. */
 export function humanizeVkError<T>(text: T): T | string {

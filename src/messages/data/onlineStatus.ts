@@ -2,6 +2,9 @@ import { skipToken, useMutation, useQuery } from '@tanstack/react-query';
 import { z } from 'zod';
 import { api } from '@/core/api/api';
 import { validateReply } from '@/core/api/validateReply';
+import { hasCommunityToken } from '@/core/api/vkProxy';
+import { tellError } from '@/core/errors/tellError';
+import { useSettings } from '@/core/settings/settings';
 import { lazyObject } from '@/records/lazyObject';
 
 const OnlineSchema = lazyObject(() => ({ online: z.boolean() }));
@@ -14,7 +17,9 @@ export function useOnlineStatus(groupId: string | null, enabled = true) {
     queryKey: statusKey(groupId),
     queryFn: groupId
       ? async () => {
-          const { data } = await api.get(`/vk/messages/online-status/${groupId}`);
+          const { data } = await api.get(
+            `/vk/messages/online-status/${encodeURIComponent(groupId)}`,
+          );
           return validateReply(data, OnlineSchema).online;
         }
       : skipToken,
@@ -43,4 +48,24 @@ export function useToggleOnline() {
       client.invalidateQueries({ queryKey: statusKey(groupId) }),
     meta: { silent: true },
   });
+}
+
+/** The state of one community's switch; `askForKey` leads to the key that it needs and may lack. */
+export function useOnlineSwitch(
+  groupId: string,
+  askForKey: (groupId: string, feature: string) => boolean,
+) {
+  const { data: settings } = useSettings({ snapshot: true });
+  const status = useOnlineStatus(groupId, hasCommunityToken(settings, groupId));
+  const { mutateAsync, isPending, variables } = useToggleOnline();
+  // Another community's switch is none of this one's business.
+  const isChanging = isPending && variables.groupId === groupId;
+  return {
+    isLoading: status.isLoading,
+    value: isChanging ? variables.enable : (status.data ?? false),
+    async toggle(enable: boolean) {
+      if (isChanging || askForKey(groupId, '«Онлайн»')) return;
+      await mutateAsync({ groupId, enable }).catch(tellError);
+    },
+  };
 }

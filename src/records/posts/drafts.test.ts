@@ -1,9 +1,9 @@
 import { DraftCreateSchema, DraftSchema } from '@/records/posts/drafts';
-import { getIssues } from '@/testing/getIssues';
+import { issuesOf } from '@/testing/issuesOf';
 
 test('a draft is not made without a text, but may have lost it', () => {
-  expect(getIssues(DraftCreateSchema, { text: ' ' })).toEqual([
+  expect(issuesOf(DraftCreateSchema, { text: ' ' })).toEqual([
     'text: Draft text must not be empty',
   ]);
-  expect(getIssues(DraftSchema, { text: '' })).toEqual([]);
+  expect(issuesOf(DraftSchema, { text: '' })).toEqual([]);
 });

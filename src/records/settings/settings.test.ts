@@ -4,7 +4,7 @@ import {
   SettingsReadSchema,
   storedGroupId,
 } from '@/records/settings/settings';
-import { getIssues } from '@/testing/getIssues';
+import { issuesOf } from '@/testing/issuesOf';
 
 test.each([
   [' club123 ', '123'],
@@ -46,7 +46,7 @@ test('a client may leave out the lists of its editor, and may not overfill them'
 
   const button = { label: 'Короче', prompt: 'Сократи' };
   expect(
-    getIssues(SettingsCreateSchema, {
+    issuesOf(SettingsCreateSchema, {
       ai_custom_buttons: [button, button, button, { label: '', prompt: '' }],
       groups: [{ group_id: '', display_name: '' }],
     }),

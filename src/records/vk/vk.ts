@@ -13,7 +13,13 @@ const list = <T extends z.ZodType>(entry: T) =>
     .catch([])
     .transform((entries) => entries.filter((each) => each !== null));
 
-const PictureSchema = lazyObject(() => ({ url: z.string(), width: whole(), height: whole() }));
+const PictureSchema = lazyObject(() => ({
+  url: z.string(),
+  width: whole(),
+  height: whole(),
+  /** VK's letter for the size of a photo. */
+  type: optional(z.string()),
+}));
 export type VkPicture = z.output<typeof PictureSchema>;
 
 const page = () => ({
@@ -35,6 +41,8 @@ export const VkPersonSchema = lazyObject(() => ({
   country: namedPlace(),
   is_closed: optional(z.boolean()),
   can_access_closed: optional(z.boolean()),
+  online: optional(z.int()),
+  last_seen: optional(z.object({ time: whole() })),
 }));
 export type VkPerson = z.output<typeof VkPersonSchema>;
 
@@ -157,3 +165,57 @@ export const PostReachSchema = lazyObject(() => ({
   report: figure(),
 }));
 export type PostReach = z.output<typeof PostReachSchema>;
+
+/** A message between a community and a person. */
+export const VkMessageSchema = lazyObject(() => ({
+  ...writing(),
+  peer_id: whole(),
+  /** 1: the community wrote it. */
+  out: z.literal(1).or(z.literal(0)).catch(0),
+  /** What its sender named it by; only for those of the community. */
+  random_id: optional(z.int()),
+  fwd_messages: list(z.object({ text: words(), attachments: list(VkAttachmentSchema) })),
+}));
+export type VkMessage = z.output<typeof VkMessageSchema>;
+
+/** A conversation in the list, with its newest message. */
+export const VkConversationSchema = lazyObject(() => ({
+  conversation: z.object({
+    peer: z.object({ id: z.int() }),
+    /** The newest message of the community that the other has read. */
+    out_read: whole(),
+    unread_count: whole(),
+    important: z.boolean().catch(false),
+    is_marked_unread: z.boolean().catch(false),
+  }),
+  last_message: optional(VkMessageSchema),
+}));
+
+/** What messages carry besides photos, videos and stickers; each kind has a few of these fields. */
+export const VkMediaSchema = lazyObject(() => ({
+  owner_id: whole(),
+  id: whole(),
+  url: words(),
+  title: words(),
+  caption: words(),
+  question: words(),
+  /** In seconds. */
+  duration: whole(),
+  link_mp3: words(),
+  link_ogg: words(),
+  thumb_photo: words(),
+  thumb_256: words(),
+  thumb_96: words(),
+  size: whole(),
+  price: optional(z.object({ text: words() })),
+  photo: optional(PhotoSchema),
+}));
+export type VkMedia = z.output<typeof VkMediaSchema>;
+
+/** A post or comment that somebody has sent on in a message. */
+export const VkSharedPostSchema = lazyObject(() => ({
+  from_id: whole(),
+  owner_id: whole(),
+  text: words(),
+  attachments: list(VkAttachmentSchema),
+}));

@@ -6,6 +6,7 @@ import { SetupCard } from '@/connect/SetupCard';
 import { findCommunity } from '@/core/community/communityIds';
 import type { GroupDraft } from '@/core/settings/settingsForm';
 import { missingConnection } from '@/core/vkSetup/setupStatus';
+import { useNavigationActions } from '@/navigation/TabNavigationContext';
 import { communityName } from '@/records/settings/communityName';
 import { AppGroup } from '@/ui/kit/AppGroup';
 import { AppIcon } from '@/ui/kit/AppIcon';
@@ -24,6 +25,7 @@ import { CommunityScreen } from './CommunityScreen';
 /** The account's communities, and the card of the one that was chosen. */
 export function CommunitiesScreen({ title, onBack, request }: SettingsPageProps) {
   const { form, settings } = useSettingsForm();
+  const { openOverlay } = useNavigationActions();
   const [selectedId, setSelectedId] = useState(request?.groupId);
   const [handledRequest, setHandledRequest] = useState(request);
   if (request !== handledRequest) {
@@ -72,6 +74,13 @@ export function CommunitiesScreen({ title, onBack, request }: SettingsPageProps)
           title="Добавить сообщество"
           left={<AppIcon icon={Plus} tone="accent" />}
           onPress={() => setIsAdding(true)}
+        />
+      </AppGroup>
+      <AppGroup>
+        <AppRow
+          title="Сообщения сообщества"
+          right={<AppIcon icon={ChevronRight} tone="dim" />}
+          onPress={() => openOverlay('messages')}
         />
       </AppGroup>
       <AddCommunitySheet isOpen={isAdding} onClose={() => setIsAdding(false)} />

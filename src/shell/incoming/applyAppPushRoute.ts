@@ -1,9 +1,5 @@
 import { setSharedGaragePushIntent } from '@/garage/data/team/sharedGaragePushIntent';
-import type {
-  fireCloseOverlays,
-  fireOpenOverlay,
-  fireSettingsTab,
-} from '@/navigation/navigationEvents';
+import type { fireCloseOverlays, fireOpenOverlay, fireSettingsTab } from '@/navigation/buses';
 import type { PushRoute } from '@/navigation/PushRoute';
 import type { TabKey } from '@/navigation/routes';
 

@@ -1,5 +1,5 @@
 import { isCancel } from 'axios';
-import { isOutcomeUnknown, recheckAfterDelay, wasRefused } from '@/core/api/outcome';
+import { isOutcomeUnknown, recheckAfterDelay } from '@/core/api/outcome';
 import { VkApiError } from '@/core/api/VkApiError';
 import type { VkProxyClient } from '@/core/api/vkProxy';
 import { areCommentsClosed } from '@/vk/wallPost';
@@ -81,13 +81,15 @@ export async function writePost(
     if (isCancel(error) || !mayBeDone) throw error;
     failure = error;
   }
-  const isRefused = wasRefused(failure);
   const look = () =>
     findPost(vk, post).catch((error) => {
       if (isCancel(error)) throw error;
-      throw isRefused ? failure : new Error(WRITE_UNKNOWN_TEXT);
+      throw failure instanceof VkApiError ? failure : new Error(WRITE_UNKNOWN_TEXT);
     });
   // What VK has refused is not on its way any more.
-  const now = await recheckAfterDelay(look, (found) => isDone(found) || isRefused);
+  const now = await recheckAfterDelay(
+    look,
+    (found) => isDone(found) || failure instanceof VkApiError,
+  );
   return isDone(now) ? { now } : { now, failure };
 }

@@ -1,4 +1,5 @@
 import ChartColumn from 'lucide-react-native/icons/chart-column';
+import Mail from 'lucide-react-native/icons/mail';
 import MessageCircle from 'lucide-react-native/icons/message-circle';
 import Search from 'lucide-react-native/icons/search';
 import SlidersHorizontal from 'lucide-react-native/icons/sliders-horizontal';
@@ -86,6 +87,11 @@ function Wall({ groupId, isInFront }: Props) {
             label: 'Поиск по стене',
             icon: Search,
             onPress: () => change({ isSearching: true }),
+          },
+          {
+            label: 'Сообщения сообществу',
+            icon: Mail,
+            onPress: () => openOverlay('messages', { group_id: groupId }),
           },
           {
             label: 'Сортировка',

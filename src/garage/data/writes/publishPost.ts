@@ -1,6 +1,5 @@
-import { isCancel } from 'axios';
 import { api } from '@/core/api/api';
-import { clientErrorStatus, isOutcomeUnknown, isTemporaryFailure } from '@/core/api/outcome';
+import { clientErrorStatus, isOutcomeUnknown } from '@/core/api/outcome';
 import { validateReply } from '@/core/api/validateReply';
 import { generateUuidv7 } from '@/records/idsAndTimes';
 import { readPost } from '@/records/posts/postReader';
@@ -55,25 +54,16 @@ export async function publishPost(
   );
 }
 
-/**
- * The outcome of a request that was sent before the app was closed; null when it has not arrived. While the
- * service still works on it, this waits as long as `publishPost` would have.
- */
-export async function findPublication(
-  requestId: string,
-  transport: PublishTransport = serviceTransport,
-): Promise<Post | null> {
+/** The outcome of a request that was sent before the app was closed; null when it has not arrived. */
+export async function findPublication(requestId: string): Promise<Post | null> {
   try {
-    const reply = await transport.get(requestId);
+    const reply = await serviceTransport.get(requestId);
     if (reply.status === 200) return validateReply(reply.data, readPost);
   } catch (error) {
     if (clientErrorStatus(error) === 404) return null;
     throw error;
   }
-  setPublication(requestId, 'checking');
-  return pollOutcome(requestId, new Error(PUBLISH_UNKNOWN_TEXT), transport).finally(() =>
-    setPublication(requestId, undefined),
-  );
+  throw new Error(PUBLISH_UNKNOWN_TEXT);
 }
 
 async function pollOutcome(
@@ -88,9 +78,7 @@ async function pollOutcome(
       if (reply.status === 200) return validateReply(reply.data, readPost);
     } catch (error) {
       if (clientErrorStatus(error) === 404) throw unknownOutcomeError;
-      if (isCancel(error)) throw error;
-      // That this question was refused says nothing about the publication.
-      if (!isTemporaryFailure(error)) break;
+      if (!isOutcomeUnknown(error)) throw error;
     }
     await transport.sleep(PUBLISH_CHECK_INTERVAL_MS);
   }

@@ -5,14 +5,14 @@ import { type QueuedVkPost, vkPostId } from '@/records/posts/vkQueue';
 import { useConfirm } from '@/ui/useConfirm';
 import { useGarageTabStore } from '../garageTabState';
 
-const toRef = ({ owner_id, vk_id }: QueuedVkPost) => ({ owner_id, post_id: vk_id });
+const refOf = ({ owner_id, vk_id }: QueuedVkPost) => ({ owner_id, post_id: vk_id });
 
-/** Deletes the post's unsaved edits from the device once it has left VK's queue. */
-const deleteDraftOnSuccess = (post: QueuedVkPost) => ({
+/** What was typed into a post that VK no longer holds. */
+const forgetEdits = (post: QueuedVkPost) => ({
   onSuccess: () => void deleteDraft(accountDraftStore('vk_post'), vkPostId(post)),
 });
 
-/** Actions on the cards of posts in VK's queues. */
+/** What can be done at once with posts that wait in VK. */
 export function useVkPostActions() {
   const tab = useGarageTabStore();
   const askFirst = useConfirm();
@@ -27,16 +27,16 @@ export function useVkPostActions() {
     async onApproveVkPost(post: QueuedVkPost) {
       const edits = await readDrafts(accountDraftStore('vk_post'));
       const isEdited = edits.some(({ id }) => id === vkPostId(post));
-      const message = `Пост будет опубликован в ${post.group_name}`;
+      const place = `Пост будет опубликован в ${post.group_name}`;
       askFirst(
         {
           title: 'Одобрить пост?',
           message: isEdited
-            ? `${message} без ваших несохранённых правок. Они ждут в «Редактировать».`
-            : `${message}.`,
+            ? `${place} без ваших несохранённых правок. Они ждут в «Редактировать».`
+            : `${place}.`,
           yes: 'Одобрить',
         },
-        () => approve({ ...toRef(post), signed: post.from_id !== 0 }, deleteDraftOnSuccess(post)),
+        () => approve({ ...refOf(post), signed: post.from_id !== 0 }, forgetEdits(post)),
       );
     },
 
@@ -48,7 +48,7 @@ export function useVkPostActions() {
           yes: 'Отклонить',
           isDestructive: true,
         },
-        () => reject(toRef(post), deleteDraftOnSuccess(post)),
+        () => reject(refOf(post), forgetEdits(post)),
       ),
 
     onDeleteVkPost: (post: QueuedVkPost) =>
@@ -61,7 +61,7 @@ export function useVkPostActions() {
         },
         () => {
           tab.setState({ previewVkPost: null, editingVkPost: null });
-          remove(toRef(post), deleteDraftOnSuccess(post));
+          remove(refOf(post), forgetEdits(post));
         },
       ),
   };

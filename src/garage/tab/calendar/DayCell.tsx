@@ -44,7 +44,7 @@ export function DayCell({
         .filter(Boolean)
         .join(', ')}
       aria-selected={isChosen}
-      style={[styles.slot, { height }]}
+      style={[styles.place, { height }]}
       haptic="selection"
     >
       <View
@@ -82,7 +82,7 @@ export function DayCell({
 }
 
 const styles = StyleSheet.create({
-  slot: { flex: 1, padding: 2 },
+  place: { flex: 1, padding: 2 },
   cell: {
     flex: 1,
     alignItems: 'center',

@@ -4,13 +4,13 @@ import {
   type CalendarEntry,
   type CalendarFilter,
   type CalendarFilters,
-  getCategories,
+  categoriesOf,
   isFailed,
 } from './CalendarEntry';
 import type { DayKey } from './calendarDays';
 
 export type CalendarList = {
-  /** Latest day first, and within a day latest post first. */
+  /** The latest day first; within a day the latest post. */
   days: { day: DayKey; entries: CalendarEntry[] }[];
   /** Items that have no time yet. */
   floating: GarageItem[];
@@ -18,12 +18,12 @@ export type CalendarList = {
   counts: Record<CalendarFilter, number>;
 };
 
-function getTime(entry: CalendarEntry): number {
+function timeOf(entry: CalendarEntry): number {
   const time = entry.kind === 'vk' ? entry.post.date : entry.item.scheduled_at;
   return Date.parse(time ?? '') || 0;
 }
 
-/** The filtered posts of the chosen day, or of all days. */
+/** The posts of the chosen day, or of every day that holds any. */
 export function listDays(
   dayMap: DayMap,
   chosenDay: DayKey | null,
@@ -41,12 +41,12 @@ export function listDays(
         floating.push(entry.item);
         continue;
       }
-      const categories = getCategories(entry);
+      const categories = categoriesOf(entry);
       for (const category of categories) counts[category] += 1;
       const isOpen = filters.size === 0 || categories.some((category) => filters.has(category));
       if (isOpen || isFailed(entry)) shown.push(entry);
     }
-    shown.sort((a, b) => getTime(b) - getTime(a));
+    shown.sort((a, b) => timeOf(b) - timeOf(a));
     if (shown.length > 0) days.push({ day, entries: shown });
   }
   return { days, floating, counts };

@@ -1,8 +1,5 @@
 import { createLeaveQuestions } from '@/navigation/leaveQuestion';
 
-/**
- * Questions before unsaved work is closed. Pressing the tab that is already open closes the editors but not
- * the composer, so each has its own.
- */
+/** A touch on the shown tab closes the editors of posts, but not the composer: each asks for itself. */
 export const editorQuestions = createLeaveQuestions();
 export const composerQuestions = createLeaveQuestions();

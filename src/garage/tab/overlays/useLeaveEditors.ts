@@ -3,13 +3,13 @@ import { useTabNavigation } from '@/navigation/TabNavigationContext';
 import { NO_PREVIEWS, useGarageTabStore } from '../garageTabState';
 import { editorQuestions } from './leaveQuestions';
 
-/** Closes the editors or opens the trash, after a question if there is unsaved work. */
+/** Closes the editors of posts and opens the trash, neither at the cost of unsaved work. */
 export function useLeaveEditors() {
   const tab = useGarageTabStore();
   const { activeTabKey, goToTab, leaveOverlays } = useTabNavigation();
 
   function closeEditors(then = () => {}) {
-    // An editor under an open composer stays open.
+    // What lies under an open composer stays as it is.
     if (tab.getState().composer) {
       then();
       return;
@@ -20,7 +20,7 @@ export function useLeaveEditors() {
     });
   }
 
-  // The toast with the link to the trash stays while the user goes on to another tab.
+  // A notice stays while the user goes on to another tab.
   return useStableCallbacks({
     closeEditors,
     openTrashFromNotice: (isCurrent: () => boolean) =>

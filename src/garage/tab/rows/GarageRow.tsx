@@ -26,11 +26,11 @@ type Props = {
   item: GarageItem;
   env: GarageEnv;
   actions: GarageItemActions;
-  /** Undefined outside selection mode. */
+  /** Left out while nothing is being selected. */
   selected?: boolean;
   onLongPress?: (id: string) => void;
   onToggleSelect?: (id: string) => void;
-  /** A new value collapses the text. */
+  /** Folds the text whenever it changes. */
   resetKey?: number;
   searchQuery?: string;
 };
@@ -127,7 +127,7 @@ export function GarageRow({
         onLongPress={about.editable ? () => onLongPress?.(item.id) : undefined}
       />
       {isBodyPressable ? (
-        // For screen readers the links and pictures inside stay separate; the header has the same action.
+        // Its links and pictures are read out one by one; the header offers the same press.
         <AppPress accessible={false} onPress={pressBody} style={cardStyles.body}>
           {body}
         </AppPress>

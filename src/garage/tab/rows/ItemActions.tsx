@@ -13,12 +13,12 @@ type Props = {
   timeLabel: string;
   onPickDay: () => void;
   onPickTime: () => void;
-  /** Removes the scheduled time. Left out if there is none. */
+  /** Takes the time away, where there is one. */
   onReset?: () => void;
   onSend: () => void;
 };
 
-/** The buttons at the foot of a card, by the status of its post. */
+/** The buttons at the foot of a card, by what can still be done with the post. */
 export function ItemActions(props: Props) {
   const { item, actions } = props;
   if (item.status === 'vk_managed') {

@@ -1,23 +1,20 @@
 import { StyleSheet } from 'react-native';
-import { humanizePublishError } from '@/core/errors/errorTexts';
 import { cardStyles } from '@/post/card/CardHeader';
 import type { GarageItem } from '@/records/posts/garage';
 import { AppText } from '@/ui/kit/AppText';
 
-/** With another status the reason comes from an earlier attempt, and the card has to say so. */
-const STATUSES_OF_REASON = ['failed', 'sent', 'vk_managed'];
+const SAYS_IT_ITSELF = ['failed', 'sent', 'vk_managed'];
 
-/** Errors and warnings about a post. */
+/** What went wrong with a post, or was remarked about it. */
 export function ItemNotes({ item }: { item: GarageItem }) {
-  const { status, publish_warning, story_error } = item;
-  const failure = humanizePublishError(item.fail_reason);
+  const { status, fail_reason, publish_warning, story_error } = item;
   return (
     <>
-      {failure ? (
+      {fail_reason ? (
         <AppText tone="err" selectable style={cardStyles.note}>
-          {STATUSES_OF_REASON.includes(status)
-            ? failure
-            : `Прошлая отправка не удалась: ${failure}`}
+          {SAYS_IT_ITSELF.includes(status)
+            ? fail_reason
+            : `Прошлая отправка не удалась: ${fail_reason}`}
         </AppText>
       ) : null}
       {status === 'sent' && publish_warning ? (

@@ -6,7 +6,7 @@ import type { GarageEnv } from '@/garage/data/scope/garageEnv';
 import { CardFrame } from '@/post/card/CardFrame';
 import { cardStyles } from '@/post/card/CardHeader';
 import type { GarageItem } from '@/records/posts/garage';
-import { getVisibleText } from '@/text/parseContentText';
+import { shownText } from '@/text/shownText';
 import { decodeUrlsInText } from '@/ui/format/decodeUrlsInText';
 import { AppAvatar } from '@/ui/kit/AppAvatar';
 import { AppIcon } from '@/ui/kit/AppIcon';
@@ -15,29 +15,29 @@ import { AppText } from '@/ui/kit/AppText';
 import { Spacing } from '@/ui/tokens';
 import { useNow } from '@/ui/useNow';
 import { seriesSummary } from '../list/seriesSummary';
-import { getGroupName, stripColor } from './describeItem';
+import { groupNameOf, stripColor } from './describeItem';
 
-// Enough for two lines: cutting the text first keeps long ones cheap.
+// More than two lines hold.
 const SHOWN = 400;
 
 type Props = {
   rootId: string;
-  /** Sorted by time. */
+  /** In the order of their times. */
   items: GarageItem[];
   env: GarageEnv;
   expanded: boolean;
-  /** In selection mode the row does nothing: a series can't be selected. */
+  /** Posts are being selected; a series can't be. */
   selectMode: boolean;
   onToggle: (rootId: string) => void;
 };
 
-/** The collapsed posts of one series. */
+/** The folded posts of one series. */
 export function SeriesRow({ rootId, items, env, expanded, selectMode, onToggle }: Props) {
   const scope = useGarageScope();
   const now = useNow();
   const [first] = items;
   if (!first) return null;
-  const groupName = getGroupName(first, env, scope);
+  const groupName = groupNameOf(first, env, scope);
   const Chevron = expanded ? ChevronUp : ChevronDown;
   return (
     <CardFrame stripColor={stripColor('scheduled')}>
@@ -61,7 +61,7 @@ export function SeriesRow({ rootId, items, env, expanded, selectMode, onToggle }
           <AppIcon icon={Chevron} />
         </View>
         <AppText variant="row" numberOfLines={2} style={styles.text}>
-          {getVisibleText(decodeUrlsInText(first.post_text), SHOWN)
+          {shownText(decodeUrlsInText(first.post_text), SHOWN)
             .trim()
             .replace(/\n\s*\n/g, '\n') || 'Серия'}
         </AppText>

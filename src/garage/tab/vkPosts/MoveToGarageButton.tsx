@@ -17,7 +17,7 @@ type Props = {
   hasChanges: boolean;
   /** The time of a postponed post, once the user has changed it. */
   newDate?: string;
-  /** Undefined if the post can't be moved as it is; the user has seen why. */
+  /** Nothing, once it has told the user why not. */
   buildBody: () => VkToGarageRequest | undefined;
   hasVideo: boolean;
   disabled: boolean;
@@ -25,7 +25,7 @@ type Props = {
   onMoved: (moved: MovedPost) => void;
 };
 
-/** Moves the post from VK's queue to the garage, which has more options. */
+/** Takes the post out of VK into the garage, where it can be more than VK lets it be. */
 export function MoveToGarageButton({
   post,
   hasChanges,

@@ -32,23 +32,23 @@ type Props = {
 
 const own = mediaApi();
 
-const toUnixSeconds = (date: string, time: string) =>
+const secondsOf = (date: string, time: string) =>
   Math.floor(new Date(`${date}T${time}`).getTime() / 1000);
 
-function toFields({ text, attachments, date }: QueuedVkPost) {
+function startOf({ text, attachments, date }: QueuedVkPost) {
   const moment = date ?? new Date().toISOString();
   return { text, attachments, date: toDatePart(moment), time: toTimePart(moment) };
 }
 
-/** The editor of a post that is scheduled at VK itself. */
+/** The editor of a post that VK itself will publish. */
 export function VkPostDetail(props: Props) {
   const { post, readOnly } = props;
-  // A read-only editor shows the stored post, not edits from the device.
-  const form = usePersistedForm('vk_post', readOnly ? '' : vkPostId(post), () => toFields(post));
+  // Whoever can only read it sees what VK has.
+  const form = usePersistedForm('vk_post', readOnly ? '' : vkPostId(post), () => startOf(post));
   return form ? <Editor {...props} form={form} /> : null;
 }
 
-type EditorProps = Props & { form: PersistedForm<ReturnType<typeof toFields>> };
+type EditorProps = Props & { form: PersistedForm<ReturnType<typeof startOf>> };
 
 function Editor({ post, onBack, onDelete, readOnly = false, onMovedToGarage, form }: EditorProps) {
   const isOpen = useMounted();
@@ -69,9 +69,9 @@ function Editor({ post, onBack, onDelete, readOnly = false, onMovedToGarage, for
   const question = isMoving ? MOVING_QUESTION : undefined;
   const leave = useLeaveForm(form, onBack, { isSaving, isUploading, question });
 
-  /** In Unix seconds. If the time has passed, shows the error and returns undefined. */
+  /** In seconds; nothing when it has passed, which has been told. */
   function publishDate(): number | undefined {
-    const seconds = toUnixSeconds(fields.date, fields.time);
+    const seconds = secondsOf(fields.date, fields.time);
     if (seconds > Date.now() / 1000) return seconds;
     toast.error(PAST_SCHEDULE_ERROR);
     return undefined;
@@ -92,7 +92,7 @@ function Editor({ post, onBack, onDelete, readOnly = false, onMovedToGarage, for
         ...(publish_date && { date: new Date(publish_date * 1000).toISOString() }),
         ...(isMediaChanged && { attachments: fields.attachments }),
       };
-      // `useEditVkPost` shows the error.
+      // Its failure has been told.
       const isDone = await edit({ post, changes, shown }).catch(() => false);
       if (!isDone) return;
       void form.finish();

@@ -12,17 +12,17 @@ const suggestedMoment = (): Moment => {
   return { date: dateStr, time: timeStr };
 };
 
-/** The state of the plan in an open editor. It is persisted together with the form. */
+/** The plan of an open editor; the device keeps it as long as the form. */
 export function useSuggestedPlan(form: SuggestedForm, hasAuthor: boolean) {
   const { text, attachments } = useStore(form.store);
-  const [persisted] = useState(form.extra.plan);
-  const [isSigned, setIsSigned] = useState(persisted?.isSigned ?? hasAuthor);
-  const [isTimerOn, setIsTimerOn] = useState(persisted?.isTimerOn ?? false);
-  const [moment, setMoment] = useState(persisted?.moment ?? suggestedMoment);
-  const story = useSuggestedStory(attachments, text, persisted?.story ?? newStory);
+  const [kept] = useState(form.extra.plan);
+  const [isSigned, setIsSigned] = useState(kept?.isSigned ?? hasAuthor);
+  const [isTimerOn, setIsTimerOn] = useState(kept?.isTimerOn ?? false);
+  const [moment, setMoment] = useState(kept?.moment ?? suggestedMoment);
+  const story = useSuggestedStory(attachments, text, kept?.story ?? newStory);
   const settings = story.story;
   useEffect(
-    () => persistPlan(form, { isSigned, isTimerOn, moment, story: settings }),
+    () => keepPlan(form, { isSigned, isTimerOn, moment, story: settings }),
     [form, isSigned, isTimerOn, moment, settings],
   );
 
@@ -39,12 +39,12 @@ export function useSuggestedPlan(form: SuggestedForm, hasAuthor: boolean) {
     },
     moment,
     changeMoment: (change: Partial<Moment>) => setMoment({ ...moment, ...change }),
-    /** When to publish; undefined for at once. */
+    /** Nothing for at once. */
     at: isTimerOn ? new Date(`${moment.date}T${moment.time}`) : undefined,
   };
 }
 
-function persistPlan({ extra, flush }: SuggestedForm, plan: SuggestedPlan) {
-  extra.plan = plan;
+function keepPlan({ extra: more, flush }: SuggestedForm, plan: SuggestedPlan) {
+  more.plan = plan;
   void flush();
 }

@@ -1,9 +1,9 @@
 import Gift from 'lucide-react-native/icons/gift';
 import Mail from 'lucide-react-native/icons/mail';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { useVkSuggested } from '@/garage/data/vkQueue/vkQueue';
 import { useUnreadBadge } from '@/messages/data/useUnreadBadge';
-import { fireExpandGarageSection } from '@/navigation/navigationEvents';
+import { fireExpandGarageSection } from '@/navigation/buses';
 import { useNavigationActions } from '@/navigation/TabNavigationContext';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppPress } from '@/ui/kit/AppPress';
@@ -12,7 +12,7 @@ import { Spacing } from '@/ui/tokens';
 
 /** What waits in the community: posts that readers suggested, and unread conversations. */
 export function HeaderBadges({ groupId }: { groupId: string }) {
-  const { goToTab } = useNavigationActions();
+  const { goToTab, openOverlay } = useNavigationActions();
   const { data: suggested = [] } = useVkSuggested();
   const { data: unread = 0 } = useUnreadBadge(groupId);
   const suggestions = suggested.filter(({ group_id }) => group_id === groupId).length;
@@ -34,8 +34,8 @@ export function HeaderBadges({ groupId }: { groupId: string }) {
         </AppPress>
       )}
       {unread > 0 && (
-        <View
-          accessible
+        <AppPress
+          onPress={() => openOverlay('messages', { group_id: groupId })}
           accessibilityLabel={`Непрочитанные диалоги: ${unread}`}
           style={styles.badge}
         >
@@ -43,7 +43,7 @@ export function HeaderBadges({ groupId }: { groupId: string }) {
           <AppText variant="chip" tone="accent">
             {unread}
           </AppText>
-        </View>
+        </AppPress>
       )}
     </>
   );

@@ -1,0 +1,227 @@
+import type { Page } from '@playwright/test';
+import { KITCHEN, TOWN } from '../../service/demo/communities';
+import { connectedAccount, connectedGroups } from '../../service/demo/connectedAccount';
+import { FIRST_PERSON } from '../../service/demo/people';
+import type { TestAccount } from '../../service/testing/testAccount';
+import { expect, photo, test } from '../fixtures';
+import { answer, button, isKept, openTab } from '../user';
+
+/** Has one unread message in the active community. */
+const ARTYOM = { person: 5, peer: FIRST_PERSON + 5, name: 'Артём Никитин' };
+const ALEXANDRA = { peer: FIRST_PERSON + 10 };
+
+type Message = { id: number; text: string; out: 0 | 1 };
+
+async function openInbox(page: Page) {
+  await openTab(page, 'Стена');
+  await button(page, 'Действия со стеной').click();
+  await button(page, 'Сообщения сообществу').click();
+}
+
+async function openChat(page: Page, { name }: { name: string | RegExp } = ARTYOM) {
+  await openInbox(page);
+  await page.getByRole('button', { name }).first().click();
+}
+
+const field = (page: Page) => page.getByPlaceholder('Сообщение...');
+
+async function send(page: Page, text: string) {
+  await field(page).fill(text);
+  await button(page, 'Отправить сообщение').click();
+}
+
+/** What stands in the conversation at VK, the newest first. */
+const textsAtVk = async (account: TestAccount, { peer }: { peer: number } = ARTYOM, group = TOWN) =>
+  (
+    await account.vk<{ items: Message[] }>('messages.getHistory', { peer_id: peer }, group)
+  ).items.map(({ text }) => text);
+
+const unreadAtVk = async (account: TestAccount, group = TOWN) =>
+  (await account.vk<{ count: number }>('messages.getConversations', { filter: 'unread' }, group))
+    .count;
+
+const tapNotice = (page: Page, data: object) =>
+  page.evaluate((detail) => window.dispatchEvent(new CustomEvent('noticetap', { detail })), data);
+
+test('what a customer and a colleague write arrives in the list and in the open chat', async ({
+  page,
+  account,
+}) => {
+  await openInbox(page);
+  await expect(button(page, /Артём Никитин.*салюта/)).toBeVisible();
+  await photo(page, 'inbox');
+  await account.happens('writes', { group: TOWN, person: 3, text: 'Где купить билеты?' });
+  await expect(button(page, /Сергей Лебедев.*Где купить билеты/)).toBeVisible();
+
+  await button(page, /Сергей Лебедев/)
+    .first()
+    .click();
+  await expect(page.getByText('Где купить билеты?')).toBeVisible();
+  await account.happens('writes', { group: TOWN, person: 3, text: 'Ау?' });
+  await account.happens('answers', { group: TOWN, person: 3, text: 'На сайте' });
+  await expect(page.getByText('Ау?')).toBeVisible();
+  await expect(page.getByText('На сайте')).toBeVisible();
+  await photo(page, 'chat');
+});
+
+test('a lost connection while an answer is on its way loses and doubles nothing', async ({
+  page,
+  account,
+  context,
+}) => {
+  await openChat(page);
+  await expect(page.getByText(/кому прислать/)).toBeVisible();
+  await account.fault({ path: '/vk/proxy', vk: 'messages.send', replyDelay: 1000, lost: 'reply' });
+  await send(page, 'Присылайте нам');
+  await expect.poll(() => textsAtVk(account)).toContain('Присылайте нам');
+  await context.setOffline(true);
+  await expect(page.getByText(/неизвестно, дошло ли сообщение/)).toBeVisible();
+  await account.happens('writes', { group: TOWN, person: ARTYOM.person, text: 'Вам видно?' });
+  await context.setOffline(false);
+  await expect(page.getByText('Вам видно?')).toBeVisible({ timeout: 20_000 });
+  await button(page, 'Повторить').click();
+  await expect(field(page)).toHaveValue('');
+  await expect(page.getByText('Присылайте нам')).toHaveCount(1);
+  expect((await textsAtVk(account)).slice(0, 2)).toEqual(['Вам видно?', 'Присылайте нам']);
+});
+
+test('an answer that VK took without a word is not sent again, nor replaced by another unasked', async ({
+  page,
+  account,
+}) => {
+  await openChat(page);
+  const error = { error: { error_code: 10, error_msg: 'Internal server error' } };
+  await account.fault(
+    { path: '/vk/proxy', vk: 'messages.send', status: 200, body: error, acts: true },
+    { path: '/vk/proxy', vk: 'messages.getHistory', skip: 0, times: 3, lost: 'request' },
+  );
+  await send(page, 'Нам');
+  await expect(page.getByText(/неизвестно, дошло ли сообщение/)).toBeVisible();
+  await account.clearFaults();
+  await send(page, 'Пришлите нам');
+  await expect(page.getByText(/Прежнее сообщение всё-таки дошло/)).toBeVisible();
+  await expect(field(page)).toHaveValue('Пришлите нам');
+  expect((await textsAtVk(account)).filter((text) => /ам$/.test(text))).toEqual(['Нам']);
+});
+
+test('who allows no messages is told of, and the text stays, also after the app has ended', async ({
+  page,
+}) => {
+  await openChat(page, { name: 'Тимур Каримов' });
+  await send(page, 'Всё-таки спасибо');
+  await expect(page.getByText(/^Не отправлено\. .*не разреш/)).toBeVisible();
+  await isKept(page, 'Всё-таки спасибо');
+  await openChat(page, { name: 'Тимур Каримов' });
+  await expect(field(page)).toHaveValue('Всё-таки спасибо');
+});
+
+test('nothing is read by looking while chats are to stay unread, be they opened from the list or a notification', async ({
+  page,
+  account,
+}) => {
+  await openInbox(page);
+  await page.getByRole('switch', { name: 'Закрывать непрочитанным' }).click();
+  await button(page, /^Артём Никитин/).click();
+  await expect(page.getByText(/кому прислать/)).toBeVisible();
+  await account.happens('writes', { group: TOWN, person: ARTYOM.person, text: 'Есть и видео' });
+  await expect(page.getByText('Есть и видео')).toBeVisible();
+
+  // Another start of the app, by a tap on the notification.
+  const push = { type: 'new_message', group_id: String(TOWN), peer_id: ARTYOM.peer };
+  await page.goto(`/?push=${encodeURIComponent(JSON.stringify(push))}`);
+  await expect(page.getByText('Есть и видео')).toBeVisible();
+  await page.waitForTimeout(1000);
+  expect(await account.vkLog('messages.markAsRead')).toEqual([]);
+  expect(await unreadAtVk(account)).toBe(1);
+
+  await button(page, 'Назад').click();
+  await page.getByRole('switch', { name: 'Закрывать непрочитанным' }).click();
+  await button(page, /^Артём Никитин/).click();
+  await expect.poll(() => unreadAtVk(account)).toBe(0);
+});
+
+test('a busy VK that is asked again and again marks nothing read once the chat was left', async ({
+  page,
+  account,
+}) => {
+  const busy = { error: { error_code: 6, error_msg: 'Too many requests per second' } };
+  const reading = { path: '/vk/proxy', vk: 'messages.markAsRead' };
+  await account.fault({ ...reading, status: 200, body: busy, times: 2 });
+  await openChat(page);
+  await expect.poll(() => account.vkLog('messages.markAsRead')).toHaveLength(1);
+  await button(page, 'Назад').click();
+  await page.waitForTimeout(1500);
+  expect(await unreadAtVk(account)).toBe(1);
+});
+
+test('a question about one conversation is never answered for another that a notification has opened', async ({
+  page,
+  account,
+}) => {
+  await openChat(page);
+  await button(page, 'Действия с диалогом').click();
+  await button(page, 'Очистить историю').click();
+  const other = { type: 'new_message', group_id: String(TOWN), peer_id: ALEXANDRA.peer };
+  await tapNotice(page, other);
+  await expect(page.getByText('Обещают к 17:00')).toBeVisible();
+  await answer(page, 'Очистить');
+  await expect.poll(() => textsAtVk(account)).toEqual([]);
+  expect(await textsAtVk(account, ALEXANDRA)).toHaveLength(3);
+  await expect(page.getByText('Обещают к 17:00')).toBeVisible();
+});
+
+test('two messages of one customer both become posts, each once', async ({ page, account }) => {
+  await account.happens('writes', { group: TOWN, person: ARTYOM.person, text: 'Есть и видео' });
+  await openChat(page);
+  await account.fault({ path: '/garage/from-message', lost: 'reply' });
+  for (const place of [0, 1]) {
+    await button(page, 'Действия с сообщением').nth(place).click();
+    await button(page, 'В Гараж').click();
+    await expect(page.getByText('Добавлено в Гараж')).toBeVisible();
+    await expect(page.getByText('Добавлено в Гараж')).toBeHidden();
+  }
+  const { items } = await account.request<{ items: { post_text: string; source_url: string }[] }>(
+    'GET',
+    '/garage',
+  );
+  expect(items.map(({ post_text }) => post_text).sort()).toEqual([
+    'Есть и видео',
+    'Есть фото вчерашнего салюта, кому прислать?',
+  ]);
+  expect(items[0]?.source_url).toMatch(new RegExp(`/id${ARTYOM.peer}$`));
+});
+
+test.describe('a community that the settings name by its address', () => {
+  const groups = connectedGroups().map((group) =>
+    group.group_id === String(KITCHEN) ? { ...group, group_id: 'teplaya_kuhnya' } : group,
+  );
+  test.use({ data: connectedAccount({ groups }) });
+
+  test('is found by the number in its notifications, with what was begun there', async ({
+    page,
+    account,
+  }) => {
+    const push = { type: 'new_message', group_id: String(KITCHEN), peer_id: FIRST_PERSON + 2 };
+    await page.goto(`/?push=${encodeURIComponent(JSON.stringify(push))}`);
+    await expect(page.getByText('Это не наказание, если что 😄')).toBeVisible();
+    await account.happens('writes', { group: KITCHEN, person: 2, text: 'Ой, пригорело' });
+    await expect(page.getByText('Ой, пригорело')).toBeVisible();
+    await send(page, 'Бывает!');
+    await expect.poll(() => account.vkLog('messages.send')).toHaveLength(1);
+    await expect(page.getByText('Бывает!')).toBeVisible();
+  });
+});
+
+test.describe('without Long Poll', () => {
+  test.use({ data: { ...connectedAccount(), withoutLongPoll: [TOWN] } });
+
+  test('new messages are looked for all the same', async ({ page, account }) => {
+    await page.clock.install();
+    await openChat(page);
+    await page.clock.runFor(1000);
+    await expect(page.getByText(/кому прислать/)).toBeVisible();
+    await account.happens('writes', { group: TOWN, person: ARTYOM.person, text: 'Есть и видео' });
+    await page.clock.runFor(31_000);
+    await expect(page.getByText('Есть и видео')).toBeVisible();
+  });
+});

@@ -1,0 +1,126 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { hasCommunityToken } from '@/core/api/vkProxy';
+import { useActiveGroup } from '@/core/community/activeGroup';
+import { findCommunity } from '@/core/community/communityIds';
+import { useSettings } from '@/core/settings/settings';
+import { ScreenHeader } from '@/ui/layout/ScreenHeader';
+import { EmptyState } from '@/ui/list/EmptyState';
+import { ListSkeleton } from '@/ui/skeletons/ListSkeleton';
+import { ChatScreen } from './chat/ChatScreen';
+import { type ConversationFilter, useConversation, useConversations } from './data/conversations';
+import { openInbox } from './data/inbox';
+import { toPeer } from './data/peer';
+import { useKeepMessagesUnread } from './data/useKeepMessagesUnread';
+import { useStoredGroupId } from './data/useStoredGroupId';
+import { ConversationList } from './list/ConversationList';
+import { MissingKey } from './list/MissingKey';
+import { useVkLongPoll } from './live/useVkLongPoll';
+
+type Props = {
+  /** The active community's when left out. */
+  initialGroupId?: string;
+  /** Opens this conversation at once. */
+  initialPeerId?: string;
+  /** One more each time that the screen is asked for. */
+  navigationId: number;
+  onBack: () => void;
+};
+
+/** The messages of one community: the list, and the conversation that is open. */
+export function MessagesScreenInner({
+  initialGroupId,
+  initialPeerId,
+  navigationId,
+  onBack,
+}: Props) {
+  const { activeGroupId } = useActiveGroup();
+  const { data: settings } = useSettings();
+  const asked = useStoredGroupId(initialGroupId);
+  const groupId = initialGroupId ? asked : activeGroupId;
+  const peerId = Number(initialPeerId);
+  if (groupId && hasCommunityToken(settings, groupId)) {
+    return (
+      <CommunityMessages
+        key={groupId}
+        groupId={groupId}
+        request={{
+          navigationId,
+          peerId: Number.isSafeInteger(peerId) && peerId > 0 ? peerId : null,
+        }}
+        onBack={onBack}
+      />
+    );
+  }
+  return (
+    <View style={styles.fill}>
+      <ScreenHeader title="Сообщения" groupId={groupId ?? undefined} onBack={onBack} />
+      {groupId === undefined || !settings ? (
+        <ListSkeleton />
+      ) : groupId ? (
+        <MissingKey groupId={groupId} />
+      ) : (
+        <EmptyState title="Нет сообщений" />
+      )}
+    </View>
+  );
+}
+
+type CommunityProps = {
+  groupId: string;
+  request: { navigationId: number; peerId: number | null };
+  onBack: () => void;
+};
+
+function CommunityMessages({ groupId, request, onBack }: CommunityProps) {
+  const [inbox] = useState(() => openInbox(groupId));
+  const { data: settings } = useSettings({ snapshot: true });
+  const { autoReadAllowed, canAutoRead } = useKeepMessagesUnread(groupId);
+  const [filter, setFilter] = useState<ConversationFilter>('all');
+  const conversations = useConversations(inbox, filter);
+  const [answered, setAnswered] = useState(request.navigationId);
+  const [openId, setOpenId] = useState(request.peerId);
+  if (answered !== request.navigationId) {
+    setAnswered(request.navigationId);
+    setOpenId(request.peerId);
+  }
+  useVkLongPoll(inbox, {
+    groupName: findCommunity(settings?.groups, groupId)?.display_name ?? groupId,
+    notifyMessages: settings?.notify_messages ?? true,
+  });
+
+  const listed = conversations.data?.items.find(
+    ({ conversation }) => conversation.peer.id === openId,
+  );
+  const { data: found } = useConversation(inbox, openId !== null && !listed ? openId : undefined);
+
+  if (openId !== null) {
+    const person = conversations.data?.authors.profiles[openId] ?? found?.person;
+    return (
+      <ChatScreen
+        key={`${openId} ${request.navigationId}`}
+        inbox={inbox}
+        peer={toPeer(openId, person)}
+        conversation={listed?.conversation ?? found?.conversation}
+        autoReadAllowed={autoReadAllowed}
+        canAutoRead={canAutoRead}
+        // A notification may have opened another one by the time that this one is done with.
+        onBack={() => setOpenId((id) => (id === openId ? null : id))}
+      />
+    );
+  }
+  return (
+    <View style={styles.fill}>
+      <ScreenHeader title="Сообщения" groupId={groupId} onBack={onBack} />
+      <ConversationList
+        inbox={inbox}
+        query={conversations}
+        filter={filter}
+        onFilter={setFilter}
+        onOpen={setOpenId}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ fill: { flex: 1 } });

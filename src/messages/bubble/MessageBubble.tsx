@@ -1,0 +1,132 @@
+import CheckCheck from 'lucide-react-native/icons/check-check';
+import Ellipsis from 'lucide-react-native/icons/ellipsis';
+import { StyleSheet, View } from 'react-native';
+import { ChatBubble } from '@/chat/ChatBubble';
+import type { VkMessage } from '@/records/vk/vk';
+import { renderVkText } from '@/text/renderVkText';
+import { formatDate } from '@/ui/format/formatDate';
+import { AppIcon } from '@/ui/kit/AppIcon';
+import { AppText } from '@/ui/kit/AppText';
+import { IconButton } from '@/ui/kit/IconButton';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { Spacing } from '@/ui/tokens';
+import type { Authors } from '@/vk/authors';
+import { canBeUsed } from './extractMessageContent';
+import { MessageAttachment } from './MessageAttachment';
+import type { MessagePresses } from './MessagePresses';
+
+type Props = {
+  message: VkMessage;
+  /** Whether the other has read it; for those of the community. */
+  isRead?: boolean;
+  authors: Authors;
+  /** The day that begins with it. */
+  dateLabel?: string;
+  presses: MessagePresses & { onActions: (message: VkMessage) => void };
+};
+
+/** One message of a conversation, with all that it carries. */
+export function MessageBubble({ message, isRead = false, authors, dateLabel, presses }: Props) {
+  const { colors } = useAppTheme();
+  const { id, out, text, date, attachments, fwd_messages } = message;
+  const isOwn = out === 1;
+  return (
+    <>
+      {dateLabel && (
+        <AppText variant="note" tone="sub" style={[styles.day, { backgroundColor: colors.g2 }]}>
+          {dateLabel}
+        </AppText>
+      )}
+      <ChatBubble isOwn={isOwn} style={styles.bubble}>
+        <Content {...{ id, text, attachments, authors, presses }} />
+        {fwd_messages.map((forwarded, index) => (
+          <View
+            // biome-ignore lint/suspicious/noArrayIndexKey: VK names forwarded messages by nothing else.
+            key={`${id} ${index}`}
+            style={[styles.forwarded, { borderLeftColor: colors.accent }]}
+          >
+            <Content
+              {...forwarded}
+              id={`${id} ${index}`}
+              isSmall
+              authors={authors}
+              presses={presses}
+            />
+          </View>
+        ))}
+        <View style={styles.foot}>
+          <View style={styles.actions}>
+            {canBeUsed(message) && (
+              <IconButton
+                icon={Ellipsis}
+                label="Действия с сообщением"
+                size="sm"
+                tone="sub"
+                hitSlop={ACTIONS_REACH}
+                onPress={() => presses.onActions(message)}
+                style={styles.button}
+              />
+            )}
+          </View>
+          <AppText variant="tiny" tone={isOwn ? 'text' : 'sub'}>
+            {formatDate(new Date(date * 1000), 'time')}
+          </AppText>
+          {isOwn && (
+            <View
+              accessibilityRole="image"
+              accessibilityLabel={isRead ? 'Прочитано' : 'Не прочитано'}
+            >
+              <AppIcon icon={CheckCheck} size={14} tone={isRead ? 'accent' : 'dim'} />
+            </View>
+          )}
+        </View>
+      </ChatBubble>
+    </>
+  );
+}
+
+// Drawn low, so that it makes no line of its own; to the touch it is as large as any.
+const ACTIONS_REACH = { top: 12, bottom: 12, left: 8, right: 8 };
+
+type ContentProps = Pick<VkMessage, 'text' | 'attachments'> &
+  Pick<Props, 'authors' | 'presses'> & { id: number | string; isSmall?: boolean };
+
+function Content({ id, text, attachments, isSmall = false, authors, presses }: ContentProps) {
+  const { ink } = useAppTheme();
+  return (
+    <>
+      {text !== '' && (
+        <AppText selectable variant={isSmall ? 'body' : 'row'} style={styles.text}>
+          {renderVkText(text, ink.text, ink.accent, { onOpenVkRef: presses.onOpenRef })}
+        </AppText>
+      )}
+      {attachments.map((attachment, index) => (
+        <MessageAttachment
+          // A row that is used again for another message must not bring an unfolded post along.
+          // biome-ignore lint/suspicious/noArrayIndexKey: VK gives not every kind an id.
+          key={`${id} ${index}`}
+          attachment={attachment}
+          authors={authors}
+          presses={presses}
+        />
+      ))}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  day: {
+    alignSelf: 'center',
+    marginVertical: Spacing.sm,
+    paddingHorizontal: Spacing.md,
+    paddingVertical: Spacing.xs,
+    borderRadius: Spacing.md,
+    overflow: 'hidden',
+  },
+  bubble: { gap: Spacing.xs + 2, paddingBottom: 2 },
+  text: { lineHeight: 21 },
+  forwarded: { gap: Spacing.xs, paddingLeft: Spacing.sm, borderLeftWidth: 2 },
+  foot: { flexDirection: 'row', alignItems: 'center', gap: Spacing.xs },
+  button: { width: 32, height: 24, minHeight: 24 },
+  actions: { marginRight: 'auto', marginLeft: -Spacing.sm },
+});

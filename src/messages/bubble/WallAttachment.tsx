@@ -1,0 +1,68 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { VK_DOMAIN } from '@/core/vkHosts';
+import { VkSharedPostSchema } from '@/records/vk/vk';
+import { contentTextLength } from '@/text/contentTextLength';
+import { openContentUrl } from '@/text/links/openContentUrl';
+import { renderVkText } from '@/text/renderVkText';
+import { AppLink } from '@/ui/kit/AppLink';
+import { AppText } from '@/ui/kit/AppText';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { Spacing } from '@/ui/tokens';
+import type { Authors } from '@/vk/authors';
+import { extractPhotos } from '@/vk/pictures';
+import { AttachedPicture } from './AttachedPicture';
+import { photoAddress } from './attachmentPictures';
+import type { MessagePresses } from './MessagePresses';
+
+const FIRST_LOOK = 200;
+
+type Props = { wall: unknown; authors: Authors; presses: MessagePresses };
+
+/** A post or comment that was sent on: its beginning, and the rest on request. */
+export function WallAttachment({ wall, authors, presses }: Props) {
+  const { ink, colors } = useAppTheme();
+  const [isWhole, setIsWhole] = useState(false);
+  const { data: post } = VkSharedPostSchema.safeParse(wall);
+  if (!post) return null;
+
+  const author = post.from_id || post.owner_id;
+  const name = author < 0 ? authors.groups[-author]?.name : undefined;
+  const isCut = !isWhole && contentTextLength(post.text) > FIRST_LOOK;
+  return (
+    <View style={[styles.block, { borderLeftColor: colors.accent }]}>
+      {name && (
+        <AppLink
+          title={name}
+          onPress={() => void openContentUrl(`https://${VK_DOMAIN}/club${-author}`)}
+        />
+      )}
+      {post.text !== '' && (
+        <AppText selectable style={styles.text}>
+          {renderVkText(
+            post.text,
+            ink.text,
+            ink.accent,
+            { onOpenVkRef: presses.onOpenRef },
+            '',
+            isCut ? FIRST_LOOK : undefined,
+          )}
+          {isCut && '...'}
+        </AppText>
+      )}
+      {isCut && <AppLink title="Читать дальше" onPress={() => setIsWhole(true)} />}
+      {extractPhotos(post.attachments).map((photo) => (
+        <AttachedPicture
+          key={photo.id}
+          address={photoAddress(photo)}
+          onPress={presses.onOpenImage}
+        />
+      ))}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  block: { gap: Spacing.xs, paddingLeft: Spacing.sm, borderLeftWidth: 2 },
+  text: { lineHeight: 20 },
+});

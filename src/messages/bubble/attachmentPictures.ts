@@ -1,0 +1,23 @@
+import type { VkPicture, VkSticker, VkVideo } from '@/records/vk/vk';
+
+const STICKER_WIDTH = 128;
+const VIDEO_WIDTH = 320;
+
+const sizeOf = (sizes: readonly VkPicture[], types: string[]) =>
+  (sizes.find(({ type }) => type && types.includes(type)) ?? sizes.at(-1))?.url;
+
+type WithSizes = { sizes: readonly VkPicture[] };
+
+/** Large enough to look at, and not the largest. */
+export const photoAddress = ({ sizes }: WithSizes) => sizeOf(sizes, ['x', 'y']);
+
+export const storyAddress = ({ sizes }: WithSizes) => sizeOf(sizes, ['x']);
+
+export function videoPreview({ image, first_frame = [] }: VkVideo): string | undefined {
+  const pictures = image ?? first_frame;
+  return (pictures.find(({ width }) => width >= VIDEO_WIDTH) ?? pictures.at(-1))?.url;
+}
+
+export function stickerAddress({ images = [] }: VkSticker): string | undefined {
+  return (images.find(({ width }) => width === STICKER_WIDTH) ?? images[0])?.url;
+}

@@ -1,0 +1,47 @@
+import { VK_DOMAIN } from '@/core/vkHosts';
+import { type VkAttachment, VkMediaSchema, type VkMessage } from '@/records/vk/vk';
+import { photoAddress } from './attachmentPictures';
+
+type Named = { owner_id: number; id: number };
+
+/** Of a video, a story and the like: none without both numbers. */
+export const vkItemAddress = (kind: string, { owner_id, id }: Named) =>
+  owner_id && id ? `https://${VK_DOMAIN}/${kind}${owner_id}_${id}` : undefined;
+
+export const mediaOf = (attachment: VkAttachment) =>
+  VkMediaSchema.parse(attachment[attachment.type] ?? {});
+
+type Taken = { type: 'photo' | 'video' | 'doc' | 'link'; url: string };
+
+function takeAttachment(attachment: VkAttachment): Taken | undefined {
+  const { type, photo, video } = attachment;
+  const url =
+    (type === 'photo' && photo && photoAddress(photo)) ||
+    (type === 'video' && video && vkItemAddress('video', video)) ||
+    ((type === 'doc' || type === 'link') && mediaOf(attachment).url);
+  return url ? { type: type as Taken['type'], url } : undefined;
+}
+
+/** What of a message, and of those forwarded in it, a post can be made from. */
+export function extractMessageContent(
+  message: Pick<VkMessage, 'text' | 'attachments' | 'fwd_messages'>,
+) {
+  const parts = [message, ...message.fwd_messages];
+  const attachments = parts.flatMap((part) =>
+    part.attachments.flatMap((each) => takeAttachment(each) ?? []),
+  );
+  return {
+    text: parts
+      .map(({ text }) => text)
+      .filter(Boolean)
+      .join('\n\n'),
+    attachments,
+    photoUrls: attachments.filter(({ type }) => type === 'photo').map(({ url }) => url),
+  };
+}
+
+/** Whether there is anything in it to copy or to make a post from. */
+export function canBeUsed(message: Parameters<typeof extractMessageContent>[0]) {
+  const { text, attachments } = extractMessageContent(message);
+  return text !== '' || attachments.length > 0;
+}

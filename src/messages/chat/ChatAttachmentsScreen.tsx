@@ -1,0 +1,193 @@
+import { Image } from 'expo-image';
+import FileText from 'lucide-react-native/icons/file-text';
+import LinkIcon from 'lucide-react-native/icons/link';
+import Play from 'lucide-react-native/icons/play';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import type { VkAttachment } from '@/records/vk/vk';
+import { openContentUrl } from '@/text/links/openContentUrl';
+import { formatDuration } from '@/ui/format/formatDuration';
+import { ImageViewer } from '@/ui/ImageViewer';
+import { AppIcon } from '@/ui/kit/AppIcon';
+import { AppPress } from '@/ui/kit/AppPress';
+import { AppRow } from '@/ui/kit/AppRow';
+import { AppText } from '@/ui/kit/AppText';
+import { SecondaryTabBar } from '@/ui/kit/SecondaryTabBar';
+import { ScreenHeader } from '@/ui/layout/ScreenHeader';
+import { QueryList } from '@/ui/list/QueryList';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { Radius, Spacing } from '@/ui/tokens';
+import { useImageViewer } from '@/ui/useImageViewer';
+import { photoAddress, videoPreview } from '../bubble/attachmentPictures';
+import { mediaOf, vkItemAddress } from '../bubble/extractMessageContent';
+import type { Inbox } from '../data/inbox';
+import { type MediaType, useHistoryAttachments } from '../data/searchMessages';
+import { formatFileSize } from './formatFileSize';
+
+const TABS: { key: MediaType; label: string }[] = [
+  { key: 'photo', label: 'Фото' },
+  { key: 'video', label: 'Видео' },
+  { key: 'doc', label: 'Файлы' },
+  { key: 'link', label: 'Ссылки' },
+];
+
+type Props = { inbox: Inbox; peerId: number; onBack: () => void };
+
+/** Everything that was sent in one conversation, by kind. */
+export function ChatAttachmentsScreen({ inbox, peerId, onBack }: Props) {
+  const [type, setType] = useState<MediaType>('photo');
+  const query = useHistoryAttachments(inbox, peerId, type);
+  const viewer = useImageViewer();
+  const items = query.data ?? [];
+  const isPhotos = type === 'photo';
+  const photos = isPhotos ? items.map(({ photo }) => (photo && photoAddress(photo)) ?? '') : [];
+  const addresses = photos.filter(Boolean);
+  const rows: (string[] | VkAttachment)[] = isPhotos ? rowsOf(photos) : items;
+  const open = (place: number) =>
+    viewer.open(addresses, photos.slice(0, place).filter(Boolean).length);
+
+  return (
+    <View style={styles.fill}>
+      <ScreenHeader title="Вложения" onBack={onBack} />
+      <SecondaryTabBar tabs={TABS} activeKey={type} onChange={setType} />
+      <QueryList
+        query={query}
+        items={rows}
+        order={type}
+        keyExtractor={(_item, index) => `${type} ${index}`}
+        getItemType={() => type}
+        renderItem={({ item, index }) =>
+          Array.isArray(item) ? (
+            <PhotoRow photos={item} first={index * IN_A_ROW} onOpen={open} />
+          ) : (
+            <AttachmentRow attachment={item} />
+          )
+        }
+        empty={{ title: 'Нет вложений' }}
+      />
+      <ImageViewer {...viewer.shown} />
+    </View>
+  );
+}
+
+const COLUMNS = [0, 1, 2];
+const IN_A_ROW = COLUMNS.length;
+
+const rowsOf = (photos: string[]): string[][] =>
+  Array.from({ length: Math.ceil(photos.length / IN_A_ROW) }, (_, row) =>
+    photos.slice(row * IN_A_ROW, (row + 1) * IN_A_ROW),
+  );
+
+type PhotoRowProps = { photos: string[]; first: number; onOpen: (place: number) => void };
+
+function PhotoRow({ photos, first, onOpen }: PhotoRowProps) {
+  return (
+    <View style={styles.photos}>
+      {COLUMNS.map((column) => {
+        const address = photos[column];
+        if (!address) return <View key={column} style={styles.cell} />;
+        return (
+          <AppPress
+            key={column}
+            accessibilityRole="imagebutton"
+            accessibilityLabel={`Фото ${first + column + 1}`}
+            onPress={() => onOpen(first + column)}
+            style={styles.cell}
+          >
+            <Image
+              source={address}
+              recyclingKey={address}
+              cachePolicy="memory-disk"
+              contentFit="cover"
+              style={StyleSheet.absoluteFill}
+            />
+          </AppPress>
+        );
+      })}
+    </View>
+  );
+}
+
+function AttachmentRow({ attachment }: { attachment: VkAttachment }) {
+  const { title, url, caption, size, ...media } = mediaOf(attachment);
+  const { type, video } = attachment;
+  const address = type === 'video' ? vkItemAddress('video', media) : url;
+  const onPress = address ? () => void openContentUrl(address) : undefined;
+  switch (type) {
+    case 'video':
+      return (
+        <AppRow
+          title={title || 'Видео'}
+          titleLines={2}
+          left={<VideoPreview address={video && videoPreview(video)} duration={media.duration} />}
+          onPress={onPress}
+        />
+      );
+    case 'doc':
+      return (
+        <AppRow
+          title={title || 'Документ'}
+          subtitle={size > 0 ? formatFileSize(size) : undefined}
+          left={<AppIcon icon={FileText} />}
+          onPress={onPress}
+        />
+      );
+    default:
+      return (
+        <AppRow
+          title={title || url}
+          subtitle={caption}
+          subtitleLines={1}
+          left={<AppIcon icon={LinkIcon} tone="accent" />}
+          onPress={onPress}
+        />
+      );
+  }
+}
+
+function VideoPreview({ address, duration }: { address: string | undefined; duration: number }) {
+  const { colors } = useAppTheme();
+  return (
+    <View style={[styles.video, { backgroundColor: colors.g2 }]}>
+      {address && (
+        <Image
+          source={address}
+          recyclingKey={address}
+          cachePolicy="memory-disk"
+          contentFit="cover"
+          style={StyleSheet.absoluteFill}
+        />
+      )}
+      <Play size={20} color="#FFFFFF" fill="#FFFFFF" />
+      {duration > 0 && (
+        <AppText variant="tiny" style={styles.duration}>
+          {formatDuration(duration)}
+        </AppText>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  photos: { flexDirection: 'row', gap: 2, marginBottom: 2 },
+  cell: { flex: 1, aspectRatio: 1 },
+  video: {
+    width: 112,
+    height: 64,
+    borderRadius: Radius.sm,
+    overflow: 'hidden',
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  duration: {
+    position: 'absolute',
+    right: Spacing.xs,
+    bottom: Spacing.xs,
+    paddingHorizontal: 4,
+    borderRadius: Radius.sm,
+    overflow: 'hidden',
+    backgroundColor: 'rgba(0,0,0,0.6)',
+    color: '#FFFFFF',
+  },
+});

@@ -1,0 +1,142 @@
+import { useRef, useState } from 'react';
+import { StyleSheet } from 'react-native';
+import { ChatList, type ChatListHandle } from '@/chat/ChatList';
+import { useStableCallbacks } from '@/core/useStableCallbacks';
+import type { VkMessage } from '@/records/vk/vk';
+import { useOpenVkEntity } from '@/text/links/useOpenVkEntity';
+import { ImageViewer } from '@/ui/ImageViewer';
+import { useIsInFront } from '@/ui/layout/BackHandlerScope';
+import { KeyboardScreen } from '@/ui/layout/KeyboardScreen';
+import { useImageViewer } from '@/ui/useImageViewer';
+import { useNow } from '@/ui/useNow';
+import { NO_AUTHORS } from '@/vk/authors';
+import { MessageBubble } from '../bubble/MessageBubble';
+import type { Conversation } from '../data/conversations';
+import { useConversationWrites } from '../data/conversationWrites';
+import { useMessageHistory } from '../data/history';
+import type { Inbox } from '../data/inbox';
+import type { Peer } from '../data/peer';
+import { ChatAttachmentsScreen } from './ChatAttachmentsScreen';
+import { ChatHeader } from './ChatHeader';
+import { ChatMenu } from './ChatMenu';
+import { ChatSearchBar } from './ChatSearchBar';
+import { findDayLabels } from './chatDates';
+import { MessageActionSheet } from './MessageActionSheet';
+import { MessageInput } from './MessageInput';
+import { useAutomaticMessageRead } from './useAutomaticMessageRead';
+import { useMessageHandOff } from './useMessageHandOff';
+
+type Props = {
+  inbox: Inbox;
+  peer: Peer;
+  /** As VK lists it; missing while it is looked for. */
+  conversation: Conversation['conversation'] | undefined;
+  /** Whether looking at messages marks them read; the second asks anew. */
+  autoReadAllowed: boolean;
+  canAutoRead: () => boolean;
+  onBack: () => void;
+};
+
+/** One conversation of a community. It is mounted anew for every conversation that is opened. */
+export function ChatScreen({
+  inbox,
+  peer,
+  conversation,
+  autoReadAllowed,
+  canAutoRead,
+  onBack,
+}: Props) {
+  const peerId = peer.id;
+  const list = useRef<ChatListHandle>(null);
+  const history = useMessageHistory(inbox, peerId);
+  const { messages = [], authors = NO_AUTHORS } = history.data ?? {};
+  const writes = useConversationWrites(inbox);
+  const viewer = useImageViewer();
+  const { openOwner, openRef } = useOpenVkEntity();
+  const isInFront = useIsInFront();
+  const now = useNow();
+  const [view, setView] = useState<'chat' | 'attachments' | 'search'>('chat');
+  const [chosen, setChosen] = useState<VkMessage | null>(null);
+  const [seenId, setSeenId] = useState(0);
+  const [pendingStar, setPendingStar] = useState<boolean>();
+  const handOff = useMessageHandOff(inbox, peer);
+
+  useAutomaticMessageRead(inbox, {
+    peerId,
+    seenId,
+    allowed: autoReadAllowed && view === 'chat' && isInFront && !viewer.shown.visible,
+    canAutoRead,
+  });
+  const presses = useStableCallbacks({
+    onOpenImage: (address: string) => viewer.open([address]),
+    onOpenRef: (ref: string, name?: string) => void openRef(ref, name),
+    onActions: (message: VkMessage) => setChosen(message),
+  });
+
+  const closeView = () => setView('chat');
+  if (view === 'attachments') {
+    return <ChatAttachmentsScreen inbox={inbox} peerId={peerId} onBack={closeView} />;
+  }
+  if (view === 'search') return <ChatSearchBar inbox={inbox} peerId={peerId} onClose={closeView} />;
+
+  const isImportant = pendingStar ?? conversation?.important ?? false;
+  async function markImportant(next: boolean) {
+    if (pendingStar !== undefined) return;
+    setPendingStar(next);
+    await writes.markImportant(peerId, next);
+    setPendingStar(undefined);
+  }
+
+  const openPeer = () => openOwner(peerId, peer.name, peer.photo);
+  const dayLabels = findDayLabels(messages, now);
+  const readUntil = conversation?.out_read ?? 0;
+  return (
+    <KeyboardScreen endsInBar style={styles.fill}>
+      <ChatHeader peer={peer} isImportant={isImportant} onOpenPeer={openPeer} onBack={onBack}>
+        <ChatMenu
+          isImportant={isImportant}
+          onMarkImportant={(next) => void markImportant(next)}
+          onShowAttachments={() => setView('attachments')}
+          onShowSearch={() => setView('search')}
+          onClearHistory={() =>
+            void writes.clearHistory(peerId).then((isDone) => {
+              if (isDone) onBack();
+            })
+          }
+          onOpenPeer={openPeer}
+        />
+      </ChatHeader>
+      <ChatList
+        ref={list}
+        query={history}
+        items={messages}
+        keyExtractor={({ id }) => String(id)}
+        extraData={[readUntil, dayLabels]}
+        renderItem={({ item }) => (
+          <MessageBubble
+            message={item}
+            isRead={item.id <= readUntil}
+            authors={authors}
+            dateLabel={dayLabels.get(item.id)}
+            presses={presses}
+          />
+        )}
+        empty={{ title: 'Нет сообщений' }}
+        onInView={(shown) => {
+          const incoming = shown.filter(({ out }) => out === 0).map(({ id }) => id);
+          setSeenId((seen) => Math.max(seen, ...incoming));
+        }}
+      />
+      <MessageInput inbox={inbox} peerId={peerId} onSent={() => list.current?.scrollToNewest()} />
+      <MessageActionSheet
+        message={chosen}
+        onToGarage={(message) => void handOff.toGarage(message)}
+        onToCreativity={handOff.toCreativity}
+        onClose={() => setChosen(null)}
+      />
+      <ImageViewer {...viewer.shown} />
+    </KeyboardScreen>
+  );
+}
+
+const styles = StyleSheet.create({ fill: { flex: 1 } });

@@ -1,0 +1,49 @@
+import { useEffect, useEffectEvent } from 'react';
+import { ChatInput } from '@/chat/ChatInput';
+import type { Inbox } from '../data/inbox';
+import {
+  changeMessageDraft,
+  checkSentMessages,
+  draftKey,
+  openMessageDrafts,
+  sendMessageDraft,
+  useMessageDraft,
+} from './messageDrafts';
+import { useMessageTransport } from './useMessageTransport';
+
+const LONGEST = 4096;
+
+type Props = { inbox: Inbox; peerId: number; onSent: () => void };
+
+/** Where the community's answer is written. */
+export function MessageInput({ inbox, peerId, onSent }: Props) {
+  const target = { groupId: inbox.groupId, peerId };
+  const chat = draftKey(target);
+  const { text, isSending, problem } = useMessageDraft(chat);
+  const { onArrived, ...way } = useMessageTransport(inbox);
+  const transport: typeof way & { onArrived: typeof onArrived } = {
+    ...way,
+    onArrived(message) {
+      onArrived(message);
+      onSent();
+    },
+  };
+  const check = useEffectEvent(() => checkSentMessages(chat, transport));
+  useEffect(() => {
+    void openMessageDrafts().then(() => check());
+  }, []);
+
+  return (
+    <ChatInput
+      text={text}
+      isSending={isSending}
+      problem={problem}
+      placeholder="Сообщение..."
+      maxLength={LONGEST}
+      sendLabel="Отправить сообщение"
+      // Only blanks are no text yet.
+      onChange={(typed) => changeMessageDraft(chat, { text: typed.trim() ? typed : '' })}
+      onSend={() => void sendMessageDraft(chat, transport, target)}
+    />
+  );
+}

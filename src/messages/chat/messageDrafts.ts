@@ -1,0 +1,31 @@
+import { createMessageDrafts } from '@/chat/createMessageDrafts';
+import { createMessageSender } from '@/chat/createMessageSender';
+
+export type MessageTarget = { groupId: string; peerId: number };
+
+const drafts = createMessageDrafts<MessageTarget>('messages');
+
+export const {
+  useDraft: useMessageDraft,
+  change: changeMessageDraft,
+  open: openMessageDrafts,
+} = drafts;
+
+export const draftKey = ({ groupId, peerId }: MessageTarget) => `${groupId} ${peerId}`;
+
+const MOST = 2_000_000_000;
+
+export const { send: sendMessageDraft, checkUnconfirmed: checkSentMessages } = createMessageSender(
+  drafts,
+  {
+    isSameTarget: (one, other) => draftKey(one) === draftKey(other),
+    texts: {
+      unknown:
+        'Связь прервалась, и неизвестно, дошло ли сообщение. Отправьте ещё раз: второго такого не появится.',
+      earlier: 'Прежнее сообщение всё-таки дошло. Нужно ли ещё и это?',
+      failed: 'Не отправлено',
+    },
+    // VK takes a number that is not 0.
+    newGuid: () => String(Math.floor(Math.random() * MOST) + 1),
+  },
+);

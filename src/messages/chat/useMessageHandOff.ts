@@ -1,0 +1,71 @@
+import { useQueryClient } from '@tanstack/react-query';
+import { pageOf } from '@/comments/card/ShownComment';
+import { api } from '@/core/api/api';
+import { createOnceRunner } from '@/core/api/createOnceRunner';
+import { anyNonEmptyReply, validateReply } from '@/core/api/validateReply';
+import { useActiveGroup } from '@/core/community/activeGroup';
+import { findCommunity } from '@/core/community/communityIds';
+import { quoteName } from '@/core/community/communityNames';
+import { tellError } from '@/core/errors/tellError';
+import { toast } from '@/core/toast';
+import { createGarageApi } from '@/garage/data/api/createGarageApi';
+import { GARAGE_KEY } from '@/garage/data/scope/garageScope';
+import { useNavigationActions } from '@/navigation/TabNavigationContext';
+import type { GarageItem } from '@/records/posts/garage';
+import type { VkMessage } from '@/records/vk/vk';
+import { extractMessageContent } from '../bubble/extractMessageContent';
+import type { Inbox } from '../data/inbox';
+import type { Peer } from '../data/peer';
+
+/** By message: several of one person have the same source. */
+const imports = createOnceRunner('message_imports');
+
+/** Turns messages into posts: in the garage at once, or in the composer. */
+export function useMessageHandOff(inbox: Inbox, peer: Peer) {
+  const client = useQueryClient();
+  const { groups, withActiveGroupSynced } = useActiveGroup();
+  const { leaveOverlays, setPendingDraft, goToTab } = useNavigationActions();
+
+  const sourceOf = ({ out, from_id }: VkMessage) => ({
+    url: pageOf(from_id),
+    name: out === 1 ? (findCommunity(groups, inbox.groupId)?.display_name ?? '') : peer.name,
+  });
+
+  return {
+    async toGarage(message: VkMessage) {
+      const { text, attachments } = extractMessageContent(message);
+      const { url: source_url, name: source_group_name } = sourceOf(message);
+      const post = { text, attachments, source_url, source_group_name };
+      const send = async () => {
+        const { data } = await api.post('/garage/from-message', post);
+        validateReply(data, anyNonEmptyReply);
+        return data as Partial<GarageItem>;
+      };
+      try {
+        const { target_group } = await imports.create(`${inbox.groupId} ${message.id}`, {
+          load: async () => (await createGarageApi().list(0)).items,
+          body: { text, source_url },
+          isCreatedFrom: (item, body) =>
+            item.source_url === body.source_url && (item.post_text ?? '') === body.text,
+          send: () => withActiveGroupSynced(send),
+        });
+        void client.invalidateQueries({ queryKey: GARAGE_KEY });
+        // The service takes the active community, which may be another one than has got the message.
+        const isElsewhere =
+          target_group && !findCommunity([{ group_id: target_group }], inbox.groupId);
+        const name = isElsewhere && findCommunity(groups, target_group)?.display_name;
+        toast.success(name ? `Добавлено в Гараж ${quoteName(name)}` : 'Добавлено в Гараж');
+      } catch (error) {
+        tellError(error);
+      }
+    },
+    toCreativity(message: VkMessage) {
+      const { text, photoUrls } = extractMessageContent(message);
+      const { url, name } = sourceOf(message);
+      leaveOverlays(() => {
+        setPendingDraft({ text, attachments: photoUrls, sourceUrl: url, authorName: name });
+        goToTab('garage');
+      });
+    },
+  };
+}

@@ -1,0 +1,42 @@
+import { useQueryClient } from '@tanstack/react-query';
+import type { MessageTransport } from '@/chat/createMessageSender';
+import { reloadConversations } from '../data/conversations';
+import { loadHistoryPage, reloadHistory, showMessage } from '../data/history';
+import { type Inbox, inboxNumber } from '../data/inbox';
+import type { MessageTarget } from './messageDrafts';
+
+/** The most messages that VK gives at once. */
+const NEWEST = 200;
+
+/** Messages go to VK with a number of their own, by which VK refuses a repeat and the app finds them again. */
+export function useMessageTransport(inbox: Inbox): MessageTransport<MessageTarget> {
+  const client = useQueryClient();
+  return {
+    async send({ peerId, message, guid }) {
+      const random_id = Number(guid);
+      const params = { peer_id: peerId, message, random_id };
+      const id = await inbox.vk.call<number>('messages.send', params);
+      showMessage(client, inbox, {
+        id,
+        peer_id: peerId,
+        from_id: -(await inboxNumber(client, inbox).catch(() => 0)),
+        date: Math.floor(Date.now() / 1000),
+        out: 1,
+        text: message,
+        random_id,
+        attachments: [],
+        fwd_messages: [],
+      });
+    },
+    async isThere({ peerId, guid }) {
+      const { items } = await loadHistoryPage(inbox, peerId, 0, { count: NEWEST });
+      const found = items.find(({ random_id, out }) => out === 1 && random_id === Number(guid));
+      if (found) showMessage(client, inbox, found);
+      return found !== undefined;
+    },
+    onArrived({ peerId }) {
+      void reloadHistory(client, inbox, peerId);
+      void reloadConversations(client, inbox);
+    },
+  };
+}

@@ -1,0 +1,117 @@
+import {
+  type InfiniteData,
+  type Query,
+  type QueryClient,
+  skipToken,
+  useInfiniteQuery,
+  useQuery,
+} from '@tanstack/react-query';
+import type { z } from 'zod';
+import { VkConversationSchema, type VkPerson } from '@/records/vk/vk';
+import { mergeVkPages, nextVkPage, readVkPage, type VkPage } from '@/vk/vkPages';
+import type { Inbox } from './inbox';
+
+export type ConversationFilter = 'all' | 'unread' | 'important' | 'unanswered';
+
+export type Conversation = z.output<typeof VkConversationSchema>;
+
+const conversationsKey = (groupId: string) => ['vk-msg-convos', groupId] as const;
+
+const PAGE_SIZE = 50;
+/** The most that VK gives at once: for finding one conversation among all. */
+const SEARCH_SIZE = 200;
+
+async function loadPage(
+  { vk }: Inbox,
+  { offset, count, filter }: { offset: number; count: number; filter?: ConversationFilter },
+  signal: AbortSignal,
+): Promise<VkPage<Conversation>> {
+  const params = {
+    count,
+    offset,
+    extended: 1,
+    fields: 'photo_100,online,last_seen',
+    ...(filter && filter !== 'all' && { filter }),
+  };
+  const reply = await vk.call<{ items?: unknown[] }>('messages.getConversations', params, {
+    signal,
+  });
+  const size = reply.items?.length || Number.POSITIVE_INFINITY;
+  return readVkPage(reply, VkConversationSchema, { offset, size });
+}
+
+export const isUnread = ({ unread_count, is_marked_unread }: Conversation['conversation']) =>
+  unread_count > 0 || is_marked_unread;
+
+/** The community's conversations, the latest first, fifty at a time. */
+export function useConversations(inbox: Inbox, filter: ConversationFilter) {
+  return useInfiniteQuery({
+    queryKey: [...conversationsKey(inbox.groupId), filter],
+    queryFn: ({ pageParam: offset, signal }) =>
+      loadPage(inbox, { offset, count: PAGE_SIZE, filter }, signal),
+    initialPageParam: 0,
+    getNextPageParam: nextVkPage,
+    select: ({ pages }) => mergeVkPages(pages, ({ conversation }) => conversation.peer.id),
+    staleTime: 30_000,
+    refetchInterval: 60_000,
+  });
+}
+
+/** One conversation with its person, for a chat that the loaded list lacks: null when there is none. */
+export function useConversation(inbox: Inbox, peerId: number | undefined) {
+  return useQuery({
+    queryKey: [...conversationsKey(inbox.groupId), 'peer', peerId],
+    queryFn: peerId ? ({ signal }) => findConversation(inbox, peerId, signal) : skipToken,
+    staleTime: 30_000,
+    refetchInterval: 60_000,
+  });
+}
+
+type Found = { conversation: Conversation['conversation']; person: VkPerson | undefined };
+
+async function findConversation(
+  inbox: Inbox,
+  peerId: number,
+  signal: AbortSignal,
+): Promise<Found | null> {
+  for (let offset: number | undefined = 0; offset !== undefined; ) {
+    const page = await loadPage(inbox, { offset, count: SEARCH_SIZE }, signal);
+    const found = page.items.find(({ conversation }) => conversation.peer.id === peerId);
+    if (found) {
+      return { conversation: found.conversation, person: page.authors.profiles[peerId] };
+    }
+    offset = nextVkPage(page);
+  }
+  return null;
+}
+
+/** What is loading for the first time goes on: it brings what is new by itself. */
+export const reloadConversations = (client: QueryClient, { groupId }: Inbox) =>
+  client.invalidateQueries({ queryKey: conversationsKey(groupId), predicate: isNotBeginning });
+
+export const isNotBeginning = ({ state }: Query) =>
+  state.data !== undefined || state.fetchStatus === 'idle';
+
+type Cached = InfiniteData<VkPage<Conversation>> | Found | null;
+
+/** Shows in every list that VK has taken or removed the star. */
+export async function showImportant(
+  client: QueryClient,
+  { groupId }: Inbox,
+  peerId: number,
+  important: boolean,
+) {
+  const change = <T extends Pick<Conversation, 'conversation'>>(each: T): T =>
+    each.conversation.peer.id === peerId
+      ? { ...each, conversation: { ...each.conversation, important } }
+      : each;
+  await client.cancelQueries({ queryKey: conversationsKey(groupId) });
+  client.setQueriesData<Cached>({ queryKey: conversationsKey(groupId) }, (data) => {
+    if (!data) return data;
+    if (!('pages' in data)) return change<Found>(data);
+    return {
+      ...data,
+      pages: data.pages.map((page) => ({ ...page, items: page.items.map(change) })),
+    };
+  });
+}

@@ -1,0 +1,55 @@
+import { waitFor } from '@testing-library/react-native';
+import { renderSignedIn } from '@/testing/renderSignedIn';
+import { signInTestAccount } from '@/testing/testSignIn';
+import { TOWN } from '../../../service/demo/communities';
+import { connectedAccount } from '../../../service/demo/connectedAccount';
+import { FIRST_PERSON } from '../../../service/demo/people';
+import { testService } from '../../../service/testing/testService';
+import { reloadHistory, showMessage, useMessageHistory } from './history';
+import { openInbox } from './inbox';
+
+const service = testService();
+const [PERSON, PEER] = [2, FIRST_PERSON + 2];
+const inbox = openInbox(String(TOWN));
+
+async function openLongChat(count: number) {
+  const account = await signInTestAccount(service.url, { data: connectedAccount() });
+  const write = (text: string) =>
+    account.happens<{ id: number }>('writes', { group: TOWN, person: PERSON, text });
+  for (let number = 1; number <= count; number++) await write(String(number));
+  const { result, cache } = await renderSignedIn(() => useMessageHistory(inbox, PEER));
+  const texts = () => result.current.data?.messages.map(({ text }) => Number(text));
+  await waitFor(() => expect(texts()).toHaveLength(20));
+  return { account, result, cache, write, texts };
+}
+
+const downFrom = (newest: number) => Array.from({ length: newest }, (_, index) => newest - index);
+
+test('what arrives while one reads back is shown after one request, with nothing missing or doubled', async () => {
+  const { account, result, cache, write, texts } = await openLongChat(60);
+  await result.current.fetchNextPage();
+  await write('61');
+  await result.current.fetchNextPage();
+  const before = (await account.log('POST', '/vk/proxy')).length;
+  await write('62');
+  await reloadHistory(cache, inbox, PEER);
+  await waitFor(() => expect(texts()?.[0]).toBe(62));
+  expect((await account.log('POST', '/vk/proxy')).length).toBe(before + 1);
+  while (result.current.hasNextPage) {
+    await result.current.fetchNextPage();
+    await waitFor(() => expect(result.current.isFetchingNextPage).toBe(false));
+  }
+  expect(texts()).toEqual(downFrom(62));
+});
+
+test('a confirmed message stays when a load that began before it ends later', async () => {
+  const { account, result, cache, texts } = await openLongChat(21);
+  await account.fault({ path: '/vk/proxy', vk: 'messages.getHistory', held: 'reply' });
+  const reload = reloadHistory(cache, inbox, PEER);
+  await waitFor(() => expect(result.current.isFetching).toBe(true));
+  const [newest] = result.current.data?.messages ?? [];
+  if (newest) showMessage(cache, inbox, { ...newest, id: newest.id + 1, text: '22' });
+  await account.letGo();
+  await reload;
+  expect(texts()?.slice(0, 2)).toEqual([22, 21]);
+});

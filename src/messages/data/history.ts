@@ -1,0 +1,130 @@
+import { type QueryClient, useMutation, useQuery, useQueryClient } from '@tanstack/react-query';
+import { uniqueBy } from '@/core/uniqueBy';
+import { type VkMessage, VkMessageSchema } from '@/records/vk/vk';
+import { type Authors, joinAuthors, NO_AUTHORS } from '@/vk/authors';
+import { readVkPage, type VkPage } from '@/vk/vkPages';
+import { isNotBeginning } from './conversations';
+import type { Inbox } from './inbox';
+
+/** The messages of one conversation, as many as are loaded: the newest first, without gaps. */
+export type History = {
+  messages: VkMessage[];
+  authors: Authors;
+  hasOlder: boolean;
+};
+
+const PAGE_SIZE = 20;
+/** After a longer absence the older messages are loaded anew as the user scrolls back. */
+const MOST_NEW_PAGES = 5;
+
+const historyKey = ({ groupId }: Inbox, peerId: number) =>
+  ['vk-msg-history', groupId, peerId] as const;
+
+export async function loadHistoryPage(
+  { vk }: Inbox,
+  peer_id: number,
+  offset: number,
+  { signal, count = PAGE_SIZE }: { signal?: AbortSignal; count?: number } = {},
+): Promise<VkPage<VkMessage>> {
+  const params = { peer_id, count, offset, extended: 1, fields: 'photo_100' };
+  const reply = await vk.call('messages.getHistory', params, { signal });
+  return readVkPage(reply, VkMessageSchema, { offset, size: count });
+}
+
+const idsOf = (messages: readonly VkMessage[]) => new Set(messages.map(({ id }) => id));
+
+const join = (...parts: VkMessage[][]) =>
+  uniqueBy(parts.flat(), ({ id }) => id).sort((a, b) => b.id - a.id);
+
+/** Loads from the newest message back to what is known: a long chat shows a new one after one request. */
+async function loadNewest(
+  client: QueryClient,
+  inbox: Inbox,
+  peerId: number,
+  signal: AbortSignal,
+): Promise<History> {
+  const readKnown = () => client.getQueryData<History>(historyKey(inbox, peerId));
+  const before = idsOf(readKnown()?.messages ?? []);
+  const pages: VkPage<VkMessage>[] = [];
+  let isJoined = false;
+  do {
+    const page = await loadHistoryPage(inbox, peerId, pages.length * PAGE_SIZE, { signal });
+    pages.push(page);
+    isJoined = page.items.some(({ id }) => before.has(id));
+    if (page.items.length < PAGE_SIZE) break;
+  } while (before.size > 0 && !isJoined && pages.length < MOST_NEW_PAGES);
+
+  const loaded = join(...pages.map(({ items }) => items));
+  const newest = loaded[0]?.id ?? 0;
+  const oldest = loaded.at(-1)?.id ?? 0;
+  const known = readKnown();
+  // Sent while this was loading, or read further back. Anything else that is missing has been deleted.
+  const kept = known?.messages.filter(({ id }) =>
+    id > newest ? !before.has(id) : isJoined && id < oldest,
+  );
+  return {
+    messages: join(loaded, kept ?? []),
+    authors: joinAuthors([known?.authors ?? NO_AUTHORS, ...pages.map((page) => page.authors)]),
+    hasOlder: isJoined && known ? known.hasOlder : loaded.length < (pages[0]?.total ?? 0),
+  };
+}
+
+/** Adds the next older messages to those that are loaded. */
+async function loadOlder(client: QueryClient, inbox: Inbox, peerId: number): Promise<void> {
+  const key = historyKey(inbox, peerId);
+  const known = client.getQueryData<History>(key)?.messages ?? [];
+  const ids = idsOf(known);
+  // Begins with the last known one. Where that has moved, because others were deleted, it is looked for.
+  let offset = Math.max(0, known.length - 1);
+  let page = await loadHistoryPage(inbox, peerId, offset);
+  while (offset > 0 && !page.items.some(({ id }) => ids.has(id))) {
+    offset = Math.max(0, offset - PAGE_SIZE + 1);
+    page = await loadHistoryPage(inbox, peerId, offset);
+  }
+  client.setQueryData<History>(
+    key,
+    (history) =>
+      history && {
+        messages: join(history.messages, page.items),
+        authors: joinAuthors([history.authors, page.authors]),
+        hasOlder:
+          offset + page.items.length < page.total && page.items.some(({ id }) => !ids.has(id)),
+      },
+  );
+}
+
+/** Of one conversation. What has been read further back stays when new messages come. */
+export function useMessageHistory(inbox: Inbox, peerId: number) {
+  const client = useQueryClient();
+  const history = useQuery({
+    queryKey: historyKey(inbox, peerId),
+    queryFn: ({ signal }) => loadNewest(client, inbox, peerId, signal),
+    staleTime: 15_000,
+  });
+  const older = useMutation({
+    mutationFn: () => loadOlder(client, inbox, peerId),
+    meta: { silent: true },
+  });
+  return {
+    ...history,
+    error: history.error ?? older.error,
+    hasNextPage: history.data?.hasOlder ?? false,
+    isFetchingNextPage: older.isPending,
+    isFetchNextPageError: older.isError,
+    fetchNextPage: () => older.mutateAsync().catch(() => {}),
+  };
+}
+
+export const reloadHistory = (client: QueryClient, inbox: Inbox, peerId?: number) =>
+  client.invalidateQueries({
+    queryKey: peerId ? historyKey(inbox, peerId) : ['vk-msg-history', inbox.groupId],
+    predicate: isNotBeginning,
+  });
+
+/** Shows a message that VK has confirmed, whatever becomes of the reload; an older one than is loaded waits for it. */
+export function showMessage(client: QueryClient, inbox: Inbox, message: VkMessage) {
+  client.setQueryData<History>(historyKey(inbox, message.peer_id), (history) => {
+    if (!history || message.id < (history.messages.at(-1)?.id ?? 0)) return history;
+    return { ...history, messages: join(history.messages, [message]) };
+  });
+}

@@ -1,0 +1,52 @@
+import { skipToken, useInfiniteQuery, useQuery } from '@tanstack/react-query';
+import { z } from 'zod';
+import { lazyObject } from '@/records/lazyObject';
+import { VkAttachmentSchema, VkMessageSchema } from '@/records/vk/vk';
+import { readVkItems } from '@/vk/vkPages';
+import type { Inbox } from './inbox';
+
+const SHORTEST_QUERY = 2;
+
+export const isSearched = (query: string) => query.trim().length >= SHORTEST_QUERY;
+
+/** The messages of one conversation that hold a text. */
+export function useSearchMessages({ groupId, vk }: Inbox, peer_id: number, q: string) {
+  return useQuery({
+    queryKey: ['vk-msg-search', groupId, peer_id, q],
+    queryFn: isSearched(q)
+      ? async ({ signal }) => {
+          const reply = await vk.call('messages.search', { q, peer_id, count: 50 }, { signal });
+          return readVkItems(reply, VkMessageSchema).items;
+        }
+      : skipToken,
+    staleTime: 30_000,
+  });
+}
+
+export type MediaType = 'photo' | 'video' | 'doc' | 'link';
+
+const FoundSchema = lazyObject(() => ({ attachment: VkAttachmentSchema }));
+
+/** What was sent in one conversation, by kind, the newest first. */
+export function useHistoryAttachments({ groupId, vk }: Inbox, peer_id: number, type: MediaType) {
+  return useInfiniteQuery({
+    queryKey: ['vk-msg-attachments', groupId, peer_id, type],
+    queryFn: async ({ pageParam, signal }) => {
+      const params = {
+        peer_id,
+        media_type: type,
+        count: 30,
+        ...(pageParam && { start_from: pageParam }),
+      };
+      const reply = await vk.call('messages.getHistoryAttachments', params, { signal });
+      const { next_from } = NextSchema.parse(reply);
+      return { items: readVkItems(reply, FoundSchema).items, next_from };
+    },
+    initialPageParam: '',
+    getNextPageParam: ({ next_from }) => next_from || undefined,
+    select: ({ pages }) => pages.flatMap(({ items }) => items.map(({ attachment }) => attachment)),
+    staleTime: 30_000,
+  });
+}
+
+const NextSchema = lazyObject(() => ({ next_from: z.string().catch('') }));

@@ -1,0 +1,108 @@
+import EllipsisVertical from 'lucide-react-native/icons/ellipsis-vertical';
+import Star from 'lucide-react-native/icons/star';
+import { StyleSheet, View } from 'react-native';
+import { formatDate } from '@/ui/format/formatDate';
+import { AppAvatar } from '@/ui/kit/AppAvatar';
+import { AppPress } from '@/ui/kit/AppPress';
+import { AppText } from '@/ui/kit/AppText';
+import { CountPill } from '@/ui/kit/CountPill';
+import { IconButton } from '@/ui/kit/IconButton';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { Radius, Spacing } from '@/ui/tokens';
+import { type Conversation, isUnread } from '../data/conversations';
+import type { Peer } from '../data/peer';
+
+type Props = {
+  item: Conversation;
+  peer: Peer;
+  now: Date;
+  onPress: (peerId: number) => void;
+  onMenu: (item: Conversation) => void;
+};
+
+/** A conversation in the list: who it is with and how it stands. */
+export function ConversationCard({ item, peer, now, onPress, onMenu }: Props) {
+  const { colors, ink, fills } = useAppTheme();
+  const { conversation, last_message: last } = item;
+  const isNew = isUnread(conversation);
+  const weight = isNew ? 'semibold' : 'regular';
+  return (
+    <View style={[styles.row, isNew && { backgroundColor: `${colors.accent}12` }]}>
+      <AppPress
+        onPress={() => onPress(peer.id)}
+        accessibilityLabel={[
+          peer.name,
+          isNew && 'есть непрочитанное',
+          conversation.important && 'важный диалог',
+          last && previewOf(last),
+        ]
+          .filter(Boolean)
+          .join(', ')}
+        style={styles.press}
+      >
+        <AppAvatar name={peer.name} photo={peer.photo} size={48} />
+        <View style={styles.texts}>
+          <View style={styles.line}>
+            {conversation.important && <Star size={14} color={ink.accent} fill={ink.accent} />}
+            <AppText variant="row" weight={weight} numberOfLines={1} style={styles.fill}>
+              {peer.name}
+            </AppText>
+            {last && (
+              <AppText variant="note" tone={isNew ? 'text' : 'sub'}>
+                {timeOf(last.date, now)}
+              </AppText>
+            )}
+          </View>
+          <View style={styles.line}>
+            <AppText
+              tone={isNew ? 'text' : 'sub'}
+              weight={isNew ? 'medium' : 'regular'}
+              numberOfLines={1}
+              style={styles.fill}
+            >
+              {last && previewOf(last)}
+            </AppText>
+            <CountPill count={conversation.unread_count} />
+            {isNew && conversation.unread_count === 0 && (
+              <View style={[styles.dot, { backgroundColor: fills.accent }]} />
+            )}
+          </View>
+        </View>
+      </AppPress>
+      <IconButton
+        icon={EllipsisVertical}
+        label={`Действия с диалогом: ${peer.name}`}
+        tone="sub"
+        size="sm"
+        onPress={() => onMenu(item)}
+      />
+    </View>
+  );
+}
+
+const previewOf = ({ out, text }: NonNullable<Conversation['last_message']>) =>
+  `${out === 1 ? 'Вы: ' : ''}${text || 'Вложение'}`;
+
+function timeOf(seconds: number, now: Date) {
+  const date = new Date(seconds * 1000);
+  const isToday = date.toDateString() === now.toDateString();
+  return formatDate(date, isToday ? 'time' : 'day', now);
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center', paddingRight: Spacing.sm },
+  press: {
+    flex: 1,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: Spacing.md,
+    minHeight: 68,
+    paddingLeft: Spacing.lg,
+    paddingRight: Spacing.xs,
+    paddingVertical: Spacing.sm,
+  },
+  texts: { flex: 1, gap: 2 },
+  line: { flexDirection: 'row', alignItems: 'center', gap: Spacing.xs + 2 },
+  fill: { flex: 1 },
+  dot: { width: 10, height: 10, borderRadius: Radius.full },
+});

@@ -1,0 +1,72 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { ChipChoice } from '@/ui/kit/ChipChoice';
+import { QueryList } from '@/ui/list/QueryList';
+import { Spacing } from '@/ui/tokens';
+import { useNow } from '@/ui/useNow';
+import type { Conversation, ConversationFilter, useConversations } from '../data/conversations';
+import type { Inbox } from '../data/inbox';
+import { toPeer } from '../data/peer';
+import { ConversationCard } from './ConversationCard';
+import { ConversationMenu } from './ConversationMenu';
+import { InboxSwitches } from './InboxSwitches';
+
+const FILTERS: { value: ConversationFilter; label: string }[] = [
+  { value: 'all', label: 'Все' },
+  { value: 'unread', label: 'Непрочитанные' },
+  { value: 'important', label: 'Важные' },
+  { value: 'unanswered', label: 'Неотвеченные' },
+];
+
+type Props = {
+  inbox: Inbox;
+  query: ReturnType<typeof useConversations>;
+  filter: ConversationFilter;
+  onFilter: (filter: ConversationFilter) => void;
+  onOpen: (peerId: number) => void;
+};
+
+/** Who has written to the community. */
+export function ConversationList({ inbox, query, filter, onFilter, onOpen }: Props) {
+  const now = useNow();
+  const [chosen, setChosen] = useState<Conversation | null>(null);
+  const { items = [], authors } = query.data ?? {};
+  return (
+    <>
+      <QueryList
+        query={query}
+        items={items}
+        order={filter}
+        keyExtractor={({ conversation }) => String(conversation.peer.id)}
+        extraData={[authors, now]}
+        renderItem={({ item }) => {
+          const { id } = item.conversation.peer;
+          return (
+            <ConversationCard
+              item={item}
+              peer={toPeer(id, authors?.profiles[id])}
+              now={now}
+              onPress={onOpen}
+              onMenu={setChosen}
+            />
+          );
+        }}
+        hasOwnHeader
+        header={
+          <>
+            <InboxSwitches groupId={inbox.groupId} />
+            <View style={styles.filters}>
+              <ChipChoice options={FILTERS} chosen={filter} onChoose={onFilter} inOneLine />
+            </View>
+          </>
+        }
+        empty={{ title: 'Нет сообщений' }}
+      />
+      <ConversationMenu inbox={inbox} item={chosen} onClose={() => setChosen(null)} />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  filters: { paddingHorizontal: Spacing.lg, paddingVertical: Spacing.sm },
+});

@@ -1,0 +1,54 @@
+import Mail from 'lucide-react-native/icons/mail';
+import MailOpen from 'lucide-react-native/icons/mail-open';
+import Star from 'lucide-react-native/icons/star';
+import Trash from 'lucide-react-native/icons/trash-2';
+import { MenuSheet } from '@/ui/sheets/MenuSheet';
+import { type Conversation, isUnread } from '../data/conversations';
+import { useConversationWrites } from '../data/conversationWrites';
+import type { Inbox } from '../data/inbox';
+
+type Props = { inbox: Inbox; item: Conversation | null; onClose: () => void };
+
+/** What can be done with a conversation without opening it. */
+export function ConversationMenu({ inbox, item, onClose }: Props) {
+  const writes = useConversationWrites(inbox);
+  return (
+    <MenuSheet
+      value={item}
+      actions={({ conversation }) => {
+        const { peer, important } = conversation;
+        const isNew = isUnread(conversation);
+        return [
+          isNew
+            ? {
+                label: 'Отметить прочитанным',
+                icon: MailOpen,
+                onPress: () => void writes.markRead(peer.id),
+              }
+            : {
+                label: 'Отметить непрочитанным',
+                icon: Mail,
+                onPress: () => void writes.markUnread(peer.id),
+              },
+          {
+            label: important ? 'Убрать из важных' : 'Добавить в "Важные"',
+            icon: Star,
+            onPress: () => void writes.markImportant(peer.id, !important),
+          },
+          {
+            label: 'Очистить историю',
+            icon: Trash,
+            isDestructive: true,
+            question: {
+              title: 'Очистить историю',
+              message: 'Вся переписка будет удалена. Это действие нельзя отменить.',
+              yes: 'Очистить',
+            },
+            onPress: () => void writes.clearHistory(peer.id),
+          },
+        ];
+      }}
+      onClose={onClose}
+    />
+  );
+}

@@ -1,0 +1,27 @@
+import { ScrollView, StyleSheet } from 'react-native';
+import { AppText } from '@/ui/kit/AppText';
+import { Spacing } from '@/ui/tokens';
+import { InboxSwitches } from './InboxSwitches';
+
+/** Stands in place of the conversations of a community without a key. */
+export function MissingKey({ groupId }: { groupId: string }) {
+  return (
+    <ScrollView keyboardShouldPersistTaps="handled">
+      <InboxSwitches groupId={groupId} />
+      <AppText tone="sub" style={styles.text}>
+        {[
+          'Для Сообщений нужен ключ сообщества.',
+          'Получить его можно на главном экране (карточка «Название сообщества — нет ключа»)',
+          'или в Настройки → Сообщества VK → сообщество → Ключ сообщества.',
+          '',
+          'Публикация постов, Гараж и другие функции',
+          'работают без него — через ключ ВКонтакте.',
+        ].join('\n')}
+      </AppText>
+    </ScrollView>
+  );
+}
+
+const styles = StyleSheet.create({
+  text: { margin: Spacing.lg, lineHeight: 20, textAlign: 'center' },
+});

@@ -1,0 +1,128 @@
+import axios from 'axios';
+import { z } from 'zod';
+import type { VkProxyClient } from '@/core/api/vkProxy';
+import {
+  captureAccountSession,
+  isAccountSessionCurrent,
+  subscribeAccountSession,
+} from '@/core/session/accountSession';
+
+/** One thing that has happened in the community: `object` depends on the `type`. */
+export type VkEvent = { type: string; object?: unknown };
+
+type Handler = {
+  onEvents: (events: VkEvent[]) => void;
+  /** The wait for events begins anew: what came in between raises none. */
+  onGap: () => void;
+};
+
+const WAIT_S = 25;
+const TIMEOUT_MS = 30_000;
+const SHORTEST_PAUSE_MS = 1000;
+const LONGEST_PAUSE_MS = 15_000;
+
+const ServerSchema = z.object({
+  server: z.string(),
+  key: z.string(),
+  ts: z.union([z.string(), z.number()]),
+});
+
+type Server = z.output<typeof ServerSchema>;
+type Reply = { failed?: number; ts?: Server['ts']; updates?: VkEvent[] };
+
+/**
+ * Waits at VK's own address for what happens in a community. It never gives up: after failures it pauses
+ * longer and longer, until a wait is answered.
+ */
+export class VkLongPoll {
+  /** Whether the last wait was answered. */
+  isConnected = false;
+  private controller: AbortController | undefined;
+  private unsubscribe: (() => void) | undefined;
+
+  constructor(
+    private readonly vkApi: VkProxyClient,
+    /** Finds the community's number, which may have to be asked for. */
+    private readonly findGroupId: () => Promise<number>,
+  ) {}
+
+  async start({ onEvents, onGap }: Handler): Promise<void> {
+    this.stop();
+    const session = captureAccountSession();
+    const controller = new AbortController();
+    const { signal } = controller;
+    this.controller = controller;
+    this.unsubscribe = subscribeAccountSession(() => this.stop());
+    const isOver = () => signal.aborted || !isAccountSessionCurrent(session);
+
+    let server: Server | undefined;
+    let hasAnswered = false;
+    let pause = SHORTEST_PAUSE_MS;
+    while (!isOver()) {
+      try {
+        if (!server) {
+          const params = { group_id: await this.findGroupId() };
+          const reply = await this.vkApi.call('groups.getLongPollServer', params, { signal });
+          if (isOver()) break;
+          server = ServerSchema.parse(reply);
+          hasAnswered = false;
+          onGap();
+        }
+        const { failed, ts, updates = [] } = await wait(server, signal);
+        if (isOver()) break;
+        if (failed && failed !== 1) {
+          // A new server that refuses at once would be asked for without end.
+          if (!hasAnswered) throw new Error(`refused with ${failed}`);
+          server = undefined;
+          continue;
+        }
+        hasAnswered = true;
+        this.isConnected = true;
+        pause = SHORTEST_PAUSE_MS;
+        server = { ...server, ts: ts ?? server.ts };
+        if (failed) onGap();
+        if (updates.length > 0) onEvents(updates);
+      } catch (error) {
+        if (isOver()) break;
+        this.isConnected = false;
+        // The error itself holds the address with the key.
+        console.warn(`[VkLongPoll] error, retrying in ${pause} ms:`, (error as Error).message);
+        await this.sleep(pause, signal);
+        pause = Math.min(pause * 2, LONGEST_PAUSE_MS);
+        server = undefined;
+      }
+    }
+    if (this.controller === controller) this.stop();
+  }
+
+  stop(): void {
+    this.controller?.abort();
+    this.unsubscribe?.();
+    this.controller = undefined;
+    this.unsubscribe = undefined;
+    this.isConnected = false;
+  }
+
+  sleep(ms: number, signal: AbortSignal): Promise<void> {
+    return new Promise((resolve) => {
+      const wake = () => {
+        clearTimeout(timer);
+        signal.removeEventListener('abort', wake);
+        resolve();
+      };
+      const timer = setTimeout(wake, ms);
+      signal.addEventListener('abort', wake);
+      if (signal.aborted) wake();
+    });
+  }
+}
+
+/** Without the service's client: its headers and tokens are none of VK's business. */
+async function wait({ server, key, ts }: Server, signal: AbortSignal): Promise<Reply> {
+  const params = { act: 'a_check', key, ts, wait: WAIT_S };
+  const { data } = await axios.get<Reply>(server, { params, signal, timeout: TIMEOUT_MS });
+  if (typeof data !== 'object' || data === null || !(data.ts || data.failed)) {
+    throw new Error("not a reply of VK's long poll");
+  }
+  return data;
+}
