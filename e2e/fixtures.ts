@@ -55,8 +55,8 @@ export const test = base.extend<Options & Fixtures>({
 });
 
 /**
- * To reach a button of a sheet that is still on its way up, the browser scrolls what merely cuts off the
- * screen's edges; on a phone nothing moves that.
+ * The browser scrolls clipped containers to reach a button of a sheet that is still sliding up, which
+ * can't happen on a phone. This undoes it.
  */
 function keepClippedStill() {
   const putBack = ({ target }: Event) => {

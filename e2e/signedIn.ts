@@ -10,7 +10,7 @@ export function signedIn(address: string, account: Tokens, isIn = true): Browser
     cacheSessionId: crypto.randomUUID(),
   };
   const localStorage = [{ name: 'secure:auth_session_v2', value: JSON.stringify(signIn) }];
-  // By this the service knows whose faults and log a request without a sign-in belongs to.
+  // Tells the service to which account a request without a sign-in belongs, for faults and the log.
   const cookie = {
     name: 'account',
     value: account.addressKey ?? '',

@@ -15,7 +15,7 @@ export const button = (page: Page, name: string | RegExp) =>
 export const answer = (page: Page, name: string) =>
   page.getByRole('alertdialog').getByRole('button', { name }).tap();
 
-/** Waits until it has come to rest: a tap on what a sheet still brings along would miss it. */
+/** Waits until an element no longer moves: a tap on a sheet that is still sliding would miss it. */
 export async function isStill(target: Locator) {
   let before: string | undefined;
   await expect
@@ -30,7 +30,7 @@ export async function isStill(target: Locator) {
     .toBe(true);
 }
 
-/** Waits until the device holds what was typed, so that the app may end. */
+/** Waits until typed text is stored on the device, so that it survives the end of the app. */
 export const isKept = (page: Page, text: string) =>
   expect
     .poll(() =>

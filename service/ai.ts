@@ -9,7 +9,7 @@ const Request = z.object({
   custom_prompt: z.string().optional(),
 });
 
-/** No model runs here: simple rules that visibly change the text. */
+/** Stand-ins for the AI: simple rules that visibly change the text. */
 const ACTIONS: Record<z.infer<typeof Request>['action'], (text: string) => string> = {
   proofread: (text) =>
     text
@@ -54,7 +54,7 @@ const MODELS = {
 
 const missingKey = { ok: false, code: 'missing_key', error: 'Добавьте ключ ИИ в настройках' };
 
-function keyOf(account: Account, provider: string) {
+function getStoredKey(account: Account, provider: string) {
   const settings = settingsOf(account);
   const keys: Record<string, string> = {
     groq: settings.ai_api_key_groq,
@@ -67,19 +67,20 @@ function keyOf(account: Account, provider: string) {
 export const ai: Family = (app) => {
   app.post('/ai/process', async (c) => {
     const { text, action } = await readBody(c, Request);
-    const key = keyOf(c.var.account, settingsOf(c.var.account).ai_provider);
+    const key = getStoredKey(c.var.account, settingsOf(c.var.account).ai_provider);
     return c.json(key ? { ok: true, result: ACTIONS[action](text) } : missingKey);
   });
 
   app.get('/ai/models', (c) => {
     const provider = (c.req.query('provider') ?? 'groq') as keyof typeof MODELS;
-    if (!keyOf(c.var.account, provider)) return c.json({ ...missingKey, provider, models: [] });
+    if (!getStoredKey(c.var.account, provider))
+      return c.json({ ...missingKey, provider, models: [] });
     return c.json({ ok: true, provider, models: MODELS[provider] });
   });
 
   app.get('/ai/balance', (c) =>
     c.json(
-      keyOf(c.var.account, 'proxyapi')
+      getStoredKey(c.var.account, 'proxyapi')
         ? { ok: true, balance: 412.5, currency: 'RUB', scope: 'account' }
         : missingKey,
     ),

@@ -5,7 +5,7 @@ import { type Family, readBody, refuse } from './family';
 import { type Account, perAccount } from './world';
 
 type Rules = {
-  /** Of the path, and of the account's data to start with. */
+  /** Names the path, and the family's part of the account's initial data. */
   name: string;
   create: z.ZodObject;
   update: z.ZodObject;
@@ -18,7 +18,7 @@ const newestFirst = (a: BaseRecord, b: BaseRecord) => b.created_at.localeCompare
 export function recordList({ name, create, update, sort = newestFirst }: Rules) {
   const recordsOf = perAccount(({ data }) =>
     ((data[name] ?? []) as Record<string, unknown>[]).map((fields, index) => {
-      // In the order in which they were given.
+      // Initial records keep their order, the first one being the newest.
       const made = new Date(Date.now() - 60_000 * (index + 1)).toISOString();
       return stored({ created_at: made, updated_at: made, ...create.parse(fields), ...fields });
     }),

@@ -12,7 +12,7 @@ export const settingsOf = perAccount(({ data }) =>
   SettingsReadSchema.parse({ vk_token: '', ...data.settings }),
 );
 
-/** These leave the service only as "***"; sent back so, they stay. */
+/** Secrets are sent only as "***". Sent back like that, they stay unchanged. */
 const SECRETS = [
   'ai_api_key_groq',
   'ai_api_key_proxyapi',
@@ -26,7 +26,10 @@ function masked(settings: Settings) {
   return { ...settings, ...Object.fromEntries(secrets) };
 }
 
-/** What the client sent, as checked; what it left out stays as stored, for each community too. */
+/**
+ * Merges the validated request into the stored settings: fields that it leaves out stay, in each
+ * community too.
+ */
 function merge(
   settings: Settings,
   sent: Record<string, unknown>,
@@ -53,7 +56,7 @@ const onlySent = (sent: Record<string, unknown>, checked: Record<string, unknown
 
 export const settings: Family = (app) => {
   app.use('/settings/*', async (c, next) => {
-    // Without it the service would answer an old client, in a form that this app can't read.
+    // Without this header the real service answers in an old format, which the app can't read.
     if (c.req.header('x-bot-schema') !== '2') refuse(400, 'Не хватает заголовка X-Bot-Schema: 2');
     await next();
   });

@@ -32,7 +32,7 @@ import { vkStats } from './stats/vkStats';
 import { sharedGarage } from './team/sharedGarage';
 import { team } from './team/team';
 import { templates } from './templates';
-import { bearerOf, withFaults } from './testing/faults';
+import { getBearerToken, withFaults } from './testing/faults';
 import { testControl } from './testing/testControl';
 import { trash } from './trash';
 import { commentFeed } from './vk/commentFeed';
@@ -79,11 +79,11 @@ const signedInOnly: Family[] = [
 ];
 
 export type ServiceOptions = {
-  /** A free one when left out. */
+  /** Left out, a free port is taken. */
   port?: number;
-  /** Folder of the browser build, handed out beside the interface. */
+  /** Folder of the browser build, which is served together with the API. */
   webRoot?: string;
-  /** People write to the demo account while it is looked at. */
+  /** Whether people write to the demo account while the service runs (`demoLife`). */
   demoLives?: boolean;
 };
 
@@ -98,7 +98,8 @@ export async function startService({
   const demo = createDemoAccount(world);
   if (demoLives) demoLife(demo);
   const server = serve({ fetch: createApp(world, webRoot).fetch, port }) as Server;
-  // On a connection used before, a browser sends a request that broke off again by itself.
+  // Browsers retry by themselves a request that broke off on a reused connection, which would hide lost
+  // replies.
   server.maxRequestsPerSocket = 1;
   await new Promise<void>((listening, failed) => {
     server.once('listening', listening);
@@ -142,7 +143,7 @@ function createApp(world: World, webRoot: string | undefined) {
   const api = new Hono<ServiceEnv>();
   for (const family of openToAll) family(api);
   api.use(async (c, next) => {
-    const account = c.var.world.signedIn(bearerOf(c));
+    const account = c.var.world.signedIn(getBearerToken(c));
     if (!account) refuse(401, 'Вход устарел, войдите снова');
     c.set('account', account);
     await next();

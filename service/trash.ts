@@ -9,7 +9,7 @@ type TrashEntry = {
   deleted_at: string;
 };
 
-/** Each family that deletes into the trash leaves here how its record comes back. */
+/** How deleted records are restored: each family that uses the trash registers its own way here. */
 export const trashOf = perAccount(
   () => [] as { entry: TrashEntry; restore: () => void; group_id?: string | null }[],
 );

@@ -1,11 +1,14 @@
 import { randomUUID } from 'node:crypto';
 
-/** Data to start with, by family; a family that finds nothing here starts empty. */
+/** The account's initial data by family; a family without any starts empty. */
 export type AccountData = { settings?: Record<string, unknown>; [family: string]: unknown };
 
 export type Account = {
   id: string;
-  /** Names the account where no sign-in goes along: VK's addresses, and the cookie of a test's browser. */
+  /**
+   * Identifies the account in requests without a sign-in: to VK's addresses, and from a test's browser by
+   * cookie.
+   */
   addressKey: string;
   tenantId: string;
   name: string;
@@ -28,7 +31,7 @@ const REFRESH_LIFE = 60 * 24 * ACCESS_LIFE;
 
 const base64 = (value: unknown) => Buffer.from(JSON.stringify(value)).toString('base64url');
 
-/** Everything one running service knows. Dead tokens stay, so that faults and logs still find their account. */
+/** All state of one running service. Expired tokens stay, so that faults and logs still find their account. */
 export class World {
   readonly accounts = new Map<string, Account>();
   /** Uploaded files by their path. */
@@ -79,7 +82,10 @@ export class World {
     return { access_token: access, refresh_token: refresh, token_type: 'bearer' };
   }
 
-  /** For the test that made the account: never expires, and its requests are neither logged nor disturbed. */
+  /**
+   * A token for the test that created the account: it never expires, and its requests are neither logged
+   * nor disturbed.
+   */
   issueTestToken(account: Account) {
     const token = `test-${randomUUID()}`;
     this.tokens.set(token, { account, kind: 'test', live: true, expiresAt: Infinity });
@@ -114,7 +120,10 @@ export class World {
 
 const emailKey = (email: string) => email.trim().toLowerCase();
 
-/** State that a family keeps for each account, made at its first use. */
+/**
+ * State of a family for each account, created at its first use. The accessor is named `…Of`:
+ * `vkOf(account)`.
+ */
 export const perAccount = <T>(create: (account: Account) => T) => kept(create);
 
 /** State that a family keeps for all accounts together. */

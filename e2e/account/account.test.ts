@@ -10,7 +10,7 @@ import { isKept, openTab } from '../user';
 const button = (page: Page, name: string | RegExp) =>
   page.getByRole('button', { name, exact: typeof name === 'string' }).filter({ visible: true });
 const press = (page: Page, name: string | RegExp) => button(page, name).last().tap();
-/** Its row in the list. */
+/** A community's row in the list. */
 const community = (page: Page, name: string) =>
   button(page, new RegExp(name)).filter({ hasText: /id / });
 const text = (page: Page) => page.getByLabel('Текст поста');
@@ -21,7 +21,7 @@ async function openPage(page: Page, name: string) {
   await press(page, name);
 }
 
-/** Without it the service is not asked for pushes. */
+/** Grants the permission for notifications, without which no push token is registered. */
 const allowNotices = (page: Page) =>
   page.addInitScript(() => {
     Object.defineProperty(Notification, 'permission', { value: 'granted' });
@@ -253,7 +253,7 @@ test('a wrong server gets no token, and the sign-in page leads back to the right
   await press(page, 'Войти');
   await expect(page.getByRole('alert').first()).toBeVisible();
   await photo(page, 'account-server-signin');
-  // The next start would end the pushes once more.
+  // The token was only kept to unregister its pushes: after a restart that must not happen again.
   await expect.poll(() => holds(page, 'formerAccessToken')).toBe(false);
   await page.reload();
 

@@ -168,7 +168,7 @@ test.describe('without communities’ keys', () => {
     await press(page, 'Готово');
     expect(await keys()).toEqual(['', communityKey(TOWN)]);
 
-    // One that is not connected yet is connected first.
+    // A key for a community that isn't connected yet leads to the community step first.
     await share(page, { text: address(SHELTER) });
     await photo(page, 'connect-key-homeless');
     await press(page, 'Добавить сообщество');

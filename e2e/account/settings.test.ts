@@ -10,7 +10,7 @@ import { isKept, openTab } from '../user';
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name });
 const field = (page: Page, name: string) =>
   page.getByLabel(name, { exact: true }).and(page.locator('input'));
-/** Its row in the list. */
+/** A community's row in the list. */
 const community = (page: Page, name: string) =>
   button(page, name).filter({ hasText: /id |не сохранено/ });
 const save = (page: Page) => button(page, 'Сохранить').filter({ visible: true });
@@ -67,7 +67,7 @@ test('two devices save at the same moment, and all of it stays', async ({ page, 
   await button(page, 'Удалить сообщество').tap();
   await button(page, 'Удалить').last().tap();
 
-  // Another device reads now, and writes while this one's save is on its way.
+  // Another device reads the settings now, and saves them while this one's save is on its way.
   const elsewhere = await stored(account);
   await account.fault({ method: 'POST', path: '/settings', held: 'reply' });
   await save(page).tap();

@@ -41,7 +41,7 @@ test.describe('AI', () => {
     await expect(page.getByText('412,50 ₽')).toBeVisible();
     await expect(key).toHaveValue('***');
 
-    // A touch, and the save of something else.
+    // Neither focusing the key nor saving something else changes it.
     await key.focus();
     await expect(key).toHaveValue('');
     await page.getByRole('radio', { name: 'Модель GPT-4o', exact: true }).tap();
@@ -99,7 +99,7 @@ test.describe('own buttons', () => {
     expect(await labels()).toEqual(['Вопрос', 'Короче', 'Эмодзи']);
     await expect(button(page, 'Создать кнопку')).toHaveCount(0);
 
-    // It has moved in the list by the time the form is saved.
+    // Another device moves the button in the list before the form is saved.
     await button(page, 'Короче').tap();
     await field(page, 'Промт').fill('Сократи вдвое');
     await account.request('POST', '/settings', { ai_custom_buttons: [made, emoji, short] });
@@ -182,7 +182,7 @@ test('half a key waits for «Сохранить» while a switch saves', async (
   await open(page, 'ИИ');
   await field(page, 'Ключ API ProxyAPI').pressSequentially('sk-h');
   await isKept(page, 'sk-h');
-  // The app was ended, and has brought the letters back.
+  // After a restart the half-typed key has been restored.
   await open(page, 'Уведомления');
   await page.getByRole('switch', { name: 'Размещённые' }).tap();
   await expect.poll(async () => (await stored(account)).notify_posted).toBe(true);

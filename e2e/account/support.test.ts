@@ -14,7 +14,7 @@ const screenshot = {
 
 async function openForm(page: Page) {
   await openTab(page, 'Ещё');
-  // The first tab has such a row too.
+  // The home tab has a row «Поддержка» too: wait for the settings, and take the last one.
   await expect(page.getByRole('button', { name: 'Справка' })).toBeVisible();
   await page.getByRole('button', { name: 'Поддержка' }).last().tap();
   await page.getByRole('button', { name: 'Написать в приложении' }).tap();
@@ -74,7 +74,7 @@ test('a message that fails after the sheet was closed is told of and kept', asyn
   });
   await write(page);
   await page.getByRole('button', { name: 'Отправить' }).tap();
-  // More words would go with the sent ones.
+  // Text added now would be deleted together with the sent message.
   await expect(page.getByPlaceholder('Опишите проблему или идею...')).not.toBeEditable();
   await page.keyboard.press('Escape');
   await account.letGo();

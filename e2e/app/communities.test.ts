@@ -45,7 +45,7 @@ test('what is written for a community stays with it when the other phone turns t
   await expect(page.getByText('Активная группа: Город у моря')).toBeVisible();
   await expect(button(page, /^Группа публикации: Приют «Добрая лапа»/)).toBeVisible();
 
-  // Not after the end of the app either.
+  // A restart doesn't change the post's community either.
   await openTab(page, 'Гараж');
   await button(page, 'Создать запись').tap();
   await expect(page.getByLabel('Текст поста')).toHaveValue('Ищем дом для Рекса');

@@ -138,7 +138,7 @@ test('a first start in a network that wants a sign-in says so, and a post can be
   await page.getByLabel('Текст поста').fill('Из гостиницы');
   await account.clearFaults();
   await page.getByRole('tab', { name: 'Le' }).click();
-  // Unless the app has just tried again by itself.
+  // The app may have retried by itself in the meantime.
   await expect(async () => {
     const problem = page.getByRole('button', { name: /^Вместо сервера ответила чужая/ });
     if (await problem.isVisible()) await problem.tap({ timeout: 1000 });

@@ -15,7 +15,7 @@ const heading = (page: Page, name: string) => page.getByRole('heading', { name, 
 const composerText = (page: Page) => page.getByRole('textbox', { name: 'Текст поста' });
 
 async function expectTab(page: Page, name: string) {
-  // Those of a page come after them.
+  // The app's tabs come first, before those of a page.
   await expect(page.getByRole('tab', { selected: true }).first()).toHaveAccessibleName(name);
 }
 
@@ -130,7 +130,7 @@ test('a share that starts the app is taken once, however often the app is restar
   await expect(page.getByText(/^Этим вы уже делились/)).toBeVisible();
   await expectTab(page, 'Le');
   await page.getByRole('tab', { name: 'Гараж' }).click();
-  // What nobody has touched yet is not lost either.
+  // A shared draft that was never edited is kept too.
   await page.getByRole('button', { name: 'Создать запись' }).click();
   await expect(composerText(page)).toHaveValue('Ищем котёнку дом');
 });

@@ -54,16 +54,16 @@ test('back closes the newest sheet, and none that is busy', async ({ page }) => 
 test('a sheet about a chosen post: another can be chosen while it closes, typed text stays', async ({
   page,
 }) => {
-  const menuOf = (name: string) => page.getByRole('button', { name: `Меню поста «${name}»` });
+  const menuButton = (name: string) => page.getByRole('button', { name: `Меню поста «${name}»` });
   const heading = (name: string) => page.getByRole('heading', { name, exact: true });
-  await menuOf('Афиша').tap();
+  await menuButton('Афиша').tap();
   await expect(page.getByRole('button', { name: 'Удалить пост' })).toBeInViewport({ ratio: 1 });
   await photo(page, 'menu-sheet');
   await page.getByRole('button', { name: 'Удалить пост' }).tap();
   await page.getByRole('button', { name: 'Отмена' }).tap();
 
   await page.keyboard.press('Escape');
-  await menuOf('Погода').evaluate((button: HTMLElement) => button.click());
+  await menuButton('Погода').evaluate((button: HTMLElement) => button.click());
   await expect(heading('Погода')).toBeInViewport();
   const timer = page.getByRole('button', { name: 'Удалить по таймеру' });
   await isStill(timer);

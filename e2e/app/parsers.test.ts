@@ -115,7 +115,7 @@ test('a site’s parser is made, its run outlives the app, and both are found ag
   await button(page, 'Назад').click();
   await page.getByRole('tab', { name: 'Парсеры' }).click();
   await expect(page.getByLabel('Название *')).toHaveValue('Новости');
-  // And so does the end of the app.
+  // A restart keeps it too.
   await isKept(page, 'Новости');
   await openParsers(page);
   await button(page, 'Добавить парсер').click();

@@ -7,7 +7,7 @@ import { openTab } from '../user';
 test.use({ data: { ...connectedAccount(), vk: { posts: [] } } });
 
 async function expectTab(page: Page, name: string) {
-  // Those of a page come after them.
+  // The app's tabs come first, before those of a page.
   await expect(page.getByRole('tab', { selected: true }).first()).toHaveAccessibleName(name);
 }
 

@@ -13,7 +13,7 @@ const photos = Array.from({ length: 10 }, (_, index) => ({
   url: picture((['sea', 'town', 'hills', 'cat'] as const)[index % 4] ?? 'sea', index + 1),
 }));
 
-const textOf = (page: Page) => page.getByRole('textbox', { name: 'Текст поста' });
+const textField = (page: Page) => page.getByRole('textbox', { name: 'Текст поста' });
 const card = (page: Page) => page.getByRole('button', { name: /^Город у моря .*(таймер|Ошибка)/ });
 
 /** Opens the editor of the account's only post. */
@@ -21,7 +21,7 @@ async function openPost(page: Page, title: string | null = 'Без таймер�
   await openGarage(page);
   if (title) await section(page, title).click();
   await card(page).click();
-  await expect(textOf(page)).toBeVisible();
+  await expect(textField(page)).toBeVisible();
 }
 
 const stored = (account: TestAccount) =>
@@ -94,11 +94,11 @@ test.describe('one post', () => {
     await Promise.all([openPost(page), openPost(other)]);
     const choice = (where: Page) => where.getByText('Запись только что изменили');
 
-    await textOf(other).fill('Афиша на субботу');
+    await textField(other).fill('Афиша на субботу');
     await button(other, 'Сохранить').click();
     await expect.poll(() => stored(account)).toMatchObject({ post_text: 'Афиша на субботу' });
 
-    await textOf(page).fill('Афиша на воскресенье');
+    await textField(page).fill('Афиша на воскресенье');
     await button(page, 'Сохранить').click();
     await expect(choice(page)).toBeVisible();
     await photo(page, 'editor-conflict');
@@ -107,15 +107,15 @@ test.describe('one post', () => {
     await expect(choice(page)).toBeHidden();
     expect(await stored(account)).toMatchObject({ post_text: 'Афиша на воскресенье' });
 
-    await textOf(other).fill('Афиша на понедельник');
+    await textField(other).fill('Афиша на понедельник');
     await button(other, 'Сохранить').click();
     await button(other, 'Посмотреть новую версию').click();
     await expect(other.getByText('Ваш текст скопирован')).toBeVisible();
-    await expect(textOf(other)).toHaveValue('Афиша на воскресенье');
+    await expect(textField(other)).toHaveValue('Афиша на воскресенье');
     expect(await other.evaluate(() => navigator.clipboard.readText())).toBe('Афиша на понедельник');
-    await textOf(other).fill('Афиша на оба дня');
+    await textField(other).fill('Афиша на оба дня');
     await button(other, 'Сохранить и закрыть').click();
-    await expect(textOf(other)).toBeHidden();
+    await expect(textField(other)).toBeHidden();
     expect(await stored(account)).toMatchObject({ post_text: 'Афиша на оба дня' });
     await other.context().close();
   });
@@ -127,12 +127,12 @@ test.describe('one post', () => {
   }) => {
     await context.grantPermissions(['clipboard-read', 'clipboard-write']);
     await openPost(page);
-    await textOf(page).fill('Афиша на субботу');
+    await textField(page).fill('Афиша на субботу');
     await account.request('DELETE', `/garage/${uuid(1)}`);
     await button(page, 'Сохранить').click();
     await expect(page.getByText('Запись удалили. Ваш текст скопирован')).toBeVisible();
     expect(await page.evaluate(() => navigator.clipboard.readText())).toBe('Афиша на субботу');
-    await expect(textOf(page)).toHaveValue('Афиша на субботу');
+    await expect(textField(page)).toHaveValue('Афиша на субботу');
   });
 
   test('options pressed in a row and the save behind them arrive one after another', async ({
@@ -145,9 +145,9 @@ test.describe('one post', () => {
     await page.getByRole('checkbox', { name: 'Закрыть комментарии' }).click();
     await page.getByRole('checkbox', { name: 'Без уведомлений' }).click();
     await page.getByRole('textbox', { name: 'Источник' }).fill('Городской сайт');
-    await textOf(page).fill('Новая афиша');
+    await textField(page).fill('Новая афиша');
     await button(page, 'Сохранить и закрыть').click();
-    await expect(textOf(page)).toBeHidden();
+    await expect(textField(page)).toBeHidden();
     expect(await saves(account)).toEqual([
       ['1', { close_comments: true }],
       ['2', { mute_notifications: true }],
@@ -183,7 +183,7 @@ test.describe('one post', () => {
     await openPost(page);
     await page.context().setOffline(true);
     const problem = page.getByText(/^Нет связи — неизвестно, сохранились ли правки/);
-    await textOf(page).fill('Новая афиша');
+    await textField(page).fill('Новая афиша');
     await button(page, 'Сохранить').click();
     await expect(problem).toBeVisible();
 
@@ -198,9 +198,9 @@ test.describe('one post', () => {
     await account.fault({ method: 'PATCH', path: '/garage/*', lost: 'reply' });
     await button(page, 'Сохранить').click();
     await expect.poll(() => stored(account)).toMatchObject({ post_text: 'Новая афиша' });
-    await textOf(page).fill('Самая новая афиша');
+    await textField(page).fill('Самая новая афиша');
     await button(page, 'Сохранить и закрыть').click();
-    await expect(textOf(page)).toBeHidden();
+    await expect(textField(page)).toBeHidden();
     expect(await stored(account)).toMatchObject({ post_text: 'Самая новая афиша' });
   });
 
@@ -222,7 +222,7 @@ test.describe('one post', () => {
     await expect(days).toHaveValue('');
 
     // The series has changed the post: what is saved next is no conflict with that.
-    await textOf(page).fill('Афиша серии');
+    await textField(page).fill('Афиша серии');
     await button(page, 'Сохранить').click();
     const expected = { post_text: 'Афиша серии', status: 'scheduled' };
     await expect.poll(() => stored(account)).toMatchObject(expected);
@@ -234,10 +234,10 @@ test.describe('one post', () => {
     await page.getByRole('textbox', { name: 'Расписание публикаций' }).fill(sevenPosts);
     await button(page, 'Сохранить и закрыть').click();
     await answer(page, 'Отмена');
-    await expect(textOf(page)).toBeVisible();
+    await expect(textField(page)).toBeVisible();
     await button(page, 'Сохранить и закрыть').click();
     await answer(page, 'Создать');
-    await expect(textOf(page)).toBeHidden();
+    await expect(textField(page)).toBeHidden();
     const { items } = await account.request<{ items: GarageItem[] }>('GET', '/garage');
     expect(items).toHaveLength(7);
   });
@@ -250,7 +250,7 @@ test.describe('one post', () => {
     await page.getByRole('checkbox', { name: 'Расписание' }).click();
     const days = page.getByRole('textbox', { name: 'Расписание публикаций' });
     await days.fill(sevenPosts);
-    await textOf(page).fill('Новая афиша');
+    await textField(page).fill('Новая афиша');
     await button(page, 'Создать публикации по расписанию').click();
     await expect(page.getByText('Сначала сохраните изменения')).toHaveCount(2);
     await button(page, 'Сохранить').click();
@@ -263,7 +263,7 @@ test.describe('one post', () => {
     await button(page, 'Создать публикации по расписанию').click();
     await button(page, 'Создать').click();
     await expect(page.getByText(/^Не удалось узнать, созданы ли публикации/)).toBeVisible();
-    // The list tells meanwhile.
+    // The list of posts shows that they were created.
     await expect(page.getByRole('checkbox', { name: 'Таймер' })).toBeChecked();
     await button(page, 'Создать публикации по расписанию').click();
     await expect(page.getByText('Эти публикации уже созданы')).toBeVisible();
@@ -276,32 +276,32 @@ test.describe('one post', () => {
     account,
   }) => {
     await openPost(page);
-    await textOf(page).fill('Новая афиша');
+    await textField(page).fill('Новая афиша');
     await button(page, 'В корзину').click();
     await button(page, 'Остаться').click();
     await button(page, 'Сохранить').click();
     await expect.poll(() => stored(account)).toMatchObject({ post_text: 'Новая афиша' });
-    await textOf(page).fill('Лишние слова');
+    await textField(page).fill('Лишние слова');
     await isKept(page, 'Лишние слова');
     await button(page, 'В корзину').click();
     await answer(page, 'В корзину');
-    await expect(textOf(page)).toBeHidden();
+    await expect(textField(page)).toBeHidden();
     await expect(page.getByText('Запись перемещена в корзину')).toBeVisible();
-    // Else the next start would offer them as a new post.
+    // Edits left on the device would be offered as a new post at the next start.
     const kept = () => page.evaluate(() => JSON.stringify(localStorage));
     await expect.poll(kept).not.toContain('Лишние слова');
   });
 
   test('is sent only as it is saved', async ({ page, account }) => {
     await openPost(page);
-    await textOf(page).fill('Новая афиша');
+    await textField(page).fill('Новая афиша');
     await expect(page.getByText('Сначала сохраните изменения')).toBeVisible();
     await expect(button(page, 'Отправить')).toBeDisabled();
     await button(page, 'Сохранить').click();
     await button(page, 'Отправить').click();
     await answer(page, 'Отправить');
     await expect(page.getByText('Пост размещён в: Город у моря')).toBeVisible();
-    await expect(textOf(page)).toHaveAttribute('readonly');
+    await expect(textField(page)).toHaveAttribute('readonly');
     await photo(page, 'editor-sent');
     expect(await stored(account)).toMatchObject({ post_text: 'Новая афиша', status: 'sent' });
   });
@@ -313,7 +313,7 @@ test('a post just written: opened again after a failure, edited elsewhere, delet
 }) => {
   await openGarage(page);
   await button(page, 'Создать запись').click();
-  await textOf(page).fill('Первая мысль');
+  await textField(page).fill('Первая мысль');
   await account.fault(
     { method: 'GET', path: '/garage/*-*', status: 500, times: 99 },
     { method: 'GET', path: '/garage', status: 500, times: 99 },
@@ -323,11 +323,11 @@ test('a post just written: opened again after a failure, edited elsewhere, delet
   await photo(page, 'editor-created-failed');
   await account.clearFaults();
   await button(page, 'Повторить').click();
-  await expect(textOf(page)).toHaveValue('Первая мысль');
+  await expect(textField(page)).toHaveValue('Первая мысль');
 
   const list = () => account.request<{ items: GarageItem[] }>('GET', '/garage');
   const { id } = (await list()).items[0] as GarageItem;
-  await textOf(page).fill('Вторая мысль');
+  await textField(page).fill('Вторая мысль');
   await account.request('PATCH', `/garage/${id}`, { text: 'Чужая мысль' });
   await button(page, 'Сохранить').click();
   await button(page, 'Оставить мои правки').click();
@@ -339,7 +339,7 @@ test('a post just written: opened again after a failure, edited elsewhere, delet
   await expect(button(page, 'В корзину')).toBeDisabled();
   await account.letGo();
   await expect(page.getByText('Запись перемещена в корзину')).toBeVisible();
-  await expect(textOf(page)).toBeHidden();
+  await expect(textField(page)).toBeHidden();
 });
 
 test.describe('links', () => {
@@ -351,9 +351,9 @@ test.describe('links', () => {
 
   test('lead where they did after an edit', async ({ page, account }) => {
     await openPost(page);
-    await expect(textOf(page)).toHaveValue(/example\.com\/чай$/);
-    await textOf(page).press('ControlOrMeta+End');
-    await textOf(page).pressSequentially(' сегодня');
+    await expect(textField(page)).toHaveValue(/example\.com\/чай$/);
+    await textField(page).press('ControlOrMeta+End');
+    await textField(page).pressSequentially(' сегодня');
     await button(page, 'Сохранить').click();
     await expect.poll(async () => (await stored(account)).post_text).toMatch(/сегодня$/);
     const { post_text: text } = await stored(account);
@@ -380,7 +380,7 @@ test.describe('with AI', () => {
     await account.letGo();
     await (await reply).finished();
     await button(page, 'Назад').click();
-    await expect(textOf(page)).toBeHidden();
+    await expect(textField(page)).toBeHidden();
   });
 });
 
@@ -390,7 +390,7 @@ test.describe('a post with a poll', () => {
 
   test('leaves it behind when it moves to another community', async ({ page, account }) => {
     await openPost(page);
-    await textOf(page).fill('Афиша кухни');
+    await textField(page).fill('Афиша кухни');
     await button(page, 'Группа публикации: Город у моря. Сменить группу').click();
     await page.getByRole('radio', { name: 'Тёплая кухня' }).click();
     await expect(page.getByText('Опрос откреплён — создан в прежней группе')).toBeVisible();
@@ -400,7 +400,7 @@ test.describe('a post with a poll', () => {
       post_text: 'Афиша',
     });
     await button(page, 'Сохранить и закрыть').click();
-    await expect(textOf(page)).toBeHidden();
+    await expect(textField(page)).toBeHidden();
     expect(await stored(account)).toMatchObject({ post_text: 'Афиша кухни' });
   });
 });

@@ -173,7 +173,7 @@ test.describe('a post without a time', () => {
     await expect(section(page, 'С таймером, 1')).toBeVisible();
     await expect(page.getByText('завтра в 00:00')).toBeVisible();
     await expect(page.getByText('не сохранено')).toHaveCount(0);
-    // Then it goes where its card says now, whichever community is active by tomorrow.
+    // The item keeps the community that its card names, even if another one is active by tomorrow.
     await expect
       .poll(() => account.request<GarageItem>('GET', `/garage/${uuid(1)}`))
       .toMatchObject({ target_group: String(TOWN) });

@@ -34,7 +34,7 @@ const vkQueue = [
 ];
 test.use({ data: { ...connectedAccount(), vkQueue, vk: { posts: [] } } });
 
-async function wallOf(account: TestAccount) {
+async function readWall(account: TestAccount) {
   const posts = await account.wall(TOWN);
   return posts.map(({ text, signer_id }) => ({ text, signer_id }));
 }
@@ -59,7 +59,7 @@ test('a suggestion is corrected and stands on the wall once, though the reply wa
   await answer(page, 'Опубликовать');
   await expect(page.getByText('Пост одобрен и опубликован')).toBeVisible();
   await expect(page.getByLabel('Текст поста')).toBeHidden();
-  expect(await wallOf(account)).toEqual([{ text: 'Отдам коляску', signer_id: 501 }]);
+  expect(await readWall(account)).toEqual([{ text: 'Отдам коляску', signer_id: 501 }]);
 });
 
 test('a corrected suggestion is still planned after the app has ended, and not approved without a word', async ({
@@ -135,7 +135,7 @@ test('a text corrected in an open editor leaves the new time that another device
   await account.fault({ method: 'GET', path: '/vk/postponed', held: 'request', times: 9 });
   await answer(page, 'Заменить');
   await expect(page.getByText('Пост отредактирован')).toBeVisible();
-  // VK takes its time to list it anew.
+  // VK's list isn't updated yet.
   await expect(page.getByLabel('Текст поста')).toBeHidden();
   await expect(page.getByText('Прогноз: солнце')).toBeVisible();
   await account.letGo();

@@ -25,7 +25,7 @@ async function replacePin(page: Page) {
   await answer(page, 'Обновить');
 }
 
-async function wallOf(account: TestAccount) {
+async function readWall(account: TestAccount) {
   const posts = await account.wall(TOWN);
   return posts.map(({ text, is_pinned }) => (is_pinned ? `📌 ${text}` : text));
 }
@@ -56,14 +56,14 @@ test('one pin stands after the reply to its pinning was lost; a cycle never publ
   await account.fault({ path: '/vk/proxy', vk: 'wall.pin', lost: 'reply' });
   await replacePin(page);
   await expect(page.getByText('Закреп обновлён')).toBeVisible();
-  expect(await wallOf(account)).toEqual(['📌 Правила {год}', 'Новость']);
+  expect(await readWall(account)).toEqual(['📌 Правила {год}', 'Новость']);
   expect(await config(account)).toMatchObject({ text: 'Правила {год}', current_post_id: 902 });
   await photo(page, 'pinned-replaced');
 
   await button(page, 'Удалить закреп').click();
   await answer(page, 'Удалить');
   await expect(page.getByText('Закреп удалён')).toBeVisible();
-  expect(await wallOf(account)).toEqual(['Новость']);
+  expect(await readWall(account)).toEqual(['Новость']);
   expect(await config(account)).toMatchObject({ has_config: false });
 });
 
@@ -75,14 +75,14 @@ test('an app that ended between publishing and pinning pins that post, not anoth
   await page.getByLabel('Текст поста').fill('Правила 26');
   await account.fault({ path: '/vk/proxy', vk: 'wall.pin', delay: 20_000, lost: 'request' });
   await replacePin(page);
-  await expect.poll(() => wallOf(account)).toContain('Правила 26');
+  await expect.poll(() => readWall(account)).toContain('Правила 26');
   await openPin(page);
-  // The app may have ended before it was used up.
+  // The page may have been reloaded before all faults were used up.
   await account.clearFaults();
   await expect(page.getByLabel('Текст поста')).toHaveValue('Правила 26');
   await replacePin(page);
   await expect(page.getByText('Закреп обновлён')).toBeVisible();
-  expect(await wallOf(account)).toEqual(['📌 Правила 26', 'Новость']);
+  expect(await readWall(account)).toEqual(['📌 Правила 26', 'Новость']);
 
   // Corrected on the wall, it is the corrected text that the service renews.
   const params = { owner_id: -TOWN, post_id: 902, message: 'Правила 27' };
@@ -106,7 +106,7 @@ test('a pin that VK refuses leaves the old one, and nothing beside it', async ({
   await replacePin(page);
   await expect(page.getByText(/не хватает прав/)).toBeVisible();
   await expect(page.getByLabel('Текст поста')).toHaveValue('Правила 26');
-  expect(await wallOf(account)).toEqual(['📌 Правила 25', 'Новость']);
+  expect(await readWall(account)).toEqual(['📌 Правила 25', 'Новость']);
 });
 
 test('a pin that could not be loaded is not taken for none', async ({ page, account }) => {
@@ -130,11 +130,11 @@ test('a pin that the service renews while another is published goes too', async 
   await page.getByLabel('Текст поста').fill('Правила 26');
   await account.fault({ method: 'POST', path: '/posts', held: 'reply' });
   await replacePin(page);
-  await expect.poll(() => wallOf(account)).toContain('Правила 26');
+  await expect.poll(() => readWall(account)).toContain('Правила 26');
   await account.finishWork();
   await account.letGo();
   await expect(page.getByText('Закреп обновлён')).toBeVisible();
-  expect(await wallOf(account)).toEqual(['📌 Правила 26', 'Новость']);
+  expect(await readWall(account)).toEqual(['📌 Правила 26', 'Новость']);
 });
 
 test('two pins set at once leave one, and nothing beside it', async ({ page, account }) => {
@@ -142,19 +142,19 @@ test('two pins set at once leave one, and nothing beside it', async ({ page, acc
   await page.getByLabel('Текст поста').fill('Правила 26');
   await account.fault({ path: '/vk/proxy', vk: 'wall.pin', held: 'reply' });
   await replacePin(page);
-  await expect.poll(() => wallOf(account)).toContain('📌 Правила 26');
-  // A colleague's app is a moment later.
+  await expect.poll(() => readWall(account)).toContain('📌 Правила 26');
+  // A colleague pins another post a moment later.
   await account.vk('wall.pin', { owner_id: -TOWN, post_id: 901 });
   const renewal = { republish_cycle_minutes: 0, interval_minutes: 5, current_post_id: 901 };
   const body = { group_id: String(TOWN), text: 'Новость', attachments_str: '', ...renewal };
   await account.request('POST', '/vk/pinned/config', body);
   await account.letGo();
   await expect(page.getByText(/закрепили другую запись/)).toBeVisible();
-  expect(await wallOf(account)).toEqual(['📌 Новость', 'Правила 25']);
+  expect(await readWall(account)).toEqual(['📌 Новость', 'Правила 25']);
 
   await replacePin(page);
   await expect(page.getByText('Закреп обновлён')).toBeVisible();
-  expect(await wallOf(account)).toEqual(['📌 Правила 26', 'Правила 25']);
+  expect(await readWall(account)).toEqual(['📌 Правила 26', 'Правила 25']);
 });
 
 test('the service renews a pin as it was corrected on the wall, and none that was unpinned there', async ({
@@ -173,12 +173,12 @@ test('the service renews a pin as it was corrected on the wall, and none that wa
   await button(page, 'Сохранить').click();
   await expect(page.getByText('Запись обновлена')).toBeVisible();
   await account.finishWork();
-  expect(await wallOf(account)).toEqual(['📌 Правила 26', 'Новость']);
+  expect(await readWall(account)).toEqual(['📌 Правила 26', 'Новость']);
 
   await openTab(page, 'Стена');
   await menu.click();
   await button(page, 'Открепить').click();
   await expect(page.getByText(/Авто-обновление закрепа выключено/)).toBeVisible();
   await account.finishWork();
-  expect(await wallOf(account)).toEqual(['Правила 26', 'Новость']);
+  expect(await readWall(account)).toEqual(['Правила 26', 'Новость']);
 });

@@ -215,7 +215,7 @@ test.describe('a post', () => {
       await menuOf(page, 'Афиша');
       await page.waitForTimeout(wait);
       await page.keyboard.press('Escape');
-      // It would come back once it has slid away.
+      // A menu that reopens would do so after it has slid away.
       await page.waitForTimeout(1500);
       await expect(button(page, 'Закрепить')).toHaveCount(0);
       await expect(page.getByRole('tab', { name: 'Стена' })).toHaveAttribute(

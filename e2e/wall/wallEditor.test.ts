@@ -40,7 +40,7 @@ test('a published post loses only the attachment that was removed, though the re
   await (await chooser).setFiles(file);
   await expect(page.getByText('Загружено 1 из 1')).toBeVisible();
 
-  // Back asks before it throws that away.
+  // The back button asks before it discards the photo.
   await page.keyboard.press('Escape');
   await answer(page, 'Остаться');
 
@@ -97,13 +97,13 @@ test('what was typed into a published post outlives the app', async ({ page, acc
   await openEditor(page);
   await expect(page.getByLabel('Текст поста')).toHaveValue('Ярмарка в воскресенье');
 
-  // A save arrives and nobody hears of it: that is nobody else's change.
+  // An own save whose reply was lost isn't taken for somebody else's change.
   const post = { owner_id: -TOWN, post_id: 900 };
   await account.vk('wall.edit', { ...post, message: 'Ярмарка в воскресенье' });
   await button(page, 'Сохранить').click();
   await expect(page.getByText('Запись обновлена')).toBeVisible();
 
-  // Nor is it unsaved when the app has ended meanwhile.
+  // After a restart such a save doesn't count as unsaved either.
   await openEditor(page);
   await page.getByLabel('Текст поста').fill('Ярмарка в среду');
   await isKept(page, 'Ярмарка в среду');

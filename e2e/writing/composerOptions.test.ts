@@ -170,7 +170,7 @@ test('a product gets the price that was typed, and stays with its community', as
   await expect(page.getByText('Фото товара (1/5)')).toBeVisible();
   await photo(page, 'product-full');
 
-  // The product is made, and nobody hears of it.
+  // The product is created, but the reply is lost.
   await account.fault({ method: 'POST', path: '/market', lost: 'reply' });
   await press(page, 'Добавить товар');
   await expect(page.getByText(/^Ответ не пришёл: товар мог уже появиться/)).toBeVisible();

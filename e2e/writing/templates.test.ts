@@ -36,7 +36,7 @@ for (const lost of ['reply', 'request'] as const) {
     await write(page, 'Итоги', 'Итоги недели');
     await photo(page, 'template-new');
 
-    // The look that follows fails too, so nobody knows.
+    // The check that follows fails too, so the outcome stays unknown.
     await account.fault(
       { method: 'POST', path: '/templates', lost },
       { method: 'GET', path: '/templates', skip: 1, lost: 'request' },

@@ -33,22 +33,22 @@ test.use({
 const field = (page: Page) => page.getByLabel('Текст поста').first();
 const press = (page: Page, name: string) =>
   page.getByRole('button', { name, exact: true }).first().tap();
-const caretOf = (page: Page) =>
+const readCaret = (page: Page) =>
   field(page).evaluate((input) => (input as HTMLTextAreaElement).selectionStart);
 
 test.beforeEach(async ({ page }) => {
   await page.goto('/');
-  // The last thing to come, with the settings; it moves what stands below.
+  // This button arrives last, with the settings, and moves what is below it.
   await expect(page.getByRole('button', { name: 'Вопрос' })).toBeVisible();
 });
 
 test('a tool leaves the caret where the user writes, and the way back open', async ({ page }) => {
   await field(page).fill('Мёд  и чай.  Ждём  вас');
   for (const _ of ' Ждём  вас.') await field(page).press('ArrowLeft');
-  expect(await caretOf(page)).toBe(11);
+  expect(await readCaret(page)).toBe(11);
   await press(page, 'Чистка');
   await expect(field(page)).toHaveValue('Мёд и чай. Ждём вас');
-  await expect.poll(() => caretOf(page)).toBe(10);
+  await expect.poll(() => readCaret(page)).toBe(10);
 
   await field(page).pressSequentially(' С тортом!');
   await expect(field(page)).toHaveValue('Мёд и чай. С тортом! Ждём вас');

@@ -4,7 +4,7 @@ import { avatar, type KeptCommunity } from '../vk/vkRecords';
 export const KITCHEN = 201450761;
 export const TOWN = 187320455;
 export const SHELTER = 215600318;
-/** Run by others: they are there to be found. */
+/** Communities run by others, for search results and VK pages. */
 export const COAST = 198340127;
 export const RECIPES = 176220945;
 

@@ -16,7 +16,7 @@ export const connectedGroups = () =>
     community_token: communityKey(id),
   }));
 
-/** An account that has for long been signed in to VK and connected the three demo communities, each with its key. */
+/** An account that is signed in to VK and has connected the three demo communities, each with its key. */
 export const connectedAccount = (settings: StoredSettings = {}): AccountData => ({
   settings: {
     created_at: new Date(Date.now() - 3 * MONTH).toISOString(),

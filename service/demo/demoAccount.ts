@@ -32,7 +32,7 @@ const decorated = {
   watermark_text: 'Тёплая кухня',
 };
 
-/** Something of everything, for whoever wants to look around. */
+/** Data of the demo account: something of every kind, for looking around. */
 export const demoData = (): AccountData => ({
   ...connectedAccount({
     groups: connectedGroups().map((group) =>

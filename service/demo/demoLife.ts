@@ -4,7 +4,7 @@ import { vkOf } from '../vk/vkOf';
 import type { Account } from '../world';
 import { KITCHEN, TOWN } from './communities';
 
-/** What happens while somebody looks around, so many seconds after the start. */
+/** What other people do in the demo account's communities, so many seconds after the start. */
 export function demoLife(account: Account) {
   const newest = vkOf(account)
     .posts.filter(({ owner_id }) => owner_id === -KITCHEN)

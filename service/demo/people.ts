@@ -1,6 +1,6 @@
 import { avatar, type KeptPerson, unixTime } from '../vk/vkRecords';
 
-/** Each with the number of a drawn face. */
+/** Names, each with the number of a drawn face. */
 const NAMES = [
   [4, 'Анна', 'Смирнова', 'Дом, сад и немного кофе'],
   [2, 'Дмитрий', 'Волков', ''],

@@ -85,7 +85,7 @@ export const demoStories = (): z.input<typeof StoryReadSchema>[] =>
         answer: on(Math.round(views / 90)),
         shares: on(Math.round(views / 120)),
         subscribers: on(Math.round(views / 250)),
-        // VK keeps it to itself for small communities.
+        // VK hides this figure for small communities.
         bans: { count: null, state: 'hidden' },
         open_link: links ? on(links) : { count: null, state: 'off' },
       },

@@ -22,8 +22,8 @@ const items = perAccount(({ data }) =>
   }),
 );
 
-/** Newest first; what is due has gone out by the time anybody looks. */
-export function garageOf(account: Account) {
+/** The garage of an account, newest first. Publishes what is due first, so that nobody sees it wait. */
+export function getGarageItems(account: Account) {
   const all = items(account);
   const now = utcNow();
   for (const item of all) {
@@ -41,9 +41,9 @@ export function addItem(account: Account, fields: Fields) {
 }
 
 export const findItem = (account: Account, id: string) =>
-  garageOf(account).find((item) => item.id === id) ?? refuse(404, 'Записи больше нет');
+  getGarageItems(account).find((item) => item.id === id) ?? refuse(404, 'Записи больше нет');
 
-/** A write that names an older revision changes nothing. */
+/** Rejects a write that was based on an older revision of the post. */
 export function checkRevision(item: GarageItem, revision: string | undefined) {
   if (revision === undefined || Number(revision) === item.edit_rev) return;
   refuse(409, 'Запись только что изменили', {
@@ -99,7 +99,7 @@ export function checkCommunity(account: Account, id: string) {
   }
 }
 
-/** Whether it can be brought back from the trash. */
+/** Deletes an item. Returns whether it can be restored from the trash. */
 export function removeItem(account: Account, item: GarageItem, hard = false) {
   const all = items(account);
   all.splice(all.indexOf(item), 1);
@@ -107,7 +107,7 @@ export function removeItem(account: Account, item: GarageItem, hard = false) {
   const { id, post_text, target_group, status } = item;
   const name = post_text?.trim().slice(0, 512) || 'Без текста';
   const restore = () => {
-    // Its time has passed meanwhile: it must not go out at once.
+    // The scheduled time has passed while it was in the trash: it must not be published at once.
     if (item.status === 'scheduled' && item.scheduled_at && item.scheduled_at <= utcNow()) {
       touch(item, { status: 'pending', scheduled_at: null });
     }

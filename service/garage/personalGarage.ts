@@ -13,7 +13,7 @@ import {
   addItem,
   checkRevision,
   findItem,
-  garageOf,
+  getGarageItems,
   makeSeries,
   neighbors,
   publish,
@@ -34,7 +34,7 @@ const FromMessage = z.object({
 
 export const personalGarage: Family = (app) => {
   app.get('/garage', (c) => {
-    const { items, total } = page(garageOf(c.var.account), c.req.query());
+    const { items, total } = page(getGarageItems(c.var.account), c.req.query());
     return c.json({ items: items.map((item) => withStats(c.var.account, item)), total });
   });
 
@@ -64,7 +64,7 @@ export const personalGarage: Family = (app) => {
 
   app.post('/garage/batch-delete', async (c) => {
     const { ids } = await readBody(c, z.object({ ids: z.array(z.guid()) }));
-    const found = garageOf(c.var.account).filter(({ id }) => ids.includes(id));
+    const found = getGarageItems(c.var.account).filter(({ id }) => ids.includes(id));
     const trashed = found.filter((item) => removeItem(c.var.account, item));
     return c.json({
       trashed_count: trashed.length,
@@ -99,7 +99,7 @@ export const personalGarage: Family = (app) => {
     if (!datetime || !group_id || Number.isNaN(Date.parse(datetime))) {
       refuse(422, 'Нужны datetime и group_id');
     }
-    return c.json(neighbors(garageOf(c.var.account), group_id, datetime, exclude_id));
+    return c.json(neighbors(getGarageItems(c.var.account), group_id, datetime, exclude_id));
   });
 
   app.get('/garage/:id', (c) =>

@@ -37,7 +37,7 @@ export function readSchedule(text: string, offset: number): Preview {
   };
 }
 
-/** The same for a person to read, in local time: "01.08.27 в 12:00". */
+/** The times of a schedule in words, in local time: "01.08.27 в 12:00". */
 export function previewSchedule(text: string, offset: number): Preview {
   const { dates, ...preview } = readSchedule(text, offset);
   const readable = dates.map((moment) => {
@@ -56,7 +56,7 @@ export function previewTimer(moment: string) {
 
 const failed = (error: string): Preview => ({ dates: [], count: 0, error });
 
-/** Local times, written as if they were UTC; none when the line is no rule. */
+/** Local times, written as if they were UTC; undefined if the line is no rule. */
 function readLine(line: string, today: number): number[] | undefined {
   const single = SINGLE.exec(line);
   if (single) return days(single[1], single[1], single[2], today);

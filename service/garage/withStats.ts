@@ -1,9 +1,9 @@
 import type { GarageItem } from '@/records/posts/garage';
-import { isUnder, reachOf } from '../vk/methods/wall';
+import { getReach, isUnder } from '../vk/methods/wall';
 import { vkOf } from '../vk/vkOf';
 import type { Account } from '../world';
 
-/** A sent item with what has become of its post on the wall. */
+/** A published item with the figures of its post on the wall. */
 export function withStats(account: Account, item: GarageItem): GarageItem {
   if (item.status !== 'sent' || !item.vk_post_id) return item;
   const vk = vkOf(account);
@@ -17,7 +17,7 @@ export function withStats(account: Account, item: GarageItem): GarageItem {
       likes: post.likes.count,
       comments: comments.length,
       reposts: post.reposts.count,
-      reach_total: reachOf(post)?.reach_total ?? null,
+      reach_total: getReach(post)?.reach_total ?? null,
     },
   };
 }

@@ -19,7 +19,7 @@ function search(posts: KeptPost[], keyword: string) {
 }
 
 /** The wall that a link or a number names. */
-function ownerOf(account: Account, address: string) {
+function findWallOwner(account: Account, address: string) {
   const name = normalizeGroupId(address);
   const { communities, people } = vkOf(account);
   const is = ({ id, screen_name }: { id: number; screen_name: string }) =>
@@ -33,7 +33,7 @@ export function findPosts(
   { parser_type, keyword, source_url }: Pick<Parser, 'parser_type' | 'keyword' | 'source_url'>,
 ): VkSearchResult[] {
   const { posts } = vkOf(account);
-  const owner = parser_type === 'vk_wall' ? ownerOf(account, source_url ?? '') : undefined;
+  const owner = parser_type === 'vk_wall' ? findWallOwner(account, source_url ?? '') : undefined;
   const found =
     parser_type === 'vk_wall'
       ? posts.filter(({ owner_id }) => owner_id === owner)
@@ -42,11 +42,11 @@ export function findPosts(
 }
 
 export function nameOfWall(account: Account, address: string) {
-  const owner = ownerOf(account, address);
-  return owner === undefined ? undefined : authorOf(account, owner).name;
+  const owner = findWallOwner(account, address);
+  return owner === undefined ? undefined : findAuthor(account, owner).name;
 }
 
-function authorOf(account: Account, owner: number) {
+function findAuthor(account: Account, owner: number) {
   const { communities, people } = vkOf(account);
   const community = communities.find(({ id }) => id === -owner);
   const person = people.find(({ id }) => id === owner);
@@ -57,7 +57,7 @@ function authorOf(account: Account, owner: number) {
 }
 
 function asFound(account: Account, post: KeptPost): VkSearchResult {
-  const { name, avatar } = authorOf(account, post.owner_id);
+  const { name, avatar } = findAuthor(account, post.owner_id);
   const kinds = post.attachments.filter(({ type }) => type !== 'photo' && type !== 'video');
   const pictures = (type: string, field: string) =>
     post.attachments

@@ -26,7 +26,7 @@ const ToGarage = z.strictObject({
 /** The service reads these sites; others need a parser made to order. */
 const KNOWN_SITE = /^(https?:\/\/)?([\w-]+\.)*example\.(com|org|net)(\/|$)/;
 
-function pageOf(all: VkSearchResult[], from: number, size: number): VkSearchResponse {
+function toPage(all: VkSearchResult[], from: number, size: number): VkSearchResponse {
   const next = from + size;
   return {
     results: all.slice(from, next),
@@ -71,7 +71,7 @@ export const parsers: Family = (app) => {
       }),
     );
     const found = findPosts(c.var.account, { parser_type: 'vk_search', keyword, source_url: null });
-    return c.json(pageOf(found, Number(start_from ?? 0), count));
+    return c.json(toPage(found, Number(start_from ?? 0), count));
   });
 
   app.patch('/parsers/:id', async (c) => {
@@ -101,7 +101,7 @@ export const parsers: Family = (app) => {
   app.post('/parsers/:id/search', async (c) => {
     const parser = findParser(c.var.account, c.req.param('id'));
     const { start_from } = await readBody(c, z.strictObject({ start_from: z.string().optional() }));
-    return c.json(pageOf(findPosts(c.var.account, parser), Number(start_from ?? 0), PAGE));
+    return c.json(toPage(findPosts(c.var.account, parser), Number(start_from ?? 0), PAGE));
   });
 
   app.post('/parsers/:id/group-wall', async (c) => {
@@ -110,7 +110,7 @@ export const parsers: Family = (app) => {
       c,
       z.strictObject({ offset: z.int(), count: z.int().max(100) }),
     );
-    return c.json(pageOf(findPosts(c.var.account, parser), offset, count));
+    return c.json(toPage(findPosts(c.var.account, parser), offset, count));
   });
 
   app.post('/parsers/:id/to-garage', async (c) => {

@@ -1,7 +1,7 @@
 import type { z } from 'zod';
 import { utcNow } from '@/records/idsAndTimes';
 import { isVkParser, type Parser, type ParserRunResultSchema } from '@/records/parsers';
-import { addItem, garageOf, publish } from '../garage/garageItems';
+import { addItem, getGarageItems, publish } from '../garage/garageItems';
 import { later } from '../later';
 import { absoluteAddress, picture } from '../pictures/pictures';
 import { seededRandom } from '../pictures/random';
@@ -21,7 +21,7 @@ const NEWS = [
   'Музей моря покажет карты, которые полвека лежали в запасниках.',
 ];
 
-/** What stands at the source by now: three texts at first, one more every ten minutes. */
+/** The texts that the source has by now: three at first, one more every ten minutes. */
 function standingAt(account: Account, parser: Parser): Find[] {
   const { source_url, created_at, name } = parser;
   if (isVkParser(parser)) {
@@ -46,9 +46,9 @@ function standingAt(account: Account, parser: Parser): Find[] {
 
 type Outcome = Omit<z.input<typeof ParserRunResultSchema>, 'parser'>;
 
-/** What a run will bring is settled when it starts, so that two at once make everything twice. */
+/** The result of a run is decided when it starts, so that two runs at once create every post twice. */
 function startRun(account: Account, parser: Parser): () => Outcome {
-  const known = new Set(garageOf(account).map(({ source_url }) => source_url));
+  const known = new Set(getGarageItems(account).map(({ source_url }) => source_url));
   const fresh = standingAt(account, parser).filter(({ source_url }) => !known.has(source_url));
   return () => {
     if (parser.source_url?.includes('closed')) {

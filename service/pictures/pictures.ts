@@ -7,14 +7,15 @@ import { cat, dog, person, pie, soup } from './subjects';
 const SCENES = { cat, dog, hills, person, pie, sea, soup, town };
 export type Scene = keyof typeof SCENES;
 
-// Stands for the address under which a client reached the service: a phone's differs from a browser's.
+// A placeholder for the address by which a client reaches the service: a phone's differs from a
+// browser's.
 const ORIGIN = 'service-origin:';
 
 /** The address of a drawn picture; each number gives another picture of the scene. */
 export const picture = (scene: Scene, number: number, width = 1200, height = 800) =>
   `${ORIGIN}/uploads/drawn/${scene}-${number}-${width}x${height}.svg`;
 
-/** What the service keeps as a path, as VK hands it out. */
+/** The full address of a file that the service stores as a path. */
 export const absoluteAddress = (url: string) => (url.startsWith('/') ? ORIGIN + url : url);
 
 export function pictures(app: Hono<ServiceEnv>) {

@@ -14,9 +14,9 @@ import { uploadDocument, uploadPhoto, uploadVideo } from './uploads';
 type Target = { account: Account; group_id: string };
 
 type Scope = {
-  /** Before the paths of uploads, polls and the market. */
+  /** The prefix of the paths for uploads, polls and the market. */
   base: string;
-  /** Before those of stories. */
+  /** The prefix of the paths for stories. */
   storyBase: string;
   /** The community named by the path; without it the request names one. */
   target?: (c: Context<ServiceEnv>) => Target;
@@ -31,7 +31,7 @@ const CATEGORIES = [
 
 const nextIdOf = perAccount(() => ({ value: 7001 }));
 
-/** What an editor makes in VK for a post: files, polls, market items, stories. */
+/** Routes that create things in VK for a post: files, polls, market items, stories. */
 export function addMedia(app: Hono<ServiceEnv>, { base, storyBase, target }: Scope) {
   const readFor = async <T extends z.ZodType>(c: Context<ServiceEnv>, shape: T) => {
     const body = await c.req.json().catch(() => refuse(422, 'Ожидается JSON'));

@@ -8,7 +8,7 @@ import { isVkPostLink, linkedVkPost } from './links';
 
 export const postsOf = perAccount(() => [] as Post[]);
 
-/** Publications by the id that the device gave them: one id makes one post, however often it is sent. */
+/** Publications by the client's request id: one id creates one post, however often it is sent. */
 const requestsOf = perAccount(() => new Map<string, Post>());
 
 export const posts: Family = (app) => {
@@ -37,7 +37,7 @@ export const posts: Family = (app) => {
       const time = new Date(Date.now() + delay_seconds * 1000).toISOString();
       const item = addItem(account, {
         ...options,
-        // The post takes any offset, the item only UTC.
+        // The request may have any time zone, the item is stored in UTC.
         ord_delete_at: ord_delete_at && new Date(ord_delete_at).toISOString(),
         ...content,
         target_group: target_id,

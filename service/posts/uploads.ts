@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto';
 import type { Context, Hono } from 'hono';
 import { refuse, type ServiceEnv } from '../family';
 
-/** Takes the form's file and keeps it as long as the service runs. */
+/** Stores the uploaded file of a form as long as the service runs. */
 async function keepUpload(c: Context<ServiceEnv>, kind: RegExp, wrong: string) {
   if (!c.req.header('content-type')?.startsWith('multipart/form-data')) {
     refuse(422, [{ loc: ['body'], msg: 'Ожидается форма с файлом' }]);

@@ -1,11 +1,11 @@
 import { z } from 'zod';
 import { BestTimeResponseSchema, PostStatsItemSchema } from '@/records/stats';
 import { checked, type Family } from '../family';
-import { garageOf } from '../garage/garageItems';
+import { getGarageItems } from '../garage/garageItems';
 import { withStats } from '../garage/withStats';
 import { page } from '../recordList';
 import { settingsOf } from '../settings';
-import { reachOf } from '../vk/methods/wall';
+import { getReach } from '../vk/methods/wall';
 import { vkOf } from '../vk/vkOf';
 import type { Account } from '../world';
 
@@ -62,7 +62,7 @@ const quoted = (cell: unknown) => `"${String(cell ?? '').replaceAll('"', '""')}"
 function publishedPosts(account: Account, { period, group_id }: Asked) {
   const since = Date.now() / 1000 - DAYS[period] * DAY_SECONDS;
   const onWalls = new Map(vkOf(account).posts.map((post) => [`${post.owner_id}_${post.id}`, post]));
-  return garageOf(account).flatMap((item) => {
+  return getGarageItems(account).flatMap((item) => {
     const post = onWalls.get(item.vk_post_id ?? '');
     if (item.status !== 'sent' || !post || post.date < since) return [];
     if (group_id && item.target_group !== group_id) return [];
@@ -75,7 +75,7 @@ function publishedPosts(account: Account, { period, group_id }: Asked) {
       post_attachments: item.post_attachments,
       group_name: group?.display_name ?? '',
       created_at: new Date(post.date * 1000).toISOString(),
-      ...reachOf(post),
+      ...getReach(post),
       reach_total: stats?.reach_total ?? 0,
       views: stats?.views ?? 0,
       likes: stats?.likes ?? 0,
@@ -93,10 +93,10 @@ function bestTime(posts: Published, timeZone: string | null) {
     hourCycle: 'h23',
     timeZone: timeZone ?? undefined,
   });
-  const hourOf = ({ created_at }: Published[number]) =>
+  const getHour = ({ created_at }: Published[number]) =>
     Number(clock.format(new Date(created_at ?? 0)));
   const buckets = Array.from({ length: 24 }, (_, hour) => {
-    const within = posts.filter((post) => hourOf(post) === hour);
+    const within = posts.filter((post) => getHour(post) === hour);
     const average = (field: 'reach_total' | 'views' | 'likes' | 'comments') =>
       within.reduce((sum, post) => sum + post[field], 0) / Math.max(within.length, 1);
     return {

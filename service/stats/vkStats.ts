@@ -16,7 +16,7 @@ const AGES = {
   '45-100': 10,
 };
 
-/** By the numbers that VK gives them. */
+/** By VK's ids. */
 const CITIES = {
   Светлогорск: [61, 34],
   Калининград: [10, 21],
@@ -43,12 +43,12 @@ export const vkStats: Family = (app) => {
     if (!settingsOf(account).vk_token || !community) refuse(409, { code: 'stats_unavailable' });
     const days = Number(c.req.query('days') ?? 7);
     return c.json(
-      Array.from({ length: days }, (_, ago) => dayOf(community, Date.now() - ago * DAY)),
+      Array.from({ length: days }, (_, ago) => countDay(community, Date.now() - ago * DAY)),
     );
   });
 };
 
-function dayOf(community: number, time: number) {
+function countDay(community: number, time: number) {
   const period_from = new Date(time).toISOString().slice(0, 10);
   const random = seededRandom(`${community}${period_from}`);
   const isWeekend = [0, 6].includes(new Date(time).getUTCDay());

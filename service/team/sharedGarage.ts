@@ -16,7 +16,7 @@ import {
   checkConnection,
   find,
   forWriting,
-  itemsOf,
+  getSharedItems,
   openShared,
   type SharedScope,
   sharedBase,
@@ -55,7 +55,7 @@ export const sharedGarage: Family = (app) => {
 
   app.get(`${sharedBase}/items`, (c) => {
     const scope = openShared(c);
-    const { items, total } = page(itemsOf(scope), c.req.query());
+    const { items, total } = page(getSharedItems(scope), c.req.query());
     return c.json({ items: items.map((item) => shown(scope, item)), total });
   });
 
@@ -72,7 +72,7 @@ export const sharedGarage: Family = (app) => {
   app.post(`${sharedBase}/items/batch-delete`, async (c) => {
     const scope = openShared(c);
     const { items: asked } = await readBody(c, SharedBatchDeleteSchema);
-    const all = itemsOf(scope);
+    const all = getSharedItems(scope);
     const found = asked.flatMap(({ id, if_rev }) => {
       const item = all.find((each) => each.id === id && each.edit_rev === if_rev);
       return item && shown(scope, item).can_edit ? item : [];

@@ -8,10 +8,10 @@ import { makeSeries, neighbors } from '../garage/garageItems';
 import { previewSchedule, previewTimer } from '../garage/scheduleText';
 import { takeFromTrash, trashOf } from '../trash';
 import { waiting } from '../vk/vkQueue';
-import { checkAds, forWriting, itemsOf, openShared, sharedBase, shown } from './sharedScope';
+import { checkAds, forWriting, getSharedItems, openShared, sharedBase, shown } from './sharedScope';
 import { refuseTeam } from './workspaces';
 
-/** Times, schedules and what waits elsewhere. */
+/** Routes for planning in a shared garage: free times, schedules, and what waits in VK. */
 export const sharedPlanning: Family = (app) => {
   app.post(`${sharedBase}/validate-timer`, async (c) => {
     openShared(c);
@@ -41,7 +41,7 @@ export const sharedPlanning: Family = (app) => {
     const scope = openShared(c);
     const { datetime, exclude_id } = c.req.query();
     if (!datetime || Number.isNaN(Date.parse(datetime))) refuse(422, 'Нужно время');
-    return c.json(neighbors(itemsOf(scope), scope.group_id, datetime, exclude_id));
+    return c.json(neighbors(getSharedItems(scope), scope.group_id, datetime, exclude_id));
   });
 
   app.get(`${sharedBase}/trash`, (c) => {

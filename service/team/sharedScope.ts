@@ -2,7 +2,7 @@ import type { Context } from 'hono';
 import type { GarageItem } from '@/records/posts/garage';
 import type { SharedGarageItem } from '@/records/posts/sharedGarage';
 import { refuse, type ServiceEnv } from '../family';
-import { checkRevision, garageOf } from '../garage/garageItems';
+import { checkRevision, getGarageItems } from '../garage/garageItems';
 import { withStats } from '../garage/withStats';
 import { connectionStatus, enter, refuseTeam } from './workspaces';
 
@@ -25,8 +25,8 @@ export function openShared(c: Context<ServiceEnv>) {
 
 export type SharedScope = ReturnType<typeof openShared>;
 
-export const itemsOf = ({ account, group_id }: SharedScope) =>
-  garageOf(account).filter(({ target_group }) => target_group === group_id);
+export const getSharedItems = ({ account, group_id }: SharedScope) =>
+  getGarageItems(account).filter(({ target_group }) => target_group === group_id);
 
 const isOpen = ({ status }: GarageItem) => ['pending', 'scheduled', 'failed'].includes(status);
 
@@ -39,7 +39,7 @@ export const shown = ({ account, workspace }: SharedScope, item: GarageItem): Sh
 });
 
 export const find = (scope: SharedScope, id: string) =>
-  itemsOf(scope).find((item) => item.id === id) ??
+  getSharedItems(scope).find((item) => item.id === id) ??
   refuseTeam(404, 'content_unavailable', 'Записи больше нет');
 
 export function checkAds({ workspace }: SharedScope, isAd: boolean | null | undefined) {
@@ -48,7 +48,7 @@ export function checkAds({ workspace }: SharedScope, isAd: boolean | null | unde
   }
 }
 
-/** The item for a write, which must name its revision. */
+/** Finds the item that a write is for. The write must name its revision. */
 export function forWriting(c: Context<ServiceEnv>, scope: SharedScope, id: string) {
   const revision = c.req.query('if_rev');
   if (!revision) refuse(422, [{ loc: ['query', 'if_rev'], msg: 'Не указана версия записи' }]);

@@ -9,7 +9,7 @@ import {
   asSeenBy,
   enter,
   enterAsOwner,
-  membershipsOf,
+  findMemberships,
   newMembership,
   record,
   type Workspace,
@@ -32,7 +32,7 @@ export const team: Family = (app) => {
   });
 
   app.get('/team/workspaces', (c) =>
-    c.json(membershipsOf(c.var.world, c.var.account).map(asSeenBy)),
+    c.json(findMemberships(c.var.world, c.var.account).map(asSeenBy)),
   );
 
   app.post('/team/workspaces', async (c) => {

@@ -28,7 +28,7 @@ export type Workspace = {
 
 export const workspacesOf = perWorld(() => [] as Workspace[]);
 
-/** A refusal that the app tells apart by its code. */
+/** Ends the request with an error that has a code, by which the app recognises it. */
 export function refuseTeam(status: 403 | 404 | 409, code: string, detail: string): never {
   refuse(status, detail, { 'X-Team-Error': code });
 }
@@ -46,7 +46,7 @@ export const newMembership = (
   community_ids,
 });
 
-export const membershipsOf = (world: World, account: Account) =>
+export const findMemberships = (world: World, account: Account) =>
   workspacesOf(world).flatMap((workspace) => {
     const member = workspace.members.find((each) => each.account === account);
     return member?.state === 'active' ? { workspace, member } : [];

@@ -14,14 +14,14 @@ export const Fault = z.strictObject({
   path: z.string(),
   /** Only calls of this VK method. */
   vk: z.string().optional(),
-  /** So many requests that fit pass first. */
+  /** The number of matching requests that pass undisturbed before the fault. */
   skip: z.int().min(0).default(0),
   times: z.int().min(1).default(1),
-  /** Milliseconds before the service acts. */
+  /** Milliseconds to wait before the service acts. */
   delay: z.int().default(0),
-  /** Milliseconds between acting and replying. */
+  /** Milliseconds to wait between acting and replying. */
   replyDelay: z.int().default(0),
-  /** Waits for `account.letGo()`: before the service acts, or with its reply. */
+  /** The request waits for `account.letGo()`: before the service acts, or before it replies. */
   held: z.enum(['request', 'reply']).optional(),
   /** The connection breaks: before the service acted, or after it. */
   lost: z.enum(['request', 'reply']).optional(),
@@ -32,7 +32,7 @@ export const Fault = z.strictObject({
   /** A web page in place of a body. */
   html: z.string().optional(),
   acts: z.boolean().default(false),
-  /** The real reply, whose first record lacks every other field and is of a kind that nobody knows. */
+  /** Sends the real reply, but its first record lacks every other field and has an unknown type. */
   garbled: z.boolean().default(false),
 });
 
@@ -42,7 +42,7 @@ export type LoggedRequest = {
   query: Record<string, string>;
   headers: Record<string, string>;
   body: unknown;
-  /** Missing while the request runs and when its reply was lost. */
+  /** The status of the reply; missing while the request runs and if the reply was lost. */
   status?: number;
   isRunning: boolean;
 };
@@ -54,7 +54,7 @@ export const logOf = perAccount(() => [] as LoggedRequest[]);
 const releases = perAccount(() => new Set<() => void>());
 
 export function setFault(account: Account, fault: z.output<typeof Fault>) {
-  // Begins with the fault: a request may still be on its way here when it is let go.
+  // Registered at once: `letGo()` may be called while the request is still on its way.
   const release = fault.held && new Promise<void>((done) => releases(account).add(done));
   faultsOf(account).push({ ...fault, release });
 }
@@ -65,8 +65,8 @@ export function letGo(account: Account) {
 }
 
 export const withFaults: MiddlewareHandler<ServiceEnv> = async (c, next) => {
-  const body = await bodyOf(c);
-  const account = accountOf(c, body);
+  const body = await readRequestBody(c);
+  const account = findAccount(c, body);
   if (!account) return next();
 
   const path = c.req.path.replace('/api/v1', '');
@@ -86,7 +86,7 @@ export const withFaults: MiddlewareHandler<ServiceEnv> = async (c, next) => {
   }
 };
 
-/** Lets the request through, or plays the first fault that fits it. */
+/** Plays the first fault that matches the request; without one the request passes. */
 async function disturb(
   c: Context<ServiceEnv>,
   next: Next,
@@ -152,7 +152,7 @@ const fits = (fault: z.output<typeof Fault>, { method, path, body }: LoggedReque
 const matches = (pattern: string, path: string) =>
   new RegExp(`^${pattern.replace(/[.?+()]/g, '\\$&').replaceAll('*', '.*')}$`).test(path);
 
-async function bodyOf(c: Context): Promise<unknown> {
+async function readRequestBody(c: Context): Promise<unknown> {
   const type = c.req.header('content-type') ?? '';
   if (type.includes('application/json')) return c.req.json().catch(() => undefined);
   if (!type.includes('multipart/form-data')) return undefined;
@@ -165,10 +165,13 @@ async function bodyOf(c: Context): Promise<unknown> {
   );
 }
 
-/** Who sends no bearer token is known by what the body names, by VK's key, or by the test's cookie. */
-function accountOf(c: Context<ServiceEnv>, body: unknown) {
+/**
+ * Finds the account of a request without a bearer token by what the body names, by VK's key, or by the
+ * test's cookie.
+ */
+function findAccount(c: Context<ServiceEnv>, body: unknown) {
   const { world } = c.var;
-  const bearer = world.findToken(bearerOf(c));
+  const bearer = world.findToken(getBearerToken(c));
   if (bearer) return bearer.kind === 'test' ? undefined : bearer.account;
   const fields = (body ?? {}) as Record<string, unknown>;
   return (
@@ -178,4 +181,5 @@ function accountOf(c: Context<ServiceEnv>, body: unknown) {
   );
 }
 
-export const bearerOf = (c: Context) => c.req.header('authorization')?.replace(/^Bearer /, '');
+export const getBearerToken = (c: Context) =>
+  c.req.header('authorization')?.replace(/^Bearer /, '');

@@ -4,12 +4,12 @@ const others = [
   ...(['requestAnimationFrame', 'cancelAnimationFrame', 'performance', 'hrtime'] as const),
 ];
 
-/** So much time has passed at once, for the app and its service; what waits goes on waiting. */
+/** Moves the clock forward for the app and its service. Timers don't fire. */
 export function passTime(milliseconds: number) {
   jest.useFakeTimers({ now: Date.now() + milliseconds, doNotFake: [...timers, ...others] });
 }
 
-/** From here on time passes only by `jest.advanceTimersByTimeAsync`; requests travel all the same. */
+/** From here on time passes only by `jest.advanceTimersByTimeAsync`; requests still work. */
 export function stopClock() {
   jest.useFakeTimers({ doNotFake: others });
 }

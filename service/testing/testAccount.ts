@@ -66,13 +66,13 @@ export async function testAccount(serviceUrl: string, options: TestAccountOption
     fault: (...faults: z.input<typeof Fault>[]) => send('POST', '/test/faults', faults),
     clearFaults: () => send('DELETE', '/test/faults'),
 
-    /** The requests that a fault holds go on. */
+    /** Lets requests continue that a fault holds (`held`). */
     letGo: () => send('POST', '/test/let-go'),
 
     /** The requests that the app sent so far, oldest first. */
     log,
 
-    /** With what the app called that method of VK. */
+    /** The parameters of the app's calls of a VK method. */
     vkLog: async (method: string) =>
       (await log('POST', '/vk/proxy'))
         .map(({ body }) => body as { method: string; params: Record<string, unknown> })

@@ -4,7 +4,7 @@ import { z } from 'zod';
 import { readBody, refuse, type ServiceEnv } from '../family';
 import { finishWork } from '../later';
 import { visitors } from '../vk/visitors';
-import { bearerOf, Fault, faultsOf, letGo, logOf, setFault } from './faults';
+import { Fault, faultsOf, getBearerToken, letGo, logOf, setFault } from './faults';
 
 const NewAccount = z.strictObject({
   name: z.string().default('Анна Смирнова'),
@@ -31,7 +31,7 @@ export function testControl(app: Hono<ServiceEnv>) {
   });
 
   app.use('/test/*', async (c, next) => {
-    const token = c.var.world.findToken(bearerOf(c));
+    const token = c.var.world.findToken(getBearerToken(c));
     if (!token) refuse(401, 'No such token');
     c.set('account', token.account);
     await next();

@@ -11,7 +11,7 @@ const pollsOf = perAccount(() => [] as ReturnType<typeof vkPoll>[]);
 type Named = { owner_id: number; id: number };
 
 /** What VK knows by a reference such as "photo-1_23" or "photo-1_23_accesskey"; a web address is a link. */
-export function attachmentOf(account: Account, reference: string): VkAttachment | undefined {
+export function findAttachment(account: Account, reference: string): VkAttachment | undefined {
   if (/^https?:/.test(reference)) return vkLink(reference, reference, new URL(reference).hostname);
   const [, type = '', owner, id] = /^([a-z]+)(-?\d+)_(\d+)/.exec(reference) ?? [];
   const known: VkAttachment[] = [
@@ -41,7 +41,7 @@ const newMediaOf = perAccount(() => ({ count: 0 }));
 /** What a post of the service carries, as VK shows it on a wall. */
 export const attachmentsAtVk = (account: Account, owner_id: number, all: PostAttachment[]) =>
   all.map((each) => {
-    const known = each.vk_ref ? attachmentOf(account, each.vk_ref) : undefined;
+    const known = each.vk_ref ? findAttachment(account, each.vk_ref) : undefined;
     if (known) return known;
     const number = Number(/_(\d+)/.exec(each.vk_ref ?? '')?.[1]);
     return newMedia(each, owner_id, number || 457_500_000 + newMediaOf(account).count++);

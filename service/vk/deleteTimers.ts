@@ -16,7 +16,7 @@ type Timer = {
 
 const timersOf = perAccount(({ data }) => (data.wallDeleteTimers ?? []) as Timer[]);
 
-/** Deletes the posts whose time has come. Runs before every look at the wall, so nobody can tell. */
+/** Deletes the posts whose time has come. Runs before every read of the wall, which is as good as a timer. */
 export function runDueTimers(account: Account) {
   const { posts } = vkOf(account);
   for (const timer of timersOf(account)) {

@@ -3,7 +3,7 @@ const REST = '-Zk3Qd8vRt5Lw1Xn7Yb2Hm9Ps4Jc6Gf0Ua';
 
 export const ownKey = `vk1.a.own${REST}${REST}`;
 
-/** A community's key; without the right to messages it serves only to be refused. */
+/** A community's key. Without the right to messages it is there to be rejected by the app. */
 export const communityKey = (id: number, messages = true) =>
   `vk1.a.community${id}${messages ? '' : '-silent'}${REST}${REST}`;
 

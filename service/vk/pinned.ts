@@ -2,7 +2,7 @@ import { z } from 'zod';
 import { type Family, readBody, refuse } from '../family';
 import { later } from '../later';
 import { type Account, perAccount } from '../world';
-import { attachmentOf } from './attachments';
+import { findAttachment } from './attachments';
 import { addPost, communityNumber, vkOf } from './vkOf';
 
 const Config = z.strictObject({
@@ -17,7 +17,10 @@ type Config = z.output<typeof Config>;
 
 const configsOf = perAccount(() => new Map<number, Config>());
 
-/** The service publishes the pinned post anew in every cycle, so that it stays at the top of the feeds. */
+/**
+ * Schedules the renewal of the pinned post: the service publishes it again in every cycle, so that it
+ * stays at the top of the feeds.
+ */
 function renewLater(account: Account, group: number, config: Config) {
   if (!config.republish_cycle_minutes) return;
   later(account, config.republish_cycle_minutes * 60, () => {
@@ -29,7 +32,7 @@ function renewLater(account: Account, group: number, config: Config) {
     );
     if (!old) return;
     const references = (config.attachments_str ?? '').split(',').filter(Boolean);
-    const attachments = references.flatMap((reference) => attachmentOf(account, reference) ?? []);
+    const attachments = references.flatMap((reference) => findAttachment(account, reference) ?? []);
     posts.splice(posts.indexOf(old), 1);
     config.current_post_id = addPost(vk, {
       owner_id: -group,

@@ -13,7 +13,7 @@ import { type Account, perAccount } from '../world';
 import { vkOf } from './vkOf';
 
 const storiesOf = perAccount(({ data }) => z.array(StoryReadSchema).parse(data.stories ?? []));
-/** How the story of each garage item fared. */
+/** The outcome of publishing a story, by garage item. */
 const resultsOf = perAccount(() => new Map<string, StoryPublishResult>());
 export const storyResult = (account: Account, item: GarageItem) => resultsOf(account).get(item.id);
 
@@ -112,7 +112,7 @@ export function deleteStory(account: Account, id: string) {
   findStory(account, id).deleted_at = utcNow();
 }
 
-/** VK tells them only while the story runs. */
+/** The viewers of a story, which VK tells only while the story runs. */
 export function storyViewers(account: Account, id: string) {
   const story = findStory(account, id);
   if (story.deleted_at || story.expires_at <= utcNow()) refuse(409, 'История истекла');

@@ -3,7 +3,7 @@ import { tellEvent } from './methods/events';
 import { vkOf } from './vkOf';
 import { unixTime, type VkDialog, type VkMessage } from './vkRecords';
 
-export const lastOf = ({ messages }: VkDialog) => messages.at(-1);
+export const getLastMessage = ({ messages }: VkDialog) => messages.at(-1);
 
 export const findDialog = (account: Account, group: number, peer_id: number) =>
   vkOf(account).dialogs.find((each) => each.group_id === group && each.peer_id === peer_id);
@@ -25,7 +25,7 @@ export function addMessage(account: Account, { group, peer_id, ...fields }: Line
   const ids = dialogs.flatMap(({ messages }) => messages.map(({ id }) => id));
   const message: VkMessage = {
     id: ids.reduce((a, b) => Math.max(a, b), 0) + 1,
-    conversation_message_id: (lastOf(dialog)?.conversation_message_id ?? 0) + 1,
+    conversation_message_id: (getLastMessage(dialog)?.conversation_message_id ?? 0) + 1,
     version: unixTime(),
     peer_id,
     from_id: out ? -group : peer_id,
@@ -38,7 +38,7 @@ export function addMessage(account: Account, { group, peer_id, ...fields }: Line
     ...fields,
   };
   // Whoever answers has read; whom he answers has yet to.
-  dialog.out_read = out ? outRead(dialog) : lastOf(dialog)?.id;
+  dialog.out_read = out ? outRead(dialog) : getLastMessage(dialog)?.id;
   dialog.messages.push(message);
   dialog.unread = out ? 0 : dialog.unread + 1;
   tellEvent(account, group, out ? 'message_reply' : 'message_new', out ? message : { message });
@@ -46,4 +46,4 @@ export function addMessage(account: Account, { group, peer_id, ...fields }: Line
 }
 
 /** The newest message of the community that the other has read. */
-export const outRead = (dialog: VkDialog) => dialog.out_read ?? lastOf(dialog)?.id ?? 0;
+export const outRead = (dialog: VkDialog) => dialog.out_read ?? getLastMessage(dialog)?.id ?? 0;

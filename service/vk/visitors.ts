@@ -2,7 +2,7 @@ import { z } from 'zod';
 import type { Account } from '../world';
 import { addComment } from './methods/comments';
 import { tellEvent } from './methods/events';
-import { addMessage, findDialog, lastOf } from './talks';
+import { addMessage, findDialog, getLastMessage } from './talks';
 import { nextNumber, vkOf } from './vkOf';
 import { queueOf } from './vkQueue';
 
@@ -11,7 +11,7 @@ const text = z.string();
 const group = z.int();
 const person = z.int().default(1);
 
-function personOf(account: Account, index: number) {
+function findPerson(account: Account, index: number) {
   const found = vkOf(account).people[index];
   if (!found) throw new Error(`VK knows no person ${index}`);
   return found;
@@ -28,19 +28,19 @@ const act = <T extends z.ZodType>(
 export const visitors = {
   /** A subscriber writes to the community. */
   writes: act(z.strictObject({ group, person, text }), (account, { person, ...line }) =>
-    addMessage(account, { ...line, peer_id: personOf(account, person).id }, 0),
+    addMessage(account, { ...line, peer_id: findPerson(account, person).id }, 0),
   ),
 
   /** A colleague answers in the community's name. */
   answers: act(z.strictObject({ group, person, text }), (account, { person, ...line }) =>
-    addMessage(account, { ...line, peer_id: personOf(account, person).id }, 1),
+    addMessage(account, { ...line, peer_id: findPerson(account, person).id }, 1),
   ),
 
   /** A subscriber reads what the community has written to him. */
   reads: act(z.strictObject({ group, person }), (account, { group, person }) => {
-    const peer_id = personOf(account, person).id;
+    const peer_id = findPerson(account, person).id;
     const dialog = findDialog(account, group, peer_id);
-    const last = dialog && lastOf(dialog);
+    const last = dialog && getLastMessage(dialog);
     if (!last) return {};
     dialog.out_read = last.id;
     const { id: read_message_id, conversation_message_id } = last;
@@ -53,7 +53,7 @@ export const visitors = {
   comments: act(
     z.strictObject({ group, person, text, post: z.int(), under: z.int().optional() }),
     (account, { group, person, text, post, under }) => {
-      const from_id = personOf(account, person).id;
+      const from_id = findPerson(account, person).id;
       const fields = { owner_id: -group, post_id: post, from_id, text };
       const comment = addComment(vkOf(account), fields, under);
       tellEvent(account, group, 'wall_reply_new', comment);
@@ -64,7 +64,7 @@ export const visitors = {
   /** Somebody suggests a post. */
   suggests: act(z.strictObject({ group, person, text }), (account, { group, person, text }) => {
     const community = vkOf(account).communities.find(({ id }) => id === group);
-    const { id, first_name, last_name, photo_100 } = personOf(account, person);
+    const { id, first_name, last_name, photo_100 } = findPerson(account, person);
     const queue = queueOf(account);
     const post = {
       vk_id: nextNumber(vkOf(account), -group),

@@ -36,7 +36,7 @@ export function vkPages(account: Account) {
   }));
 }
 
-function authOf(account: Account, page: number) {
+function getVkAuth(account: Account, page: number) {
   const { name, photo_url, communities } = vkPages(account)[page] ?? {
     name: '',
     photo_url: '',
@@ -54,7 +54,7 @@ export function connectPage({ account, page }: VkLogin) {
     vk_token: ownKey,
     vk_token_invalid_at: null,
     vk_token_invalid_reason: null,
-    vk_auth: { kind: 'vkid', community_stats: true, ...authOf(account, page) },
+    vk_auth: { kind: 'vkid', community_stats: true, ...getVkAuth(account, page) },
   });
 }
 
@@ -86,7 +86,7 @@ export const vkConnect: Family = (app) => {
     const login = loginsOf(c.var.world).get(c.req.param('id'));
     if (login?.account !== c.var.account) refuse(404, 'Этот вход уже не ждут');
     const { status, error, page } = login;
-    return c.json({ status, error, ...(status === 'done' && authOf(login.account, page)) });
+    return c.json({ status, error, ...(status === 'done' && getVkAuth(login.account, page)) });
   });
 
   app.post('/vk-connect/vkid/disconnect', (c) => {

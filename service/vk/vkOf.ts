@@ -19,11 +19,11 @@ export type Vk = {
   posts: KeptPost[];
   comments: KeptComment[];
   dialogs: VkDialog[];
-  /** The last number given on each wall: posts and comments share them, and none is given twice. */
+  /** The last id used on each wall: posts and comments share the ids, and none is used twice. */
   numbers: Map<number, number>;
 };
 
-/** VK as one account meets it: the demo communities, unless the account brings its own. */
+/** VK as one account sees it: the demo communities, unless the account brings its own. */
 export const vkOf = perAccount(({ data }): Vk => {
   const own = (data.vk ?? {}) as Partial<Vk>;
   const walls = demoWalls();

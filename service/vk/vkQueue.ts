@@ -90,7 +90,7 @@ function remove(account: Account, post: QueuedPost) {
 
 const isoTime = (seconds: number) => new Date(seconds * 1000).toISOString();
 
-/** The named attachments; those that VK had keep their pictures. */
+/** Finds the attachments that a request names; those that the post had keep their pictures. */
 const named = (post: QueuedPost, wanted: (string | PostAttachment)[]): PostAttachment[] =>
   wanted.map((each) => {
     if (typeof each !== 'string') return each;

@@ -24,7 +24,7 @@ export type KeptCommunity = VkCommunity & {
   screen_name: string;
   type: 'group';
   is_closed: 0;
-  /** 0: others run it. */
+  /** 0 if the user doesn't run the community. */
   is_admin?: 0;
   photo_50: string;
   photo_100: string;
@@ -38,10 +38,13 @@ export type KeptPost = Omit<WallPost, 'comments' | 'copy_history' | 'views' | 'c
     post_type: 'post';
     marked_as_ads: 0 | 1;
     copyright?: { link: string; name: string; type: string };
-    /** What was passed on from another wall. */
+    /** The reposted post from another wall. */
     copy_history?: (RepostedPost & { post_type: 'post' })[];
     views: { count: number };
-    /** What only administrators learn. Reckoned from the views where nothing is said; null when VK knows nothing. */
+    /**
+     * Figures that only administrators see. Left out, they are computed from the views; null if VK has
+     * none.
+     */
     reach?: Partial<KeptReach> | null;
   };
 
@@ -55,7 +58,7 @@ export type KeptComment = Omit<WallComment, 'thread' | 'parents_stack'> &
 
 export type VkMessage = {
   id: number;
-  /** Its place in the talk, from 1. */
+  /** Its number in the dialog, from 1. */
   conversation_message_id: number;
   version: number;
   peer_id: number;
@@ -72,11 +75,11 @@ export type VkDialog = {
   group_id: number;
   peer_id: number;
   messages: VkMessage[];
-  /** The newest messages that the community has not read. */
+  /** How many of the newest messages the community has not read. */
   unread: number;
   important: boolean;
   marked_unread: boolean;
-  /** The newest message of the community that the other has read; all of them where nothing is said. */
+  /** Id of the newest message that the other person has read; left out, he has read all. */
   out_read?: number;
   /** VK's code for why the community may not write to him. */
   refusal?: 900 | 901 | 902;
@@ -106,7 +109,7 @@ export function vkPhoto(
   return {
     type: 'photo',
     photo: {
-      // Another picture, another photo.
+      // Each picture gets its own id.
       id: 457000000 + scene.charCodeAt(0) * 1000 + scene.length * 100 + number,
       owner_id,
       album_id: -7,

@@ -25,14 +25,14 @@ export function demoWalls() {
     const ordered = entries.toSorted((a, b) => b.ago - a.ago);
     for (const [index, entry] of ordered.entries()) {
       const id = 1200 + index * 17;
-      posts.push(postOf(entry, id, owner_id));
-      comments.push(...commentsOf(entry, id, owner_id));
+      posts.push(toPost(entry, id, owner_id));
+      comments.push(...toComments(entry, id, owner_id));
     }
   }
   return { posts, comments };
 }
 
-function postOf({ ago, text, attach, more }: WallEntry, id: number, owner_id: number) {
+function toPost({ ago, text, attach, more }: WallEntry, id: number, owner_id: number) {
   const lively = 2 + ((id - 1200) % 7);
   const views = more?.views?.count ?? Math.round((90 + Math.min(text.length, 400)) * lively * 2.3);
   return wallPost({
@@ -48,7 +48,7 @@ function postOf({ ago, text, attach, more }: WallEntry, id: number, owner_id: nu
   });
 }
 
-function commentsOf({ ago, comments = [] }: WallEntry, post_id: number, owner_id: number) {
+function toComments({ ago, comments = [] }: WallEntry, post_id: number, owner_id: number) {
   const made: KeptComment[] = [];
   const add = (person: number, fields: Partial<KeptComment>) => {
     const number = made.length + 1;

@@ -4,7 +4,7 @@ import type { WallEntry } from './archive';
 const HOUR = 60;
 const DAY = 24 * HOUR;
 
-/** Somebody who comments has a wall too. */
+/** The wall of a person who comments in the demo communities. */
 export const photographer: WallEntry[] = [
   {
     ago: 7 * HOUR,

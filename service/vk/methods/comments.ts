@@ -10,14 +10,14 @@ const sentOf = perAccount(() => new Map<string, number>());
 
 type NewComment = Pick<KeptComment, 'owner_id' | 'post_id' | 'from_id' | 'text'>;
 
-/** Comments are numbered anew on each wall. */
+/** Finds a comment by its id, which is unique only within one wall. */
 export const findComment = (vk: Vk, owner: number, number: number | undefined) =>
   vk.comments.find(({ id, owner_id }) => id === number && owner_id === owner);
 
 /** The comment whose thread holds this one: VK keeps one level of threads. */
-function rootOf(vk: Vk, comment: KeptComment): KeptComment {
+function findThreadRoot(vk: Vk, comment: KeptComment): KeptComment {
   const answered = findComment(vk, comment.owner_id, comment.reply_to_comment);
-  return answered ? rootOf(vk, answered) : comment;
+  return answered ? findThreadRoot(vk, answered) : comment;
 }
 
 export function addComment(vk: Vk, fields: NewComment, answered_id?: number) {
@@ -47,7 +47,7 @@ export function removeComment(vk: Vk, owner: number, id: number) {
 }
 
 function withParents(vk: Vk, comment: KeptComment) {
-  const root = rootOf(vk, comment);
+  const root = findThreadRoot(vk, comment);
   return { ...comment, parents_stack: root === comment ? [] : [root.id] };
 }
 
@@ -58,16 +58,18 @@ export const commentMethods: VkMethods = {
       const { vk, params } = call;
       const post = findPost(call);
       const all = vk.comments.filter((comment) => isUnder(post, comment));
-      const threadOf = (root: KeptComment) =>
-        all.filter((each) => each !== root && rootOf(vk, each) === root);
+      const getThread = (root: KeptComment) =>
+        all.filter((each) => each !== root && findThreadRoot(vk, each) === root);
       const above = params.comment_id
         ? findComment(vk, post.owner_id, number(params, 'comment_id'))
         : undefined;
-      const level = above ? threadOf(above) : all.filter((each) => rootOf(vk, each) === each);
+      const level = above
+        ? getThread(above)
+        : all.filter((each) => findThreadRoot(vk, each) === each);
       if (params.sort === 'desc') level.reverse();
       const offset = number(params, 'offset', 0);
       const items = level.slice(offset, offset + number(params, 'count', 10)).map((comment) => {
-        const replies = threadOf(comment);
+        const replies = getThread(comment);
         const items = replies.slice(0, number(params, 'thread_items_count', 0));
         return { ...withParents(vk, comment), thread: { count: replies.length, items } };
       });

@@ -1,4 +1,4 @@
-import { attachmentOf } from '../attachments';
+import { findAttachment } from '../attachments';
 import { checkRights, list, type VkMethods, VkRefusal } from './vkMethod';
 import { findPost } from './wall';
 
@@ -19,12 +19,12 @@ export const editPost: VkMethods = {
         );
       }
       const attachments = references.map((reference) => {
-        const found = attachmentOf(account, reference);
+        const found = findAttachment(account, reference);
         if (!found) throw new VkRefusal(100, `Invalid attachment: ${reference}`);
         return found;
       });
       post.text = String(params.message ?? '');
-      // What a call leaves out stays as it is.
+      // Parameters that are left out stay unchanged.
       if (params.attachments !== undefined) post.attachments = attachments;
       post.marked_as_ads = isOn(params.mark_as_ads) ? 1 : 0;
       if (isOn(params.close_comments)) post.comments_disabled = 1;

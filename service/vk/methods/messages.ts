@@ -1,4 +1,4 @@
-import { addMessage, findDialog, lastOf, outRead } from '../talks';
+import { addMessage, findDialog, getLastMessage, outRead } from '../talks';
 import type { VkDialog, VkMessage } from '../vkRecords';
 import { number, type VkCall, type VkMethods, VkRefusal } from './vkMethod';
 
@@ -8,19 +8,20 @@ const FILTERS: Record<string, (dialog: VkDialog) => boolean> = {
   all: () => true,
   unread: ({ unread, marked_unread }) => unread > 0 || marked_unread,
   important: ({ important }) => important,
-  unanswered: (dialog) => lastOf(dialog)?.out === 0,
+  unanswered: (dialog) => getLastMessage(dialog)?.out === 0,
 };
 
 const dialogs = ({ vk, group }: VkCall) =>
   vk.dialogs
     .filter((dialog) => dialog.group_id === group && dialog.messages.length > 0)
-    .sort((a, b) => (lastOf(b)?.date ?? 0) - (lastOf(a)?.date ?? 0));
+    .sort((a, b) => (getLastMessage(b)?.date ?? 0) - (getLastMessage(a)?.date ?? 0));
 
-/** The talk that a call is about; a new one has no messages yet. */
-const talkOf = ({ account, group = 0, params }: VkCall) =>
+/** The dialog that a call is about; a new one has no messages yet. */
+const getRequestedDialog = ({ account, group = 0, params }: VkCall) =>
   findDialog(account, group, number(params, 'peer_id'));
 
-const newestFirst = (call: VkCall): VkMessage[] => [...(talkOf(call)?.messages ?? [])].reverse();
+const newestFirst = (call: VkCall): VkMessage[] =>
+  [...(getRequestedDialog(call)?.messages ?? [])].reverse();
 
 const people = ({ vk, group, params }: VkCall, ids: number[]) =>
   Number(params.extended)
@@ -35,9 +36,9 @@ const postOwners = ({ attachments }: VkMessage) =>
 
 const conversation = (dialog: VkDialog) => ({
   peer: { id: dialog.peer_id, type: 'user', local_id: dialog.peer_id },
-  last_message_id: lastOf(dialog)?.id,
-  last_conversation_message_id: lastOf(dialog)?.conversation_message_id,
-  version: lastOf(dialog)?.version,
+  last_message_id: getLastMessage(dialog)?.id,
+  last_conversation_message_id: getLastMessage(dialog)?.conversation_message_id,
+  version: getLastMessage(dialog)?.version,
   in_read: dialog.messages.at(-1 - dialog.unread)?.id ?? 0,
   out_read: outRead(dialog),
   unread_count: dialog.unread || undefined,
@@ -69,7 +70,7 @@ export const messages: VkMethods = {
         unread_count: everyone.filter((dialog) => FILTERS.unread?.(dialog)).length,
         items: items.map((dialog) => ({
           conversation: conversation(dialog),
-          last_message: lastOf(dialog),
+          last_message: getLastMessage(dialog),
         })),
         ...people(
           call,
@@ -133,7 +134,7 @@ export const messages: VkMethods = {
       const text = String(params.message ?? '');
       if (!text.trim()) throw new VkRefusal(100, 'One of the parameters is missing: message');
       if (text.length > LONGEST) throw new VkRefusal(914, 'Message is too long');
-      const talk = talkOf(call);
+      const talk = getRequestedDialog(call);
       if (!talk) throw new VkRefusal(901, REFUSALS[901] ?? '');
       if (talk.refusal) throw new VkRefusal(talk.refusal, REFUSALS[talk.refusal] ?? '');
       const repeated = talk.messages.find(
@@ -146,7 +147,7 @@ export const messages: VkMethods = {
   'messages.markAsRead': {
     key: 'community',
     run: (call) => {
-      const talk = talkOf(call);
+      const talk = getRequestedDialog(call);
       if (talk) Object.assign(talk, { unread: 0, marked_unread: false });
       return 1;
     },
@@ -155,7 +156,7 @@ export const messages: VkMethods = {
   'messages.markAsImportantConversation': {
     key: 'community',
     run: (call) => {
-      const talk = talkOf(call);
+      const talk = getRequestedDialog(call);
       if (talk) talk.important = number(call.params, 'important', 1) === 1;
       return 1;
     },
@@ -164,8 +165,8 @@ export const messages: VkMethods = {
   'messages.deleteConversation': {
     key: 'community',
     run: (call) => {
-      const talk = talkOf(call);
-      const last_deleted_id = talk ? lastOf(talk)?.id : 0;
+      const talk = getRequestedDialog(call);
+      const last_deleted_id = talk ? getLastMessage(talk)?.id : 0;
       if (talk) Object.assign(talk, { messages: [], unread: 0, marked_unread: false });
       return { last_deleted_id };
     },

@@ -40,7 +40,7 @@ export function number(params: VkCall['params'], name: string, otherwise?: numbe
   return parsed;
 }
 
-/** Only who runs a page changes what stands there, and learns its figures. */
+/** Throws unless the user runs the page: only then may he change its posts and read its figures. */
 export function checkRights({ vk }: VkCall, owner: number) {
   const isForeign =
     owner > 0

@@ -54,7 +54,7 @@ const change = (
 const YEAR = 365 * 24 * 3600;
 
 /** VK keeps the figures of a post for a year; posts without any are left out of its answer. */
-export function reachOf({
+export function getReach({
   id,
   date,
   views,
@@ -148,7 +148,7 @@ export const wall: VkMethods = {
       return vk.posts
         .filter(({ owner_id, id }) => owner_id === owner && asked.includes(String(id)))
         .flatMap((post) => {
-          const figures = reachOf(post);
+          const figures = getReach(post);
           return figures ? { post_id: post.id, ...figures } : [];
         });
     },
