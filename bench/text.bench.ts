@@ -1,9 +1,8 @@
 import { buildSourceLine } from '@/text/buildSourceLine';
-import { contentTextLength } from '@/text/contentTextLength';
 import { normalizeWebUrl } from '@/text/links/normalizeWebUrl';
 import { isVkEntityDestination } from '@/text/links/vkRefs';
-import { parseContentText } from '@/text/parseContentText';
-import { splitByOccurrences } from '@/text/splitByOccurrences';
+import { contentTextLength, parseContentText } from '@/text/parseContentText';
+import { splitByOccurrences } from '@/text/renderVkText';
 import { appendHashtags } from '@/text/tools/appendHashtags';
 import { applyReplacements } from '@/text/tools/applyReplacements';
 import { applyTypograf } from '@/text/tools/applyTypograf';

@@ -157,7 +157,7 @@ for (const [place, open, request, data] of [
       await answerField(page).fill('За мысом');
       await account.fault(
         { ...request, lost: 'reply' },
-        { path: '/vk/proxy', vk: 'wall.getComment', lost: 'request' },
+        { path: '/vk/proxy', vk: 'wall.getComment', skip: 1, lost: 'request' },
       );
       await button(page, 'Отправить').click();
       await expect(page.getByText(/неизвестно, дошёл ли ответ/)).toBeVisible();

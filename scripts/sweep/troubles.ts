@@ -32,6 +32,20 @@ export const troubles: Record<string, Trouble> = {
   'sign-in over, refresh refused': { fault: { status: 401 }, refresh: { status: 401 } },
   'sign-in over, refresh lost': { fault: { status: 401 }, refresh: { lost: 'reply' } },
   'sign-in over, refresh answers 500': { fault: { status: 401 }, refresh: { status: 500 } },
+  'lost after, then the sign-in is over and its refresh answers 503': {
+    fault: { lost: 'reply', endsAccess: true },
+    refresh: { status: 503, times: 3 },
+    ofWrites: true,
+  },
+  'VK unsure after it acted': {
+    fault: {
+      status: 200,
+      acts: true,
+      body: { error: { error_code: 10, error_msg: 'Internal server error' } },
+    },
+    ofWrites: true,
+    ofVk: true,
+  },
   'VK busy': {
     fault: {
       status: 200,

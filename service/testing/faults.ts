@@ -32,6 +32,8 @@ export const Fault = z.strictObject({
   /** A web page in place of a body. */
   html: z.string().optional(),
   acts: z.boolean().default(false),
+  /** The access runs out once the service has acted. */
+  endsAccess: z.boolean().default(false),
   /** Sends the real reply, but its first record lacks every other field and has an unknown type. */
   garbled: z.boolean().default(false),
 });
@@ -80,19 +82,15 @@ export const withFaults: MiddlewareHandler<ServiceEnv> = async (c, next) => {
   };
   logOf(account).push(entry);
   try {
-    await disturb(c, next, entry, faultsOf(account));
+    await disturb(c, next, entry, account);
   } finally {
     entry.isRunning = false;
   }
 };
 
 /** Plays the first fault that matches the request; without one the request passes. */
-async function disturb(
-  c: Context<ServiceEnv>,
-  next: Next,
-  entry: LoggedRequest,
-  faults: SetFault[],
-) {
+async function disturb(c: Context<ServiceEnv>, next: Next, entry: LoggedRequest, account: Account) {
+  const faults = faultsOf(account);
   const fitting = faults.filter((each) => fits(each, entry));
   const fault = fitting.find(({ skip }) => skip === 0);
   for (const each of fitting) if (each.skip > 0) each.skip -= 1;
@@ -108,6 +106,7 @@ async function disturb(
   if (fault.held === 'request') await fault.release;
   const acts = fault.acts || (fault.lost !== 'request' && fault.status === undefined);
   if (acts) await next();
+  if (fault.endsAccess) c.var.world.endTokens(account, ['access']);
   if (fault.replyDelay) await sleep(fault.replyDelay);
   if (fault.held === 'reply') await fault.release;
   if (fault.lost) {

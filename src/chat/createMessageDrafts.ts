@@ -7,7 +7,12 @@ import { accountDraftStore } from '@/drafts/draftStore';
 import { deleteDeviceItem, getDeviceItem, setDeviceItem } from '@/platform/store/deviceStore';
 
 /** A message that was sent; its `guid` tells a repeat from a second message. */
-export type SentMessage<Target> = Target & { message: string; guid: string; sentAt: number };
+export type SentMessage<Target> = Target & {
+  message: string;
+  guid: string;
+  /** Ids of messages like it that were there before it was sent: see `MessageTransport`. */
+  known?: readonly number[];
+};
 
 /** What is being written in one chat. */
 export type MessageDraft<Target> = {

@@ -15,6 +15,11 @@ export type MessageTransport<Target> = {
   send: (message: SentMessage<Target>) => Promise<unknown>;
   /** Whether it stands in the chat: asked after a lost reply, and before another text goes out. */
   isThere: (message: SentMessage<Target>) => Promise<boolean>;
+  /**
+   * For a chat that doesn't show the `guid`: ids of the messages that look like this one. `isThere` leaves out
+   * those that are `known` from before the first attempt, such as an earlier "Thank you".
+   */
+  findAlike?: (message: SentMessage<Target>) => Promise<readonly number[]>;
   onArrived: (message: SentMessage<Target>) => void;
 };
 
@@ -73,7 +78,7 @@ export function createMessageSender<Target extends object>(
       if (!message || !target || isSending) return;
       const session = captureAccountSession();
       const repeated = unconfirmed.find((sent) => isRepeat(sent, target, message));
-      const sent = repeated ?? { ...target, message, guid: newGuid(), sentAt: Date.now() };
+      const sent: Sent = repeated ?? { ...target, message, guid: newGuid() };
       const others = unconfirmed.filter((each) => each !== repeated);
       drafts.change(chat, { isSending: true, problem: undefined });
 
@@ -89,6 +94,7 @@ export function createMessageSender<Target extends object>(
           toast.info(texts.earlier);
           return;
         }
+        if (!repeated) sent.known = await transport.findAlike?.(sent);
         if (!repeated || !(await transport.isThere(repeated))) {
           left = [...others, sent];
           // Should the app end now, the next start knows what to look for.
@@ -109,7 +115,7 @@ export function createMessageSender<Target extends object>(
         if (!isOut || wasRefused(error)) left = isOut ? others : unconfirmed;
         drafts.change(chat, { isSending: false, unconfirmed: left });
         if (isCancel(error)) return;
-        const isUnknown = !wasRefused(error) && !isMissing;
+        const isUnknown = !wasRefused(error) && !isMissing && (isOut || unconfirmed.length > 0);
         const reason = extractErrorMessage(error);
         const problem = isUnknown
           ? texts.unknown

@@ -1,15 +1,15 @@
-/** What any screen can hand to the composer to start a post from. */
+/** The content with which any screen can open the composer for a new post. */
 export type CreativityDraft = {
-  /** Names a draft whose pictures already wait on the device to be uploaded. */
+  /** The id of a stored draft that holds the pictures to upload. */
   id?: string;
   text: string;
-  /** Addresses of photos. */
+  /** URLs of photos. */
   attachments?: string[];
   videoAttachments?: { url: string; title: string; vk_ref: string }[];
   sourceUrl?: string;
   authorName?: string;
   scheduleEnabled?: boolean;
   scheduledAt?: string;
-  /** Called once the composer has opened with it: the user may prefer to go on with what stands there. */
-  onTaken?: () => void;
+  /** Called when the composer shows this content. The user may decline it to keep the post he is writing. */
+  onAccepted?: () => void;
 };

@@ -1,11 +1,11 @@
-import type { SettingsTabKey } from './buses';
+import type { SettingsTabKey } from './navigationEvents';
 import type { OverlayKey } from './overlayKeys';
 import type { TabKey } from './routes';
 
-/** A post or story of a team's garage, or that garage alone. */
+/** A team's garage, and perhaps one post or story in it. */
 export type SharedGarageTarget = { workspaceId: string; communityId: string; itemId?: string };
 
-/** The place in the app that a notice is about. */
+/** The screen that a tap on a push opens. */
 export type PushRoute = {
   tab?: TabKey;
   settingsTab?: SettingsTabKey;

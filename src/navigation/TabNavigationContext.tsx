@@ -11,9 +11,9 @@ import {
 import { createEvent } from '@/core/events/createEvent';
 import { captureAccountSession, isAccountSessionCurrent } from '@/core/session/accountSession';
 import { useStableCallbacks } from '@/core/useStableCallbacks';
-import { onCloseOverlays, onOpenOverlay } from './buses';
 import type { CreativityDraft } from './CreativityDraft';
 import { createLeaveQuestions, type LeaveQuestions } from './leaveQuestion';
+import { onCloseOverlays, onOpenOverlay } from './navigationEvents';
 import type { OverlayKey, OverlayPayloads } from './overlayKeys';
 import type { TabKey } from './routes';
 
@@ -27,7 +27,7 @@ export type VkEntityParams = {
 export type HelpParams = { page?: string; anchor?: string };
 
 export type NavigationActions = {
-  /** A `draft` also goes to whoever listens with `useIncomingDraft`. */
+  /** A `draft` is passed to the listeners of `useIncomingDraft`. */
   goToTab: (key: TabKey, draft?: CreativityDraft) => void;
   onDraft: (listener: (draft: CreativityDraft) => void) => () => void;
   setPendingDraft: (draft: CreativityDraft | undefined) => void;
@@ -35,13 +35,13 @@ export type NavigationActions = {
   setSwipeEnabled: (enabled: boolean) => void;
   openOverlay: <Key extends OverlayKey>(key: Key, payload?: OverlayPayloads[Key]) => void;
   closeOverlay: () => void;
-  /** Over the one that is open: people lead to communities and back. */
+  /** Opens a person or community above those that are open already. */
   openVkEntity: (params: VkEntityParams) => void;
-  /** Closes the newest one. */
+  /** Closes the topmost one. */
   closeVkEntity: () => void;
   openHelp: (params: HelpParams) => void;
   closeHelp: () => void;
-  /** Closes every layer and runs `action`, once the screens in them have agreed to be left. */
+  /** Closes all overlays and runs `action`, unless the user wants to stay because of unsaved changes. */
   leaveOverlays: (action: () => void, isStillValid?: () => boolean) => void;
 };
 
@@ -50,18 +50,18 @@ export type TabNavigation = NavigationActions & {
   pendingDraft: CreativityDraft | undefined;
   activeOverlay: OverlayKey | undefined;
   overlayPayload: OverlayPayloads[OverlayKey];
-  /** One more on every `openOverlay`: tells a new request from a repeated draw. */
+  /** Counts the calls of `openOverlay`, so that a screen notices when it is opened again. */
   overlayNavigationId: number;
-  /** The people and communities of VK that are open, each over the one before. */
+  /** The open people and communities of VK, the topmost last. */
   vkEntities: readonly VkEntityParams[];
   helpParams: HelpParams | undefined;
-  /** What the screens in the open overlay ask before they are left. */
+  /** The leave questions of the screens in the open overlay. */
   overlayQuestions: LeaveQuestions;
 };
 
 const nothing = () => {};
 
-const idle: NavigationActions = {
+const noActions: NavigationActions = {
   goToTab: nothing,
   onDraft: () => nothing,
   setPendingDraft: nothing,
@@ -76,10 +76,10 @@ const idle: NavigationActions = {
   leaveOverlays: nothing,
 };
 
-const ActionsContext = createContext(idle);
+const ActionsContext = createContext(noActions);
 
 const TabNavigationContext = createContext<TabNavigation>({
-  ...idle,
+  ...noActions,
   activeTabKey: 'home',
   pendingDraft: undefined,
   activeOverlay: undefined,
@@ -90,12 +90,12 @@ const TabNavigationContext = createContext<TabNavigation>({
   overlayQuestions: createLeaveQuestions(),
 });
 
-/** For whoever only leads elsewhere: the same for good, so nothing draws anew when a layer opens or closes. */
+/** Only the actions. They never change, so a component that uses them doesn't render again on every navigation. */
 export const useNavigationActions = () => use(ActionsContext);
 
 export const useTabNavigation = () => use(TabNavigationContext);
 
-/** Every draft given to `goToTab` reaches `handler` while the calling component is mounted. */
+/** Calls `handler` with each draft that is passed to `goToTab`. */
 export function useIncomingDraft(handler: (draft: CreativityDraft) => void) {
   const { onDraft } = useNavigationActions();
   const receive = useEffectEvent(handler);
@@ -117,7 +117,7 @@ export function TabNavigationProvider({ children, activeTabKey, goToTab, setSwip
   const [pendingDraft, setPendingDraft] = useState<CreativityDraft>();
   const [drafts] = useState(createEvent<[draft: CreativityDraft]>);
   const [overlayQuestions] = useState(createLeaveQuestions);
-  // Counts every navigation, so that a late answer in `leaveOverlays` can tell whether the user has moved on.
+  // Counts all navigation, so that an answer to a question of `leaveOverlays` is ignored if the user has moved on.
   const navigations = useRef(0);
 
   const clearOverlay = () => setOverlay(({ navigationId }) => ({ navigationId }));
@@ -149,12 +149,12 @@ export function TabNavigationProvider({ children, activeTabKey, goToTab, setSwip
     if (isStillValid()) overlayQuestions.ask(finish);
   }
 
-  const openFromBus = useEffectEvent(openOverlay);
-  const closeFromBus = useEffectEvent(closeAll);
-  // Before the effects of the screens within, which may fire at once.
+  const onOpen = useEffectEvent(openOverlay);
+  const onClose = useEffectEvent(closeAll);
+  // A layout effect, because the effects of the screens inside may fire these events at once.
   useLayoutEffect(() => {
-    const stopOpen = onOpenOverlay((key, payload) => openFromBus(key, payload));
-    const stopClose = onCloseOverlays(() => closeFromBus());
+    const stopOpen = onOpenOverlay((key, payload) => onOpen(key, payload));
+    const stopClose = onCloseOverlays(() => onClose());
     return () => {
       stopOpen();
       stopClose();

@@ -2,13 +2,14 @@ import { createContext, use, useEffect, useEffectEvent } from 'react';
 import { captureAccountSession, isAccountSessionCurrent } from '@/core/session/accountSession';
 
 /**
- * False: nothing is unsaved, go ahead. True: the editor has put its question and calls `leave` itself if the user agrees.
+ * Asks the user before an editor with unsaved changes is left. Returns false when nothing is unsaved; true when it has
+ * opened a question and will call `leave` itself if the user agrees.
  */
 export type LeaveQuestion = (leave: () => void) => boolean;
 
 export type LeaveQuestions = ReturnType<typeof createLeaveQuestions>;
 
-/** The questions of the editors open in one place. */
+/** Collects the leave questions of editors that are closed together, such as those in an overlay. */
 export function createLeaveQuestions() {
   let questions: LeaveQuestion[] = [];
   let lastRequest = 0;
@@ -22,9 +23,9 @@ export function createLeaveQuestions() {
       };
     },
 
-    /** Runs `action` once every open editor, the newest first, has agreed to be left. */
+    /** Asks the questions of all open editors, the newest first, and then runs `action`. */
     ask(action: () => void) {
-      // What an agreed leave does on its way must not ask a second time.
+      // `action` may close the editors in a way that asks again, which must not happen twice.
       if (isLeaving) {
         action();
         return;
@@ -32,7 +33,7 @@ export function createLeaveQuestions() {
       const request = ++lastRequest;
       const session = captureAccountSession();
       const askFrom = (open: LeaveQuestion[]) => {
-        // An answer that comes after another request, or for an account that has gone, must not throw newer work away.
+        // Ignores an answer after a newer request or a sign-out, which could discard newer changes.
         if (request !== lastRequest || !isAccountSessionCurrent(session)) return;
         const newest = open.at(-1);
         if (newest?.(() => askFrom(open.slice(0, -1)))) return;
@@ -54,10 +55,10 @@ export function createLeaveQuestions() {
 
 const LeaveQuestionsContext = createContext<LeaveQuestions>(createLeaveQuestions());
 
-/** Around a place whose editors are left together. */
+/** Wraps screens whose editors are closed together. */
 export const LeaveQuestionsProvider = LeaveQuestionsContext.Provider;
 
-/** An open editor puts its leave question here, so that nothing closes or replaces it without asking. */
+/** Registers the leave question of an open editor. */
 export function useLeaveQuestion(question: LeaveQuestion) {
   const questions = use(LeaveQuestionsContext);
   const ask = useEffectEvent(question);

@@ -1,4 +1,4 @@
-/** The full-screen overlays and what each one can be opened with. */
+/** The full-screen overlays and their parameters. */
 export type OverlayPayloads = {
   pinned_post: undefined;
   cover_editor: undefined;

@@ -3,13 +3,13 @@ import { forgetLastTap, getLaunchTap, type NoticeTap, onNoticeTap } from '@/plat
 import type { PushRoute } from './PushRoute';
 import { routeForPush } from './routeForPush';
 
-const KEYS_KEPT = 100;
+const MAX_KEYS = 100;
 
 const routes = createStickyEvent<PushRoute>({ keptMs: 60_000 });
 const handled = new Set<string>();
 let stop: (() => void) | undefined;
 
-/** Listens for taps on notices from now on; the one that started the app counts too. */
+/** Listens to taps on notices, including the one that has started the app. */
 export function startNativePushClicks(): () => void {
   if (stop) return stop;
   let wasTapped = false;
@@ -34,14 +34,14 @@ export function startNativePushClicks(): () => void {
   return stopThis;
 }
 
-/** The one who can open places: gets each tap's, and at once the last one's while it is fresh. */
+/** A sticky event for `PushHandler`: it also gets a tap of the last minute, from before it was mounted. */
 export const onNativePushRoute = routes.listen;
 
 function accept({ key, data }: NoticeTap) {
   if (handled.has(key)) return;
   handled.add(key);
   const [oldest] = handled;
-  if (handled.size > KEYS_KEPT && oldest) handled.delete(oldest);
+  if (handled.size > MAX_KEYS && oldest) handled.delete(oldest);
   forgetLastTap().catch((error: Error) =>
     console.warn('[Push] Не удалось очистить обработанное нажатие:', error.message),
   );

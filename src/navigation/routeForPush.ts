@@ -35,7 +35,7 @@ const routes = new Map<unknown, (data: PushData) => PushRoute>([
   ['birthday_error', birthday],
 ]);
 
-/** Where a tap on a push leads; undefined when it only opens the app. */
+/** The screen that a tap on a push opens; undefined when it only opens the app. */
 export function routeForPush(pushed: unknown): PushRoute | undefined {
   const data = (pushed ?? {}) as PushData;
   const route = routes.get(data.type);
@@ -44,14 +44,14 @@ export function routeForPush(pushed: unknown): PushRoute | undefined {
 }
 
 function sharedGarage(data: PushData): PushRoute {
-  const workspaceId = identifier(data.workspace_id);
-  const communityId = identifier(data.community_id);
-  const itemId = identifier(data.item_id);
+  const workspaceId = readId(data.workspace_id);
+  const communityId = readId(data.community_id);
+  const itemId = readId(data.item_id);
   if (!workspaceId || !communityId) return garage;
   return { ...garage, sharedGarage: { workspaceId, communityId, ...(itemId && { itemId }) } };
 }
 
-const identifier = (value: unknown) =>
+const readId = (value: unknown) =>
   typeof value === 'string' && /^[\w-]+$/.test(value) ? value : undefined;
 
 function messages(data: PushData): PushRoute {
@@ -66,7 +66,7 @@ function messages(data: PushData): PushRoute {
 }
 
 function commentGuard(data: PushData): PushRoute {
-  const group_id = groupOf(data);
+  const group_id = readGroupId(data);
   const tab = typeof data.tab === 'string' && data.tab ? data.tab : undefined;
   return {
     tab: 'settings',
@@ -76,9 +76,9 @@ function commentGuard(data: PushData): PushRoute {
 }
 
 function birthday(data: PushData): PushRoute {
-  const group_id = groupOf(data);
+  const group_id = readGroupId(data);
   return { tab: 'settings', overlay: 'birthday', ...(group_id && { payload: { group_id } }) };
 }
 
-const groupOf = ({ group_id }: PushData) =>
+const readGroupId = ({ group_id }: PushData) =>
   typeof group_id === 'string' || typeof group_id === 'number' ? String(group_id) : '';

@@ -1,4 +1,4 @@
-/** The tabs, in the order of the strip. */
+/** The tabs, from left to right. */
 export const ROUTES = [
   { key: 'home', title: 'Le' },
   { key: 'garage', title: 'Гараж' },

@@ -1,6 +1,6 @@
 import { useTabNavigation } from './TabNavigationContext';
 
-/** Goes to the garage. Where it is shown already, that would count as a touch that closes its editors. */
+/** Opens the garage's tab. Not when it is open already: like a tap on its button that would close its editors. */
 export function useShowGarage(): () => void {
   const { activeTabKey, goToTab } = useTabNavigation();
   return () => {

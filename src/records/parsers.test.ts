@@ -1,5 +1,5 @@
 import { ParserCreateSchema, ParserUpdateSchema } from '@/records/parsers';
-import { issuesOf } from '@/testing/issuesOf';
+import { getIssues } from '@/testing/getIssues';
 
 const fiveFields = ['cron: cron must have exactly 5 fields: min hour dom mon dow'];
 
@@ -11,8 +11,8 @@ test.each([
   ['0 9 * *', fiveFields],
   ['0 0 9 * * 1', fiveFields],
 ])('the schedule %j gives %j', (cron, issues) => {
-  expect(issuesOf(ParserCreateSchema, { name: 'Афиша', cron })).toEqual(issues);
-  expect(issuesOf(ParserUpdateSchema, { cron })).toEqual(issues);
+  expect(getIssues(ParserCreateSchema, { name: 'Афиша', cron })).toEqual(issues);
+  expect(getIssues(ParserUpdateSchema, { cron })).toEqual(issues);
 });
 
 test('a change without a schedule leaves it alone', () => {

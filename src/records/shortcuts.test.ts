@@ -3,7 +3,7 @@ import {
   ShortcutReadSchema,
   ShortcutUpdateSchema,
 } from '@/records/shortcuts';
-import { issuesOf } from '@/testing/issuesOf';
+import { getIssues } from '@/testing/getIssues';
 
 const shortcut = { shortcut_type: 'create_post', label: 'Пост' };
 
@@ -16,5 +16,5 @@ test('the row of shortcuts has its bounds, and a shortcut keeps its kind', () =>
 });
 
 test('a stored shortcut is read whatever its place', () => {
-  expect(issuesOf(ShortcutReadSchema, { sort_order: 25 })).toEqual([]);
+  expect(getIssues(ShortcutReadSchema, { sort_order: 25 })).toEqual([]);
 });

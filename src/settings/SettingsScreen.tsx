@@ -1,8 +1,8 @@
 import { type PropsWithChildren, useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { ConnectBoundary } from '@/connect/ConnectBoundary';
-import { onSettingsTab, type SettingsTabKey } from '@/navigation/buses';
 import { createLeaveQuestions, LeaveQuestionsProvider } from '@/navigation/leaveQuestion';
+import { onSettingsTab, type SettingsTabKey } from '@/navigation/navigationEvents';
 import { ParsersScreen } from '@/parsers/screen/ParsersScreen';
 import { StatsScreen } from '@/stats/StatsScreen';
 import { TrashScreen } from '@/trash/TrashScreen';

@@ -2,7 +2,7 @@ import ChartColumn from 'lucide-react-native/icons/chart-column';
 import CircleQuestion from 'lucide-react-native/icons/circle-question-mark';
 import MessageCircle from 'lucide-react-native/icons/message-circle';
 import Send from 'lucide-react-native/icons/send';
-import type { SettingsTabKey, SettingsTabPayload } from '@/navigation/buses';
+import type { SettingsTabKey, SettingsTabPayload } from '@/navigation/navigationEvents';
 import { openSupport } from '@/navigation/supportStore';
 import { accountPage } from './account/accountPage';
 import { aiPage } from './ai/aiPage';

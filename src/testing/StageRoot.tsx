@@ -11,7 +11,7 @@ import { BottomSheetHost } from '@/ui/sheets/BottomSheetHost';
 import { ThemeProvider } from '@/ui/ThemeProvider';
 import { ToastOverlay } from '@/ui/ToastOverlay';
 
-/** What the app has around its screens, for components that are looked at by themselves. */
+/** The providers around the app's screens, for a component that `npm run shot` draws by itself. */
 export function StageRoot({ children }: { children: ReactNode }) {
   const areFontsReady = useAppFonts();
   const isSignInKnown = useAuth((state) => !state.isLoading);

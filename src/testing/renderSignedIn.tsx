@@ -5,7 +5,7 @@ import { queryClient } from '@/core/cache/sessionCache';
 
 type Wrapper = (props: { children: ReactNode }) => ReactNode;
 
-/** Runs hooks in the cache of the account that is signed in, inside the providers that they need besides. */
+/** Renders a hook with the React Query cache of the signed-in account; `Inside` adds more providers. */
 export async function renderSignedIn<T>(
   useIt: () => T,
   Inside: Wrapper = ({ children }) => children,
@@ -17,7 +17,7 @@ export async function renderSignedIn<T>(
     </QueryClientProvider>
   );
   const screen = await renderHook(useIt, { wrapper });
-  // Replies come whenever they come, as on a phone.
+  // State may change outside `act`, because real replies arrive at any time.
   Object.assign(globalThis, { IS_REACT_ACT_ENVIRONMENT: false });
   return { ...screen, cache };
 }

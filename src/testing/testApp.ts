@@ -1,4 +1,4 @@
-/** The phone that a test runs on; see scripts/jestDevice.js. */
+/** The simulated phone of a test; see scripts/jestDevice.js. */
 declare global {
   var testDevice: {
     clipboard: string;
@@ -11,7 +11,7 @@ declare global {
   };
 }
 
-/** Starts the app's core anew, as after a restart: only what the device keeps is still there. */
+/** Restarts the app's core: all modules are loaded again, and only the device's storage stays. */
 export function startTestApp(serviceAddress: string) {
   jest.resetModules();
   jest.doMock('@/platform/build/buildSettings', () => ({

@@ -19,7 +19,7 @@ import { signInTestAccount } from './testSignIn';
 
 export const community = String(TOWN);
 
-/** Runs hooks as the garage screen does, in the cache of the account that is signed in. */
+/** Renders a hook with the providers of the garage screen, for the signed-in account. */
 export async function renderGarage<T>(useIt: () => T, scope: GarageScope = PERSONAL_SCOPE) {
   const lease = scope.kind === 'shared' ? captureSharedGarageLease(scopeKey(scope)) : null;
   const screen = await renderSignedIn(useIt, ({ children }) => (
@@ -30,7 +30,7 @@ export async function renderGarage<T>(useIt: () => T, scope: GarageScope = PERSO
   return { ...screen, lease };
 }
 
-/** The app as an editor of a team, beside its owner on another device. */
+/** Signs the app in as an editor of a team, whose owner works on another device. */
 export async function signInTestEditor(serviceUrl: string, texts: string[]) {
   const owner = await testAccount(serviceUrl, {
     data: { ...connectedAccount(), garage: texts.map(garageItem) },
@@ -56,11 +56,11 @@ async function removeEditor(owner: TestAccount, { workspaceId }: SharedScope) {
   await owner.request('DELETE', `${path}/${members.find(({ role }) => role === 'editor')?.id}`);
 }
 
-/** The toasts shown from now on. */
+/** Collects the messages of all toasts from now on. */
 export function collectToasts(): string[] {
   const texts: string[] = [];
   onToast(({ message }) => texts.push(message));
   return texts;
 }
 
-export const textsOf = (items: GarageItem[] | undefined) => items?.map((item) => item.post_text);
+export const getTexts = (items: GarageItem[] | undefined) => items?.map((item) => item.post_text);

@@ -3,7 +3,7 @@ import { useAuth } from '@/core/session/useAuth';
 import { setSecureItem } from '@/platform/store/secureStore';
 import { type TestAccountOptions, testAccount } from '../../service/testing/testAccount';
 
-/** Points the app at a running service and signs it in there with an account of the test's own. */
+/** Connects the app to a test's own service and signs it in with a new account. */
 export async function signInTestAccount(serviceUrl: string, options?: TestAccountOptions) {
   await setSecureItem('server_config_override', JSON.stringify({ url: serviceUrl }));
   invalidateBaseUrl();

@@ -8,7 +8,7 @@ type Source = {
   vkSourceTemplate?: string;
 };
 
-/** The line under a post that names where it was taken from, after the account's templates. */
+/** The line under a post that names its source, made from the templates in the account's settings. */
 export function buildSourceLine({
   sourceUrl,
   sourceGroupName = '',

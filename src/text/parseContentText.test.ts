@@ -1,5 +1,4 @@
-import { contentTextLength } from './contentTextLength';
-import { type ContentPart, parseContentText } from './parseContentText';
+import { type ContentPart, contentTextLength, parseContentText } from './parseContentText';
 
 const cases: [string, ContentPart[]][] = [
   ['', []],

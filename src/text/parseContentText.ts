@@ -3,32 +3,32 @@ import { findWebLinks } from './links/findWebLinks';
 import { normalizeWebUrl } from './links/normalizeWebUrl';
 import { findWikiLinks, type WikiLink } from './links/wikiLinks';
 
-/** A piece of a text as shown: plain, leading to a web address, or to a VK page by its reference. */
+/** A part of a text as it is shown: plain, a link to a `url`, or a link to the VK page `vkRef`, such as "@name". */
 export type ContentPart = { text: string; url?: string; vkRef?: string };
 
 const VK_ITEM = /^(?:wall|photo|video|clip|album|topic|market|story)-?\d+_\d+$/i;
 const VK_NAME = /^@?[a-z][a-z\d_.]*$/i;
 
-/** With `enough`, parsing may stop once the parts hold that many characters: rows draw only a text's start. */
+/** Splits a text into plain parts and links. Rows that show only its start stop after `enough` characters. */
 export function parseContentText(text: string, enough = Number.POSITIVE_INFINITY): ContentPart[] {
   const parts: ContentPart[] = [];
   let done = 0;
   let wanted = enough;
   for (const link of findWikiLinks(text)) {
     const run = text.slice(done, link.start);
-    parts.push(...plainParts(startOf(run, wanted)));
+    parts.push(...plainParts(takeStart(run, wanted)));
     wanted -= run.length;
     if (wanted <= 0) return parts;
     parts.push(wikiPart(link));
     wanted -= link.caption.length;
     done = link.end;
   }
-  parts.push(...plainParts(startOf(text.slice(done), wanted)));
+  parts.push(...plainParts(takeStart(text.slice(done), wanted)));
   return parts;
 }
 
-// Web links hold no white space, so a cut there never shortens one.
-function startOf(run: string, wanted: number): string {
+// Cuts at white space, so that no link is shortened.
+function takeStart(run: string, wanted: number): string {
   if (run.length <= wanted) return run;
   const space = run.slice(wanted).search(/\s/);
   return space < 0 ? run : run.slice(0, wanted + space);
@@ -54,4 +54,17 @@ function wikiPart({ ref, caption }: WikiLink): ContentPart {
   if (VK_ITEM.test(ref)) return { text: caption, url: `https://${VK_DOMAIN}/${ref}` };
   if (VK_NAME.test(ref)) return { text: caption, vkRef: ref };
   return { text: caption };
+}
+
+/** The text as readers see it, with the captions of links. Of a long one at least the first `enough` characters. */
+export const getVisibleText = (text: string, enough?: number): string =>
+  parseContentText(text, enough)
+    .map((part) => part.text)
+    .join('');
+
+/** The length of the text as readers see it: of a wiki link only the caption counts. */
+export function contentTextLength(text: string): number {
+  let length = text.length;
+  for (const { start, end, caption } of findWikiLinks(text)) length -= end - start - caption.length;
+  return length;
 }

@@ -1,16 +1,16 @@
 import { cutText } from '@/ui/format/cutText';
-import { shownText } from './shownText';
+import { getVisibleText } from './parseContentText';
 
 const LETTERS = 40;
 
-/** A post's first words in quotation marks, by which its reader knows it; empty when it has none. */
+/** The first words of a post in quotation marks, to name it in a message; empty for a post without text. */
 export function quoteText(postText: string | null | undefined): string {
-  const [line = ''] = shownText(postText ?? '', LETTERS * 2)
+  const [line = ''] = getVisibleText(postText ?? '', LETTERS * 2)
     .trim()
     .split('\n');
   if (line === '') return '';
   if (line.length <= LETTERS) return `«${line}»`;
-  // Neither half a word at the end nor a preposition.
+  // Drops a cut word at the end, and short words, such as prepositions, before it.
   const words = cutText(line, LETTERS).replace(/(\s+\S{1,2})*\s+\S*$/, '');
   return `«${words}…»`;
 }

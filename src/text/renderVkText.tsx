@@ -6,7 +6,6 @@ import { ContentLink } from './links/ContentLink';
 import { openContentUrl } from './links/openContentUrl';
 import { isVkEntityDestination, vkRefToUrl } from './links/vkRefs';
 import { type ContentPart, parseContentText } from './parseContentText';
-import { splitByOccurrences } from './splitByOccurrences';
 
 export type VkTextHandlers = {
   onOpenVkRef?: (ref: string, caption: string) => void;
@@ -14,8 +13,8 @@ export type VkTextHandlers = {
 };
 
 /**
- * The nodes of a text element: plain runs, links and marked occurrences of `search`, as many
- * characters as `budget` allows. The text is cut when `contentTextLength` exceeds the budget.
+ * Renders the children of a `Text`: the post's text with links, and with highlighted occurrences of `search`. Longer
+ * texts are cut after `budget` characters, counted like `contentTextLength`.
  */
 export function renderVkText(
   text: string,
@@ -72,4 +71,21 @@ function markOccurrences(piece: string, search: string, color: string): ReactNod
       text
     ),
   );
+}
+
+type Piece = { text: string; start: number; found: boolean };
+
+/** Splits a text at the occurrences of `search`, ignoring case. */
+export function splitByOccurrences(text: string, search: string): Piece[] {
+  if (!search) return [{ text, start: 0, found: false }];
+  const pattern = new RegExp(search.replace(/[\\^$.*+?()[\]{}|]/g, '\\$&'), 'gi');
+  const pieces: Piece[] = [];
+  let done = 0;
+  for (const { index, 0: found } of text.matchAll(pattern)) {
+    if (index > done) pieces.push({ text: text.slice(done, index), start: done, found: false });
+    pieces.push({ text: found, start: index, found: true });
+    done = index + found.length;
+  }
+  if (done < text.length) pieces.push({ text: text.slice(done), start: done, found: false });
+  return pieces;
 }

@@ -1,7 +1,7 @@
 import { View } from 'react-native';
 import { CardButton } from '@/post/card/CardButton';
 import type { TrashItem } from '@/records/posts/trash';
-import { shownText } from '@/text/shownText';
+import { getVisibleText } from '@/text/parseContentText';
 import { formatDate } from '@/ui/format/formatDate';
 import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
@@ -33,7 +33,7 @@ export function PersonalTrashRow({ item, onRestore, onPurge }: Props) {
           {typeText(item.entity_type)}
         </AppText>
         <AppText numberOfLines={2} style={trashStyles.name}>
-          {shownText(item.name)}
+          {getVisibleText(item.name)}
         </AppText>
         {details !== '' && (
           <AppText variant="note" tone="sub" numberOfLines={1}>

@@ -7,9 +7,9 @@ import type { GarageItem } from '@/records/posts/garage';
 import {
   collectToasts,
   garageItem,
+  getTexts,
   renderGarage,
   signInTestEditor,
-  textsOf,
 } from '@/testing/testGarage';
 import { signInTestAccount } from '@/testing/testSignIn';
 import { connectedAccount } from '../../service/demo/connectedAccount';
@@ -56,7 +56,7 @@ test('what is deleted lies in the trash, comes back from it or goes for good', a
 
   const inTrash = (id: string) => result.current.trash.data?.find((entry) => entry.id === id);
   await result.current.restore.mutateAsync(inTrash(poster.id) as never);
-  await waitFor(() => expect(textsOf(result.current.list.data)).toEqual(['Афиша', 'Каток']));
+  await waitFor(() => expect(getTexts(result.current.list.data)).toEqual(['Афиша', 'Каток']));
   await waitFor(() => expect(namesInTrash()).toEqual(['Ярмарка']));
   await result.current.purge.mutateAsync(inTrash(fair.id) as never);
   await waitFor(() => expect(namesInTrash()).toEqual([]));
@@ -112,7 +112,7 @@ test('what goes to a trash that another device has switched off is not lost unas
   await account.request('POST', '/settings', { trash_enabled: false });
   await expect(result.current.removeOne.mutateAsync({ id })).rejects.toThrow('Корзину отключили');
   await expect(result.current.remove.mutateAsync({ ids: [id] })).rejects.toThrow('Корзину');
-  await waitFor(() => expect(textsOf(result.current.list.data)).toEqual(['Афиша']));
+  await waitFor(() => expect(getTexts(result.current.list.data)).toEqual(['Афиша']));
   await result.current.remove.mutateAsync({ ids: [id], hard: true });
   expect(await account.request('GET', '/garage')).toMatchObject({ items: [] });
 });
@@ -128,7 +128,7 @@ test('what the service answers in place of a list or a record never reaches the 
     { method: 'POST', path: '/garage/batch-delete', status: 200, body: {}, acts: true },
   );
   const { result } = await renderGarage(useGarageAndTrash);
-  await waitFor(() => expect(textsOf(result.current.list.data)).toEqual(['Афиша']));
+  await waitFor(() => expect(getTexts(result.current.list.data)).toEqual(['Афиша']));
   expect(result.current.list.data?.[0]?.post_attachments).toEqual([]);
   const toasts = collectToasts();
   await result.current.remove.mutateAsync({ ids: [post?.id ?? ''] });
@@ -145,7 +145,7 @@ test('an editor may bring back a team’s items and nothing more', async () => {
   await expect(result.current.purge.mutateAsync(entry)).rejects.toThrow('Удаление навсегда');
   await expect(result.current.purgeAll.mutateAsync()).rejects.toThrow('Очистка корзины');
   await result.current.restore.mutateAsync(entry);
-  await waitFor(() => expect(textsOf(result.current.list.data)).toEqual(['Афиша']));
+  await waitFor(() => expect(getTexts(result.current.list.data)).toEqual(['Афиша']));
 });
 
 test('a trash of which nothing can be read is not called empty', async () => {

@@ -1,5 +1,5 @@
 import type { TrashItem } from '@/records/posts/trash';
-import { shownText } from '@/text/shownText';
+import { getVisibleText } from '@/text/parseContentText';
 import { cutText } from '@/ui/format/cutText';
 
 const TYPES: Record<string, string> = { parser: 'Парсер', garage: 'Новость' };
@@ -19,4 +19,4 @@ export const detailsText = (details: string | null) => STATUSES[details ?? ''] ?
 
 /** What the question before a restore names. */
 export const restoredText = ({ entity_type, name }: TrashItem) =>
-  `${typeText(entity_type)}: ${cutText(shownText(name), 60)}`;
+  `${typeText(entity_type)}: ${cutText(getVisibleText(name), 60)}`;

@@ -5,7 +5,7 @@ import {
   VkPersonSchema,
 } from '@/records/vk/vk';
 
-/** The people and communities that VK names beside what they wrote, by their ids. */
+/** The authors that VK sends together with posts and comments, by id. */
 export type Authors = {
   profiles: Record<number, VkPerson>;
   groups: Record<number, VkCommunity>;
@@ -15,23 +15,26 @@ export type Author = { name: string; avatar: string };
 
 export const NO_AUTHORS: Authors = { profiles: {}, groups: {} };
 
-function byId<T extends { id: number }>(entries: unknown, read: (entry: unknown) => T | undefined) {
+function indexById<T extends { id: number }>(
+  entries: unknown,
+  read: (entry: unknown) => T | undefined,
+) {
   const known = (Array.isArray(entries) ? entries : []).flatMap((entry) => read(entry) ?? []);
   return Object.fromEntries(known.map((each) => [each.id, each])) as Record<number, T>;
 }
 
 export const buildAuthors = (profiles: unknown, groups: unknown): Authors => ({
-  profiles: byId(profiles, (entry) => VkPersonSchema.safeParse(entry).data),
-  groups: byId(groups, (entry) => VkCommunitySchema.safeParse(entry).data),
+  profiles: indexById(profiles, (entry) => VkPersonSchema.safeParse(entry).data),
+  groups: indexById(groups, (entry) => VkCommunitySchema.safeParse(entry).data),
 });
 
-/** A later entry replaces one of the same id. */
+/** Merges the authors of several replies; the later ones win. */
 export const joinAuthors = (all: Authors[]): Authors => ({
   profiles: Object.assign({}, ...all.map(({ profiles }) => profiles)),
   groups: Object.assign({}, ...all.map(({ groups }) => groups)),
 });
 
-/** Who stands behind an id: a person when it is positive, otherwise a community. */
+/** The name and avatar of an author: a person when the id is positive, otherwise a community. */
 export function getAuthorInfo(id: number, { profiles, groups }: Authors): Author {
   if (id > 0) {
     const person = profiles[id];

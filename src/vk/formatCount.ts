@@ -1,4 +1,4 @@
-/** A count in few letters: 12345 is "12K". */
+/** 12345 is "12K". */
 export function formatCount(count: number): string {
   if (count < 1000) return String(count);
   if (count < 10_000) return `${(count / 1000).toFixed(1)}K`;

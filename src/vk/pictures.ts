@@ -5,13 +5,13 @@ const SHOWN_WIDTH = 1080;
 const PREVIEW_WIDTH = 720;
 const STICKER_WIDTH = 128;
 
-/** The widest one that is no wider than needed; the narrowest when all are. */
-function widestUpTo(limit: number, pictures: VkPicture[]): VkPicture | undefined {
+/** The widest picture within the limit, or the narrowest when all are wider. */
+function findWidest(limit: number, pictures: VkPicture[]): VkPicture | undefined {
   const ordered = [...pictures].sort((a, b) => b.width - a.width);
   return ordered.find(({ width }) => width <= limit) ?? ordered.at(-1);
 }
 
-export const getBestPhotoUrl = ({ sizes }: VkPhoto) => widestUpTo(SHOWN_WIDTH, sizes)?.url ?? '';
+export const getBestPhotoUrl = ({ sizes }: VkPhoto) => findWidest(SHOWN_WIDTH, sizes)?.url ?? '';
 
 export function getFullPhotoUrl({ sizes }: VkPhoto): string {
   const area = ({ width, height }: VkPicture) => width * height;
@@ -19,7 +19,7 @@ export function getFullPhotoUrl({ sizes }: VkPhoto): string {
 }
 
 export const getVideoThumbUrl = ({ image, first_frame }: VkVideo) =>
-  widestUpTo(PREVIEW_WIDTH, image ?? first_frame ?? [])?.url ?? '';
+  findWidest(PREVIEW_WIDTH, image ?? first_frame ?? [])?.url ?? '';
 
 export const extractPhotos = (attachments: VkAttachment[]): VkPhoto[] =>
   attachments.flatMap(({ type, photo }) => (type === 'photo' && photo) || []);

@@ -3,7 +3,7 @@ import { useSettings } from '@/core/settings/settings';
 
 const adminVk = createVkProxyApi('admin');
 
-/** Runs VK's methods with the user's own key; none until the account is connected to VK. */
+/** VK's API with the user's own key; undefined while the account isn't connected to VK. */
 export function useAdminVkApi(): VkProxyClient | undefined {
   const { data: settings } = useSettings({ snapshot: true });
   return hasAdminToken(settings) ? adminVk : undefined;

@@ -1,7 +1,7 @@
 import { WallPostSchema } from '@/records/vk/vk';
 import { getAuthorInfo } from './authors';
 import { mergeVkPages, readVkPage } from './vkPages';
-import { postKey } from './wallPost';
+import { getPostKey } from './wallPost';
 
 const page = (reply: unknown, offset = 0) =>
   readVkPage(reply, WallPostSchema, { offset, size: 20 });
@@ -12,7 +12,7 @@ test('a post that moved on between two pages is listed once, and an unreadable o
     page({ count: 3, items: [moved, { id: 'x' }, null], profiles: [{ id: 5, first_name: 'Ева' }] }),
     page({ count: 3, items: [moved, other], groups: [{ id: 1, name: 'Афиша' }] }, 20),
   ];
-  const { items, authors } = mergeVkPages(pages, postKey);
+  const { items, authors } = mergeVkPages(pages, getPostKey);
   expect(items.map(({ id }) => id)).toEqual([7, 6]);
   expect([5, -1, 9, -9].map((id) => getAuthorInfo(id, authors).name)).toEqual([
     'Ева',

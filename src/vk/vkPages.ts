@@ -2,16 +2,16 @@ import type { z } from 'zod';
 import { uniqueBy } from '@/core/uniqueBy';
 import { type Authors, buildAuthors, joinAuthors } from './authors';
 
-/** One page of a list that VK hands out by offset. */
+/** One page of a list that VK paginates by offset. */
 export type VkPage<T> = { items: T[]; authors: Authors; total: number; nextOffset: number };
 
-/** The items of VK's reply with their authors; `entry` reads one, and what it can't read is left out. */
+/** The items of VK's reply that match the schema `entry`, and their authors. */
 export function readVkItems<T extends z.ZodType>(reply: unknown, entry: T) {
-  // Some methods answer with a bare list, by the version of VK's interface.
+  // Depending on the version of VK's API some methods return a plain array.
   const { items, profiles, groups } = (
     Array.isArray(reply) ? { items: reply } : (reply ?? {})
   ) as Record<string, unknown>;
-  // A hotel's web page must not pass for an empty wall.
+  // Otherwise the sign-in page of a hotel's network would look like an empty wall.
   if (!Array.isArray(items)) throw new Error('ВКонтакте ответил непонятно. Попробуйте ещё раз');
   return {
     items: items.flatMap((item): z.output<T>[] => {
@@ -32,14 +32,14 @@ export const readVkPage = <T extends z.ZodType>(
   nextOffset: offset + size,
 });
 
-export const nextVkPage = ({ nextOffset, total }: VkPage<unknown>) =>
+export const getNextVkOffset = ({ nextOffset, total }: VkPage<unknown>) =>
   nextOffset < total ? nextOffset : undefined;
 
-/** All that is loaded. */
-export const mergeVkPages = <T>(pages: VkPage<T>[], keyOf: (item: T) => string | number) => ({
+/** The items of all loaded pages, without duplicates. */
+export const mergeVkPages = <T>(pages: VkPage<T>[], getKey: (item: T) => string | number) => ({
   items: uniqueBy(
     pages.flatMap(({ items }) => items),
-    keyOf,
+    getKey,
   ),
   authors: joinAuthors(pages.map(({ authors }) => authors)),
 });

@@ -10,7 +10,7 @@ function isId(value: unknown): boolean {
   return (typeof value === 'number' || isWritten) && Number.isSafeInteger(Number(value));
 }
 
-/** The text by which VK's methods name an attachment; none when it can't be named without loss. */
+/** An attachment's reference in VK's API, such as "photo-1_2"; undefined when it can't be attached again. */
 export function getWallAttachmentRef(attachment: VkAttachment): string | undefined {
   const { type } = attachment;
   const media = attachment[type];
@@ -26,13 +26,13 @@ export function getWallAttachmentRef(attachment: VkAttachment): string | undefin
   return isKey ? `${reference}_${access_key}` : undefined;
 }
 
-/** Whether an editor may take it away; every other one stays where it is. */
+/** True when the editor can remove the attachment; all others always stay. */
 export const isEditableWallAttachment = (attachment: VkAttachment) =>
   EDITABLE_WALL_TYPES.includes(attachment.type) && getWallAttachmentRef(attachment) !== undefined;
 
 /**
- * What `wall.edit` is to be told about the attachments: `loaded` are the post's own, `edited` the
- * references that the editor ended with. Fails rather than lose one.
+ * The `attachments` parameter of `wall.edit`, which replaces all of the post's attachments. `loaded` are those of the
+ * post, `edited` the references left in the editor. Throws when VK would lose an attachment.
  */
 export function buildWallEditAttachments(
   loaded: VkAttachment[],
@@ -57,6 +57,6 @@ export function buildWallEditAttachments(
   return { attachments: [...kept, ...added].join(',') };
 }
 
-/** VK gives an object another key from time to time. */
-export const withoutKey = (reference: string) =>
+/** For comparing references: VK changes the access key of an object from time to time. */
+export const removeAccessKey = (reference: string) =>
   /^https?:/i.test(reference) ? reference : reference.split('_').slice(0, 2).join('_');

@@ -79,3 +79,20 @@ test('an answer that has arrived after all is not offered again, but changed wor
   await settleDoubt('post', way);
   expect([texts(), readAnswer('post').text, told.at(-1)]).toEqual([['Да'], '', 'Ответ отправлен']);
 });
+
+test('an earlier answer in the same words is not taken for one that got lost', async () => {
+  const there = ['Спасибо'];
+  const findAlike = async () => there.map((_, index) => index);
+  const way: ReplyTransport = {
+    send: () => Promise.reject(lost),
+    findAlike,
+    isThere: async ({ known }) => (await findAlike()).some((id) => !known?.includes(id)),
+    onArrived: () => {},
+  };
+  beginAnswer('post', target);
+  await typeAndSend('Спасибо', way);
+  expect(readAnswer('post').text).toBe('Спасибо');
+  way.send = async ({ message }) => there.push(message);
+  await sendAnswer('post', way);
+  expect([there, readAnswer('post').text]).toEqual([['Спасибо', 'Спасибо'], '']);
+});

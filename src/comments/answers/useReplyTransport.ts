@@ -1,12 +1,13 @@
 import { useQueryClient } from '@tanstack/react-query';
+import type { SentMessage } from '@/chat/createMessageDrafts';
 import { api } from '@/core/api/api';
 import { anyNonEmptyReply, validateReply } from '@/core/api/validateReply';
 import { createVkProxyApi } from '@/core/api/vkProxy';
-import { communityOwnerId } from '@/vk/community';
+import { getCommunityOwnerId } from '@/vk/community';
 import { useAdminVkApi } from '@/vk/useAdminVkApi';
 import { reloadComments } from '../reloadComments';
-import type { ReplyTransport } from './answers';
-import { isAnswerThere } from './findAnswer';
+import type { AnswerTarget, ReplyTransport } from './answers';
+import { findAnswers } from './findAnswers';
 
 /**
  * Below a post answers go to VK itself, which tells a repeat from a second one; those to the recent comments
@@ -18,7 +19,12 @@ export function useReplyTransport(isBelowPost: boolean): ReplyTransport {
 
   async function wallOf(groupId: string) {
     if (!vk) throw new Error('Сначала войдите через ВКонтакте');
-    return { vk, owner_id: Number(await communityOwnerId(client, vk, groupId)) };
+    return { vk, owner_id: Number(await getCommunityOwnerId(client, vk, groupId)) };
+  }
+
+  async function findAlike({ group_id, comment, ...answer }: SentMessage<AnswerTarget>) {
+    const { vk, owner_id } = await wallOf(group_id);
+    return findAnswers(vk, { ...answer, owner_id, comment_id: comment?.id });
   }
 
   return {
@@ -40,10 +46,8 @@ export function useReplyTransport(isBelowPost: boolean): ReplyTransport {
         guid,
       });
     },
-    async isThere({ group_id, comment, ...answer }) {
-      const { vk, owner_id } = await wallOf(group_id);
-      return isAnswerThere(vk, { ...answer, owner_id, comment_id: comment?.id });
-    },
+    findAlike,
+    isThere: async (answer) => (await findAlike(answer)).some((id) => !answer.known?.includes(id)),
     onArrived: () => reloadComments(client),
   };
 }

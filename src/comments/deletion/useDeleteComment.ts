@@ -1,7 +1,7 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { tellError } from '@/core/errors/tellError';
 import { toast } from '@/core/toast';
-import { shownText } from '@/text/shownText';
+import { getVisibleText } from '@/text/parseContentText';
 import { cutText } from '@/ui/format/cutText';
 import { showConfirm } from '@/ui/showConfirm';
 import { useAdminVkApi } from '@/vk/useAdminVkApi';
@@ -37,7 +37,7 @@ export function useDeleteComment() {
 }
 
 function quoteOf({ author, text }: ShownComment) {
-  const words = shownText(text, QUOTED * 2);
+  const words = getVisibleText(text, QUOTED * 2);
   const quote = words.length > QUOTED ? `${cutText(words, QUOTED)}…` : words;
   return quote.trim() ? `${author.name}: «${quote.trim()}»` : author.name;
 }

@@ -1,7 +1,7 @@
 import { StyleSheet } from 'react-native';
 import { normalizeGroupId } from '@/core/community/communityIds';
 import { useNavigationActions } from '@/navigation/TabNavigationContext';
-import { shownText } from '@/text/shownText';
+import { getVisibleText } from '@/text/parseContentText';
 import { cutText } from '@/ui/format/cutText';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
@@ -22,7 +22,7 @@ export function PostLine({ groupId, postId, text, isAwaited }: Props) {
   const { openOverlay } = useNavigationActions();
   if (isAwaited) return <AppPress disabled ownLook aria-hidden style={styles.press} />;
   if (typeof text !== 'string' || text.trim() === '') return null;
-  const words = shownText(text, SHOWN * 2).replace(/\s+/g, ' ');
+  const words = getVisibleText(text, SHOWN * 2).replace(/\s+/g, ' ');
   const line = words.length > SHOWN ? `${cutText(words, SHOWN)}...` : words;
   const number = groupId && normalizeGroupId(groupId);
   return (

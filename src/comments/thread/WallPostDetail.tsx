@@ -28,7 +28,7 @@ import { Spacing } from '@/ui/tokens';
 import { useImageViewer } from '@/ui/useImageViewer';
 import { type Authors, getAuthorInfo, joinAuthors, NO_AUTHORS } from '@/vk/authors';
 import { useAdminVkApi } from '@/vk/useAdminVkApi';
-import { postKey } from '@/vk/wallPost';
+import { getPostKey } from '@/vk/wallPost';
 import { showCommentCount } from '@/wall/data/changeWall';
 import { buildThread, countJustDeleted } from './buildThread';
 import { ThreadRowView } from './ThreadRowView';
@@ -64,7 +64,7 @@ export function WallPostDetail<T extends WallPost>({
   const presses = useCommentPresses(viewer.open);
   const thread = useWallComments(vk, post);
   const deleted = useDeletedComments();
-  const place = postKey(post);
+  const place = getPostKey(post);
   const { isSending = false } = useAnswer(place);
   const askForKey = useCommunityKeyPrompt();
   const client = useQueryClient();

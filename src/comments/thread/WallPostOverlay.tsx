@@ -12,7 +12,7 @@ import { openContentUrl } from '@/text/links/openContentUrl';
 import { ScreenHeader } from '@/ui/layout/ScreenHeader';
 import { ErrorBanner } from '@/ui/list/ErrorBanner';
 import { ListSkeleton } from '@/ui/skeletons/ListSkeleton';
-import { communityOwnerId } from '@/vk/community';
+import { getCommunityOwnerId } from '@/vk/community';
 import { useAdminVkApi } from '@/vk/useAdminVkApi';
 import { readVkItems } from '@/vk/vkPages';
 import { WallPostDetail } from './WallPostDetail';
@@ -34,12 +34,12 @@ export function WallPostOverlay({ vkPostId, onBack }: Props) {
     // Should the list of communities change meanwhile, the post stays on screen.
     placeholderData: (held, query) => (query?.queryKey[1] === vkPostId ? held : undefined),
     staleTime: 0,
-    retry: (tries, error) => tries < 2 && !(error instanceof VkApiError),
+    retry: (tries, error) => tries < 2 && !wasRefusedByVk(error),
     meta: { silent: true },
   });
 
   const hasNoKey = settings !== undefined && !hasAdminToken(settings);
-  const isNotToBeSeen = hasNoKey || data?.post === null || (!data && error instanceof VkApiError);
+  const isNotToBeSeen = hasNoKey || data?.post === null || (!data && wasRefusedByVk(error));
   const leadToVk = useEffectEvent(() => {
     toast.error('Не удалось загрузить пост');
     void openContentUrl(`https://${VK_DOMAIN}/wall${vkPostId}`);
@@ -64,6 +64,9 @@ export function WallPostOverlay({ vkPostId, onBack }: Props) {
   );
 }
 
+/** VK's temporary faults are none. */
+const wasRefusedByVk = (error: unknown) => error instanceof VkApiError && !error.isUnsure;
+
 async function loadPost(
   client: QueryClient,
   vk: VkProxyClient,
@@ -85,7 +88,7 @@ async function ownerOf(
   groupIds: readonly string[],
 ): Promise<string | undefined> {
   for (const groupId of groupIds) {
-    const owner = await communityOwnerId(client, vk, groupId).catch(() => null);
+    const owner = await getCommunityOwnerId(client, vk, groupId).catch(() => null);
     if (owner === String(owner_id)) return groupId;
   }
   return undefined;

@@ -61,7 +61,6 @@ test('an answer stands in the thread of the comment that it answers', async () =
     comment: { id: 901, authorName: 'Марина' },
     message: 'В верхнем шкафу',
     guid: 'guid',
-    sentAt: Date.now(),
   };
   await transport.send(answer);
   transport.onArrived(answer);

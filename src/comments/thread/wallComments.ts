@@ -2,7 +2,7 @@ import { skipToken, useInfiniteQuery } from '@tanstack/react-query';
 import { VkApiError } from '@/core/api/VkApiError';
 import type { VkProxyClient } from '@/core/api/vkProxy';
 import { type WallComment, WallCommentSchema } from '@/records/vk/vk';
-import { mergeVkPages, nextVkPage, readVkItems, readVkPage } from '@/vk/vkPages';
+import { getNextVkOffset, mergeVkPages, readVkItems, readVkPage } from '@/vk/vkPages';
 import type { PostRef } from '@/vk/wallPost';
 
 const PAGE_SIZE = 50;
@@ -37,7 +37,7 @@ export function useWallComments(vk: VkProxyClient | undefined, post: PostRef) {
         }
       : skipToken,
     initialPageParam: 0,
-    getNextPageParam: nextVkPage,
+    getNextPageParam: getNextVkOffset,
     select: ({ pages }) => ({
       ...mergeVkPages(pages, ({ id }) => id),
       count: pages.at(-1)?.count ?? 0,

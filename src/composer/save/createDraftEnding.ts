@@ -1,5 +1,5 @@
 import { isCancel } from 'axios';
-import { clientErrorStatus } from '@/core/api/outcome';
+import { wasRefused } from '@/core/api/outcome';
 import { quoteName } from '@/core/community/communityNames';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { toast } from '@/core/toast';
@@ -8,7 +8,7 @@ import { isUnfinished, type UnfinishedMedia } from '@/drafts/media/unfinishedMed
 import type { UnsavedEdits } from '@/editor/session/unsavedEdits';
 import { GARAGE_KEY } from '@/garage/data/scope/garageScope';
 import { applyGaragePatch, isEmptyPatch } from '@/garage/data/writes/garagePatch';
-import { fireExpandGarageSection } from '@/navigation/buses';
+import { fireExpandGarageSection } from '@/navigation/navigationEvents';
 import { showAlert } from '@/platform/dialogs/alert';
 import { showStoryResultError } from '@/post/story/storyErrors';
 import { generateUuidv7 } from '@/records/idsAndTimes';
@@ -122,7 +122,7 @@ export function createDraftEnding(
     } catch (error) {
       if (isCancel(error)) throw error;
       // A series that may have been made is not offered a second time.
-      const isRefused = clientErrorStatus(error) !== undefined;
+      const isRefused = wasRefused(error);
       const how = isRefused ? ', но без расписания' : '';
       toast.error(`${what} в гараже${how}. ${extractErrorMessage(error)}`);
       return isRefused ? { item, days: draft.scheduleText } : { item };

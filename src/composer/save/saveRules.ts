@@ -1,4 +1,4 @@
-import { humanizeVkError } from '@/core/errors/errorTexts';
+import { humanizePublishError } from '@/core/errors/errorTexts';
 import { postProblem } from '@/post/postProblem';
 import { storyProblem } from '@/post/story/storyDraft';
 import type { GarageItem, GarageUpdate } from '@/records/posts/garage';
@@ -83,7 +83,10 @@ type Reply = Pick<
 export function sentOutcome(post: GarageItem): SaveOutcome {
   const { id, edit_rev: revision, status, is_ad, fail_reason, publish_warning, story_error } = post;
   if (status === 'failed') {
-    return refusal(humanizeVkError(fail_reason) ?? 'неизвестная ошибка', is_ad, { id, revision });
+    return refusal(humanizePublishError(fail_reason) ?? 'неизвестная ошибка', is_ad, {
+      id,
+      revision,
+    });
   }
   return { kind: 'published', warning: publish_warning ?? '', storyFailure: story_error ?? '' };
 }
@@ -108,7 +111,7 @@ export function readSaveReply(
   const [id] = reply.garage_item_ids;
   const item = id ? { id, revision: reply.garage_item_revisions?.[id] } : undefined;
   const [error] = reply.publish_errors;
-  const reason = humanizeVkError(error);
+  const reason = humanizePublishError(error);
 
   if (!immediate) {
     return item

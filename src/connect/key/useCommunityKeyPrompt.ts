@@ -1,6 +1,6 @@
 import { hasCommunityToken } from '@/core/api/vkProxy';
 import { useSettings } from '@/core/settings/settings';
-import { fireSettingsTab } from '@/navigation/buses';
+import { fireSettingsTab } from '@/navigation/navigationEvents';
 import { useNavigationActions } from '@/navigation/TabNavigationContext';
 import { showConfirm } from '@/ui/showConfirm';
 

@@ -1,4 +1,7 @@
-/** VK rejected a call; `code` is VK's own error code. */
+/** "Unknown error occurred", "Internal server error" and "Runtime error occurred during script invocation". */
+const UNSURE_CODES = [1, 10, 13];
+
+/** VK answered a call with an error; `code` is VK's own error code. */
 export class VkApiError extends Error {
   override name = 'VkApiError';
 
@@ -9,5 +12,10 @@ export class VkApiError extends Error {
     readonly method = '',
   ) {
     super(message);
+  }
+
+  /** VK has failed rather than refused: it may have acted all the same, and a moment later it can answer. */
+  get isUnsure(): boolean {
+    return UNSURE_CODES.includes(this.code);
   }
 }

@@ -1,5 +1,5 @@
 import type { QueryKey } from '@tanstack/react-query';
-import { clientErrorStatus, verifyWrite } from './outcome';
+import { verifyWrite, wasRefused } from './outcome';
 
 /** The requests sent so far to create one record. */
 export type Attempts<Body> = {
@@ -66,7 +66,7 @@ export async function createIdempotently<Body, Created extends { id: string }>(
       () => findCreated({ ...attempts, sent: [body] }, config),
     );
   } catch (error) {
-    if (clientErrorStatus(error) !== undefined) attempts.sent.pop();
+    if (wasRefused(error)) attempts.sent.pop();
     throw error;
   }
 }

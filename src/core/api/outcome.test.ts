@@ -1,21 +1,35 @@
 import { AxiosError, CanceledError, type InternalAxiosRequestConfig } from 'axios';
-import { clientErrorStatus, isOutcomeUnknown } from './outcome';
+import { isOutcomeUnknown, wasRefused } from './outcome';
+import { VkApiError } from './VkApiError';
 
-function answered(status: number, data: unknown = { detail: 'Нет' }) {
-  const config = {} as InternalAxiosRequestConfig;
+function answered(status: number, data: unknown = { detail: 'Нет' }, method = 'post') {
+  const config = { method } as InternalAxiosRequestConfig;
   const response = { status, data, headers: {}, statusText: '', config };
   return new AxiosError('Failed', undefined, config, undefined, response);
 }
 
+const REFUSED = [true, false];
+const UNKNOWN = [false, true];
+const NEITHER = [false, false];
+
 test.each([
-  ['no reply', new AxiosError('timeout', 'ECONNABORTED'), undefined, true],
-  ['a gateway', answered(504), undefined, true],
-  ['an error of the service', answered(500), undefined, true],
-  ['a refusal', answered(409), 409, false],
-  ['a refusal without a word', answered(404, ''), 404, false],
-  ['another’s web page', answered(404, '<html></html>'), undefined, true],
-  ['a request given up', new CanceledError(), undefined, false],
-  ['an error of the app', new Error('x'), undefined, false],
-])('what %s proves', (_, error, status, isUnknown) => {
-  expect([clientErrorStatus(error), isOutcomeUnknown(error)]).toEqual([status, isUnknown]);
+  ['no reply', new AxiosError('timeout', 'ECONNABORTED'), UNKNOWN],
+  ['a gateway', answered(504), UNKNOWN],
+  ['an error of the service', answered(500), UNKNOWN],
+  ['a refusal', answered(409), REFUSED],
+  ['a refusal without a word', answered(404, ''), REFUSED],
+  ['a refused look at what became of it', answered(401, undefined, 'get'), NEITHER],
+  ['another’s web page', answered(404, '<html></html>'), UNKNOWN],
+  [
+    'VK’s silence, passed on',
+    answered(400, { detail: 'HTTPSConnectionPool: Read timed out' }),
+    UNKNOWN,
+  ],
+  ['VK out of reach, passed on', answered(400, { detail: 'Connection refused' }), REFUSED],
+  ['a refusal by VK', new VkApiError(15, 'Access denied', 'wall.post'), REFUSED],
+  ['an inner error of VK', new VkApiError(10, 'Internal server error', 'wall.post'), UNKNOWN],
+  ['a request given up', new CanceledError(), NEITHER],
+  ['an error of the app', new Error('x'), NEITHER],
+])('what %s proves', (_, error, proof) => {
+  expect([wasRefused(error), isOutcomeUnknown(error)]).toEqual(proof);
 });

@@ -9,11 +9,18 @@ export function clientErrorStatus(error: unknown): number | undefined {
   const response = isAxiosError(error) ? error.response : undefined;
   if (!response || response.status < 400 || response.status >= 500) return undefined;
   // A proxy before the service gave up waiting, or answered with a page of its own.
-  return response.status === 408 || isWebPage(response) ? undefined : response.status;
+  if (response.status === 408 || isWebPage(response)) return undefined;
+  return mayHaveReachedVk(response.data?.detail) ? undefined : response.status;
 }
 
-/** VK's "unknown error", "internal error" and "execution failed": it may have acted all the same. */
-const UNSURE_VK_CODES = [1, 10, 13];
+/**
+ * The service passes on why it could not reach VK. True when VK had been sent the request by then and may have
+ * acted; "Connection refused" and "ConnectTimeout" mean that nothing was sent.
+ */
+export const mayHaveReachedVk = (reason: unknown): boolean =>
+  typeof reason === 'string' &&
+  /Read timed out|ReadTimeout|Connection aborted|Connection reset/.test(reason) &&
+  !/Connection refused|ConnectTimeout|NewConnectionError/.test(reason);
 
 /**
  * True when the write itself was rejected, by the service or by VK, so that it has changed nothing. The failed
@@ -21,7 +28,7 @@ const UNSURE_VK_CODES = [1, 10, 13];
  */
 export function wasRefused(error: unknown): boolean {
   if (error instanceof VkApiError) {
-    return !UNSURE_VK_CODES.includes(error.code) && !/\.(get|search|resolve)/.test(error.method);
+    return !error.isUnsure && !/\.(get|search|resolve)/.test(error.method);
   }
   const isRead = isAxiosError(error) && error.config?.method === 'get';
   return !isRead && clientErrorStatus(error) !== undefined;
@@ -35,10 +42,16 @@ const notApplied = new WeakSet<object>();
  * it is uncertain until then. False for a cancelled request, whose outcome nobody waits for any more.
  */
 export function isOutcomeUnknown(error: unknown): boolean {
-  if (error instanceof VkApiError)
-    return !notApplied.has(error) && UNSURE_VK_CODES.includes(error.code);
+  if (error instanceof VkApiError) return !notApplied.has(error) && error.isUnsure;
   if (!isAxiosError(error) || isCancel(error) || notApplied.has(error)) return false;
   return clientErrorStatus(error) === undefined;
+}
+
+/** True when a request that only reads can succeed a moment later, so that its failure tells nothing. */
+export function isTemporaryFailure(error: unknown): boolean {
+  if (isOutcomeUnknown(error)) return true;
+  if (!isAxiosError(error) || isCancel(error)) return false;
+  return error.response?.status === 429 || error.config?._isNotRenewed === true;
 }
 
 /**

@@ -1,12 +1,12 @@
 import { CanceledError } from 'axios';
 import { assertAccountSession, captureAccountSession } from '../session/accountSession';
-import { isOutcomeUnknown } from './outcome';
+import { isTemporaryFailure } from './outcome';
 
 type Polling = { everyMs: number; forMs: number; signal?: AbortSignal };
 
 /**
- * Polls until `ask` resolves with a value; undefined when the time is up. A request without a reply is retried,
- * a rejected one ends the polling with its error, and so does the end of the account's session.
+ * Polls until `ask` resolves with a value; undefined when the time is up. A temporary failure is retried, any
+ * other one ends the polling with its error, and so does the end of the account's session.
  */
 export async function pollUntil<T>(
   ask: () => Promise<T | undefined>,
@@ -16,7 +16,7 @@ export async function pollUntil<T>(
   const end = Date.now() + forMs;
   for (;;) {
     const answer = await ask().catch((error) => {
-      if (!isOutcomeUnknown(error)) throw error;
+      if (!isTemporaryFailure(error)) throw error;
       return undefined;
     });
     assertAccountSession(session);

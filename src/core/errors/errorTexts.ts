@@ -1,5 +1,5 @@
 import { type AxiosError, type AxiosResponse, isAxiosError } from 'axios';
-import { isWebPage } from '../api/outcome';
+import { isWebPage, mayHaveReachedVk } from '../api/outcome';
 import { rateLimitMessage, rateLimitRemainingSeconds, retryAfterSeconds } from '../api/rateLimit';
 import { FOREIGN_REPLY, UNREADABLE_REPLY } from '../api/validateReply';
 import { logError } from './localLog';
@@ -124,6 +124,13 @@ const vkConnectionMarkers = [
   'ReadTimeout',
   'ConnectTimeout',
 ];
+
+export const MAYBE_PUBLISHED_TEXT =
+  'ВКонтакте не ответил вовремя, и пост мог выйти. Проверьте стену сообщества, прежде чем публиковать ещё раз';
+
+/** Why a publication has failed, such as a post's `fail_reason`, for the user. */
+export const humanizePublishError = <T>(reason: T): T | string =>
+  mayHaveReachedVk(reason) ? MAYBE_PUBLISHED_TEXT : humanizeVkError(reason);
 
 /** Replaces the service's raw exception text about a lost connection to VK by a readable sentence. */
 export function humanizeVkError<T>(text: T): T | string {

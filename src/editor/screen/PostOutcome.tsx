@@ -1,3 +1,4 @@
+import { humanizePublishError } from '@/core/errors/errorTexts';
 import { CHECKING_OUTCOME_TEXT } from '@/garage/data/writes/publications';
 import { OriginBadge } from '@/post/card/OriginBadge';
 import { PostNote } from './PostNote';
@@ -8,7 +9,8 @@ type Props = { editor: PostEditor; story: ItemStory };
 
 /** What came of publishing the post: errors, warnings, a missing story. */
 export function PostOutcome({ editor: { item, isSent, isCheckingOutcome }, story }: Props) {
-  const { status, fail_reason: reason, publish_warning: warning, story_error } = item;
+  const { status, publish_warning: warning, story_error } = item;
+  const reason = humanizePublishError(item.fail_reason);
   const isStoryMissing = isSent && story_error && story.status?.kind !== 'active';
   const failure = status === 'failed' || isSent ? 'Ошибка' : 'Прошлая отправка не удалась';
   return (

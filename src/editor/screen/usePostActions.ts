@@ -1,3 +1,5 @@
+import { mayHaveReachedVk } from '@/core/api/outcome';
+import { MAYBE_PUBLISHED_TEXT } from '@/core/errors/errorTexts';
 import { toast } from '@/core/toast';
 import { useStableCallbacks } from '@/core/useStableCallbacks';
 import { ITEM_CHANGED_TEXT } from '@/garage/data/writes/tellWriteError';
@@ -17,6 +19,7 @@ export function usePostActions(editor: PostEditor, series: Series) {
   const mayPublish = () =>
     isMounted.current && isEditable && env.canPublish && isSaved() && !editor.problem;
   const toRevisionArgument = (revision: number) => (isShared ? revision : undefined);
+  const warning = mayHaveReachedVk(item.fail_reason) ? `${MAYBE_PUBLISHED_TEXT}. ` : '';
   const sendLabel = item.story_only ? 'Опубликовать' : 'Отправить';
 
   // Stable callbacks: called after a question, they see the current state, not that of the press.
@@ -64,13 +67,17 @@ export function usePostActions(editor: PostEditor, series: Series) {
         : ['Отправить сейчас?', 'Пост будет отправлен немедленно.'];
       const { groups, groupId } = editor.env;
       const communityName = groups.length > 1 && editor.groupName;
-      const question = { title, message: withCommunity(message, communityName), yes: sendLabel };
+      const question = {
+        title,
+        message: withCommunity(warning + message, communityName),
+        yes: sendLabel,
+      };
       if (await showConfirm(question)) confirmed.send(groupId);
     },
 
     async retry() {
       if (!mayPublish()) return;
-      const message = 'Статус будет сброшен на «Запланировано».';
+      const message = `${warning}Статус будет сброшен на «Запланировано».`;
       if (await showConfirm({ title: 'Повторить отправку?', message, yes: 'Повторить' })) {
         confirmed.retry();
       }

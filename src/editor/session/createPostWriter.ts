@@ -1,6 +1,6 @@
 import { isCancel } from 'axios';
 import { createStore } from 'zustand/vanilla';
-import { clientErrorStatus, isOutcomeUnknown } from '@/core/api/outcome';
+import { isOutcomeUnknown, wasRefused } from '@/core/api/outcome';
 import { garageConflict } from '@/core/errors/revisionConflict';
 import { isApplied } from '@/garage/data/writes/garagePatch';
 import type { GarageItem, GarageUpdate } from '@/records/posts/garage';
@@ -85,7 +85,7 @@ export function createPostWriter(
         return undefined;
       }
       // The request can still arrive later, although the post was fetched without the change.
-      if (!isCancel(error) && clientErrorStatus(error) === undefined) unconfirmed.push(patch);
+      if (!isCancel(error) && !wasRefused(error)) unconfirmed.push(patch);
       dispatch({ type: 'failed', id });
       if (!isCancel(error)) onFailure(error, isUnknown && !fresh);
       return undefined;

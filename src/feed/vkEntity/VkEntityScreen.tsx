@@ -9,7 +9,7 @@ import { EmptyState } from '@/ui/list/EmptyState';
 import { QueryList } from '@/ui/list/QueryList';
 import { NO_AUTHORS } from '@/vk/authors';
 import { useAdminVkApi } from '@/vk/useAdminVkApi';
-import { postKey } from '@/vk/wallPost';
+import { getPostKey } from '@/vk/wallPost';
 import { FoundScreen } from '../FoundScreen';
 import { useFoundScreen } from '../useFoundScreen';
 import {
@@ -64,7 +64,7 @@ export function VkEntityScreen({ onBack, ...ref }: Props) {
           // The wall is requested only once it is known that it is open.
           query={info.data ? wall : info}
           items={wall.data?.items ?? []}
-          keyExtractor={postKey}
+          keyExtractor={getPostKey}
           hasOwnHeader
           header={<VkEntityHeader info={head} total={wall.data?.total ?? 0} />}
           renderItem={({ item }) => (
@@ -100,7 +100,7 @@ const CLOSED = [15, 30];
 /** Says why no posts can be shown; null if there may be some. */
 function explainMissingPosts({ data, error }: Info, wallError: Error | null) {
   if (!data) {
-    if (!(error instanceof VkApiError)) return null;
+    if (!(error instanceof VkApiError) || error.isUnsure) return null;
     return {
       title: 'Не удалось открыть страницу',
       subtitle: 'VK не вернул данные профиля или группы',

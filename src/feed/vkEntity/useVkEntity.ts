@@ -7,10 +7,10 @@ import {
   VkPersonSchema,
   WallPostSchema,
 } from '@/records/vk/vk';
-import { firstCommunity } from '@/vk/firstCommunity';
+import { unwrapCommunity } from '@/vk/community';
 import { formatCount } from '@/vk/formatCount';
-import { mergeVkPages, nextVkPage, readVkPage } from '@/vk/vkPages';
-import { postKey } from '@/vk/wallPost';
+import { getNextVkOffset, mergeVkPages, readVkPage } from '@/vk/vkPages';
+import { getPostKey } from '@/vk/wallPost';
 
 /** A VK profile or community, as the head of its page shows it. */
 export type VkEntityInfo = {
@@ -84,7 +84,7 @@ async function loadInfo(vk: VkProxyClient, ref: VkEntityRef): Promise<VkEntityIn
   }
   const fields = 'photo_100,photo_200,screen_name,status,description,members_count';
   const reply = await vk.call('groups.getById', { group_id: -ownerId, fields });
-  const group = VkCommunitySchema.safeParse(firstCommunity(reply)).data;
+  const group = VkCommunitySchema.safeParse(unwrapCommunity(reply)).data;
   return group ? toCommunityInfo(group, fallback) : fallback;
 }
 
@@ -116,9 +116,9 @@ export function useVkEntityWall(vk: VkProxyClient | undefined, ownerId: number, 
           }
         : skipToken,
     initialPageParam: 0,
-    getNextPageParam: nextVkPage,
+    getNextPageParam: getNextVkOffset,
     select: ({ pages }) => ({
-      ...mergeVkPages(pages, postKey),
+      ...mergeVkPages(pages, getPostKey),
       total: pages.at(-1)?.total ?? 0,
     }),
     staleTime: 60_000,

@@ -1,5 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
+import type { GarageEnv } from '@/garage/data/scope/garageEnv';
+import type { GarageScope } from '@/garage/data/scope/garageScope';
 import type { GarageScopeSelection } from '@/garage/data/scope/useGarageScopeSelection';
 import { AppText } from '@/ui/kit/AppText';
 import { SearchField } from '@/ui/kit/SearchField';
@@ -9,7 +11,6 @@ import { Spacing } from '@/ui/tokens';
 import type { GarageActions } from './actions/GarageActions';
 import { SelectionBar } from './actions/SelectionBar';
 import { GarageCalendar } from './calendar/GarageCalendar';
-import { garageCapabilityNotice } from './garageCapabilityNotice';
 import { useGarageTab, useGarageTabStore } from './garageTabState';
 import { GarageHeader } from './header/GarageHeader';
 import { garageScreenStyles } from './header/garageScreenStyles';
@@ -94,7 +95,7 @@ export function GarageBody({ content, selection, actions, resetKey }: Props) {
   );
 }
 
-/** Alone drawn anew with every letter. */
+/** A component of its own, so that typing renders nothing else. */
 function GarageSearch() {
   const tab = useGarageTabStore();
   const query = useGarageTab((state) => state.searchQuery);
@@ -108,7 +109,7 @@ function GarageSearch() {
   );
 }
 
-/** The days of a calendar look free as long as their posts are not there. */
+/** While pages are missing, days of the calendar look free that aren't. */
 function LoadingNote({ list }: Pick<GarageContent, 'list'>) {
   if (!list.hasNextPage) return null;
   return (
@@ -141,3 +142,15 @@ const styles = StyleSheet.create({
   search: { marginHorizontal: Spacing.md, marginBottom: Spacing.sm },
   note: { paddingHorizontal: Spacing.lg, paddingBottom: Spacing.sm, lineHeight: 18 },
 });
+
+/** Tells an editor why a team's garage can't publish fully, and who can change that. */
+function garageCapabilityNotice(
+  scope: GarageScope,
+  { profileLoaded, canPublish, configured }: GarageEnv,
+): string | null {
+  if (scope.kind === 'personal' || !profileLoaded) return null;
+  if (!canPublish) return 'У владельца не работает связь с ВКонтакте — напишите ему';
+  return configured
+    ? null
+    : 'Владелец не настроил подпись и водяной знак для этой группы — записи выйдут без них';
+}

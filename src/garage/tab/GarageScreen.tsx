@@ -4,7 +4,7 @@ import { useGarageScopeSelection } from '@/garage/data/scope/useGarageScopeSelec
 import { GarageScreenContent } from './GarageScreenContent';
 import { GarageTabProvider } from './garageTabState';
 
-/** The tab "Гараж": decides which garage is shown and starts afresh with another one. */
+/** The tab "Гараж". Its state is reset when another account or garage is shown. */
 export function GarageScreen({ resetKey = 0 }: { resetKey?: number }) {
   const selection = useGarageScopeSelection();
   const { accountId, scope } = selection;

@@ -6,38 +6,39 @@ import { orphanedEditsFound } from '@/editor/session/unsavedEdits';
 import { useGarageApi } from '@/garage/data/api/useGarageApi';
 import type { GarageScopeSelection } from '@/garage/data/scope/useGarageScopeSelection';
 import { scopeDraftStore } from '@/garage/data/scopeDraftStore';
-import { onExpandGarageSection } from '@/navigation/buses';
+import { onExpandGarageSection } from '@/navigation/navigationEvents';
 import { useTabNavigation } from '@/navigation/TabNavigationContext';
+import { useBackPress } from '@/ui/layout/useBackPress';
 import { useGarageActions } from './actions/useGarageActions';
 import { GarageBody } from './GarageBody';
 import { GarageSkeleton } from './GarageSkeleton';
 import {
-  FOLDED_LIST,
+  COLLAPSED_LIST,
   isGarageCovered,
   NO_SEARCH,
+  NO_SELECTION,
   useGarageTab,
   useGarageTabStore,
 } from './garageTabState';
 import { GarageLayers } from './overlays/GarageLayers';
 import { useLeaveEditors } from './overlays/useLeaveEditors';
 import { useGarageContent } from './useGarageContent';
-import { useGarageView } from './useGarageView';
 
 type Props = { resetKey: number; selection: GarageScopeSelection };
 
-/** One garage: its posts, and above them the layers that open there, which outlive any failure of the list. */
+/** One garage: its posts, and the overlays that open above them, which stay open when the list fails to load. */
 export function GarageScreenContent({ resetKey, selection }: Props) {
   const tab = useGarageTabStore();
   const { activeTabKey, setSwipeEnabled } = useTabNavigation();
   const content = useGarageContent(selection, activeTabKey === 'garage');
   const actions = useGarageActions(content, selection);
   const isCovered = useGarageTab(isGarageCovered);
-  useGarageView(selection.groupId);
+  useExitSelectionAndSearch(selection.groupId);
   const calendarView = useGarageTab((state) => state.calendarView);
 
   const { closeEditors } = useLeaveEditors();
   const reset = useEffectEvent(() => {
-    tab.setState(FOLDED_LIST);
+    tab.setState(COLLAPSED_LIST);
     closeEditors();
   });
   useEffect(() => {
@@ -49,7 +50,7 @@ export function GarageScreenContent({ resetKey, selection }: Props) {
       onExpandGarageSection((section) =>
         tab.setState(({ collapsedSections }) => ({
           collapsedSections: new Set([...collapsedSections].filter((id) => id !== section)),
-          ...(section === 'suggested' && AT_SUGGESTIONS),
+          ...(section === 'suggested' && SHOW_SUGGESTIONS),
         })),
       ),
     [tab],
@@ -95,8 +96,8 @@ export function GarageScreenContent({ resetKey, selection }: Props) {
   );
 }
 
-/** Who comes for the suggestions is not to find a day, a search or another post of before. */
-const AT_SUGGESTIONS = {
+/** Leaves the calendar, the search and the filter, so that the suggestions are on screen. */
+const SHOW_SUGGESTIONS = {
   ...NO_SEARCH,
   calendarView: false,
   onlyAd: false,
@@ -104,3 +105,22 @@ const AT_SUGGESTIONS = {
 };
 
 const styles = StyleSheet.create({ fill: { flex: 1 } });
+
+/**
+ * Clears the selection when the view changes, so that nothing hidden stays selected. The back button first
+ * ends the selection, then the search; only then it leaves the tab.
+ */
+function useExitSelectionAndSearch(groupId: string | null) {
+  const tab = useGarageTabStore();
+  const view = useGarageTab(({ calendarView, onlyAd, searchQuery }) =>
+    [groupId, calendarView, onlyAd, searchQuery.trim()].join('\n'),
+  );
+  // biome-ignore lint/correctness/useExhaustiveDependencies: `view` only triggers the cleanup.
+  useEffect(() => () => tab.setState(NO_SELECTION), [tab, view]);
+
+  const step = useGarageTab(({ selectedIds, searchOpen }) => {
+    if (selectedIds.size > 0) return NO_SELECTION;
+    return searchOpen ? NO_SEARCH : undefined;
+  });
+  useBackPress(step && (() => tab.setState(step)));
+}

@@ -6,20 +6,20 @@ import type { QueuedVkPost } from '@/records/posts/vkQueue';
 import type { PostPreview } from './actions/GarageActions';
 import type { GarageSectionId } from './list/garageSections';
 
-/** What the garage tab shows and what lies open above it; ends with the garage that is shown. */
+/** The UI state of the garage tab: filters, selection, overlays. It is reset when another garage is shown. */
 export type GarageTabState = {
   calendarView: boolean;
   collapsedSections: ReadonlySet<GarageSectionId>;
-  /** A search has sections of its own, all open at first. */
+  /** During a search, where all sections start expanded. */
   collapsedInSearch: ReadonlySet<GarageSectionId>;
-  /** The roots of the series shown with their posts. */
+  /** Root ids of the expanded series. */
   expandedSeries: ReadonlySet<string>;
   onlyAd: boolean;
   searchOpen: boolean;
   searchQuery: string;
   /** The item to scroll to as soon as the list has a row for it. */
   scrollTargetId: string | null;
-  /** Selection mode lasts while this holds something. */
+  /** Selection mode is on while this isn't empty. */
   selectedIds: ReadonlySet<string>;
 
   previewItem: GarageItem | null;
@@ -29,12 +29,12 @@ export type GarageTabState = {
   images: { addresses: string[]; index: number } | null;
   editingItem: GarageItem | null;
   editingVkPost: QueuedVkPost | null;
-  /** A new key for every opening, so that each starts with a fresh composer. */
+  /** A new `key` for every opening mounts a new composer. */
   composer: { key: number; draft?: CreativityDraft } | null;
   trash: boolean;
 };
 
-const CLOSED_AT_FIRST: ReadonlySet<GarageSectionId> = new Set([
+const COLLAPSED_AT_FIRST: ReadonlySet<GarageSectionId> = new Set([
   'suggested',
   'pending',
   'timer',
@@ -45,10 +45,10 @@ const NOTHING: ReadonlySet<never> = new Set();
 export const NO_SELECTION = { selectedIds: NOTHING };
 export const NO_SEARCH = { searchOpen: false, searchQuery: '', collapsedInSearch: NOTHING };
 
-/** The list as it is on arrival; a touch on the shown tab brings it back. */
-export const FOLDED_LIST = {
+/** The initial state of the list. Pressing the tab that is already open resets it to this. */
+export const COLLAPSED_LIST = {
   ...NO_SELECTION,
-  collapsedSections: CLOSED_AT_FIRST,
+  collapsedSections: COLLAPSED_AT_FIRST,
   expandedSeries: NOTHING,
 };
 
@@ -56,7 +56,7 @@ export type GarageTabStore = StoreApi<GarageTabState>;
 
 const createGarageTabStore = (): GarageTabStore =>
   createStore<GarageTabState>(() => ({
-    ...FOLDED_LIST,
+    ...COLLAPSED_LIST,
     ...NO_SEARCH,
     calendarView: false,
     onlyAd: false,
@@ -78,19 +78,19 @@ export function GarageTabProvider({ children }: { children: ReactNode }) {
   return <GarageTabContext value={store}>{children}</GarageTabContext>;
 }
 
-/** For handlers: read with `getState()` at the moment of the touch, change with `setState()`. */
+/** For event handlers, which read the current state with `getState()`. */
 export function useGarageTabStore(): GarageTabStore {
   const store = use(GarageTabContext);
   if (!store) throw new Error('Outside the garage tab');
   return store;
 }
 
-/** For drawing: draws again only when the selected value changes. */
+/** For rendering: renders again only when the selected value changes. */
 export function useGarageTab<T>(select: (state: GarageTabState) => T): T {
   return useStore(useGarageTabStore(), select);
 }
 
-/** What lies over everything else: to be closed before something is to be seen below. */
+/** Closes the previews, which lie over all other overlays, before one of those is opened. */
 export const NO_PREVIEWS = {
   previewItem: null,
   previewVkPost: null,
@@ -98,7 +98,7 @@ export const NO_PREVIEWS = {
   images: null,
 };
 
-/** A layer that fills the screen lies above the list. */
+/** A full-screen overlay covers the list. */
 export const isGarageCovered = (tab: GarageTabState) =>
   Boolean(
     tab.editingItem ||
@@ -111,15 +111,17 @@ export const isGarageCovered = (tab: GarageTabState) =>
 
 const isSearching = ({ searchQuery }: GarageTabState) => searchQuery.trim() !== '';
 
-/** The closed sections of what is shown. */
-export const closedSections = (tab: GarageTabState) =>
+export const getCollapsedSections = (tab: GarageTabState) =>
   isSearching(tab) ? tab.collapsedInSearch : tab.collapsedSections;
 
 export const withSectionToggled = (tab: GarageTabState, id: GarageSectionId) => ({
-  [isSearching(tab) ? 'collapsedInSearch' : 'collapsedSections']: toggled(closedSections(tab), id),
+  [isSearching(tab) ? 'collapsedInSearch' : 'collapsedSections']: toggled(
+    getCollapsedSections(tab),
+    id,
+  ),
 });
 
-/** The set with the member put in or taken out. */
+/** A copy of the set with the member added, or removed if it was there. */
 export function toggled<T>(set: ReadonlySet<T>, member: T): ReadonlySet<T> {
   const next = new Set(set);
   if (!next.delete(member)) next.add(member);

@@ -1,5 +1,6 @@
 import { isAxiosError, isCancel } from 'axios';
 import { useEffect, useEffectEvent, useState } from 'react';
+import { isRateLimitPaused } from '@/core/api/rateLimit';
 import { useAutoRefresh } from '@/core/cache/useAutoRefresh';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { useGarageEnv } from '@/garage/data/scope/useGarageEnv';
@@ -10,16 +11,16 @@ import type { GarageItem } from '@/records/posts/garage';
 import type { QueuedVkPost } from '@/records/posts/vkQueue';
 import { useNextValue } from '@/ui/list/useNextValue';
 import { useAppTheme } from '@/ui/ThemeProvider';
-import { closedSections, useGarageTab } from './garageTabState';
+import { useNow } from '@/ui/useNow';
+import { getCollapsedSections, useGarageTab } from './garageTabState';
 import { useGarageModel } from './list/useGarageModel';
-import { useRefreshWhenDue } from './useRefreshWhenDue';
 
-const BEHIND_TABS_MS = 1000;
+const BACKGROUND_PAGE_DELAY_MS = 1000;
 const SUGGESTED_WAIT_MS = 600;
 const NO_ITEMS: GarageItem[] = [];
 const NO_POSTS: QueuedVkPost[] = [];
 
-/** What the garage shows of everything that is loaded, and how it is kept fresh. */
+/** Loads the garage, filters it for the list and the calendar, and refreshes it. */
 export function useGarageContent(selection: GarageScopeSelection, isTabActive: boolean) {
   const { scope, groupId } = selection;
   const isShared = scope.kind === 'shared';
@@ -29,13 +30,14 @@ export function useGarageContent(selection: GarageScopeSelection, isTabActive: b
   const suggested = useVkSuggested(!isShared);
   const postponed = useVkPostponed(true);
 
-  // Suggestions stand above most posts, and would push them from under the finger if they came a moment later.
-  const [isWaitOver, setIsWaitOver] = useState(false);
+  // Suggestions stand above most posts. Wait a little for them, so that they don't push the others down
+  // while the user is about to press one.
+  const [hasWaitedLongEnough, setIsWaitOver] = useState(false);
   useEffect(() => {
     const timer = setTimeout(() => setIsWaitOver(true), SUGGESTED_WAIT_MS);
     return () => clearTimeout(timer);
   }, []);
-  const isWaiting = suggested.isLoading && !isWaitOver && !list.isError;
+  const isWaitingForSuggested = suggested.isLoading && !hasWaitedLongEnough && !list.isError;
 
   async function refresh() {
     if (!isShared) void suggested.refetch();
@@ -50,9 +52,9 @@ export function useGarageContent(selection: GarageScopeSelection, isTabActive: b
   });
   useRefreshWhenDue(list.data ?? NO_ITEMS, list.refetch);
 
-  // The search field and the section headers answer at once; the rows follow as soon as there is time.
+  // Deferred values: the search field and the section headers react at once, the rows a moment later.
   const searchQuery = useNextValue(useGarageTab((tab) => tab.searchQuery));
-  const collapsedSections = useNextValue(useGarageTab(closedSections));
+  const collapsedSections = useNextValue(useGarageTab(getCollapsedSections));
   const onlyAd = useGarageTab((tab) => tab.onlyAd);
   const expandedSeries = useGarageTab((tab) => tab.expandedSeries);
 
@@ -73,34 +75,36 @@ export function useGarageContent(selection: GarageScopeSelection, isTabActive: b
       canPublish: env.canPublish,
       hasNextPage: list.hasNextPage,
       isFetchingNextPage: isLoadingMore,
-      // Another value makes the list ask for more again, as it does when the tab comes to the front.
+      // The list asks for a next page only after its rows have changed. This value changes them: after each
+      // load, and when the tab comes to the front.
       loadedAt: isTabActive ? list.dataUpdatedAt : 0,
     },
   );
 
-  // With most posts filtered away the list is always near its end: only a reload goes on after a failed page.
+  // With most posts filtered out the list is always near its end, so it would retry a failed page in a loop.
+  // Only a refetch goes on after a failure.
   function loadMore() {
     if (list.hasNextPage && !list.isFetchingNextPage && !list.isFetchNextPageError) {
       void list.fetchNextPage();
     }
   }
 
-  // The calendar, a search and the ads filter are about all posts, not about those scrolled past. So are
-  // the other tabs, where found posts ask for them; there they come slowly, so that nothing waits for them.
+  // The calendar, a search and the ads filter need all pages, not only those scrolled to. So do other tabs,
+  // to mark found posts as imported; while one of them is open, the pages are loaded slowly.
   const calendarView = useGarageTab((tab) => tab.calendarView);
   const needsAll = !isTabActive || calendarView || onlyAd || searchQuery.trim() !== '';
   const loadRest = useEffectEvent(loadMore);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each load that ends leads to the next.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the end of one load triggers the next.
   useEffect(() => {
     if (!needsAll) return;
-    const timer = setTimeout(loadRest, isTabActive ? 0 : BEHIND_TABS_MS);
+    const timer = setTimeout(loadRest, isTabActive ? 0 : BACKGROUND_PAGE_DELAY_MS);
     return () => clearTimeout(timer);
   }, [needsAll, isTabActive, list.dataUpdatedAt, list.isFetching]);
 
   return {
     env,
     list,
-    isLoading: list.isLoading || isWaiting,
+    isLoading: list.isLoading || isWaitingForSuggested,
     postponed: postponedPosts,
     loadMore: () => isTabActive && loadMore(),
     isLoadingMore,
@@ -109,7 +113,7 @@ export function useGarageContent(selection: GarageScopeSelection, isTabActive: b
     shown,
     refreshing,
     handleRefresh,
-    problem: garageProblem(list.error, list.data !== undefined, isShared),
+    problem: describeProblem(list.error, list.data !== undefined, isShared),
   };
 }
 
@@ -117,8 +121,8 @@ export type GarageContent = ReturnType<typeof useGarageContent>;
 
 type GarageProblem = { text: string; isTransient: boolean };
 
-/** A passing failure leaves the list where it is; any other takes its place. */
-function garageProblem(
+/** A transient failure is shown above the loaded list, any other in its place. */
+function describeProblem(
   error: Error | null,
   wasLoaded: boolean,
   isShared: boolean,
@@ -126,9 +130,28 @@ function garageProblem(
   const isCancelled = isCancel(error);
   if (!error || (isShared && isCancelled)) return null;
   const status = isAxiosError(error) ? error.response?.status : undefined;
-  const mayPass = status === undefined || status === 429 || status >= 500;
+  const isTemporary = status === undefined || status === 429 || status >= 500;
   return {
     text: extractErrorMessage(error),
-    isTransient: wasLoaded && !isCancelled && mayPass,
+    isTransient: wasLoaded && !isCancelled && isTemporary,
   };
+}
+
+/** After this time an overdue post no longer triggers refetches. */
+const REFRESH_FOR_MS = 600_000;
+
+/** The service publishes scheduled posts by itself: refetches the list every minute while one is due. */
+function useRefreshWhenDue(items: readonly GarageItem[], refresh: () => Promise<unknown>) {
+  const minute = useNow().getTime();
+  const refreshIfDue = useEffectEvent(() => {
+    const isDue = ({ status, scheduled_at }: GarageItem) => {
+      const overdueMs = Date.now() - Date.parse(scheduled_at ?? '');
+      return (
+        status !== 'sent' && status !== 'failed' && overdueMs >= 0 && overdueMs < REFRESH_FOR_MS
+      );
+    };
+    if (!isRateLimitPaused() && items.some(isDue)) void refresh();
+  });
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once a minute.
+  useEffect(() => refreshIfDue(), [minute]);
 }

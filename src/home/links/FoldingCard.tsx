@@ -2,9 +2,9 @@ import { type ReactNode, useEffect } from 'react';
 import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 import { clipped } from '@/platform/screen/clipped';
 import { Spacing } from '@/ui/tokens';
-import { FOLD_MS } from './createLinkList';
+import { FOLD_MS } from './createSlots';
 
-/** Takes its content out of the list without a jump. */
+/** Folds up its content before it is removed, so that the list doesn't jump. */
 export function FoldingCard({ isFolding, children }: { isFolding: boolean; children: ReactNode }) {
   const height = useSharedValue(0);
   const share = useSharedValue(1);

@@ -2,35 +2,41 @@ import type { GroupEntry } from '@/records/settings/settings';
 
 export type Community = Pick<GroupEntry, 'group_id' | 'display_name'>;
 
-/** One field for a link to a post, and how that post is to go out. */
+/** A field for a link to a post, and how that post is to be published. */
 export type LinkSlot = {
   id: string;
   text: string;
   /** The moment chosen, in UTC. */
   scheduledAt: string | null;
-  /** Whether the post names where it was taken from. */
+  /** Whether the post names its source. */
   includeSource: boolean;
-  /** `checking`: an earlier run of the app has sent it. `sent`: only its card is still there, folding up. */
+  /**
+   * `checking`: finds out the outcome of a request from an earlier run. `sent`: only its card is still
+   * there, folding up.
+   */
   state?: 'sending' | 'checking' | 'sent';
-  /** Where the post is on its way to, whichever community the app turns to meanwhile. */
+  /** The community that a running request publishes to, even if another one is chosen meanwhile. */
   target?: Community;
-  /** Its post was opened in the composer, so that what is saved there was made of this link. */
+  /** Its post was opened in the composer. Once that is published, this link is done. */
   isInComposer?: boolean;
-  /** Why the last try has failed. */
+  /** Why the last attempt has failed. */
   problem?: string;
-  /** The last try, until its outcome is known: the service makes one post of it, however often it is sent. */
-  request?: Try;
-  /** Tries for another time or community that nobody has heard of again. */
-  earlier?: Try[];
+  /**
+   * The last attempt, until its outcome is known. A retry sends the same id, and the service creates only
+   * one post from it.
+   */
+  request?: Attempt;
+  /** Attempts for another time or community whose outcome is unknown. */
+  earlier?: Attempt[];
 };
 
-type Try = { id: string; of: string };
+type Attempt = { id: string; fingerprint: string };
 
 let lastMadeAt = 0;
 
 export function makeSlot(includeSource: boolean, text = ''): LinkSlot {
   const tail = Math.random().toString(36).slice(2, 6).padEnd(4, '0');
-  // Many can be made at the same moment.
+  // Several slots can be made in the same millisecond.
   lastMadeAt = Math.max(Date.now(), lastMadeAt + 1);
   return { id: `slot-${lastMadeAt}-${tail}`, text, scheduledAt: null, includeSource };
 }

@@ -13,7 +13,7 @@ import { useLinkList } from './useLinkList';
 /** The links to posts, each with its own buttons, and one for all of them. */
 export function LinkSlots() {
   const list = useLinkList();
-  // What is typed in one slot draws no other anew.
+  // Only the ids, so that typing in one slot doesn't render the others again.
   const ids = useStore(
     list.store,
     useShallow(({ slots }) => slots.map(({ id }) => id)),

@@ -15,13 +15,13 @@ import { homeStyles } from '../homeStyles';
 import type { LinkList } from './createLinkList';
 import { FoldingCard } from './FoldingCard';
 import { isFilled, isWaiting } from './LinkSlot';
-import { detectLinkType, postOf } from './linkType';
+import { detectLinkType, getLinkKey } from './linkType';
 import { SlotActions } from './SlotActions';
 
 type Props = {
   list: LinkList;
   id: string;
-  /** Its place in the list, from 0. */
+  /** Its position in the list, from 0. */
   index: number;
   isLast: boolean;
 };
@@ -32,26 +32,30 @@ export function PostSlot({ list, id, index, isLast }: Props) {
   const letters = useFontScale();
   const slot = useStore(list.store, ({ slots }) => slots.find((each) => each.id === id));
   const isBusy = useStore(list.store, ({ sendingAll }) => sendingAll > 0);
-  const twin = useStore(list.store, ({ slots }) => {
-    const post = slot && postOf(slot.text);
-    return post ? slots.findIndex((each) => isWaiting(each) && postOf(each.text) === post) : -1;
+  const duplicate = useStore(list.store, ({ slots }) => {
+    const post = slot && getLinkKey(slot.text);
+    return post ? slots.findIndex((each) => isWaiting(each) && getLinkKey(each.text) === post) : -1;
   });
   if (!slot) return null;
 
   const { text, state, problem } = slot;
   const isLocked = isBusy || state !== undefined;
-  const isForeign = isFilled(slot) && detectLinkType(text) === 'unknown';
+  const isUnsupported = isFilled(slot) && detectLinkType(text) === 'unknown';
   const write = (typed: string) => list.write(id, typed);
   return (
     <FoldingCard isFolding={state === 'sent'}>
       <AppCard
-        style={[homeStyles.card, styles.card, isForeign && { backgroundColor: `${colors.err}14` }]}
+        style={[
+          homeStyles.card,
+          styles.card,
+          isUnsupported && { backgroundColor: `${colors.err}14` },
+        ]}
       >
         <View style={homeStyles.head}>
           <AppText
             variant="note"
             weight="semibold"
-            tone={isForeign ? 'text' : 'accent'}
+            tone={isUnsupported ? 'text' : 'accent'}
             style={homeStyles.title}
           >
             {`#${index + 1}`}
@@ -81,7 +85,7 @@ export function PostSlot({ list, id, index, isLast }: Props) {
             style={[
               styles.field,
               { flexBasis: 160 * letters, minHeight: 60 * letters },
-              isForeign && { backgroundColor: `${colors.err}0f` },
+              isUnsupported && { backgroundColor: `${colors.err}0f` },
             ]}
           />
           <AppButton
@@ -92,11 +96,11 @@ export function PostSlot({ list, id, index, isLast }: Props) {
             onPress={() => void pasteInto(write)}
           />
         </View>
-        {isForeign && <AppText tone="err">Введите ссылку на пост VK или Telegram</AppText>}
-        {twin >= 0 && twin < index && (
-          <AppText tone="warn">{`Тот же пост, что в #${twin + 1}`}</AppText>
+        {isUnsupported && <AppText tone="err">Введите ссылку на пост VK или Telegram</AppText>}
+        {duplicate >= 0 && duplicate < index && (
+          <AppText tone="warn">{`Тот же пост, что в #${duplicate + 1}`}</AppText>
         )}
-        {/* A toast has read it aloud. */}
+        {/* Not announced to screen readers: a toast has done that. */}
         {problem && <AppText tone="err">{problem}</AppText>}
         <SlotActions list={list} slot={slot} isBusy={isBusy} />
       </AppCard>

@@ -15,13 +15,13 @@ import { SlotTime } from './SlotTime';
 
 type Props = { list: LinkList; slot: LinkSlot; isBusy: boolean };
 
-/** What can be done with the post behind a link, and how it is to go out. */
+/** The buttons that send the post behind a link, and its options: time and source. */
 export function SlotActions({ list, slot, isBusy }: Props) {
   const { colors } = useAppTheme();
   const { activeGroup } = useActiveGroup();
   const openingId = useStore(list.store, (state) => state.openingId);
   const { id, text, state, includeSource } = slot;
-  const isLooking = usePublication(slot.request?.id ?? '') === 'checking';
+  const isCheckingOutcome = usePublication(slot.request?.id ?? '') === 'checking';
   const type = detectLinkType(text);
   const isLocked = isBusy || state !== undefined;
   if (type === 'unknown') return null;
@@ -49,7 +49,7 @@ export function SlotActions({ list, slot, isBusy }: Props) {
     );
   }
 
-  // A post under way names the community that it goes to, whichever is chosen above by now.
+  // While a post is being sent, its own community is named, even if another one was chosen since.
   const target = slot.target ?? activeGroup;
   return (
     <>
@@ -72,11 +72,11 @@ export function SlotActions({ list, slot, isBusy }: Props) {
       </View>
       <View style={styles.foot}>
         <CardActions>
-          {state || isLooking ? (
+          {state || isCheckingOutcome ? (
             <View style={styles.sending} aria-live="polite">
               <ActivityIndicator size="small" color={colors.accent} />
               <AppText tone="sub" style={styles.progress}>
-                {isLooking
+                {isCheckingOutcome
                   ? CHECKING_OUTCOME_TEXT
                   : state === 'checking'
                     ? 'Проверяем…'

@@ -25,12 +25,12 @@ type Props = {
   disabled: boolean;
 };
 
-/** The moment at which a post is to go out. */
+/** Chooses when a post is published. */
 export function SlotTime({ value, onChange, disabled }: Props) {
   const now = useNow();
   const [picking, setPicking] = useState<'date' | 'time'>();
 
-  /** A day alone keeps the clock's time, a time alone means today. */
+  /** A date without a time keeps the current time; a time without a date means today. */
   function pick(picked: Date | undefined) {
     setPicking(undefined);
     if (!picked) return;

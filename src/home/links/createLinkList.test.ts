@@ -6,7 +6,8 @@ import { personalDraftStore } from '@/garage/data/scopeDraftStore';
 import { PUBLISH_UNKNOWN_TEXT } from '@/garage/data/writes/publishPost';
 import type { Post, PostCreate } from '@/records/posts/posts';
 import { stopClock } from '../../../service/testing/passTime';
-import { createLinkList, FOLD_MS, type LinkHost } from './createLinkList';
+import { createLinkList, type LinkHost } from './createLinkList';
+import { FOLD_MS } from './createSlots';
 
 const town = { group_id: '1', display_name: 'Город у моря' };
 const kitchen = { group_id: '2', display_name: 'Тёплая кухня' };
@@ -174,9 +175,9 @@ test('the composer takes the first post that can be read, the other links wait',
         return { text: link, photos: [], source_url: link, source_name: '' };
       },
     },
-    openComposer: ({ text, onTaken }) => {
+    openComposer: ({ text, onAccepted }) => {
       opened.push(text);
-      onTaken?.();
+      onAccepted?.();
     },
   });
   for (const number of [1, 2, 3]) enter(`t.me/gorod/${number}`);
@@ -205,17 +206,17 @@ test('nobody is led away from what he has turned to while a post was being read'
 });
 
 test('a link that has become a post in the composer is not left to be sent again', async () => {
-  const { list, slots, enter } = listWith([], { openComposer: ({ onTaken }) => onTaken?.() });
+  const { list, slots, enter } = listWith([], { openComposer: ({ onAccepted }) => onAccepted?.() });
   const [first = ''] = ['wall-1_1', 'wall-1_2'].map(enter);
   await list.toCreativity(first);
   expect(slots()[0]?.state).toBeUndefined();
   // The other was never opened: what came from its address came from elsewhere.
-  for (const post of ['1_2', '1_1']) list.settleUsed(`https://vk.com/wall-${post}`);
+  for (const post of ['1_2', '1_1']) list.removeUsed(`https://vk.com/wall-${post}`);
   expect(slots().map(({ state }) => state)).toEqual(['sent', undefined, undefined]);
 });
 
 test('a link whose post is being written in the composer goes out as it is only after a question', async () => {
-  const { list, sent, enter } = listWith([], { openComposer: ({ onTaken }) => onTaken?.() });
+  const { list, sent, enter } = listWith([], { openComposer: ({ onAccepted }) => onAccepted?.() });
   const asked = jest.spyOn(Alert, 'alert').mockImplementation((_title, _message, [no] = []) => {
     no?.onPress?.();
   });

@@ -6,41 +6,45 @@ const TELEGRAM_POST = /(?:t|telegram)\.me\/(?:[a-z]\w{3,}|c\/\d+)\/\d+/i;
 export const isValidVkLink = (text: string) => VK_POST.test(text);
 export const isTelegramLink = (text: string) => TELEGRAM_POST.test(text);
 
-/** What the text of a slot leads to; a text with both kinds of links counts for its post of VK. */
+/** The type of link in a slot's text. With links of both types the VK post counts. */
 export function detectLinkType(text: string): LinkType {
   if (isValidVkLink(text)) return 'vk';
   return isTelegramLink(text) ? 'telegram' : 'unknown';
 }
 
-// Neither Russian letters nor brackets and commas belong to a link; one pasted right behind another begins anew.
-const NOT_OF_LINKS = /[^\w:/.?&=%#~+@-]+|(?=https?:\/\/)/i;
+// What can't be part of a link, such as Russian letters, brackets and commas. A link pasted right behind
+// another is one of its own.
+const SEPARATORS = /[^\w:/.?&=%#~+@-]+|(?=https?:\/\/)/i;
 
-/** The links to posts that a text holds, each post once: other apps like to copy words along with them. */
-export function linksIn(text: string): string[] {
+/** Extracts the links to posts, each post once. Texts copied from other apps often contain words too. */
+export function extractLinks(text: string): string[] {
   const links = new Map<string | undefined, string>();
-  for (const word of text.split(NOT_OF_LINKS)) {
+  for (const word of text.split(SEPARATORS)) {
     const link = word.replace(/^:|[.:?]+$/g, '');
-    const post = postOf(link);
+    const post = getLinkKey(link);
     if (post && !links.has(post)) links.set(post, link);
   }
   return [...links.values()];
 }
 
-/** The same for all links to one post. */
-export const postOf = (text: string): string | undefined =>
+/** A key that is the same for all links to one post. */
+export const getLinkKey = (text: string): string | undefined =>
   (VK_POST.exec(text) ?? TELEGRAM_POST.exec(text))?.[0]
     .toLowerCase()
     .replace('telegram.me', 't.me');
 
-/** A message full of links, each meant to go its own way. One post's two addresses, in VK and in Telegram, are no list. */
-export function listIn(text: string): string[] {
-  const links = linksIn(text);
+/**
+ * The links of a text that lists several posts, otherwise none. A VK link beside a Telegram link counts
+ * as the same post, not as a list.
+ */
+export function extractLinkList(text: string): string[] {
+  const links = extractLinks(text);
   const inVk = links.filter(isValidVkLink).length;
   return inVk > 1 || links.length - inVk > 1 ? links : [];
 }
 
-/** The link alone, of the kind that the text counts for. */
-export function linkIn(text: string): string {
-  const links = linksIn(text);
+/** Extracts the one link that is sent, of the type that `detectLinkType` gives. */
+export function extractLink(text: string): string {
+  const links = extractLinks(text);
   return links.find(isValidVkLink) ?? links[0] ?? text.trim();
 }

@@ -1,5 +1,5 @@
-import { buildSlotChannel } from './buildSlotChannel';
-import { detectLinkType, linkIn, listIn } from './linkType';
+import { detectLinkType, extractLink, extractLinkList } from './linkType';
+import { buildSlotChannel } from './sendLink';
 
 test.each([
   ['https://vk.com/wall-187320455_2', 'vk'],
@@ -16,7 +16,7 @@ test.each([
 });
 
 test('only the link itself is sent, not the words copied along with it', () => {
-  expect(linkIn('Смотрите!\nhttps://vk.com/wall-1_2 ')).toBe('https://vk.com/wall-1_2');
+  expect(extractLink('Смотрите!\nhttps://vk.com/wall-1_2 ')).toBe('https://vk.com/wall-1_2');
 });
 
 test.each([
@@ -32,7 +32,7 @@ test.each([
   ['https://vk.com/wall-1_2 https://t.me/gorod/1', []],
   ['https://t.me/gorod/1 https://telegram.me/gorod/1', []],
 ])('%s holds a list of %j', (text, links) => {
-  expect(listIn(text)).toEqual(links);
+  expect(extractLinkList(text)).toEqual(links);
 });
 
 const NOW = Date.parse('2027-01-01T09:00:00Z');

@@ -1,5 +1,5 @@
 import { isWaiting, type LinkSlot } from './LinkSlot';
-import { detectLinkType, linkIn } from './linkType';
+import { detectLinkType, extractLink } from './linkType';
 import type { LinkOutcome } from './sendLink';
 
 const TO_ENTER = 'неизвестная ссылка. Введите VK или Telegram ссылку.';
@@ -12,11 +12,11 @@ export function unknownLinksText(unknown: readonly LinkSlot[], all: readonly Lin
 
 type Summary = { kind: 'success' | 'info' | 'error'; text: string; durationMs?: number };
 
-/** Several lines want to be read. */
+/** Several lines take longer to read. */
 const ERRORS_MS = 10_000;
 
-/** What has become of links that were sent together; `left` are those that stay. */
-export function summaryOf(
+/** Summarizes the outcomes of links that were sent together. `left` are the slots that remain. */
+export function summarizeOutcomes(
   outcomes: ReadonlyMap<LinkSlot, LinkOutcome>,
   left: readonly LinkSlot[],
 ): Summary | undefined {
@@ -26,24 +26,24 @@ export function summaryOf(
   );
   const isOfVk = ({ slot }: { slot: LinkSlot }) => detectLinkType(slot.text) === 'vk';
   const out = [...outcomes].flatMap(([slot, outcome]) =>
-    outcome.isOut ? { slot, ...outcome } : [],
+    outcome.isSent ? { slot, ...outcome } : [],
   );
   const lines = [
     ...failures.filter((each) => !isOfVk(each)).map(({ line }) => line),
     ...failures.filter(isOfVk).map(({ line }) => line),
-    // These have left the list, number and all.
-    ...out.flatMap(({ slot, trouble }) => (trouble ? `${linkIn(slot.text)}: ${trouble}` : [])),
+    // Sent links have left the list and have no number any more.
+    ...out.flatMap(({ slot, errors }) => (errors ? `${extractLink(slot.text)}: ${errors}` : [])),
   ];
   if (lines.length > 0) return { kind: 'error', text: lines.join('\n'), durationMs: ERRORS_MS };
-  // The composer that has opened says enough.
+  // A post was only opened in the composer, which can be seen.
   if (outcomes.size === 0) return undefined;
 
-  const placed = out.reduce((sum, { places }) => sum + places, 0);
+  const published = out.reduce((sum, { groupCount }) => sum + groupCount, 0);
   const planned = out.filter(({ slot }) => slot.scheduledAt).length;
   if (planned > 0) {
-    return { kind: 'success', text: `Опубликовано: ${placed}, запланировано: ${planned}` };
+    return { kind: 'success', text: `Опубликовано: ${published}, запланировано: ${planned}` };
   }
-  return placed > 0
-    ? { kind: 'success', text: `Успешно размещено: ${placed}` }
+  return published > 0
+    ? { kind: 'success', text: `Успешно размещено: ${published}` }
     : { kind: 'info', text: 'Все посты ушли в гараж.' };
 }

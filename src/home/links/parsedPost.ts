@@ -7,7 +7,7 @@ import { recordReader, texts } from '@/records/recordReader';
 /** The post behind a link. */
 export type ParsedPost = {
   text: string;
-  /** Addresses. */
+  /** URLs. */
   photos: string[];
   source_url: string;
   /** The channel or community, if it is known. */
@@ -21,17 +21,17 @@ const readParsedPost = recordReader<ParsedPost>(({ source_url }) => source_url, 
   source_name: '',
 });
 
-const parsed = async (path: string, url: string) =>
+const parsePost = async (path: string, url: string) =>
   validateReply((await api.post(path, { url })).data, readParsedPost);
 
 export const useParseTelegram = () =>
-  useMutation({ mutationFn: (url: string) => parsed('/parse/telegram', url) });
+  useMutation({ mutationFn: (url: string) => parsePost('/parse/telegram', url) });
 
 export const useParseVk = () =>
-  useMutation({ mutationFn: (url: string) => parsed('/parse/vk', url) });
+  useMutation({ mutationFn: (url: string) => parsePost('/parse/vk', url) });
 
-/** The composer itself puts the line about the source under the text. */
-export const draftOfParsedPost = (post: ParsedPost): CreativityDraft => ({
+/** The text has no source line: the composer adds that itself. */
+export const toComposerDraft = (post: ParsedPost): CreativityDraft => ({
   text: post.text,
   attachments: post.photos,
   sourceUrl: post.source_url,

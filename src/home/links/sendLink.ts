@@ -1,48 +1,50 @@
 import { isCancel } from 'axios';
 import { wasRefused } from '@/core/api/outcome';
-import { extractErrorMessage, humanizeVkError } from '@/core/errors/errorTexts';
+import { extractErrorMessage, humanizePublishError } from '@/core/errors/errorTexts';
 import { findPublication, PUBLISH_UNKNOWN_TEXT } from '@/garage/data/writes/publishPost';
 import { generateUuidv7 } from '@/records/idsAndTimes';
-import type { Post, PostCreate } from '@/records/posts/posts';
+import type { ChannelCreate, Post, PostCreate } from '@/records/posts/posts';
 import { formatDate } from '@/ui/format/formatDate';
-import { PAST_SCHEDULE_ERROR } from '@/ui/format/scheduleDates';
-import { buildSlotChannel } from './buildSlotChannel';
+import { PAST_SCHEDULE_ERROR, secondsUntil } from '@/ui/format/scheduleDates';
 import type { Community, LinkSlot } from './LinkSlot';
-import { linkIn } from './linkType';
+import { extractLink } from './linkType';
 
-/** What has become of a link that was sent: out, perhaps not everywhere, or still to be sent. */
+/** The outcome of sending a link: done, though perhaps not in every community, or still to be sent. */
 export type LinkOutcome =
-  | { isOut: true; said: string; places: number; trouble: string }
-  /** `isUnknown`: nobody has heard of it in minutes. */
-  | { isOut: false; problem: string; isUnknown?: boolean };
+  | { isSent: true; message: string; groupCount: number; errors: string }
+  /** `isUnknown`: the service could not be reached for minutes. */
+  | { isSent: false; problem: string; isUnknown?: boolean };
 
 export type Sending = {
   slot: LinkSlot;
   target: Community;
   publishNow: boolean;
   createPost: (body: PostCreate) => Promise<Post>;
-  /** Holds on to the try on the device, until its outcome is known. */
-  hold: (request: LinkSlot['request']) => Promise<void>;
+  /** Stores the attempt on the device. Undefined removes it, once its outcome is known. */
+  storeRequest: (request: LinkSlot['request']) => Promise<void>;
 };
 
-/** Makes one post of a link, however often it is tried. Fails only when the account has been left. */
+/**
+ * Sends the post behind a link. Idempotent: a retry for the same time and community repeats the request's
+ * id, from which the service creates only one post. Throws only if the user has signed out.
+ */
 export async function sendLink(sending: Sending): Promise<LinkOutcome> {
-  const { slot, target, publishNow, createPost, hold } = sending;
-  const link = linkIn(slot.text);
-  // Another link, time or community is another post.
-  const of = JSON.stringify([link, slot.scheduledAt, target.group_id]);
-  const tries = [slot.request, ...(slot.earlier ?? [])];
-  const open = tries.find((each) => each?.of === of);
+  const { slot, target, publishNow, createPost, storeRequest } = sending;
+  const link = extractLink(slot.text);
+  // With another link, time or community it is another post.
+  const fingerprint = JSON.stringify([link, slot.scheduledAt, target.group_id]);
+  const attempts = [slot.request, ...(slot.earlier ?? [])];
+  const open = attempts.find((each) => each?.fingerprint === fingerprint);
   const channel = buildSlotChannel(slot, target.group_id, { publishNow });
   if (!channel) {
-    // It may have gone out in time, only nobody heard of it.
+    // The time has passed, but an earlier attempt without a reply may have succeeded.
     const post = open && (await findPublication(open.id).catch(() => null));
     return post
-      ? outcomeOf(post, slot, publishNow)
-      : { isOut: false, problem: PAST_SCHEDULE_ERROR };
+      ? toOutcome(post, slot, publishNow)
+      : { isSent: false, problem: PAST_SCHEDULE_ERROR };
   }
-  const request = open ?? { id: generateUuidv7(), of };
-  await hold(request);
+  const request = open ?? { id: generateUuidv7(), fingerprint };
+  await storeRequest(request);
   try {
     const post = await createPost({
       client_request_id: request.id,
@@ -52,29 +54,58 @@ export async function sendLink(sending: Sending): Promise<LinkOutcome> {
       source_url: null,
       source_template: null,
     });
-    const outcome = outcomeOf(post, slot, publishNow);
-    if (!outcome.isOut) await hold(undefined);
+    const outcome = toOutcome(post, slot, publishNow);
+    if (!outcome.isSent) await storeRequest(undefined);
     return outcome;
   } catch (error) {
     if (isCancel(error)) throw error;
-    if (wasRefused(error)) await hold(undefined);
+    if (wasRefused(error)) await storeRequest(undefined);
     const problem = extractErrorMessage(error);
-    return { isOut: false, problem, isUnknown: problem === PUBLISH_UNKNOWN_TEXT };
+    return { isSent: false, problem, isUnknown: problem === PUBLISH_UNKNOWN_TEXT };
   }
 }
 
-export function outcomeOf(
+export function toOutcome(
   { publish_errors, sent_to, vk_post_ids }: Post,
   { scheduledAt }: Pick<LinkSlot, 'scheduledAt'>,
   publishNow: boolean,
 ): LinkOutcome {
-  const trouble = publish_errors.map(humanizeVkError).join('; ');
-  const places = sent_to.length || vk_post_ids.length;
-  if (trouble && places === 0) return { isOut: false, problem: trouble };
-  return { isOut: true, said: whereTo(places > 0, scheduledAt, publishNow), places, trouble };
+  const errors = publish_errors.map(humanizePublishError).join('; ');
+  const groupCount = sent_to.length || vk_post_ids.length;
+  if (errors && groupCount === 0) return { isSent: false, problem: errors };
+  return {
+    isSent: true,
+    message: describeSuccess(groupCount > 0, scheduledAt, publishNow),
+    groupCount,
+    errors,
+  };
 }
 
-function whereTo(isPublished: boolean, scheduledAt: string | null, publishNow: boolean): string {
+function describeSuccess(
+  isPublished: boolean,
+  scheduledAt: string | null,
+  publishNow: boolean,
+): string {
   if (publishNow && scheduledAt) return `Запланировано на ${formatDate(scheduledAt, 'moment')}`;
   return isPublished ? 'Опубликовано в VK' : 'Отправлено в гараж';
+}
+
+type Options = { publishNow: boolean };
+
+/** The part of the request that says where and when a slot's post is published; null if its time has passed. */
+export function buildSlotChannel(
+  { scheduledAt, includeSource }: Pick<LinkSlot, 'scheduledAt' | 'includeSource'>,
+  targetId: string,
+  { publishNow }: Options,
+  now = Date.now(),
+): ChannelCreate | null {
+  const delay = scheduledAt ? secondsUntil(scheduledAt, now) : 0;
+  if (scheduledAt && delay <= 0) return null;
+  return {
+    type: 'portal',
+    target_id: targetId,
+    include_source: includeSource,
+    post_immediately: publishNow && !scheduledAt,
+    delay_seconds: delay,
+  };
 }

@@ -11,10 +11,10 @@ import { useTabNavigation } from '@/navigation/TabNavigationContext';
 import { createLinkList } from './createLinkList';
 import { useParseTelegram, useParseVk } from './parsedPost';
 
-/** The composer opens with the keyboard, which would hide the post that has just come. */
+/** After this time the keyboard is closed, which opens with the composer and would hide the new post. */
 const KEYBOARD_MS = 400;
 
-/** The list of links, tied to the account and to the screen. */
+/** The list of links for this screen and account. */
 export function useLinkList() {
   const { data: settings } = useSettings({ snapshot: true });
   const { activeGroup } = useActiveGroup();
@@ -52,7 +52,7 @@ export function useLinkList() {
   useEffect(() => list.setIncludeSource(includeSource), [list, includeSource]);
   useEffect(() => {
     void list.restore();
-    return sourceUsed.listen(list.settleUsed);
+    return sourceUsed.listen(list.removeUsed);
   }, [list]);
 
   return list;

@@ -14,11 +14,11 @@ import { useMembersText } from './useMembersText';
 
 type Props = {
   settings: Settings;
-  /** Something else is asked of the user first. */
+  /** Another hint is shown first, so no key is offered yet. */
   isKeyForLater: boolean;
 };
 
-/** The community that everything here works on, and the way to the others. */
+/** Shows the active community, with arrows that switch to the others. */
 export function CommunityKeyCard({ settings, isKeyForLater }: Props) {
   const { activeGroup } = useActiveGroup();
   return (
@@ -26,7 +26,7 @@ export function CommunityKeyCard({ settings, isKeyForLater }: Props) {
       <ActiveCommunity
         community={activeGroup}
         settings={settings}
-        // Who has said that he needs no key isn't asked again.
+        // A user who has declined the key isn't asked again.
         isKeyOffered={
           !activeGroup.community_token && !activeGroup.community_token_skipped && !isKeyForLater
         }
@@ -41,10 +41,10 @@ function ActiveCommunity({ community, settings, isKeyOffered }: ActiveProps) {
   const { groups, setActiveGroupId } = useActiveGroup();
   const name = homeName(community);
   const status = useMembersText(community, settings);
-  const place = groups.indexOf(community);
-  const neighbour = (step: number) => groups[(place + step + groups.length) % groups.length];
+  const index = groups.indexOf(community);
+  const neighbour = (step: number) => groups[(index + step + groups.length) % groups.length];
 
-  const arrow = (step: -1 | 1) => {
+  const renderArrow = (step: -1 | 1) => {
     const next = neighbour(step);
     if (groups.length < 2 || !next) return null;
     return (
@@ -53,7 +53,7 @@ function ActiveCommunity({ community, settings, isKeyOffered }: ActiveProps) {
         tone="accent"
         label={step < 0 ? 'Предыдущее сообщество' : 'Следующее сообщество'}
         accessibilityHint={`Сделать активным: ${homeName(next)}`}
-        // Who looks through them all chooses once, at the end.
+        // Debounced: leafing through the communities sends only the last choice.
         onPress={() => setActiveGroupId(next.group_id, { debounceMs: 1000, notify: false })}
       />
     );
@@ -62,7 +62,7 @@ function ActiveCommunity({ community, settings, isKeyOffered }: ActiveProps) {
   return (
     <AppCard style={[homeStyles.card, styles.card]}>
       <View style={homeStyles.head}>
-        {arrow(-1)}
+        {renderArrow(-1)}
         <View
           accessible
           accessibilityRole="header"
@@ -77,7 +77,7 @@ function ActiveCommunity({ community, settings, isKeyOffered }: ActiveProps) {
             {status}
           </AppText>
         </View>
-        {arrow(1)}
+        {renderArrow(1)}
       </View>
       {isKeyOffered && <GetKey groupId={community.group_id} name={name} />}
     </AppCard>

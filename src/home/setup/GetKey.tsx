@@ -2,7 +2,7 @@ import { Linking, StyleSheet, View } from 'react-native';
 import { buildCommunitySettingsUrl } from '@/connect/key/buildCommunitySettingsUrl';
 import { COMMUNITY_BROWSER_HINT, COMMUNITY_SETTINGS_PATH } from '@/connect/key/communityKeyTexts';
 import { quoteName } from '@/core/community/communityNames';
-import { fireSettingsTab } from '@/navigation/buses';
+import { fireSettingsTab } from '@/navigation/navigationEvents';
 import { useNavigationActions } from '@/navigation/TabNavigationContext';
 import { showAlert } from '@/platform/dialogs/alert';
 import { useFontScale } from '@/platform/screen/fontScale';
@@ -11,7 +11,7 @@ import { AppText } from '@/ui/kit/AppText';
 import { Spacing } from '@/ui/tokens';
 import { homeStyles } from '../homeStyles';
 
-/** What a community's key is good for, and the way to one. */
+/** Explains what a community key is for, and leads to where it is created and entered. */
 export function GetKey({ groupId, name }: { groupId: string; name: string }) {
   const { goToTab } = useNavigationActions();
   const letters = useFontScale();
@@ -53,7 +53,7 @@ export function GetKey({ groupId, name }: { groupId: string; name: string }) {
   );
 }
 
-/** VK's page of the community's keys, or where it is found. */
+/** Opens the community's settings at VK, or explains the way there. */
 async function openKeys(groupId: string) {
   const url = buildCommunitySettingsUrl(groupId);
   try {

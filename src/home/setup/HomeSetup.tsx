@@ -6,7 +6,7 @@ import { useActiveGroup } from '@/core/community/activeGroup';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { useSettings } from '@/core/settings/settings';
 import { missingConnection, setupStatus } from '@/core/vkSetup/setupStatus';
-import { fireSettingsTab } from '@/navigation/buses';
+import { fireSettingsTab } from '@/navigation/navigationEvents';
 import { useNavigationActions } from '@/navigation/TabNavigationContext';
 import { AppCard } from '@/ui/kit/AppCard';
 import { RefreshProblem } from '@/ui/list/RefreshProblem';
@@ -20,14 +20,14 @@ import { useFirstPostPending } from './useFirstPostPending';
 import { useVkTokenAlert } from './useVkTokenAlert';
 import { VkTokenBanner } from './VkTokenBanner';
 
-/** What is still missing before posts can go out, one thing at a time, and where they go. */
+/** Shows what is missing before posts can be published, one thing at a time, and the active community. */
 export function HomeSetup() {
   const { data: settings } = useSettings({ snapshot: true });
   const { activeGroup } = useActiveGroup();
   const { goToTab } = useNavigationActions();
   const { alert, dismiss } = useVkTokenAlert();
   const isFirstPostPending = useFirstPostPending(settings?.id, settings?.created_at);
-  if (!settings) return <Awaited />;
+  if (!settings) return <SettingsPlaceholder />;
 
   const { personalKey, personalKeyBroken } = setupStatus(settings);
   const community = activeGroup ?? settings.groups[0];
@@ -56,10 +56,10 @@ export function HomeSetup() {
   );
 }
 
-/** On the first start: the place of the community, or why none can be told. */
-function Awaited() {
+/** Shown until the settings are loaded for the first time: a skeleton, or why they can't be loaded. */
+function SettingsPlaceholder() {
   const { error, refetch } = useSettings({ snapshot: true });
-  // Each new try forgets why the one before has failed.
+  // Each refetch clears the query's error, so the last one is kept here.
   const [last, setLast] = useState(error);
   if (error && error !== last) setLast(error);
   if (!last || isCancel(last)) {

@@ -4,7 +4,7 @@ import { isFirstPostDone, onFirstPostMarked } from '@/garage/data/writes/firstPo
 export const FIRST_POST_WINDOW_DAYS = 30;
 const DAY_MS = 86_400_000;
 
-/** Whether a young account is still to make its first post. */
+/** Whether a new account has yet to make its first post. */
 export function useFirstPostPending(
   settingsId: string | undefined,
   createdAt: string | undefined,

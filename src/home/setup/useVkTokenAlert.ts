@@ -8,7 +8,7 @@ const DISMISSED = '@vk_token_alert_dismissed';
 /** The alert about the VK login, until the user has put it away or the login works again. */
 export function useVkTokenAlert() {
   const { data: settings } = useSettings({ snapshot: true });
-  /** Undefined until the device has answered. */
+  /** Undefined until it has been read from the device. */
   const [dismissed, setDismissed] = useState<string | null>();
   useEffect(() => {
     getDeviceItem(DISMISSED)

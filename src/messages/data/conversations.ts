@@ -8,7 +8,7 @@ import {
 } from '@tanstack/react-query';
 import type { z } from 'zod';
 import { VkConversationSchema, type VkPerson } from '@/records/vk/vk';
-import { mergeVkPages, nextVkPage, readVkPage, type VkPage } from '@/vk/vkPages';
+import { getNextVkOffset, mergeVkPages, readVkPage, type VkPage } from '@/vk/vkPages';
 import type { Inbox } from './inbox';
 
 export type ConversationFilter = 'all' | 'unread' | 'important' | 'unanswered';
@@ -50,7 +50,7 @@ export function useConversations(inbox: Inbox, filter: ConversationFilter) {
     queryFn: ({ pageParam: offset, signal }) =>
       loadPage(inbox, { offset, count: PAGE_SIZE, filter }, signal),
     initialPageParam: 0,
-    getNextPageParam: nextVkPage,
+    getNextPageParam: getNextVkOffset,
     select: ({ pages }) => mergeVkPages(pages, ({ conversation }) => conversation.peer.id),
     staleTime: 30_000,
     refetchInterval: 60_000,
@@ -80,7 +80,7 @@ async function findConversation(
     if (found) {
       return { conversation: found.conversation, person: page.authors.profiles[peerId] };
     }
-    offset = nextVkPage(page);
+    offset = getNextVkOffset(page);
   }
   return null;
 }

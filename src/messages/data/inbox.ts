@@ -1,6 +1,6 @@
 import type { QueryClient } from '@tanstack/react-query';
 import { createVkProxyApi, type VkProxyClient } from '@/core/api/vkProxy';
-import { communityOwnerId } from '@/vk/community';
+import { getCommunityOwnerId } from '@/vk/community';
 
 /** One community's messages at VK: `groupId` is the community as the settings name it, `vk` speaks with its key. */
 export type Inbox = { groupId: string; vk: VkProxyClient };
@@ -12,4 +12,4 @@ export const openInbox = (groupId: string): Inbox => ({
 
 /** The community's number: the settings may name it by its address. */
 export const inboxNumber = async (client: QueryClient, { groupId, vk }: Inbox): Promise<number> =>
-  Math.abs(Number(await communityOwnerId(client, vk, groupId)));
+  Math.abs(Number(await getCommunityOwnerId(client, vk, groupId)));

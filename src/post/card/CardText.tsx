@@ -1,6 +1,6 @@
 import { useRecyclingState } from '@shopify/flash-list';
 import { StyleSheet, View } from 'react-native';
-import { contentTextLength } from '@/text/contentTextLength';
+import { contentTextLength } from '@/text/parseContentText';
 import { renderVkText } from '@/text/renderVkText';
 import { AppLink } from '@/ui/kit/AppLink';
 import { AppText } from '@/ui/kit/AppText';

@@ -4,7 +4,7 @@ import Clock from 'lucide-react-native/icons/clock';
 import MapPin from 'lucide-react-native/icons/map-pin';
 import { StyleSheet, View } from 'react-native';
 import Animated, { FadeIn } from 'react-native-reanimated';
-import { shownText } from '@/text/shownText';
+import { getVisibleText } from '@/text/parseContentText';
 import type { Tone } from '@/ui/colors/ink';
 import { localToUTCISO } from '@/ui/format/scheduleDates';
 import { AppIcon } from '@/ui/kit/AppIcon';
@@ -87,7 +87,9 @@ function Post({ post, slot, none }: { post: Neighbor | null; slot: Date; none: s
   }
   const time = post.datetime ? neighborTime(new Date(post.datetime), slot, now) : '';
   const icon = post.status === 'sent' ? Clock : CalendarIcon;
-  return <Line icon={icon} time={time} text={`«${shownText(post.text ?? '').trim() || '—'}»`} />;
+  return (
+    <Line icon={icon} time={time} text={`«${getVisibleText(post.text ?? '').trim() || '—'}»`} />
+  );
 }
 
 type LineProps = {

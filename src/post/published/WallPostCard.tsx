@@ -13,7 +13,7 @@ import { IconButton } from '@/ui/kit/IconButton';
 import { Spacing } from '@/ui/tokens';
 import { type Author, type Authors, getAuthorInfo } from '@/vk/authors';
 import { extractPhotos, extractVideos } from '@/vk/pictures';
-import { postKey } from '@/vk/wallPost';
+import { getPostKey } from '@/vk/wallPost';
 import { CardFrame } from '../card/CardFrame';
 import { CardHeader, cardStyles } from '../card/CardHeader';
 import { CardText } from '../card/CardText';
@@ -108,7 +108,7 @@ export function WallPostCard<T extends WallPost>({
       <Body onPress={onPress && (() => onPress(post))}>
         {post.text !== '' && (
           <CardText
-            owner={postKey(post)}
+            owner={getPostKey(post)}
             text={post.text}
             searchQuery={searchQuery}
             budget={SHOWN_LETTERS}

@@ -1,4 +1,4 @@
-import { fireSettingsTab } from '@/navigation/buses';
+import { fireSettingsTab } from '@/navigation/navigationEvents';
 import { useNavigationActions } from '@/navigation/TabNavigationContext';
 import { HELP_BEACONS } from '@/ui/help/helpBeacons';
 

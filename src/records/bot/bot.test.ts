@@ -6,7 +6,7 @@ import {
 } from '@/records/bot/bot';
 import { effectiveBotConfig, emptyBotConfig } from '@/records/bot/botConfig';
 import { collapseLabel, normalizeVkLink } from '@/records/bot/botTexts';
-import { issuesOf } from '@/testing/issuesOf';
+import { getIssues } from '@/testing/getIssues';
 
 const scenario = (changes = {}) => ({ id: 'menu_1', label: 'Запись', ...changes });
 
@@ -22,16 +22,16 @@ test('a scenario reads with its defaults', () => {
 });
 
 test('texts are counted as the reader sees them, not in code units', () => {
-  expect(issuesOf(BotScenarioSchema, scenario({ label: '🎉'.repeat(24), emoji: '👍🏽' }))).toEqual(
+  expect(getIssues(BotScenarioSchema, scenario({ label: '🎉'.repeat(24), emoji: '👍🏽' }))).toEqual(
     [],
   );
-  expect(issuesOf(BotScenarioSchema, scenario({ label: '🎉'.repeat(25) }))).toEqual([
+  expect(getIssues(BotScenarioSchema, scenario({ label: '🎉'.repeat(25) }))).toEqual([
     'label: Длина должна быть от 1 до 24 символов',
   ]);
-  expect(issuesOf(BotScenarioSchema, scenario({ label: '' }))).toEqual([
+  expect(getIssues(BotScenarioSchema, scenario({ label: '' }))).toEqual([
     'label: Длина должна быть от 1 до 24 символов',
   ]);
-  expect(issuesOf(BotConfigV2Schema, { greeting: `${'я'.repeat(2047)}🎉` })).toEqual([]);
+  expect(getIssues(BotConfigV2Schema, { greeting: `${'я'.repeat(2047)}🎉` })).toEqual([]);
 });
 
 test('an option goes on, answers or jumps, never two at once', () => {
@@ -48,7 +48,7 @@ test('an option goes on, answers or jumps, never two at once', () => {
 
 test('too many scenarios are told beside the faults inside them', () => {
   const scenarios = [...Array(24).fill(scenario()), scenario({ label: '' })];
-  expect(issuesOf(BotConfigAnySchema, { version: 2, scenarios })).toEqual([
+  expect(getIssues(BotConfigAnySchema, { version: 2, scenarios })).toEqual([
     'scenarios.24.label: Длина должна быть от 1 до 24 символов',
     'scenarios: Допустимое число элементов: 0–24',
   ]);
@@ -73,7 +73,7 @@ test('the first version drops what is blank before it counts', () => {
     faq: { items: Array(8).fill({ label: 'Где вы?', answer: 'В центре' }) },
   });
   expect(
-    issuesOf(BotConfigAnySchema, {
+    getIssues(BotConfigAnySchema, {
       faq: { items: [...items, item] },
       news: { enabled: true, destination: 'topic', link: 'vk.com/wall-1_2' },
       listing: { destination: 'topic', link: 'example.com/topic-1_2' },

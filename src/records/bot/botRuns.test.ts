@@ -4,7 +4,7 @@ import {
   SimulationFlowDataSchema,
   simulationBytes,
 } from '@/records/bot/simulationState';
-import { issuesOf } from '@/testing/issuesOf';
+import { getIssues } from '@/testing/getIssues';
 
 const scenario = {
   id: 'order',
@@ -46,7 +46,7 @@ test.each([
     ['media_attachments: Недопустимые материалы шага'],
   ],
 ])('state %#', (state, issues) => {
-  expect(issuesOf(SimulationFlowDataSchema, state)).toEqual(issues);
+  expect(getIssues(SimulationFlowDataSchema, state)).toEqual(issues);
 });
 
 test('a step is active while the path stands on it, not past it', () => {
@@ -72,5 +72,5 @@ test.each([
   [{ data: { ad_text: 'a'.repeat(16_370) } }, []],
   [{ data: { ad_text: 'a'.repeat(16_371) } }, ['data: Состояние превышает 16 КБ']],
 ])('turn %#', (turn, issues) => {
-  expect(issuesOf(SimulateRequestSchema, turn)).toEqual(issues);
+  expect(getIssues(SimulateRequestSchema, turn)).toEqual(issues);
 });

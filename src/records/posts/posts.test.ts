@@ -1,5 +1,5 @@
 import { PostCreateSchema, PostReadSchema } from '@/records/posts/posts';
-import { issuesOf } from '@/testing/issuesOf';
+import { getIssues } from '@/testing/getIssues';
 
 const channel = { type: 'portal', target_id: '5' };
 const post = (changes = {}) => ({ text: 'Афиша', channels: [channel], ...changes });
@@ -17,7 +17,7 @@ test.each([
   [{ is_ad: true, story_only: true }, adWithStory],
   [{ ord_delete_at: '2026-03-04T12:00:00+03:00' }, []],
 ])('the post with %j gives %j', (changes, issues) => {
-  expect(issuesOf(PostCreateSchema, post(changes))).toEqual(issues);
+  expect(getIssues(PostCreateSchema, post(changes))).toEqual(issues);
 });
 
 test.each([{ target_id: '' }, { delay_seconds: -1 }, { type: 'wall' }])(

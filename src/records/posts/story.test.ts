@@ -1,5 +1,5 @@
 import { StoryPreviewResponseSchema, StoryUploadRequestSchema } from '@/records/posts/story';
-import { issuesOf } from '@/testing/issuesOf';
+import { getIssues } from '@/testing/getIssues';
 
 const story = (changes = {}) => ({ group_id: '5', photo_url: '/uploads/a.jpg', ...changes });
 const photo = 'photo_url: photo_url must be http(s) or /uploads/<file>';
@@ -16,7 +16,7 @@ test.each([
   [{ link_url: 'ftp://example.com' }, [link]],
   [{ link_url: 'https://' }, [link]],
 ])('the request with %j gives %j', (changes, issues) => {
-  expect(issuesOf(StoryUploadRequestSchema, story(changes))).toEqual(issues);
+  expect(getIssues(StoryUploadRequestSchema, story(changes))).toEqual(issues);
 });
 
 test('an empty link counts as none, an absent one stays absent', () => {

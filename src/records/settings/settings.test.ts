@@ -4,7 +4,7 @@ import {
   SettingsReadSchema,
   storedGroupId,
 } from '@/records/settings/settings';
-import { issuesOf } from '@/testing/issuesOf';
+import { getIssues } from '@/testing/getIssues';
 
 test.each([
   [' club123 ', '123'],
@@ -46,7 +46,7 @@ test('a client may leave out the lists of its editor, and may not overfill them'
 
   const button = { label: 'Короче', prompt: 'Сократи' };
   expect(
-    issuesOf(SettingsCreateSchema, {
+    getIssues(SettingsCreateSchema, {
       ai_custom_buttons: [button, button, button, { label: '', prompt: '' }],
       groups: [{ group_id: '', display_name: '' }],
     }),

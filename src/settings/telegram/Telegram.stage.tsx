@@ -1,5 +1,5 @@
 import { useEffect } from 'react';
-import { fireSettingsTab } from '@/navigation/buses';
+import { fireSettingsTab } from '@/navigation/navigationEvents';
 import { App as Razude } from '../../shell/App';
 
 /** The app with a way to a page that no row leads to: `dispatchEvent(new Event('telegram'))`. */

@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent } from 'react';
 import { registerPushToken, requestNotificationPermissions } from '@/core/push/registration';
-import { fireCloseOverlays, fireOpenOverlay, fireSettingsTab } from '@/navigation/buses';
+import { fireCloseOverlays, fireOpenOverlay, fireSettingsTab } from '@/navigation/navigationEvents';
 import type { PushRoute } from '@/navigation/PushRoute';
 import { onNativePushRoute } from '@/navigation/pushTaps';
 import type { TabKey } from '@/navigation/routes';

@@ -1,5 +1,9 @@
 import { setSharedGaragePushIntent } from '@/garage/data/team/sharedGaragePushIntent';
-import type { fireCloseOverlays, fireOpenOverlay, fireSettingsTab } from '@/navigation/buses';
+import type {
+  fireCloseOverlays,
+  fireOpenOverlay,
+  fireSettingsTab,
+} from '@/navigation/navigationEvents';
 import type { PushRoute } from '@/navigation/PushRoute';
 import type { TabKey } from '@/navigation/routes';
 

@@ -4,7 +4,7 @@ import { showLinkMenu } from './showLinkMenu';
 
 type ContentLinkProps = TextProps & { url: string; onOpen: () => void };
 
-/** A link inside a text: a press opens it, a long press shows its address. */
+/** A link inside a text: a tap opens it, a long press shows its URL. */
 export function ContentLink({ url, onOpen, ...text }: ContentLinkProps) {
   const menuShown = useRef(false);
   return (

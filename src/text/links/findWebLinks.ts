@@ -17,7 +17,7 @@ function linkFinder(): LinkifyIt {
 }
 
 export function findWebLinks(text: string): WebLink[] {
-  // Most texts have only the dots that end their sentences.
+  // A fast check, because most texts have dots only at the end of sentences.
   if (!/\.[^\s.]/.test(text)) return [];
   const found = linkFinder().match(text) ?? [];
   return found.map(({ index, lastIndex, raw }) => ({ start: index, end: lastIndex, raw }));

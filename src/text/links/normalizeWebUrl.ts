@@ -1,14 +1,12 @@
-import { isWebHost } from './isWebHost';
-
 const WEB_SCHEME = /^https?:\/\//i;
 const ANY_SCHEME = /^[a-z][a-z\d_+.-]*:/i;
 const IPV4 = /^\d{1,3}(?:\.\d{1,3}){3}$/;
 
-// No URL parser refuses such a host, and the phone's takes its time: it is written in JavaScript.
+// Ordinary URLs, which need no parsing: React Native's `URL` is slow, because it is written in JavaScript.
 const EVERYDAY_ADDRESS =
   /^https?:\/\/(?:(?!xn--)[a-zа-яё\d](?:[a-zа-яё\d-]*[a-zа-яё\d])?\.)+[a-zа-яё]{2,63}(?::\d{1,4})?(?=[/?#]|$)/i;
 
-/** The http(s) address that a typed text stands for, or null when it is none that may be opened. */
+/** Completes a typed address to an http(s) URL; null when it isn't one that may be opened. */
 export function normalizeWebUrl(text: string): string | null {
   const scheme = WEB_SCHEME.exec(text)?.[0];
   if (!scheme && ANY_SCHEME.test(text) && !startsWithHostAndPort(text)) return null;
@@ -33,4 +31,13 @@ function leadsToWebHost(address: string): boolean {
   if (url.protocol !== 'http:' && url.protocol !== 'https:') return false;
   if (url.username || url.password) return false;
   return isWebHost(url.hostname) || IPV4.test(url.hostname);
+}
+
+const LABEL = /^[\p{L}\p{N}](?:[\p{L}\p{N}-]*[\p{L}\p{N}])?$/u;
+const TOP_LABEL = /^(?:\p{L}{2,63}|xn--[a-z\d-]+)$/iu;
+
+function isWebHost(host: string): boolean {
+  const labels = host.split('.');
+  const top = labels.pop() ?? '';
+  return labels.length > 0 && TOP_LABEL.test(top) && labels.every((label) => LABEL.test(label));
 }

@@ -2,7 +2,7 @@ import { writeClipboard } from '@/platform/clipboard';
 import { showAlert } from '@/platform/dialogs/alert';
 import { normalizeWebUrl } from './normalizeWebUrl';
 
-/** Shows a link's address and copies it; `onClose` runs once, also when there is no menu to show. */
+/** Shows a link's URL with a button to copy it. `onClose` always runs once, also when the URL is invalid. */
 export function showLinkMenu(address: string, onClose?: () => void): void {
   const url = normalizeWebUrl(address);
   if (!url) {

@@ -5,7 +5,7 @@ import { useNavigationActions } from '@/navigation/TabNavigationContext';
 import { openContentUrl } from './openContentUrl';
 import { extractVkScreenName, isVkEntityDestination, vkRefToOwnerId, vkRefToUrl } from './vkRefs';
 
-/** Opens people and communities of VK inside the app, and everything else as a web page. */
+/** Opens links to people and communities of VK inside the app, and all others in the browser. */
 export function useOpenVkEntity() {
   const { openVkEntity } = useNavigationActions();
   const canAskVk = hasAdminToken(useSettings({ snapshot: true }).data);

@@ -10,7 +10,7 @@ const PERSON = /^id(\d+)$/i;
 const SCREEN_NAME = /^[a-z][a-z\d_.]+$/i;
 const POST_OR_MEDIA = /^(?:wall|photo|video|clip|album|topic|market|story)-?\d/i;
 
-/** The path that a VK reference names: an address, "@name" and "name" all give "name". */
+/** The path of a VK reference: a URL, "@name" and "name" all give "name". */
 export function stripVkHost(ref: string): string {
   const address = ref.trim().replace(/^@+/, '').replace(HOST_AND_SLASH, '');
   return trimSlashes(address.split(/[?#]/, 1)[0] ?? '');
@@ -33,7 +33,7 @@ export function isExternalUrl(ref: string): boolean {
   }
 }
 
-/** Positive for a person, negative for a community; a wall post gives the wall's owner. */
+/** The owner id in a VK reference: positive for a person, negative for a community. For a post it is the wall's. */
 export function vkRefToOwnerId(ref: string): number | null {
   const path = stripVkHost(ref);
   const owner = (WALL_POST.exec(path) ?? PERSON.exec(path))?.[1];
@@ -55,7 +55,7 @@ export function vkRefToUrl(ref: string): string {
   return `https://${VK_DOMAIN}/${trimmed.replace(/^@*\/*/, '')}`;
 }
 
-/** Whether the reference names a person or community, and not a post, a media item or a page with parameters. */
+/** True for a reference to a person or community, false for posts, media and pages with parameters. */
 export function isVkEntityDestination(ref: string): boolean {
   if (/[?#]/.test(ref) || POST_OR_MEDIA.test(stripVkHost(ref))) return false;
   return vkRefToOwnerId(ref) !== null || extractVkScreenName(ref) !== null;

@@ -1,6 +1,6 @@
 export type WikiLink = { start: number; end: number; ref: string; caption: string };
 
-/** VK's own links, [reference|caption], in text order; written by hand because a pattern is slow on "[[[[". */
+/** Finds VK's wiki links, [reference|caption]. Not a regular expression, which would be slow on "[[[[". */
 export function findWikiLinks(text: string): WikiLink[] {
   const links: WikiLink[] = [];
   let start = text.indexOf('[');
@@ -29,7 +29,7 @@ function indexOfBarOrBracket(text: string, from: number): number {
   return -1;
 }
 
-/** Changes the text around the wiki links and leaves them as they are. */
+/** Applies `change` to the text between the wiki links. */
 export function mapOutsideWikiLinks(text: string, change: (run: string) => string): string {
   let result = '';
   let done = 0;

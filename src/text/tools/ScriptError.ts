@@ -1,4 +1,4 @@
-/** A text tool can't run; the message is a whole sentence for the user. */
+/** Thrown by a text tool that can't run. The message is shown to the user. */
 export class ScriptError extends Error {
   override name = 'ScriptError';
 }

@@ -2,7 +2,7 @@ const TAGS_ONLY = /^(?:#[\p{L}\p{N}_]+)+$/u;
 
 const tagKey = (tag: string) => tag.toLowerCase();
 
-/** The tags of a community's setting, in which the "#" and the kind of separator are free. */
+/** The hashtags in a community's settings, typed with or without "#" and with any separator. */
 export function parseHashtags(setting: string | null | undefined): string[] {
   const tags = new Map<string, string>();
   for (const piece of (setting ?? '').split(/[\s,;]+/)) {
@@ -13,7 +13,7 @@ export function parseHashtags(setting: string | null | undefined): string[] {
   return [...tags.values()];
 }
 
-/** Adds the tags that the text lacks: to its last line when that holds only tags, else after an empty line. */
+/** Adds the missing hashtags to the last line if it holds only hashtags, otherwise after an empty line. */
 export function appendHashtags(text: string, setting: string | null | undefined): string {
   const present = new Set(text.match(/(?<!\S)#[\p{L}\p{N}_]+/gu)?.map(tagKey));
   const missing = parseHashtags(setting).filter((tag) => !present.has(tagKey(tag)));

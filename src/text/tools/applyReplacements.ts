@@ -2,7 +2,7 @@ import { ScriptError } from './ScriptError';
 
 export type Replacement = { find: string; replace?: string };
 
-// Pairs that feed each other ("а" → "аа", fifty times) would otherwise use up the phone's memory.
+// Fifty replacements such as "а" → "аа" would otherwise use up the phone's memory.
 const LONGEST_RESULT = 1_000_000;
 
 export function applyReplacements(text: string, pairs: Replacement[] | null | undefined): string {

@@ -2,27 +2,27 @@ import Typograf from 'typograf';
 
 let engine: Typograf | undefined;
 
-// Without these the engine puts blanks into addresses that have no scheme ("vk.com/app1?ref=2")
-// and mistakes the quotes at the edges of a wiki link's caption.
+// The parts of a text that Typograf must not change. It would put spaces into URLs without a scheme
+// ("vk.com/app1?ref=2") and use the wrong quotation marks in the caption of a wiki link.
 const WEB_ADDRESS =
   /(?<![\p{L}\p{N}._-])(?:https?:\/\/)?(?:[\p{L}\p{N}_-]+\.)+\p{L}{2,}(?::\d+)?[/?#][^\s[\]|]*[^\s[\]|.,!?:;…()«»"']/gu;
 const WIKI_REFERENCE = /(?<=\[)[^[\]|]{1,500}\|/g;
-// The engine makes one alphabet of the letters in "#VKФест", which is then another tag.
+// Typograf would replace Latin letters by Cyrillic ones in "#VKФест", which makes it another hashtag.
 const HASHTAG = /#[\p{L}\p{N}_@]+/gu;
 const SMILEY = /(?<![^\s\p{L}!?.,])[:;=]['-]?(?:[()]+|[DPРОO3*])(?![^\s.,!?])/gu;
 const FROM_TO = /\d\.\.[+-]?\d/g;
-// No real text has such quotes or words, and the engine's time grows with the square of their length.
+// No real text has such rows of quotation marks or such words, on which Typograf takes quadratic time.
 const ENDLESS_ROW = /[«»‹›„“‟”"]{9,}|[\p{L}\p{M}\u00AD]{100,}/gu;
 
-// Made at the first press: building its rules would slow down every start of the app.
+// Created at the first use, because building the rules would slow down the app's start.
 function typografEngine(): Typograf {
   if (!engine) {
     engine = new Typograf({ locale: ['ru', 'en-US'] });
-    // It takes any "2000-60-70" for a date to turn round, in the middle of a phone number too.
+    // Would reorder "2000-60-70" in a phone number like a date.
     engine.disableRule('ru/date/fromISO');
-    // It makes "+7 (90) 01-23-45-67" of +79001234567.
+    // Would turn +79001234567 into "+7 (90) 01-23-45-67".
     engine.disableRule('ru/other/phone-number');
-    // "Ленина, 1/2" is a house, not a half.
+    // Would turn the house number in "Ленина, 1/2" into "½".
     engine.disableRule('common/number/fraction');
     engine.addSafeTag(WIKI_REFERENCE);
     engine.addSafeTag(WEB_ADDRESS);
@@ -37,11 +37,11 @@ function typografEngine(): Typograf {
 export function applyTypograf(text: string): string {
   if (!text.trim()) return text;
   const typograf = typografEngine();
-  // Some of its rules see only what others have left, so one run would leave work to the next press.
+  // Twice, because some rules depend on the result of later ones: a second press would change the text again.
   return typograf.execute(typograf.execute(withPlainQuotes(text)));
 }
 
-// The engine takes neither an inch for one nor the quotes at a hyphen, as in `"Спартак"-"Зенит"`.
+// Typograf confuses inches with quotation marks, and fails on those at a hyphen, as in `"Спартак"-"Зенит"`.
 function withPlainQuotes(text: string): string {
   let isOpen = false;
   return text.replace(/["«»\n]/g, (mark, at: number) => {

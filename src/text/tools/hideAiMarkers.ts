@@ -1,10 +1,10 @@
-/** Turns typographic quotes, dashes and ellipses into what a keyboard types. */
+/** Replaces typographic quotation marks, dashes and ellipses by those on a keyboard. */
 export function hideAiMarkers(text: string): string {
   return (
     text
       .replace(/[«»„“”]/g, '"')
       .replace(/[‘’‚‛]/g, "'")
-      // The look-behind keeps a long run of blanks from being scanned once for each blank.
+      // The lookbehind avoids quadratic time on a long row of spaces.
       .replace(/(?:(?<![^\S\n])[^\S\n]+)?[—–][^\S\n]*/g, (dash) => (dash.length > 1 ? ' - ' : '-'))
       .replace(/^ - /gm, '- ')
       .replace(/ - $/gm, ' -')

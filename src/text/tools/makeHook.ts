@@ -1,9 +1,9 @@
 import { sentenceBreaks } from './sentenceBreaks';
 
-/** VK shows about this much of a post before "Показать полностью". */
+/** VK shows about so many characters of a post before "Показать полностью". */
 export const HOOK_LIMIT = 250;
 
-/** Shortens the first paragraph to whole sentences within the limit; the rest becomes the second one. */
+/** Splits a long first paragraph after the last sentence that fits into the limit. */
 export function makeHook(text: string, limit = HOOK_LIMIT): string {
   const body = text.trimStart();
   const [first = '', ...others] = body.split(/\n{2,}/);

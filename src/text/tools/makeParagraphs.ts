@@ -3,7 +3,7 @@ import { splitSentences } from './sentenceBreaks';
 const LONG_BLOCK = 5;
 const PARAGRAPH = 3;
 
-/** Cuts solid blocks of many sentences into paragraphs of three. */
+/** Splits long paragraphs into paragraphs of three sentences. */
 export function makeParagraphs(text: string): string {
   if (!text.trim()) return text;
   return text

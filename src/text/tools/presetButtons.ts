@@ -141,7 +141,7 @@ export const visibleCustomButtons = <Button extends { enabled?: boolean }>(
   buttons: readonly Button[] | null | undefined,
 ): Button[] => (buttons ?? []).filter(({ enabled }) => enabled !== false);
 
-/** Null when neither the label nor the icon would be left. */
+/** Switches the buttons' labels or icons; null when that would hide both. */
 export function toggleAppearance(
   appearance: ButtonAppearance,
   key: keyof ButtonAppearance,

@@ -6,14 +6,14 @@ import { runScript, type ScriptContext } from './runScript';
 import { ScriptError } from './ScriptError';
 
 type Editor = {
-  /** The text at this moment, not that of the last drawing. */
+  /** Returns the current text, which may be newer than the last render. */
   readText: () => string;
   changeText: (text: string, before: string) => void;
-  /** False once the editor has closed: what comes later is dropped without a word. */
+  /** False once the editor has closed: then the result is dropped silently. */
   isOpen?: () => boolean;
 };
 
-/** Runs a tool on an editor's text and tells the outcome; a text changed meanwhile is left alone. */
+/** Runs a tool on an editor's text and shows a toast. If the user has changed the text meanwhile, it stays. */
 export async function pressScriptButton(
   action: ScriptAction,
   { readText, changeText, isOpen = () => true }: Editor,

@@ -1,6 +1,6 @@
 import { VK_ALT_DOMAIN, VK_DOMAIN } from '@/core/vkHosts';
 import { mapOutsideWikiLinks } from '@/text/links/wikiLinks';
-import { firstCommunity } from '@/vk/firstCommunity';
+import { unwrapCommunity } from '@/vk/community';
 
 export type VkCall = (method: string, params: Record<string, unknown>) => Promise<unknown>;
 
@@ -8,7 +8,7 @@ type VkPage = { kind: 'id' | 'club'; id: string };
 
 const DOMAIN = [VK_DOMAIN, VK_ALT_DOMAIN].join('|').replaceAll('.', '\\.');
 
-// A link to a page itself: no part of a longer address, no parameters, nothing below the page.
+// A link to a VK page, without parameters or a longer path, and not as a part of another URL.
 const PAGE_LINK = new RegExp(
   [
     '(?<![\\w[|@/=]|[a-zA-Z\\d][.-])',
@@ -20,7 +20,7 @@ const PAGE_LINK = new RegExp(
 const NUMBERED_PAGE = /^(id|club|public|event)0*(\d+)$/i;
 const SCREEN_NAME = /^[a-z][a-z\d_.]{1,31}$/i;
 
-/** Turns links to people and communities into mentions that carry the names VK gives. */
+/** Turns links to people and communities into VK mentions with their names. */
 export async function resolveVkMentions(text: string, vkCall: VkCall): Promise<string> {
   const mentions = new Map<string, string | null>();
   mapOutsideWikiLinks(text, (run) => {
@@ -61,6 +61,6 @@ async function findName({ kind, id }: VkPage, vkCall: VkCall): Promise<string> {
     const people = (await vkCall('users.get', { user_ids: id })) as Person[] | null;
     return [people?.[0]?.first_name, people?.[0]?.last_name].filter(Boolean).join(' ').trim();
   }
-  const community = firstCommunity(await vkCall('groups.getById', { group_ids: id }));
+  const community = unwrapCommunity(await vkCall('groups.getById', { group_ids: id }));
   return String((community as { name?: string } | undefined)?.name ?? '').trim();
 }

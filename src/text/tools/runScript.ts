@@ -11,9 +11,9 @@ import { resolveVkMentions, type VkCall } from './resolveVkMentions';
 import { ScriptError } from './ScriptError';
 import { unshout } from './unshout';
 
-/** What the tools know besides the text. */
+/** What the tools need besides the text. */
 export type ScriptContext = {
-  /** Of the community that the post is for. */
+  /** The hashtags in the settings of the post's community. */
   hashtags?: string | null;
   replacements?: Replacement[] | null;
   vkCall?: VkCall;
@@ -47,7 +47,7 @@ const SCRIPTS: Record<ScriptAction, Script> = {
   },
 };
 
-/** The text after the tool; the very same text when there was nothing to change. */
+/** Runs a tool; returns the same text when there was nothing to change. */
 export async function runScript(
   action: ScriptAction,
   text: string,
@@ -56,7 +56,7 @@ export async function runScript(
   return SCRIPTS[action](text, context);
 }
 
-/** Null for an action that is no script (an AI button). */
+/** The same for any button; null for one of the AI. */
 export async function applyScript(
   action: string,
   text: string,

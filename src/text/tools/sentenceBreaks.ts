@@ -7,11 +7,11 @@ const ABBREVIATIONS = new Set(
   ).split(' '),
 );
 
-// The look-behind starts a candidate at the first mark only, or a long row of dots would take its square.
+// The lookbehind avoids quadratic time on a long row of dots.
 const CANDIDATE = /(?<![!.?…])[!.?…]+[")»]?\s+(?=["(«\dA-ZА-ЯЁ])/g;
 const WORD_CHARACTER = /[\p{L}\p{N}-]/u;
 
-/** The positions at which a text's second and later sentences begin. */
+/** The positions at which the second and all later sentences begin. */
 export function sentenceBreaks(text: string): number[] {
   const breaks: number[] = [];
   const prose = withoutWikiLinks(text);
@@ -21,7 +21,7 @@ export function sentenceBreaks(text: string): number[] {
   return breaks;
 }
 
-// Blotted out at their length, because a caption may hold a full stop and must not be torn apart.
+// Replaces wiki links by "_" of the same length, because a caption may hold a full stop and must not be split.
 function withoutWikiLinks(text: string): string {
   let prose = '';
   for (const { start, end } of findWikiLinks(text)) {

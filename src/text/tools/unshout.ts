@@ -11,7 +11,7 @@ const ACRONYMS = new Set(
 const ROMAN = /^M{0,4}(?:CM|CD|D?C{0,3})(?:XC|XL|L?X{0,3})(?:IX|IV|V?I{0,3})$/;
 const LATIN_TWINS: Record<string, string> = { Х: 'X', С: 'C', М: 'M' };
 
-// An address keeps its path and parameters: there a small letter leads elsewhere.
+// The path and the parameters of a URL count as one word that stays as it is, since they are case-sensitive.
 const WORD_OR_PATH = /\.\p{L}{2,63}(?::\d+)?(?:\/|\?\w+=)[^\s|\]]+|[\p{L}\p{N}-]+/gu;
 
 /** Turns words in capitals into ordinary case, except abbreviations, numerals and initials. */
@@ -22,7 +22,7 @@ export function unshout(text: string): string {
   let startsSentence = true;
   words.forEach(({ 0: word, index: at }, place) => {
     const between = text.slice(done, at);
-    // The dot of "site.RU" ends no sentence; a name in quotes begins like one.
+    // The dot in "site.RU" doesn't end a sentence. The first word in quotation marks gets a capital like a name.
     if (/[.!?…\n]/.test(between) && !(between === '.' && /^[A-Z]/.test(word)))
       startsSentence = true;
     const startsName = /(?:^|[\s(])["«„“]$/.test(between);
@@ -33,11 +33,11 @@ export function unshout(text: string): string {
   });
   return result + text.slice(done);
 
-  /** Beside a word in small letters one capital has a reason; an initial and the "С" of "+20°С" have too. */
-  function isLetterShouted(place: number): boolean {
-    const at = words[place]?.index ?? 0;
+  /** A single capital letter stays beside a word in small letters, as an initial, and in "+20°С". */
+  function isLetterShouted(index: number): boolean {
+    const at = words[index]?.index ?? 0;
     if (text[at + 1] === '.' || /[^\s"«„“([\n—-]/.test(text.charAt(at - 1))) return false;
-    return [words[place - 1], words[place + 1]].every(
+    return [words[index - 1], words[index + 1]].every(
       (near) => !/^\p{Ll}{2,}$/u.test(near?.[0] ?? ''),
     );
   }
@@ -64,7 +64,7 @@ const isNumeralOrKnown = (word: string) =>
   word !== '' && (ACRONYMS.has(word) || isRomanNumeral(word));
 
 function isRomanNumeral(word: string): boolean {
-  // Alone it is the preposition.
+  // A single "С" is the preposition, not the Roman numeral for 100.
   if (word === 'С' || word.length > 8) return false;
   return ROMAN.test(word.replace(/[ХСМ]/g, (letter) => LATIN_TWINS[letter] ?? letter));
 }

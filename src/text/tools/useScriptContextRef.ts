@@ -7,7 +7,7 @@ import type { ScriptContext } from './runScript';
 
 const vkCall: VkCall = (method, params) => createVkProxyApi('admin').call(method, params);
 
-/** Holds what the text tools need to know at the moment a button is pressed, for a post of that community. */
+/** The current context of the text tools, for a post of this community. A ref, since it is read only on a press. */
 export function useScriptContextRef(groupId: string | null): RefObject<ScriptContext> {
   const { groups } = useActiveGroup();
   const hashtags = groups.find(({ group_id }) => group_id === groupId)?.hashtags ?? null;

@@ -1,8 +1,8 @@
 import type { InfiniteData, QueryClient } from '@tanstack/react-query';
 import { createEvent } from '@/core/events/createEvent';
 import { LAST_POST_TIME_PREFIX } from '@/post/lastPost/useLastPostTime';
-import { nextVkPage } from '@/vk/vkPages';
-import { type PostRef, postKey } from '@/vk/wallPost';
+import { getNextVkOffset } from '@/vk/vkPages';
+import { getPostKey, type PostRef } from '@/vk/wallPost';
 import type { CommunityPost, WallPage } from './communityPost';
 import { WALL_KEYS } from './wallKeys';
 
@@ -10,12 +10,12 @@ export type WallPages = InfiniteData<WallPage, number>;
 
 /** What follows the post moves up on VK's side too, so the next page begins earlier. */
 function withoutPost({ pages, pageParams }: WallPages, post: PostRef): WallPages {
-  const key = postKey(post);
+  const key = getPostKey(post);
   let isGone = false;
   return {
     pageParams,
     pages: pages.map((page) => {
-      const items = page.items.filter((each) => postKey(each) !== key);
+      const items = page.items.filter((each) => getPostKey(each) !== key);
       isGone ||= items.length < page.items.length;
       return { ...page, items, nextOffset: page.nextOffset - (isGone ? 1 : 0) };
     }),
@@ -29,7 +29,7 @@ export function withPost(data: WallPages, post: CommunityPost): WallPages {
   const found = post.is_pinned ? 0 : pages.findIndex(({ items }) => items.some(isAfter));
   // An older one than all that is loaded comes with its own page, if there are more to come.
   const last = data.pages.at(-1);
-  const isOldest = found < 0 && last !== undefined && nextVkPage(last) === undefined;
+  const isOldest = found < 0 && last !== undefined && getNextVkOffset(last) === undefined;
   const place = isOldest ? pages.length - 1 : found;
   if (place < 0) return { pages, pageParams };
   return {
@@ -59,7 +59,7 @@ export function withDeleted(data: WallPages, post: PostRef): WallPages {
 export function withPinned(data: WallPages, post: CommunityPost): WallPages {
   const others = data.pages
     .flatMap(({ items }) => items)
-    .filter((each) => each.is_pinned && postKey(each) !== postKey(post));
+    .filter((each) => each.is_pinned && getPostKey(each) !== getPostKey(post));
   const unpinned = others.reduce(
     (pages, { is_pinned: _, ...other }) => withPost(pages, other),
     data,

@@ -6,7 +6,7 @@ import { isOutcomeUnknown, verifyWrite } from '@/core/api/outcome';
 import type { VkProxyClient } from '@/core/api/vkProxy';
 import { lazyObject } from '@/records/lazyObject';
 import { cutText } from '@/ui/format/cutText';
-import { postKey } from '@/vk/wallPost';
+import { getPostKey } from '@/vk/wallPost';
 import { removePosts } from './changeWall';
 import type { CommunityPost } from './communityPost';
 import { WRITE_UNKNOWN_TEXT } from './postWrites';
@@ -123,10 +123,10 @@ export async function settleDueTimers(
   due: WallDeleteTimer[],
 ) {
   const { posts } = await loadPostsByIds(vk, groupId, due);
-  const left = new Set(posts.map(postKey));
+  const left = new Set(posts.map(getPostKey));
   const gone = due
     .map(({ owner_id, post_id }) => ({ owner_id, id: post_id }))
-    .filter((ref) => !left.has(postKey(ref)));
+    .filter((ref) => !left.has(getPostKey(ref)));
   if (gone.length > 0) await removePosts(cache, groupId, gone);
   await cache.invalidateQueries({ queryKey: WALL_KEYS.deleteTimers(groupId) });
 }

@@ -1,5 +1,5 @@
 import { isCancel } from 'axios';
-import { isOutcomeUnknown, recheckAfterDelay } from '@/core/api/outcome';
+import { isOutcomeUnknown, recheckAfterDelay, wasRefused } from '@/core/api/outcome';
 import { VkApiError } from '@/core/api/VkApiError';
 import type { VkProxyClient } from '@/core/api/vkProxy';
 import { areCommentsClosed } from '@/vk/wallPost';
@@ -81,15 +81,13 @@ export async function writePost(
     if (isCancel(error) || !mayBeDone) throw error;
     failure = error;
   }
+  const isRefused = wasRefused(failure);
   const look = () =>
     findPost(vk, post).catch((error) => {
       if (isCancel(error)) throw error;
-      throw failure instanceof VkApiError ? failure : new Error(WRITE_UNKNOWN_TEXT);
+      throw isRefused ? failure : new Error(WRITE_UNKNOWN_TEXT);
     });
   // What VK has refused is not on its way any more.
-  const now = await recheckAfterDelay(
-    look,
-    (found) => isDone(found) || failure instanceof VkApiError,
-  );
+  const now = await recheckAfterDelay(look, (found) => isDone(found) || isRefused);
   return isDone(now) ? { now } : { now, failure };
 }

@@ -1,7 +1,7 @@
 import { skipToken, useQuery, useQueryClient } from '@tanstack/react-query';
 import { useEffect, useState, useSyncExternalStore } from 'react';
 import type { VkProxyClient } from '@/core/api/vkProxy';
-import { communityOwnerId } from '@/vk/community';
+import { getCommunityOwnerId } from '@/vk/community';
 import type { CommunityPost } from './communityPost';
 import { createReachLoader } from './createReachLoader';
 import { loadReach } from './postReach';
@@ -30,7 +30,7 @@ export function usePostsReach(vk: Client, groupId: string | null, postIds: reado
     groupId,
     ...createReachLoader(async (ids) => {
       if (!vk || !groupId) return [];
-      return loadReach(vk, await communityOwnerId(cache, vk, groupId), ids);
+      return loadReach(vk, await getCommunityOwnerId(cache, vk, groupId), ids);
     }),
   });
   // Numbers repeat from wall to wall, so each community has a loader of its own: a late answer stays there.

@@ -8,9 +8,9 @@ import {
 import type { VkProxyClient } from '@/core/api/vkProxy';
 import { WallPostSchema } from '@/records/vk/vk';
 import { joinAuthors } from '@/vk/authors';
-import { communityOwnerId } from '@/vk/community';
-import { mergeVkPages, nextVkPage, readVkItems, readVkPage } from '@/vk/vkPages';
-import { type PostRef, postKey } from '@/vk/wallPost';
+import { getCommunityOwnerId } from '@/vk/community';
+import { getNextVkOffset, mergeVkPages, readVkItems, readVkPage } from '@/vk/vkPages';
+import { getPostKey, type PostRef } from '@/vk/wallPost';
 import { type CommunityPost, ofCommunity, type WallPage } from './communityPost';
 import { WALL_KEYS } from './wallKeys';
 
@@ -22,7 +22,7 @@ const AUTHORS = { extended: 1, fields: 'photo_100,screen_name' };
 type Client = VkProxyClient | undefined;
 
 async function loadPage(cache: QueryClient, vk: VkProxyClient, groupId: string, offset: number) {
-  const owner_id = await communityOwnerId(cache, vk, groupId);
+  const owner_id = await getCommunityOwnerId(cache, vk, groupId);
   const asked = { owner_id, count: PAGE_SIZE, offset, ...AUTHORS };
   const place = { offset, size: PAGE_SIZE };
   const page = readVkPage(await vk.call('wall.get', asked), WallPostSchema, place);
@@ -30,7 +30,7 @@ async function loadPage(cache: QueryClient, vk: VkProxyClient, groupId: string, 
 }
 
 export function mergeWallPages(pages: WallPage[]) {
-  const { items: posts, authors } = mergeVkPages(pages, postKey);
+  const { items: posts, authors } = mergeVkPages(pages, getPostKey);
   return { posts, authors };
 }
 
@@ -61,7 +61,7 @@ export function useWallPosts(vk: Client, groupId: string | null) {
         ? ({ client, pageParam }) => loadPage(client, vk, groupId, pageParam)
         : skipToken,
     initialPageParam: 0,
-    getNextPageParam: nextVkPage,
+    getNextPageParam: getNextVkOffset,
     select: ({ pages }) => mergeWallPages(pages),
     staleTime: 30_000,
     refetchOnWindowFocus: isWorthReloading,
@@ -97,7 +97,9 @@ export type PostsByIds = Awaited<ReturnType<typeof loadPostsByIds>>;
 /** The same posts with one as it is now; without it when it is gone. */
 export const withChanged = (shown: PostsByIds, post: PostRef, now: CommunityPost | undefined) => ({
   ...shown,
-  posts: shown.posts.flatMap((each) => (postKey(each) === postKey(post) ? (now ?? []) : each)),
+  posts: shown.posts.flatMap((each) =>
+    getPostKey(each) === getPostKey(post) ? (now ?? []) : each,
+  ),
 });
 
 export function useWallPostsByIds(

@@ -2,7 +2,7 @@ import type { QueryClient } from '@tanstack/react-query';
 import { isOutcomeUnknown, recheckAfterDelay } from '@/core/api/outcome';
 import type { VkProxyClient } from '@/core/api/vkProxy';
 import { isDeepEqual } from '@/core/isDeepEqual';
-import { getWallAttachmentRef, withoutKey } from '@/vk/wallAttachments';
+import { getWallAttachmentRef, removeAccessKey } from '@/vk/wallAttachments';
 import { areCommentsClosed } from '@/vk/wallPost';
 import type { CommunityPost } from '../data/communityPost';
 import { showPost } from '../data/useChangePost';
@@ -26,7 +26,7 @@ const UNKNOWN_TEXT =
 /** What an editor can change, in a form that two readings of a post share. */
 export const editedPartOf = (post: CommunityPost) => ({
   text: post.text,
-  media: post.attachments.map((each) => withoutKey(getWallAttachmentRef(each) ?? each.type)),
+  media: post.attachments.map((each) => removeAccessKey(getWallAttachmentRef(each) ?? each.type)),
   isClosed: areCommentsClosed(post),
   isSigned: Boolean(post.signer_id),
   isAd: post.marked_as_ads === 1,
@@ -37,7 +37,7 @@ export function isAsSent(now: CommunityPost, before: CommunityPost, edit: WallPo
   const { media } = editedPartOf(before);
   return isDeepEqual(editedPartOf(now), {
     text: edit.message,
-    media: edit.attachments?.split(',').filter(Boolean).map(withoutKey) ?? media,
+    media: edit.attachments?.split(',').filter(Boolean).map(removeAccessKey) ?? media,
     isClosed: edit.close_comments === 1,
     isSigned: edit.signed === 1,
     isAd: edit.mark_as_ads === 1,

@@ -2,8 +2,8 @@ import { isDeepEqual } from '@/core/isDeepEqual';
 import type { PersistedForm } from '@/drafts/createPersistedForm';
 import { isUnfinished } from '@/drafts/media/unfinishedMedia';
 import { usePersistedForm } from '@/drafts/usePersistedForm';
-import { withoutKey } from '@/vk/wallAttachments';
-import { postKey } from '@/vk/wallPost';
+import { removeAccessKey } from '@/vk/wallAttachments';
+import { getPostKey } from '@/vk/wallPost';
 import type { CommunityPost } from '../data/communityPost';
 import { editableAttachments } from './editableAttachments';
 import { editedPartOf } from './editWallPost';
@@ -14,7 +14,7 @@ export type WallPostForm = PersistedForm<WallPostFields>;
 
 /** What is being changed of a published post, begun with the post as it is. */
 export const useWallPostForm = (post: CommunityPost): WallPostForm | undefined =>
-  usePersistedForm('wall_post', postKey(post), () => fieldsOf(post), {
+  usePersistedForm('wall_post', getPostKey(post), () => fieldsOf(post), {
     savesAllFields: true,
     wasSaved: async ({ fields, media }) =>
       fields &&
@@ -40,5 +40,5 @@ const fieldsOf = (post: CommunityPost) => {
 /** What a save makes of the post; VK gives its attachments another key from time to time. */
 const sentPartOf = ({ post: _, attachments, ...fields }: WallPostFields) => ({
   ...fields,
-  media: attachments.map(({ vk_ref }) => withoutKey(vk_ref ?? '')),
+  media: attachments.map(({ vk_ref }) => removeAccessKey(vk_ref ?? '')),
 });

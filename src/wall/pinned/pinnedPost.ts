@@ -2,7 +2,7 @@ import type { QueryClient } from '@tanstack/react-query';
 import type { VkProxyClient } from '@/core/api/vkProxy';
 import type { PostAttachment } from '@/records/posts/postFields';
 import { type VkAttachment, WallPostSchema } from '@/records/vk/vk';
-import { communityOwnerId } from '@/vk/community';
+import { getCommunityOwnerId } from '@/vk/community';
 import { getBestPhotoUrl, getVideoThumbUrl } from '@/vk/pictures';
 import { readVkItems } from '@/vk/vkPages';
 import { getWallAttachmentRef } from '@/vk/wallAttachments';
@@ -29,7 +29,7 @@ export async function loadPinned(
   vk: VkProxyClient,
   groupId: string,
 ): Promise<Pinned> {
-  const owner_id = await communityOwnerId(cache, vk, groupId);
+  const owner_id = await getCommunityOwnerId(cache, vk, groupId);
   const [post, config] = await Promise.all([
     findPinned(vk, groupId, owner_id),
     loadConfig(groupId),

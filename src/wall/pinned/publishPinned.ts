@@ -1,6 +1,7 @@
 import { isCancel } from 'axios';
 import { VkApiError } from '@/core/api/VkApiError';
 import type { VkProxyClient } from '@/core/api/vkProxy';
+import { humanizePublishError } from '@/core/errors/errorTexts';
 import type { Post } from '@/records/posts/posts';
 import type { CommunityPost } from '../data/communityPost';
 import { WRITE_UNKNOWN_TEXT, writePost } from '../data/postWrites';
@@ -28,7 +29,10 @@ export async function publishPinned(
   publish: () => Promise<Pick<Post, 'vk_post_ids' | 'publish_errors'>>,
 ): Promise<Outcome> {
   const { vk_post_ids, publish_errors } = await publish();
-  const problem = publish_errors.length > 0 ? new Error(publish_errors.join('; ')) : undefined;
+  const problem =
+    publish_errors.length > 0
+      ? new Error(publish_errors.map(humanizePublishError).join('; '))
+      : undefined;
   const [id] = vk_post_ids;
   if (!id) return { failure: problem, isOver: true };
   const post = stubOf(groupId, ownerId, id);

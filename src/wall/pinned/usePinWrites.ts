@@ -1,6 +1,6 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { useState } from 'react';
-import { clientErrorStatus } from '@/core/api/outcome';
+import { wasRefused } from '@/core/api/outcome';
 import type { VkProxyClient } from '@/core/api/vkProxy';
 import { tellError } from '@/core/errors/tellError';
 import { isDeepEqual } from '@/core/isDeepEqual';
@@ -70,7 +70,7 @@ export function usePinWrites({ vk, groupId, loaded, form }: Place) {
     const place = { vk, groupId, ownerId: pinned.ownerId, olds: attempt.olds };
     const { post, failure, isOver } = await publishPinned(place, () =>
       createPost(bodyOf(groupId, fields, attempt.requestId)).catch((error) => {
-        if (clientErrorStatus(error)) void setAttempt(form, undefined);
+        if (wasRefused(error)) void setAttempt(form, undefined);
         throw error;
       }),
     );

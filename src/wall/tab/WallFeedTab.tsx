@@ -12,7 +12,7 @@ import { useFrozenWhileTouched } from '@/ui/list/useFrozenWhileTouched';
 import { useImageViewer } from '@/ui/useImageViewer';
 import { type Authors, joinAuthors } from '@/vk/authors';
 import { useAdminVkApi } from '@/vk/useAdminVkApi';
-import { type PostRef, postKey } from '@/vk/wallPost';
+import { getPostKey, type PostRef } from '@/vk/wallPost';
 import { postsGone } from '../data/changeWall';
 import type { CommunityPost } from '../data/communityPost';
 import { refreshWall } from '../data/wallPosts';
@@ -60,7 +60,7 @@ export function WallFeedTab({ groupId: activeId, view, isInFront, ref, children 
     setSheet({ kind: 'menu', post, timer: feed.timerOf(post) });
 
   const closeDetailOf = useEffectEvent((gone: readonly PostRef[]) => {
-    if (!detail || !gone.some((post) => postKey(post) === postKey(detail.post))) return;
+    if (!detail || !gone.some((post) => getPostKey(post) === getPostKey(detail.post))) return;
     setDetail(null);
     toast.info('Запись удалена');
   });
@@ -77,9 +77,9 @@ export function WallFeedTab({ groupId: activeId, view, isInFront, ref, children 
             query={view.sortMode === 'delete_timer' ? feed.timerList : feed.wall}
             items={posts}
             order={`${view.sortMode} ${view.periodDays} ${view.searchQuery}`}
-            keyExtractor={postKey}
+            keyExtractor={getPostKey}
             renderItem={({ item }) => (
-              <View style={actions.busy.includes(postKey(item)) && styles.busy}>
+              <View style={actions.busy.includes(getPostKey(item)) && styles.busy}>
                 <WallPostCard
                   post={item}
                   authors={feed.authors}
@@ -109,7 +109,7 @@ export function WallFeedTab({ groupId: activeId, view, isInFront, ref, children 
       {detail && (
         <UnderLayer isCovered={edited !== null} style={StyleSheet.absoluteFill}>
           <WallPostDetail
-            key={postKey(detail.post)}
+            key={getPostKey(detail.post)}
             post={feed.currentOf(detail.post)}
             authors={joinAuthors([detail.authors, feed.authors])}
             groupId={detail.post.group_id}
@@ -122,7 +122,7 @@ export function WallFeedTab({ groupId: activeId, view, isInFront, ref, children 
       {edited && vk && (
         <View style={StyleSheet.absoluteFill}>
           <WallPostEditor
-            key={postKey(edited)}
+            key={getPostKey(edited)}
             post={edited}
             vk={vk}
             onClose={() => setEdited((open) => (open === edited ? null : open))}

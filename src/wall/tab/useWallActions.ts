@@ -2,7 +2,7 @@ import { useState } from 'react';
 import type { VkProxyClient } from '@/core/api/vkProxy';
 import { tellError } from '@/core/errors/tellError';
 import { toast } from '@/core/toast';
-import { postKey } from '@/vk/wallPost';
+import { getPostKey } from '@/vk/wallPost';
 import type { CommunityPost } from '../data/communityPost';
 import {
   useCancelDeleteTimer,
@@ -27,7 +27,7 @@ export function useWallActions(vk: VkProxyClient | undefined) {
   const [busy, setBusy] = useState<readonly string[]>([]);
 
   async function run(post: CommunityPost, act: () => Promise<string>) {
-    const key = postKey(post);
+    const key = getPostKey(post);
     setBusy((keys) => [...keys, key]);
     try {
       toast.success(await act());

@@ -8,7 +8,7 @@ import { toast } from '@/core/toast';
 import { copyTextOfDeletedRecord } from '@/drafts/copyTextOfDeletedRecord';
 import type { QueuedVkPost, VkPostAction } from '@/records/posts/vkQueue';
 import { showConfirm } from '@/ui/showConfirm';
-import { withoutKey } from '@/vk/wallAttachments';
+import { removeAccessKey } from '@/vk/wallAttachments';
 import { useGarageApi } from '../api/useGarageApi';
 import { garageKey, PERSONAL_SCOPE } from '../scope/garageScope';
 import { getQueuedPostPath, isQueuedPost } from './removeFromQueue';
@@ -35,7 +35,7 @@ function toEditableParts({ text, date, attachments }: QueuedVkPost): Edit['chang
   };
 }
 
-const toComparable = (part: unknown) => (Array.isArray(part) ? part.map(withoutKey) : part);
+const toComparable = (part: unknown) => (Array.isArray(part) ? part.map(removeAccessKey) : part);
 
 const isSamePart = (a: unknown, b: unknown) => isDeepEqual(toComparable(a), toComparable(b));
 

@@ -7,9 +7,9 @@ import { renderSignedIn } from '@/testing/renderSignedIn';
 import {
   collectToasts,
   garageItem,
+  getTexts,
   renderGarage,
   signInTestEditor,
-  textsOf,
 } from '@/testing/testGarage';
 import { signInTestAccount } from '@/testing/testSignIn';
 import { KITCHEN, TOWN } from '../../../../service/demo/communities';
@@ -42,7 +42,7 @@ async function ownGarage(texts: string[]) {
     data: { ...connectedAccount(), garage: texts.map(garageItem) },
   });
   const garage = await renderGarage(useGarage);
-  await waitFor(() => expect(textsOf(garage.result.current.list.data)).toEqual(texts));
+  await waitFor(() => expect(getTexts(garage.result.current.list.data)).toEqual(texts));
   const itemOf = (text: string) =>
     garage.result.current.list.data?.find((item) => item.post_text === text) as GarageItem;
   return { account, itemOf, ...garage };
@@ -55,10 +55,10 @@ test('a failed write takes back its own change and nothing that others did meanw
   await account.fault({ method: 'GET', path: '/garage', delay: 2000, times: 9 });
 
   const update = result.current.update.mutateAsync({ id: poster.id, patch: { text: 'Новое' } });
-  await waitFor(() => expect(textsOf(result.current.list.data)).toContain('Новое'));
+  await waitFor(() => expect(getTexts(result.current.list.data)).toContain('Новое'));
   await result.current.remove.mutateAsync({ id: fair.id });
   await expect(update).rejects.toThrow('500');
-  await waitFor(() => expect(textsOf(result.current.list.data)).toEqual(['Афиша', 'Каток']));
+  await waitFor(() => expect(getTexts(result.current.list.data)).toEqual(['Афиша', 'Каток']));
   expect(itemOf('Афиша')).toEqual(poster);
 });
 
@@ -128,7 +128,7 @@ test('a reload that an edit has stopped is made up for', async () => {
   await waitFor(() => expect(result.current.list.isFetching).toBe(true));
   const { id } = itemOf('Афиша');
   await result.current.update.mutateAsync({ id, patch: { text: 'Афиша дня' } });
-  await waitFor(() => expect(textsOf(result.current.list.data)).toEqual(['Каток', 'Афиша дня']));
+  await waitFor(() => expect(getTexts(result.current.list.data)).toEqual(['Каток', 'Афиша дня']));
 });
 
 test('a reload that read the post before an edit was saved does not bring the old text back', async () => {
@@ -141,18 +141,18 @@ test('a reload that read the post before an edit was saved does not bring the ol
     id: itemOf('Афиша').id,
     patch: { text: 'Новое' },
   });
-  await waitFor(() => expect(textsOf(result.current.list.data)).toEqual(['Новое']));
+  await waitFor(() => expect(getTexts(result.current.list.data)).toEqual(['Новое']));
   const reload = result.current.list.refetch();
   await edit;
   await reload;
   await waitFor(() => expect(result.current.list.isFetching).toBe(false));
-  expect(textsOf(result.current.list.data)).toEqual(['Новое']);
+  expect(getTexts(result.current.list.data)).toEqual(['Новое']);
 });
 
 test('edits that collide end in a conflict that names both versions', async () => {
   const { owner, scope } = await signInTestEditor(service.url, ['Афиша']);
   const { result } = await renderGarage(useGarage, scope);
-  await waitFor(() => expect(textsOf(result.current.list.data)).toEqual(['Афиша']));
+  await waitFor(() => expect(getTexts(result.current.list.data)).toEqual(['Афиша']));
   const item = result.current.list.data?.[0] as GarageItem;
 
   await owner.request('PATCH', `/garage/${item.id}`, { text: 'Правка владельца' });
@@ -160,19 +160,19 @@ test('edits that collide end in a conflict that names both versions', async () =
   const conflict = garageConflict(await edit.catch((error) => error));
   expect(conflict).toEqual({ title: 'Запись только что изменили', rev: item.edit_rev + 1 });
   expect(result.current.update.variables?.patch).toEqual({ text: 'Моя правка' });
-  await waitFor(() => expect(textsOf(result.current.list.data)).toEqual(['Правка владельца']));
+  await waitFor(() => expect(getTexts(result.current.list.data)).toEqual(['Правка владельца']));
 
   const toasts = collectToasts();
   await owner.request('PATCH', `/garage/${item.id}`, { text: 'Ещё правка' });
   await result.current.remove.mutateAsync({ id: item.id }).catch(() => {});
   expect(toasts).toEqual(['Запись изменилась — посмотрите и повторите']);
-  await waitFor(() => expect(textsOf(result.current.list.data)).toEqual(['Ещё правка']));
+  await waitFor(() => expect(getTexts(result.current.list.data)).toEqual(['Ещё правка']));
 });
 
 test('two quick changes of one post are no conflict with each other', async () => {
   const { editor, garage, scope } = await signInTestEditor(service.url, ['Афиша']);
   const { result } = await renderGarage(useGarage, scope);
-  await waitFor(() => expect(textsOf(result.current.list.data)).toEqual(['Афиша']));
+  await waitFor(() => expect(getTexts(result.current.list.data)).toEqual(['Афиша']));
   await editor.fault({ method: 'PATCH', path: '/shared-garage/*', delay: 200 });
   const id = result.current.list.data?.[0]?.id ?? '';
   const changes = [{ text: 'Вечером' }, { signed: true }].map((patch) =>
@@ -218,7 +218,7 @@ test('three deletions in a long garage load nothing anew', async () => {
 test('a write that outlives its visit still takes itself back, but tells nobody', async () => {
   const { editor, scope } = await signInTestEditor(service.url, ['Афиша']);
   const { result, lease } = await renderGarage(useGarage, scope);
-  await waitFor(() => expect(textsOf(result.current.list.data)).toEqual(['Афиша']));
+  await waitFor(() => expect(getTexts(result.current.list.data)).toEqual(['Афиша']));
   if (!lease) throw new Error('No lease');
   registerSharedGarageView(lease);
   await editor.fault(
@@ -232,7 +232,7 @@ test('a write that outlives its visit still takes itself back, but tells nobody'
   await waitFor(() => expect(result.current.list.data).toEqual([]));
   registerSharedGarageView(lease);
   await expect(removal).rejects.toThrow('Shared garage context changed');
-  await waitFor(() => expect(textsOf(result.current.list.data)).toEqual(['Афиша']));
+  await waitFor(() => expect(getTexts(result.current.list.data)).toEqual(['Афиша']));
   expect([onError.mock.calls, toasts]).toEqual([[], []]);
 });
 
@@ -242,7 +242,7 @@ test('access that ends during a write leaves the user his text and the device no
     useSharedGarageDraftRecovery(() => ' Мой текст ');
     return useGarage();
   }, scope);
-  await waitFor(() => expect(textsOf(result.current.list.data)).toEqual(['Афиша']));
+  await waitFor(() => expect(getTexts(result.current.list.data)).toEqual(['Афиша']));
   if (!lease) throw new Error('No lease');
   const backup = sharedGarageDraftStorageKey(lease);
   global.testDevice.plain.set(backup, 'Мой текст');
@@ -252,7 +252,7 @@ test('access that ends during a write leaves the user his text and the device no
   await editor.fault({ method: 'PATCH', path: '/shared-garage/*', delay: 300 });
   const item = result.current.list.data?.[0] as GarageItem;
   const write = result.current.update.mutateAsync({ id: item.id, patch: { text: 'Правка' } });
-  await waitFor(() => expect(textsOf(result.current.list.data)).toEqual(['Правка']));
+  await waitFor(() => expect(getTexts(result.current.list.data)).toEqual(['Правка']));
   await revoke();
   const failure = await write.catch((error) => error);
   expect(isCancel(failure)).toBe(true);

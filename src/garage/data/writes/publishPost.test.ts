@@ -1,6 +1,11 @@
 import { AxiosError, type AxiosResponse } from 'axios';
 import type { PostCreate } from '@/records/posts/posts';
-import { PUBLISH_UNKNOWN_TEXT, type PublishTransport, publishPost } from './publishPost';
+import {
+  findPublication,
+  PUBLISH_UNKNOWN_TEXT,
+  type PublishTransport,
+  publishPost,
+} from './publishPost';
 
 const body = { text: 'Открываем летнюю веранду' } as PostCreate;
 const post = { id: 'post-1' };
@@ -42,7 +47,7 @@ test.each([
   ['a lost reply, never received', undefined, [404], 'failed with no reply', 1],
   ['in progress, then unknown', 202, [404], PUBLISH_UNKNOWN_TEXT, 1],
   ['a refusal', 422, [], 'failed with 422', 0],
-  ['a refused question', 500, [500, 403], 'failed with 403', 2],
+  ['a refused question', 500, [500, 403], PUBLISH_UNKNOWN_TEXT, 2],
   ['no outcome within three minutes', 202, [202], PUBLISH_UNKNOWN_TEXT, 36],
 ])('%s', async (_, posted, outcomes, result, questions) => {
   const { line, sent } = transport(posted, outcomes);
@@ -52,4 +57,9 @@ test.each([
   expect(sent.filter((request) => request.startsWith('POST'))).toHaveLength(1);
   expect(sent).toHaveLength(1 + questions);
   expect(new Set(sent.map((request) => request.split(' ')[1])).size).toBe(1);
+});
+
+test('what was sent before a restart is waited for while the service works on it', async () => {
+  expect(await findPublication('1', transport(201, [202, 202, 200]).line)).toMatchObject(post);
+  expect(await findPublication('1', transport(201, [404]).line)).toBeNull();
 });

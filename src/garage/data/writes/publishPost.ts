@@ -1,5 +1,6 @@
+import { isCancel } from 'axios';
 import { api } from '@/core/api/api';
-import { clientErrorStatus, isOutcomeUnknown } from '@/core/api/outcome';
+import { clientErrorStatus, isOutcomeUnknown, isTemporaryFailure } from '@/core/api/outcome';
 import { validateReply } from '@/core/api/validateReply';
 import { generateUuidv7 } from '@/records/idsAndTimes';
 import { readPost } from '@/records/posts/postReader';
@@ -54,16 +55,25 @@ export async function publishPost(
   );
 }
 
-/** The outcome of a request that was sent before the app was closed; null when it has not arrived. */
-export async function findPublication(requestId: string): Promise<Post | null> {
+/**
+ * The outcome of a request that was sent before the app was closed; null when it has not arrived. While the
+ * service still works on it, this waits as long as `publishPost` would have.
+ */
+export async function findPublication(
+  requestId: string,
+  transport: PublishTransport = serviceTransport,
+): Promise<Post | null> {
   try {
-    const reply = await serviceTransport.get(requestId);
+    const reply = await transport.get(requestId);
     if (reply.status === 200) return validateReply(reply.data, readPost);
   } catch (error) {
     if (clientErrorStatus(error) === 404) return null;
     throw error;
   }
-  throw new Error(PUBLISH_UNKNOWN_TEXT);
+  setPublication(requestId, 'checking');
+  return pollOutcome(requestId, new Error(PUBLISH_UNKNOWN_TEXT), transport).finally(() =>
+    setPublication(requestId, undefined),
+  );
 }
 
 async function pollOutcome(
@@ -78,7 +88,9 @@ async function pollOutcome(
       if (reply.status === 200) return validateReply(reply.data, readPost);
     } catch (error) {
       if (clientErrorStatus(error) === 404) throw unknownOutcomeError;
-      if (!isOutcomeUnknown(error)) throw error;
+      if (isCancel(error)) throw error;
+      // That this question was refused says nothing about the publication.
+      if (!isTemporaryFailure(error)) break;
     }
     await transport.sleep(PUBLISH_CHECK_INTERVAL_MS);
   }

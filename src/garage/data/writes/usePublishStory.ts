@@ -1,7 +1,7 @@
 import { useQueryClient } from '@tanstack/react-query';
-import { isCancel } from 'axios';
+import { AxiosError, isCancel } from 'axios';
 import { createOnceRunner } from '@/core/api/createOnceRunner';
-import { isOutcomeUnknown } from '@/core/api/outcome';
+import { isOutcomeUnknown, mayHaveReachedVk } from '@/core/api/outcome';
 import { toast } from '@/core/toast';
 import type { GarageApi } from '@/garage/data/api/GarageApi';
 import { showAlert } from '@/platform/dialogs/alert';
@@ -83,9 +83,12 @@ async function publishStory(
   { owner, request, post }: StoryPublication,
 ): Promise<Outcome> {
   let isSent = false;
-  const send = () => {
+  const send = async () => {
     isSent = true;
-    return api.storyUpload(request);
+    const result = await api.storyUpload(request);
+    // An error without a reply counts as an unknown outcome: VK may have published the story.
+    if (mayHaveReachedVk(result.error)) throw new AxiosError(result.error ?? undefined);
+    return result;
   };
   const load = async () =>
     (await api.stories(request.group_id, 2)).filter(

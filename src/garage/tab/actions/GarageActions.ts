@@ -12,7 +12,7 @@ export type PostPreview = {
   sourceUrl: string | null;
 };
 
-/** What any card asks for; each function stays the same while the garage is shown. */
+/** Handlers for any card. They are stable, so they never cause a render. */
 export type CardActions = {
   /** A VK person, community or page that a text names. */
   onOpenRef: (ref: string, name?: string) => void;
@@ -22,12 +22,12 @@ export type CardActions = {
 export type GarageItemActions = CardActions & {
   onSendNow: (id: string, isRetry: boolean) => void;
   onDelete: (id: string) => void;
-  /** False when the change was refused, so that nothing of it may be shown. */
+  /** False if the change isn't allowed: then the card must not show it. */
   onUpdate: (id: string, patch: GarageUpdate) => boolean;
   /** Opens the item's editor. */
   onPress: (item: GarageItem) => void;
   onPreview: (preview: PostPreview) => void;
-  /** Opens the post that VK itself will publish for the item. */
+  /** Opens the post in VK's queue that the item mirrors. */
   onOpenVkPost: (item: GarageItem) => void;
 };
 
@@ -38,18 +38,18 @@ export type GarageListActions = GarageItemActions & {
   onDeleteSelected: () => void;
 };
 
-/** What the cards of posts that wait in VK ask for. */
+/** Handlers for the cards of posts in VK's queues. */
 export type VkPostActions = CardActions & {
   onApproveVkPost: (post: QueuedVkPost) => void;
   onRejectVkPost: (post: QueuedVkPost) => void;
   onDeleteVkPost: (post: QueuedVkPost) => void;
-  /** Opens its editor, where a team can only read. */
+  /** Opens its editor, read-only in a team's garage. */
   onEditVkPost: (post: QueuedVkPost) => void;
 };
 
 export type GarageActions = GarageListActions &
   VkPostActions & {
-    /** A new record, for a day of the calendar or for none. */
+    /** Opens the composer, from the calendar with a day. */
     onCreate: (day?: string) => void;
     onOpenTrash: () => void;
   };

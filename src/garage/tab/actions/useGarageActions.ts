@@ -36,13 +36,13 @@ export function useGarageActions(
   const vkPostActions = useVkPostActions();
   const startNewRecord = useNewRecord(selection);
 
-  // Others may take a selected item, or in a team the right to it, away.
+  // Deselects posts that somebody else has deleted, or that the user may no longer change.
   const narrowSelection = useEffectEvent(() => {
     const { selectedIds } = tab.getState();
     const kept = rights.selectable(selectedIds);
     if (kept.length < selectedIds.size) tab.setState({ selectedIds: new Set(kept) });
   });
-  // biome-ignore lint/correctness/useExhaustiveDependencies: these are what the rights hang on.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the rights depend on these.
   useEffect(() => narrowSelection(), [scope, items, env]);
 
   return useStableCallbacks<GarageActions>({

@@ -1,15 +1,16 @@
+import { mayHaveReachedVk } from '@/core/api/outcome';
 import { useStableCallbacks } from '@/core/useStableCallbacks';
 import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
 import type { GarageEnv } from '@/garage/data/scope/garageEnv';
 import { garageItemEditable, selectableGarageIds } from '@/garage/data/scope/garageRights';
 import { isBeingPublished } from '@/garage/data/writes/publications';
 import type { GarageItem } from '@/records/posts/garage';
-import { groupNameOf } from '../rows/describeItem';
+import { getGroupName } from '../rows/describeItem';
 
-/** The service's time for a planned post. */
+/** How long the service may take to publish a scheduled post. */
 const PUBLISHING_MS = 120_000;
 
-/** What the user may do, as it stands at the moment of asking: rights end while a question is open. */
+/** Stable functions that tell what the user may do now: rights can end while a question is open. */
 export function useGarageRights(items: GarageItem[], env: GarageEnv, loadedAt: number) {
   const scope = useGarageScope();
   const canPublish = scope.kind === 'personal' || env.canPublish;
@@ -30,16 +31,18 @@ export function useGarageRights(items: GarageItem[], env: GarageEnv, loadedAt: n
       selectableGarageIds(scope, ids, items, env.adsAllowed, canPublish).filter(
         (id) => !isBeingPublished(id),
       ),
-    /** With the revision that the user sees, so that nothing newer is published unseen. */
-    actionOf: (id: string) => ({ id, rev: find(id)?.edit_rev }),
-    /** The community that its card names, where there are several. */
-    placeOf(id: string) {
+    /** Names the revision that the user sees, so that a newer version is never published unseen. */
+    toAction: (id: string) => ({ id, rev: find(id)?.edit_rev }),
+    /** The community that the post's card names; undefined if there is only one. */
+    getShownGroupName(id: string) {
       const item = find(id);
-      return item && env.groups.length > 1 ? groupNameOf(item, env, scope) : undefined;
+      return item && env.groups.length > 1 ? getGroupName(item, env, scope) : undefined;
     },
     isTrashOn: () => env.trashEnabled,
-    /** It is out, or the service may be publishing it: the list was loaded before its time or just after it. */
-    mayBeOut(id: string) {
+    /** True if VK didn't answer in time when the post was sent last. */
+    hasUnknownOutcome: (id: string) => mayHaveReachedVk(find(id)?.fail_reason),
+    /** True if the post is published, or due: the service may have published it since the list was loaded. */
+    mayBePublished(id: string) {
       const { status, scheduled_at } = find(id) ?? {};
       if (status === 'sent') return true;
       const isAwaited = status === 'scheduled' || status === 'queued';

@@ -1,3 +1,4 @@
+import { MAYBE_PUBLISHED_TEXT } from '@/core/errors/errorTexts';
 import { toast } from '@/core/toast';
 import { hasUnsavedEdits } from '@/editor/session/acquireEditSession';
 import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
@@ -14,10 +15,9 @@ import { withCommunity } from '@/post/group/withCommunity';
 import type { GarageItem, GarageUpdate } from '@/records/posts/garage';
 import { useConfirm } from '@/ui/useConfirm';
 import { NO_SELECTION, toggled, useGarageTabStore } from '../garageTabState';
-import { deleteAllDialog, deleteSelectedDialog } from '../rows/deleteDialogs';
 import type { useGarageRights } from './useGarageRights';
 
-/** Sending, deleting, moving in time and selecting. What a question allows is checked again after the answer. */
+/** Sends, deletes, reschedules and selects posts. Rights are checked again after each question. */
 export function useItemActions(
   rights: ReturnType<typeof useGarageRights>,
   onTrashed: TrashedCallback,
@@ -31,9 +31,9 @@ export function useItemActions(
   const { mutate: remove } = useDeleteGarageItem(onTrashed);
   const { mutate: removeAll } = useBatchDeleteGarage(onTrashed);
 
-  /** What may have gone out by itself is looked at first, or it would go out twice. */
+  /** If the service may have published the post by now, refetch first: sending it would publish it twice. */
   function isOutdated(id: string): boolean {
-    if (!rights.mayBeOut(id)) return false;
+    if (!rights.mayBePublished(id)) return false;
     toast.info(ITEM_CHANGED_TEXT);
     reload();
     return true;
@@ -57,20 +57,23 @@ export function useItemActions(
   return {
     onSendNow(id: string, isRetry: boolean) {
       if (!maySend(id)) return;
-      const action = rights.actionOf(id);
-      const place = rights.placeOf(id);
-      const message = hasUnsavedEdits(scopeKey(scope), id)
+      const action = rights.toAction(id);
+      const groupName = rights.getShownGroupName(id);
+      const consequence = hasUnsavedEdits(scopeKey(scope), id)
         ? 'Пост будет отправлен немедленно, без несохранённых правок: они открыты на другой вкладке.'
         : 'Пост будет отправлен немедленно.';
+      const message = rights.hasUnknownOutcome(id)
+        ? `${MAYBE_PUBLISHED_TEXT}. ${consequence}`
+        : consequence;
       askFirst(
         {
           title: isRetry ? 'Повторить сейчас?' : 'Отправить сейчас?',
-          message: withCommunity(message, place),
+          message: withCommunity(message, groupName),
           yes: isRetry ? 'Повторить' : 'Отправить',
         },
         () => {
           if (!maySend(id)) return;
-          if (rights.placeOf(id) === place) send(action);
+          if (rights.getShownGroupName(id) === groupName) send(action);
           else toast.info(ITEM_CHANGED_TEXT);
         },
       );
@@ -100,10 +103,10 @@ export function useItemActions(
       const isTimed = patch.scheduled_at !== undefined;
       if (!rights.canPublish() && (isTimed || patch.status === 'scheduled')) return false;
       if (isTimed && isOutdated(id)) return false;
-      const showWhereItIs = () => {
+      const scrollToItem = () => {
         if (isTimed || patch.status !== undefined) tab.setState({ scrollTargetId: id });
       };
-      showWhereItIs();
+      scrollToItem();
       if (isTimed) {
         tab.setState(({ collapsedSections }) => {
           const collapsed = new Set(collapsedSections);
@@ -111,8 +114,8 @@ export function useItemActions(
           return { collapsedSections: collapsed };
         });
       }
-      // A change that fails takes it back to its old place.
-      update({ id, patch }, { onError: showWhereItIs });
+      // A failed change is rolled back, which moves the post to its old section.
+      update({ id, patch }, { onError: scrollToItem });
       return true;
     },
 
@@ -132,3 +135,16 @@ export function useItemActions(
       removeMany(rights.selectable(items.map(({ id }) => id)), deleteAllDialog),
   };
 }
+
+const consequence = (trashEnabled: boolean) =>
+  trashEnabled ? 'Записи уйдут в корзину.' : 'Корзина отключена. Действие необратимо.';
+
+const deleteSelectedDialog = (count: number, trashEnabled: boolean) => ({
+  title: `Удалить выбранные (${count})${trashEnabled ? '' : ' навсегда'}?`,
+  message: consequence(trashEnabled),
+});
+
+const deleteAllDialog = (count: number, trashEnabled: boolean) => ({
+  title: `Удалить все (${count})${trashEnabled ? '' : ' из секции навсегда'}?`,
+  message: consequence(trashEnabled),
+});

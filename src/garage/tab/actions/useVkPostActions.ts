@@ -5,14 +5,14 @@ import { type QueuedVkPost, vkPostId } from '@/records/posts/vkQueue';
 import { useConfirm } from '@/ui/useConfirm';
 import { useGarageTabStore } from '../garageTabState';
 
-const refOf = ({ owner_id, vk_id }: QueuedVkPost) => ({ owner_id, post_id: vk_id });
+const toRef = ({ owner_id, vk_id }: QueuedVkPost) => ({ owner_id, post_id: vk_id });
 
-/** What was typed into a post that VK no longer holds. */
-const forgetEdits = (post: QueuedVkPost) => ({
+/** Deletes the post's unsaved edits from the device once it has left VK's queue. */
+const deleteDraftOnSuccess = (post: QueuedVkPost) => ({
   onSuccess: () => void deleteDraft(accountDraftStore('vk_post'), vkPostId(post)),
 });
 
-/** What can be done at once with posts that wait in VK. */
+/** Actions on the cards of posts in VK's queues. */
 export function useVkPostActions() {
   const tab = useGarageTabStore();
   const askFirst = useConfirm();
@@ -27,16 +27,16 @@ export function useVkPostActions() {
     async onApproveVkPost(post: QueuedVkPost) {
       const edits = await readDrafts(accountDraftStore('vk_post'));
       const isEdited = edits.some(({ id }) => id === vkPostId(post));
-      const place = `Пост будет опубликован в ${post.group_name}`;
+      const message = `Пост будет опубликован в ${post.group_name}`;
       askFirst(
         {
           title: 'Одобрить пост?',
           message: isEdited
-            ? `${place} без ваших несохранённых правок. Они ждут в «Редактировать».`
-            : `${place}.`,
+            ? `${message} без ваших несохранённых правок. Они ждут в «Редактировать».`
+            : `${message}.`,
           yes: 'Одобрить',
         },
-        () => approve({ ...refOf(post), signed: post.from_id !== 0 }, forgetEdits(post)),
+        () => approve({ ...toRef(post), signed: post.from_id !== 0 }, deleteDraftOnSuccess(post)),
       );
     },
 
@@ -48,7 +48,7 @@ export function useVkPostActions() {
           yes: 'Отклонить',
           isDestructive: true,
         },
-        () => reject(refOf(post), forgetEdits(post)),
+        () => reject(toRef(post), deleteDraftOnSuccess(post)),
       ),
 
     onDeleteVkPost: (post: QueuedVkPost) =>
@@ -61,7 +61,7 @@ export function useVkPostActions() {
         },
         () => {
           tab.setState({ previewVkPost: null, editingVkPost: null });
-          remove(refOf(post), forgetEdits(post));
+          remove(toRef(post), deleteDraftOnSuccess(post));
         },
       ),
   };

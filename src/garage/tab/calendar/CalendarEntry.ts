@@ -1,7 +1,7 @@
 import type { GarageItem } from '@/records/posts/garage';
 import { type QueuedVkPost, vkPostId } from '@/records/posts/vkQueue';
 
-/** An item of the garage, or a post that waits in VK. */
+/** A garage item, or a post in one of VK's queues. */
 export type CalendarEntry =
   { kind: 'local'; item: GarageItem } | { kind: 'vk'; post: QueuedVkPost };
 
@@ -14,7 +14,7 @@ export const CALENDAR_COLORS = {
 
 export type CalendarFilter = keyof typeof CALENDAR_COLORS;
 
-/** Empty: everything with a day is shown. */
+/** Empty: all posts with a time are shown. */
 export type CalendarFilters = ReadonlySet<CalendarFilter>;
 
 export const entryKey = (entry: CalendarEntry) =>
@@ -26,7 +26,7 @@ export const isFloating = (entry: CalendarEntry) =>
 export const isFailed = (entry: CalendarEntry) =>
   entry.kind === 'local' && entry.item.status === 'failed';
 
-export function categoriesOf(entry: CalendarEntry): CalendarFilter[] {
+export function getCategories(entry: CalendarEntry): CalendarFilter[] {
   if (entry.kind === 'vk') return [entry.post.source === 'suggested' ? 'suggested' : 'timer'];
   if (isFloating(entry)) return ['pending'];
   return entry.item.is_ad ? ['timer', 'ad'] : ['timer'];

@@ -34,9 +34,9 @@ type Props = Shared & {
 const NO_DOTS: DayDot[] = [];
 const WEEK_ROW_HEIGHT = 72;
 
-/** The weekday heads, and below them the months to turn or the one week. */
+/** The weekdays, and below them the month, which can be swiped, or the week. */
 export function CalendarGrid({ mode, anchor, width, onShiftMonth, ...shared }: Props) {
-  // A low window leaves more of itself to the list below.
+  // In a short window smaller rows leave more room for the list below.
   const rowHeight = useWindowDimensions().height < 740 ? 38 : 46;
   return (
     <>
@@ -78,7 +78,7 @@ function Month({ month, rowHeight, ...shared }: Shared & { month: number; rowHei
 type WeekProps = Shared & {
   dates: Date[];
   height: number;
-  /** The one that is shown; days of others stand back. */
+  /** The month on screen; days of others are dimmed. */
   month?: number;
 };
 

@@ -44,7 +44,7 @@ export function DayCell({
         .filter(Boolean)
         .join(', ')}
       aria-selected={isChosen}
-      style={[styles.place, { height }]}
+      style={[styles.slot, { height }]}
       haptic="selection"
     >
       <View
@@ -82,7 +82,7 @@ export function DayCell({
 }
 
 const styles = StyleSheet.create({
-  place: { flex: 1, padding: 2 },
+  slot: { flex: 1, padding: 2 },
   cell: {
     flex: 1,
     alignItems: 'center',

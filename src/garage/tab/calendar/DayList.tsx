@@ -45,7 +45,7 @@ type Row =
   | { type: 'pending'; key: string }
   | { type: 'nothing'; key: string };
 
-function rowsOf({ days, floating }: CalendarList, isPendingShown: boolean): Row[] {
+function toRows({ days, floating }: CalendarList, isPendingShown: boolean): Row[] {
   const rows: Row[] = days.flatMap(({ day, entries }, index) => [
     { type: 'day', key: day, day, count: entries.length, isFirst: index === 0 } as const,
     ...entries.map((entry) => ({ type: 'entry', key: entryKey(entry), entry, day }) as const),
@@ -66,7 +66,7 @@ function rowsOf({ days, floating }: CalendarList, isPendingShown: boolean): Row[
 /** The posts by day, the latest first. */
 export function DayList(props: Props) {
   const { list, today, filters, onToggleFilter, onSelectItem, onSelectVkPost, onCreateNew } = props;
-  const rows = rowsOf(list, filters.has('pending'));
+  const rows = toRows(list, filters.has('pending'));
 
   const renderRow: ListRenderItem<Row> = ({ item: row }) => {
     switch (row.type) {
@@ -112,7 +112,7 @@ export function DayList(props: Props) {
       case 'pending':
         return <PendingTitle />;
       case 'nothing':
-        // A day has no switch for what it doesn't hold, so nothing else there tells of the filter.
+        // The filter that hides these posts may have no chip here, so that this is the only hint of it.
         return Object.values(list.counts).some((count) => count > 0) ? (
           <View>
             <EmptyState title="Публикации скрыты фильтром" />
@@ -133,7 +133,7 @@ export function DayList(props: Props) {
       keyExtractor={(row) => row.key}
       getItemType={(row) => row.type}
       extraData={props}
-      // Another choice of days begins at its first one.
+      // After another choice of days the list starts at the top.
       maintainVisibleContentPosition={{ disabled: true }}
       showsVerticalScrollIndicator={false}
       contentContainerStyle={styles.content}

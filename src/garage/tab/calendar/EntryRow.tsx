@@ -8,8 +8,7 @@ import { CALENDAR_COLORS, type CalendarEntry } from './CalendarEntry';
 import { type DayKey, dateKey } from './calendarDays';
 import { truncate } from './calendarTexts';
 
-/** The colour and the moment that stand for an entry. */
-function about(entry: CalendarEntry, failedColor: string) {
+function getColorAndMoment(entry: CalendarEntry, failedColor: string) {
   if (entry.kind === 'vk') {
     const { date, source } = entry.post;
     return { color: CALENDAR_COLORS[source === 'suggested' ? 'suggested' : 'timer'], moment: date };
@@ -26,8 +25,8 @@ type Props = { entry: CalendarEntry; day?: DayKey; onPress: () => void };
 /** One post of a day, in one line. */
 export function EntryRow({ entry, day, onPress }: Props) {
   const { colors } = useAppTheme();
-  const { color, moment } = about(entry, colors.err);
-  // The heading above has named the day.
+  const { color, moment } = getColorAndMoment(entry, colors.err);
+  // The heading above names the day already.
   const isOfDay = moment !== null && dateKey(new Date(moment)) === day;
   const time = formatDate(moment, isOfDay ? 'time' : 'moment');
   const text = truncate(entry.kind === 'vk' ? entry.post.text : entry.item.post_text);

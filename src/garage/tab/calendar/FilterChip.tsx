@@ -11,7 +11,7 @@ type Props = {
   onToggle: (filter: CalendarFilter) => void;
 };
 
-/** A kind of post with its colour; pressed, it alone stays in the list, with others pressed before. */
+/** Switches the filter for one kind of post. Several can be on; then all of their kinds are shown. */
 export function FilterChip({ filter, label, filters, onToggle }: Props) {
   const color = CALENDAR_COLORS[filter];
   const isActive = filters.has(filter);

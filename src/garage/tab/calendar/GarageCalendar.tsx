@@ -23,7 +23,7 @@ type Props = {
   vkSuggested?: QueuedVkPost[];
   onSelectItem: (item: GarageItem) => void;
   onSelectVkPost: (post: QueuedVkPost) => void;
-  /** Without a day when none is chosen by the button pressed. */
+  /** Gets the day of the button, or of the calendar's choice, if any. */
   onCreateNew?: (day?: DayKey) => void;
 };
 
@@ -58,8 +58,8 @@ export function GarageCalendar({
 
   const insets = useSafeAreaInsets();
   const window = useWindowDimensions();
-  const isSide = window.width > window.height;
-  const width = (window.width - insets.left - insets.right) / (isSide ? 2 : 1);
+  const isLandscape = window.width > window.height;
+  const width = (window.width - insets.left - insets.right) / (isLandscape ? 2 : 1);
 
   const grid = (
     <>
@@ -92,11 +92,12 @@ export function GarageCalendar({
       </View>
     </>
   );
-  // A low window has no room for a month above a list: they stand side by side or scroll as one.
-  const isLow = window.height < 640;
+  // A short window has no room for a month above a list: in landscape they stand side by side, in portrait
+  // the month scrolls away with the list.
+  const isShort = window.height < 640;
   return (
-    <View style={[styles.calendar, isSide && styles.side]}>
-      {isSide ? (
+    <View style={[styles.calendar, isLandscape && styles.side]}>
+      {isLandscape ? (
         <ScrollView
           keyboardShouldPersistTaps="handled"
           showsVerticalScrollIndicator={false}
@@ -105,11 +106,11 @@ export function GarageCalendar({
           {grid}
         </ScrollView>
       ) : (
-        !isLow && grid
+        !isShort && grid
       )}
       <View style={styles.list}>
         <DayList
-          header={isLow && !isSide ? grid : null}
+          header={isShort && !isLandscape ? grid : null}
           list={list}
           today={today}
           filters={filters}
@@ -117,7 +118,7 @@ export function GarageCalendar({
           onShowAll={() => setFilters(NO_FILTERS)}
           onSelectItem={onSelectItem}
           onSelectVkPost={onSelectVkPost}
-          // Whoever has chosen a day that is still free means that day.
+          // By default the new post is for the chosen day, if that isn't over.
           onCreateNew={onCreateNew && ((day = freeDay) => onCreateNew(day))}
         />
       </View>
@@ -126,7 +127,7 @@ export function GarageCalendar({
 }
 
 const styles = StyleSheet.create({
-  // The months beside the one on screen must not lie over the neighbouring tabs.
+  // Clips the neighbouring months, which would lie over the neighbouring tabs.
   calendar: { flex: 1, overflow: 'hidden' },
   side: { flexDirection: 'row' },
   half: { flexGrow: 0, flexShrink: 0 },

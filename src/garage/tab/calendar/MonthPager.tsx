@@ -10,7 +10,7 @@ import Animated, {
 import { scheduleOnRN } from 'react-native-worklets';
 
 type Props = {
-  /** The month on screen, counted without end in both directions. */
+  /** The month on screen, as `monthIndex` counts them. */
   month: number;
   width: number;
   height: number;
@@ -22,13 +22,13 @@ const spring = { mass: 0.5, damping: 50, stiffness: 200, overshootClamping: true
 const FAR_ENOUGH = 0.25;
 const FAST_ENOUGH = 500;
 
-/** Turns months by finger. Each keeps its own place on the strip, so that there is no end to come to. */
+/** Swipes between months, endlessly: each has its fixed position on a strip, and only three are rendered. */
 export function MonthPager({ month, width, height, onShift, renderMonth }: Props) {
   const [first] = useState(month);
-  // The month to look at comes first, then those beside it.
+  // Renders the visible month first, then its neighbours.
   const hasNeighbours = useDeferredValue(true, false);
-  // Both in months from the first one: where the strip is, and where it is or goes to rest.
-  const place = useSharedValue(0);
+  // Both count months from the first one: where the strip is now, and where it will come to rest.
+  const position = useSharedValue(0);
   const target = useSharedValue(0);
   const grabbedAt = useSharedValue(0);
 
@@ -36,19 +36,19 @@ export function MonthPager({ month, width, height, onShift, renderMonth }: Props
     activeOffsetX: [-12, 12],
     failOffsetY: [-12, 12],
     onActivate: () => {
-      grabbedAt.set(place.get());
+      grabbedAt.set(position.get());
     },
     onUpdate: ({ translationX }) => {
       const pulled = grabbedAt.get() - translationX / width;
-      place.set(Math.min(target.get() + 1, Math.max(target.get() - 1, pulled)));
+      position.set(Math.min(target.get() + 1, Math.max(target.get() - 1, pulled)));
     },
     onDeactivate: ({ translationX, velocityX, canceled }) => {
-      // By the finger's own way: the strip may still be on its way from the swipe before.
+      // Measured by the finger, not by the strip, which may still be moving from the swipe before.
       const pulled = canceled ? 0 : -translationX / width;
       const isThrown = Math.abs(velocityX) > FAST_ENOUGH && velocityX * pulled < 0;
       const step = isThrown || Math.abs(pulled) > FAR_ENOUGH ? Math.sign(pulled) : 0;
       target.set(target.get() + step);
-      place.set(withSpring(target.get(), spring));
+      position.set(withSpring(target.get(), spring));
       if (step !== 0) scheduleOnRN(onShift, step);
     },
   });
@@ -60,7 +60,7 @@ export function MonthPager({ month, width, height, onShift, renderMonth }: Props
           <Page
             key={each}
             index={each - first}
-            place={place}
+            position={position}
             width={width}
             isShown={each === month}
           >
@@ -74,16 +74,16 @@ export function MonthPager({ month, width, height, onShift, renderMonth }: Props
 
 type PageProps = {
   index: number;
-  place: SharedValue<number>;
+  position: SharedValue<number>;
   width: number;
   isShown: boolean;
   children: ReactNode;
 };
 
-/** Moves by itself: touches reach only what lies within the frame around it. */
-function Page({ index, place, width, isShown, children }: PageProps) {
+/** Each page moves, not a strip around them: a strip would leave the parent's bounds and get no touches. */
+function Page({ index, position, width, isShown, children }: PageProps) {
   const moved = useAnimatedStyle(() => ({
-    transform: [{ translateX: (index - place.get()) * width }],
+    transform: [{ translateX: (index - position.get()) * width }],
   }));
   return (
     <Animated.View aria-hidden={!isShown} style={[styles.page, { width }, moved]}>

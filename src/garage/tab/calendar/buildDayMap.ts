@@ -6,7 +6,7 @@ import { type DayKey, isoToKey } from './calendarDays';
 
 export type DayMap = ReadonlyMap<DayKey, CalendarEntry[]>;
 
-/** What each day holds. Posts without a day of their own stand at today; an unreadable day leaves a post out. */
+/** The posts of each day. Posts without a time are put to today; posts with an invalid date are left out. */
 export function buildDayMap(
   items: GarageItem[],
   postponed: QueuedVkPost[],

@@ -10,7 +10,7 @@ export function isoToKey(iso: string | null | undefined): DayKey | null {
   return Number.isNaN(date.getTime()) ? null : dateKey(date);
 }
 
-/** Noon, so that no change of the clocks moves it to another day. */
+/** At noon, so that daylight saving time can't move it to another day. */
 export function keyToDate(key: DayKey): Date {
   const [year = 0, month = 1, day = 1] = key.split('-').map(Number);
   return new Date(year, month - 1, day, 12);
@@ -34,7 +34,7 @@ export const getWeekCells = (start: Date): Date[] => daysFrom(start, 7);
 export const getMonthCells = (year: number, month: number): Date[] =>
   daysFrom(getWeekStart(new Date(year, month, 1)), 42);
 
-/** Counts months without end in both directions. */
+/** Months since year 0, so that they can be counted across years. */
 export const monthIndex = (date: Date): number => date.getFullYear() * 12 + date.getMonth();
 
 /** Keeps the day of the month, or takes the last one of a shorter month. */

@@ -1,4 +1,4 @@
-import { shownText } from '@/text/shownText';
+import { getVisibleText } from '@/text/parseContentText';
 import { cutText } from '@/ui/format/cutText';
 import { dayAndMonth, formatDate } from '@/ui/format/formatDate';
 import { type DayKey, getWeekCells, getWeekStart, keyToDate } from './calendarDays';
@@ -31,7 +31,7 @@ export function dayLabel(day: DayKey, today: DayKey): string {
 const LONGEST = 50;
 
 export function truncate(text: string | null | undefined): string {
-  const shown = shownText(text ?? '', LONGEST * 2);
+  const shown = getVisibleText(text ?? '', LONGEST * 2);
   if (!shown) return '—';
   return shown.length <= LONGEST ? shown : `${cutText(shown, LONGEST)}…`;
 }

@@ -2,7 +2,7 @@ import { type CalendarEntry, type CalendarFilters, isFailed, isFloating } from '
 
 export type DayDot = 'suggested' | 'failed' | 'timer' | 'ad';
 
-/** The dots that tell what a day holds, in their order; a failure shows whatever is filtered. */
+/** The dots under a day, one for each kind of post. Failed ones show whatever the filters are. */
 export function dayDots(entries: CalendarEntry[], filters: CalendarFilters): DayDot[] {
   const isOpen = (key: 'suggested' | 'timer' | 'ad') => filters.size === 0 || filters.has(key);
   const isSuggested = (entry: CalendarEntry) =>

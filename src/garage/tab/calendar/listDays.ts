@@ -4,13 +4,13 @@ import {
   type CalendarEntry,
   type CalendarFilter,
   type CalendarFilters,
-  categoriesOf,
+  getCategories,
   isFailed,
 } from './CalendarEntry';
 import type { DayKey } from './calendarDays';
 
 export type CalendarList = {
-  /** The latest day first; within a day the latest post. */
+  /** Latest day first, and within a day latest post first. */
   days: { day: DayKey; entries: CalendarEntry[] }[];
   /** Items that have no time yet. */
   floating: GarageItem[];
@@ -18,12 +18,12 @@ export type CalendarList = {
   counts: Record<CalendarFilter, number>;
 };
 
-function timeOf(entry: CalendarEntry): number {
+function getTime(entry: CalendarEntry): number {
   const time = entry.kind === 'vk' ? entry.post.date : entry.item.scheduled_at;
   return Date.parse(time ?? '') || 0;
 }
 
-/** The posts of the chosen day, or of every day that holds any. */
+/** The filtered posts of the chosen day, or of all days. */
 export function listDays(
   dayMap: DayMap,
   chosenDay: DayKey | null,
@@ -41,12 +41,12 @@ export function listDays(
         floating.push(entry.item);
         continue;
       }
-      const categories = categoriesOf(entry);
+      const categories = getCategories(entry);
       for (const category of categories) counts[category] += 1;
       const isOpen = filters.size === 0 || categories.some((category) => filters.has(category));
       if (isOpen || isFailed(entry)) shown.push(entry);
     }
-    shown.sort((a, b) => timeOf(b) - timeOf(a));
+    shown.sort((a, b) => getTime(b) - getTime(a));
     if (shown.length > 0) days.push({ day, entries: shown });
   }
   return { days, floating, counts };

@@ -9,9 +9,9 @@ type Props = {
   /** None: all personal communities. */
   selectedId: string | null;
   onSelect: (id: string | null) => void;
-  /** The choice can't be trusted yet. */
+  /** The communities are still loading. */
   checking?: boolean;
-  /** Asks for the community of a new record, without a chip of its own. */
+  /** Only the sheet, which asks for the community of a new post. */
   creation?: boolean;
   visible?: boolean;
   onClose?: () => void;
@@ -39,7 +39,7 @@ export function GarageGroupSelector({
   const hasTeam = groups.some(({ personal }) => !personal);
   if (!creation && !checking && groups.length <= 1 && !hasTeam) return null;
 
-  const name = checking ? CHECKING : shownName(groups, selectedId, hasPersonal);
+  const name = checking ? CHECKING : getShownName(groups, selectedId, hasPersonal);
   const choose = (id: string | null) => {
     onSelect(id);
     sheet.current?.dismiss();
@@ -67,7 +67,7 @@ export function GarageGroupSelector({
   );
 }
 
-function shownName(groups: GarageScopeGroup[], selectedId: string | null, hasPersonal: boolean) {
+function getShownName(groups: GarageScopeGroup[], selectedId: string | null, hasPersonal: boolean) {
   if (selectedId === null) return hasPersonal ? 'Все' : 'Группа';
   return groups.find(({ id }) => id === selectedId)?.name ?? CHECKING;
 }

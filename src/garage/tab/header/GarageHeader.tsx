@@ -21,7 +21,7 @@ type Props = {
   env: GarageEnv;
   selection: GarageScopeSelection;
   actions: GarageActions;
-  /** A post can be written while the others fail to load. */
+  /** False when the list failed to load: only "new post" and the trash are left. */
   hasList?: boolean;
 };
 
@@ -33,9 +33,9 @@ export function GarageHeader({ env, selection, actions, hasList = true }: Props)
   const searchOpen = useGarageTab((state) => state.searchOpen);
 
   const window = useWindowDimensions();
-  const isSide = window.width > window.height;
+  const isLandscape = window.width > window.height;
 
-  const scope = (
+  const groupLine = (
     <View style={[styles.start, styles.about]}>
       <GarageGroupSelector
         groups={selection.groups}
@@ -49,15 +49,15 @@ export function GarageHeader({ env, selection, actions, hasList = true }: Props)
   const trash = <IconButton icon={Trash} label="Корзина гаража" onPress={actions.onOpenTrash} />;
   return (
     <>
-      <View style={[garageScreenStyles.headerRow, isSide && styles.single]}>
+      <View style={[garageScreenStyles.headerRow, isLandscape && styles.single]}>
         <AppText
           accessibilityRole="header"
           numberOfLines={1}
-          style={[garageScreenStyles.title, !isSide && styles.start]}
+          style={[garageScreenStyles.title, !isLandscape && styles.start]}
         >
           Гараж
         </AppText>
-        {isSide && scope}
+        {isLandscape && groupLine}
         {hasList && (
           <>
             <IconButton
@@ -81,7 +81,7 @@ export function GarageHeader({ env, selection, actions, hasList = true }: Props)
             />
           </>
         )}
-        {isSide && trash}
+        {isLandscape && trash}
         <IconButton
           icon={Plus}
           label="Создать запись"
@@ -90,9 +90,9 @@ export function GarageHeader({ env, selection, actions, hasList = true }: Props)
           style={[styles.create, { backgroundColor: fills.accent }]}
         />
       </View>
-      {!isSide && (
+      {!isLandscape && (
         <View style={[garageScreenStyles.headerRow, styles.second]}>
-          {scope}
+          {groupLine}
           {trash}
         </View>
       )}

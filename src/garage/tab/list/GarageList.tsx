@@ -31,7 +31,7 @@ const renderRow: ListRenderItem<GarageListRow> = ({ item, target }) => (
   <GarageListRowView row={item} isPinned={target === 'StickyHeader'} />
 );
 
-/** The garage as a list of sections that open and close. */
+/** The garage as a list of collapsible sections. */
 export function GarageList({ model, items, refreshing, onRefresh, onLoadMore, ...shared }: Props) {
   const { colors, ink } = useAppTheme();
   const tab = useGarageTabStore();
@@ -43,7 +43,7 @@ export function GarageList({ model, items, refreshing, onRefresh, onLoadMore, ..
 
   function toggleSection(id: GarageSectionId) {
     returnToHeader(id);
-    // What a closed section hides is not selected any more.
+    // Deselects the posts of a collapsed section: nothing hidden may be selected.
     const hidden = new Set(
       model.flatData.flatMap((row) =>
         row.type === 'garage-row' && row.sectionId === id ? row.item.id : [],
@@ -55,7 +55,7 @@ export function GarageList({ model, items, refreshing, onRefresh, onLoadMore, ..
     }));
   }
 
-  /** A section closed from its pinned header leaves the reader at that header, not somewhere below. */
+  /** After collapsing a section from its sticky header, scrolls to that header instead of somewhere below. */
   function returnToHeader(id: GarageSectionId) {
     const index = model.headerIndices.find((at) => {
       const row = model.flatData[at];
@@ -68,7 +68,7 @@ export function GarageList({ model, items, refreshing, onRefresh, onLoadMore, ..
     }
   }
 
-  // At rest at the top the first header stands in its own place.
+  // At the very top no header is sticky.
   const pinnedKey = isScrolled ? (model.flatData[pinnedIndex]?.key ?? null) : null;
 
   return (
@@ -82,10 +82,10 @@ export function GarageList({ model, items, refreshing, onRefresh, onLoadMore, ..
           getItemType={garageGetItemType}
           stickyHeaderIndices={model.headerIndices}
           onChangeStickyIndex={setPinnedIndex}
-          // Who reads further down keeps his place when posts come in above; at the top they are to be seen.
+          // When posts come in above, the visible ones stay in place; at the top the new ones should show.
           maintainVisibleContentPosition={{ disabled: !isScrolled }}
           onScroll={({ nativeEvent }) => setIsScrolled(nativeEvent.contentOffset.y > 0)}
-          // At the top the list draws twice this distance ahead.
+          // At the top FlashList renders twice this distance ahead.
           drawDistance={isScrolled ? 500 : 250}
           showsVerticalScrollIndicator={false}
           keyboardShouldPersistTaps="handled"

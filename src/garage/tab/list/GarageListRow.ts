@@ -8,14 +8,14 @@ export type SectionHeaderRow = {
   sectionId: GarageSectionId;
   title: string;
   count: number;
-  /** There are pages left to load, so the section may hold more. */
+  /** Not all pages are loaded, so the section may hold more. */
   isPartial: boolean;
   dotColor: string;
   accentBadge?: boolean;
   highlightBg?: string;
 };
 
-/** One row of the list; rows of one type take over each other's views. */
+/** One row of the list. FlashList recycles views among rows of one type. */
 export type GarageListRow =
   | SectionHeaderRow
   | { type: 'garage-row'; key: string; item: GarageItem; sectionId: GarageSectionId }
@@ -33,7 +33,7 @@ export type GarageListRow =
   | {
       type: 'load-more';
       key: string;
-      /** Makes the rows new after every load: the list asks for more only once while they are the same. */
+      /** Changes the row after every load: FlashList calls `onEndReached` only once for the same data. */
       loadedAt: number;
     };
 

@@ -7,7 +7,7 @@ import { EmptyState } from '@/ui/list/EmptyState';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Spacing } from '@/ui/tokens';
 import type { GarageActions } from '../actions/GarageActions';
-import { closedSections, toggled, useGarageTab, useGarageTabStore } from '../garageTabState';
+import { getCollapsedSections, toggled, useGarageTab, useGarageTabStore } from '../garageTabState';
 import { GarageRow } from '../rows/GarageRow';
 import { SectionFooter } from '../rows/SectionFooter';
 import { SectionHeader } from '../rows/SectionHeader';
@@ -16,7 +16,7 @@ import { VkPostRow } from '../rows/VkPostRow';
 import type { GarageListRow, SectionHeaderRow } from './GarageListRow';
 import type { GarageSectionId } from './garageSections';
 
-/** What all rows of the list share; none of it changes while the list is scrolled. */
+/** What all rows share. It is stable while scrolling, so that rows don't render again. */
 type GarageRowsValue = {
   env: GarageEnv;
   actions: GarageActions;
@@ -30,7 +30,7 @@ type GarageRowsValue = {
 const GarageRowsContext = createContext<GarageRowsValue | null>(null);
 export const GarageRowsProvider = GarageRowsContext.Provider;
 
-/** The key of the header that is pinned to the top of the list, if any. */
+/** The key of the header that is sticky now, if any. */
 const PinnedHeaderContext = createContext<string | null>(null);
 export const PinnedHeaderProvider = PinnedHeaderContext.Provider;
 
@@ -40,7 +40,7 @@ function useRows(): GarageRowsValue {
   return rows;
 }
 
-/** Draws one row of the list; a header also as the copy that is pinned to the top. */
+/** Renders one row. `isPinned`: as the sticky copy of a header. */
 export function GarageListRowView({ row, isPinned }: { row: GarageListRow; isPinned: boolean }) {
   switch (row.type) {
     case 'section-header':
@@ -63,7 +63,7 @@ export function GarageListRowView({ row, isPinned }: { row: GarageListRow; isPin
 function HeaderRow({ row, isPinned }: { row: SectionHeaderRow; isPinned: boolean }) {
   const { onToggleSection } = useRows();
   const { title, count, isPartial, dotColor, accentBadge, highlightBg, sectionId } = row;
-  const collapsed = useGarageTab((tab) => closedSections(tab).has(sectionId));
+  const collapsed = useGarageTab((tab) => getCollapsedSections(tab).has(sectionId));
   const isCovered = use(PinnedHeaderContext) === row.key;
   if (isPinned && !isCovered) return null;
   return (
@@ -141,7 +141,7 @@ function FooterRow({ items }: { items: GarageItem[] }) {
   return <SectionFooter count={items.length} onDeleteAll={() => actions.onDeleteAll(items)} />;
 }
 
-/** Still while nothing loads: after a failed page only a reload of the list goes on. */
+/** No spinner while nothing loads: a failed page isn't retried before the list is refetched. */
 function LoadMoreRow() {
   const { ink } = useAppTheme();
   const { isLoadingMore } = useRows();

@@ -24,7 +24,7 @@ export type GarageListInput = GarageSections & {
   adsAllowed?: boolean;
   canPublish?: boolean;
   hasNextPage: boolean;
-  /** Posts of some kind are still on their way. */
+  /** Some posts are still loading, from the garage or from VK. */
   isFetchingNextPage: boolean;
   loadedAt: number;
 };
@@ -32,13 +32,13 @@ export type GarageListInput = GarageSections & {
 export type GarageListModel = {
   flatData: GarageListRow[];
   /**
-   * Where an item's own row stands; none for an item hidden in a closed section or series. Made when
-   * it is first read, which is seldom: for thousands of posts it costs more than all the rest.
+   * The index of each item's row; none for an item in a collapsed section or series. Built lazily: with
+   * thousands of posts it costs more than all the rest, and it is seldom needed.
    */
   readonly itemIndexMap: ReadonlyMap<string, number>;
-  /** How many posts the sections hold, closed ones included. */
+  /** How many posts the sections hold, collapsed ones included. */
   shownCount: number;
-  /** Where the section headers stand. */
+  /** Indices of the section headers, for the sticky ones. */
   headerIndices: number[];
 };
 
@@ -64,7 +64,7 @@ export function buildGarageList(input: GarageListInput): GarageListModel {
     }
   }
 
-  const held = {
+  const bySection = {
     failed: input.failedSorted,
     warned: input.warnedSorted,
     suggested: input.isFilterActive ? [] : input.filteredSuggested,
@@ -73,7 +73,7 @@ export function buildGarageList(input: GarageListInput): GarageListModel {
     sent: input.sentItems,
   };
   for (const sectionId of GARAGE_SECTIONS) {
-    const count = held[sectionId].length;
+    const count = bySection[sectionId].length;
     if (count === 0) continue;
     const isPartial = input.hasNextPage && sectionId !== 'suggested';
     shownCount += count;
@@ -84,15 +84,15 @@ export function buildGarageList(input: GarageListInput): GarageListModel {
       sectionId,
       count,
       isPartial,
-      ...sectionLook(sectionId, input.colors),
+      ...getSectionLook(sectionId, input.colors),
     });
     if (input.collapsedSections.has(sectionId)) continue;
 
-    if (sectionId === 'timer') addTimers(held.timer);
+    if (sectionId === 'timer') addTimers(bySection.timer);
     else if (sectionId === 'suggested') {
-      for (const post of held.suggested) flatData.push(vkRow(post, sectionId));
+      for (const post of bySection.suggested) flatData.push(vkRow(post, sectionId));
     } else {
-      for (const item of held[sectionId]) addItem(item, sectionId);
+      for (const item of bySection[sectionId]) addItem(item, sectionId);
     }
     const items = deletableItems(sectionId, input);
     if (items.length > 0) {
@@ -103,7 +103,7 @@ export function buildGarageList(input: GarageListInput): GarageListModel {
   if (input.hasNextPage || (input.isFetchingNextPage && shownCount === 0)) {
     flatData.push({ type: 'load-more', key: 'load-more', loadedAt: input.loadedAt });
   } else if (shownCount === 0) {
-    flatData.push({ type: 'empty-state', key: 'empty', ...whyEmpty(input) });
+    flatData.push({ type: 'empty-state', key: 'empty', ...describeEmpty(input) });
   }
   let itemIndexMap: Map<string, number> | undefined;
   return {
@@ -117,7 +117,7 @@ export function buildGarageList(input: GarageListInput): GarageListModel {
   };
 }
 
-function whyEmpty({ searchQuery, isFilterActive }: GarageListInput) {
+function describeEmpty({ searchQuery, isFilterActive }: GarageListInput) {
   if (searchQuery.trim()) return { title: 'Ничего не найдено' };
   if (isFilterActive) return { title: 'Рекламных записей нет' };
   return { title: 'Очередь пуста', subtitle: 'Нажмите «+», чтобы создать запись' };
@@ -137,7 +137,7 @@ function vkRow(post: QueuedVkPost, sectionId: 'suggested' | 'timer'): GarageList
   return { type: 'vk-row', key, post, sectionId };
 }
 
-/** What "delete all" under a section takes; posts that wait in VK are deleted one by one. */
+/** The items for "delete all" under a section. Posts in VK's queues can only be deleted one by one. */
 function deletableItems(
   sectionId: GarageSectionId,
   { pendingSorted, scheduledItems, scope, adsAllowed, canPublish }: GarageListInput,
@@ -151,7 +151,7 @@ function deletableItems(
 
 type SectionLook = Pick<SectionHeaderRow, 'title' | 'dotColor' | 'accentBadge' | 'highlightBg'>;
 
-function sectionLook(id: GarageSectionId, colors: GarageListInput['colors']): SectionLook {
+function getSectionLook(id: GarageSectionId, colors: GarageListInput['colors']): SectionLook {
   switch (id) {
     case 'failed':
       return { title: 'Ошибки', dotColor: colors.err, accentBadge: true };

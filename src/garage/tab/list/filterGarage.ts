@@ -2,7 +2,7 @@ import type { GarageScope } from '@/garage/data/scope/garageScope';
 import type { GarageItem } from '@/records/posts/garage';
 import type { QueuedVkPost } from '@/records/posts/vkQueue';
 
-/** The garage's own posts, and those that wait in VK: suggested by readers, or postponed by VK's timer. */
+/** The garage's own posts, and those in VK's queues: suggested by visitors, or scheduled at VK. */
 export type GaragePosts = {
   items: GarageItem[];
   suggested: QueuedVkPost[];
@@ -18,7 +18,7 @@ export type GarageFilter = {
   onlyAd: boolean;
 };
 
-// Records are never changed in place, so a text put into lower case once serves every key press.
+// Cache for the search: records are never mutated, so each text is lowercased once, not with every key press.
 const lowered = new WeakMap<object, string>();
 
 function holdsText(record: object, text: string | null | undefined, query: string): boolean {
@@ -31,7 +31,7 @@ function holdsText(record: object, text: string | null | undefined, query: strin
   return lower.includes(query);
 }
 
-/** Whether the chosen community holds the item; one without a community goes to the active one. */
+/** Whether the item belongs to the chosen community; one that names none goes to the active one. */
 export function matchesGarageScope(
   scope: GarageScope,
   item: Pick<GarageItem, 'target_group'>,
@@ -43,7 +43,7 @@ export function matchesGarageScope(
   return !selectedGroupId || (item.target_group || activeGroupId) === selectedGroupId;
 }
 
-/** What the chosen community, the search and the ads filter leave; VK does not tell advertisements apart. */
+/** Applies the chosen community, the search and the ads filter. VK's posts don't tell whether they are ads. */
 export function filterGarage(posts: GaragePosts, filter: GarageFilter): GaragePosts {
   const { scope, groupId, activeGroupId, onlyAd } = filter;
   const query = filter.searchQuery.trim().toLowerCase();

@@ -14,19 +14,19 @@ export const GARAGE_SECTIONS = [
 ] as const;
 export type GarageSectionId = (typeof GARAGE_SECTIONS)[number];
 
-/** What has a time: a post of the garage, one that VK itself will publish, or a series made of the former. */
+/** An entry of the section "С таймером": a garage post, a post scheduled at VK, or a series of garage posts. */
 export type GarageTimerEntry =
   | { kind: 'local'; data: GarageItem }
   | { kind: 'vk'; data: QueuedVkPost }
   | { kind: 'series'; rootId: string; items: GarageItem[]; expanded: boolean };
 
-/** What the sections of the list hold, each in its order. */
+/** The sorted contents of the sections. */
 export type GarageSections = {
   failedSorted: GarageItem[];
   warnedSorted: GarageItem[];
   pendingSorted: GarageItem[];
   timerMerged: GarageTimerEntry[];
-  /** The garage's own part of `timerMerged`. */
+  /** The garage's own posts of `timerMerged`. */
   scheduledItems: GarageItem[];
   sentItems: GarageItem[];
 };
@@ -35,32 +35,32 @@ export function garageSections(
   { items, postponed }: Pick<GaragePosts, 'items' | 'postponed'>,
   { scope, onlyAd }: Pick<GarageFilter, 'scope' | 'onlyAd'>,
 ): GarageSections {
-  const held: Record<ReturnType<typeof sectionOf>, GarageItem[]> = {
+  const bySection: Record<ReturnType<typeof getSection>, GarageItem[]> = {
     failed: [],
     warned: [],
     pending: [],
     timer: [],
     sent: [],
   };
-  for (const item of items) held[sectionOf(item)].push(item);
+  for (const item of items) bySection[getSection(item)].push(item);
   return {
-    failedSorted: sortByTime(held.failed, (item) => item.updated_at, -1),
-    warnedSorted: sortByTime(held.warned, (item) => item.updated_at, -1),
-    pendingSorted: sortByTime(held.pending, (item) => item.created_at, -1),
-    timerMerged: mergeTimers(held.timer, onlyAd ? [] : postponed),
-    scheduledItems: held.timer,
-    // What left one's own garage without a remark is seen on the wall.
-    sentItems: scope.kind === 'shared' ? held.sent : [],
+    failedSorted: sortByTime(bySection.failed, (item) => item.updated_at, -1),
+    warnedSorted: sortByTime(bySection.warned, (item) => item.updated_at, -1),
+    pendingSorted: sortByTime(bySection.pending, (item) => item.created_at, -1),
+    timerMerged: mergeTimers(bySection.timer, onlyAd ? [] : postponed),
+    scheduledItems: bySection.timer,
+    // In one's own garage, posts published without a warning are not listed: they are on the wall.
+    sentItems: scope.kind === 'shared' ? bySection.sent : [],
   };
 }
 
 const STORY_MISSED_MS = 2 * 24 * 60 * 60_000;
 
-/** Its post is out without it, and for a while it can still be published by itself. */
+/** The post was published without its story, which can still be published for two days. */
 const lacksStory = ({ story_error, updated_at }: GarageItem) =>
   Boolean(story_error) && Date.now() - Date.parse(updated_at) < STORY_MISSED_MS;
 
-function sectionOf(item: GarageItem) {
+function getSection(item: GarageItem) {
   if (item.status === 'sent') return item.publish_warning || lacksStory(item) ? 'warned' : 'sent';
   if (item.status === 'failed') return 'failed';
   if (item.status === 'vk_managed') return 'timer';
@@ -68,7 +68,7 @@ function sectionOf(item: GarageItem) {
   return item.scheduled_at && isTimed ? 'timer' : 'pending';
 }
 
-/** Everything with a time, in its order; a post that an item stands for is left out. */
+/** Merges scheduled posts of the garage and of VK, by time. */
 function mergeTimers(timed: GarageItem[], postponed: QueuedVkPost[]): GarageTimerEntry[] {
   return sortGarageTimers([
     ...timed.map((data) => ({ kind: 'local', data }) as const),
@@ -87,12 +87,12 @@ export function sortGarageTimers(entries: GarageTimerEntry[]): GarageTimerEntry[
 /** Sorted by a time written as ISO text, earliest first; equal times keep their order. */
 function sortByTime<T>(
   entries: readonly T[],
-  timeOf: (entry: T) => string | null | undefined,
+  getTime: (entry: T) => string | null | undefined,
   direction: 1 | -1 = 1,
 ): T[] {
-  // Each time is read once: reading it at every comparison is most of the work of a long list.
+  // Each time is parsed once: parsing in the comparator is most of the work for a long list.
   return entries
-    .map((entry) => ({ entry, time: Date.parse(timeOf(entry) ?? '') || 0 }))
+    .map((entry) => ({ entry, time: Date.parse(getTime(entry) ?? '') || 0 }))
     .sort((a, b) => direction * (a.time - b.time))
     .map(({ entry }) => entry);
 }

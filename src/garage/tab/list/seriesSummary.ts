@@ -4,7 +4,7 @@ import { pluralize } from '@/ui/format/pluralize';
 
 export const pluralPosts = (count: number) => pluralize(count, 'пост', 'поста', 'постов');
 
-/** How many posts a series has, when the next one goes out and when the last. */
+/** How many posts a series has, and when the next and the last one are due. */
 export function seriesSummary(
   items: Pick<GarageItem, 'scheduled_at'>[],
   now: Date = new Date(),

@@ -3,20 +3,20 @@ import { buildGarageList, type GarageListInput } from './buildGarageList';
 import { filterGarage, type GarageFilter, type GaragePosts } from './filterGarage';
 import { type GarageSections, garageSections } from './garageSections';
 
-type Look = Omit<
+type ListOptions = Omit<
   GarageListInput,
   keyof GarageSections | 'filteredSuggested' | 'searchQuery' | 'isFilterActive' | 'scope'
 >;
 
-/** The posts that are shown, and the list's rows made of them. */
-export function useGarageModel(loaded: GaragePosts, filter: GarageFilter, look: Look) {
+/** Filters the posts and builds the rows of the list. */
+export function useGarageModel(loaded: GaragePosts, filter: GarageFilter, options: ListOptions) {
   const shown = useShown(loaded, filter);
   const sections = useSections(shown, filter);
-  return { shown, model: useModel(shown.suggested, sections, filter, look) };
+  return { shown, model: useModel(shown.suggested, sections, filter, options) };
 }
 
-// Each step runs only when its own input changes: folding a section neither filters nor sorts thousands
-// of posts again. They call no hooks, so the compiler remembers their results only when told to.
+// Each step is memoized: collapsing a section must not filter and sort thousands of posts again. As these
+// functions call no hooks, the React Compiler needs the directive.
 
 function useShown(loaded: GaragePosts, filter: GarageFilter) {
   'use memo';
@@ -32,9 +32,9 @@ function useModel(
   filteredSuggested: QueuedVkPost[],
   sections: GarageSections,
   { scope, searchQuery, onlyAd: isFilterActive }: GarageFilter,
-  look: Look,
+  options: ListOptions,
 ) {
   'use memo';
   const state = { scope, searchQuery, isFilterActive, filteredSuggested };
-  return buildGarageList({ ...state, ...sections, ...look });
+  return buildGarageList({ ...state, ...sections, ...options });
 }

@@ -7,11 +7,11 @@ import type { GarageListRow } from './GarageListRow';
 
 type List = FlashListRef<GarageListRow>;
 
-const SETTLE_MS = 200;
+const FIRST_STEP_MS = 200;
 const STEP_MS = 300;
 const MOST_STEPS = 6;
 
-/** Goes to the item that was just changed as soon as the list has a row for it, opening its series if need be. */
+/** Scrolls to the item that was just changed, once the list has its row. Expands its series if needed. */
 export function useScrollToTarget(
   list: RefObject<List | null>,
   model: GarageListModel,
@@ -30,11 +30,11 @@ export function useScrollToTarget(
       }
       return;
     }
-    // Rows get their true heights only near the screen, so the place is looked up again until it holds.
+    // Rows are measured only near the screen, so the offset is read again until it no longer changes.
     let offset: number | undefined;
     let steps = 0;
     const step = () => {
-      const next = offsetOfRow(list.current, index);
+      const next = getRowOffset(list.current, index);
       if (next === undefined || next === offset || steps === MOST_STEPS) {
         tab.setState({ scrollTargetId: null });
         return;
@@ -44,20 +44,20 @@ export function useScrollToTarget(
       scrollOrJump(list.current, next);
       timer = setTimeout(step, STEP_MS);
     };
-    let timer = setTimeout(step, SETTLE_MS);
+    let timer = setTimeout(step, FIRST_STEP_MS);
     return () => clearTimeout(timer);
   }, [targetId, model, items, list, tab]);
 }
 
-/** The list's own `scrollToIndex` throws when rows go while it is under way, as a refused change takes them back. */
-function offsetOfRow(list: List | null, index: number): number | undefined {
+/** Replaces FlashList's `scrollToIndex`, which throws if rows disappear meanwhile, as after a rollback. */
+function getRowOffset(list: List | null, index: number): number | undefined {
   const row = list?.getLayout(index);
   if (!list || !row) return undefined;
   const above = (list.getWindowSize().height - row.height) * 0.3;
   return Math.max(0, Math.round(row.y - above));
 }
 
-/** A long way would rush past in blanks. */
+/** Animated over a long distance, the list would only show blanks. */
 function scrollOrJump(list: List | null, offset: number) {
   if (!list) return;
   const distance = Math.abs(offset - list.getAbsoluteLastScrollOffset());

@@ -1,7 +1,7 @@
 import type { GarageItem } from '@/records/posts/garage';
 import { type QueuedVkPost, vkPostId } from '@/records/posts/vkQueue';
 
-/** The postponed posts that no item stands for. */
+/** The posts scheduled at VK that no garage item mirrors; others would show twice. */
 export function withoutManaged(posts: QueuedVkPost[], items: GarageItem[]): QueuedVkPost[] {
   const managed = new Set(
     items.filter(({ status }) => status === 'vk_managed').map(({ vk_post_id }) => vk_post_id),

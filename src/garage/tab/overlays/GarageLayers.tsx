@@ -22,7 +22,7 @@ import { VkPostEditorLayer } from './VkPostEditorLayer';
 
 type Props = { content: GarageContent; actions: GarageActions };
 
-/** Everything that opens above the garage, the later ones over the earlier. */
+/** Everything that opens above the garage; later ones in this list lie on top. */
 export function GarageLayers(props: Props) {
   return (
     <>
@@ -81,12 +81,12 @@ function ItemPreview({ content, actions }: Props) {
   const item = opened && items?.find(({ id }) => id === opened.id);
   const close = () => tab.setState({ previewItem: null });
   const isGone = opened !== null && items !== undefined && !item;
-  const tellGone = useEffectEvent(() => {
+  const closeAndTell = useEffectEvent(() => {
     close();
     toast.info('Записи больше нет');
   });
   useEffect(() => {
-    if (isGone) tellGone();
+    if (isGone) closeAndTell();
   }, [isGone]);
   if (!item) return null;
   return (

@@ -14,7 +14,7 @@ type Props = { items: GarageItem[] | undefined };
 export function ItemEditorLayer({ items }: Props) {
   const opened = useGarageTab((state) => state.editingItem);
   const { openTrashFromNotice } = useLeaveEditors();
-  // Outlives the editor, which closes before the post has reached the trash.
+  // Here and not in the editor, which closes before the post has reached the trash.
   const tellTrashed = useGarageTrashNotice(openTrashFromNotice);
   if (!opened) return null;
   const item = items?.find(({ id }) => id === opened.id) ?? opened;

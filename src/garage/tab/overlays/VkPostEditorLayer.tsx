@@ -29,7 +29,7 @@ export function VkPostEditorLayer({ actions }: Props) {
 function VkPostEditor({ post, actions }: Props & { post: QueuedVkPost }) {
   const tab = useGarageTabStore();
   const isShared = useGarageScope().kind === 'shared';
-  // A late reply never closes the post that is open by then.
+  // By the time of a late reply another post can be open, which must stay open.
   const close = () =>
     tab.setState(({ editingVkPost }) => (editingVkPost === post ? { editingVkPost: null } : {}));
 

@@ -1,5 +1,8 @@
 import { createLeaveQuestions } from '@/navigation/leaveQuestion';
 
-/** A touch on the shown tab closes the editors of posts, but not the composer: each asks for itself. */
+/**
+ * Questions before unsaved work is closed. Pressing the tab that is already open closes the editors but not
+ * the composer, so each has its own.
+ */
 export const editorQuestions = createLeaveQuestions();
 export const composerQuestions = createLeaveQuestions();

@@ -3,13 +3,13 @@ import { useTabNavigation } from '@/navigation/TabNavigationContext';
 import { NO_PREVIEWS, useGarageTabStore } from '../garageTabState';
 import { editorQuestions } from './leaveQuestions';
 
-/** Closes the editors of posts and opens the trash, neither at the cost of unsaved work. */
+/** Closes the editors or opens the trash, after a question if there is unsaved work. */
 export function useLeaveEditors() {
   const tab = useGarageTabStore();
   const { activeTabKey, goToTab, leaveOverlays } = useTabNavigation();
 
   function closeEditors(then = () => {}) {
-    // What lies under an open composer stays as it is.
+    // An editor under an open composer stays open.
     if (tab.getState().composer) {
       then();
       return;
@@ -20,7 +20,7 @@ export function useLeaveEditors() {
     });
   }
 
-  // A notice stays while the user goes on to another tab.
+  // The toast with the link to the trash stays while the user goes on to another tab.
   return useStableCallbacks({
     closeEditors,
     openTrashFromNotice: (isCurrent: () => boolean) =>

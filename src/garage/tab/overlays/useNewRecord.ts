@@ -2,23 +2,24 @@ import { useEffect, useEffectEvent } from 'react';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { toast } from '@/core/toast';
 import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
+import type { GarageScope } from '@/garage/data/scope/garageScope';
 import type { GarageScopeSelection } from '@/garage/data/scope/useGarageScopeSelection';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
 import { useTabNavigation } from '@/navigation/TabNavigationContext';
-import { createGarageDraft, proposedTime } from '../createGarageDraft';
+import { defaultFutureLocal } from '@/ui/format/scheduleDates';
 import { NO_PREVIEWS, useGarageTabStore } from '../garageTabState';
 import { composerQuestions } from './leaveQuestions';
 
 let openings = 0;
 const nextKey = () => ++openings;
 
-/** Opens the composer: for a new record, for a day of the calendar, and with what another tab hands over. */
+/** Opens the composer: empty, for a day of the calendar, or with a draft that another tab passes on. */
 export function useNewRecord(selection: GarageScopeSelection) {
   const tab = useGarageTabStore();
   const scope = useGarageScope();
   const { activeGroupId } = useActiveGroup();
   const { pendingDraft, setPendingDraft, consumePendingDraft } = useTabNavigation();
-  // One's own goes to the community that is chosen.
+  // A new post in one's own garage goes to the chosen community, so that must be known.
   const isReady = !selection.checking || selection.hasLoadFailed;
 
   /** A composer that already holds something is replaced only if the user agrees. */
@@ -29,20 +30,20 @@ export function useNewRecord(selection: GarageScopeSelection) {
     });
   }
 
-  const takeHandedDraft = useEffectEvent(() => {
+  const openPendingDraft = useEffectEvent(() => {
     const draft = consumePendingDraft();
     if (!draft) return;
     const isBlank = Object.values(draft).every((part) => !part);
-    // Who only wants to write goes on with what he has begun.
+    // "New post" without content returns to the draft that is already open.
     if (isBlank && tab.getState().composer) return;
     openComposer(isBlank ? undefined : draft, () => {
-      draft.onTaken?.();
+      draft.onAccepted?.();
       if (!selection.selectedId && activeGroupId)
         selection.selectGroup(`personal:${activeGroupId}`);
     });
   });
   useEffect(() => {
-    if (pendingDraft && isReady) takeHandedDraft();
+    if (pendingDraft && isReady) openPendingDraft();
   }, [pendingDraft, isReady]);
 
   return function startNewRecord(day?: string) {
@@ -56,4 +57,23 @@ export function useNewRecord(selection: GarageScopeSelection) {
       setPendingDraft(pendingDraft ?? blank);
     });
   };
+}
+
+/** The time proposed for a new post on a day of the calendar: noon, or a later hour once noon has passed. */
+function proposedTime(day: string): string {
+  const noon = `${day}T12:00:00`;
+  if (new Date(noon) > new Date()) return noon;
+  const { dateStr, timeStr } = defaultFutureLocal();
+  return `${dateStr}T${timeStr}:00`;
+}
+
+/** In a team's garage the composer opens at once. In one's own, `create` may wait for the communities. */
+function createGarageDraft(
+  scope: GarageScope,
+  day: string | undefined,
+  openComposer: (text?: string, scheduledAt?: string) => void,
+  create: (day?: string) => void,
+): void {
+  if (scope.kind === 'shared') openComposer(undefined, day && proposedTime(day));
+  else create(day);
 }

@@ -26,11 +26,11 @@ type Props = {
   item: GarageItem;
   env: GarageEnv;
   actions: GarageItemActions;
-  /** Left out while nothing is being selected. */
+  /** Undefined outside selection mode. */
   selected?: boolean;
   onLongPress?: (id: string) => void;
   onToggleSelect?: (id: string) => void;
-  /** Folds the text whenever it changes. */
+  /** A new value collapses the text. */
   resetKey?: number;
   searchQuery?: string;
 };
@@ -127,7 +127,7 @@ export function GarageRow({
         onLongPress={about.editable ? () => onLongPress?.(item.id) : undefined}
       />
       {isBodyPressable ? (
-        // Its links and pictures are read out one by one; the header offers the same press.
+        // For screen readers the links and pictures inside stay separate; the header has the same action.
         <AppPress accessible={false} onPress={pressBody} style={cardStyles.body}>
           {body}
         </AppPress>

@@ -13,12 +13,12 @@ type Props = {
   timeLabel: string;
   onPickDay: () => void;
   onPickTime: () => void;
-  /** Takes the time away, where there is one. */
+  /** Removes the scheduled time. Left out if there is none. */
   onReset?: () => void;
   onSend: () => void;
 };
 
-/** The buttons at the foot of a card, by what can still be done with the post. */
+/** The buttons at the foot of a card, by the status of its post. */
 export function ItemActions(props: Props) {
   const { item, actions } = props;
   if (item.status === 'vk_managed') {

@@ -9,7 +9,7 @@ import { AppText } from '@/ui/kit/AppText';
 import { StableDateTimePicker } from '@/ui/StableDateTimePicker';
 import { useNow } from '@/ui/useNow';
 import type { GarageItemActions } from '../actions/GarageActions';
-import { type CardTimer, cardTimerOf, pickDay, pickerStart, pickTime } from './cardTimer';
+import { type CardTimer, pickDay, pickerStart, pickTime, toCardTimer } from './cardTimer';
 import type { ItemDescription } from './describeItem';
 import { ItemActions } from './ItemActions';
 import { PublicationNote } from './PublicationNote';
@@ -20,14 +20,14 @@ type Props = {
   actions: GarageItemActions;
 };
 
-/** The time to send and the buttons that change it; a pick shows at once and lasts until the record changes. */
+/** The card's buttons with the scheduled time. A picked time shows at once, until the record changes. */
 export function ItemFoot({ item, about, actions }: Props) {
   const now = useNow();
   const { id, status, scheduled_at } = item;
   const { canPublish } = about;
   const publication = usePublication(id);
   const editable = about.editable && !publication;
-  const [timer, setTimer] = useRecyclingState(() => cardTimerOf(scheduled_at), [id, scheduled_at]);
+  const [timer, setTimer] = useRecyclingState(() => toCardTimer(scheduled_at), [id, scheduled_at]);
   const [isRefused, setIsRefused] = useRecyclingState(false, [id, scheduled_at]);
   const [picker, setPicker] = useRecyclingState<'date' | 'time' | null>(null, [id]);
 

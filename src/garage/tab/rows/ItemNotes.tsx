@@ -1,20 +1,23 @@
 import { StyleSheet } from 'react-native';
+import { humanizePublishError } from '@/core/errors/errorTexts';
 import { cardStyles } from '@/post/card/CardHeader';
 import type { GarageItem } from '@/records/posts/garage';
 import { AppText } from '@/ui/kit/AppText';
 
-const SAYS_IT_ITSELF = ['failed', 'sent', 'vk_managed'];
+/** With another status the reason comes from an earlier attempt, and the card has to say so. */
+const STATUSES_OF_REASON = ['failed', 'sent', 'vk_managed'];
 
-/** What went wrong with a post, or was remarked about it. */
+/** Errors and warnings about a post. */
 export function ItemNotes({ item }: { item: GarageItem }) {
-  const { status, fail_reason, publish_warning, story_error } = item;
+  const { status, publish_warning, story_error } = item;
+  const failure = humanizePublishError(item.fail_reason);
   return (
     <>
-      {fail_reason ? (
+      {failure ? (
         <AppText tone="err" selectable style={cardStyles.note}>
-          {SAYS_IT_ITSELF.includes(status)
-            ? fail_reason
-            : `Прошлая отправка не удалась: ${fail_reason}`}
+          {STATUSES_OF_REASON.includes(status)
+            ? failure
+            : `Прошлая отправка не удалась: ${failure}`}
         </AppText>
       ) : null}
       {status === 'sent' && publish_warning ? (

@@ -10,7 +10,7 @@ const TEXTS: Record<Publication, string> = {
   checking: CHECKING_OUTCOME_TEXT,
 };
 
-/** In place of a card's buttons while its post is on the way out. */
+/** Replaces a card's buttons while its post is being published. */
 export function PublicationNote({ publication }: { publication: Publication }) {
   const { ink } = useAppTheme();
   return (

@@ -15,11 +15,11 @@ type Props = {
   onToggle: () => void;
   accentBadge?: boolean;
   highlightBg?: string;
-  /** Lies under its own copy at the top of the list. */
+  /** Hidden from screen readers: its sticky copy covers it. */
   isHidden?: boolean;
 };
 
-/** Opens and closes a section of the list. */
+/** Expands and collapses a section of the list. */
 export function SectionHeader({
   title,
   count,
@@ -33,7 +33,7 @@ export function SectionHeader({
   const { colors, fills } = useAppTheme();
   const Chevron = collapsed ? ChevronRight : ChevronDown;
   return (
-    // The highlight lets through what is below, and pinned to the top that is the list.
+    // The highlight is translucent: without this background the rows would show through a sticky header.
     <View aria-hidden={isHidden} style={{ backgroundColor: colors.bg }}>
       <AppPress
         onPress={onToggle}

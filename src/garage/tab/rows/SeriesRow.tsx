@@ -6,7 +6,7 @@ import type { GarageEnv } from '@/garage/data/scope/garageEnv';
 import { CardFrame } from '@/post/card/CardFrame';
 import { cardStyles } from '@/post/card/CardHeader';
 import type { GarageItem } from '@/records/posts/garage';
-import { shownText } from '@/text/shownText';
+import { getVisibleText } from '@/text/parseContentText';
 import { decodeUrlsInText } from '@/ui/format/decodeUrlsInText';
 import { AppAvatar } from '@/ui/kit/AppAvatar';
 import { AppIcon } from '@/ui/kit/AppIcon';
@@ -15,29 +15,29 @@ import { AppText } from '@/ui/kit/AppText';
 import { Spacing } from '@/ui/tokens';
 import { useNow } from '@/ui/useNow';
 import { seriesSummary } from '../list/seriesSummary';
-import { groupNameOf, stripColor } from './describeItem';
+import { getGroupName, stripColor } from './describeItem';
 
-// More than two lines hold.
+// Enough for two lines: cutting the text first keeps long ones cheap.
 const SHOWN = 400;
 
 type Props = {
   rootId: string;
-  /** In the order of their times. */
+  /** Sorted by time. */
   items: GarageItem[];
   env: GarageEnv;
   expanded: boolean;
-  /** Posts are being selected; a series can't be. */
+  /** In selection mode the row does nothing: a series can't be selected. */
   selectMode: boolean;
   onToggle: (rootId: string) => void;
 };
 
-/** The folded posts of one series. */
+/** The collapsed posts of one series. */
 export function SeriesRow({ rootId, items, env, expanded, selectMode, onToggle }: Props) {
   const scope = useGarageScope();
   const now = useNow();
   const [first] = items;
   if (!first) return null;
-  const groupName = groupNameOf(first, env, scope);
+  const groupName = getGroupName(first, env, scope);
   const Chevron = expanded ? ChevronUp : ChevronDown;
   return (
     <CardFrame stripColor={stripColor('scheduled')}>
@@ -61,7 +61,7 @@ export function SeriesRow({ rootId, items, env, expanded, selectMode, onToggle }
           <AppIcon icon={Chevron} />
         </View>
         <AppText variant="row" numberOfLines={2} style={styles.text}>
-          {shownText(decodeUrlsInText(first.post_text), SHOWN)
+          {getVisibleText(decodeUrlsInText(first.post_text), SHOWN)
             .trim()
             .replace(/\n\s*\n/g, '\n') || 'Серия'}
         </AppText>

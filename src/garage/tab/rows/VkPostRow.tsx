@@ -8,7 +8,7 @@ import { MediaTiles } from '@/post/card/MediaTiles';
 import { postMedia } from '@/post/card/postMedia';
 import { StatusBadge } from '@/post/card/StatusBadge';
 import { type QueuedVkPost, vkPostId } from '@/records/posts/vkQueue';
-import { contentTextLength } from '@/text/contentTextLength';
+import { contentTextLength } from '@/text/parseContentText';
 import { formatDate } from '@/ui/format/formatDate';
 import { AppAvatar } from '@/ui/kit/AppAvatar';
 import { AppText } from '@/ui/kit/AppText';
@@ -31,7 +31,7 @@ type Props = {
   searchQuery?: string;
 };
 
-/** The card of a post that waits in VK: suggested by a reader, or postponed by VK's own timer. */
+/** The card of a post in one of VK's queues: suggested by a visitor, or scheduled at VK. */
 export function VkPostRow({ post, searchQuery, onOpenImage, onOpenRef, ...on }: Props) {
   const now = useNow();
   const isSuggested = post.source === 'suggested';

@@ -1,4 +1,4 @@
-import { cardTimerOf, pickDay, pickTime } from './cardTimer';
+import { pickDay, pickTime, toCardTimer } from './cardTimer';
 
 const at = (text: string) => new Date(`2027-01-${text}`);
 const empty = { day: '', time: '' };
@@ -11,7 +11,7 @@ test.each([
   ['both', pickDay({ day: '', time: '09:00' }, at('16T00:00'), afternoon), '16T09:00'],
 ])('%s', (_, { timer, scheduledAt }, moment) => {
   expect(scheduledAt).toBe(at(moment).toISOString());
-  expect(cardTimerOf(scheduledAt)).toEqual(timer);
+  expect(toCardTimer(scheduledAt)).toEqual(timer);
 });
 
 test('a moment already past is not sent; the next pick completes it', () => {

@@ -8,8 +8,8 @@ import { buildSourceLine } from '@/text/buildSourceLine';
 
 const GROUP = 'Группа';
 
-/** The community that a post is for, as the user knows it. */
-export function groupNameOf(
+/** The name of the community that a post is for. */
+export function getGroupName(
   item: Pick<GarageItem, 'target_group' | 'vk_post_id'>,
   env: GarageEnv,
   scope: GarageScope,
@@ -21,7 +21,7 @@ export function groupNameOf(
 
 export type ItemDescription = ReturnType<typeof describeItem>;
 
-/** What a card tells about an item beyond its own fields. */
+/** What a card shows of a post that needs more than its own fields. */
 export function describeItem(item: GarageItem, env: GarageEnv, scope: GarageScope) {
   const isPersonal = scope.kind === 'personal';
   const editable = garageItemEditable(scope, item, env.adsAllowed, env.canPublish);
@@ -42,7 +42,7 @@ export function describeItem(item: GarageItem, env: GarageEnv, scope: GarageScop
   return {
     editable,
     canPublish: isPersonal || env.canPublish,
-    groupName: groupNameOf(item, env, scope),
+    groupName: getGroupName(item, env, scope),
     hasWatermark: Boolean(item.watermark_enabled ?? groupWatermark) && item.status !== 'sent',
     sourceLine,
     previewText: sourceLine ? `${text}\n\n${sourceLine}` : text,

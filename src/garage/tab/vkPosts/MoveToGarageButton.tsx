@@ -17,7 +17,7 @@ type Props = {
   hasChanges: boolean;
   /** The time of a postponed post, once the user has changed it. */
   newDate?: string;
-  /** Nothing, once it has told the user why not. */
+  /** Undefined if the post can't be moved as it is; the user has seen why. */
   buildBody: () => VkToGarageRequest | undefined;
   hasVideo: boolean;
   disabled: boolean;
@@ -25,7 +25,7 @@ type Props = {
   onMoved: (moved: MovedPost) => void;
 };
 
-/** Takes the post out of VK into the garage, where it can be more than VK lets it be. */
+/** Moves the post from VK's queue to the garage, which has more options. */
 export function MoveToGarageButton({
   post,
   hasChanges,

@@ -41,7 +41,7 @@ type Props = {
 
 const own = mediaApi();
 
-/** The editor of a post that a reader has suggested. */
+/** The editor of a post that a visitor has suggested. */
 export function SuggestedPostEditor(props: Props) {
   const form = useSuggestedForm(props.post);
   return form ? <Editor {...props} form={form} /> : null;

@@ -1,10 +1,11 @@
 import { StyleSheet, View } from 'react-native';
 import { MomentFields } from '@/post/options/MomentFields';
+import { pickerToDatePart } from '@/ui/format/scheduleDates';
+import { twoDigits } from '@/ui/format/twoDigits';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
-import { shiftDate, shiftTime } from './timeSteps';
 
 type Props = {
   date: string;
@@ -16,7 +17,7 @@ type Props = {
 const MINUTES = [-30, -5, 5, 30];
 const signed = (count: number) => (count < 0 ? `−${-count}` : `+${count}`);
 
-/** When VK publishes the post, with short ways to a little earlier or later. */
+/** When VK publishes the post, with buttons for a little earlier or later. */
 export function TimeEditor({ date, time, disabled, onChange }: Props) {
   return (
     <View pointerEvents={disabled ? 'none' : 'auto'} style={disabled && styles.disabled}>
@@ -79,3 +80,16 @@ const styles = StyleSheet.create({
     borderRadius: Radius.md,
   },
 });
+
+function shiftDate(date: string, days: number): string {
+  const day = new Date(`${date}T12:00`);
+  day.setDate(day.getDate() + days);
+  return pickerToDatePart(day);
+}
+
+/** Past midnight it wraps around: the day doesn't change. */
+function shiftTime(time: string, minutes: number): string {
+  const [hour = 0, minute = 0] = time.split(':').map(Number);
+  const total = (((hour * 60 + minute + minutes) % 1440) + 1440) % 1440;
+  return `${twoDigits(Math.floor(total / 60))}:${twoDigits(total % 60)}`;
+}

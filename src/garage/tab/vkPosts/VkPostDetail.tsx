@@ -32,23 +32,23 @@ type Props = {
 
 const own = mediaApi();
 
-const secondsOf = (date: string, time: string) =>
+const toUnixSeconds = (date: string, time: string) =>
   Math.floor(new Date(`${date}T${time}`).getTime() / 1000);
 
-function startOf({ text, attachments, date }: QueuedVkPost) {
+function toFields({ text, attachments, date }: QueuedVkPost) {
   const moment = date ?? new Date().toISOString();
   return { text, attachments, date: toDatePart(moment), time: toTimePart(moment) };
 }
 
-/** The editor of a post that VK itself will publish. */
+/** The editor of a post that is scheduled at VK itself. */
 export function VkPostDetail(props: Props) {
   const { post, readOnly } = props;
-  // Whoever can only read it sees what VK has.
-  const form = usePersistedForm('vk_post', readOnly ? '' : vkPostId(post), () => startOf(post));
+  // A read-only editor shows the stored post, not edits from the device.
+  const form = usePersistedForm('vk_post', readOnly ? '' : vkPostId(post), () => toFields(post));
   return form ? <Editor {...props} form={form} /> : null;
 }
 
-type EditorProps = Props & { form: PersistedForm<ReturnType<typeof startOf>> };
+type EditorProps = Props & { form: PersistedForm<ReturnType<typeof toFields>> };
 
 function Editor({ post, onBack, onDelete, readOnly = false, onMovedToGarage, form }: EditorProps) {
   const isOpen = useMounted();
@@ -69,9 +69,9 @@ function Editor({ post, onBack, onDelete, readOnly = false, onMovedToGarage, for
   const question = isMoving ? MOVING_QUESTION : undefined;
   const leave = useLeaveForm(form, onBack, { isSaving, isUploading, question });
 
-  /** In seconds; nothing when it has passed, which has been told. */
+  /** In Unix seconds. If the time has passed, shows the error and returns undefined. */
   function publishDate(): number | undefined {
-    const seconds = secondsOf(fields.date, fields.time);
+    const seconds = toUnixSeconds(fields.date, fields.time);
     if (seconds > Date.now() / 1000) return seconds;
     toast.error(PAST_SCHEDULE_ERROR);
     return undefined;
@@ -92,7 +92,7 @@ function Editor({ post, onBack, onDelete, readOnly = false, onMovedToGarage, for
         ...(publish_date && { date: new Date(publish_date * 1000).toISOString() }),
         ...(isMediaChanged && { attachments: fields.attachments }),
       };
-      // Its failure has been told.
+      // `useEditVkPost` shows the error.
       const isDone = await edit({ post, changes, shown }).catch(() => false);
       if (!isDone) return;
       void form.finish();

@@ -2,7 +2,7 @@ import type { GarageItem } from '@/records/posts/garage';
 import type { QueuedVkPost } from '@/records/posts/vkQueue';
 import type { GroupEntry } from '@/records/settings/settings';
 
-/** The post of VK that a garage record stands for; made of the record while VK's list isn't there. */
+/** The VK post that a garage record mirrors. Built from the record if VK's queue isn't loaded. */
 export function mirrorToVkPost(
   item: GarageItem,
   postponed: readonly QueuedVkPost[],

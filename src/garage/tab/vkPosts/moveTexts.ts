@@ -11,20 +11,20 @@ import { twoDigits } from '@/ui/format/twoDigits';
 export const TOO_CLOSE_HINT =
   'Слишком близко к выходу — перенос возможен, пока до публикации больше 5 минут';
 
-/** VK's own timer must leave the service the time to take the post away. */
+/** Shortly before VK publishes the post, the service can't take it out in time. */
 export const canMoveByTime = (publishAt: string | null, now: number) =>
   !publishAt || Date.parse(publishAt) - now > TO_GARAGE_MIN_LEAD_SEC * 1000;
 
-function momentOf(date: string): string {
+function formatMoment(date: string): string {
   const at = new Date(date);
   const day = `${twoDigits(at.getDate())}.${twoDigits(at.getMonth() + 1)}`;
   return `${day}, ${twoDigits(at.getHours())}:${twoDigits(at.getMinutes())}`;
 }
 
-/** `newDate`: the time that the user has changed it to. */
+/** `newDate`: set if the user has changed the time. */
 export function confirmText(post: QueuedVkPost, hasChanges: boolean, newDate?: string): string {
   const date = newDate ?? post.date;
-  const time = `${newDate ? 'новое' : 'то же'} время${date ? ` (${momentOf(date)})` : ''}`;
+  const time = `${newDate ? 'новое' : 'то же'} время${date ? ` (${formatMoment(date)})` : ''}`;
   const about =
     post.source === 'postponed'
       ? `Пост удалится из отложки ВК и появится в Гараже на ${time}. Там его можно сделать рекламой и поставить водяной знак. Выйдет он из Razude. Вернуть в отложку ВК нельзя.`
@@ -39,7 +39,7 @@ export function confirmText(post: QueuedVkPost, hasChanges: boolean, newDate?: s
     .join('\n\n');
 }
 
-/** Asked before its editor is left meanwhile. */
+/** Asked when the user leaves the editor during the move. */
 export const MOVING_QUESTION = {
   title: 'Пост переносится',
   message: 'Если перенос не удастся, ваши правки будут потеряны. Выйти?',

@@ -3,7 +3,10 @@ import type { PostAttachment } from '@/records/posts/postFields';
 const MOVE_TEXT =
   'ВКонтакте не примет эти вложения отсюда. Нажмите «Перенести в Гараж»: там они сохранятся все.';
 
-/** The media as VK is told of them; nothing when it must keep them as they are. Fails rather than lose one. */
+/**
+ * The references that VK's API takes. If some media have none: undefined, so that VK keeps the media it has,
+ * or an error if the user has changed them.
+ */
 export function queuedMedia(
   attachments: PostAttachment[],
   isChanged: boolean,
@@ -14,6 +17,6 @@ export function queuedMedia(
   return undefined;
 }
 
-/** The same for the garage, which takes whole records too. */
+/** The same for a move to the garage, which also takes attachments without a reference. */
 export const movedMedia = (attachments: PostAttachment[]) =>
   attachments.map((each) => each.vk_ref || { ...each });

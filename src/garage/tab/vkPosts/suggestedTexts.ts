@@ -4,11 +4,11 @@ import type { Question } from '@/ui/showConfirm';
 type Plan = {
   target: StoryTarget;
   hasChanges: boolean;
-  /** When it goes out, in words; nothing for at once. */
+  /** When it will be published, in words; undefined for at once. */
   time: string | undefined;
 };
 
-/** What the button says that publishes a suggested post. */
+/** The title of the button that publishes a suggested post. */
 export function publishTitle({ target, hasChanges, time }: Plan): string {
   if (target === 'story') return time ? 'Запланировать историю' : 'Опубликовать историю';
   if (hasChanges) return time ? 'Сохранить и запланировать' : 'Сохранить и опубликовать';

@@ -1,8 +1,16 @@
 import { useState } from 'react';
 import { tellError } from '@/core/errors/tellError';
 import { toast } from '@/core/toast';
+import {
+  accountDraftStore,
+  deleteDraft,
+  readDrafts,
+  type StoredDraft,
+  storeDraft,
+} from '@/drafts/draftStore';
 import { useApproveVkPost } from '@/garage/data/vkQueue/useApproveVkPost';
 import { useRejectVkPostSilent } from '@/garage/data/vkQueue/vkPostRemovals';
+import { findPublication } from '@/garage/data/writes/publishPost';
 import { useCreatePost } from '@/garage/data/writes/useCreatePost';
 import { useNavigationActions } from '@/navigation/TabNavigationContext';
 import {
@@ -14,34 +22,35 @@ import {
 } from '@/post/story/storyDraft';
 import { showStoryResultError } from '@/post/story/storyErrors';
 import { useStoryErrorActions } from '@/post/story/useStoryErrorActions';
+import { generateUuidv7 } from '@/records/idsAndTimes';
 import type { PostAttachment } from '@/records/posts/postFields';
+import type { Post, PostCreate } from '@/records/posts/posts';
 import { type QueuedVkPost, vkPostId } from '@/records/posts/vkQueue';
 import { PAST_SCHEDULE_ERROR } from '@/ui/format/scheduleDates';
-import { publishStoryOnly } from './publishStoryOnly';
 
 export type SuggestedPublication = {
-  /** Only what was changed. */
+  /** Only if it was changed, as are the attachments. */
   text?: string;
   attachments?: string[];
-  /** In Unix seconds; without it at once. */
+  /** In Unix seconds; undefined for at once. */
   publish_date?: number;
   signed: boolean;
   story: PostStory;
-  /** The post as it stands in the editor. */
+  /** The whole post as the editor shows it, for the story. */
   content: { text: string; attachments: PostAttachment[] };
 };
 
 const GARAGE_HINT = 'Запись уже в Гараже со статусом «Ошибка» — повторите оттуда';
 
-/** Publishes a suggested post, with a story or as one. */
+/** Publishes a suggested post, with a story or as a story only. */
 export function usePublishSuggested(post: QueuedVkPost, onDone: () => void) {
-  const ways = useStoryErrorActions();
+  const errorActions = useStoryErrorActions();
   const { goToTab } = useNavigationActions();
   const { mutateAsync: approve } = useApproveVkPost();
   const { mutateAsync: reject } = useRejectVkPostSilent();
   const { mutateAsync: createPost } = useCreatePost();
   const [isBusy, setIsBusy] = useState(false);
-  const place = { owner_id: post.owner_id, post_id: post.vk_id };
+  const ref = { owner_id: post.owner_id, post_id: post.vk_id };
   const onOpenGarage = () => {
     onDone();
     goToTab('garage');
@@ -57,13 +66,13 @@ export function usePublishSuggested(post: QueuedVkPost, onDone: () => void) {
           photo_url,
         }
       : undefined;
-    // Its failure has been told.
-    const reply = await approve({ ...place, ...publication, story: companion }).catch(() => null);
+    // `useApproveVkPost` shows the error.
+    const reply = await approve({ ...ref, ...publication, story: companion }).catch(() => null);
     if (!reply) return;
     onDone();
     if (reply.story && !reply.story.ok) {
       const title = 'Пост вышел, история не вышла';
-      showStoryResultError(reply.story, { ...ways, onOpenGarage, title });
+      showStoryResultError(reply.story, { ...errorActions, onOpenGarage, title });
     }
   }
 
@@ -83,20 +92,20 @@ export function usePublishSuggested(post: QueuedVkPost, onDone: () => void) {
         },
       ],
     };
-    const { post: made, forget } = await publishStoryOnly(vkPostId(post), body, createPost);
+    const { post: made, forget } = await createStoryOnce(vkPostId(post), body, createPost);
     const { stories, publish_errors } = made;
     const result = stories[0];
     if (!publish_date && !result?.ok) {
       await forget();
       const error = result?.error ?? publish_errors[0];
       const hint = [result?.hint, GARAGE_HINT].filter(Boolean).join('\n\n');
-      showStoryResultError({ ...result, error, hint }, { ...ways, onOpenGarage });
+      showStoryResultError({ ...result, error, hint }, { ...errorActions, onOpenGarage });
       return;
     }
     const done = publish_date ? 'История запланирована' : 'История опубликована';
     onDone();
     try {
-      await reject(place);
+      await reject(ref);
       toast.success(done);
       await forget();
     } catch {
@@ -108,7 +117,7 @@ export function usePublishSuggested(post: QueuedVkPost, onDone: () => void) {
     isBusy,
     async publish(publication: SuggestedPublication) {
       const { publish_date } = publication;
-      // The question may have stood open past it, and VK would publish at once.
+      // The time may have passed while the question was open; VK would publish at once.
       if (publish_date && publish_date <= Date.now() / 1000) {
         toast.error(PAST_SCHEDULE_ERROR);
         return;
@@ -124,4 +133,28 @@ export function usePublishSuggested(post: QueuedVkPost, onDone: () => void) {
       }
     },
   };
+}
+
+type Attempt = StoredDraft & { requestId: string };
+
+/**
+ * Publishes the story of a suggested post idempotently: the id of the request is kept on the device, so after
+ * a lost reply or a restart the next attempt finds the story that is already out. Call `forget` once all is
+ * done. `id` is that of the suggested post.
+ */
+async function createStoryOnce(
+  id: string,
+  body: PostCreate,
+  createPost: (body: PostCreate) => Promise<Post>,
+): Promise<{ post: Post; forget: () => Promise<void> }> {
+  const draftStore = accountDraftStore('suggested_story');
+  const before = ((await readDrafts(draftStore)) as Attempt[]).find((draft) => draft.id === id);
+  const found = before && (await findPublication(before.requestId));
+  const requestId = generateUuidv7();
+  if (!found) {
+    const attempt: Attempt = { id, media: { uploads: [] }, requestId };
+    await storeDraft(draftStore, attempt);
+  }
+  const post = found ?? (await createPost({ ...body, client_request_id: requestId }));
+  return { post, forget: () => deleteDraft(draftStore, id) };
 }

@@ -5,7 +5,7 @@ import { type QueuedVkPost, vkPostId } from '@/records/posts/vkQueue';
 
 type Fields = Pick<QueuedVkPost, 'text' | 'attachments'>;
 
-/** How it goes out: nothing to ask about on the way out, but it comes back with unsaved edits. */
+/** How the post is published. Alone it doesn't count as unsaved work, but it is restored together with edits. */
 export type SuggestedPlan = {
   isSigned: boolean;
   isTimerOn: boolean;
@@ -17,10 +17,10 @@ type More = { plan?: SuggestedPlan };
 
 export type SuggestedForm = PersistedForm<Fields, More>;
 
-/** What is being corrected of a suggested post, begun with the post as it was sent in. */
+/** The corrections to a suggested post, kept on the device. */
 export const useSuggestedForm = (post: QueuedVkPost): SuggestedForm | undefined =>
-  usePersistedForm<Fields, More>('vk_post', vkPostId(post), () => startOf(post), {
+  usePersistedForm<Fields, More>('vk_post', vkPostId(post), () => toFields(post), {
     extra: ({ plan }) => ({ plan }),
   });
 
-const startOf = ({ text, attachments }: QueuedVkPost): Fields => ({ text, attachments });
+const toFields = ({ text, attachments }: QueuedVkPost): Fields => ({ text, attachments });

@@ -12,17 +12,17 @@ const suggestedMoment = (): Moment => {
   return { date: dateStr, time: timeStr };
 };
 
-/** The plan of an open editor; the device keeps it as long as the form. */
+/** The state of the plan in an open editor. It is persisted together with the form. */
 export function useSuggestedPlan(form: SuggestedForm, hasAuthor: boolean) {
   const { text, attachments } = useStore(form.store);
-  const [kept] = useState(form.extra.plan);
-  const [isSigned, setIsSigned] = useState(kept?.isSigned ?? hasAuthor);
-  const [isTimerOn, setIsTimerOn] = useState(kept?.isTimerOn ?? false);
-  const [moment, setMoment] = useState(kept?.moment ?? suggestedMoment);
-  const story = useSuggestedStory(attachments, text, kept?.story ?? newStory);
+  const [persisted] = useState(form.extra.plan);
+  const [isSigned, setIsSigned] = useState(persisted?.isSigned ?? hasAuthor);
+  const [isTimerOn, setIsTimerOn] = useState(persisted?.isTimerOn ?? false);
+  const [moment, setMoment] = useState(persisted?.moment ?? suggestedMoment);
+  const story = useSuggestedStory(attachments, text, persisted?.story ?? newStory);
   const settings = story.story;
   useEffect(
-    () => keepPlan(form, { isSigned, isTimerOn, moment, story: settings }),
+    () => persistPlan(form, { isSigned, isTimerOn, moment, story: settings }),
     [form, isSigned, isTimerOn, moment, settings],
   );
 
@@ -39,12 +39,12 @@ export function useSuggestedPlan(form: SuggestedForm, hasAuthor: boolean) {
     },
     moment,
     changeMoment: (change: Partial<Moment>) => setMoment({ ...moment, ...change }),
-    /** Nothing for at once. */
+    /** When to publish; undefined for at once. */
     at: isTimerOn ? new Date(`${moment.date}T${moment.time}`) : undefined,
   };
 }
 
-function keepPlan({ extra: more, flush }: SuggestedForm, plan: SuggestedPlan) {
-  more.plan = plan;
+function persistPlan({ extra, flush }: SuggestedForm, plan: SuggestedPlan) {
+  extra.plan = plan;
   void flush();
 }

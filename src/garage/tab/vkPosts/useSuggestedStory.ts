@@ -12,7 +12,7 @@ import {
 } from '@/post/story/storyTarget';
 import type { PostAttachment } from '@/records/posts/postFields';
 
-/** The story that a suggested post goes out with, or as. */
+/** The story that is published with a suggested post, or instead of it. */
 export function useSuggestedStory(attachments: PostAttachment[], text: string, start: PostStory) {
   const [story, setStory] = useState(start);
   const [mode, setMode] = useState<StoryMode | null>(null);
@@ -43,7 +43,7 @@ export function useSuggestedStory(attachments: PostAttachment[], text: string, s
       setStory((current) => ({ ...current, ...flagsFromTarget(resolved.target) }));
     },
 
-    /** VK publishes a postponed post itself, without a story. */
+    /** VK publishes a scheduled post by itself, without a story: switches that off. */
     onTimer() {
       if (target !== 'wall_story') return;
       toast.info(TIMER_NOTICE);

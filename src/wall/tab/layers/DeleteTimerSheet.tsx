@@ -7,7 +7,7 @@ import { formatDate } from '@/ui/format/formatDate';
 import { defaultFutureLocal, toDatePart, toTimePart } from '@/ui/format/scheduleDates';
 import { AppText } from '@/ui/kit/AppText';
 import { Spacing } from '@/ui/tokens';
-import { postKey } from '@/vk/wallPost';
+import { getPostKey } from '@/vk/wallPost';
 import type { CommunityPost } from '../../data/communityPost';
 import type { WallDeleteTimer } from '../../data/deleteTimers';
 import { quoteOf } from '../quoteOf';
@@ -21,7 +21,7 @@ type Props = {
 
 /** When the service is to delete a post. */
 export function DeleteTimerSheet({ post, timer, onSchedule, onClose }: Props) {
-  const subject = post && `${postKey(post)} ${timer?.delete_at}`;
+  const subject = post && `${getPostKey(post)} ${timer?.delete_at}`;
   const [choice, setChoice] = useState({ subject, ...startOf(timer) });
   // Kept for the same post and timer, also while the sheet is closed.
   if (subject && choice.subject !== subject) setChoice({ subject, ...startOf(timer) });

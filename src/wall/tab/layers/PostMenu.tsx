@@ -15,7 +15,7 @@ import { writeClipboard } from '@/platform/clipboard';
 import type { WallPost } from '@/records/vk/vk';
 import { openContentUrl } from '@/text/links/openContentUrl';
 import { MenuSheet, type SheetAction } from '@/ui/sheets/MenuSheet';
-import { areCommentsClosed, postKey } from '@/vk/wallPost';
+import { areCommentsClosed, getPostKey } from '@/vk/wallPost';
 import type { CommunityPost } from '../../data/communityPost';
 import type { WallDeleteTimer } from '../../data/deleteTimers';
 import type { PostWriteName } from '../../data/postWrites';
@@ -108,7 +108,7 @@ function actionsFor(
   return actions;
 }
 
-const addressOf = (post: WallPost) => `https://${VK_DOMAIN}/wall${postKey(post)}`;
+const addressOf = (post: WallPost) => `https://${VK_DOMAIN}/wall${getPostKey(post)}`;
 
 async function copyAddress(post: WallPost) {
   try {

@@ -1,5 +1,5 @@
 import type { PostReach } from '@/records/vk/vk';
-import { postKey } from '@/vk/wallPost';
+import { getPostKey } from '@/vk/wallPost';
 import type { CommunityPost } from '../../data/communityPost';
 import type { WallDeleteTimer } from '../../data/deleteTimers';
 import { type PeriodDays, type SortMode, sortOf } from './wallSorts';
@@ -35,9 +35,9 @@ export function buildWallList(input: Input): { posts: CommunityPost[]; withoutFi
 function ordered({ posts, timers, postsWithTimer, figures, sortMode, periodDays, now }: Input) {
   if (sortMode === 'new') return { posts, withoutFigures: 0 };
   if (sortMode === 'delete_timer') {
-    const known = new Map([...posts, ...postsWithTimer].map((post) => [postKey(post), post]));
+    const known = new Map([...posts, ...postsWithTimer].map((post) => [getPostKey(post), post]));
     const timed = timers.flatMap(
-      ({ owner_id, post_id }) => known.get(postKey({ owner_id, id: post_id })) ?? [],
+      ({ owner_id, post_id }) => known.get(getPostKey({ owner_id, id: post_id })) ?? [],
     );
     return { posts: timed, withoutFigures: 0 };
   }

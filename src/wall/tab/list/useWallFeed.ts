@@ -3,7 +3,7 @@ import { useEffect, useEffectEvent } from 'react';
 import type { VkProxyClient } from '@/core/api/vkProxy';
 import { useNow } from '@/ui/useNow';
 import { joinAuthors, NO_AUTHORS } from '@/vk/authors';
-import { postKey } from '@/vk/wallPost';
+import { getPostKey } from '@/vk/wallPost';
 import { shortenWall } from '../../data/changeWall';
 import type { CommunityPost } from '../../data/communityPost';
 import {
@@ -59,7 +59,7 @@ export function useWallFeed(vk: VkProxyClient | undefined, groupId: string | nul
       timers.findLast((timer) => timer.owner_id === owner_id && timer.post_id === id),
     /** The post as it is now; as it was when it was pressed once another community's wall is shown. */
     currentOf(pressed: CommunityPost): CommunityPost {
-      const isIt = (post: CommunityPost) => postKey(post) === postKey(pressed);
+      const isIt = (post: CommunityPost) => getPostKey(post) === getPostKey(pressed);
       return posts.find(isIt) ?? timed.data?.posts.find(isIt) ?? pressed;
     },
     refresh: async () => {

@@ -2,7 +2,7 @@ import { createEvent } from '@/core/events/createEvent';
 import { createStickyEvent } from '@/core/events/createStickyEvent';
 import type { OverlayKey, OverlayPayloads } from './overlayKeys';
 
-// These reach screens from code that stands outside the navigation context.
+// Events for code outside the navigation context, such as the handler of pushes.
 
 const openOverlay = createEvent<[key: OverlayKey, payload?: OverlayPayloads[OverlayKey]]>();
 export const onOpenOverlay = openOverlay.listen;
@@ -14,7 +14,7 @@ const closeOverlays = createEvent<[]>();
 export const onCloseOverlays = closeOverlays.listen;
 export const fireCloseOverlays = closeOverlays.fire;
 
-/** The name of one garage section, such as "suggested". */
+/** Opens a section of the garage, such as "suggested". */
 const expandGarageSection = createEvent<[section: string]>();
 export const onExpandGarageSection = expandGarageSection.listen;
 export const fireExpandGarageSection = expandGarageSection.fire;
@@ -25,7 +25,7 @@ export type SettingsTabPayload =
   { focus: 'community_token'; group_id: string } | { focus: 'vk_token' };
 
 const settingsTab = createStickyEvent<{ tab: SettingsTabKey; payload?: SettingsTabPayload }>();
-/** The settings tab hears of it once it is there. */
+/** A sticky event: the settings tab gets it once it is mounted. */
 export const onSettingsTab = settingsTab.listen;
 export function fireSettingsTab(tab: SettingsTabKey, payload?: SettingsTabPayload) {
   settingsTab.put({ tab, payload });

@@ -8,21 +8,17 @@ type Sought = {
   post_id: number;
   comment_id?: number;
   message: string;
-  /** When it was first sent, in milliseconds. */
-  sentAt: number;
 };
 
 const NEWEST = 100;
-/** So far a phone's clock may be ahead of VK's. */
-const CLOCK_MS = 3_600_000;
 /** VK can put the name of whom it answers before an answer. */
 const ADDRESSED = /^\[[^\]|]+\|[^\]]*\],?\s*/;
 
-/** Whether the community's answer stands under the post: nobody knows that after a lost reply. */
-export async function isAnswerThere(
+/** Ids of the community's answers in these words, under the post or in that comment's thread. */
+export async function findAnswers(
   vk: VkProxyClient,
-  { owner_id, post_id, comment_id, message, sentAt }: Sought,
-): Promise<boolean> {
+  { owner_id, post_id, comment_id, message }: Sought,
+): Promise<number[]> {
   const answered = comment_id ? await findComment(vk, { owner_id, id: comment_id }) : undefined;
   const reply = await vk.call('wall.getComments', {
     owner_id,
@@ -31,12 +27,12 @@ export async function isAnswerThere(
     sort: 'desc',
     count: NEWEST,
   });
-  return readVkItems(reply, WallCommentSchema).items.some(
-    ({ from_id, text, reply_to_comment, date }) =>
-      from_id === owner_id &&
-      reply_to_comment === comment_id &&
-      // An earlier "Спасибо!" is not this one.
-      date * 1000 > sentAt - CLOCK_MS &&
-      [text.trim(), text.trim().replace(ADDRESSED, '')].includes(message),
-  );
+  return readVkItems(reply, WallCommentSchema)
+    .items.filter(
+      ({ from_id, text, reply_to_comment }) =>
+        from_id === owner_id &&
+        reply_to_comment === comment_id &&
+        [text.trim(), text.trim().replace(ADDRESSED, '')].includes(message),
+    )
+    .map(({ id }) => id);
 }

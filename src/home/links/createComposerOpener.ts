@@ -1,0 +1,69 @@
+import { isCancel } from 'axios';
+import { extractErrorMessage } from '@/core/errors/errorTexts';
+import { toast } from '@/core/toast';
+import type { CreativityDraft } from '@/navigation/CreativityDraft';
+import type { Slots } from './createSlots';
+import type { LinkSlot } from './LinkSlot';
+import { detectLinkType, extractLink } from './linkType';
+import { type ParsedPost, toComposerDraft } from './parsedPost';
+
+export type ComposerHost = {
+  parse: Record<'vk' | 'telegram', (link: string) => Promise<ParsedPost>>;
+  /** Whether the screen with the links is shown. */
+  isInFront: boolean;
+  openComposer: (draft: CreativityDraft) => void;
+};
+
+/** Opens the post behind a link in the composer. */
+export function createComposerOpener(
+  { store, find, change, fold }: Slots,
+  getHost: () => ComposerHost,
+) {
+  /** Loads the post behind a link as a draft; undefined if it can't be read. */
+  async function loadPost({ id, text }: LinkSlot): Promise<CreativityDraft | undefined> {
+    const type = detectLinkType(text);
+    if (type === 'unknown') return undefined;
+    store.setState({ openingId: id });
+    change(id, { problem: undefined });
+    try {
+      return toComposerDraft(await getHost().parse[type](extractLink(text)));
+    } catch (error) {
+      if (isCancel(error)) throw error;
+      change(id, { problem: describeParseError(error) });
+      return undefined;
+    } finally {
+      store.setState({ openingId: null });
+    }
+  }
+
+  /** If the user has gone to another screen meanwhile, a toast offers the post instead. */
+  function show(draft: CreativityDraft) {
+    const open = () => getHost().openComposer(draft);
+    if (getHost().isInFront) open();
+    else toast.info('Пост по ссылке готов', { label: 'Открыть', onPress: open });
+  }
+
+  return {
+    async open(slot: LinkSlot) {
+      const { id } = slot;
+      const draft = await loadPost(slot);
+      const problem = find(id)?.problem;
+      if (!draft) return problem && toast.error(problem);
+      show({ ...draft, onAccepted: () => change(id, { isInComposer: true }) });
+    },
+
+    /** Opens the first post that can be read: the composer takes one at a time, the other links wait. */
+    async openFirst(slots: readonly LinkSlot[]) {
+      for (const slot of slots) {
+        const draft = await loadPost(slot);
+        if (!draft) continue;
+        return show({ ...draft, onAccepted: () => fold(slot.id) });
+      }
+    },
+  };
+}
+
+function describeParseError(error: unknown): string {
+  const text = extractErrorMessage(error);
+  return text.includes('приватный') ? `${text}. Настройте API ID и Hash в разделе «Тг».` : text;
+}
