@@ -18,7 +18,7 @@ type Props = {
   initialDraft?: CreativityDraft;
 };
 
-/** The composer "Креатив" of the garage in force; another garage starts with a draft of its own. */
+/** The composer "Креатив". Another garage has a draft of its own. */
 export default function CreativityScreen(props: Props) {
   return <ScopedComposer key={scopeKey(useGarageScope())} {...props} />;
 }
@@ -39,7 +39,7 @@ function ScopedComposer(props: Props) {
   );
 }
 
-/** The draft, and in its place the post that it was saved as. */
+/** The composer; once its draft is saved, the editor of the stored post. */
 function Writing({
   onBack,
   onMovedToTrash,

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { PostCommentsScreen } from '@/comments/thread/PostCommentsScreen';
-import { DraftLayer } from '@/composer/DraftLayer';
+import { ComposerOverlay } from '@/composer/ComposerOverlay';
 import { ImageViewer } from '@/ui/ImageViewer';
 import { UnderLayer } from '@/ui/layout/UnderLayer';
 import { useAppTheme } from '@/ui/ThemeProvider';
@@ -29,7 +29,7 @@ export function FoundScreen({
           <PostCommentsScreen {...commented} onBack={onCloseComments} />
         </View>
       )}
-      <DraftLayer draft={draft} onClose={onCloseDraft} />
+      <ComposerOverlay draft={draft} onClose={onCloseDraft} />
       <ImageViewer {...pictures} />
     </View>
   );

@@ -1,7 +1,7 @@
 import { type PropsWithChildren, useDeferredValue, useEffect } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { rescueSharedDrafts } from '@/composer/recovery/rescueSharedDrafts';
+import { recoverTeamDrafts } from '@/composer/recovery/recoverTeamDrafts';
 import { initResolveUrl } from '@/core/api/mediaAddress';
 import { ActiveGroupProvider } from '@/core/community/activeGroup';
 import { subscribeSharedGarageEvents } from '@/garage/data/team/sharedGarageAccess';
@@ -39,7 +39,7 @@ export function MainAppContent({ initialTab = 'home' }: Props) {
 
   useEffect(() => {
     void initResolveUrl();
-    return subscribeSharedGarageEvents(rescueSharedDrafts);
+    return subscribeSharedGarageEvents(recoverTeamDrafts);
   }, []);
 
   const { top, right, bottom, left } = insets;

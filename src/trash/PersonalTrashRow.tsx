@@ -46,12 +46,12 @@ export function PersonalTrashRow({ item, onRestore, onPurge }: Props) {
       </View>
       <View style={trashStyles.actions}>
         <CardButton
-          label={item.isReturning ? 'Возвращаем…' : 'Вернуть'}
+          label={item.isRestoring ? 'Возвращаем…' : 'Вернуть'}
           look="accent"
-          disabled={item.isReturning}
+          disabled={item.isRestoring}
           onPress={() => onRestore(item)}
         />
-        {onPurge && !item.isReturning && (
+        {onPurge && !item.isRestoring && (
           <CardButton label="Удалить" look="danger" onPress={() => onPurge(item)} />
         )}
       </View>

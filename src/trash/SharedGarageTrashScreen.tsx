@@ -1,6 +1,6 @@
 import { TrashPage } from './TrashPage';
 
-/** What was deleted from the team's garage in force: it can come back, but not be destroyed from here. */
+/** The trash of a team's garage: posts can be restored, but not deleted for good. */
 export const SharedGarageTrashScreen = ({ onBack }: { onBack: () => void }) => (
   <TrashPage emptyText="Удалённые записи группы появятся здесь" onBack={onBack} />
 );

@@ -16,12 +16,12 @@ import { restoredText } from './trashTexts';
 type Props = {
   emptyText: string;
   onBack?: () => void;
-  /** For a trash whose owner may destroy what lies in it. */
+  /** Deletes for good; left out where the user may not. */
   onPurge?: (item: TrashItem) => void;
   onPurgeAll?: () => void;
 };
 
-/** The trash of the garage in force. Without `onBack` the screen around it leads back. */
+/** The trash of the current garage. Without `onBack` it has no back button. */
 export function TrashPage({ emptyText, onBack, onPurge, onPurgeAll }: Props) {
   const { colors } = useAppTheme();
   const askFirst = useConfirm();
@@ -32,7 +32,7 @@ export function TrashPage({ emptyText, onBack, onPurge, onPurgeAll }: Props) {
   const { data: entries = [] } = list;
 
   function askToRestore(item: TrashItem) {
-    // A team's posts come back one by one.
+    // In a team's garage only one post is restored at a time.
     if (isTeams && isPending) return;
     askFirst({ title: 'Восстановить?', message: restoredText(item), yes: 'Восстановить' }, () =>
       restore(item),

@@ -11,10 +11,10 @@ import type { GarageMutationContext } from '@/garage/data/writes/garageMutation'
 import { useGarageMutation } from '@/garage/data/writes/useGarageMutation';
 import type { TrashItem } from '@/records/posts/trash';
 
-/** `isReturning`: it is being restored, and nothing else can be done with it. */
-export type ShownTrashItem = TrashItem & { isReturning?: boolean };
+/** `isRestoring`: optimistic mark; the record has no other actions meanwhile. */
+export type ShownTrashItem = TrashItem & { isRestoring?: boolean };
 
-/** What lies in the trash, without what is just being deleted for good. */
+/** The trash with optimistic updates. */
 export function useTrashList() {
   const garage = useGarageApi();
   const queryKey = trashKey(useGarageScope());
@@ -22,43 +22,47 @@ export function useTrashList() {
   return { ...query, data: useOptimisticData(queryKey, query.data) };
 }
 
-const isSame = (a: TrashItem, b: TrashItem) => a.entity_type === b.entity_type && a.id === b.id;
+const isSameRecord = (a: TrashItem, b: TrashItem) =>
+  a.entity_type === b.entity_type && a.id === b.id;
 
 type Change = (entries: ShownTrashItem[]) => ShownTrashItem[];
 
-const without =
+const removeEntry =
   (entry: TrashItem): Change =>
   (entries) =>
-    entries.filter((each) => !isSame(each, entry));
+    entries.filter((each) => !isSameRecord(each, entry));
 
-const returning =
+const markRestoring =
   (entry: TrashItem): Change =>
   (entries) =>
-    entries.map((each) => (isSame(each, entry) ? { ...each, isReturning: true } : each));
+    entries.map((each) => (isSameRecord(each, entry) ? { ...each, isRestoring: true } : each));
 
-/** Takes an entry out of the trash. When the reply gets lost, the trash tells whether it has left. */
-function useLeaveTrash(shown: (entry: TrashItem) => Change) {
+/**
+ * For writes that take a record out of the trash. After a lost reply the trash is fetched: if the record has
+ * left it, the write has arrived.
+ */
+function useRemoveFromTrash(optimisticChange: (entry: TrashItem) => Change) {
   const client = useQueryClient();
   return (
     { api, scope }: GarageMutationContext,
     entry: TrashItem,
     write: () => Promise<unknown>,
   ): Promise<unknown> => {
-    const hasLeft = async () =>
-      (await api.trash()).some((each) => isSame(each, entry)) ? undefined : true;
+    const checkRemoved = async () =>
+      (await api.trash()).some((each) => isSameRecord(each, entry)) ? undefined : true;
     return optimisticWrite<ShownTrashItem[], unknown>(
       client,
       trashKey(scope),
-      shown(entry),
-      () => verifyWrite(write(), hasLeft),
-      () => without(entry),
+      optimisticChange(entry),
+      () => verifyWrite(write(), checkRemoved),
+      () => removeEntry(entry),
     );
   };
 }
 
 export function useRestoreTrash() {
   const client = useQueryClient();
-  const leaveTrash = useLeaveTrash(returning);
+  const removeFromTrash = useRemoveFromTrash(markRestoring);
   return useGarageMutation<unknown, TrashItem>({
     mutationFn: async (entry, context) => {
       const { entity_type, id } = entry;
@@ -67,7 +71,7 @@ export function useRestoreTrash() {
       if (!isPost && scope.kind === 'shared') {
         throw new Error('В этой корзине доступны только записи группы');
       }
-      await leaveTrash(context, entry, () =>
+      await removeFromTrash(context, entry, () =>
         isPost ? context.api.restore(id) : api.post(`/trash/restore/${entity_type}/${id}`),
       );
       void client.invalidateQueries({ queryKey: isPost ? key : ['parsers'] });
@@ -84,12 +88,12 @@ export function useRestoreTrash() {
 const TIME_PASSED_TEXT = 'Время поста прошло, пока он был в корзине: он вернулся без таймера';
 
 export function usePurgeTrashItem() {
-  const leaveTrash = useLeaveTrash(without);
+  const removeFromTrash = useRemoveFromTrash(removeEntry);
   return useGarageMutation<unknown, TrashItem>({
     mutationFn: async (entry, context) => {
       const { entity_type, id } = entry;
       if (context.scope.kind === 'shared') throw new Error('Удаление навсегда недоступно');
-      return leaveTrash(context, entry, () =>
+      return removeFromTrash(context, entry, () =>
         entity_type === 'garage'
           ? context.api.purge(id)
           : api.delete(`/trash/${entity_type}/${id}`),
@@ -108,15 +112,17 @@ export function usePurgeAllTrash() {
       if (scope.kind === 'shared') throw new Error('Очистка корзины недоступна');
       const key = trashKey(scope);
       const isEmpty = async () => (await garage.trash()).length === 0 || undefined;
-      const seen = client.getQueryData<TrashItem[]>(key) ?? [];
+      const shownEntries = client.getQueryData<TrashItem[]>(key) ?? [];
       await optimisticWrite<TrashItem[], unknown>(
         client,
         key,
         () => [],
         async () => {
-          // Nobody has agreed to lose what another device has put there since.
-          const now = await garage.trash();
-          const isKnown = now.every((entry) => seen.some((each) => isSame(each, entry)));
+          // Another device may have deleted more since: the user hasn't agreed to lose that for good.
+          const currentEntries = await garage.trash();
+          const isKnown = currentEntries.every((entry) =>
+            shownEntries.some((each) => isSameRecord(each, entry)),
+          );
           if (!isKnown) throw new Error(MORE_TEXT);
           return verifyWrite<unknown>(api.delete('/trash'), isEmpty);
         },

@@ -14,9 +14,9 @@ const STATUSES: Record<string, string> = {
 
 export const typeText = (type: string) => TYPES[type] ?? type;
 
-/** A garage item's details are its status; a parser's are words of its own. */
+/** For a garage item `details` is its status, for a parser a text to show as it is. */
 export const detailsText = (details: string | null) => STATUSES[details ?? ''] ?? details ?? '';
 
-/** What the question before a restore names. */
+/** Names the record in the question before it is restored. */
 export const restoredText = ({ entity_type, name }: TrashItem) =>
   `${typeText(entity_type)}: ${cutText(getVisibleText(name), 60)}`;

@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { CommentCard } from '@/comments/card/CommentCard';
 import { ofPost } from '@/comments/card/ShownComment';
 import { useCommentPresses } from '@/comments/card/useCommentPresses';
-import { DraftLayer } from '@/composer/DraftLayer';
+import { ComposerOverlay } from '@/composer/ComposerOverlay';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
 import { ImageViewer } from '@/ui/ImageViewer';
 import { AppText } from '@/ui/kit/AppText';
@@ -53,7 +53,7 @@ export function PostCommentsScreen({ ownerId, postId, onBack }: Props) {
           empty={{ title: 'Нет комментариев', subtitle: 'К этому посту пока никто не написал' }}
         />
       </UnderLayer>
-      <DraftLayer draft={draft} onClose={() => setDraft(null)} />
+      <ComposerOverlay draft={draft} onClose={() => setDraft(null)} />
       <ImageViewer {...viewer.shown} />
     </View>
   );

@@ -10,35 +10,35 @@ import type { DraftText } from '@/post/textEditor/createDraftText';
 import type { GarageItem } from '@/records/posts/garage';
 import type { Post, PostCreate } from '@/records/posts/posts';
 import type { GroupEntry } from '@/records/settings/settings';
-import type { CreativityDraftBackup, OpenRequest } from '../recovery/draftBackups';
+import type { CreativityDraftBackup, PendingRequest } from '../recovery/draftBackups';
 import type { ComposerDraft } from './composerDraft';
 
 export type ComposerState = {
-  /** The draft's own from its first letter; it ends with the save that the user asked for. */
+  /** Id of the draft. The next draft gets a new one. */
   id: string;
   draft: ComposerDraft;
-  /** What of the attachments is still to be uploaded or typed to its end. */
+  /** Attachments that are still being uploaded or filled in. */
   media: UnfinishedMedia;
-  /** The same of the community's own first comment. */
+  /** The same for the community's own first comment. */
   commentMedia: UnfinishedMedia;
-  /** The community chosen for this post; without one it goes to the account's active community. */
+  /** The community chosen for this post; null means the active one. */
   targetGroup: string | null;
-  /** The community that the post was last written for: polls and goods in it were made there. */
+  /** The community that the polls and goods in the draft belong to. */
   community: string | null;
-  /** The request that is to make the post, until its outcome is known. */
-  request?: OpenRequest;
+  /** The request that creates the post, until its outcome is known. */
+  request?: PendingRequest;
   handed?: CreativityDraftBackup['handed'];
   isUploading: boolean;
-  /** Saving and sending, or learning what has become of a request: one at a time. */
+  /** Only one runs at a time. "checking": the outcome of an earlier request is being checked. */
   task: 'saving' | 'checking' | null;
 };
 
 export type Target = Pick<GroupEntry, 'group_id' | 'display_name'>;
 
-/** What the screen around the composer offers; read anew at each step. */
+/** What the composer needs from the screen around it. Read at each use, because it changes. */
 export type ComposerHost = {
   scope: GarageScope;
-  /** Without the right to publish, posts wait for somebody who has it. */
+  /** Without this right, posts are saved for somebody else to publish. */
   canPublish: boolean;
   groups: readonly Target[];
   activeGroupId: string | null;
@@ -51,7 +51,7 @@ export type ComposerHost = {
   cache: QueryClient;
   createPost: (body: PostCreate) => Promise<Post>;
   publishStory: (publication: StoryPublication) => Promise<{ ok: boolean }>;
-  storyWays: StoryErrorActions;
+  storyErrorActions: StoryErrorActions;
   /** Asks when uploads have failed; false when the user wants to stay. */
   confirmMedia: () => Promise<boolean>;
   onBack: () => void;
@@ -60,15 +60,15 @@ export type ComposerHost = {
   onCreated: (id: string, item?: GarageItem) => void;
 };
 
-/** What saving has to do with, of the composer that holds the draft. */
+/** The part of the composer that saving works with. */
 export type OpenDraft = {
   store: StoreApi<ComposerState>;
   text: DraftText;
-  place: DraftStore;
-  /** Brings the device's copy of the draft up to date. */
+  draftStore: DraftStore;
+  /** Writes the draft to the device now. */
   flush: () => Promise<void>;
   host: () => ComposerHost;
   target: () => Target | null;
   isOpen: () => boolean;
-  startAfresh: () => void;
+  resetDraft: () => void;
 };

@@ -2,29 +2,29 @@ import type { DraftStore } from '@/drafts/draftStore';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
 import { type Composer, createComposer } from './createComposer';
 
-const leaving = new Map<string, { place: DraftStore; composer: Composer }>();
+const busyComposers = new Map<string, { draftStore: DraftStore; composer: Composer }>();
 
 /**
- * The composer for a screen that opens. One left while its story was on its way is taken up again: a
- * second one would neither know of the story nor keep its hands off the same draft.
+ * The composer for a screen that opens. One that was closed while its story was being published is reused: a
+ * second one wouldn't know of that story, and would write to the same draft.
  */
-export function acquireComposer(place: DraftStore, handed?: CreativityDraft): Composer {
-  const left = leaving.get(place.key);
-  if (left?.place.isCurrent()) {
-    const { id } = left.composer.store.getState();
-    if (!handed || handed.id === id) return left.composer;
+export function acquireComposer(draftStore: DraftStore, initialDraft?: CreativityDraft): Composer {
+  const busy = busyComposers.get(draftStore.key);
+  if (busy?.draftStore.isCurrent()) {
+    const { id } = busy.composer.store.getState();
+    if (!initialDraft || initialDraft.id === id) return busy.composer;
   }
-  return createComposer(place, handed);
+  return createComposer(draftStore, initialDraft);
 }
 
-/** For a screen that closes. */
-export function releaseComposer(place: DraftStore, composer: Composer): void {
+/** Call it when the screen closes. */
+export function releaseComposer(draftStore: DraftStore, composer: Composer): void {
   composer.close();
-  const story = composer.storyUnderWay();
+  const story = composer.getRunningStory();
   if (!story) return;
-  const left = { place, composer };
-  leaving.set(place.key, left);
+  const busy = { draftStore, composer };
+  busyComposers.set(draftStore.key, busy);
   void story.then(() => {
-    if (leaving.get(place.key) === left) leaving.delete(place.key);
+    if (busyComposers.get(draftStore.key) === busy) busyComposers.delete(draftStore.key);
   });
 }

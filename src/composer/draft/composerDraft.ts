@@ -4,14 +4,14 @@ import type { PhotoLayout, PostAttachment } from '@/records/posts/postFields';
 import { defaultFutureLocal } from '@/ui/format/scheduleDates';
 import type { OrdDraftFields } from './ordDraftFields';
 
-/** How the post appears on the wall. */
+/** The options of the post. */
 export type EditorOptions = {
   copyrightEnabled: boolean;
   copyright: string;
   closeComments: boolean;
   muteNotifications: boolean;
   signed: boolean;
-  /** Null follows the community's setting, as an empty text does. */
+  /** Null means the community's setting, as an empty `wmText` does. */
   wmEnabled: boolean | null;
   wmText: string;
   geoLat: number | null;
@@ -19,19 +19,19 @@ export type EditorOptions = {
   autoCommentEnabled: boolean;
   autoCommentText: string;
   autoCommentAttachments: PostAttachment[];
-  /** Null follows the account's setting. */
+  /** Null means the account's setting. */
   photoLayout: PhotoLayout | null;
   story: PostStory;
 };
 
-/** An open draft, all but its text, which changes with every key press. */
+/** An open draft without its text, which is kept apart because it changes with every key press. */
 export type ComposerDraft = {
   attachments: PostAttachment[];
   sourceUrl: string | null;
   /** The community or person that the post was taken from. */
   authorName: string | null;
   includeSource: boolean;
-  /** As the user wrote it; null while it follows the account's template. */
+  /** The source line, if the user has edited it; null means the account's template. */
   sourceText: string | null;
   timerEnabled: boolean;
   /** Local: "2026-03-04" and "15:00". */
@@ -78,21 +78,21 @@ export const newDraft = (): ComposerDraft => ({
   editorOptions: newEditorOptions(),
 });
 
-/** Lays what another screen hands over upon the draft; what it does not have stays as it is. */
-export function withHandedDraft(draft: ComposerDraft, handed: CreativityDraft): ComposerDraft {
+/** Puts what another screen has passed on into the draft. */
+export function applyInitialDraft(draft: ComposerDraft, initial: CreativityDraft): ComposerDraft {
   const attachments: PostAttachment[] = [
-    ...(handed.attachments ?? []).map((url) => ({ type: 'photo' as const, url })),
-    ...(handed.videoAttachments ?? []).map((video) => ({ type: 'video' as const, ...video })),
+    ...(initial.attachments ?? []).map((url) => ({ type: 'photo' as const, url })),
+    ...(initial.videoAttachments ?? []).map((video) => ({ type: 'video' as const, ...video })),
   ];
   return {
     ...draft,
     attachments: attachments.length > 0 ? attachments : draft.attachments,
-    sourceUrl: handed.sourceUrl || draft.sourceUrl,
-    authorName: handed.authorName || draft.authorName,
+    sourceUrl: initial.sourceUrl || draft.sourceUrl,
+    authorName: initial.authorName || draft.authorName,
   };
 }
 
-/** The draft with a story that it can have, and why that is another than before. */
+/** Adjusts the story to the draft: without photos there is none. `notice` tells the user why. */
 export function withFittingStory(draft: ComposerDraft): [ComposerDraft, notice: string | null] {
   const { editorOptions } = draft;
   const { changes, notice } = fitStory(editorOptions.story, draft);
@@ -101,9 +101,9 @@ export function withFittingStory(draft: ComposerDraft): [ComposerDraft, notice: 
   return [{ ...draft, editorOptions: { ...editorOptions, story } }, notice];
 }
 
-export function withHandedTime(draft: ComposerDraft, handed: CreativityDraft): ComposerDraft {
-  if (!handed.scheduleEnabled) return draft;
-  const [dateStr, time = ''] = (handed.scheduledAt ?? '').split('T');
+export function applyInitialTime(draft: ComposerDraft, initial: CreativityDraft): ComposerDraft {
+  if (!initial.scheduleEnabled) return draft;
+  const [dateStr, time = ''] = (initial.scheduledAt ?? '').split('T');
   return {
     ...draft,
     timerEnabled: true,
@@ -112,7 +112,7 @@ export function withHandedTime(draft: ComposerDraft, handed: CreativityDraft): C
   };
 }
 
-/** Something that the user would miss. */
+/** Whether the draft holds anything worth keeping. */
 export function hasContent(text: string, draft: ComposerDraft): boolean {
   const { attachments, isAd, ordFields, scheduleText, editorOptions } = draft;
   const { autoCommentText, autoCommentAttachments, copyright, wmText } = editorOptions;

@@ -21,9 +21,8 @@ import { type TestAccount, testAccount } from '../../../service/testing/testAcco
 import { testService } from '../../../service/testing/testService';
 import { testTeam } from '../../../service/testing/testTeam';
 import { saveDraftBackup } from '../recovery/draftBackups';
-import { rescueLostEdits } from '../recovery/rescueLostEdits';
-import { sourceUsed } from '../save/sourceUsed';
-import { tellUsedSources } from '../save/tellUsedSources';
+import { recoverOrphanedEdits } from '../recovery/recoverOrphanedEdits';
+import { reportUsedSources, sourceUsed } from '../save/usedSources';
 import type { ComposerHost } from './ComposerState';
 import { newDraft } from './composerDraft';
 import { type Composer, createComposer } from './createComposer';
@@ -66,7 +65,7 @@ async function open(handed?: CreativityDraft, team?: SharedScope): Promise<Visit
     cache: queryClient,
     createPost: (body) => publishPost(body),
     publishStory: async () => ({ ok: true }),
-    storyWays: {},
+    storyErrorActions: {},
     confirmMedia: async () => true,
     onBack: () => {
       led = 'back';
@@ -227,7 +226,7 @@ test('after the end of the app in the middle of sending, the post is out once, a
 
   const used: string[] = [];
   const stop = sourceUsed.listen((source) => used.push(source));
-  await tellUsedSources(personalDraftStore());
+  await reportUsedSources(personalDraftStore());
   stop();
   expect(used).toEqual(['wall-1_2']);
 
@@ -391,13 +390,13 @@ test.each([
   const id = base?.id ?? '';
   const edits = { id, base, changes: { text: 'Ярмарка в субботу' }, media: { uploads: [] } };
   await replaceDraft(personalDraftStore(), id, edits);
-  await rescueLostEdits(personalDraftStore(), host.api);
+  await recoverOrphanedEdits(personalDraftStore(), host.api);
   expect(await keptEdits()).toHaveLength(1);
 
   if (left === '') await account.request('PATCH', `/garage/${id}`, edits.changes);
   if (what.startsWith('deleted')) await account.request('DELETE', `/garage/${id}`);
   else await account.request('POST', `/garage/${id}/send-now`);
-  await rescueLostEdits(personalDraftStore(), host.api);
+  await recoverOrphanedEdits(personalDraftStore(), host.api);
   expect((await open()).composer.text.read()).toBe(left);
   expect(await keptEdits()).toEqual([]);
 });
@@ -503,7 +502,7 @@ test('a draft stays with its community, and keeps its poll, when the account tur
   const { composer, host } = await open();
   const [town, kitchen] = host.groups.map(({ group_id }) => group_id);
   const turned = { ...host, activeGroupId: kitchen ?? null };
-  composer.followTarget();
+  composer.adaptToTarget();
   composer.text.edit('Печём с утра');
   composer.change({ attachments: [{ type: 'poll', vk_ref: 'poll-1_2' }, { type: 'photo' }] });
   composer.close();
@@ -511,17 +510,17 @@ test('a draft stays with its community, and keeps its poll, when the account tur
 
   const next = createComposer(personalDraftStore());
   next.setHost(turned);
-  next.followTarget();
+  next.adaptToTarget();
   await next.open();
   composer.setHost(turned);
-  composer.followTarget();
+  composer.adaptToTarget();
   for (const { store } of [composer, next]) {
     expect(store.getState().targetGroup).toBe(town);
     expect(store.getState().draft.attachments).toHaveLength(2);
   }
 
   next.chooseGroup(kitchen ?? '');
-  next.followTarget();
+  next.adaptToTarget();
   expect(next.store.getState().draft.attachments).toEqual([{ type: 'photo' }]);
   expect(toasts).toContain('Опрос откреплён — создан в прежней группе');
 });

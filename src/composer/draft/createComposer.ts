@@ -17,21 +17,22 @@ import { type CreativityDraftBackup, loadDraftBackups } from '../recovery/draftB
 import { createDraftSaver, isBeingSaved } from '../save/createDraftSaver';
 import type { ComposerHost, ComposerState, OpenDraft, Target } from './ComposerState';
 import {
+  applyInitialDraft,
+  applyInitialTime,
   type ComposerDraft,
   type EditorOptions,
   hasContent,
   newDraft,
   withFittingStory,
-  withHandedDraft,
-  withHandedTime,
 } from './composerDraft';
 import { createStoryByHand } from './createStoryByHand';
 
 export type Composer = ReturnType<typeof createComposer>;
 
-/** Those that a screen shows: what is written there is not left to be taken up elsewhere. */
-const shown = new Set<OpenDraft['store']>();
-const isShown = (draftId: string) => [...shown].some((store) => store.getState().id === draftId);
+/** The composers on screen: their drafts must not be restored in another one. */
+const openStores = new Set<OpenDraft['store']>();
+const isOpenOnScreen = (draftId: string) =>
+  [...openStores].some((store) => store.getState().id === draftId);
 
 type MediaPart = 'media' | 'commentMedia';
 
@@ -46,28 +47,28 @@ const freshState = (): ComposerState => ({
   task: null,
 });
 
-/** A new post being written, from its first letter until it is saved or sent. */
-export function createComposer(place: DraftStore, handed?: CreativityDraft) {
+/** The state of a new post, from its first letter until it is saved or published. */
+export function createComposer(draftStore: DraftStore, handed?: CreativityDraft) {
   const store = createStore(freshState);
-  const text = createDraftText(sanitizeText(handed?.text), () => keeper.saveSoon());
+  const text = createDraftText(sanitizeText(handed?.text), () => autosave.saveSoon());
   let host: ComposerHost;
   let isOpen = false;
-  /** The draft itself is still on the device. */
-  let isWaiting = handed?.id !== undefined;
-  /** The parts of the post whose media are on their way. */
+  /** `handed` names a draft that `open` has yet to read from the device: autosave must not overwrite it. */
+  let isStillOnDevice = handed?.id !== undefined;
+  /** Where uploads are running. */
   const uploading = new Set<MediaPart>();
   if (handed) {
     store.setState(({ draft }) => {
-      const taken = withHandedTime(withHandedDraft(draft, handed), handed);
+      const taken = applyInitialTime(applyInitialDraft(draft, handed), handed);
       return { draft: taken, handed: { text: text.read(), media: taken.attachments.length } };
     });
   }
 
-  const keeper = createAutosave(place, (): CreativityDraftBackup | undefined => {
+  const autosave = createAutosave(draftStore, (): CreativityDraftBackup | undefined => {
     const { draft, isUploading, task, ...kept } = store.getState();
-    return hasWork() && !isWaiting ? { ...draft, ...kept, text: text.read() } : undefined;
+    return hasWork() && !isStillOnDevice ? { ...draft, ...kept, text: text.read() } : undefined;
   });
-  store.subscribe(keeper.saveSoon);
+  store.subscribe(autosave.saveSoon);
 
   function change(next: Partial<ComposerDraft> | ((draft: ComposerDraft) => ComposerDraft)) {
     const before = store.getState().draft;
@@ -77,21 +78,21 @@ export function createComposer(place: DraftStore, handed?: CreativityDraft) {
     if (notice) toast.info(notice);
   }
 
-  /** Leaving would take away what the user sees. */
+  /** Whether there is anything to lose. */
   function hasWork(): boolean {
     const { draft, media, commentMedia, isUploading } = store.getState();
     const isOnItsWay = isUploading || isUnfinished(media) || isUnfinished(commentMedia);
     return isOnItsWay || hasContent(text.read(), draft);
   }
 
-  /** Everything is as it came from elsewhere. */
+  /** The user has added nothing to what another screen or app has passed on. */
   function isUntouched(): boolean {
     const { handed, draft, media } = store.getState();
     const count = draft.attachments.length + media.uploads.length;
     return handed !== undefined && handed.text === text.read() && handed.media >= count;
   }
 
-  function startAfresh() {
+  function resetDraft() {
     text.load('');
     store.setState({ ...freshState(), community: store.getState().community }, true);
   }
@@ -101,16 +102,16 @@ export function createComposer(place: DraftStore, handed?: CreativityDraft) {
     const community = backup.community ?? targetGroup;
     const names = Object.keys(newDraft()) as (keyof ComposerDraft)[];
     const draft = Object.fromEntries(names.map((name) => [name, backup[name]])) as ComposerDraft;
-    keeper.markRestored(backup);
+    autosave.markRestored(backup);
     text.load(sanitizeText(backup.text));
     const kept = { id, draft, media, commentMedia, targetGroup, community, request };
     store.setState({ ...kept, handed: backup.handed });
-    stayWith(community);
-    followTarget();
+    pinGroup(community);
+    adaptToTarget();
   }
 
-  /** What has been begun for a community stays there when the account turns to another. */
-  function stayWith(id: string | null | undefined) {
+  /** A draft stays with the community that it was begun for when the active one changes. */
+  function pinGroup(id: string | null | undefined) {
     const isOwn = store.getState().targetGroup !== null;
     if (id && id !== host.activeGroupId && !isOwn) store.setState({ targetGroup: id });
   }
@@ -118,24 +119,24 @@ export function createComposer(place: DraftStore, handed?: CreativityDraft) {
   const open: OpenDraft = {
     store,
     text,
-    place,
-    flush: keeper.flush,
+    draftStore,
+    flush: autosave.flush,
     host: () => host,
-    target: () => targetOf(store.getState().targetGroup, host),
+    target: () => findTarget(store.getState().targetGroup, host),
     isOpen: () => isOpen,
-    startAfresh,
+    resetDraft,
   };
   const saver = createDraftSaver(open);
   const storyByHand = createStoryByHand(open);
 
-  const keepingOf = (part: MediaPart): MediaDraft => ({
+  const createMediaDraft = (part: MediaPart): MediaDraft => ({
     read: () => store.getState()[part],
     save: (unfinished) => store.setState({ [part]: unfinished }),
-    flush: keeper.flush,
+    flush: autosave.flush,
   });
 
-  /** Where the post goes may have changed; polls and goods of another community can't come along. */
-  function followTarget() {
+  /** Called when the target may have changed: removes polls and goods, which belong to one community. */
+  function adaptToTarget() {
     const { community, draft } = store.getState();
     const id = open.target()?.group_id;
     if (!id || community === id) return;
@@ -151,15 +152,15 @@ export function createComposer(place: DraftStore, handed?: CreativityDraft) {
   return {
     store,
     text,
-    media: keepingOf('media'),
-    commentMedia: keepingOf('commentMedia'),
+    media: createMediaDraft('media'),
+    commentMedia: createMediaDraft('commentMedia'),
     change,
-    followTarget,
+    adaptToTarget,
     hasWork,
     isUntouched,
     saveDraft: saver.saveDraft,
     publishStory: storyByHand.publish,
-    storyUnderWay: storyByHand.underWay,
+    getRunningStory: storyByHand.running,
 
     changeStory: (story: Partial<PostStory>) =>
       change(({ editorOptions, ...draft }) => ({
@@ -170,8 +171,8 @@ export function createComposer(place: DraftStore, handed?: CreativityDraft) {
     changeOptions: (options: Partial<EditorOptions>) =>
       change((draft) => ({ ...draft, editorOptions: { ...draft.editorOptions, ...options } })),
 
-    /** Takes an option out of the post that the user no longer wants to see. */
-    dropOption(key: OptionKey) {
+    /** Resets an option that the user has hidden. */
+    removeOption(key: OptionKey) {
       const { draft, commentMedia } = store.getState();
       const hasMedia = key === 'autoComment' && isUnfinished(commentMedia);
       if (!isSet(draft, key) && !hasMedia) return;
@@ -180,9 +181,9 @@ export function createComposer(place: DraftStore, handed?: CreativityDraft) {
       toast.info(composerOptions[key].cleared);
     },
 
-    /** A save waits for what is on its way. */
-    setUploading(part: MediaPart, isGoing: boolean) {
-      if (isGoing) uploading.add(part);
+    /** Saving is disabled while uploads run. */
+    setUploading(part: MediaPart, isRunning: boolean) {
+      if (isRunning) uploading.add(part);
       else uploading.delete(part);
       store.setState({ isUploading: uploading.size > 0 });
     },
@@ -190,47 +191,47 @@ export function createComposer(place: DraftStore, handed?: CreativityDraft) {
     setHost(next: ComposerHost) {
       const before = host?.activeGroupId;
       host = next;
-      if (hasWork()) stayWith(before);
+      if (hasWork()) pinGroup(before);
     },
 
-    /** Takes over what waits on the device, unless the user has begun to write meanwhile. */
+    /** Restores a draft from the device, unless the user has begun to write meanwhile. */
     async open() {
       isOpen = true;
-      shown.add(store);
+      openStores.add(store);
       if (handed && !handed.id) return;
-      const left = (await loadDraftBackups(place)).filter(({ id }) =>
-        handed ? id === handed.id : !isBeingSaved(id) && !isShown(id),
+      const left = (await loadDraftBackups(draftStore)).filter(({ id }) =>
+        handed ? id === handed.id : !isBeingSaved(id) && !isOpenOnScreen(id),
       );
-      isWaiting = false;
+      isStillOnDevice = false;
       if (handed && text.read() !== sanitizeText(handed.text)) return;
-      // One that turns out to be saved already gives way to the one before it.
+      // If a restored draft turns out to be saved already, the one before it is next.
       for (const backup of left.reverse()) {
         if (!isOpen || (!handed && hasWork())) return;
         restore(backup);
         if (!handed) toast.info('Черновик восстановлен');
         await saver.checkRequest();
-        await keeper.flush();
+        await autosave.flush();
       }
     },
 
     close() {
       isOpen = false;
-      shown.delete(store);
-      if (keeper.isDiscarded()) startAfresh();
-      void keeper.flush();
+      openStores.delete(store);
+      if (autosave.isDiscarded()) resetDraft();
+      void autosave.flush();
     },
 
-    /** Writes the draft to the device now: the app may end at any moment. */
-    flush: keeper.flush,
+    /** Writes the draft to the device now: the app may be killed at any moment. */
+    flush: autosave.flush,
 
-    /** The user has agreed to leave: what he has written himself waits for him, the rest would stand in its way. */
+    /** The user has agreed to leave. His own work stays on the device; a draft that he hasn't touched goes. */
     discard() {
-      if (isUntouched()) keeper.discard();
-      // Something shared meanwhile may wait too, and the user was told that "+" brings back this one.
-      else keeper.markNewest();
+      if (isUntouched()) autosave.discard();
+      // There may be other drafts, but the question has promised that "+" restores this one.
+      else autosave.markNewest();
     },
 
-    /** The account's choice too, until the post has a place of its own. */
+    /** Also switches the active community, unless the draft has one of its own already. */
     chooseGroup(id: string) {
       if (!store.getState().targetGroup) host.setActiveGroupId(id);
       store.setState({ targetGroup: id });
@@ -238,8 +239,8 @@ export function createComposer(place: DraftStore, handed?: CreativityDraft) {
   };
 }
 
-/** Where the post goes; nowhere when its community is no longer connected. */
-export const targetOf = (
+/** The community that the post is for; null if it is no longer connected. */
+export const findTarget = (
   chosen: string | null,
   { groups, activeGroupId }: Pick<ComposerHost, 'groups' | 'activeGroupId'>,
 ): Target | null => groups.find(({ group_id }) => group_id === (chosen ?? activeGroupId)) ?? null;

@@ -1,9 +1,9 @@
 import { cleanStory, storyPhotoOf, storyPhotos, titleByHand } from '@/post/story/storyDraft';
 import type { OpenDraft } from './ComposerState';
 
-/** Publishes a story of the draft at once; the draft stays as it is. */
+/** Publishes a story from the draft at once; the draft stays. */
 export function createStoryByHand({ store, text, flush, host, target }: OpenDraft) {
-  let underWay: Promise<boolean> | undefined;
+  let running: Promise<boolean> | undefined;
 
   async function publish(): Promise<boolean> {
     const { id, draft, isUploading } = store.getState();
@@ -35,13 +35,13 @@ export function createStoryByHand({ store, text, flush, host, target }: OpenDraf
   }
 
   return {
-    /** True once the story is out; every other end has been told. */
+    /** Resolves with true once the story is published. Errors have been shown. */
     publish(): Promise<boolean> {
-      underWay ??= publish().finally(() => {
-        underWay = undefined;
+      running ??= publish().finally(() => {
+        running = undefined;
       });
-      return underWay;
+      return running;
     },
-    underWay: () => underWay,
+    running: () => running,
   };
 }

@@ -6,19 +6,19 @@ import { AppToggle } from '@/ui/kit/AppToggle';
 import { SectionLabel } from '@/ui/kit/SectionLabel';
 import { ValueSheet } from '@/ui/sheets/ValueSheet';
 import { Spacing } from '@/ui/tokens';
-import { type ConfigKey, type EditorConfig, sections } from './editorConfig';
+import { type ConfigKey, configSections, type EditorConfig } from './editorConfig';
 
 type Props = {
   isOpen: boolean;
   onClose: () => void;
   config: EditorConfig;
   onToggle: (key: ConfigKey) => void;
-  /** What this garage does not let the user do. */
+  /** Options that this garage doesn't allow. */
   hiddenKeys: readonly ConfigKey[];
   timerLabel?: string;
 };
 
-/** Where the user chooses what the composer offers him. */
+/** The sheet where the user chooses which buttons and options the composer shows. */
 export function EditorConfigSheet({
   isOpen,
   onClose,
@@ -43,7 +43,7 @@ export function EditorConfigSheet({
     >
       {() => (
         <View style={styles.sections}>
-          {sections.map(({ title, labels }) => (
+          {configSections.map(({ title, labels }) => (
             <View key={title}>
               <SectionLabel>{title}</SectionLabel>
               <AppGroup>
@@ -66,5 +66,5 @@ export function EditorConfigSheet({
   );
 }
 
-// The groups keep a distance to the edge of their own.
+// `AppGroup` has a margin of its own, so the sheet's padding is undone.
 const styles = StyleSheet.create({ sections: { marginHorizontal: -Spacing.lg } });

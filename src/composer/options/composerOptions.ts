@@ -8,15 +8,15 @@ import {
 } from '../draft/composerDraft';
 
 type Option = {
-  /** In the sheet where the user chooses what he sees. */
+  /** Its name in the sheet where the user chooses which options the composer shows. */
   label: string;
-  /** Their values make the option; as in a new draft, it is off. */
+  /** The fields that belong to the option. It is off while all have the values of a new draft. */
   fields: (keyof ComposerDraft | keyof EditorOptions)[];
-  /** Told when switching it off has taken something away. */
+  /** Shown when hiding the option has reset something. */
   cleared: string;
 };
 
-/** What the user can hide of a post's options. */
+/** The post options that the user can hide in the composer. */
 export const composerOptions = {
   timer: {
     label: 'Таймер / Расписание',
@@ -61,14 +61,14 @@ export type OptionKey = keyof typeof composerOptions;
 
 type Fields = Record<string, unknown>;
 
-/** The draft holds something for the option. */
+/** Whether the option is in use in the draft. */
 export function isSet(draft: ComposerDraft, key: OptionKey): boolean {
   const now: Fields = { ...draft, ...draft.editorOptions };
   const unset: Fields = { ...newDraft(), ...newEditorOptions() };
   return composerOptions[key].fields.some((name) => !isSameValue(now[name], unset[name]));
 }
 
-/** The draft without the option. */
+/** The draft with the option's fields reset. */
 export function withoutOption(draft: ComposerDraft, key: OptionKey): ComposerDraft {
   const names: readonly string[] = composerOptions[key].fields;
   const reset = <Values extends object>(values: Values, unset: Values): Values => {

@@ -3,7 +3,7 @@ import { composerOptions, type OptionKey } from './composerOptions';
 
 export type ConfigKey = MediaButtonKey | OptionKey;
 
-/** What the user wants to see of the composer. */
+/** Which buttons and options of the composer are shown. */
 export type EditorConfig = Readonly<Record<ConfigKey, boolean>>;
 
 const mediaLabels: Record<MediaButtonKey, string> = {
@@ -16,8 +16,8 @@ const mediaLabels: Record<MediaButtonKey, string> = {
   clipboard: 'Из буфера',
 };
 
-/** The switches as they stand in their sheet. */
-export const sections: { title: string; labels: Partial<Record<ConfigKey, string>> }[] = [
+/** The switches of the settings sheet, in their order. */
+export const configSections: { title: string; labels: Partial<Record<ConfigKey, string>> }[] = [
   {
     title: 'Вложения',
     labels: mediaLabels,
@@ -30,15 +30,15 @@ export const sections: { title: string; labels: Partial<Record<ConfigKey, string
   },
 ];
 
-const keys = sections.flatMap(({ labels }) => Object.keys(labels)) as ConfigKey[];
+const keys = configSections.flatMap(({ labels }) => Object.keys(labels)) as ConfigKey[];
 
-/** Everything is shown until the user hides it, also what a stored choice does not know yet. */
+/** Everything is shown unless the user has hidden it, also options that are newer than the stored choice. */
 export function readConfig(stored: string | null): EditorConfig {
   let chosen: Partial<EditorConfig> = {};
   try {
     chosen = JSON.parse(stored ?? '{}') ?? {};
   } catch {
-    // Damaged on the device.
+    // Damaged JSON: show everything.
   }
   return Object.fromEntries(keys.map((key) => [key, chosen[key] !== false])) as EditorConfig;
 }

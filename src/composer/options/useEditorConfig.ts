@@ -4,7 +4,7 @@ import { accountStorageKey } from '@/core/session/accountSession';
 import { getDeviceItem, setDeviceItem } from '@/platform/store/deviceStore';
 import { type ConfigKey, readConfig } from './editorConfig';
 
-/** What the user wants to see of the composer, as he has chosen it on this device. */
+/** Which buttons and options of the composer are shown, as chosen on this device. */
 export function useEditorConfig() {
   const [storageKey] = useState(() => accountStorageKey('creativity_editor_config'));
   const [store] = useState(() => createStore(() => readConfig(null)));

@@ -4,41 +4,41 @@ import type { GarageUpdate } from '@/records/posts/garage';
 import { type ComposerDraft, newDraft, newEditorOptions } from '../draft/composerDraft';
 import { pickOrdDraftFields } from '../draft/ordDraftFields';
 
-export type Try = {
+export type SaveAttempt = {
   immediate: boolean;
-  /** The post as it was sent: what differs by now has been written since. */
+  /** The post as it was sent, to find out what has been changed since. */
   sent: GarageUpdate;
 };
 
-/** A request that is to make a post of the draft, until its outcome is known. */
-export type OpenRequest = Try & {
-  /** The service makes one post of it, however often it is sent: of the try that reaches it first. */
+/** The request that creates a post from the draft, until its outcome is known. */
+export type PendingRequest = SaveAttempt & {
+  /** The idempotency key: the service creates one post, from the attempt that arrives first. */
   id: string;
   /** Ids of the posts that a team's garage held before the first try. */
   known?: readonly string[];
-  /** Tries that nobody has heard of again, the oldest first. They can arrive late. */
-  earlier?: readonly Try[];
-  /** Uploads that had failed, and that the user let the post go without. */
+  /** Earlier attempts whose outcome is unknown, the oldest first. They can still arrive. */
+  earlier?: readonly SaveAttempt[];
+  /** Failed uploads that the user has agreed to leave out. */
   without?: readonly string[];
 };
 
-/** An unsaved new post as the device keeps it. Its id tells it apart from its first letter to its save. */
+/** The draft of a new post as it is stored on the device. */
 export type CreativityDraftBackup = StoredDraft &
   ComposerDraft & {
     text: string;
-    /** The community chosen for this post; without one it goes to the account's active community. */
+    /** The community chosen for this post; null means the active one. */
     targetGroup: string | null;
     commentMedia?: UnfinishedMedia;
-    /** The community that polls and goods in it were made in. */
+    /** The community that the polls and goods in the draft belong to. */
     community?: string | null;
-    request?: OpenRequest;
-    /** What came from elsewhere; unless the user adds to it, it is not his to lose. */
+    request?: PendingRequest;
+    /** What another screen or app has passed on. If the user adds nothing, the draft may be dropped. */
     handed?: { text: string; media: number };
   };
 
-/** What is stored can be damaged, or come from an older version of the app. */
-function readBackup(work: StoredDraft): CreativityDraftBackup[] {
-  const record = work as Partial<CreativityDraftBackup> & StoredDraft;
+/** Fills in missing fields: the stored draft can be damaged, or come from an older version of the app. */
+function readBackup(draft: StoredDraft): CreativityDraftBackup[] {
+  const record = draft as Partial<CreativityDraftBackup> & StoredDraft;
   if (typeof record.text !== 'string') return [];
   return [
     {
@@ -53,9 +53,11 @@ function readBackup(work: StoredDraft): CreativityDraftBackup[] {
   ];
 }
 
-/** The drafts left in one garage, the newest last. */
-export const loadDraftBackups = async (place: DraftStore): Promise<CreativityDraftBackup[]> =>
-  (await readDrafts(place)).flatMap(readBackup);
+/** The drafts of new posts in one garage, the newest last. */
+export const loadDraftBackups = async (draftStore: DraftStore): Promise<CreativityDraftBackup[]> =>
+  (await readDrafts(draftStore)).flatMap(readBackup);
 
-export const saveDraftBackup = (backup: CreativityDraftBackup, place: DraftStore): Promise<void> =>
-  storeDraft(place, backup);
+export const saveDraftBackup = (
+  backup: CreativityDraftBackup,
+  draftStore: DraftStore,
+): Promise<void> => storeDraft(draftStore, backup);

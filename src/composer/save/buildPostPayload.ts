@@ -11,11 +11,11 @@ export type PostPayloadInput = EditorOptions & {
   /** The community's id in VK. */
   targetId: string;
   immediate: boolean;
-  /** From now to the timed publication; 0 without a timer. */
+  /** Seconds until the scheduled publication; 0 without a timer. */
   delaySeconds: number;
   includeSource: boolean;
   sourceUrl: string | null;
-  /** Only a line that the user has edited. */
+  /** The source line, if the user has edited it. */
   sourceTemplate: string | null;
   sourceGroupName: string | null;
   isAd: boolean;
@@ -26,7 +26,7 @@ export type PostPayload = PostCreate & { channels: [ChannelCreate] };
 
 const trimmedOrNull = (text: string) => text.trim() || null;
 
-/** The body that publishes a post or puts it into the garage. */
+/** The body of the request that publishes a draft or saves it to the garage. */
 export function buildPostPayload(input: PostPayloadInput): PostPayload {
   const isStoryOnly = input.story.story_only === true;
   const isAd = input.isAd && !isStoryOnly;
@@ -46,7 +46,7 @@ export function buildPostPayload(input: PostPayloadInput): PostPayload {
     source_template: input.sourceTemplate,
     source_group_name: input.sourceGroupName,
     ...wallOptions(input, isStoryOnly),
-    // An advertisement goes out without a story.
+    // An ad is published without a story.
     ...storyFields(isAd ? { ...input.story, ...flagsFromTarget('wall') } : input.story),
     is_ad: isAd,
     ...(isAd &&
@@ -58,7 +58,7 @@ export function buildPostPayload(input: PostPayloadInput): PostPayload {
   };
 }
 
-/** What the draft holds for another target stays in the draft. */
+/** Story settings that don't apply to the chosen target are left out, but stay in the draft. */
 function storyFields(typed: PostStory): PostStory {
   const story = cleanStory(typed);
   // The button of a post's story leads to the post.
@@ -66,7 +66,7 @@ function storyFields(typed: PostStory): PostStory {
   return story.story_enabled ? story : { ...story, story_title: null, story_photo_url: null };
 }
 
-/** What only a post on the wall can have. */
+/** Options that only a post on the wall has, not a story. */
 function wallOptions(input: PostPayloadInput, isStoryOnly: boolean) {
   const { autoCommentEnabled, autoCommentAttachments } = input;
   const hasComment = !isStoryOnly && autoCommentEnabled;

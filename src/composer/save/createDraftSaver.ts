@@ -9,32 +9,36 @@ import { generateUuidv7 } from '@/records/idsAndTimes';
 import { quoteText } from '@/text/quoteText';
 import type { ComposerState, OpenDraft } from '../draft/ComposerState';
 import { ORD_DISABLED_HINT } from '../draft/ordDraftFields';
-import type { OpenRequest, Try } from '../recovery/draftBackups';
-import { type After, createDraftEnding } from './createDraftEnding';
-import { draftReader } from './draftReader';
-import { countSeries } from './makeSeries';
-import { type MadePost, personalMaker, teamMaker } from './postMakers';
-import { draftProblem, publicationDelay, type SaveOutcome, sentOutcome } from './saveRules';
+import type { PendingRequest, SaveAttempt } from '../recovery/draftBackups';
+import { createDraftReader } from './createDraftReader';
+import { countSeries } from './createDraftSeries';
+import { type AfterSave, createOutcomeHandler } from './createOutcomeHandler';
+import { createPersonalPostMaker, createTeamPostMaker, type MadePost } from './postMakers';
+import { draftProblem, publicationDelay, readSentPost, type SaveOutcome } from './saveRules';
 
-const tryOf = ({ immediate, sent }: Try): Try => ({ immediate, sent });
+const toAttempt = ({ immediate, sent }: SaveAttempt): SaveAttempt => ({ immediate, sent });
 
 const saving = new Set<OpenDraft['store']>();
 
-/** A save goes on when its composer has closed; the draft comes back only if it fails. */
+/** A save goes on after the composer has closed. Meanwhile its draft must not be restored elsewhere. */
 export const isBeingSaved = (draftId: string) =>
   [...saving].some((store) => store.getState().id === draftId);
 
 /**
- * Makes a post of a draft, once, whichever replies get lost, and goes on with it when the composer has
- * closed. What follows is up to `createDraftEnding`.
+ * Creates a post from a draft, idempotently: before each retry it checks whether an earlier attempt has
+ * arrived. It goes on after the composer has closed. `createOutcomeHandler` does what follows.
  */
 export function createDraftSaver(open: OpenDraft) {
   const { store, text, flush, host, target, isOpen } = open;
-  const reader = draftReader(open);
-  const { payloadOf, timer, asUpdate, changesSince, isAnother } = reader;
-  const { finish, beginAnother, continueInEditor, placeOf } = createDraftEnding(open, reader);
+  const reader = createDraftReader(open);
+  const { buildPayload, timer, toUpdate, getChangesSince, isDifferentPost } = reader;
+  const { finish, turnIntoNewDraft, continueInEditor, getGroupName } = createOutcomeHandler(
+    open,
+    reader,
+  );
   const isShared = () => host().scope.kind === 'shared';
-  const maker = () => (isShared() ? teamMaker(host().api) : personalMaker(host().createPost));
+  const maker = () =>
+    isShared() ? createTeamPostMaker(host().api) : createPersonalPostMaker(host().createPost);
 
   async function runTask(task: ComposerState['task'], run: () => Promise<void>) {
     store.setState({ task });
@@ -42,7 +46,7 @@ export function createDraftSaver(open: OpenDraft) {
     try {
       await run();
     } catch (error) {
-      // Elsewhere in the app nobody would know what the reason is about.
+      // On another screen the user wouldn't know what the error is about.
       const about = isOpen() ? '' : 'Новость осталась в черновике. ';
       if (!isCancel(error)) toast.error(about + extractErrorMessage(error));
     }
@@ -52,80 +56,80 @@ export function createDraftSaver(open: OpenDraft) {
 
   async function saveDraft(immediate: boolean, closeAfterSave = true): Promise<void> {
     const { draft, task, isUploading } = store.getState();
-    const shown = target();
-    if (task || isUploading || !shown || draftProblem(text.read(), draft)) return;
+    const shownTarget = target();
+    if (task || isUploading || !shownTarget || draftProblem(text.read(), draft)) return;
     if (immediate && isShared()) return;
-    // From here on the post belongs to the community that the screen shows, whichever the account turns to.
-    store.setState({ targetGroup: shown.group_id });
+    // From here on the post belongs to the community on screen, even if the active one changes.
+    store.setState({ targetGroup: shownTarget.group_id });
     await runTask('saving', async () => {
       if (!(await host().confirmMedia())) return;
-      await save(immediate, closeAfterSave ? 'closed' : 'editing');
+      await save(immediate, closeAfterSave ? 'close' : 'openEditor');
     });
   }
 
-  async function save(immediate: boolean, after: After): Promise<void> {
+  async function save(immediate: boolean, after: AfterSave): Promise<void> {
     const { draft, media, request: last } = store.getState();
     if (immediate && draft.isAd && !host().ordEnabled) return toast.error(ORD_DISABLED_HINT);
     const delay = immediate ? 0 : publicationDelay(timer(), Date.now());
     if (typeof delay === 'object') return toast.error(delay.problem);
-    // A schedule that the service does not understand is told before anything is made.
+    // An invalid schedule must fail here, before anything is created.
     if (!immediate) await countSeries(host().api, draft);
 
     const found = last && (await maker().find(last));
-    if (found) return meetEarlier(found, immediate, after);
+    if (found) return handleEarlierAttempt(found, immediate, after);
 
-    const payload = payloadOf(immediate, delay);
-    const { known } = last ?? (await maker().begin());
-    const request: OpenRequest = {
+    const payload = buildPayload(immediate, delay);
+    const { known } = last ?? (await maker().prepare());
+    const request: PendingRequest = {
       id: last?.id ?? generateUuidv7(),
       known,
       immediate,
-      sent: asUpdate(),
+      sent: toUpdate(),
       without: media.uploads.map(({ id }) => id),
-      earlier: last && [...(last.earlier ?? []), last].map(tryOf),
+      earlier: last && [...(last.earlier ?? []), last].map(toAttempt),
     };
     store.setState({ request });
     await flush();
     const made = await maker()
       .make(payload, request)
       .catch((error) => {
-        // The tries before it can arrive yet.
+        // Refused: forget this attempt. Earlier ones can still arrive.
         if (wasRefused(error)) store.setState({ request: last });
         throw error;
       });
-    // It came too late: the post was made of an earlier try.
-    if (made.request !== request) return meetEarlier(made, immediate, after);
+    // The service has created the post from an earlier attempt.
+    if (made.request !== request) return handleEarlierAttempt(made, immediate, after);
     await finish(made.outcome, request, after);
   }
 
-  /** An earlier try has arrived after all. */
-  async function meetEarlier(
+  /** An earlier attempt has arrived after all: `save` must not create a second post of it. */
+  async function handleEarlierAttempt(
     { outcome, request }: MadePost,
     immediate: boolean,
-    after: After,
+    after: AfterSave,
   ): Promise<void> {
-    const isOut = outcome.kind === 'published';
-    const isElsewhere = isOut && changesSince(request).target_group !== undefined;
-    if (isElsewhere || (outcome.kind !== 'failed' && isAnother(request))) {
-      if (isOut) {
-        const what = `В ${quoteName(placeOf(request))} уже вышел пост ${quoteText(request.sent.text)}`;
+    const isPublished = outcome.kind === 'published';
+    const isElsewhere = isPublished && getChangesSince(request).target_group !== undefined;
+    if (isElsewhere || (outcome.kind !== 'failed' && isDifferentPost(request))) {
+      if (isPublished) {
+        const what = `В ${quoteName(getGroupName(request))} уже вышел пост ${quoteText(request.sent.text)}`;
         showAlert('Прошлая отправка тоже дошла', what);
       }
-      beginAnother();
+      turnIntoNewDraft();
       return save(immediate, after);
     }
-    return finish(...(await catchUp(outcome, request, immediate)), after);
+    return finish(...(await applyLaterChanges(outcome, request, immediate)), after);
   }
 
-  /** What the user wants now is done to the post that an earlier try has made. */
-  async function catchUp(
+  /** Applies what the user has changed since to the post of an earlier attempt, and publishes it if wanted. */
+  async function applyLaterChanges(
     outcome: SaveOutcome,
-    request: OpenRequest,
+    request: PendingRequest,
     immediate: boolean,
-  ): Promise<[SaveOutcome, OpenRequest]> {
+  ): Promise<[SaveOutcome, PendingRequest]> {
     if (outcome.kind !== 'saved') return [outcome, request];
     const { api } = host();
-    const changes = changesSince(request);
+    const changes = getChangesSince(request);
     let { item } = outcome;
     try {
       if (!isEmptyPatch(changes)) {
@@ -142,9 +146,9 @@ export function createDraftSaver(open: OpenDraft) {
         const now = await api.getFresh(item.id);
         return now.status === 'sent' ? now : undefined;
       });
-      return [sentOutcome(post), { ...request, immediate, sent }];
+      return [readSentPost(post), { ...request, immediate, sent }];
     } catch (error) {
-      // In its own editor the post shows how it stands, and the edits wait for another try.
+      // The post's editor shows its state, and keeps the edits for a retry.
       await continueInEditor(item, request);
       throw error;
     }
@@ -153,16 +157,16 @@ export function createDraftSaver(open: OpenDraft) {
   return {
     saveDraft,
 
-    /** Learns what has become of a request that an earlier run of the app has sent. */
+    /** After a restart: checks the outcome of a request that was sent before. */
     async checkRequest() {
       const { request } = store.getState();
       if (!request) return;
       await runTask('checking', async () => {
-        // Without an answer nothing stands in the way: the next save asks again.
+        // If the check fails, the next save repeats it.
         const made = await maker()
           .find(request)
           .catch(() => null);
-        if (made) await finish(made.outcome, made.request, 'here');
+        if (made) await finish(made.outcome, made.request, 'stay');
       });
     },
   };

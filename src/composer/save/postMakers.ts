@@ -4,40 +4,42 @@ import { isApplied, isSameValue } from '@/garage/data/writes/garagePatch';
 import { findPublication } from '@/garage/data/writes/publishPost';
 import type { GarageItem } from '@/records/posts/garage';
 import type { Post, PostCreate } from '@/records/posts/posts';
-import type { OpenRequest } from '../recovery/draftBackups';
+import type { PendingRequest } from '../recovery/draftBackups';
 import type { PostPayload } from './buildPostPayload';
-import { readSaveReply, type SaveOutcome, sharedItemOf } from './saveRules';
+import { readSaveReply, type SaveOutcome, toSharedItem } from './saveRules';
 
-/** What has become of a request, and as which of its tries the post was made. */
-export type MadePost = { outcome: SaveOutcome; request: OpenRequest };
+/** The outcome of a request, and the attempt that the post was created from. */
+export type MadePost = { outcome: SaveOutcome; request: PendingRequest };
 
-/** Makes a post of a draft, and finds the one that an earlier try has made, whatever replies got lost. */
+/** Creates a post from a draft idempotently: `find` recognises a post whose reply was lost. */
 export type PostMaker = {
-  /** What `find` will need; asked before the first request of a draft. */
-  begin: () => Promise<Pick<OpenRequest, 'known'>>;
-  make: (payload: PostPayload, request: OpenRequest) => Promise<MadePost>;
-  find: (request: OpenRequest) => Promise<MadePost | null>;
+  /** Called before the first request of a draft: returns what `find` will need. */
+  prepare: () => Promise<Pick<PendingRequest, 'known'>>;
+  make: (payload: PostPayload, request: PendingRequest) => Promise<MadePost>;
+  find: (request: PendingRequest) => Promise<MadePost | null>;
 };
 
-const triesOf = (request: OpenRequest): OpenRequest[] => [
+const getAttempts = (request: PendingRequest): PendingRequest[] => [
   ...(request.earlier ?? []).map((earlier) => ({ ...request, ...earlier })),
   request,
 ];
 
-/** For one's own garage: the service knows the request again by its id. */
-export function personalMaker(createPost: (body: PostCreate) => Promise<Post>): PostMaker {
-  function madePost(post: Post, last: OpenRequest): MadePost {
+/** For one's own garage: the service recognises a request by its id. */
+export function createPersonalPostMaker(
+  createPost: (body: PostCreate) => Promise<Post>,
+): PostMaker {
+  function madePost(post: Post, last: PendingRequest): MadePost {
     const [channel] = post.channels;
-    const isMadeOf = ({ immediate, sent }: OpenRequest) =>
+    const matchesAttempt = ({ immediate, sent }: PendingRequest) =>
       channel?.post_immediately === immediate &&
       channel.target_id === sent.target_group &&
       post.text === sent.text &&
       isSameValue(post.attachments, sent.attachments);
-    const request = triesOf(last).find(isMadeOf) ?? last;
+    const request = getAttempts(last).find(matchesAttempt) ?? last;
     return { outcome: readSaveReply(post, request), request };
   }
   return {
-    begin: async () => ({}),
+    prepare: async () => ({}),
     make: async (payload, request) =>
       madePost(await createPost({ ...payload, client_request_id: request.id }), request),
     find: async (request) => {
@@ -47,17 +49,17 @@ export function personalMaker(createPost: (body: PostCreate) => Promise<Post>): 
   };
 }
 
-/** For a team's garage, which keeps no account of requests: its list tells what has arrived. */
-export function teamMaker(api: Pick<GarageApi, 'create' | 'list'>): PostMaker {
-  const madePost = ({ id, edit_rev: revision }: GarageItem, request: OpenRequest): MadePost => ({
+/** For a team's garage, where requests have no id: a new post with the same content must be the one. */
+export function createTeamPostMaker(api: Pick<GarageApi, 'create' | 'list'>): PostMaker {
+  const madePost = ({ id, edit_rev: revision }: GarageItem, request: PendingRequest): MadePost => ({
     outcome: { kind: 'saved', item: { id, revision } },
     request,
   });
 
-  async function find(last: OpenRequest) {
+  async function find(last: PendingRequest) {
     const { items } = await api.list();
     const others = items.filter(({ id }) => !last.known?.includes(id));
-    for (const request of triesOf(last)) {
+    for (const request of getAttempts(last)) {
       const { text, attachments, scheduled_at } = request.sent;
       const made = others.find((item) => isApplied({ text, attachments, scheduled_at }, item));
       if (made) return madePost(made, request);
@@ -66,11 +68,11 @@ export function teamMaker(api: Pick<GarageApi, 'create' | 'list'>): PostMaker {
   }
 
   return {
-    begin: async () => ({ known: (await api.list()).items.map(({ id }) => id) }),
+    prepare: async () => ({ known: (await api.list()).items.map(({ id }) => id) }),
     find,
     make: (_payload, request) =>
       verifyWrite(
-        api.create(sharedItemOf(request.sent)).then((item) => madePost(item, request)),
+        api.create(toSharedItem(request.sent)).then((item) => madePost(item, request)),
         async () => (await find(request)) ?? undefined,
       ),
   };

@@ -6,13 +6,13 @@ import type { Post } from '@/records/posts/posts';
 import type { StoryPublishResult } from '@/records/posts/story';
 import { localToUTCISO, PAST_SCHEDULE_ERROR, secondsUntil } from '@/ui/format/scheduleDates';
 import type { ComposerDraft } from '../draft/composerDraft';
-import type { OpenRequest } from '../recovery/draftBackups';
+import type { PendingRequest } from '../recovery/draftBackups';
 import type { PostPayload } from './buildPostPayload';
 
-/** The garage item that a draft has been saved as. */
+/** The garage item that was created from a draft. */
 export type SavedItem = { id: string; revision?: number };
 
-/** Why the draft makes no post yet. */
+/** Why the draft can't be saved yet. */
 export function draftProblem(text: string, { attachments, editorOptions }: ComposerDraft) {
   const { story } = editorOptions;
   const problem = postProblem({ text, attachments, isStory: story.story_only, needsText: true });
@@ -21,7 +21,7 @@ export function draftProblem(text: string, { attachments, editorOptions }: Compo
 
 type Timer = Pick<ComposerDraft, 'timerEnabled' | 'dateStr' | 'timeStr'>;
 
-/** The chosen moment as the service keeps it; null without a timer, or when it is no time yet. */
+/** The chosen time in UTC; null without a timer, or if the time is invalid. */
 export function scheduledAt({ timerEnabled, dateStr, timeStr }: Timer): string | null {
   try {
     return timerEnabled ? localToUTCISO(dateStr, timeStr) : null;
@@ -30,7 +30,7 @@ export function scheduledAt({ timerEnabled, dateStr, timeStr }: Timer): string |
   }
 }
 
-/** Seconds from now to the chosen moment, or why it can't be. */
+/** Seconds until the chosen time, or what is wrong with it. */
 export function publicationDelay(timer: Timer, now: number): number | { problem: string } {
   if (!timer.timerEnabled) return 0;
   const moment = scheduledAt(timer);
@@ -39,8 +39,8 @@ export function publicationDelay(timer: Timer, now: number): number | { problem:
   return delay > 0 ? delay : { problem: PAST_SCHEDULE_ERROR };
 }
 
-/** The same post in the fields of the item that a save makes of it. */
-export function updateOfPayload(payload: PostPayload, timer: Timer): GarageUpdate {
+/** The request for a new post in the fields of the stored post. */
+export function toGarageUpdate(payload: PostPayload, timer: Timer): GarageUpdate {
   const {
     channels: [{ include_source = false, target_id }],
     ...fields
@@ -49,8 +49,8 @@ export function updateOfPayload(payload: PostPayload, timer: Timer): GarageUpdat
   return { ...update, scheduled_at: scheduledAt(timer) } as GarageUpdate;
 }
 
-/** The post as an item of a team's garage, which knows no null in these fields. */
-export function sharedItemOf(update: GarageUpdate) {
+/** The request for a team's garage, which takes no null in these fields. */
+export function toSharedItem(update: GarageUpdate) {
   return {
     ...update,
     source_url: update.source_url ?? '',
@@ -62,10 +62,10 @@ export function sharedItemOf(update: GarageUpdate) {
 type StoryFailure = Partial<Pick<StoryPublishResult, 'error' | 'hint' | 'code'>>;
 
 export type SaveOutcome =
-  /** The service has kept nothing. */
+  /** Nothing was stored. */
   | { kind: 'failed'; message: string }
   | { kind: 'saved'; item: SavedItem }
-  /** VK did not take the post, which waits in the garage; `story` tells why one alone was not taken. */
+  /** Stored in the garage, but refused by VK; `story` is the error of a story without a post. */
   | { kind: 'refused'; message: string; item: SavedItem; story?: StoryFailure }
   | { kind: 'published'; warning: string; storyFailure: string };
 
@@ -79,11 +79,11 @@ type Reply = Pick<
   | 'stories'
 >;
 
-/** What has become of a stored post that was sent. */
-export function sentOutcome(post: GarageItem): SaveOutcome {
+/** The outcome of publishing a stored post. */
+export function readSentPost(post: GarageItem): SaveOutcome {
   const { id, edit_rev: revision, status, is_ad, fail_reason, publish_warning, story_error } = post;
   if (status === 'failed') {
-    return refusal(humanizePublishError(fail_reason) ?? 'неизвестная ошибка', is_ad, {
+    return createRefusal(humanizePublishError(fail_reason) ?? 'неизвестная ошибка', is_ad, {
       id,
       revision,
     });
@@ -91,7 +91,7 @@ export function sentOutcome(post: GarageItem): SaveOutcome {
   return { kind: 'published', warning: publish_warning ?? '', storyFailure: story_error ?? '' };
 }
 
-function refusal(reason: string, isAd: boolean, item?: SavedItem): SaveOutcome {
+function createRefusal(reason: string, isAd: boolean, item?: SavedItem): SaveOutcome {
   const message = `${isAd ? 'Реклама не опубликована' : 'Не ушло в VK'}: ${reason}`;
   if (!item) return { kind: 'failed', message };
   const kept = isAd ? 'Запись и реквизиты сохранены в Гараже' : 'Текст сохранён в Гараже';
@@ -100,13 +100,13 @@ function refusal(reason: string, isAd: boolean, item?: SavedItem): SaveOutcome {
 
 const LATER_BY_HAND = 'открой запись со статусом «Ошибка» и отправь повторно';
 
-/** What has become of a post that was sent to the service. */
+/** The outcome of saving or publishing a draft, from the service's reply. */
 export function readSaveReply(
   reply: Reply,
   {
     immediate,
-    sent: { is_ad: isAd, story_only: isAlone },
-  }: Pick<OpenRequest, 'immediate' | 'sent'>,
+    sent: { is_ad: isAd, story_only: isStoryOnly },
+  }: Pick<PendingRequest, 'immediate' | 'sent'>,
 ): SaveOutcome {
   const [id] = reply.garage_item_ids;
   const item = id ? { id, revision: reply.garage_item_revisions?.[id] } : undefined;
@@ -119,10 +119,10 @@ export function readSaveReply(
       : { kind: 'failed', message: reason || 'Новость не сохранена. Попробуйте ещё раз' };
   }
   const [story] = reply.stories;
-  if (isAlone && !story?.ok && item) {
+  if (isStoryOnly && !story?.ok && item) {
     return { kind: 'refused', message: 'История не вышла', item, story: story ?? {} };
   }
-  if (reason && reply.vk_post_ids.length === 0) return refusal(reason, isAd === true, item);
+  if (reason && reply.vk_post_ids.length === 0) return createRefusal(reason, isAd === true, item);
   const failedStories = reply.stories
     .filter(({ ok }) => !ok)
     .map((story) => [story.error, story.hint].filter(Boolean).join('\n') || 'Неизвестная ошибка');

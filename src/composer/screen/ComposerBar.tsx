@@ -35,7 +35,7 @@ const questions: Record<StoryTarget, { title: string; message: string; yes: stri
   },
 };
 
-/** Saves and sends; above the keyboard too. */
+/** The buttons for saving and publishing. They stay above the keyboard. */
 export function ComposerBar({ composer, story, onHeight }: Props) {
   const { bottom: windowBottom } = useSafeAreaInsets();
   const { bottom } = useScreenInsets();
@@ -45,7 +45,7 @@ export function ComposerBar({ composer, story, onHeight }: Props) {
   const problem = useDraftTextValue(composer.text, (text) => draftProblem(text, draft) ?? '');
   const hasWork = useDraftTextValue(composer.text, (text) => hasContent(text, draft));
 
-  // Then there is little room, and nobody sends in the middle of a word.
+  // The buttons for publishing are hidden while the keyboard leaves little room.
   const isTyping = useKeyboardState(({ isVisible }) => isVisible);
   const isBusy = task !== null;
   const canSave = !problem && target !== null && !isUploading && !isBusy;

@@ -2,22 +2,27 @@ import Settings2 from 'lucide-react-native/icons/settings-2';
 import { useRef, useState } from 'react';
 import { useStore } from 'zustand';
 import { SetupCard } from '@/connect/SetupCard';
+import { toast } from '@/core/toast';
 import { useGarageApi } from '@/garage/data/api/useGarageApi';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
+import { readClipboard } from '@/platform/clipboard';
 import { EditorFrame } from '@/post/frame/EditorFrame';
 import { LastPostLabel } from '@/post/lastPost/LastPostLabel';
 import { MediaEditor, type MediaEditorHandle } from '@/post/media/MediaEditor';
 import { PhotoLayoutRow } from '@/post/options/PhotoLayoutRow';
 import { NewTemplateLayer } from '@/post/templates/NewTemplateLayer';
+import type { DraftText } from '@/post/textEditor/createDraftText';
 import { DraftEditor } from '@/post/textEditor/DraftEditor';
 import type { GarageItem } from '@/records/posts/garage';
+import { askToDiscard, useLeaveGuard } from '@/ui/form/useLeaveGuard';
+import { sanitizeText } from '@/ui/format/sanitizeText';
 import { IconButton } from '@/ui/kit/IconButton';
 import { Spacing } from '@/ui/tokens';
+import type { Composer } from '../draft/createComposer';
 import { composerOptions, type OptionKey } from '../options/composerOptions';
 import { EditorConfigSheet } from '../options/EditorConfigSheet';
 import type { ConfigKey } from '../options/editorConfig';
 import { useEditorConfig } from '../options/useEditorConfig';
-import { appendClipboard } from './appendClipboard';
 import { ComposerBar } from './ComposerBar';
 import { ComposerPreview } from './ComposerPreview';
 import { DraftStoryLayer } from './DraftStoryLayer';
@@ -27,17 +32,16 @@ import { TargetLine } from './TargetLine';
 import { useComposer } from './useComposer';
 import { useComposerEnv } from './useComposerEnv';
 import { useDraftStory } from './useDraftStory';
-import { useLeaveComposer } from './useLeaveComposer';
 import { useTarget } from './useTarget';
 
 export type CreativityEditorProps = {
   onBack: () => void;
-  /** Goes on with the saved post in an editor of its own. */
+  /** Replaces the composer by the editor of the saved post. */
   onCreated: (id: string, item?: GarageItem) => void;
   initialDraft?: CreativityDraft;
 };
 
-/** Where a new post is written. */
+/** The composer: the screen on which a new post is written. */
 export function CreativityEditor({ onBack, onCreated, initialDraft }: CreativityEditorProps) {
   const api = useGarageApi();
   const media = useRef<MediaEditorHandle>(null);
@@ -61,7 +65,7 @@ export function CreativityEditor({ onBack, onCreated, initialDraft }: Creativity
   const isSaving = useStore(store, (state) => state.task === 'saving');
 
   function toggleOption(key: ConfigKey) {
-    if (!toggle(key) && key in composerOptions) composer.dropOption(key as OptionKey);
+    if (!toggle(key) && key in composerOptions) composer.removeOption(key as OptionKey);
   }
 
   return (
@@ -139,4 +143,33 @@ export function CreativityEditor({ onBack, onCreated, initialDraft }: Creativity
       <ComposerPreview composer={composer} />
     </EditorFrame>
   );
+}
+
+/** Appends the text from the clipboard on a new line. */
+async function appendClipboard(text: DraftText): Promise<void> {
+  try {
+    const copied = await readClipboard();
+    if (!copied) return toast.info('Скопируйте текст или ссылку');
+    const clean = sanitizeText(copied);
+    if (!clean) return toast.info('Текст из буфера содержит только мусор');
+    text.edit((own) => own + (own && !own.endsWith('\n') ? '\n' : '') + clean);
+  } catch {
+    toast.error('Не удалось прочитать буфер обмена');
+  }
+}
+
+/** Asks before the composer is left with unsaved work. Returns the handler for "back". */
+function useLeaveComposer(composer: Composer, onBack: () => void): () => void {
+  return useLeaveGuard((leave) => {
+    // A running save goes on without the screen, and the draft is kept until it has succeeded.
+    if (!composer.hasWork() || composer.store.getState().task === 'saving') return false;
+    const giveUp = () => {
+      composer.discard();
+      leave();
+    };
+    const message = composer.isUntouched()
+      ? 'Новость не сохранена — введённое будет потеряно. Выйти?'
+      : 'Новость не сохранена, но останется черновиком: он откроется кнопкой «+». Выйти?';
+    return askToDiscard(giveUp, { message });
+  }, onBack);
 }

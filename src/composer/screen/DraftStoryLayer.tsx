@@ -12,7 +12,7 @@ import { useTarget } from './useTarget';
 
 type Props = { composer: Composer; mode: StoryMode; onBack: () => void };
 
-/** The story's own screen, over the composer. */
+/** The screen of the story's settings, over the composer. */
 export function DraftStoryLayer({ composer, mode, onBack }: Props) {
   const api = useGarageApi();
   const { scope } = useComposerEnv();

@@ -10,7 +10,7 @@ import type { Composer } from '../draft/createComposer';
 
 type Props = { composer: Composer; media: RefObject<MediaEditorHandle | null> };
 
-/** The community says something under its post itself, and nobody after it. */
+/** The community's own first comment, added when the post is published. Then comments are closed. */
 export function OwnComment({ composer, media }: Props) {
   const { store, changeOptions } = composer;
   const api = useGarageApi();

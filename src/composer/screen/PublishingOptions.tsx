@@ -29,19 +29,19 @@ type Props = {
   story: DraftStory;
 };
 
-/** How and when the post goes out: as much of it as the user wants to see, and all that is in force. */
+/** The options of the post: those that the user hasn't hidden, and all that are in use. */
 export function PublishingOptions({ composer, config, commentMedia, story: draftStory }: Props) {
   const { store, changeOptions } = composer;
   const { canPublish } = useComposerEnv();
   const id = useStore(store, (state) => state.id);
   const draft = useStore(store, (state) => state.draft);
   const hasCommentMedia = useStore(store, (state) => isUnfinished(state.commentMedia));
-  // The composer opens with its text; what lies below comes a moment later.
-  const isStanding = useDeferredValue(true, false);
-  if (!isStanding) return null;
+  // Deferred, so that the text field appears first.
+  const isTextShown = useDeferredValue(true, false);
+  if (!isTextShown) return null;
 
   const { story, ...options } = draft.editorOptions;
-  // A story that goes out alone has none of what a post has.
+  // A story without a post has none of the post's options.
   const isPost = !story.story_only;
   const isShown = (key: OptionKey) => config[key] || isSet(draft, key);
   return (
@@ -83,7 +83,7 @@ export function PublishingOptions({ composer, config, commentMedia, story: draft
       {isPost && isShown('watermark') && <Watermark composer={composer} />}
       {isPost && isShown('geo') && (
         <PositionRow
-          // A position found late is not for the next post.
+          // Remounted for the next draft, so that a position found late doesn't end up in it.
           key={id}
           latitude={options.geoLat}
           longitude={options.geoLng}

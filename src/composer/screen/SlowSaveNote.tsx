@@ -1,13 +1,13 @@
 import { useEffect, useState } from 'react';
 import { BarNote } from '@/post/frame/BarNote';
 
-const PATIENCE_MS = 4000;
+const DELAY_MS = 4000;
 
-/** Without a connection it can take minutes to learn what became of a save; nobody has to wait for that. */
+/** After a lost reply, checking the outcome can take minutes: tells the user that he doesn't have to wait. */
 export function SlowSaveNote() {
   const [isSlow, setIsSlow] = useState(false);
   useEffect(() => {
-    const timer = setTimeout(() => setIsSlow(true), PATIENCE_MS);
+    const timer = setTimeout(() => setIsSlow(true), DELAY_MS);
     return () => clearTimeout(timer);
   }, []);
   if (!isSlow) return null;

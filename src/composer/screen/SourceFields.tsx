@@ -9,14 +9,14 @@ import { Spacing } from '@/ui/tokens';
 import type { Composer } from '../draft/createComposer';
 import { useComposerEnv } from './useComposerEnv';
 
-/** Where a post taken from elsewhere comes from; the line goes under its text. */
+/** The source of an imported post, which is added under its text. */
 export function SourceFields({ composer: { store, change } }: { composer: Composer }) {
   const { isShared, sourceTemplate, vkSourceTemplate } = useComposerEnv();
   const { sourceUrl, authorName, includeSource, sourceText, editorOptions } = useStore(
     store,
     ({ draft }) => draft,
   );
-  // An emptied address keeps its field, so that another can be typed.
+  // An empty address keeps the field visible, so that another one can be typed; only null hides it.
   if (sourceUrl === null || editorOptions.story.story_only) return null;
 
   const line = sourceUrl

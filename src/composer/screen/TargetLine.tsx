@@ -7,8 +7,8 @@ export function TargetLine({ composer }: { composer: Composer }) {
   const { target, canChoose } = useTarget(composer);
   const id = target?.group_id;
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: whenever it is shown as another one.
-  useEffect(() => composer.followTarget(), [composer, id]);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: `id` triggers it when the target has changed.
+  useEffect(() => composer.adaptToTarget(), [composer, id]);
 
   if (!target && !canChoose) return null;
   return (

@@ -9,7 +9,7 @@ import type { Composer } from '../draft/createComposer';
 import { useComposerEnv } from './useComposerEnv';
 import { useTarget } from './useTarget';
 
-/** When the post goes out: at a moment, or as a series on many days. */
+/** When the post is published: at a given time, or as a series on many days. */
 export function TimerOptions({ composer }: { composer: Composer }) {
   const { draft } = useStore(composer.store);
   const { timerEnabled } = draft;

@@ -23,19 +23,19 @@ type Options = {
   onCreated: (id: string, item?: GarageItem) => void;
 };
 
-/** Ties a draft to the screen that shows it. */
+/** The composer's state for the screen that shows it. */
 export function useComposer({ initialDraft, media, commentMedia, onBack, onCreated }: Options) {
   const { scope, isShared, canPublish, ordEnabled, groups, groupId } = useComposerEnv();
   const { setActiveGroupId } = useActiveGroup();
   const { mutateAsync: createPost } = useCreatePost();
   const { mutateAsync: publishStory } = usePublishStory();
-  const storyWays = useStoryErrorActions();
+  const storyErrorActions = useStoryErrorActions();
   const showGarage = useShowGarage();
   const api = useGarageApi();
   const cache = useQueryClient();
-  const [{ place, composer }] = useState(() => {
-    const place = scopeDraftStore(api);
-    return { place, composer: acquireComposer(place, initialDraft) };
+  const [{ draftStore, composer }] = useState(() => {
+    const draftStore = scopeDraftStore(api);
+    return { draftStore, composer: acquireComposer(draftStore, initialDraft) };
   });
 
   useLayoutEffect(() => {
@@ -50,7 +50,7 @@ export function useComposer({ initialDraft, media, commentMedia, onBack, onCreat
       cache,
       createPost,
       publishStory,
-      storyWays,
+      storyErrorActions,
       confirmMedia: async () =>
         ((await media.current?.confirmComplete()) ?? true) &&
         ((await commentMedia.current?.confirmComplete()) ?? true),
@@ -62,11 +62,11 @@ export function useComposer({ initialDraft, media, commentMedia, onBack, onCreat
 
   useLayoutEffect(() => {
     void composer.open();
-    return () => releaseComposer(place, composer);
-  }, [place, composer]);
+    return () => releaseComposer(draftStore, composer);
+  }, [draftStore, composer]);
 
   const { setPendingDraft } = useNavigationActions();
-  // The garage takes it up, and asks first if something else is being written here.
+  // A draft from elsewhere is opened by the garage tab, which asks first if something unsaved is open here.
   useIncomingDraft((draft) => {
     if (!isShared) setPendingDraft(draft);
   });

@@ -2,7 +2,7 @@ import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
 import { useGarageEnv } from '@/garage/data/scope/useGarageEnv';
 import type { Target } from '../draft/ComposerState';
 
-/** What holds in the garage that the post is written for; a team's has one community, which is given. */
+/** The settings and communities of the garage that the post is for. A team's garage has one community. */
 export function useComposerEnv() {
   const scope = useGarageScope();
   const env = useGarageEnv();

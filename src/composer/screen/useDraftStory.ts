@@ -15,7 +15,7 @@ import { useTarget } from './useTarget';
 
 export type DraftStory = ReturnType<typeof useDraftStory>;
 
-/** Where the user decides on the story of the post he is writing. */
+/** The story of the draft: whether there is one, and its settings screen. */
 export function useDraftStory(composer: Composer, media: RefObject<MediaEditorHandle | null>) {
   const [mode, setMode] = useState<StoryMode | null>(null);
   const { target: community } = useTarget(composer);

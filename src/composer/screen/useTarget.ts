@@ -1,12 +1,12 @@
 import { useStore } from 'zustand';
-import { type Composer, targetOf } from '../draft/createComposer';
+import { type Composer, findTarget } from '../draft/createComposer';
 import { useComposerEnv } from './useComposerEnv';
 
 /** The community that the post is written for. */
 export function useTarget({ store }: Composer) {
   const { groups, groupId: activeGroupId } = useComposerEnv();
   const pinned = useStore(store, ({ targetGroup }) => targetGroup);
-  const target = targetOf(pinned, { groups, activeGroupId });
-  // Where the chosen community has gone, even the only one left has to be chosen.
+  const target = findTarget(pinned, { groups, activeGroupId });
+  // If the chosen community is no longer connected, another one must be chosen, even if only one is left.
   return { target, canChoose: groups.length > (target ? 1 : 0) };
 }

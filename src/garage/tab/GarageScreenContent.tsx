@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { rescueLostEdits } from '@/composer/recovery/rescueLostEdits';
-import { tellUsedSources } from '@/composer/save/tellUsedSources';
+import { recoverOrphanedEdits } from '@/composer/recovery/recoverOrphanedEdits';
+import { reportUsedSources } from '@/composer/save/usedSources';
 import { orphanedEditsFound } from '@/editor/session/unsavedEdits';
 import { useGarageApi } from '@/garage/data/api/useGarageApi';
 import type { GarageScopeSelection } from '@/garage/data/scope/useGarageScopeSelection';
@@ -69,11 +69,11 @@ export function GarageScreenContent({ resetKey, selection }: Props) {
   const isLoaded = list.data !== undefined;
   useEffect(() => {
     if (!isLoaded) return;
-    void rescueLostEdits(scopeDraftStore(api), api);
-    void tellUsedSources(scopeDraftStore(api));
+    void recoverOrphanedEdits(scopeDraftStore(api), api);
+    void reportUsedSources(scopeDraftStore(api));
   }, [isLoaded, api]);
   useEffect(
-    () => orphanedEditsFound.listen(() => void rescueLostEdits(scopeDraftStore(api), api)),
+    () => orphanedEditsFound.listen(() => void recoverOrphanedEdits(scopeDraftStore(api), api)),
     [api],
   );
 

@@ -1,6 +1,6 @@
 import { useEffect, useLayoutEffect, useState } from 'react';
 import { Keyboard } from 'react-native';
-import { sourceUsed } from '@/composer/save/sourceUsed';
+import { sourceUsed } from '@/composer/save/usedSources';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { useSettings } from '@/core/settings/settings';
 import { toast } from '@/core/toast';

@@ -5,7 +5,7 @@ import type { SavedItem } from './saveRules';
 
 type Api = Pick<ComposerHost['api'], 'scheduleValidate' | 'schedule' | 'getFresh'>;
 
-/** How many posts the draft's schedule makes; null without one. Throws what the service can't understand. */
+/** How many posts the draft's schedule means; null without one. Throws if the service can't parse it. */
 export async function countSeries(
   api: Api,
   { scheduleEnabled, scheduleText }: ComposerDraft,
@@ -16,8 +16,8 @@ export async function countSeries(
   return count;
 }
 
-/** Makes the posts of the schedule, the stored one first; returns how many, and that one's new revision. */
-export async function makeSeries(
+/** Creates the posts of the schedule. Returns how many, and the stored post with its new revision. */
+export async function createDraftSeries(
   api: Api,
   draft: ComposerDraft,
   { id, revision }: SavedItem,

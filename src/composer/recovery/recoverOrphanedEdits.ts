@@ -12,22 +12,22 @@ import { newDraft } from '../draft/composerDraft';
 import type { CreativityDraftBackup } from './draftBackups';
 
 /**
- * The garage no longer shows a post that was deleted or went out while edits of it waited on this phone.
- * They become a new post.
+ * Edits that are still on the device although their post was published or deleted meanwhile become the
+ * draft of a new post.
  */
-export const rescueLostEdits = (place: DraftStore, api: Pick<GarageApi, 'getFresh'>) =>
-  runSerially(`${place.key} rescue`, () => rescue(place, api));
+export const recoverOrphanedEdits = (draftStore: DraftStore, api: Pick<GarageApi, 'getFresh'>) =>
+  runSerially(`${draftStore.key} rescue`, () => recover(draftStore, api));
 
-async function rescue(place: DraftStore, { getFresh }: Pick<GarageApi, 'getFresh'>) {
-  for (const edits of (await readDrafts(place)).filter(isUnsavedEdits)) {
+async function recover(draftStore: DraftStore, { getFresh }: Pick<GarageApi, 'getFresh'>) {
+  for (const edits of (await readDrafts(draftStore)).filter(isUnsavedEdits)) {
     if (!hasOwnContent(edits)) continue;
     const what = await getFresh(edits.id).then(
-      (post) => post.status === 'sent' && (isPartOf(post, edits) ? SAVED : LEFT_OUT),
+      (post) => post.status === 'sent' && (isIncluded(post, edits) ? SAVED : LEFT_OUT),
       (error) => clientErrorStatus(error) === 404 && 'Запись с вашими правками удалили',
     );
-    if (what === SAVED) await deleteDraft(place, edits.id);
+    if (what === SAVED) await deleteDraft(draftStore, edits.id);
     if (!what || what === SAVED) continue;
-    await replaceDraft(place, edits.id, draftOf(edits));
+    await replaceDraft(draftStore, edits.id, toDraft(edits));
     toast.info(`${what}. Они ждут под кнопкой «+»`, undefined, 10_000);
   }
 }
@@ -35,11 +35,11 @@ async function rescue(place: DraftStore, { getFresh }: Pick<GarageApi, 'getFresh
 const SAVED = 'saved';
 const LEFT_OUT = 'Пост вышел без ваших последних правок';
 
-/** The app can end before it hears that they were saved. */
-const isPartOf = (post: GarageItem, { changes, media }: UnsavedEdits) =>
+/** The edits were saved after all, but the app was killed before the reply. */
+const isIncluded = (post: GarageItem, { changes, media }: UnsavedEdits) =>
   !hasOwnContent({ changes: omitApplied(changes, post), media });
 
-const draftOf = ({ base, changes, media }: UnsavedEdits): CreativityDraftBackup => ({
+const toDraft = ({ base, changes, media }: UnsavedEdits): CreativityDraftBackup => ({
   ...newDraft(),
   id: generateUuidv7(),
   text: changes.text ?? decodeUrlsForEditing(base.post_text),

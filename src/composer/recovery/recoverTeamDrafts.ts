@@ -4,10 +4,10 @@ import { sharedGarageDraftStorageKey } from '@/garage/data/team/sharedGarageDraf
 import { newDraft } from '../draft/composerDraft';
 import { loadDraftBackups, saveDraftBackup } from './draftBackups';
 
-/** What was written for a team's garage and never saved becomes one's own draft when access ends. */
-export async function rescueSharedDrafts({ type, lease }: SharedGarageEvent): Promise<void> {
+/** When access to a team's garage ends, its unsaved drafts become drafts of the user's own garage. */
+export async function recoverTeamDrafts({ type, lease }: SharedGarageEvent): Promise<void> {
   if (type !== 'revoke' && type !== 'fallback') return;
-  // They are deleted right after this event, in the same queue.
+  // Read first: right after this event the team's drafts are deleted, in the same queue.
   const key = sharedGarageDraftStorageKey(lease);
   const left = await loadDraftBackups({ key, isCurrent: () => true });
   for (const { id, text } of left) {

@@ -14,42 +14,42 @@ import { showStoryResultError } from '@/post/story/storyErrors';
 import { generateUuidv7 } from '@/records/idsAndTimes';
 import { quoteText } from '@/text/quoteText';
 import type { OpenDraft } from '../draft/ComposerState';
-import type { OpenRequest } from '../recovery/draftBackups';
-import type { DraftReader } from './draftReader';
-import { makeSeries } from './makeSeries';
+import type { PendingRequest } from '../recovery/draftBackups';
+import type { DraftReader } from './createDraftReader';
+import { createDraftSeries } from './createDraftSeries';
 import type { SavedItem, SaveOutcome } from './saveRules';
-import { sourceUsed } from './sourceUsed';
+import { sourceUsed } from './usedSources';
 
-/** Where the user wants to be once his post is stored. */
-export type After = 'closed' | 'editing' | 'here';
+/** What the screen does once the post is stored. "stay": the app has checked an earlier request by itself. */
+export type AfterSave = 'close' | 'openEditor' | 'stay';
 
 /**
- * What follows once it is known what has become of a draft that was sent: the outcome is told, and what was
- * written since goes on as an edit of the stored post, or as a new draft.
+ * What happens once the outcome of saving a draft is known: the user is told, and what he has written since
+ * then goes on as an edit of the stored post, or as a new draft.
  */
-export function createDraftEnding(
+export function createOutcomeHandler(
   open: OpenDraft,
-  { timer, changesSince, isAnother }: DraftReader,
+  { timer, getChangesSince, isDifferentPost }: DraftReader,
 ) {
-  const { store, place, flush, host, isOpen, startAfresh } = open;
+  const { store, draftStore, flush, host, isOpen, resetDraft } = open;
   const isShared = () => host().scope.kind === 'shared';
 
-  const placeOf = ({ sent: { target_group } }: OpenRequest) =>
+  const getGroupName = ({ sent: { target_group } }: PendingRequest) =>
     host().groups.find(({ group_id }) => group_id === target_group)?.display_name ?? 'VK';
 
-  /** The garage that opens next shows the active community: a post of another one is not to be missed there. */
-  const placeIn = (request: OpenRequest) =>
+  /** The garage that opens next may show only the active community, so the toast names another one. */
+  const describeOtherGroup = (request: PendingRequest) =>
     isShared() || request.sent.target_group === host().activeGroupId
       ? ''
-      : ` ${quoteName(placeOf(request))}`;
+      : ` ${quoteName(getGroupName(request))}`;
 
-  /** Whoever has just opened an empty composer after a start must not take it for what he writes now. */
-  const nameOf = ({ sent }: OpenRequest, after: After) => {
-    const name = after === 'here' && quoteText(sent.text);
+  /** After a background check the toast quotes the post: the composer may show another text by then. */
+  const quotePost = ({ sent }: PendingRequest, after: AfterSave) => {
+    const name = after === 'stay' && quoteText(sent.text);
     return name ? `: ${name}` : '';
   };
 
-  async function finish(outcome: SaveOutcome, request: OpenRequest, after: After) {
+  async function finish(outcome: SaveOutcome, request: PendingRequest, after: AfterSave) {
     const { source_url: source } = request.sent;
     if (outcome.kind !== 'failed' && source) sourceUsed.fire(source);
     switch (outcome.kind) {
@@ -59,35 +59,35 @@ export function createDraftEnding(
       case 'published':
         return finishPublished(outcome, request, after);
       case 'refused':
-        await leaveStored(outcome.item, request, 'closed');
+        await leaveOrContinue(outcome.item, request, 'close');
         return tellRefused(outcome);
       case 'saved': {
         const { item, days } = await tellSaved(outcome.item, request, after);
-        return leaveStored(item, request, after, days);
+        return leaveOrContinue(item, request, after, days);
       }
     }
   }
 
   function tellRefused({ message, story }: Extract<SaveOutcome, { kind: 'refused' }>) {
-    const { storyWays, showGarage } = host();
-    if (story) showStoryResultError(story, { ...storyWays, onOpenGarage: showGarage });
+    const { storyErrorActions, showGarage } = host();
+    if (story) showStoryResultError(story, { ...storyErrorActions, onOpenGarage: showGarage });
     else toast.error(message, undefined, 10_000);
   }
 
   function finishPublished(
     { warning, storyFailure }: Extract<SaveOutcome, { kind: 'published' }>,
-    request: OpenRequest,
-    after: After,
+    request: PendingRequest,
+    after: AfterSave,
   ) {
     const { showGarage } = host();
-    const changes = changesSince(request);
-    const { text: words, attachments, target_group: place } = changes;
-    const hasMore = [words, attachments, place].some((change) => change !== undefined);
+    const changes = getChangesSince(request);
+    const { text, attachments, target_group: group } = changes;
+    const hasMore = [text, attachments, group].some((change) => change !== undefined);
     const done = request.sent.story_only ? 'История опубликована' : 'Новость отправлена в VK';
     const how = isEmptyPatch(changes) ? '' : ' без последних правок';
-    toast.success(`${done}${how}${nameOf(request, after)}`);
-    if (hasMore || isUnfinished(mediaLeft(request))) beginAnother();
-    else end(after);
+    toast.success(`${done}${how}${quotePost(request, after)}`);
+    if (hasMore || isUnfinished(getMissingMedia(request))) turnIntoNewDraft();
+    else endDraft(after);
     if (warning) showAlert('Пост вышел, но есть замечание', warning);
     if (!storyFailure) return;
     showAlert('Пост вышел, история не вышла', storyFailure, [
@@ -96,32 +96,34 @@ export function createDraftEnding(
     ]);
   }
 
-  /** Makes the series too, if one was asked for; its days come back when the user has to try again. */
+  /** Creates the series as well, if there is one. Returns its `days` if the user has to retry that. */
   async function tellSaved(
     item: SavedItem,
-    request: OpenRequest,
-    after: After,
+    request: PendingRequest,
+    after: AfterSave,
   ): Promise<{ item: SavedItem; days?: string }> {
     const { draft } = store.getState();
     const what = draft.editorOptions.story.story_only ? 'История' : 'Новость';
-    // On the way back the user sees where his post waits.
+    // Expands the section of the garage in which the post is.
     const hasTime = timer().timerEnabled || draft.scheduleEnabled;
     fireExpandGarageSection(hasTime ? 'timer' : 'pending');
     try {
-      const series = await makeSeries(host().api, draft, item);
+      const series = await createDraftSeries(host().api, draft, item);
       if (!series) {
-        const isOlder = !isAnother(request) && !isEmptyPatch(changesSince(request));
+        const isOlder = !isDifferentPost(request) && !isEmptyPatch(getChangesSince(request));
         const how = isOlder ? ' без последних правок' : '';
         toast.success(
-          `${what} добавлена в гараж${placeIn(request)}${how}${nameOf(request, after)}`,
+          `${what} добавлена в гараж${describeOtherGroup(request)}${how}${quotePost(request, after)}`,
         );
         return { item };
       }
-      toast.success(`${what} в гараже${placeIn(request)} + ${series.count} по расписанию`);
+      toast.success(
+        `${what} в гараже${describeOtherGroup(request)} + ${series.count} по расписанию`,
+      );
       return series;
     } catch (error) {
       if (isCancel(error)) throw error;
-      // A series that may have been made is not offered a second time.
+      // If the series may exist, the user must not be offered to create it again.
       const isRefused = wasRefused(error);
       const how = isRefused ? ', но без расписания' : '';
       toast.error(`${what} в гараже${how}. ${extractErrorMessage(error)}`);
@@ -132,58 +134,73 @@ export function createDraftEnding(
     }
   }
 
-  async function leaveStored(item: SavedItem, request: OpenRequest, after: After, series = '') {
-    if (isAnother(request)) return beginAnother();
-    if (series || isUnfinished(mediaLeft(request)) || !isEmptyPatch(changesSince(request))) {
+  async function leaveOrContinue(
+    item: SavedItem,
+    request: PendingRequest,
+    after: AfterSave,
+    series = '',
+  ) {
+    if (isDifferentPost(request)) return turnIntoNewDraft();
+    if (
+      series ||
+      isUnfinished(getMissingMedia(request)) ||
+      !isEmptyPatch(getChangesSince(request))
+    ) {
       return continueInEditor(item, request, series);
     }
-    end(after, item.id);
+    endDraft(after, item.id);
   }
 
-  /** A save by hand has asked about media that are not through; when the app looks by itself, more can have come. */
-  function mediaLeft({ without = [] }: OpenRequest): UnfinishedMedia {
+  /**
+   * Uploads that the sent post lacks. Before a manual save the user has agreed to leave them out; when the app
+   * checks an earlier request by itself, there can be newer ones, which must be kept.
+   */
+  function getMissingMedia({ without = [] }: PendingRequest): UnfinishedMedia {
     const { task, media } = store.getState();
     if (task !== 'checking') return { uploads: [] };
     return { ...media, uploads: media.uploads.filter(({ id }) => !without.includes(id)) };
   }
 
-  /** The draft is over. */
-  function end(after: After, id?: string) {
+  function endDraft(after: AfterSave, id?: string) {
     const { onBack, showGarage, onCreated } = host();
-    startAfresh();
+    resetDraft();
     void flush();
-    if (!isOpen() || after === 'here') return;
-    if (after === 'editing' && id) return onCreated(id);
+    if (!isOpen() || after === 'stay') return;
+    if (after === 'openEditor' && id) return onCreated(id);
     onBack();
     if (id && !isShared()) showGarage();
   }
 
-  /** The post has gone its way as it was sent; what stands here now is another one. */
-  function beginAnother() {
+  /** The sent post is done; what the composer holds now gets a new id and becomes a draft of its own. */
+  function turnIntoNewDraft() {
     store.setState({ id: generateUuidv7(), request: undefined });
     void flush();
   }
 
-  /** What was written since the save began goes on as unsaved edits of the post, in its own editor. */
-  async function continueInEditor({ id, revision }: SavedItem, request: OpenRequest, series = '') {
+  /** Opens the stored post in its editor, with what was written since the save as unsaved edits. */
+  async function continueInEditor(
+    { id, revision }: SavedItem,
+    request: PendingRequest,
+    series = '',
+  ) {
     const post = await host().api.getFresh(id);
     const isNewer = revision !== undefined && revision !== post.edit_rev;
     const made = applyGaragePatch(post, request.sent, post.updated_at);
     const edits: UnsavedEdits = {
       id,
       base: isNewer ? { ...made, edit_rev: revision } : post,
-      changes: changesSince(request),
-      media: mediaLeft(request),
+      changes: getChangesSince(request),
+      media: getMissingMedia(request),
       series,
       isTold: true,
     };
-    await replaceDraft(place, store.getState().id, edits);
+    await replaceDraft(draftStore, store.getState().id, edits);
     const wasOpen = isOpen();
     const { onCreated } = host();
-    startAfresh();
+    resetDraft();
     if (wasOpen) onCreated(id, post);
     else toast.info('Последние правки новости ждут в её редакторе');
   }
 
-  return { finish, beginAnother, continueInEditor, placeOf };
+  return { finish, turnIntoNewDraft, continueInEditor, getGroupName };
 }

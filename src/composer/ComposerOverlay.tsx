@@ -5,8 +5,8 @@ import CreativityScreen from './CreativityScreen';
 
 type Props = { draft: CreativityDraft | null; onClose: () => void };
 
-/** The composer over the screen on which a post was found. */
-export function DraftLayer({ draft, onClose }: Props) {
+/** The composer over another screen, such as the one on which a post was found. */
+export function ComposerOverlay({ draft, onClose }: Props) {
   const { colors } = useAppTheme();
   if (!draft) return null;
   return (

@@ -9,10 +9,10 @@ import {
 import { teamDraftStore } from '@/garage/data/team/sharedGarageDraftStorage';
 import { newDraft } from '../draft/composerDraft';
 import { loadDraftBackups, saveDraftBackup } from './draftBackups';
-import { rescueSharedDrafts } from './rescueSharedDrafts';
+import { recoverTeamDrafts } from './recoverTeamDrafts';
 
 test('a text left in the composer of a team’s garage outlives the access to it', async () => {
-  subscribeSharedGarageEvents(rescueSharedDrafts);
+  subscribeSharedGarageEvents(recoverTeamDrafts);
   const lease = captureSharedGarageLease('shared:1:2');
   const shared = teamDraftStore(lease);
   await saveDraftBackup(
