@@ -73,7 +73,7 @@ export function createPersistedForm<Fields extends object, Extra extends object 
     isChanged,
     /** For the `MediaEditor` of the form. */
     media: mediaDraft,
-    extra: extra,
+    extra,
 
     /** Stores the draft now, in case the app is killed. */
     flush: autosave.flush,

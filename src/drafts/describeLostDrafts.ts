@@ -1,6 +1,6 @@
 import { findDraftKeys } from '@/core/session/draftKeys';
 import { useAuth } from '@/core/session/useAuth';
-import { pluralize } from '@/ui/format/pluralize';
+import { pluralize } from '@/ui/format/formatNumber';
 import { draftKinds, POST } from './draftKinds';
 import { readDrafts } from './draftStore';
 

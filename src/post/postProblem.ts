@@ -1,5 +1,5 @@
 import { POST_TEXT_MAX, type PostAttachment } from '@/records/posts/postFields';
-import { pluralize } from '@/ui/format/pluralize';
+import { pluralize } from '@/ui/format/formatNumber';
 
 type Post = {
   text: string;

@@ -19,7 +19,7 @@ type Props = {
   cachePolicy?: ImageProps['cachePolicy'];
 };
 
-/** A set of pictures full screen: swipe between them, pinch to zoom. */
+/** Shows pictures in full screen: swipe between them, pinch to zoom. */
 export function ImageViewer({ visible, images, onRequestClose, ...rest }: Props) {
   if (!visible || images.length === 0) return null;
   return (
@@ -41,11 +41,11 @@ function Pages({
   const [current, setCurrent] = useState(start);
 
   return (
-    // A modal is a window of its own, out of reach of the app's gesture root.
+    // A modal is a separate window, so it needs its own gesture root.
     <GestureHandlerRootView style={styles.layer}>
       <SystemBars isDark />
       <Gallery
-        // Drawn anew after a rotation, so that no picture keeps the zoom and place of the old window.
+        // Remounts after a rotation, because pictures would keep the zoom and position of the old window.
         key={`${width}x${height}`}
         data={images}
         keyExtractor={(image, index) => `${index}:${image.uri}`}
@@ -95,7 +95,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
     backgroundColor: 'rgba(0,0,0,0.5)',
-    // The browser would ring the button as soon as the viewer opens.
+    // Hides the browser's focus ring, which would appear as soon as the viewer opens.
     outlineStyle: 'solid',
     outlineWidth: 0,
   },

@@ -50,7 +50,7 @@ const kinds = ['Баг', 'Идея', 'Вопрос'].map((label) => ({ value: la
 const longText =
   'Публикуем каждое утро, кроме выходных и праздничных дней, во всех сообществах этой команды сразу';
 
-/** Every control in every state, for the eye: `npm run shot -- src/ui/Kit.stage.tsx --full`. */
+/** Every control in every state, to look at: `npm run shot -- src/ui/Kit.stage.tsx --full`. */
 export const App = () => (
   <StageRoot>
     <TabNavigationProvider activeTabKey="home" goToTab={() => {}} setSwipeEnabled={() => {}}>

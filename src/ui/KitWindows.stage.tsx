@@ -27,7 +27,7 @@ import { useContextMenu } from '@/ui/sheets/useContextMenu';
 import { Spacing } from '@/ui/tokens';
 import { useImageViewer } from '@/ui/useImageViewer';
 
-/** What opens a window of its own, and the cards of settings pages. */
+/** Sheets, dialogs and menus, and the cards of settings pages. */
 export function Windows() {
   return (
     <>

@@ -1,6 +1,6 @@
 import Svg, { Circle, Path } from 'react-native-svg';
 
-/** The logo's sign: an R whose leg is rose. Made for a dark ground. */
+/** The logo: an R with a pink leg, for a dark background. */
 export function RazudeMonogram({ size }: { size: number }) {
   return (
     <Svg width={size} height={size} viewBox="0 0 18 18" fill="none">

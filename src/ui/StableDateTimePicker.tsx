@@ -6,8 +6,8 @@ import {
 } from '@/platform/dialogs/dateTimePicker';
 
 /**
- * The date and time dialog of every form: mount it to open it, unmount it in `onChange`.
- * The device would open its dialog again whenever the value or the handler changed, so both are held still.
+ * The date and time dialog of all forms: mount it to open it, unmount it in `onChange`. It never passes on a changed
+ * value or handler, since Android would open the dialog again.
  */
 export function StableDateTimePicker({ value, onChange, ...rest }: DateTimePickerProps) {
   const [firstValue] = useState(value);
@@ -17,7 +17,7 @@ export function StableDateTimePicker({ value, onChange, ...rest }: DateTimePicke
   });
   const [report] = useState(
     () => (event: DateTimePickerEvent, date?: Date) =>
-      // Android hands back the old date with a dismissal, which forms would take for a choice.
+      // When dismissed, Android returns the old date, which forms would take for a choice.
       latest.current?.(event, event.type === 'set' ? date : undefined),
   );
   return <DateTimePicker {...rest} value={firstValue} onChange={report} />;

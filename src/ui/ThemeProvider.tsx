@@ -10,7 +10,7 @@ import {
 } from '@/ui/appearance';
 import { type NavAccentId, withAccent } from '@/ui/colors/accents';
 import { Colors, type ThemeColors } from '@/ui/colors/Colors';
-import { type Fills, fillsOf, type Ink, inkOf } from '@/ui/colors/ink';
+import { type Fills, getFills, getInk, type Ink } from '@/ui/colors/ink';
 import { DarkColors, LightColors, type Palette } from '@/ui/colors/palettes';
 import { useAccountAppearance } from '@/ui/useAccountAppearance';
 
@@ -34,8 +34,8 @@ const ThemeContext = createContext<ThemeContextValue>({
   ...defaultAppearance,
   theme: Colors.light,
   colors: LightColors,
-  ink: inkOf(LightColors),
-  fills: fillsOf(LightColors),
+  ink: getInk(LightColors),
+  fills: getFills(LightColors),
   colorScheme: 'light',
   isDark: false,
   nav: lightNav,
@@ -46,7 +46,7 @@ const ThemeContext = createContext<ThemeContextValue>({
 
 type Props = { children: ReactNode; accessToken?: string | null; cacheSessionId?: string };
 
-/** Mount it anew (by key) for every account session: each account keeps its own looks. */
+/** Needs the account session as its `key`, because each account has its own appearance. */
 export function ThemeProvider({ children, accessToken, cacheSessionId }: Props) {
   const deviceScheme = useColorScheme();
   const { loaded, appearance, setPreference, setNavAccent, setNavbarStyle } = useAccountAppearance(
@@ -67,8 +67,8 @@ export function ThemeProvider({ children, accessToken, cacheSessionId }: Props) 
         ...appearance,
         theme: Colors[colorScheme],
         colors,
-        ink: inkOf(colors),
-        fills: fillsOf(colors),
+        ink: getInk(colors),
+        fills: getFills(colors),
         colorScheme,
         isDark,
         nav: isDark ? darkNav : lightNav,
@@ -83,14 +83,14 @@ export function ThemeProvider({ children, accessToken, cacheSessionId }: Props) 
   );
 }
 
-/** Everything, for the tab bar and the appearance settings. */
+/** The whole theme, for the tab bar and the appearance settings. Other components use `useAppTheme`. */
 export function useTheme(): ThemeContextValue {
   return use(ThemeContext);
 }
 
 /**
- * What screens and controls draw with: `colors` for surfaces and outlines, `ink` for texts and icons, `fills`
- * for what carries a text in `onAccent`.
+ * The colours of the theme: `colors` for surfaces and outlines, `ink` for texts and icons, `fills` for surfaces behind
+ * a text in `onAccent`.
  */
 export function useAppTheme(): Pick<
   ThemeContextValue,

@@ -40,7 +40,7 @@ export function ToastOverlay() {
   function hide(shown: Toast) {
     clearTimeout(timer.current);
     const slide = { duration: 250, easing: Easing.inOut(Easing.ease) };
-    // A newer toast may have taken the place by the time the slide ends.
+    // Keeps a newer toast that was shown during the animation.
     const clear = () => setToast((current) => (current === shown ? null : current));
     scale.set(withTiming(0.9, slide));
     offset.set(
@@ -129,7 +129,7 @@ const styles = StyleSheet.create({
     paddingHorizontal: Spacing.lg,
     paddingVertical: Spacing.md,
     borderRadius: Radius.md,
-    // It floats, where a button of the same colour lies on the page.
+    // Sets the toast apart from a button of the same colour below it.
     boxShadow: '0 6px 20px rgba(0,0,0,0.35)',
   },
   icon: { color: '#FFFFFF' },

@@ -4,13 +4,16 @@ export type Question = {
   title: string;
   message?: string;
   yes: string;
-  /** "Отмена", unless another word is plainer. */
+  /** "Отмена" by default. */
   no?: string;
-  /** Something is lost by `yes`. */
+  /** `yes` deletes or discards something. */
   isDestructive?: boolean;
 };
 
-/** Whether the user agrees: `if (await showConfirm({ title: 'Удалить?', yes: 'Удалить' })) …`. Only closed, it means no. */
+/**
+ * Asks the user to confirm: `if (await showConfirm({ title: 'Удалить?', yes: 'Удалить' })) …`. False also when he
+ * closes the dialog.
+ */
 export const showConfirm = ({
   title,
   message,

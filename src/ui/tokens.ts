@@ -8,7 +8,7 @@ export const FontFamily = {
   regular: 'PlusJakartaSans-Regular',
   medium: 'PlusJakartaSans-Medium',
   semibold: 'PlusJakartaSans-SemiBold',
-  // Android has no "Courier New" and would quietly draw a proportional face instead.
+  // Not "Courier New", for which Android uses a proportional font.
   mono: 'monospace',
 } as const;
 
@@ -16,6 +16,6 @@ export const Layout = { horizontalPadding: 16, modalMaxWidth: 560 } as const;
 
 export const Overlay = { backdrop: 'rgba(0,0,0,0.55)' } as const;
 
-/** One look for every line icon: `<House size={IconSize.sm} strokeWidth={IconStroke} />`. */
+/** The sizes of all icons; `AppIcon` applies them. */
 export const IconSize = { sm: 18, md: 22 } as const;
 export const IconStroke = 2;

@@ -9,10 +9,10 @@ import {
   parseAppearance,
 } from '@/ui/appearance';
 
-/** `key` is empty while there is nowhere to store the choices; they are then held for this session. */
+/** `key` is empty while the storage key isn't known: then the appearance is kept in memory only. */
 type Held = { owner: string; key: string; appearance: Appearance };
 
-/** The looks that the signed-in account chose on this device. */
+/** The appearance that the signed-in account has chosen on this device. */
 export function useAccountAppearance(accessToken?: string | null, cacheSessionId = 'guest') {
   const identity = accountIdentity(accessToken);
   const owner = `${cacheSessionId}:${identity ?? 'guest'}`;

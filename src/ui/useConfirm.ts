@@ -1,7 +1,7 @@
 import { type Question, showConfirm } from './showConfirm';
 import { useMounted } from './useMounted';
 
-/** Returns what runs `act` once the user has agreed, if the screen that asked is still there by then. */
+/** Returns a function that asks `question` and then runs `act`, unless the screen was closed meanwhile. */
 export function useConfirm() {
   const isMounted = useMounted();
   return (question: Question, act: () => void) =>

@@ -1,11 +1,11 @@
 import { useEffect, useState } from 'react';
 
-/** The value once it has stayed the same for a while, for requests that follow what is typed. */
-export function useDebouncedValue<T extends string | object>(value: T, pauseMs: number): T {
-  const [settled, setSettled] = useState(value);
+/** Debounces a value, for requests that follow the user's typing. */
+export function useDebouncedValue<T extends string | object>(value: T, delayMs: number): T {
+  const [debounced, setDebounced] = useState(value);
   useEffect(() => {
-    const timer = setTimeout(() => setSettled(value), pauseMs);
+    const timer = setTimeout(() => setDebounced(value), delayMs);
     return () => clearTimeout(timer);
-  }, [value, pauseMs]);
-  return settled;
+  }, [value, delayMs]);
+  return debounced;
 }

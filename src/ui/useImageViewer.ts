@@ -1,6 +1,6 @@
 import { useState } from 'react';
 
-/** The state of one `ImageViewer`, for the screen that shows it as `<ImageViewer {...viewer.shown} />`. */
+/** The state of an `ImageViewer`: `<ImageViewer {...viewer.shown} />`. */
 export function useImageViewer() {
   const [state, setState] = useState({
     visible: false,

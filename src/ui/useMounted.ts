@@ -1,6 +1,6 @@
 import { useEffect, useRef } from 'react';
 
-/** Holds true while the screen is mounted: what comes late asks it first. */
+/** A ref that is true while the component is mounted, to check after a request or an answer. */
 export function useMounted() {
   const isMounted = useRef(false);
   useEffect(() => {

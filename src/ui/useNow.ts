@@ -20,7 +20,7 @@ function subscribe(listener: () => void) {
 
 const currentMinute = () => Math.floor(Date.now() / MINUTE_MS);
 
-/** The current time to the minute, for labels such as "5 мин. назад" and "сегодня" that must not grow old. */
+/** The current time, updated every minute, for labels such as "5 мин. назад" and "сегодня". */
 export function useNow(): Date {
   return new Date(useSyncExternalStore(subscribe, currentMinute) * MINUTE_MS);
 }

@@ -1,7 +1,7 @@
 import { StyleSheet } from 'react-native';
 import { VK_DOMAIN } from '@/core/vkHosts';
 import { openContentUrl } from '@/text/links/openContentUrl';
-import { pluralize } from '@/ui/format/pluralize';
+import { pluralize } from '@/ui/format/formatNumber';
 import { AppLink } from '@/ui/kit/AppLink';
 import { AppText } from '@/ui/kit/AppText';
 import { Spacing } from '@/ui/tokens';

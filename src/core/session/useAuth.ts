@@ -109,11 +109,11 @@ export const useAuth = create<AuthState>((set, get) => ({
       isSignInEnded: isForced,
     });
     if (isForced) setDeviceItem(endedKey, 'yes').catch(() => {});
-    fireSignedOut({ accessToken, isForced, keepsDrafts: keepsDrafts });
+    fireSignedOut({ accessToken, isForced, keepsDrafts });
     if (accessToken) {
       await persistAuthSession(session, {
         ...{ accessToken, refreshToken: '', cacheSessionId: id },
-        unfinishedSignOut: { isForced, keepsDrafts: keepsDrafts },
+        unfinishedSignOut: { isForced, keepsDrafts },
       }).catch(() => {});
       await finishCleanUp();
     }

@@ -1,7 +1,7 @@
 import { useDeferredValue } from 'react';
 import { useTabNavigation } from '@/navigation/TabNavigationContext';
 import type { GroupEntry, Settings } from '@/records/settings/settings';
-import { pluralize } from '@/ui/format/pluralize';
+import { pluralize } from '@/ui/format/formatNumber';
 import { useGroupInfo } from '@/vk/community';
 import { useAdminVkApi } from '@/vk/useAdminVkApi';
 

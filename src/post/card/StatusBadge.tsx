@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import type { Palette } from '@/ui/colors/palettes';
-import { laidOver, readableOn } from '@/ui/colors/shades';
+import { blendOver, makeReadable } from '@/ui/colors/shades';
 import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
@@ -39,7 +39,7 @@ export function StatusBadge({ status, label }: Props) {
 export function getStatusStyle(status: string, colors: Palette): { bg: string; fg: string } {
   const tinted = (bg: string, fg: string) => ({
     bg,
-    fg: readableOn(fg, [laidOver(bg, colors.g1)]),
+    fg: makeReadable(fg, [blendOver(bg, colors.g1)]),
   });
   switch (status) {
     case 'scheduled':
@@ -53,7 +53,7 @@ export function getStatusStyle(status: string, colors: Palette): { bg: string; f
     case 'deleted_from_vk':
       return tinted(colors.g3, colors.sub);
     case 'vk_suggested':
-      return { bg: readableOn('#B87333', ['#FFFFFF']), fg: '#FFFFFF' };
+      return { bg: makeReadable('#B87333', ['#FFFFFF']), fg: '#FFFFFF' };
     default:
       return tinted(colors.statusPending, colors.statusPendingText);
   }

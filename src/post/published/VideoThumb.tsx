@@ -2,7 +2,7 @@ import { Image } from 'expo-image';
 import Play from 'lucide-react-native/icons/play';
 import { StyleSheet, View } from 'react-native';
 import type { VkVideo } from '@/records/vk/vk';
-import { formatDuration } from '@/ui/format/formatDuration';
+import { formatDuration } from '@/ui/format/formatNumber';
 import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';

@@ -7,7 +7,7 @@ import type { ScriptAction } from '@/text/tools/presetButtons';
 import { isScriptAction } from '@/text/tools/presetButtons';
 import { pressScriptButton } from '@/text/tools/pressScriptButton';
 import { useScriptContextRef } from '@/text/tools/useScriptContextRef';
-import { pluralize } from '@/ui/format/pluralize';
+import { pluralize } from '@/ui/format/formatNumber';
 import type { DraftText } from './createDraftText';
 import { useAI } from './useAI';
 

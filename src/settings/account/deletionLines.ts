@@ -1,5 +1,5 @@
 import type { AccountDeletionSummary } from '@/records/settings/account';
-import { pluralize } from '@/ui/format/pluralize';
+import { pluralize } from '@/ui/format/formatNumber';
 
 const them = (count: number) => (count === 1 ? 'его' : 'их');
 

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import type { AiBalance as Balance } from '@/records/settings/ai';
 import { formatDate } from '@/ui/format/formatDate';
-import { groupDigits } from '@/ui/format/groupDigits';
+import { groupDigits } from '@/ui/format/formatNumber';
 import { AppText } from '@/ui/kit/AppText';
 import { CardRefreshAction } from '@/ui/settings/CardRefreshAction';
 import { SettingsCard } from '@/ui/settings/SettingsCard';

@@ -1,5 +1,5 @@
 import Users from 'lucide-react-native/icons/users';
-import { pluralize } from '@/ui/format/pluralize';
+import { pluralize } from '@/ui/format/formatNumber';
 import type { HubFacts, SettingsPage } from '../SettingsPage';
 import { CommunitiesScreen } from './CommunitiesScreen';
 

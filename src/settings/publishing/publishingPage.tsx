@@ -3,7 +3,7 @@ import { StyleSheet } from 'react-native';
 import type { SettingsForm } from '@/core/settings/settingsForm';
 import { VK_DOMAIN } from '@/core/vkHosts';
 import { buildSourceLine } from '@/text/buildSourceLine';
-import { twoDigits } from '@/ui/format/twoDigits';
+import { twoDigits } from '@/ui/format/formatNumber';
 import { AppText } from '@/ui/kit/AppText';
 import { SectionLabel } from '@/ui/kit/SectionLabel';
 import { Spacing } from '@/ui/tokens';

@@ -4,7 +4,7 @@ import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { generateUuidv7 } from '@/records/idsAndTimes';
 import type { TextReplacement } from '@/records/settings/settings';
-import { mergeListChanges } from '@/ui/form/mergeListChanges';
+import { mergeListChanges } from '@/ui/form/mergeChanges';
 import { cutText } from '@/ui/format/cutText';
 import { sanitizeText } from '@/ui/format/sanitizeText';
 import { AppButton } from '@/ui/kit/AppButton';

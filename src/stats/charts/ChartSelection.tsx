@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import Svg, { Circle, Line } from 'react-native-svg';
 import { useFontScale } from '@/platform/screen/fontScale';
-import { groupDigits } from '@/ui/format/groupDigits';
+import { groupDigits } from '@/ui/format/formatNumber';
 import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { FontFamily, Radius, Spacing } from '@/ui/tokens';

@@ -1,4 +1,4 @@
-import { twoDigits } from '@/ui/format/twoDigits';
+import { twoDigits } from '@/ui/format/formatNumber';
 
 export type ChartSeries = { key: string; label: string; color: string; data: readonly number[] };
 

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { formatReach } from '@/post/card/formatReach';
-import { twoDigits } from '@/ui/format/twoDigits';
+import { twoDigits } from '@/ui/format/formatNumber';
 import { AppCard } from '@/ui/kit/AppCard';
 import { AppGroup } from '@/ui/kit/AppGroup';
 import { AppText } from '@/ui/kit/AppText';

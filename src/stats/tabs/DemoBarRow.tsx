@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { useFontScale } from '@/platform/screen/fontScale';
-import { groupDigits } from '@/ui/format/groupDigits';
+import { groupDigits } from '@/ui/format/formatNumber';
 import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Spacing } from '@/ui/tokens';

@@ -2,7 +2,7 @@ import Download from 'lucide-react-native/icons/download';
 import { useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { uniqueBy } from '@/core/uniqueBy';
-import { pluralize } from '@/ui/format/pluralize';
+import { pluralize } from '@/ui/format/formatNumber';
 import { AppChip } from '@/ui/kit/AppChip';
 import { AppText } from '@/ui/kit/AppText';
 import { IconButton } from '@/ui/kit/IconButton';

@@ -28,7 +28,7 @@ const lightColors = {
 
 export type ThemeColors = Readonly<typeof lightColors>;
 
-/** A second, older palette that ignores the accent choice. New code reads `colors` of the theme. */
+/** An older palette that ignores the chosen accent. New code uses `colors` of the theme. */
 export const Colors: Readonly<Record<'light' | 'dark', ThemeColors>> = {
   light: lightColors,
   dark: {

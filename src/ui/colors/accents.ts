@@ -1,5 +1,5 @@
 import type { Palette } from '@/ui/colors/palettes';
-import { channels, mixed } from '@/ui/colors/shades';
+import { mix, parseChannels } from '@/ui/colors/shades';
 
 export const NavAccentColors = [
   { id: 'system', label: 'Авто', color: null },
@@ -23,7 +23,7 @@ export type NavAccentId = (typeof NavAccentColors)[number]['id'];
 
 /** Black or white, whichever reads better on a "#rrggbb" background. */
 export function getContrastTextColor(color: string): '#000000' | '#FFFFFF' {
-  const [red = 0, green = 0, blue = 0] = channels(color);
+  const [red = 0, green = 0, blue = 0] = parseChannels(color);
   const luma = (0.299 * red + 0.587 * green + 0.114 * blue) / 255;
   return luma > 0.6 ? '#000000' : '#FFFFFF';
 }
@@ -34,8 +34,8 @@ export function withAccent(palette: Palette, accentId: NavAccentId): Palette {
   return {
     ...palette,
     accent: color,
-    accentDark: mixed(color, 0, 0.15),
-    accentLight: mixed(color, 255, 0.25),
+    accentDark: mix(color, 0, 0.15),
+    accentLight: mix(color, 255, 0.25),
     onAccent: getContrastTextColor(color),
   };
 }

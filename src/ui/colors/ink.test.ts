@@ -1,8 +1,8 @@
 import { getStatusStyle } from '@/post/card/StatusBadge';
 import { NavAccentColors, withAccent } from '@/ui/colors/accents';
-import { fillsOf, inkOf } from '@/ui/colors/ink';
+import { getFills, getInk } from '@/ui/colors/ink';
 import { DarkColors, LightColors } from '@/ui/colors/palettes';
-import { contrast, laidOver } from '@/ui/colors/shades';
+import { blendOver, contrast } from '@/ui/colors/shades';
 
 const themes = [LightColors, DarkColors].flatMap((palette) =>
   NavAccentColors.map(({ id }) => ({ id, colors: withAccent(palette, id) })),
@@ -10,7 +10,7 @@ const themes = [LightColors, DarkColors].flatMap((palette) =>
 
 test('texts and icons can be read on every surface, whatever accent is chosen', () => {
   for (const { id, colors } of themes) {
-    const { dim, onAccent, ...readable } = inkOf(colors);
+    const { dim, onAccent, ...readable } = getInk(colors);
     for (const [tone, color] of Object.entries(readable)) {
       const least = Math.min(...[colors.bg, colors.g1, colors.g2].map((it) => contrast(color, it)));
       expect([id, tone, least >= 4.5]).toEqual([id, tone, true]);
@@ -20,7 +20,7 @@ test('texts and icons can be read on every surface, whatever accent is chosen', 
 
 test('so can what stands on a button, which is seen on every ground', () => {
   for (const { id, colors } of themes) {
-    const { edge, ...fills } = fillsOf(colors);
+    const { edge, ...fills } = getFills(colors);
     expect([id, contrast(edge, colors.bg) >= 2]).toEqual([id, true]);
     for (const [name, fill] of Object.entries(fills)) {
       expect([id, name, contrast(colors.onAccent, fill) >= 4.5]).toEqual([id, name, true]);
@@ -39,7 +39,7 @@ test('so can what stands on a badge', () => {
       'vk_suggested',
     ]) {
       const { bg, fg } = getStatusStyle(status, colors);
-      expect(contrast(fg, laidOver(bg, colors.g1))).toBeGreaterThanOrEqual(4.5);
+      expect(contrast(fg, blendOver(bg, colors.g1))).toBeGreaterThanOrEqual(4.5);
     }
   }
 });

@@ -1,21 +1,23 @@
-/** What WCAG asks between a text and what lies behind it. */
+/** WCAG's minimum contrast between a text and its background. */
 const READABLE = 4.5;
 
-/** The colour itself, or the nearest shade of it that can be read on all of the surfaces. */
-export function readableOn(color: string, surfaces: readonly string[]): string {
+/** Darkens or lightens a colour until it is readable on all of the surfaces. */
+export function makeReadable(color: string, surfaces: readonly string[]): string {
   const end = luminance(surfaces[0] ?? '#ffffff') > 0.18 ? 0 : 255;
   for (let share = 0; share < 1; share += 0.02) {
-    const shade = mixed(color, end, share);
+    const shade = mix(color, end, share);
     if (surfaces.every((surface) => contrast(shade, surface) >= READABLE)) return shade;
   }
-  return mixed(color, end, 1);
+  return mix(color, end, 1);
 }
 
-/** What is seen of a colour with a transparency ("#rrggbbaa") on another. */
-export function laidOver(color: string, ground: string): string {
+/** Blends a transparent colour ("#rrggbbaa") over another one. */
+export function blendOver(color: string, ground: string): string {
   const share = color.length > 7 ? Number.parseInt(color.slice(7, 9), 16) / 255 : 1;
-  const below = channels(ground);
-  return hex(channels(color).map((top, index) => top * share + (below[index] ?? 0) * (1 - share)));
+  const below = parseChannels(ground);
+  return hex(
+    parseChannels(color).map((top, index) => top * share + (below[index] ?? 0) * (1 - share)),
+  );
 }
 
 export function contrast(one: string, other: string): number {
@@ -24,21 +26,21 @@ export function contrast(one: string, other: string): number {
 }
 
 function luminance(color: string): number {
-  const [red = 0, green = 0, blue = 0] = channels(color).map((channel) => {
+  const [red = 0, green = 0, blue = 0] = parseChannels(color).map((channel) => {
     const part = channel / 255;
     return part <= 0.04045 ? part / 12.92 : ((part + 0.055) / 1.055) ** 2.4;
   });
   return 0.2126 * red + 0.7152 * green + 0.0722 * blue;
 }
 
-/** On the way to black (0) or white (255), `share` of it gone. */
-export function mixed(color: string, end: number, share: number): string {
-  return hex(channels(color).map((channel) => channel + (end - channel) * share));
+/** Mixes a colour with black (`end` 0) or white (255); `share` is between 0 and 1. */
+export function mix(color: string, end: number, share: number): string {
+  return hex(parseChannels(color).map((channel) => channel + (end - channel) * share));
 }
 
 const hex = (shades: number[]) =>
   `#${shades.map((shade) => Math.round(shade).toString(16).padStart(2, '0')).join('')}`;
 
 /** Red, green and blue of "#rrggbb". */
-export const channels = (color: string) =>
+export const parseChannels = (color: string) =>
   [1, 3, 5].map((start) => Number.parseInt(color.slice(start, start + 2), 16));

@@ -16,7 +16,7 @@ export function BottomActionBar({ children, secondaryActions, footer, bottomInse
   const { colors } = useAppTheme();
   const insets = useSafeAreaInsets();
   const window = useWindowDimensions();
-  // A phone on its side has room beside the buttons, and none to spare above them.
+  // In landscape all buttons share one row, because height is scarce.
   const isOneRow = window.width > window.height;
   const paddingBottom = Math.max(bottomInset ?? insets.bottom, 12);
   return (

@@ -27,7 +27,7 @@ export function BottomActionButton({
   tone = 'default',
 }: Props) {
   const { colors, ink } = useAppTheme();
-  // Large letters need the icon's place.
+  // With large fonts the label needs the icon's room.
   const hasIcon = useFontScale() < 1.25;
   const shade = tone === 'danger' ? 'err' : 'text';
   return (
@@ -65,7 +65,7 @@ export function BottomActionButton({
 const styles = StyleSheet.create({
   button: {
     flex: 1,
-    // As high as its neighbour whose label takes two lines.
+    // All buttons of a row are equally high, also when one label takes two lines.
     alignSelf: 'stretch',
     minWidth: 0,
     minHeight: 48,

@@ -11,23 +11,23 @@ type Props<T> = Omit<ValueSheetProps<T>, 'dismissible' | 'leaveQuestion'> & {
   title: (value: T) => string;
   /** The fields; `isBusy` while they are being sent. */
   children: (value: T, isBusy: boolean) => ReactNode;
-  /** The word on the main button. */
+  /** The label of the main button. */
   submit: string;
   isDestructive?: boolean;
   /** Something is missing or wrong in the fields. */
   disabled?: boolean;
-  /** Holds what the user typed, so that nothing closes it without a question. */
+  /** The user has typed something, so closing the sheet asks first. */
   isChanged?: boolean;
-  /** For long forms, where the ways out of a sheet are out of sight. */
+  /** Shows "Отмена", for long forms that cover the backdrop. */
   canCancel?: boolean;
-  /** The sheet closes when it resolves, and stays with the reason when it fails. False: stay without a word. */
+  /** The sheet closes when this resolves, unless with false. An error is shown as a toast, and the sheet stays. */
   onSubmit: (value: T) => Promise<unknown>;
 };
 
-/** What lies under the sheet, such as a post being written, stays as it is. */
+/** Says that only the input of this sheet is lost, not the post that is being written below it. */
 const ONLY_THIS = { message: 'Введённое в этом окне будет потеряно. Выйти?' };
 
-/** A few fields about the chosen thing, sent by one button. */
+/** A sheet with a few fields about `value`, which one button sends. */
 export function FormSheet<T>({
   title,
   children,
@@ -47,7 +47,7 @@ export function FormSheet<T>({
   }, [sheet.value]);
 
   async function send(value: T) {
-    // A double press sends once. A sheet that slides away is not drawn anew, and can still be pressed.
+    // Ignores a double tap, and a tap on the sheet while it is closing.
     if (isSending.current || !isOpen.current) return;
     isSending.current = true;
     setIsBusy(true);

@@ -11,20 +11,20 @@ import { Spacing } from '@/ui/tokens';
 
 type Props = Omit<ComponentProps<typeof AppInput>, 'maxLength' | 'onChangeText'> & {
   label: string;
-  /** Off where a section's heading says the same; it is still read aloud. */
+  /** False where a heading says the same. Screen readers always read the label. */
   isLabelShown?: boolean;
   value: string;
   onChangeText: (text: string) => void;
-  /** What the record holds at most: one longer text would hold back every save. */
+  /** The longest text that the service accepts; a longer one is cut. */
   max: number;
   hint?: string;
-  /** Offers "Вставить"; a function makes of the pasted text what belongs here. */
+  /** Shows "Вставить"; a function converts the pasted text. */
   paste?: true | ((text: string) => string);
-  /** Said when there is nothing to paste. */
+  /** The toast for an empty clipboard. */
   nothingText?: string;
 };
 
-/** A field with its name above it, as forms have them; `nested={false}` where it stands outside a card. */
+/** A text field with a label above it. Outside a card it needs `nested={false}`. */
 export function LabelledField({
   label,
   isLabelShown = true,
@@ -36,7 +36,7 @@ export function LabelledField({
   ...field
 }: Props) {
   const write = (text: string) => onChangeText(cutText(text, max));
-  // Where the hint would get tiny beside it, "Вставить" goes below.
+  // "Вставить" moves below the field where the placeholder wouldn't fit beside it.
   const room = ((field.placeholder ?? '').length > 30 ? 240 : 170) * useFontScale();
   return (
     <View style={styles.field}>

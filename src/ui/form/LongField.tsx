@@ -13,14 +13,14 @@ type Props = Omit<ComponentProps<typeof AppInput>, 'maxLength' | 'onChangeText'>
   label: string;
   value: string;
   onChangeText: (text: string) => void;
-  /** A longer text is cut, or with `isMarked` only shown to be too long. */
+  /** A longer text is cut, or with `isMarked` only marked as too long. */
   max: number;
   isMarked?: boolean;
-  /** Offers to put the clipboard's text in the place of what stands there. */
+  /** Shows a button that replaces the text by the clipboard's. */
   canPaste?: boolean;
 };
 
-/** A labelled text that counts its length. */
+/** A labelled text field with a counter of characters. */
 export function LongField({
   label,
   value,

@@ -6,16 +6,16 @@ import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
 
 type Props = {
   form: { isChanged: boolean; saving: Saving; save: () => unknown };
-  /** Stands there without changes too, switched off. */
+  /** Shows the button, disabled, also while nothing is changed. */
   stays?: boolean;
-  /** Something typed can't be saved as it is. */
+  /** Some input is invalid. */
   disabled?: boolean;
 };
 
-/** The one "Сохранить" of a form. */
+/** The "Сохранить" button at the bottom of a form. */
 export function SaveBar({ form, stays = false, disabled = false }: Props) {
   const { bottom } = useScreenInsets();
-  // A switch that saves at once doesn't make the bar flash up.
+  // Hidden during a quiet save, so that a switch that saves at once doesn't make the bar flash.
   const isNeeded = form.saving === 'aloud' || (form.saving === 'no' && form.isChanged);
   if (!isNeeded && !stays) return null;
   return (

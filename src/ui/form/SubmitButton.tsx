@@ -6,14 +6,14 @@ import { Radius, Spacing } from '@/ui/tokens';
 
 type Props = {
   title: string;
-  /** In its place while the request runs: "Вход...". */
+  /** Replaces `title` while the request is running: "Вход...". */
   busyTitle: string;
   onPress: () => void;
   isBusy: boolean;
   disabled?: boolean;
 };
 
-/** Sends a form that says in words what is under way. */
+/** A button that submits a form, and says in words what it is doing. */
 export function SubmitButton({ title, busyTitle, onPress, isBusy, disabled = false }: Props) {
   const { fills } = useAppTheme();
   return (

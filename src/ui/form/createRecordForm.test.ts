@@ -36,8 +36,8 @@ test('what is typed while a save runs stays; what the service made of the rest i
   form.change({ name: 'ключ', size: 2 });
   const saving = form.save();
   form.change({ size: 3 });
-  // A reload that began before the save must not bring the old record back.
-  form.adopt(stored);
+  // A refetch that began before the save must not bring the old record back.
+  form.updateRecord(stored);
   sent[0]?.reply({ name: '***', sound: false });
   await saving;
   await settled();
@@ -68,14 +68,14 @@ test('a switch turned back while its save gets lost is saved again, for it may h
   await settled();
   expect(onFailed).toHaveBeenCalledTimes(1);
   expect(state().isChanged).toBe(true);
-  // The next reading shows that it did.
-  form.adopt({ ...stored, sound: false });
+  // The next fetch shows that the save took effect.
+  form.updateRecord({ ...stored, sound: false });
   expect(state()).toMatchObject({ sound: true, isChanged: true });
 });
 
 test('edits kept from an earlier start come back over a newer record, under what was typed since', () => {
   const { form, state } = openForm();
-  form.adopt({ ...stored, size: 5 });
+  form.updateRecord({ ...stored, size: 5 });
   form.change({ name: 'новое' });
   form.restore({ value: { ...stored, name: 'старое', sound: false }, bases: [stored] });
   expect(state()).toMatchObject({ name: 'новое', sound: false, size: 5 });

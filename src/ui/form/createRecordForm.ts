@@ -4,43 +4,46 @@ import { isOutcomeUnknown } from '@/core/api/outcome';
 import { isDeepEqual } from '@/core/isDeepEqual';
 import type { Merge } from './mergeChanges';
 
-/** What the user has made of a record, and what it was made from. */
+/** A record with the user's changes, and the versions that they are based on. */
 export type Edits<T> = {
   value: T;
-  /** The record as last read; behind it what was sent since without a sure answer. */
+  /** `bases[0]` is the record as last fetched, the others are saves whose outcome is unknown. */
   bases: readonly [T, ...T[]];
 };
 
-/** Sends the value, and resolves with the record as it is then. */
+/** Saves the value, and resolves with the record as the service has it afterwards. */
 export type SaveRecord<T> = (
   value: T,
-  /** Lays the same changes over a newer record, for a save that reads before it writes. */
+  /** Applies the same changes to a newer record, for a save that fetches the record first. */
   onto: (record: T) => T,
 ) => Promise<T>;
 
 type Handlers<T> = {
   save: SaveRecord<T>;
   merge: Merge<T>;
-  /** What a save of something else sends of `value`; all that it holds back is as it was `sent` last. */
+  /**
+   * For a partial save: returns `value` without the fields that the user hasn't finished, which keep the values that
+   * were `sent` last.
+   */
   withoutUnfinished?: (value: T, sent: T) => T;
-  /** `text` says what was done, where the record as a whole is not what the user thinks of. */
+  /** `text` replaces the usual message, for a save that the user doesn't see as one of the whole record. */
   onSaved: (text?: string) => void;
   onFailed: (error: unknown) => void;
 };
 
 type SaveOptions = {
-  /** A success is not announced, as for a switch that saves at once. */
+  /** No toast on success, for a switch that saves at once. */
   isQuiet?: boolean;
   savedText?: string;
-  /** The user saves one thing, and has not said that the rest is done. */
+  /** Saves without the fields that the user hasn't finished, such as when he only presses a switch. */
   isPartial?: boolean;
 };
 
 export type Saving = 'no' | 'quietly' | 'aloud';
 
 /**
- * The one editable copy of a record. Whatever reaches it late, a reload, a reply or another device's
- * change, takes away nothing that the user has changed since.
+ * The state of a form for a record that other devices edit too. A refetch, a late reply or another device's change is
+ * put into the form by a three-way merge, so that it never overwrites what the user has changed.
  */
 export function createRecordForm<T extends object>(record: T, handlers: () => Handlers<T>) {
   const store = createStore<Edits<T> & { saving: Saving }>(() => ({
@@ -50,40 +53,40 @@ export function createRecordForm<T extends object>(record: T, handlers: () => Ha
   }));
   const { getState, setState } = store;
   const merge: Merge<T> = (...versions) => handlers().merge(...versions);
-  let due: SaveOptions | undefined;
+  let queuedSave: SaveOptions | undefined;
 
   async function run({ isQuiet = false, savedText, isPartial = false }: SaveOptions) {
     const { value, bases } = getState();
-    const [base, ...doubtful] = bases;
+    const [base, ...unconfirmed] = bases;
     const sent =
-      (isPartial && handlers().withoutUnfinished?.(value, doubtful.at(-1) ?? base)) || value;
+      (isPartial && handlers().withoutUnfinished?.(value, unconfirmed.at(-1) ?? base)) || value;
     setState({ saving: isQuiet ? 'quietly' : 'aloud' });
     try {
       const saved = await handlers().save(sent, (newer) => merge(sent, bases, newer));
       setState(({ value }) => ({ value: merge(value, [sent], saved), bases: [saved] }));
       if (!isQuiet) handlers().onSaved(savedText);
     } catch (error) {
-      // Nobody waits for the outcome any more.
-      if (isCancel(error)) due = undefined;
-      // The save that follows sends all of it again, and tells how that ended.
-      else if (due) due.isQuiet &&= isQuiet;
+      // A sign-out cancels the queued save too.
+      if (isCancel(error)) queuedSave = undefined;
+      // The queued save sends the same changes again, and will tell its own outcome.
+      else if (queuedSave) queuedSave.isQuiet &&= isQuiet;
       else handlers().onFailed(error);
-      if (isOutcomeUnknown(error)) setState({ bases: [base, ...doubtful, sent] });
+      if (isOutcomeUnknown(error)) setState({ bases: [base, ...unconfirmed, sent] });
     }
     setState({ saving: 'no' });
-    const next = due;
-    due = undefined;
+    const next = queuedSave;
+    queuedSave = undefined;
     if (next) await save(next);
   }
 
-  /** While one save runs, all others become one that follows it, with the form as it is by then. */
+  /** During a running save further ones are queued as a single save, which sends the form as it is by then. */
   async function save(options: SaveOptions = {}): Promise<void> {
     const { isQuiet = false, savedText, isPartial = false } = options;
     if (getState().saving !== 'no') {
-      due = {
-        isQuiet: isQuiet && (due?.isQuiet ?? true),
-        savedText: savedText ?? due?.savedText,
-        isPartial: isPartial && (due?.isPartial ?? true),
+      queuedSave = {
+        isQuiet: isQuiet && (queuedSave?.isQuiet ?? true),
+        savedText: savedText ?? queuedSave?.savedText,
+        isPartial: isPartial && (queuedSave?.isPartial ?? true),
       };
     } else if (isChanged(getState())) await run(options);
     else if (!isQuiet) handlers().onSaved(savedText);
@@ -99,22 +102,22 @@ export function createRecordForm<T extends object>(record: T, handlers: () => Ha
       }));
     },
 
-    /** Takes the record as it has just been read. While a save runs, its reply will be newer. */
-    adopt(newer: T) {
+    /** Merges a newly fetched record into the form. Not during a save, whose reply will be newer. */
+    updateRecord(newer: T) {
       const { value, bases, saving } = getState();
       const isKnown = bases.length === 1 && isDeepEqual(newer, bases[0]);
       if (saving !== 'no' || isKnown) return;
       setState({ value: merge(value, bases, newer), bases: [newer] });
     },
 
-    /** Brings back edits that were kept elsewhere; what was changed here meanwhile stays. */
-    restore(kept: Edits<T>) {
+    /** Merges stored edits into the form, and keeps what the user has changed since it was opened. */
+    restore(stored: Edits<T>) {
       const { value, bases } = getState();
-      const restored = merge(kept.value, kept.bases, bases[0]);
+      const restored = merge(stored.value, stored.bases, bases[0]);
       setState({ value: merge(value, bases, restored) });
     },
 
-    /** Gives the user's changes up. */
+    /** Discards the user's changes. */
     reset() {
       setState(({ bases: [base] }) => ({ value: base, bases: [base] }));
     },

@@ -1,20 +1,21 @@
 import { isDeepEqual } from '@/core/isDeepEqual';
-import { mergeListChanges } from './mergeListChanges';
 
 /**
- * Lays `mine` over `theirs`: what the user changed stays, all else is as the record has it now. `bases`
- * is what the changes were made on; after a save without a sure answer there are several of them.
+ * A three-way merge: what the user has changed comes from `mine`, all else from `theirs`, the current record. `bases`
+ * are the versions that `mine` is based on: several after a save whose outcome is unknown.
  */
 export type Merge<T> = (mine: T, bases: readonly T[], theirs: T) => T;
 
-type ListOf<T> = { [Name in keyof T]: T[Name] extends readonly unknown[] ? Name : never }[keyof T];
+type ListKeys<T> = {
+  [Name in keyof T]: T[Name] extends readonly unknown[] ? Name : never;
+}[keyof T];
 
-/** Keeps the changed fields of a record, each as a whole; in its `lists`, the changed entries. */
+/** Merges a record field by field, and its `lists` entry by entry. */
 export function mergeChanges<T extends object>(
   mine: T,
   bases: readonly T[],
   theirs: T,
-  lists: readonly ListOf<T>[] = [],
+  lists: readonly ListKeys<T>[] = [],
 ): T {
   const result = { ...theirs };
   for (const key of Object.keys({ ...theirs, ...mine }) as (keyof T)[]) {
@@ -26,4 +27,23 @@ export function mergeChanges<T extends object>(
     result[name] = merged as T[typeof name];
   }
   return result;
+}
+
+/**
+ * Merges a list whose entries have no ids. Entries that one side has added stay, those that one side has removed go.
+ * An entry that both sides have changed appears twice.
+ */
+export function mergeListChanges<T>(
+  mine: readonly T[],
+  bases: readonly (readonly T[])[],
+  theirs: readonly T[],
+): T[] {
+  const isIn = (list: readonly T[], entry: T) => list.some((other) => isDeepEqual(other, entry));
+  const kept = mine.filter(
+    (entry) => isIn(theirs, entry) || !bases.every((base) => isIn(base, entry)),
+  );
+  const added = theirs.filter(
+    (entry) => !isIn(mine, entry) && !bases.some((base) => isIn(base, entry)),
+  );
+  return [...kept, ...added];
 }

@@ -3,8 +3,8 @@ import { useBackPress } from '@/ui/layout/useBackPress';
 import { showConfirm } from '@/ui/showConfirm';
 
 /**
- * Every way out of a screen asks first while something in it is unsaved: its "Назад", which calls what
- * this returns, the back button, and whatever else would close or replace the place it stands in.
+ * Asks `question` before a screen with unsaved changes is closed, whether by the back button, by navigation elsewhere,
+ * or by the screen's own "Назад", which must call the returned function.
  */
 export function useLeaveGuard(question: LeaveQuestion, onBack: (() => void) | undefined) {
   useLeaveQuestion(question);
@@ -17,7 +17,7 @@ export function useLeaveGuard(question: LeaveQuestion, onBack: (() => void) | un
 
 type Texts = { title?: string; message?: string; leave?: string };
 
-/** The usual question of such a guard. */
+/** The usual question of a leave guard. */
 export function askToDiscard(
   leave: () => void,
   {

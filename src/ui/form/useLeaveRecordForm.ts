@@ -2,8 +2,8 @@ import { askToDiscard, useLeaveGuard } from './useLeaveGuard';
 import type { RecordForm } from './useRecordForm';
 
 /**
- * Every way out of a record's page asks first while something in it is unsaved; returns its "Назад". A save
- * under way goes on without the page, and tells how it ended, unless the page `waitsForSave`.
+ * Asks before the page of a `useRecordForm` with unsaved changes is left; returns the handler of its "Назад". During a
+ * save the page can be left, and a toast tells the outcome, unless it `waitsForSave`.
  */
 export const useLeaveRecordForm = <T extends object>(
   { isChanged, isSaving, reset }: RecordForm<T>,

@@ -7,18 +7,18 @@ import { type Merge, mergeChanges } from './mergeChanges';
 
 type Options<T> = {
   save: SaveRecord<T>;
-  /** For a record that holds lists whose entries are edited one by one. */
+  /** Replaces the default merge, for a record with lists whose entries are edited one by one. */
   merge?: Merge<T>;
-  /** Holds back what must wait for "Сохранить". */
+  /** See `Handlers` of `createRecordForm`. */
   withoutUnfinished?: (value: T, sent: T) => T;
   savedText?: string;
-  /** Says in a toast why a save failed, in place of the service's own words. */
+  /** Returns the toast for a failed save; by default the service's own message. */
   errorText?: (error: unknown) => string;
 };
 
 /**
- * The form of a record that the service keeps: the user's changes over the record as it is there now.
- * `record` is what was last read, `readAt` tells a repeated reading of the same values from the first.
+ * A form for a record that other devices may edit at the same time: see `createRecordForm`. `record` is the fetched
+ * one; `fetchedAt` must change with each fetch, also if the values are the same.
  */
 export function useRecordForm<T extends object>(
   record: T,
@@ -29,7 +29,7 @@ export function useRecordForm<T extends object>(
     savedText = 'Сохранено',
     errorText = extractErrorMessage,
   }: Options<T>,
-  readAt?: number,
+  fetchedAt?: number,
 ) {
   const handlers = {
     save,
@@ -45,8 +45,8 @@ export function useRecordForm<T extends object>(
   const [form] = useState(() => createRecordForm(record, () => latest.current));
   const state = useStore(form.store);
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: a record read again may settle what was in doubt.
-  useEffect(() => form.adopt(record), [form, record, readAt]);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: an equal record still confirms the outcome of a save.
+  useEffect(() => form.updateRecord(record), [form, record, fetchedAt]);
 
   const { value, saving } = state;
   return { ...form, value, saving, isSaving: saving !== 'no', isChanged: isChanged(state) };

@@ -4,10 +4,10 @@ const LOW_HALF = /[\uDC00-\uDFFF]/;
 const CONTINUES = /^(?:\p{M}|\p{Emoji_Modifier}|[\u200D\u{E0020}-\u{E007F}])/u;
 const FLAG_LETTERS_AT_END = /\p{Regional_Indicator}+$/u;
 
-// No real character is longer; a text made of joiners only must not be cut to nothing.
+// Longer than any real character, so that a text made only of joiners isn't cut to nothing.
 const LONGEST_CHARACTER = 64;
 
-/** The text's first `limit` UTF-16 units, less what would be a part of an emoji or an accented letter. */
+/** Cuts a text to `limit` UTF-16 units, without splitting an emoji or an accented letter. */
 export function cutText(text: string, limit: number): string {
   if (limit <= 0) return '';
   if (text.length <= limit) return text;

@@ -1,9 +1,9 @@
-import { twoDigits } from '@/ui/format/twoDigits';
+import { twoDigits } from './formatNumber';
 
 type Form = 'time' | 'day' | 'moment' | 'longDay' | 'month' | 'ago';
 
 /**
- * Every date that a user reads, in the phone's own time zone:
+ * Formats all dates in the app, in the phone's time zone:
  *
  *     formatDate(post.scheduled_at, 'moment')   завтра в 11:00 · 2 янв в 22:00 · 2 янв 2028 в 22:00
  *     'time'      11:00
@@ -12,7 +12,7 @@ type Form = 'time' | 'day' | 'moment' | 'longDay' | 'month' | 'ago';
  *     'month'     Январь 2027
  *     'ago'       только что · 5 мин. назад · 3 ч. назад · вчера · 2 янв
  *
- * What is no date gives an empty text.
+ * An invalid date gives an empty text.
  */
 export function formatDate(
   value: Date | string | null | undefined,
@@ -26,22 +26,22 @@ export function formatDate(
     case 'time':
       return time;
     case 'day':
-      return dayOf(date, now, SHORT_MONTHS);
+      return formatDay(date, now, SHORT_MONTHS);
     case 'moment':
-      return `${dayOf(date, now, SHORT_MONTHS)} в ${time}`;
+      return `${formatDay(date, now, SHORT_MONTHS)} в ${time}`;
     case 'longDay':
-      return dayOf(date, now, MONTHS_OF_DAY);
+      return formatDay(date, now, MONTHS_OF_DAY);
     case 'month':
       return `${MONTHS[date.getMonth()]} ${date.getFullYear()}`;
     case 'ago':
-      return agoOf(date, now);
+      return formatAgo(date, now);
   }
 }
 
-/** "2 января", also for today; for rows of days that stand side by side. */
+/** "2 января", never "сегодня", for a row of days. */
 export const dayAndMonth = (date: Date) => `${date.getDate()} ${MONTHS_OF_DAY[date.getMonth()]}`;
 
-function dayOf(date: Date, now: Date, months: readonly string[]): string {
+function formatDay(date: Date, now: Date, months: readonly string[]): string {
   const near = NEAR_DAYS[String(daysBetween(now, date))];
   if (near) return near;
   const year = date.getFullYear();
@@ -49,12 +49,12 @@ function dayOf(date: Date, now: Date, months: readonly string[]): string {
   return year === now.getFullYear() ? day : `${day} ${year}`;
 }
 
-function agoOf(date: Date, now: Date): string {
+function formatAgo(date: Date, now: Date): string {
   const minutes = Math.floor((now.getTime() - date.getTime()) / 60_000);
   if (minutes < 1) return 'только что';
   if (minutes < 60) return `${minutes} мин. назад`;
   const hours = Math.floor(minutes / 60);
-  return hours < 24 ? `${hours} ч. назад` : dayOf(date, now, SHORT_MONTHS);
+  return hours < 24 ? `${hours} ч. назад` : formatDay(date, now, SHORT_MONTHS);
 }
 
 function daysBetween(from: Date, to: Date): number {

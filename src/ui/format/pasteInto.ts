@@ -2,7 +2,7 @@ import { toast } from '@/core/toast';
 import { hasClipboardText, readClipboard } from '@/platform/clipboard';
 import { sanitizeText } from '@/ui/format/sanitizeText';
 
-/** For the paste button of a field. Without anything to paste the field stays as it is, which `nothingText` tells. */
+/** Pastes the clipboard into a field. If it is empty, the field stays as it is and `nothingText` is shown. */
 export async function pasteInto(
   setField: (text: string) => void,
   normalize: (text: string) => string = (text) => text,

@@ -1,4 +1,4 @@
-import { twoDigits } from '@/ui/format/twoDigits';
+import { twoDigits } from './formatNumber';
 
 export const PAST_SCHEDULE_ERROR = 'Это время уже прошло. Выберите другое.';
 
@@ -10,7 +10,7 @@ export function pickerToTimePart(date: Date): string {
   return `${twoDigits(date.getHours())}:${twoDigits(date.getMinutes())}`;
 }
 
-/** A whole hour ahead between 08:00 and 22:00; late in the evening, the next morning. */
+/** A random full hour later today, between 08:00 and 22:00, or in the evening one of the next morning. */
 export function defaultFutureLocal(): { dateStr: string; timeStr: string } {
   const day = new Date();
   let first = Math.max(8, day.getHours() + 1);
@@ -44,7 +44,7 @@ export function defaultFutureISO(): string {
   return localToUTCISO(dateStr, timeStr);
 }
 
-/** Rounded down, nine o'clock would become a minute before nine. */
+/** Rounded up, so that a post for nine o'clock isn't published at 8:59. */
 export const secondsUntil = (moment: string, now: number): number =>
   Math.ceil((Date.parse(moment) - now) / 1000);
 

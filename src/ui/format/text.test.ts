@@ -1,6 +1,6 @@
 import { decodeUrlsForEditing, decodeUrlsInText } from '@/ui/format/decodeUrlsInText';
-import { pluralize } from '@/ui/format/pluralize';
 import { sanitizeText } from '@/ui/format/sanitizeText';
+import { pluralize } from './formatNumber';
 
 test.each([
   ['Привет,\tмир 👋\r\n', 'Привет,\tмир 👋\r\n'],

@@ -7,7 +7,7 @@ import { AppPress } from '@/ui/kit/AppPress';
 
 type Props = { topic: HelpTopic; size?: number; style?: StyleProp<ViewStyle> };
 
-/** The small question mark beside a title or an option: opens help where that thing is explained. */
+/** A question mark beside a title or an option, which opens the help page about it. */
 export function HelpBeacon({ topic, size = 16, style }: Props) {
   const { openHelp } = useNavigationActions();
   const { page, anchor, title } = HELP_BEACONS[topic];
@@ -30,6 +30,6 @@ export function HelpBeacon({ topic, size = 16, style }: Props) {
 }
 
 const styles = StyleSheet.create({
-  // It stands in a line of text and must not make that line higher.
+  // No minimum height, because the button must not make its line of text higher.
   button: { minWidth: 0, minHeight: 0, alignItems: 'center', justifyContent: 'center' },
 });

@@ -1,4 +1,4 @@
-/** Help pages in the order of their chips; `endpoint` is relative to the service's API base. */
+/** The help pages, in the order of their chips; `endpoint` is a path of the service's API. */
 export const HELP_TABS = [
   { key: 'start', label: 'Первые шаги', endpoint: '/docs/help/start' },
   { key: 'vk', label: 'ВКонтакте', endpoint: '/docs/help/vk' },

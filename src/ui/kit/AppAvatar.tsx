@@ -1,19 +1,19 @@
 import { Image } from 'expo-image';
 import { View } from 'react-native';
-import { avatarTint } from '@/ui/colors/avatarTint';
+import { getAvatarTint } from '@/ui/colors/getAvatarTint';
 import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
 
 type Props = { name: string; photo?: string | null; size?: number };
 
-/** A community or a person: the photo, or the name's first letter on a quiet tint of its own. */
+/** The avatar of a community or person: the photo, or the name's first letter. */
 export function AppAvatar({ name, photo, size = 36 }: Props) {
   const { colorScheme } = useAppTheme();
   const shape = { width: size, height: size, borderRadius: size * 0.28 };
   if (photo) {
     return <Image source={photo} recyclingKey={photo} cachePolicy="memory-disk" style={shape} />;
   }
-  const { fill, ink } = avatarTint(name, colorScheme);
+  const { fill, ink } = getAvatarTint(name, colorScheme);
   return (
     <View
       aria-hidden
@@ -21,7 +21,7 @@ export function AppAvatar({ name, photo, size = 36 }: Props) {
     >
       <AppText
         weight="semibold"
-        // The letter belongs to its square and grows with that alone.
+        // The letter must fit into its square.
         allowFontScaling={false}
         style={{ color: ink, fontSize: size * 0.42 }}
       >

@@ -1,5 +1,5 @@
 import { ActivityIndicator, StyleSheet } from 'react-native';
-import { type Fills, type Ink, tintOf } from '@/ui/colors/ink';
+import { type Fills, getTint, type Ink } from '@/ui/colors/ink';
 import type { Palette } from '@/ui/colors/palettes';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
@@ -11,14 +11,14 @@ type Variant = 'primary' | 'secondary' | 'danger';
 type Props = {
   title: string;
   onPress: () => void;
-  /** One primary button a screen; danger for what is lost by pressing. */
+  /** At most one "primary" button on a screen; "danger" for destructive actions. */
   variant?: Variant;
   disabled?: boolean;
   loading?: boolean;
   fullWidth?: boolean;
   /** For buttons that open and close a section. */
   expanded?: boolean;
-  /** Read aloud after the title, where that alone doesn't tell what happens. */
+  /** For screen readers, where the title alone doesn't tell what happens. */
   accessibilityHint?: string;
 };
 
@@ -66,7 +66,7 @@ type Theme = { colors: Palette; ink: Ink; fills: Fills };
 function buttonColors(variant: Variant, disabled: boolean, { colors, ink, fills }: Theme) {
   if (disabled) return { fill: colors.g2, text: variant === 'primary' ? ink.dim : ink.sub };
   if (variant === 'secondary') return { fill: colors.g1, text: ink.sub };
-  if (variant === 'danger') return { fill: tintOf(colors.err), text: ink.err };
+  if (variant === 'danger') return { fill: getTint(colors.err), text: ink.err };
   return { fill: fills.accent, text: ink.onAccent };
 }
 
@@ -82,6 +82,6 @@ const styles = StyleSheet.create({
   ownWidth: { alignSelf: 'flex-start' },
   pressed: { opacity: 0.7 },
   title: { textAlign: 'center' },
-  // The title keeps its place, so that the button does not change its size while it waits.
+  // Invisible instead of removed, so that the button keeps its size while it loads.
   hidden: { opacity: 0 },
 });

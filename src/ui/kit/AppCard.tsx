@@ -3,11 +3,11 @@ import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
 
 type Props = ViewProps & {
-  /** `ok`, `warn` and `err` tell how things stand. */
+  /** `ok`, `warn` and `err` show a state. */
   outline?: 'border' | 'ok' | 'warn' | 'err';
 };
 
-/** A card that holds anything; for rows with hairlines between them there is `AppGroup`. */
+/** A card for any content; for rows with lines between them use `AppGroup`. */
 export function AppCard({ outline, style, ...view }: Props) {
   const { colors } = useAppTheme();
   return (

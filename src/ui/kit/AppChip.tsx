@@ -12,7 +12,6 @@ type Props = {
   onPress: () => void;
   disabled?: boolean;
   icon?: LucideIcon;
-  /** Cuts a label that would make it wider. */
   maxWidth?: number;
 };
 

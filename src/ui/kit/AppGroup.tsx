@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
 
-/** A card that stacks rows with hairlines between them. */
+/** A card of rows with lines between them. */
 export function AppGroup({ children }: { children?: ReactNode }) {
   const { colors } = useAppTheme();
   const rows = Children.toArray(children).filter(Boolean);

@@ -6,13 +6,13 @@ import { useAppTheme } from '@/ui/ThemeProvider';
 import { FontSize, Radius, Spacing } from '@/ui/tokens';
 
 type Props = ComponentProps<typeof TextInput> & {
-  /** The field stands inside a card and needs an outline to be seen there. */
+  /** For a field inside a card: adds an outline, because both have the same background. */
   nested?: boolean;
 };
 
 export function AppInput({ nested = false, style, ...field }: Props) {
   const { colors, ink } = useAppTheme();
-  const hint = useFittingHint(field);
+  const hint = useFittingPlaceholder(field);
   return (
     <TextInput
       autoCapitalize="none"
@@ -41,15 +41,15 @@ export function AppInput({ nested = false, style, ...field }: Props) {
 }
 
 const SMALLEST_HINT = 9;
-// How wide a letter is on average, as a share of its size.
+// The average width of a letter, relative to the font size.
 const LETTER_WIDTH = 0.57;
 
-/** A line's hint gets smaller letters where it would be cut; what is typed has the usual ones. */
-function useFittingHint({ placeholder = '', value, multiline }: Props) {
-  const letterScale = useFontScale();
+/** Uses a smaller font for a placeholder that wouldn't fit into the line; typed text keeps the usual one. */
+function useFittingPlaceholder({ placeholder = '', value, multiline }: Props) {
+  const fontScale = useFontScale();
   const [width, fitInto] = useState(Number.POSITIVE_INFINITY);
   const fitting =
-    (width - 2 * Spacing.lg) / (Math.max(1, placeholder.length) * LETTER_WIDTH * letterScale);
+    (width - 2 * Spacing.lg) / (Math.max(1, placeholder.length) * LETTER_WIDTH * fontScale);
   const isCut = value === '' && !multiline && fitting < FontSize.lg;
   return { fitInto, look: isCut && { fontSize: Math.max(fitting, SMALLEST_HINT) } };
 }

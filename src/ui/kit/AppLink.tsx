@@ -5,12 +5,12 @@ import { AppText, type TextVariant } from '@/ui/kit/AppText';
 
 type Props = Omit<AppPressProps, 'children'> & {
   title: string;
-  /** `err` for what loses something. */
+  /** `err` for destructive actions. */
   tone?: Tone;
   variant?: TextVariant;
 };
 
-/** A word that does something or leads somewhere: `<AppLink title="Сменить" onPress={change} />`. */
+/** A button or link that looks like a word: `<AppLink title="Сменить" onPress={change} />`. */
 export function AppLink({
   title,
   tone = 'accent',

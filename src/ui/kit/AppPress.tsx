@@ -6,17 +6,17 @@ export type AppPressProps = Omit<ComponentProps<typeof Pressable>, 'children' | 
   children?: ReactNode;
   haptic?: Haptic;
   disabled?: boolean;
-  /** Its request is under way: it takes no press and says so, but keeps its full colour. */
+  /** A request is running: ignores presses and tells screen readers so, but isn't dimmed like `disabled`. */
   busy?: boolean;
-  /** The caller draws the pressed and the disabled look itself. */
+  /** The caller styles the pressed and the disabled state itself. */
   ownLook?: boolean;
   style?: StyleProp<ViewStyle> | ((state: { pressed: boolean }) => StyleProp<ViewStyle>);
 };
 
 /**
- * What everything that can be touched stands on: a button to a screen reader, a light tap in the hand, paler
- * while held or disabled, and 48 dp to the touch however small it is drawn. For a word alone take `AppLink`,
- * for an icon alone `IconButton`.
+ * The base of everything that can be pressed: a button for screen readers, with haptic feedback, dimmed while pressed
+ * or disabled, and with a touch target of 48 dp even if it looks smaller. For a single word use `AppLink`, for a
+ * single icon `IconButton`.
  */
 export function AppPress({
   haptic = 'light',
@@ -53,7 +53,7 @@ export function AppPress({
 const REACH = 8;
 
 const styles = StyleSheet.create({
-  // What is small stands in the middle of its target.
+  // Centres small content in its touch target.
   least: { minWidth: 48 - 2 * REACH, minHeight: 48 - 2 * REACH, justifyContent: 'center' },
   pressed: { opacity: 0.7 },
   disabled: { opacity: 0.4 },

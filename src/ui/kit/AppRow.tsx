@@ -13,7 +13,7 @@ import { Spacing } from '@/ui/tokens';
 type Props = {
   title: string;
   titleLines?: number;
-  /** `err` for what loses something. */
+  /** `err` for destructive actions. */
   tone?: Tone;
   subtitle?: string;
   subtitleLines?: number;
@@ -22,10 +22,10 @@ type Props = {
   right?: ReactNode;
   onPress?: () => void;
   disabled?: boolean;
-  /** For a row that is one of several to choose from: whether it is the present one. */
+  /** For a row in a list of choices: whether it is the current one. */
   isChosen?: boolean;
   topic?: HelpTopic;
-  /** The row stands in a card that already pads its content. */
+  /** For a row inside a card that has its own padding. */
   nested?: boolean;
   accessibilityLabel?: string;
 };
@@ -46,9 +46,9 @@ export function AppRow({
   nested = false,
   accessibilityLabel = title,
 }: Props) {
-  // Large letters may take more lines rather than be cut.
-  const letterScale = useFontScale();
-  const more = letterScale > 1.5 ? 2 : letterScale > 1.2 ? 1 : 0;
+  // With larger fonts the title may take more lines instead of being cut.
+  const fontScale = useFontScale();
+  const more = fontScale > 1.5 ? 2 : fontScale > 1.2 ? 1 : 0;
   const rowStyle = [styles.row, !nested && styles.padded];
   const content = (
     <>

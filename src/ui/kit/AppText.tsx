@@ -5,23 +5,23 @@ import { FontFamily, FontSize } from '@/ui/tokens';
 
 const { regular, medium, semibold } = FontFamily;
 
-/** Sizes and faces by what a text is for. */
+/** Fonts and sizes by the role of a text. */
 export const textStyles = StyleSheet.create({
-  /** The name of a screen. */
+  /** The title of a screen. */
   title: { fontFamily: semibold, fontSize: FontSize.xxl },
-  /** The name of a sheet, a card or an empty list. */
+  /** The title of a sheet, a card or an empty list. */
   heading: { fontFamily: semibold, fontSize: FontSize.xl },
-  /** The main line of a row, and what is typed. */
+  /** The main line of a row, and typed text. */
   row: { fontFamily: regular, fontSize: FontSize.lg },
-  /** Reading text. */
+  /** Longer texts. */
   body: { fontFamily: regular, fontSize: FontSize.body },
-  /** The word on a button. */
+  /** The label of a button. */
   action: { fontFamily: semibold, fontSize: FontSize.body },
-  /** The word on a chip or a card's small button. */
+  /** The label of a chip or of a small button in a card. */
   chip: { fontFamily: semibold, fontSize: FontSize.md },
   /** Second lines, hints, times. */
   note: { fontFamily: regular, fontSize: FontSize.sm },
-  /** What stands above a group of rows. */
+  /** The heading above a group of rows. */
   caption: { fontFamily: semibold, fontSize: FontSize.sm, letterSpacing: 0.5 },
   /** Counts and badges. */
   tiny: { fontFamily: medium, fontSize: FontSize.xs },
@@ -36,8 +36,8 @@ export type AppTextProps = TextProps & {
 };
 
 /**
- * Every text of the app: `<AppText variant="note" tone="sub">`. A text inside it is a plain `Text`, which
- * takes over its looks. Never set `fontWeight`: each weight is a face of its own, chosen by `weight`.
+ * The component for all texts: `<AppText variant="note" tone="sub">`. A part with another style is a plain `Text`
+ * inside it. Never set `fontWeight`: each weight is a font of its own, which `weight` selects.
  */
 export function AppText({ variant = 'body', tone = 'text', weight, style, ...text }: AppTextProps) {
   const { ink } = useAppTheme();

@@ -13,12 +13,12 @@ type Props = {
   nested?: boolean;
 };
 
-/** A row with a switch. Only the switch toggles, so that a scrolling thumb changes no setting. */
+/** A row with a switch. Only a press on the switch toggles it, so that scrolling changes no setting by mistake. */
 export function AppToggle({ value, onValueChange, subtitleLines = 0, ...row }: Props) {
   return (
     <AppRow
       {...row}
-      // What it switches is read to the end, with larger letters too.
+      // The title is never cut, also with larger fonts.
       titleLines={0}
       subtitleLines={subtitleLines}
       right={

@@ -5,7 +5,7 @@ import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
 import { Spacing } from '@/ui/tokens';
 
-/** "Назад" at the start of a screen's header; its chevron stands at the edge of the header's content. */
+/** "Назад" in a screen's header. */
 export function BackButton({ onPress }: { onPress: () => void }) {
   return (
     <AppPress onPress={onPress} accessibilityLabel="Назад" style={styles.button}>

@@ -6,7 +6,7 @@ import { Radius } from '@/ui/tokens';
 
 type Props = {
   checked: boolean;
-  /** Without it the mark only shows a state, for a row that is pressed as a whole. */
+  /** Without it the mark only shows the state of a row that is pressed as a whole. */
   onToggle?: () => void;
   accessibilityLabel?: string;
 };

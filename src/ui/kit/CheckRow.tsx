@@ -65,7 +65,7 @@ const styles = StyleSheet.create({
   disabled: { opacity: 0.5 },
   pressable: {
     flex: 1,
-    // Below this width the things on the right move to a line of their own.
+    // Below this width the content on the right wraps onto a line of its own.
     minWidth: 140,
     flexDirection: 'row',
     alignItems: 'center',

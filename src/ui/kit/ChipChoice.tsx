@@ -7,11 +7,11 @@ type Props<T> = {
   chosen: string | number | null;
   onChoose: (value: T) => void;
   disabled?: boolean;
-  /** For many: they stand in one line that scrolls, from edge to edge of the screen. */
+  /** For many options: one line that scrolls horizontally across the whole width of the screen. */
   inOneLine?: boolean;
 };
 
-/** One of a few: `<ChipChoice options={[{ value: 7, label: 'Неделя' }]} chosen={days} onChoose={setDays} />`. */
+/** Radio buttons as chips: `<ChipChoice options={[{ value: 7, label: 'Неделя' }]} chosen={days} onChoose={setDays} />`. */
 export function ChipChoice<T extends string | number | null>({
   options,
   chosen,

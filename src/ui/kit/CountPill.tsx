@@ -5,7 +5,7 @@ import { Radius } from '@/ui/tokens';
 
 type Props = { count: number | undefined; isError?: boolean };
 
-/** How many things wait behind a row or a tab; nothing for none. */
+/** A badge with a count, on a row or a tab; hidden for 0. */
 export function CountPill({ count = 0, isError = false }: Props) {
   const { fills } = useAppTheme();
   if (count <= 0) return null;

@@ -8,7 +8,7 @@ import { Radius, Spacing } from '@/ui/tokens';
 
 type Props = { name: string; label: string; onPress: () => void };
 
-/** Names the community that a screen is about, and opens the choice of another. */
+/** Shows the community that a screen is about; a press lets the user choose another one. */
 export function GroupChip({ name, label, onPress }: Props) {
   const { colors } = useAppTheme();
   return (

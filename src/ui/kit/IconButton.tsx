@@ -8,13 +8,13 @@ import type { IconSize } from '@/ui/tokens';
 
 type Props = Omit<AppPressProps, 'children'> & {
   icon: LucideIcon;
-  /** Read aloud, as there is no word to read. */
+  /** For screen readers. */
   label: string;
   tone?: Tone;
   size?: keyof typeof IconSize | number;
 };
 
-/** An icon that does something: `<IconButton icon={X} label="Закрыть" onPress={close} />`. */
+/** A button with only an icon: `<IconButton icon={X} label="Закрыть" onPress={close} />`. */
 export function IconButton({ icon, label, tone = 'text', size = 'md', style, ...press }: Props) {
   const { ink } = useAppTheme();
   return (

@@ -10,7 +10,7 @@ import { useBackPress } from '@/ui/layout/useBackPress';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
 
-// Android opens no keyboard for a field that is not laid out yet.
+// Android doesn't open the keyboard for a field before its first layout.
 const FOCUS_DELAY_MS = 100;
 
 type Props = {
@@ -18,14 +18,13 @@ type Props = {
   label: string;
   query: string;
   onChange: (query: string) => void;
-  /** The cross and the back button end the search; without it, the cross empties the field. */
+  /** Called by the cross and the back button. Without it the cross only clears the field. */
   onClose?: () => void;
   /**
-   * For a search that is asked for, by "Найти" or the keyboard. Its field always stands there; any other
-   * was just opened and takes the keyboard at once.
+   * For a search that starts only with "Найти" or the keyboard's button, in a field that is always visible. Without it
+   * the field gets the focus as soon as it is shown.
    */
   onSubmit?: () => void;
-  /** Where the field stands. */
   style?: StyleProp<ViewStyle>;
 };
 

@@ -8,15 +8,15 @@ type Props = {
   value: boolean;
   onValueChange: (next: boolean) => void;
   disabled?: boolean;
-  /** Of the track, where the theme's own would not stand out. */
+  /** The colour of the track, where the theme's own wouldn't be visible. */
   accentColor?: string;
   dimColor?: string;
   accessibilityLabel?: string;
-  /** Keeps its neighbours at a finger's distance, for a switch that stands alone. */
+  /** Reserves room for a large touch target, for a switch outside a row. */
   largeTarget?: boolean;
 };
 
-/** Shows `value` and nothing else: it moves when the caller passes the new one. */
+/** A controlled switch: it moves only when the caller passes a new `value`. */
 export function ToggleSwitch({
   value,
   onValueChange,

@@ -1,6 +1,9 @@
 import { useBackPress } from './useBackPress';
 
-/** Stands before the screens that it is for, so that it is asked after all that they answer themselves. */
+/**
+ * Handles the back button when none of the screens after it does. Render it before them, because the newest listener
+ * is called first.
+ */
 export function BackFallback({ onBack }: { onBack: (() => void) | undefined }) {
   useBackPress(onBack);
   return null;

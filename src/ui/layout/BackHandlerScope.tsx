@@ -8,7 +8,7 @@ export function BackHandlerScope({ active, children }: { active: boolean; childr
   return <BackHandlerActive value={active && isOuterActive}>{children}</BackHandlerActive>;
 }
 
-/** A back listener reads it when pressed, and reports the press as not handled while it is false. */
+/** For listeners to the back button: while it is false, they must ignore the press. */
 export function useBackHandlerActiveRef(): Readonly<RefObject<boolean>> {
   const isActive = use(BackHandlerActive);
   const ref = useRef(isActive);
@@ -18,5 +18,5 @@ export function useBackHandlerActiveRef(): Readonly<RefObject<boolean>> {
   return ref;
 }
 
-/** False while what draws it stays mounted behind another tab or layer. */
+/** False while the component is mounted but hidden behind another tab or overlay. */
 export const useIsInFront = () => use(BackHandlerActive);

@@ -1,18 +1,17 @@
 import { type ComponentRef, type ReactNode, useRef, useState } from 'react';
 import type { LayoutChangeEvent, StyleProp, View, ViewStyle } from 'react-native';
 import { KeyboardAvoidingView } from 'react-native-keyboard-controller';
-import { resolveKeyboardOffset } from '@/ui/layout/resolveKeyboardOffset';
 import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
 
 type Props = {
   children: ReactNode;
   style?: StyleProp<ViewStyle>;
   enabled?: boolean;
-  /** What stands last keeps clear of the display's edge by itself: the keyboard may cover that much of it. */
+  /** For a screen that ends in a bar with its own padding for the display's edge: the keyboard covers that padding. */
   endsInBar?: boolean;
 };
 
-/** Keeps the focused field above the keyboard, wherever on the screen the container begins. */
+/** Keeps the focused field above the keyboard, also when the container doesn't begin at the top of the window. */
 export function KeyboardScreen({
   children,
   style = { flex: 1 },
@@ -27,13 +26,13 @@ export function KeyboardScreen({
     const layoutTop = event.nativeEvent.layout.y;
     container.current?.measureInWindow((_x, windowTop, _width, height) => {
       const next = resolveKeyboardOffset(windowTop, layoutTop, height);
-      if (next !== null) setOffset((kept) => (Math.abs(next - kept) > 1 ? next : kept));
+      if (next !== null) setOffset((current) => (Math.abs(next - current) > 1 ? next : current));
     });
   }
 
   return (
     <KeyboardAvoidingView
-      // Its types still mean React Native's former View.
+      // The library's types are for an older View of React Native.
       ref={container as never}
       behavior="padding"
       keyboardVerticalOffset={endsInBar ? offset - bottom : offset}
@@ -44,4 +43,14 @@ export function KeyboardScreen({
       {children}
     </KeyboardAvoidingView>
   );
+}
+
+/** The distance from the top of the window to the container's parent; null before the first layout. */
+export function resolveKeyboardOffset(
+  windowTop: number,
+  layoutTop: number,
+  height: number,
+): number | null {
+  if (![windowTop, layoutTop, height].every(Number.isFinite) || height <= 0) return null;
+  return Math.max(0, Math.round(windowTop - layoutTop));
 }

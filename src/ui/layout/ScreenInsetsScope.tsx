@@ -4,7 +4,7 @@ import { type EdgeInsets, useSafeAreaInsets } from 'react-native-safe-area-conte
 const InsetsConsumed = createContext(false);
 const noInsets: EdgeInsets = { top: 0, right: 0, bottom: 0, left: 0 };
 
-/** `consumed`: a frame around these screens keeps clear of the display's edges already. */
+/** `consumed`: a frame around these screens has the padding for the display's edges already. */
 export function ScreenInsetsScope({
   consumed,
   children,

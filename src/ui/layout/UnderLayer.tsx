@@ -5,7 +5,7 @@ import { BackHandlerScope } from '@/ui/layout/BackHandlerScope';
 
 type Props = PropsWithChildren<{ isCovered: boolean; style: StyleProp<ViewStyle> }>;
 
-/** Stays mounted, but can't be read and hears no back press while another layer covers it. */
+/** Wraps screens that stay mounted while an overlay covers them: then they are hidden and get no back press. */
 export function UnderLayer({ isCovered, style, children }: Props) {
   return (
     <View aria-hidden={isCovered} style={[style, isCovered && coveredStyle]}>

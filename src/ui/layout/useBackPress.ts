@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent } from 'react';
 import { onHardwareBack } from '@/platform/screen/hardwareBack';
 import { useBackHandlerActiveRef } from './BackHandlerScope';
 
-/** Answers the back button while the calling screen is the one in use; without `onBack` it lets the press pass. */
+/** Handles the back button while the screen is in front. Without `onBack` the press goes to the next listener. */
 export function useBackPress(onBack: (() => void) | undefined) {
   const isActive = useBackHandlerActiveRef();
   const press = useEffectEvent(() => {

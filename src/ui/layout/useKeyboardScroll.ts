@@ -4,7 +4,7 @@ import { KeyboardEvents } from 'react-native-keyboard-controller';
 
 const scrollProps = { keyboardShouldPersistTaps: 'handled' } as const;
 
-/** For a long form: `keyboardPadding` below its content lets the last field scroll clear. */
+/** For a long form: with `keyboardPadding` below the content its last field can scroll above the keyboard. */
 export function useKeyboardScroll() {
   const scrollRef = useRef<ComponentRef<typeof ScrollView>>(null);
   const [kbHeight, setKbHeight] = useState(0);
@@ -20,7 +20,7 @@ export function useKeyboardScroll() {
   }, []);
 
   function scrollToEnd() {
-    // The keyboard needs a moment to take its place.
+    // Waits for the keyboard's animation.
     setTimeout(() => scrollRef.current?.scrollToEnd({ animated: true }), 150);
   }
 

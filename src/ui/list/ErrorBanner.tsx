@@ -4,7 +4,7 @@ import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius } from '@/ui/tokens';
 
-/** Fills a screen or tab whose data failed to load. */
+/** The error with a retry button that fills a screen whose data failed to load. */
 export function ErrorBanner({ message, onRetry }: { message: string; onRetry?: () => void }) {
   const { fills } = useAppTheme();
   return (

@@ -14,7 +14,7 @@ import { Spacing } from '@/ui/tokens';
 import { RefreshProblem } from './RefreshProblem';
 import { useListTopOnQueryChange } from './useListTopOnQueryChange';
 
-/** What a list reads of its query: any query of the cache fits, a paged one loads on at the end. */
+/** The part of a React Query result that the list uses. An infinite query loads its next page at the list's end. */
 export type ListQuery = {
   data: unknown;
   error: Error | null;
@@ -28,7 +28,7 @@ export type ListQuery = {
 
 export type ListHandle = {
   scrollToTop: () => void;
-  /** Without a movement, to so many points below the list's beginning. */
+  /** Scrolls to an offset without an animation. */
   showFrom: (offset: number) => void;
 };
 
@@ -38,28 +38,28 @@ type Props<T> = Pick<
 > & {
   ref?: Ref<ListHandle>;
   query: ListQuery;
-  /** What is shown of the query's data, in order. */
+  /** The rows, made from the query's data. */
   items: readonly T[];
-  /** Shown when the query has told that there is nothing; none while something else still loads. */
+  /** Shown when the query has no data; null while something else is still loading. */
   empty: { title: string; subtitle?: string } | null;
   header?: ReactElement | null;
-  /** Below the rows, while no page is on its way there. */
+  /** Shown below the rows, except while the next page is loading. */
   footer?: ReactElement | null;
-  /** The header does not come from the query: it shows while that loads, and when it fails. */
+  /** Shows the header also while the query is loading or has failed, because it doesn't depend on its data. */
   hasOwnHeader?: boolean;
-  /** What the items are chosen and ordered by: when it changes, the list begins at its top. */
+  /** The filter and sorting of the items: when it changes, the list scrolls to its top. */
   order?: string;
-  /** Gets the list's own scroll view, for what moves with it on the display's thread. */
+  /** A ref to the list's scroll view, for animations that follow the scrolling on the UI thread. */
   scrollView?: AnimatedRef;
-  /** How much of its beginning lies under something else, where the spinner of a refresh would be hidden. */
+  /** The height of what covers the list's top, such as a header: the refresh spinner appears below it. */
   coveredTop?: number;
-  /** Loads more than the query when the list is pulled. */
+  /** Replaces the refetch on pull-to-refresh, for screens that have to reload more than the query. */
   onRefresh?: () => Promise<unknown>;
 };
 
 /**
- * A screen's list with its four faces: a skeleton, the failure with a retry, the empty text, the rows.
- * What is loaded stays when a refresh or a next page fails, which is told beside it.
+ * The list of a screen in its four states: a skeleton, an error with a retry, an empty state, or the rows. When only a
+ * refetch or the next page fails, the loaded rows stay and the error is shown beside them.
  *
  *     <QueryList query={notes} items={notes.data ?? []} empty={{ title: 'Заметок пока нет' }} … />
  */
@@ -84,7 +84,7 @@ export function QueryList<T>({
   const [shownOrder, setShownOrder] = useState(order);
   if (shownOrder !== order) {
     setShownOrder(order);
-    // Or the list would follow the row that was at the top to its new place.
+    // Otherwise the list would follow the row that was at the top to its new position.
     setIsScrolled(false);
   }
   useListTopOnQueryChange(list, order);
@@ -130,16 +130,16 @@ export function QueryList<T>({
             footer
           )
         }
-        // Who reads further down keeps his place when rows come in above; at the top they are to be seen.
+        // New rows above don't move the visible ones, except at the top, where the user should see them.
         maintainVisibleContentPosition={{ disabled: !isScrolled }}
         onScroll={({ nativeEvent }) => setIsScrolled(nativeEvent.contentOffset.y > 0)}
-        // At the top the list draws twice this distance ahead.
+        // At the top FlashList renders twice this distance ahead.
         drawDistance={isScrolled ? 500 : 250}
         showsVerticalScrollIndicator={false}
         keyboardShouldPersistTaps="handled"
         contentContainerStyle={styles.content}
         onEndReached={() => {
-          // With most rows filtered away the list is always near its end: after a failure the user goes on.
+          // No retry after a failure: a list with few visible rows is always near its end and would retry forever.
           if (query.hasNextPage && !query.isFetchingNextPage && !query.isFetchNextPageError) {
             loadMore();
           }

@@ -7,11 +7,11 @@ import { FontFamily, Spacing } from '@/ui/tokens';
 type Props = {
   text: string;
   onRetry: () => void;
-  /** What is tried again, for who only hears it. */
+  /** For screen readers: what the press retries. */
   retryLabel?: string;
 };
 
-/** Tells that something failed to come, while the list stays as it was. */
+/** A line above or below a list that tells of a failed refetch; a press retries it. */
 export function RefreshProblem({ text, onRetry, retryLabel = 'Повторить' }: Props) {
   const { ink } = useAppTheme();
   return (

@@ -1,11 +1,11 @@
 import { useEffect, useRef, useState } from 'react';
 
-// A browser tells of the press only a moment after the finger has left.
+// A browser fires the click shortly after the finger has left.
 const PRESS_MS = 80;
 
 /**
- * The value as it was when the finger came down, until it has left: what a list shows must not move away
- * from under it. The handlers go to a view around the list.
+ * Freezes a list's data while a finger touches the list, so that no refetch moves the row under it. The handlers
+ * belong on a view around the list.
  */
 export function useFrozenWhileTouched<T>(value: T) {
   const [isTouched, setIsTouched] = useState(false);

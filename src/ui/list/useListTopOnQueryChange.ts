@@ -1,7 +1,7 @@
 import type { FlashListRef } from '@shopify/flash-list';
 import { type RefObject, useEffect, useRef } from 'react';
 
-/** Shows other results from their beginning: a changed value puts the list back at its top. */
+/** Scrolls the list to its top when `value`, such as a search query, changes. */
 export function useListTopOnQueryChange<Row>(
   list: RefObject<Pick<FlashListRef<Row>, 'scrollToOffset'> | null>,
   value: string,

@@ -5,7 +5,7 @@ import { useAppTheme } from '@/ui/ThemeProvider';
 import { settingsStyles } from './settingsStyles';
 
 type Props = {
-  /** Only read aloud, for example "Обновить команды". */
+  /** For screen readers, such as "Обновить команды". */
   label: string;
   onPress: () => void;
   loading?: boolean;

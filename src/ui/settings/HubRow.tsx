@@ -17,7 +17,7 @@ type Props = {
   topic?: HelpTopic;
 };
 
-/** The row of a hub list that leads to a page. */
+/** A row with an icon that leads to a page. */
 export function HubRow({ icon, badge, badgeTone = 'default', ...row }: Props) {
   return (
     <AppRow

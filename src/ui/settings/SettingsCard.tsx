@@ -3,7 +3,7 @@ import { useAppTheme } from '@/ui/ThemeProvider';
 import { Spacing } from '@/ui/tokens';
 import { settingsStyles } from './settingsStyles';
 
-/** The card of settings-like pages that holds more than rows. */
+/** A card on settings pages, for other content than rows. */
 export function SettingsCard({ style, ...view }: ViewProps) {
   const { colors } = useAppTheme();
   return (

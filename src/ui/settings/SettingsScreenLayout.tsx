@@ -5,19 +5,19 @@ import type { HelpTopic } from '@/ui/help/helpBeacons';
 import { AppText } from '@/ui/kit/AppText';
 import { BackButton } from '@/ui/kit/BackButton';
 import { KeyboardScreen } from '@/ui/layout/KeyboardScreen';
-import { SettingsFieldScrollContext } from '@/ui/settings/SettingsFieldScrollContext';
 import { useFieldScroll } from '@/ui/settings/useFieldScroll';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { IconSize, Spacing } from '@/ui/tokens';
+import { SettingsFieldScrollContext } from './useFieldScroll';
 
 type Props = {
   title: string;
   onBack: () => void;
   children: ReactNode;
-  /** For pages with text fields: the page stays above the keyboard. */
+  /** For pages with text fields: keeps the page above the keyboard. */
   keyboard?: boolean;
   topic?: HelpTopic;
-  /** Stays below the scrolling body, for example a save bar. */
+  /** Fixed below the scrolling content, such as a `SaveBar`. */
   footer?: ReactNode;
   refreshControl?: ReactElement<RefreshControlProps>;
 };

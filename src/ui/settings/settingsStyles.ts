@@ -1,7 +1,7 @@
 import { StyleSheet } from 'react-native';
 import { FontFamily, FontSize, Radius, Spacing } from '@/ui/tokens';
 
-/** The cards and fields of settings-like pages; the pages add the colours. */
+/** The styles of cards and fields on settings pages, without colours. */
 export const settingsStyles = StyleSheet.create({
   card: {
     borderRadius: Radius.md,

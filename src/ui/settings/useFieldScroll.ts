@@ -1,9 +1,8 @@
-import { type ComponentRef, useRef } from 'react';
-import type { ScrollView } from 'react-native';
-import type { FieldView } from '@/ui/settings/SettingsFieldScrollContext';
+import { type ComponentRef, createContext, useRef } from 'react';
+import type { ScrollView, View } from 'react-native';
 import { Spacing } from '@/ui/tokens';
 
-/** Brings a field to the top of a page, also one whose surroundings are still growing. */
+/** Scrolls a page to a field, and again while the content above it is still growing. */
 export function useFieldScroll() {
   const scrollRef = useRef<ComponentRef<typeof ScrollView>>(null);
   const contentRef = useRef<FieldView>(null);
@@ -34,3 +33,8 @@ export function useFieldScroll() {
 
   return { scrollRef, contentRef, scrollToField, onContentSizeChange };
 }
+
+export type FieldView = ComponentRef<typeof View>;
+
+/** Scrolls the surrounding page to a field; does nothing outside `SettingsScreenLayout`. */
+export const SettingsFieldScrollContext = createContext<(field: FieldView) => void>(() => {});

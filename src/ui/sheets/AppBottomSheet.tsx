@@ -27,26 +27,26 @@ export type BottomSheetHandle = { present: () => void; dismiss: () => void };
 
 export type BottomSheetProps = {
   ref?: Ref<BottomSheetHandle>;
-  /** Heights to rest at, as percentages of the screen in rising order; left out, it is as high as its content. */
+  /** Heights in percent of the screen, in rising order. By default the sheet is as high as its content. */
   snapPoints?: string[];
   children: ReactNode;
-  /** A line above the content, for a title and small actions. */
+  /** Fixed above the content, for a title and small buttons. */
   topBar?: ReactNode;
   /** False for content that fills the sheet and scrolls by itself. */
   scrollable?: boolean;
   enableDynamicSizing?: boolean;
-  /** Off while a request of the sheet runs: nothing the user does closes it then. */
+  /** False while a request is running: then the user can't close the sheet. */
   dismissible?: boolean;
-  /** Asked before the user closes the sheet, while something in it is unsaved; true when it has put its question. */
+  /** Asks before the user closes a sheet with unsaved input. */
   leaveQuestion?: LeaveQuestion;
-  /** In place of closing, for a sheet that steps back inside itself first. */
+  /** Replaces closing by the back button, for a sheet with several steps. */
   onBackPress?: () => void;
-  /** It begins to slide away. */
+  /** Called when the closing animation begins. */
   onClosing?: () => void;
   onDismiss?: () => void;
 };
 
-/** So far a finger goes before Android takes a press for a swipe. */
+/** The distance in dp after which Android treats a touch as a swipe. */
 const SWIPE_BEGINS = 8;
 
 export function AppBottomSheet({
@@ -75,14 +75,14 @@ export function AppBottomSheet({
     setIsUp(false);
     modal.current?.dismiss();
   };
-  /** The library forgets what was taken back before it had drawn the sheet, so it is told again. */
+  /** Repeats `dismiss`, because the library ignores one that comes before the sheet is rendered. */
   const isUnwanted = (index: number) => {
     if (index < 0 || isWanted.current) return false;
     modal.current?.dismiss();
     return true;
   };
   const close = () => {
-    // Told here too: of a sheet that is still on its way up the library reports no turn.
+    // Called here too, because the library's `onAnimate` doesn't fire for a sheet that is still opening.
     onClosing?.();
     dismiss();
   };
@@ -91,7 +91,7 @@ export function AppBottomSheet({
   };
   useImperativeHandle(ref, () => ({
     present: () => {
-      // From now on a press of back is meant for the sheet, though it is not drawn yet.
+      // From now on the back button closes the sheet, even before it is visible.
       isWanted.current = true;
       setIsUp(true);
       modal.current?.present();
@@ -107,7 +107,7 @@ export function AppBottomSheet({
     if (isUp) return onHardwareBack(() => goBack());
   }, [isUp]);
 
-  // The library makes a new backdrop for every new component, so the component stays and asks here.
+  // A ref, because the library would remount the backdrop if its component changed.
   const pressBackdrop = useRef(() => {});
   useEffect(() => {
     pressBackdrop.current = () => {
@@ -124,15 +124,15 @@ export function AppBottomSheet({
       ref={modal}
       snapPoints={snapPoints}
       stackBehavior="push"
-      // Only scrolled content without a line above it tells its true height.
+      // The library measures the height correctly only for scrolled content without a top bar.
       enableDynamicSizing={enableDynamicSizing && scrollable && !topBar}
-      // The longest content leaves the phone's clock free.
+      // Never covers the status bar.
       maxDynamicContentSize={screen.height - insets.top}
-      // A swipe can't be taken back once the question is put.
+      // No closing by a swipe that would have to ask first, because it can't be undone.
       enablePanDownToClose={dismissible && !leaveQuestion}
       enableHandlePanningGesture={dismissible}
       enableContentPanningGesture={scrollable}
-      // On a phone the sheet would take swipes to the side too, and rows of chips in it could not scroll.
+      // Only vertical swipes move the sheet, so that rows of chips in it can scroll horizontally.
       activeOffsetY={[-SWIPE_BEGINS, SWIPE_BEGINS]}
       failOffsetX={[-SWIPE_BEGINS, SWIPE_BEGINS]}
       animatedPosition={keyboard.sheetTop}
@@ -144,7 +144,7 @@ export function AppBottomSheet({
         borderTopLeftRadius: Radius.xl,
         borderTopRightRadius: Radius.xl,
       }}
-      // Its own defaults make one English-speaking control of the whole sheet.
+      // By default screen readers would treat the whole sheet as one control, with English texts.
       accessible={false}
       accessibilityLabel={null}
       accessibilityRole={null}
@@ -180,8 +180,8 @@ export function AppBottomSheet({
 }
 
 /**
- * The window keeps its size under the keyboard, so the sheet makes room itself: it moves up as far
- * as the screen allows, and what is still covered it takes off its content.
+ * Keeps the sheet above the keyboard, which doesn't resize the window: moves the sheet up as far as the screen allows,
+ * and shrinks its content by the rest.
  */
 function useKeyboardRoom(topInset: number) {
   const { height } = useReanimatedKeyboardAnimation();

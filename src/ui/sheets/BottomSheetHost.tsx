@@ -2,8 +2,8 @@ import { BottomSheetModalProvider } from '@gorhom/bottom-sheet';
 import type { ReactNode } from 'react';
 
 /**
- * Sheets opened below it are drawn above everything in it. Their content sees the contexts around
- * the host, not those around the caller, so each layer of screens has a host inside its providers.
+ * Renders the sheets that its children open, above all of them. A sheet's content gets the React contexts of this host,
+ * not those of the component that opens it, so each overlay has a host inside its own providers.
  */
 export function BottomSheetHost({ children }: { children: ReactNode }) {
   return <BottomSheetModalProvider>{children}</BottomSheetModalProvider>;

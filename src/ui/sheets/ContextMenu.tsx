@@ -9,7 +9,7 @@ import { Radius, Spacing } from '@/ui/tokens';
 
 export type MenuItem = { label: string; onPress: () => void; destructive?: boolean };
 
-/** Distances from the top and the right edge of the window. */
+/** The distances from the top and the right edge of the window. */
 export type MenuPosition = { top: number; right: number };
 
 type Props = {
@@ -28,7 +28,7 @@ export function ContextMenu({ visible, ...popup }: Props) {
   const [isMounted, setIsMounted] = useState(visible);
   if (visible && !isMounted) setIsMounted(true);
 
-  // The window stays until the popup has faded out in it.
+  // The modal stays mounted until the menu has faded out.
   useEffect(() => {
     if (visible) return;
     const timer = setTimeout(() => setIsMounted(false), FADE_OUT_MS);

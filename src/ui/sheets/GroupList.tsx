@@ -11,11 +11,11 @@ type Props = {
   groups: readonly { id: string; name: string; subtitle?: string }[];
   selectedId: string | null | undefined;
   onSelect: (id: string | null) => void;
-  /** Offers all of them as well, as the choice `null`. */
+  /** Adds the choice of all communities, which is `null`. */
   hasAll?: boolean;
 };
 
-/** The content of every sheet in which a community is chosen. */
+/** The content of a sheet in which the user chooses a community. */
 export function GroupList({ title, groups, selectedId, onSelect, hasAll = false }: Props) {
   const { colors } = useAppTheme();
   return (

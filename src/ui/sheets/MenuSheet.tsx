@@ -12,12 +12,11 @@ export type SheetAction = {
   onPress: () => void;
   icon?: LucideIcon;
   subtitle?: string;
-  /** For a list of choices: whether this is the present one. */
+  /** For a list of choices: whether this is the current one. */
   isChosen?: boolean;
-  /** Loses something. */
   isDestructive?: boolean;
   disabled?: boolean;
-  /** Asked first; "Отмена" leaves the menu open. */
+  /** Must be confirmed first; "Отмена" leaves the menu open. */
   question?: Question;
 };
 
@@ -26,7 +25,7 @@ type Props<T> = ValueSheetProps<T> & {
   actions: (value: T) => readonly SheetAction[];
 };
 
-/** What can be done with the chosen thing, or what can be chosen for it. A press closes the sheet. */
+/** A sheet with a list of actions for `value`, or of choices. A press closes it. */
 export function MenuSheet<T>({ title, actions, ...sheet }: Props<T>) {
   return (
     <ValueSheet {...sheet}>

@@ -5,13 +5,13 @@ export type ValueSheetProps<T> = Omit<
   BottomSheetProps,
   'ref' | 'children' | 'onClosing' | 'onDismiss'
 > & {
-  /** What the sheet is about, such as one post: it is open while there is one. */
+  /** The subject of the sheet, such as a post: the sheet is open while it is set. */
   value: T | null | undefined;
-  /** The user has closed the sheet: the caller takes the value away. */
+  /** Called when the user closes the sheet; must reset `value`. */
   onClose: () => void;
 };
 
-/** A sheet that belongs to one chosen thing: `<ValueSheet value={post} onClose={…}>{(post) => …}</ValueSheet>`. */
+/** A bottom sheet about one value: `<ValueSheet value={post} onClose={…}>{(post) => …}</ValueSheet>`. */
 export function ValueSheet<T>({
   value,
   onClose,
@@ -31,12 +31,12 @@ export function ValueSheet<T>({
   const close = useEffectEvent(() => {
     if (isOpen) onClose();
   });
-  // The next value came while the sheet was still on its way down.
+  // For a new value that was set during the closing animation.
   const reopen = useEffectEvent(() => {
     if (isOpen) ref.current?.present();
   });
 
-  // What it showed stays readable while it slides away.
+  // Keeps the last value during the closing animation.
   const [shown, setShown] = useState(value);
   if (isOpen && value !== shown) setShown(value);
 

@@ -7,8 +7,9 @@ import type { MenuItem, MenuPosition } from './ContextMenu';
 type OpenMenu = { items: MenuItem[]; position: MenuPosition };
 
 /**
- * One menu of a row or card. `menuRef` goes on the view the menu hangs from (with `collapsable={false}`, or
- * Android has nothing to measure), `menuProps` on the `ContextMenu`; an item's action calls `closeMenu` first.
+ * The context menu of a row or card. `menuRef` belongs on the view that the menu opens at, which needs
+ * `collapsable={false}` to be measured on Android, and `menuProps` on the `ContextMenu`. An item's action must call
+ * `closeMenu` first.
  */
 export function useContextMenu() {
   const menuRef = useRef<ComponentRef<typeof View>>(null);

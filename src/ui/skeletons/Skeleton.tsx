@@ -13,13 +13,13 @@ import { Radius } from '@/ui/tokens';
 
 type Props = { width?: DimensionValue; height?: number; radius?: number };
 
-/** A pulsing block in the place of something that still loads. */
+/** A pulsing placeholder for content that is loading. */
 export function Skeleton({ width = '100%', height = 14, radius = Radius.sm }: Props) {
   const { colors } = useAppTheme();
   const opacity = useSharedValue(0.4);
   const isInFront = useIsInFront();
   useEffect(() => {
-    // A tab that was never opened would pulse unseen for as long as the app runs.
+    // No animation in a hidden tab, which would otherwise run as long as the app.
     if (!isInFront) return;
     const pulse = withTiming(1, { duration: 800, easing: Easing.inOut(Easing.ease) });
     opacity.set(withRepeat(pulse, -1, true));

@@ -4,7 +4,7 @@ import { rateLimitMessage, useRateLimitPause } from '@/core/api/rateLimit';
 import { AppText } from '@/ui/kit/AppText';
 import { Spacing } from '@/ui/tokens';
 
-/** Says "loading" once to a screen reader, in place of a heap of empty blocks, and why it takes long. */
+/** Wraps skeletons: tells screen readers once that the screen is loading, and shows why a rate limit delays it. */
 export function SkeletonFrame({ children }: { children: ReactNode }) {
   const pause = useRateLimitPause();
   return (

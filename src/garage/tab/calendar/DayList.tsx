@@ -4,7 +4,7 @@ import type { ReactElement } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { GarageItem } from '@/records/posts/garage';
 import type { QueuedVkPost } from '@/records/posts/vkQueue';
-import { readableOn } from '@/ui/colors/shades';
+import { makeReadable } from '@/ui/colors/shades';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppLink } from '@/ui/kit/AppLink';
 import { AppPress } from '@/ui/kit/AppPress';
@@ -162,7 +162,7 @@ function PendingTitle() {
       <AppText
         variant="action"
         accessibilityRole="header"
-        style={[styles.title, { color: readableOn(CALENDAR_COLORS.pending, [colors.bg]) }]}
+        style={[styles.title, { color: makeReadable(CALENDAR_COLORS.pending, [colors.bg]) }]}
       >
         Ожидают размещения
       </AppText>

@@ -1,6 +1,6 @@
 import type { GarageItem } from '@/records/posts/garage';
 import { formatDate } from '@/ui/format/formatDate';
-import { pluralize } from '@/ui/format/pluralize';
+import { pluralize } from '@/ui/format/formatNumber';
 
 export const pluralPosts = (count: number) => pluralize(count, 'пост', 'поста', 'постов');
 

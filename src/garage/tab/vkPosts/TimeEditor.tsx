@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { MomentFields } from '@/post/options/MomentFields';
+import { twoDigits } from '@/ui/format/formatNumber';
 import { pickerToDatePart } from '@/ui/format/scheduleDates';
-import { twoDigits } from '@/ui/format/twoDigits';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';

@@ -6,7 +6,7 @@ import {
   TO_GARAGE_MIN_LEAD_SEC,
   type VkPostSource,
 } from '@/records/posts/vkQueue';
-import { twoDigits } from '@/ui/format/twoDigits';
+import { twoDigits } from '@/ui/format/formatNumber';
 
 export const TOO_CLOSE_HINT =
   'Слишком близко к выходу — перенос возможен, пока до публикации больше 5 минут';

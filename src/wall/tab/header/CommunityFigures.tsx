@@ -1,6 +1,6 @@
 import { StyleSheet } from 'react-native';
 import { useVkStats } from '@/stats/data/useVkStats';
-import { groupDigits } from '@/ui/format/groupDigits';
+import { groupDigits } from '@/ui/format/formatNumber';
 import { AppText } from '@/ui/kit/AppText';
 import { useGroupInfo } from '@/vk/community';
 import { useAdminVkApi } from '@/vk/useAdminVkApi';

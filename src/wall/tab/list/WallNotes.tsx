@@ -1,6 +1,6 @@
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
-import { pluralize } from '@/ui/format/pluralize';
+import { pluralize } from '@/ui/format/formatNumber';
 import { AppText } from '@/ui/kit/AppText';
 import { RefreshProblem } from '@/ui/list/RefreshProblem';
 import { useAppTheme } from '@/ui/ThemeProvider';

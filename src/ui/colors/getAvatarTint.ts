@@ -17,8 +17,8 @@ const TINTS = {
   ],
 } as const;
 
-/** The quiet colours of a community or a person without a picture: `avatarTint(group.id, colorScheme)`. */
-export function avatarTint(id: string | number, colorScheme: 'light' | 'dark') {
+/** The colours of the avatar of a community or person without a picture, always the same for an id. */
+export function getAvatarTint(id: string | number, colorScheme: 'light' | 'dark') {
   const tints = TINTS[colorScheme];
   let sum = 0;
   for (const letter of String(id)) sum = (sum * 31 + letter.charCodeAt(0)) % 9973;
