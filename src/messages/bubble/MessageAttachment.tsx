@@ -9,7 +9,7 @@ import { VK_DOMAIN } from '@/core/vkHosts';
 import type { VkAttachment, VkMedia } from '@/records/vk/vk';
 import { openContentUrl } from '@/text/links/openContentUrl';
 import { showLinkMenu } from '@/text/links/showLinkMenu';
-import { formatDuration } from '@/ui/format/formatDuration';
+import { formatDuration } from '@/ui/format/formatNumber';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';

@@ -6,7 +6,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { VkAttachment } from '@/records/vk/vk';
 import { openContentUrl } from '@/text/links/openContentUrl';
-import { formatDuration } from '@/ui/format/formatDuration';
+import { formatDuration } from '@/ui/format/formatNumber';
 import { ImageViewer } from '@/ui/ImageViewer';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppPress } from '@/ui/kit/AppPress';
