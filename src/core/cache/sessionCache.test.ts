@@ -1,4 +1,8 @@
-import { MutationObserver, QueryObserver } from '@tanstack/react-query';
+import {
+  MutationObserver,
+  type MutationObserverOptions,
+  QueryObserver,
+} from '@tanstack/react-query';
 import {
   persistQueryClientRestore,
   persistQueryClientSave,
@@ -120,4 +124,23 @@ test('a pause that a badge has caused is told to whoever waits for a screen', ()
   leave();
   stop();
   resetRateLimit();
+});
+
+test('a failed mutation is told by a toast, without a reply too, unless somebody else tells it', async () => {
+  const account = await signInTestAccount(service.url);
+  const toasts: string[] = [];
+  onToast(({ message }) => toasts.push(message));
+  await account.fault({ path: '/lost', lost: 'request', times: 9 });
+  const run = (options: Partial<MutationObserverOptions>) =>
+    new MutationObserver(getSessionCache().queryClient, {
+      mutationFn: () => api.post('/lost'),
+      ...options,
+    })
+      .mutate(undefined)
+      .catch(() => {});
+
+  await run({ onError: () => {} });
+  await run({ meta: { callerTellsError: true } });
+  await run({ meta: { silent: true, errorTitle: 'Не выключено' } });
+  expect(toasts).toEqual([expect.stringContaining('Не выключено. Нет связи с сервером')]);
 });

@@ -5,6 +5,7 @@ import { deleteDeviceItem, getDeviceKeys } from '@/platform/store/deviceStore';
 import { onRateLimitPause, tellRateLimitPause } from '../api/rateLimit';
 import { shouldNotifyError, showErrorNotification } from '../errors/errorNotice';
 import { extractErrorMessage } from '../errors/errorTexts';
+import { tellError } from '../errors/tellError';
 import {
   type AccountSession,
   captureAccountSession,
@@ -39,13 +40,17 @@ function isWorthRetrying(error: unknown): boolean {
 
 export function createQueryClient(owner: AccountSession): SessionQueryClient {
   const onQueryError = announceFailures(owner, 'Ошибка загрузки');
-  const onMutationError = announceFailures(owner, 'Ошибка');
+  const announceFailedMutation = announceFailures(owner, 'Ошибка');
   return new SessionQueryClient(owner, {
     queryCache: new QueryCache({
       onError: (error, query) => onQueryError(error, query.meta),
     }),
     mutationCache: new MutationCache({
-      onError: (error, _variables, _result, mutation) => onMutationError(error, mutation.meta),
+      onError(error, _variables, _result, { meta, options }) {
+        announceFailedMutation(error, meta);
+        const isTold = options.onError !== undefined || meta?.callerTellsError;
+        if (!isTold && isAccountSessionCurrent(owner)) tellError(error, meta?.errorTitle);
+      },
     }),
     defaultOptions: {
       queries: {

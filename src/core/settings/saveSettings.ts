@@ -5,6 +5,7 @@ import { api } from '../api/api';
 import { isOutcomeUnknown } from '../api/outcome';
 import { validateReply } from '../api/validateReply';
 import { getSessionCache } from '../cache/sessionCache';
+import { tellError } from '../errors/tellError';
 import {
   type AccountSession,
   assertAccountSession,
@@ -162,9 +163,12 @@ function recheckLater(
   setTimeout(async () => {
     try {
       if (!isDue() || !isOverwrittenIn(await fetchSettings(session)) || !isDue()) return;
-      await changeSettings(change, { isRetry: true });
     } catch (error) {
       console.warn('Settings: recheck failed:', (error as Error).message);
+      return;
     }
+    await changeSettings(change, { isRetry: true }).catch((error) =>
+      tellError(error, 'Другое устройство вернуло прежние настройки. Сохраните свои ещё раз'),
+    );
   }, RECHECK_DELAY_MS);
 }

@@ -44,7 +44,6 @@ export function useSaveSettings() {
         throw error;
       }
     },
-    // The calling screen shows the error itself.
-    meta: { silent: true },
+    meta: { silent: true, callerTellsError: true },
   });
 }

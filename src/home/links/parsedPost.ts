@@ -25,10 +25,16 @@ const parsePost = async (path: string, url: string) =>
   validateReply((await api.post(path, { url })).data, readParsedPost);
 
 export const useParseTelegram = () =>
-  useMutation({ mutationFn: (url: string) => parsePost('/parse/telegram', url) });
+  useMutation({
+    mutationFn: (url: string) => parsePost('/parse/telegram', url),
+    meta: { callerTellsError: true },
+  });
 
 export const useParseVk = () =>
-  useMutation({ mutationFn: (url: string) => parsePost('/parse/vk', url) });
+  useMutation({
+    mutationFn: (url: string) => parsePost('/parse/vk', url),
+    meta: { callerTellsError: true },
+  });
 
 /** The text has no source line: the composer adds that itself. */
 export const toComposerDraft = (post: ParsedPost): CreativityDraft => ({

@@ -41,6 +41,7 @@ export function useCreateParser() {
   return useMutation({
     mutationFn: ({ body, attempts, flush }: NewParser) =>
       createIdempotently(body, attempts, flush, parserCreateConfig),
+    meta: { callerTellsError: true },
     onSuccess: async (parser) => {
       await client.cancelQueries({ queryKey: parsersKey });
       client.setQueryData<Parser[]>(parsersKey, (all = []) => [

@@ -35,10 +35,12 @@ export function useParsersList() {
 
 type ParserChange = { id: string; patch: Partial<Parser> };
 
-export function useUpdateParser() {
+/** `callerTellsError`: for a form, which shows why it was not saved. */
+export function useUpdateParser({ callerTellsError = false } = {}) {
   const client = useQueryClient();
   return useMutation({
     mutationKey: ['parsers', 'update'],
+    meta: { callerTellsError, errorTitle: 'Парсер не изменён' },
     mutationFn: ({ id, patch }: ParserChange) => {
       const session = captureAccountSession();
       const findResult = async () =>
@@ -64,6 +66,7 @@ export function useUpdateParser() {
 export function useDeleteParser() {
   const client = useQueryClient();
   return useMutation({
+    meta: { errorTitle: 'Парсер не удалён' },
     mutationFn: (id: string) => {
       const findResult = async () =>
         (await loadParsers()).some((parser) => parser.id === id) ? undefined : true;

@@ -21,7 +21,10 @@ async function askAi({ text, action, customPrompt }: AiTask): Promise<AIResponse
 
 /** Has the account's AI rewrite a text. Once the screen has closed, the outcome is dropped. */
 export function useAI({ onSuccess, onError }: Handlers) {
-  const { mutate, isPending } = useMutation({ mutationFn: askAi });
+  const { mutate, isPending } = useMutation({
+    mutationFn: askAi,
+    meta: { callerTellsError: true },
+  });
 
   function finish(reply: AIResponse, task: AiTask) {
     const result = reply.ok && sanitizeText(reply.result);

@@ -63,6 +63,7 @@ type Schedule = { post: CommunityPost; deleteAt: string; vk: VkProxyClient | und
 /** Sets the post's one timer or moves it, if the post is still there, which the result tells. */
 export function useScheduleDeleteTimer() {
   return useMutation({
+    meta: { callerTellsError: true },
     mutationFn: async ({ post, deleteAt, vk }: Schedule, { client }) => {
       // The service would take a timer for a post that is gone, too.
       if (await isGone(client, vk, post)) return { isPostGone: true };
@@ -92,6 +93,7 @@ type Cancel = { post: CommunityPost; timer: WallDeleteTimer; vk: VkProxyClient |
 /** Takes a timer back. It can go off meanwhile: the result tells whether the post is still there. */
 export function useCancelDeleteTimer() {
   return useMutation({
+    meta: { callerTellsError: true },
     mutationFn: async ({ post, timer, vk }: Cancel, { client }) => {
       let mayHaveFired = Date.parse(timer.delete_at) < Date.now() + 60_000;
       try {

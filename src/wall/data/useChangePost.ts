@@ -28,6 +28,7 @@ export async function showPost(
 /** Pins, deletes and the like; the wall shows at once what VK has made of it. */
 export function useChangePost() {
   return useMutation({
+    meta: { callerTellsError: true },
     // One after another: the wall shows what the last press made of it, whichever reply takes longer.
     scope: { id: 'vk-wall' },
     mutationFn: async ({ vk, post, write }: Change, { client }) => {

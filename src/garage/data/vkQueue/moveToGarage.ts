@@ -68,6 +68,6 @@ export function useVkPostToGarage() {
       { post, body }: { post: QueuedVkPost; body: VkToGarageRequest },
       { client }: { client: QueryClient },
     ) => moveToGarage(client, post, body),
-    meta: { silent: true },
+    meta: { silent: true, callerTellsError: true },
   });
 }

@@ -18,6 +18,7 @@ export function useRejectVkPostSilent() {
   return useMutation({
     mutationFn: (post: VkPostRef) =>
       removeFromQueue(client, post, SUGGESTED_QUEUE, createDeletion(post)),
+    meta: { callerTellsError: true },
   });
 }
 

@@ -11,6 +11,7 @@ export function useCreatePost(
   const client = useQueryClient();
   return useMutation({
     mutationFn: createPost,
+    meta: { callerTellsError: true },
     onSuccess: (post) => {
       if (!post.publish_errors?.length) markFirstPostDoneFromCache(client);
     },

@@ -1,6 +1,7 @@
 import { isCancel } from 'axios';
 import { useEffect, useState } from 'react';
 import { View } from 'react-native';
+import { toast } from '@/core/toast';
 import { type MovedPost, useVkPostToGarage } from '@/garage/data/vkQueue/moveToGarage';
 import { showAlert } from '@/platform/dialogs/alert';
 import type { QueuedVkPost, VkToGarageRequest } from '@/records/posts/vkQueue';
@@ -48,7 +49,9 @@ export function MoveToGarageButton({
       const moved = await move({ post, body });
       if (isOpen.current) on.onMoved(moved);
     } catch (error) {
-      if (isOpen.current && !isCancel(error)) showAlert('Не удалось перенести', errorText(error));
+      if (isCancel(error)) return;
+      if (isOpen.current) showAlert('Не удалось перенести', errorText(error));
+      else toast.error(`Не удалось перенести пост в Гараж. ${errorText(error)}`);
     } finally {
       on.onMovingChange(false);
     }
