@@ -43,11 +43,12 @@ export class Listener {
     this.heardBefore = this.said.length;
   }
 
-  /** What the app said last, if that is that something was not done; each time once. */
+  /** What the app said last, if it claims that something was not done; each time once. */
   lastClaim() {
     const last = this.said.length - 1;
     if (last <= this.doubted) return undefined;
     this.doubted = last;
-    return this.said.slice(this.heardBefore).at(-1)?.match(CLAIM)?.input;
+    const claim = this.said.slice(this.heardBefore).at(-1)?.match(CLAIM)?.input;
+    return claim?.startsWith('Возможно') ? undefined : claim;
   }
 }

@@ -142,5 +142,5 @@ test('a failed mutation is told by a toast, without a reply too, unless somebody
   await run({ onError: () => {} });
   await run({ meta: { callerTellsError: true } });
   await run({ meta: { silent: true, errorTitle: 'Не выключено' } });
-  expect(toasts).toEqual([expect.stringContaining('Не выключено. Нет связи с сервером')]);
+  expect(toasts).toEqual([expect.stringContaining('Возможно, не выключено. Нет связи с сервером')]);
 });
