@@ -24,6 +24,7 @@ const floors = [
   ['editor'],
   ['composer'],
   ['comments'],
+  ['guard'],
   ['feed'],
   ['garage/tab', 'help', 'home', 'messages', 'parsers', 'signin', 'stats', 'wall'],
   ['settings'],

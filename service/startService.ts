@@ -14,6 +14,7 @@ import { demoLife } from './demo/demoLife';
 import { type Family, refuse, type ServiceEnv } from './family';
 import { feedback } from './feedback';
 import { personalGarage } from './garage/personalGarage';
+import { commentGuard } from './guard/commentGuard';
 import { docs } from './help/docs';
 import { legalPages } from './legalPages';
 import { notes } from './notes';
@@ -68,6 +69,7 @@ const signedInOnly: Family[] = [
   ai,
   vkQueue,
   commentFeed,
+  commentGuard,
   pinned,
   deleteTimers,
   communityLife,

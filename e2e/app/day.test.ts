@@ -57,7 +57,7 @@ test('a link becomes a post with a poll and a story; what each tab did shows on 
   await press('Отправить');
   await expect(page.getByText('Ответ отправлен')).toBeVisible();
   await press('Удалить комментарий: Сергей Лебедев');
-  await answer(page, 'Удалить');
+  await press('Удалить');
   await expect(page.getByText('Автор дурак')).toBeHidden();
   await press('Назад');
   await expect(button(page, 'Комментарии: 2')).toBeVisible();

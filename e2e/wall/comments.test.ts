@@ -5,7 +5,7 @@ import { FIRST_PERSON } from '../../service/demo/people';
 import type { TestAccount } from '../../service/testing/testAccount';
 import { wallComment, wallPost } from '../../service/vk/wallRecords';
 import { expect, photo, test } from '../fixtures';
-import { answer, openTab } from '../user';
+import { openTab } from '../user';
 
 const [DMITRY, MARINA] = [FIRST_PERSON + 1, FIRST_PERSON + 2];
 
@@ -241,7 +241,7 @@ for (const isKilled of [false, true]) {
       { method: 'DELETE', path: '/vk/wall-comments/*', replyDelay: isKilled ? 60_000 : 0 },
     );
     await button(page, /^Удалить комментарий/).click();
-    await answer(page, 'Удалить');
+    await button(page, 'Удалить').click();
     if (isKilled) await expect.poll(() => account.log('DELETE')).toHaveLength(1);
     else await expect(page.getByText('Комментарий удалён')).toBeVisible();
     await expect(page.getByText('Где маяк?')).toBeHidden();
@@ -282,7 +282,8 @@ test('a new comment never pushes another one’s buttons under the finger', asyn
     .toBe(200);
   await page.waitForTimeout(200);
   await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
-  await expect(page.getByRole('alertdialog')).toContainText('Где маяк?');
+  await expect(page.getByRole('heading', { name: 'Удалить комментарий?' })).toBeVisible();
+  await expect(page.getByText('Где маяк?')).toHaveCount(2);
   await expect(page.getByText('А закат?')).toBeVisible();
 });
 

@@ -1,6 +1,7 @@
 import type { Screen } from './Screen';
 import { connectScreens } from './screens/connect';
 import { garageScreens } from './screens/garage';
+import { guardScreens } from './screens/guard';
 import { kitScreens } from './screens/kit';
 import { messagesScreens } from './screens/messages';
 import { parsersScreens } from './screens/parsers';
@@ -21,4 +22,5 @@ export const screens: Screen[] = [
   ...parsersScreens,
   ...settingsScreens,
   ...statsScreens,
+  ...guardScreens,
 ];

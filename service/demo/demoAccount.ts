@@ -3,6 +3,7 @@ import type { AccountData, World } from '../world';
 import { KITCHEN, TOWN } from './communities';
 import { connectedAccount, connectedGroups } from './connectedAccount';
 import { demoGarage, demoQueue } from './garage';
+import { demoBans, demoJournal, demoRules } from './guard';
 import { demoParsers } from './parsers';
 import { sentPosts } from './sentPosts';
 import { demoStories } from './stories';
@@ -35,9 +36,11 @@ const decorated = {
 /** Data of the demo account: something of every kind, for looking around. */
 export const demoData = (): AccountData => ({
   ...connectedAccount({
-    groups: connectedGroups().map((group) =>
-      group.group_id === String(KITCHEN) ? { ...group, ...decorated } : group,
-    ),
+    groups: connectedGroups().map((group) => ({
+      ...group,
+      ...(group.group_id === String(KITCHEN) && decorated),
+      comment_guard: demoRules[group.group_id],
+    })),
     ord_enabled: true,
     ord_api_token: 'demo',
     ord_self_org_inn: '390598765432',
@@ -57,6 +60,8 @@ export const demoData = (): AccountData => ({
   notes,
   templates,
   parsers: demoParsers(),
+  bans: demoBans(),
+  guardEvents: demoJournal(),
   deletion: { ad_timers: 2, ord_reports_open: 1, payments: 3 },
 });
 

@@ -6,9 +6,10 @@ import { KITCHEN, TOWN } from './communities';
 
 /** What other people do in the demo account's communities, so many seconds after the start. */
 export function demoLife(account: Account) {
-  const newest = vkOf(account)
-    .posts.filter(({ owner_id }) => owner_id === -KITCHEN)
-    .reduce((a, b) => (b.date > a.date ? b : a));
+  const newestOf = (group: number) =>
+    vkOf(account)
+      .posts.filter(({ owner_id }) => owner_id === -group)
+      .reduce((a, b) => (b.date > a.date ? b : a));
 
   later(account, 60, () =>
     visitors.writes(account, {
@@ -21,8 +22,16 @@ export function demoLife(account: Account) {
     visitors.comments(account, {
       group: KITCHEN,
       person: 2,
-      post: newest.id,
+      post: newestOf(KITCHEN).id,
       text: 'Сделала вчера, съели за пять минут 😋',
+    }),
+  );
+  later(account, 130, () =>
+    visitors.comments(account, {
+      group: TOWN,
+      person: 9,
+      post: newestOf(TOWN).id,
+      text: 'Ищете подработку? Заработок без вложений, пишите в личку',
     }),
   );
   later(account, 150, () =>

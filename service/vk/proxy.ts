@@ -4,6 +4,7 @@ import { type Family, readBody } from '../family';
 import { settingsOf } from '../settings';
 import type { Account } from '../world';
 import { runDueTimers } from './deleteTimers';
+import { banMethods } from './methods/bans';
 import { commentMethods } from './methods/comments';
 import { editPost } from './methods/editPost';
 import { longPoll } from './methods/events';
@@ -19,6 +20,7 @@ const methods: VkMethods = {
   ...pages,
   ...wall,
   ...commentMethods,
+  ...banMethods,
   ...editPost,
   ...photos,
   ...messages,

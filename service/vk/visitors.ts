@@ -1,5 +1,7 @@
 import { z } from 'zod';
+import { watchComment } from '../guard/watchComment';
 import type { Account } from '../world';
+import { findBan } from './bans';
 import { addComment } from './methods/comments';
 import { tellEvent } from './methods/events';
 import { addMessage, findDialog, getLastMessage } from './talks';
@@ -24,12 +26,18 @@ const act = <T extends z.ZodType>(
   return (account: Account, what: unknown) => run(account, shape.parse(what));
 };
 
-/** What other people do in the account's communities, by name: `account.happens('writes', { … })`. */
+/**
+ * What other people do in the account's communities, by name: `account.happens('writes', { … })`. Who is
+ * banned there can't write, which gives null.
+ */
 export const visitors = {
   /** A subscriber writes to the community. */
-  writes: act(z.strictObject({ group, person, text }), (account, { person, ...line }) =>
-    addMessage(account, { ...line, peer_id: findPerson(account, person).id }, 0),
-  ),
+  writes: act(z.strictObject({ group, person, text }), (account, { person, ...line }) => {
+    const peer_id = findPerson(account, person).id;
+    return findBan(account, line.group, peer_id)
+      ? null
+      : addMessage(account, { ...line, peer_id }, 0);
+  }),
 
   /** A colleague answers in the community's name. */
   answers: act(z.strictObject({ group, person, text }), (account, { person, ...line }) =>
@@ -54,9 +62,11 @@ export const visitors = {
     z.strictObject({ group, person, text, post: z.int(), under: z.int().optional() }),
     (account, { group, person, text, post, under }) => {
       const from_id = findPerson(account, person).id;
+      if (findBan(account, group, from_id)) return null;
       const fields = { owner_id: -group, post_id: post, from_id, text };
       const comment = addComment(vkOf(account), fields, under);
       tellEvent(account, group, 'wall_reply_new', comment);
+      watchComment(account, group, comment);
       return comment;
     },
   ),

@@ -13,6 +13,7 @@ export const draftKinds = {
   parser: 'недописанный парсер',
   settings: 'правки настроек',
   telegram: 'настройки Telegram',
+  guard: 'правила модератора',
   answers: 'недописанные ответы',
   messages: 'недописанные сообщения',
   support: 'сообщение в поддержку',

@@ -3,6 +3,7 @@ import { WallPostOverlay } from '@/comments/thread/WallPostOverlay';
 import { ConnectBoundary } from '@/connect/ConnectBoundary';
 import { ConnectFlow } from '@/connect/ConnectFlow';
 import { VkEntityScreen } from '@/feed/vkEntity/VkEntityScreen';
+import { CommentGuardScreen } from '@/guard/CommentGuardScreen';
 import { MessagesScreenInner } from '@/messages/MessagesScreenInner';
 import type { OverlayKey, OverlayPayloads } from '@/navigation/overlayKeys';
 import type { VkEntityParams } from '@/navigation/TabNavigationContext';
@@ -54,7 +55,15 @@ export const overlayScreens: {
   admin_order: ({ payload, onBack }) =>
     payload?.order_id && <ComingScreen title="Заказ" onBack={onBack} />,
   ord_reports: ({ onBack }) => <ComingScreen title="Отчёты ОРД" onBack={onBack} />,
-  comment_guard: ({ onBack }) => <ComingScreen title="Модератор" onBack={onBack} />,
+  comment_guard: ({ payload, navigationId, onBack }) => (
+    <CommentGuardScreen
+      // Each opening has its own community and tab.
+      key={navigationId}
+      groupId={payload?.group_id}
+      initialTab={payload?.tab}
+      onBack={onBack}
+    />
+  ),
   birthday: ({ onBack }) => <ComingScreen title="Поздравления" onBack={onBack} />,
   wall_post: ({ payload, onBack }) =>
     payload?.vk_post_id && (

@@ -1,8 +1,9 @@
-import { useQueryClient } from '@tanstack/react-query';
+import { type QueryClient, useQueryClient } from '@tanstack/react-query';
 import { isCancel } from 'axios';
 import { useEffect } from 'react';
 import { create } from 'zustand';
 import { createOnceRunner } from '@/core/api/createOnceRunner';
+import type { VkProxyClient } from '@/core/api/vkProxy';
 import { normalizeGroupId } from '@/core/community/communityIds';
 import {
   accountStorageKey,
@@ -76,6 +77,20 @@ const show = (mark: string) => keep((marks) => marks.filter((each) => each !== m
 async function store() {
   await restoreDeletedComments();
   await setDeviceItem(storageKey(), useMarks.getState().marks.join(' ')).catch(() => {});
+}
+
+/** Comments that were restored are visible again on this device too, unless they have been deleted once more. */
+export async function showRestoredComments(
+  client: QueryClient,
+  vk: VkProxyClient,
+  restoredMarks: readonly string[],
+) {
+  await restoreDeletedComments();
+  for (const mark of useMarks.getState().marks.filter((each) => restoredMarks.includes(each))) {
+    if (await isCommentGone(client, vk, mark).catch(() => true)) continue;
+    show(mark);
+    await store();
+  }
 }
 
 /**

@@ -1,43 +1,88 @@
 import { useQueryClient } from '@tanstack/react-query';
+import { isCancel } from 'axios';
+import { isOutcomeUnknown } from '@/core/api/outcome';
+import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { tellError } from '@/core/errors/tellError';
 import { toast } from '@/core/toast';
-import { getVisibleText } from '@/text/parseContentText';
-import { cutText } from '@/ui/format/cutText';
-import { showConfirm } from '@/ui/showConfirm';
+import { showAlert } from '@/platform/dialogs/alert';
+import type { BanTerm, GuardEvent } from '@/records/settings/guard';
 import { useAdminVkApi } from '@/vk/useAdminVkApi';
-import type { ShownComment } from '../card/ShownComment';
+import { termLabel } from '../ban/banTerms';
+import { type BannedComment, deleteAndBan } from '../ban/deleteAndBan';
+import { isDeletion } from '../ban/guardEvents';
+import { GROUP_KEY } from '../ban/guardPaths';
 import { reloadComments } from '../reloadComments';
 import { deleteComment, deletedMark } from './deletedComments';
 import { isCommentGone } from './isCommentGone';
 
-const QUOTED = 80;
+const BAN_UNKNOWN_TEXT =
+  'Связь прервалась, и неизвестно, заблокирован ли автор. Посмотрите в «Модераторе», в чёрном списке.';
+const UNKNOWN_TEXT =
+  'Связь прервалась, и неизвестно, удалён ли комментарий и заблокирован ли автор. Нажмите ещё раз: второй блокировки не будет.';
 
-/** Returns what asks before a comment on that wall is deleted with `send`, and tells how it went. */
+/** The service has looked at the comment and left it where it was. */
+class NotDeleted extends Error {}
+
+/** Deletes comments, with or without a ban of their author, and tells how it went. */
 export function useDeleteComment() {
   const client = useQueryClient();
   const vk = useAdminVkApi();
-  return async (comment: ShownComment, owner: string | number, send: () => Promise<unknown>) => {
-    const isAgreed = await showConfirm({
-      title: 'Удалить комментарий?',
-      message: quoteOf(comment),
-      yes: 'Удалить',
-      isDestructive: true,
-    });
-    if (!isAgreed) return;
-    const mark = deletedMark(owner, comment.id);
-    const look = async () => vk !== undefined && isCommentGone(client, vk, mark);
-    try {
-      await deleteComment(mark, send, look);
-      toast.success('Комментарий удалён');
-    } catch (error) {
-      tellError(error, 'Не удалось удалить комментарий');
-    }
-    reloadComments(client);
-  };
-}
 
-function quoteOf({ author, text }: ShownComment) {
-  const words = getVisibleText(text, QUOTED * 2);
-  const quote = words.length > QUOTED ? `${cutText(words, QUOTED)}…` : words;
-  return quote.trim() ? `${author.name}: «${quote.trim()}»` : author.name;
+  async function remove(owner: string | number, id: number, send: () => Promise<unknown>) {
+    const mark = deletedMark(owner, id);
+    try {
+      await deleteComment(
+        mark,
+        send,
+        async () => vk !== undefined && isCommentGone(client, vk, mark),
+      );
+    } finally {
+      reloadComments(client);
+    }
+  }
+
+  return {
+    async deleteOnly(owner: string | number, id: number, send: () => Promise<unknown>) {
+      try {
+        await remove(owner, id, send);
+        toast.success('Комментарий удалён');
+      } catch (error) {
+        tellError(error, 'Не удалось удалить комментарий');
+      }
+    },
+
+    /** True once there is nothing left to try again. */
+    async deleteAndBan(
+      owner: string | number,
+      comment: BannedComment,
+      term: BanTerm,
+    ): Promise<boolean> {
+      let event: GuardEvent | undefined;
+      try {
+        await remove(owner, comment.commentId, async () => {
+          event = await deleteAndBan(comment, term);
+          if (!isDeletion(event)) throw new NotDeleted();
+        });
+        // The comment is gone, which proves no ban.
+        if (!event) showAlert('Комментарий удалён', BAN_UNKNOWN_TEXT);
+        else if (event.action === 'deleted') {
+          showAlert('Комментарий удалён', event.error ?? 'Автор не заблокирован.');
+        } else {
+          const phrase = termLabel(event.ban_term) || termLabel(term);
+          toast.success(`Комментарий удалён, автор заблокирован ${phrase}`);
+        }
+        return true;
+      } catch (error) {
+        if (error instanceof NotDeleted) {
+          showAlert('Не получилось', event?.error ?? 'Сервер ответил неожиданно.');
+          return true;
+        }
+        if (isOutcomeUnknown(error)) showAlert('Нет ответа', UNKNOWN_TEXT);
+        else if (!isCancel(error)) showAlert('Не получилось', extractErrorMessage(error));
+        return false;
+      } finally {
+        void client.invalidateQueries({ queryKey: GROUP_KEY(comment.gid) });
+      }
+    },
+  };
 }

@@ -7,8 +7,8 @@ import { beginAnswer, useAnswer } from '@/comments/answers/answers';
 import { CommentCard } from '@/comments/card/CommentCard';
 import { ofFeed } from '@/comments/card/ShownComment';
 import { useCommentPresses } from '@/comments/card/useCommentPresses';
+import { type CommentToDelete, DeleteCommentSheet } from '@/comments/deletion/DeleteCommentSheet';
 import { deletedMark, useDeletedComments } from '@/comments/deletion/deletedComments';
-import { useDeleteComment } from '@/comments/deletion/useDeleteComment';
 import { api } from '@/core/api/api';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { useSettings } from '@/core/settings/settings';
@@ -41,7 +41,7 @@ export function CommentsScreen({ isInFront, onBack }: Props) {
   const feed = useRecentComments(groupId, days, isInFront);
   const deleted = useDeletedComments();
   const { isSending = false } = useAnswer(PLACE);
-  const askToDelete = useDeleteComment();
+  const [deleting, setDeleting] = useState<CommentToDelete>();
   const viewer = useImageViewer();
   const presses = useCommentPresses(viewer.open);
   const list = useRef<ListHandle>(null);
@@ -91,9 +91,13 @@ export function CommentsScreen({ isInFront, onBack }: Props) {
         onDelete={
           group_id
             ? () =>
-                askToDelete(shown, group_id, () =>
-                  api.delete(`/vk/wall-comments/${comment_id}`, { params: { group_id } }),
-                )
+                setDeleting({
+                  comment: shown,
+                  postId: post_id,
+                  groupId: group_id,
+                  send: () =>
+                    api.delete(`/vk/wall-comments/${comment_id}`, { params: { group_id } }),
+                })
             : undefined
         }
       />
@@ -149,6 +153,10 @@ export function CommentsScreen({ isInFront, onBack }: Props) {
         />
       </View>
       <AnswerBar place={PLACE} placeholder="Ответ от имени группы..." />
+      <DeleteCommentSheet
+        target={deleting}
+        onClose={(closed) => setDeleting((now) => (now === closed ? undefined : now))}
+      />
       <ImageViewer {...viewer.shown} />
     </KeyboardScreen>
   );

@@ -7,8 +7,8 @@ import { AnswerBar } from '@/comments/answers/AnswerBar';
 import { beginAnswer, useAnswer } from '@/comments/answers/answers';
 import type { ShownComment } from '@/comments/card/ShownComment';
 import { useCommentPresses } from '@/comments/card/useCommentPresses';
+import { type CommentToDelete, DeleteCommentSheet } from '@/comments/deletion/DeleteCommentSheet';
 import { useDeletedComments } from '@/comments/deletion/deletedComments';
-import { useDeleteComment } from '@/comments/deletion/useDeleteComment';
 import { useWallComments } from '@/comments/thread/wallComments';
 import { useCommunityKeyPrompt } from '@/connect/key/useCommunityKeyPrompt';
 import { hasCommunityToken } from '@/core/api/vkProxy';
@@ -68,7 +68,7 @@ export function WallPostDetail<T extends WallPost>({
   const { isSending = false } = useAnswer(place);
   const askForKey = useCommunityKeyPrompt();
   const client = useQueryClient();
-  const askToDelete = useDeleteComment();
+  const [deleting, setDeleting] = useState<CommentToDelete>();
   const [openedAt] = useState(Date.now);
   useBackPress(onBack);
 
@@ -89,9 +89,15 @@ export function WallPostDetail<T extends WallPost>({
   // Only who holds the community's key speaks for it here.
   const canDelete = vk !== undefined && hasCommunityToken(settings, groupId);
   const remove = (comment: ShownComment) =>
-    askToDelete(comment, post.owner_id, async () =>
-      vk?.call('wall.deleteComment', { owner_id: post.owner_id, comment_id: comment.id }),
-    );
+    groupId &&
+    setDeleting({
+      comment,
+      postId: post.id,
+      groupId,
+      ownerId: post.owner_id,
+      send: async () =>
+        vk?.call('wall.deleteComment', { owner_id: post.owner_id, comment_id: comment.id }),
+    });
 
   return (
     <KeyboardScreen endsInBar style={[styles.fill, { backgroundColor: colors.bg }]}>
@@ -162,6 +168,10 @@ export function WallPostDetail<T extends WallPost>({
           isStopped={() => askForKey(onPost.group_id, 'Ответ от имени сообщества')}
         />
       )}
+      <DeleteCommentSheet
+        target={deleting}
+        onClose={(closed) => setDeleting((now) => (now === closed ? undefined : now))}
+      />
       <ImageViewer {...viewer.shown} />
     </KeyboardScreen>
   );

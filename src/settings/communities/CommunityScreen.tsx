@@ -10,6 +10,7 @@ import { showConfirm } from '@/ui/showConfirm';
 import { Spacing } from '@/ui/tokens';
 import { useSettingsForm } from '../form/SettingsFormProvider';
 import { SettingsSubScreen } from '../SettingsSubScreen';
+import { AssistantsSection } from './AssistantsSection';
 import { CommunityKeySection } from './CommunityKeySection';
 import { CommunityWatermark } from './CommunityWatermark';
 
@@ -67,6 +68,8 @@ export function CommunityScreen({ groupId, onBack }: Props) {
       </SettingsCard>
 
       <CommunityWatermark group={group} />
+
+      <AssistantsSection groupId={groupId} />
 
       <View style={styles.foot}>
         <AppButton title="Удалить сообщество" variant="danger" onPress={() => void askToRemove()} />

@@ -15,7 +15,7 @@ export function useLeaveGuard(question: LeaveQuestion, onBack: (() => void) | un
   return leave;
 }
 
-type Texts = { title?: string; message?: string; leave?: string };
+export type DiscardTexts = { title?: string; message?: string; leave?: string };
 
 /** The usual question of a leave guard. */
 export function askToDiscard(
@@ -24,7 +24,7 @@ export function askToDiscard(
     title = 'Несохранённые изменения',
     message = 'Все изменения будут потеряны. Выйти?',
     leave: yes = 'Выйти',
-  }: Texts = {},
+  }: DiscardTexts = {},
 ): true {
   void showConfirm({ title, message, yes, no: 'Остаться', isDestructive: true }).then(
     (isAgreed) => {

@@ -1,4 +1,4 @@
-import { askToDiscard, useLeaveGuard } from './useLeaveGuard';
+import { askToDiscard, type DiscardTexts, useLeaveGuard } from './useLeaveGuard';
 import type { RecordForm } from './useRecordForm';
 
 /**
@@ -7,8 +7,8 @@ import type { RecordForm } from './useRecordForm';
  */
 export const useLeaveRecordForm = <T extends object>(
   { isChanged, isSaving, reset }: RecordForm<T>,
-  onBack: () => void,
-  { waitsForSave = false } = {},
+  onBack: (() => void) | undefined,
+  { waitsForSave = false, ...texts }: { waitsForSave?: boolean } & DiscardTexts = {},
 ) =>
   useLeaveGuard(
     (agreed) =>
@@ -18,6 +18,6 @@ export const useLeaveRecordForm = <T extends object>(
           askToDiscard(() => {
             reset();
             agreed();
-          }),
+          }, texts),
     onBack,
   );

@@ -1,0 +1,230 @@
+import type { Page } from '@playwright/test';
+import type { CommentGuardConfig, GuardEvent } from '@/records/settings/guard';
+import { TOWN } from '../../service/demo/communities';
+import { connectedAccount, connectedGroups } from '../../service/demo/connectedAccount';
+import { FIRST_PERSON } from '../../service/demo/people';
+import type { TestAccount } from '../../service/testing/testAccount';
+import { wallComment, wallPost } from '../../service/vk/wallRecords';
+import { expect, photo, test } from '../fixtures';
+import { answer, openTab } from '../user';
+
+const [DMITRY, MARINA] = [FIRST_PERSON + 1, FIRST_PERSON + 2];
+const base = `/vk/comment-guard/${TOWN}`;
+
+const button = (page: Page, name: string | RegExp) =>
+  page.getByRole('button', { name, exact: true }).filter({ visible: true });
+
+const vk = {
+  posts: [wallPost({ id: 900, owner_id: -TOWN, text: 'Город просыпается' })],
+  comments: [
+    wallComment({ id: 901, owner_id: -TOWN, post_id: 900, from_id: DMITRY, text: 'Купите слона' }),
+  ],
+};
+
+const guarded = (comment_guard: Partial<CommentGuardConfig>) => ({
+  ...connectedAccount({
+    groups: connectedGroups().map((group) => ({ ...group, comment_guard })),
+  }),
+  vk,
+});
+
+test.use({ data: guarded({ enabled: true }) });
+
+const stopWords = (page: Page) => page.getByRole('textbox', { name: 'Стоп-слова' });
+
+const openGuard = (page: Page, tab = 'rules') =>
+  page.goto(`/?push=${JSON.stringify({ type: 'comment_guard', group_id: TOWN, tab })}`);
+
+const journal = async (account: TestAccount) =>
+  (await account.request<{ items: GuardEvent[] }>('GET', `${base}/events`)).items;
+
+const banned = async (account: TestAccount) => {
+  const { items } = await account.request<{ items: { owner_id: number }[] }>(
+    'GET',
+    `${base}/banned`,
+  );
+  return items.map(({ owner_id }) => owner_id);
+};
+
+const rulesOf = async (account: TestAccount) =>
+  (await account.request<{ config: CommentGuardConfig }>('GET', `${base}/config`)).config;
+
+async function openThread(page: Page) {
+  await openTab(page, 'Стена');
+  await page.getByText('Город просыпается').click();
+}
+
+async function deleteAndBan(page: Page) {
+  await button(page, 'Удалить комментарий: Дмитрий Волков').click();
+  await button(page, 'неделя').click();
+  await button(page, 'Удалить и заблокировать на неделю').click();
+}
+
+test('a comment is deleted and its author banned once, though the reply got lost', async ({
+  page,
+  account,
+}) => {
+  await openThread(page);
+  await account.fault({ method: 'POST', path: `${base}/comments/delete-and-ban`, lost: 'reply' });
+  await deleteAndBan(page);
+  await expect(page.getByText('Комментарий удалён, автор заблокирован на неделю')).toBeVisible();
+  await expect(page.getByText('Купите слона')).toHaveCount(0);
+  expect(await banned(account)).toEqual([DMITRY]);
+  expect(await journal(account)).toMatchObject([{ comment_id: 901, action: 'deleted_banned' }]);
+});
+
+test('a comment that the service could not delete comes back into sight', async ({
+  page,
+  account,
+}) => {
+  await openThread(page);
+  const failed = {
+    id: 'e1',
+    comment_id: 901,
+    object_id: 900,
+    action: 'failed',
+    error: 'ВКонтакте отказал',
+  };
+  await account.fault({ path: `${base}/comments/delete-and-ban`, status: 200, body: failed });
+  await deleteAndBan(page);
+  await expect(page.getByRole('alertdialog')).toContainText('ВКонтакте отказал');
+  await answer(page, 'OK');
+  await expect(button(page, 'Удалить комментарий: Дмитрий Волков')).toBeVisible();
+});
+
+test.describe('somebody banned for ever', () => {
+  const ban = { group_id: TOWN, owner_id: DMITRY, date: 1, end_date: 0, reason: 0, comment: '' };
+  const event = {
+    group_id: String(TOWN),
+    comment_id: 899,
+    object_id: 900,
+    from_id: DMITRY,
+    from_name: 'Дмитрий Волков',
+    text: 'Реклама',
+  };
+  test.use({ data: { ...guarded({ enabled: true }), bans: [ban], guardEvents: [event] } });
+
+  test('is not offered for a ban by a week anywhere', async ({ page }) => {
+    const told = page.getByText('Уже в чёрном списке навсегда').filter({ visible: true });
+    await openThread(page);
+    await button(page, 'Удалить комментарий: Дмитрий Волков').click();
+    await expect(told).toBeVisible();
+
+    await openGuard(page, 'journal');
+    await button(page, 'Заблокировать').click();
+    await expect(told).toBeVisible();
+
+    await page.getByRole('tab', { name: 'Чёрный список' }).click();
+    await button(page, 'Добавить в чёрный список').click();
+    await page.getByLabel('Ссылка на страницу ВКонтакте').first().fill(`vk.com/id${DMITRY}`);
+    await button(page, 'Найти').click();
+    await expect(told).toBeVisible();
+    await expect(button(page, /^Заблокировать/)).toHaveCount(0);
+  });
+});
+
+test('two devices add stop words at once, and all survive', async ({ page, account }) => {
+  await openGuard(page);
+  const field = stopWords(page);
+  await field.fill('казин*, м*, ');
+  await expect(page.getByText('Со звёздочкой — не меньше трёх букв')).toBeVisible();
+  await expect(field).toHaveValue('м*');
+  await field.fill('ставки');
+  await account.request('PUT', `${base}/config`, {
+    ...(await rulesOf(account)),
+    stop_words: [{ pattern: 'займ' }],
+  });
+  await button(page, 'Сохранить').click();
+  await expect(page.getByText('Сохранено')).toBeVisible();
+  await expect(button(page, 'Настроить займ')).toBeVisible();
+  const { stop_words } = await rulesOf(account);
+  expect(stop_words.map(({ pattern }) => pattern).sort()).toEqual(['займ', 'казин*', 'ставки']);
+});
+
+test('unsaved rules wait for their own community', async ({ page }) => {
+  await openGuard(page);
+  await stopWords(page).fill('слон');
+  await page.waitForTimeout(1500);
+  const other = connectedGroups().find(({ group_id }) => group_id !== String(TOWN));
+  await page.goto(`/?push=${JSON.stringify({ type: 'comment_guard', group_id: other?.group_id })}`);
+  await expect(page.getByText(other?.display_name ?? '')).toBeVisible();
+  await expect(stopWords(page)).toHaveValue('');
+  await openGuard(page);
+  await expect(stopWords(page)).toHaveValue('слон');
+
+  await page.getByRole('tab', { name: 'Журнал' }).click();
+  await answer(page, 'Остаться');
+  await expect(stopWords(page)).toHaveValue('слон');
+  await page.getByRole('tab', { name: 'Журнал' }).click();
+  await answer(page, 'Не сохранять');
+  await expect(page.getByText('Журнал пуст')).toBeVisible();
+});
+
+test.describe('a rule with a star', () => {
+  const rules = { enabled: true, stop_words: [{ pattern: '*ставк*', action: null }] };
+  test.use({ data: guarded(rules) });
+
+  test('catches a comment, and the journal brings it back under its post', async ({
+    page,
+    account,
+  }) => {
+    const text = 'Есть ли доставка?';
+    await account.happens('comments', { group: TOWN, person: 2, post: 900, text });
+    await openGuard(page, 'journal');
+    await expect(page.getByText('стоп-слово: *ставк*')).toBeVisible();
+    await photo(page, 'guard-journal');
+    await account.fault({ path: `${base}/events/*`, lost: 'reply' });
+    await button(page, 'Восстановить').click();
+    await answer(page, 'Вернуть');
+    await expect(page.getByText('Комментарий восстановлен')).toBeVisible();
+    await openThread(page);
+    await expect(page.getByText(text)).toBeVisible();
+  });
+
+  test('and a comment deleted on this device is seen again once it is restored', async ({
+    page,
+    account,
+  }) => {
+    await openThread(page);
+    await deleteAndBan(page);
+    await expect(page.getByText('Купите слона')).toHaveCount(0);
+    await openGuard(page, 'journal');
+    await button(page, 'Восстановить').click();
+    await answer(page, 'Вернуть');
+    await expect(page.getByText('Комментарий восстановлен')).toBeVisible();
+    await openThread(page);
+    await expect(page.getByText('Купите слона')).toBeVisible();
+    expect(await banned(account)).toEqual([]);
+  });
+});
+
+test.describe('a community stored by its short name', () => {
+  const named = connectedGroups().map((group) =>
+    group.group_id === String(TOWN) ? { ...group, group_id: 'gorod_u_morya' } : group,
+  );
+  test.use({ data: connectedAccount({ groups: named, active_group_id: 'gorod_u_morya' }) });
+
+  test('can’t ban itself; a person found by a link is banned there', async ({ page, account }) => {
+    const push = { type: 'comment_guard', group_id: 'gorod_u_morya', tab: 'banned' };
+    await page.goto(`/?push=${JSON.stringify(push)}`);
+    await button(page, 'Добавить в чёрный список').click();
+    const link = page.getByLabel('Ссылка на страницу ВКонтакте').first();
+    await link.fill(`vk.com/club${TOWN}`);
+    await button(page, 'Найти').click();
+    await expect(page.getByText('Нельзя заблокировать своё сообщество')).toBeVisible();
+    await link.fill(`@id${MARINA}`);
+    await button(page, 'Найти').click();
+    await button(page, 'навсегда').click();
+    await button(page, 'Заблокировать навсегда').click();
+    await answer(page, 'Заблокировать');
+    await expect(page.getByText('Марина Ковалёва заблокирован навсегда')).toBeVisible();
+    await expect(button(page, 'Разблокировать')).toBeVisible();
+    const said = await account.happens('comments', {
+      group: TOWN,
+      person: 2,
+      post: 1200,
+      text: 'Я тут',
+    });
+    expect(said).toBeNull();
+  });
+});

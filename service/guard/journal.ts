@@ -1,0 +1,65 @@
+import { randomUUID } from 'node:crypto';
+import type { GuardEvent } from '@/records/settings/guard';
+import { liftBan } from '../vk/bans';
+import { removeComment } from '../vk/methods/comments';
+import { vkOf } from '../vk/vkOf';
+import type { KeptComment } from '../vk/vkRecords';
+import { type Account, perAccount } from '../world';
+
+/** An event with the comment as it stood, so that it can come back. */
+export type KeptEvent = GuardEvent & { comment?: KeptComment };
+
+export const getJournal = perAccount(({ data }) =>
+  ((data.guardEvents ?? []) as Partial<KeptEvent>[]).map(keptEvent),
+);
+
+const keptEvent = (fields: Partial<KeptEvent>): KeptEvent => ({
+  id: randomUUID(),
+  group_id: '',
+  source: 'wall',
+  comment_id: 0,
+  object_id: 0,
+  from_id: 0,
+  from_name: null,
+  text: '',
+  rule: 'manual',
+  matched: null,
+  action: 'deleted',
+  error: null,
+  ban_term: null,
+  reply_comment_id: null,
+  reply_error: null,
+  created_at: new Date().toISOString(),
+  ...fields,
+});
+
+export function addEvent(account: Account, fields: Partial<KeptEvent>) {
+  const event = keptEvent(fields);
+  getJournal(account).push(event);
+  return event;
+}
+
+/** An entry of the journal as it leaves the service. */
+export const shownEvent = ({ comment, ...event }: KeptEvent): GuardEvent => event;
+
+/** Puts the comment back under its post, takes the community's answer away and lifts the ban. */
+export function restoreComment(account: Account, group: number, event: KeptEvent) {
+  const vk = vkOf(account);
+  const { comment, comment_id, object_id, from_id, text, reply_comment_id } = event;
+  const restored: KeptComment = comment ?? {
+    id: comment_id,
+    owner_id: -group,
+    post_id: object_id,
+    from_id,
+    date: Math.floor(Date.parse(event.created_at) / 1000),
+    text,
+    attachments: [],
+    likes: { count: 0, user_likes: 0, can_like: 1 },
+  };
+  // One that was answered has kept its place, emptied.
+  const left = vk.comments.findIndex((each) => each.owner_id === -group && each.id === restored.id);
+  vk.comments.splice(left < 0 ? vk.comments.length : left, left < 0 ? 0 : 1, restored);
+  if (reply_comment_id) removeComment(vk, -group, reply_comment_id);
+  if (event.action === 'deleted_banned') liftBan(account, group, from_id);
+  Object.assign(event, { action: 'restored', ban_term: null, reply_comment_id: null });
+}

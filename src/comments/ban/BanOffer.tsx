@@ -1,0 +1,33 @@
+import type { ReactNode } from 'react';
+import { extractErrorMessage } from '@/core/errors/errorTexts';
+import { AppText } from '@/ui/kit/AppText';
+import { RefreshProblem } from '@/ui/list/RefreshProblem';
+import { useAdminVkApi } from '@/vk/useAdminVkApi';
+import { type Ban, NO_VK_KEY_TEXT, OWN_GROUP_ERROR, useCurrentBan } from './bans';
+import { formatBanEnd } from './banTerms';
+
+type Props = { gid: string; ownerId: number; children: ReactNode };
+
+/**
+ * Shows its children once VK has told that this person or community is not banned: a new ban takes the place
+ * of the old one, and "a week" would free who was banned for ever.
+ */
+export function BanOffer({ gid, ownerId, children }: Props) {
+  const hasKey = useAdminVkApi() !== undefined;
+  const { data: ban, error, refetch } = useCurrentBan(gid, ownerId);
+  if (ban === null) return children;
+  if (error && !ban) {
+    const text = `Неизвестно, заблокирован ли автор. ${extractErrorMessage(error)}`;
+    return <RefreshProblem text={text} onRetry={() => void refetch()} />;
+  }
+  return (
+    <AppText tone="sub" aria-live="polite">
+      {hasKey ? describe(ban) : NO_VK_KEY_TEXT}
+    </AppText>
+  );
+}
+
+function describe(ban: Ban | undefined) {
+  if (!ban) return 'Узнаём, заблокирован ли автор…';
+  return ban.isOwnGroup ? OWN_GROUP_ERROR : `Уже в чёрном списке ${formatBanEnd(ban.end_date)}`;
+}

@@ -1,0 +1,23 @@
+import type { BanTerm } from '@/records/settings/guard';
+import { ChipChoice } from '@/ui/kit/ChipChoice';
+import { TERMS } from './banTerms';
+
+type Props<T> = {
+  value: T;
+  onChange: (term: T) => void;
+  disabled?: boolean;
+};
+
+const terms = TERMS.map(({ key, label }) => ({ value: key, label }));
+
+/** For how long somebody is banned. */
+export const BanTermChips = ({ value, onChange, disabled }: Props<BanTerm>) => (
+  <ChipChoice options={terms} chosen={value} onChoose={onChange} disabled={disabled} />
+);
+
+const termsOrNone = [{ value: null, label: 'нет' }, ...terms];
+
+/** The same where a ban can also be left out. */
+export const OptionalBanTermChips = ({ value, onChange, disabled }: Props<BanTerm | null>) => (
+  <ChipChoice options={termsOrNone} chosen={value} onChoose={onChange} disabled={disabled} />
+);

@@ -1,0 +1,42 @@
+import { BAN_TERMS, type BanTerm } from '@/records/settings/guard';
+import { formatDate } from '@/ui/format/formatDate';
+import { showConfirm } from '@/ui/showConfirm';
+
+export const DEFAULT_BAN_TERM: BanTerm = 'week';
+
+const labels: Record<BanTerm, [chip: string, phrase: string]> = {
+  hour: ['час', 'на час'],
+  day: ['день', 'на день'],
+  days3: ['3 дня', 'на 3 дня'],
+  week: ['неделя', 'на неделю'],
+  month: ['месяц', 'на месяц'],
+  year: ['год', 'на год'],
+  forever: ['навсегда', 'навсегда'],
+};
+
+export const TERMS = BAN_TERMS.map((key) => ({ key, label: labels[key][0] }));
+
+/** For a sentence: "на неделю"; an empty text for what is no term. */
+export const termLabel = (term: string | null | undefined) =>
+  (term && labels[term as BanTerm]?.[1]) || '';
+
+const FOREVER_BAN_TEXT =
+  'Он больше не сможет комментировать и писать в сообщество. Снять блокировку можно в «Чёрном списке».';
+
+/** Whether the ban is meant: one for ever is asked about first. */
+export const confirmBan = async (term: BanTerm) =>
+  term !== 'forever' ||
+  showConfirm({
+    title: 'Заблокировать навсегда?',
+    message: FOREVER_BAN_TEXT,
+    yes: 'Заблокировать',
+    isDestructive: true,
+  });
+
+/** Until when a ban holds, from Unix seconds: "навсегда", "до 5 янв", today "до 15:40". */
+export function formatBanEnd(end_date: number | null): string {
+  const end = new Date((end_date ?? 0) * 1000);
+  if (!end_date || Number.isNaN(end.getTime())) return 'навсегда';
+  const isToday = end.toDateString() === new Date().toDateString();
+  return `до ${formatDate(end, isToday ? 'time' : 'day')}`;
+}

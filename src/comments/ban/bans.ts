@@ -1,0 +1,111 @@
+import { type QueryClient, skipToken, useQuery, useQueryClient } from '@tanstack/react-query';
+import { z } from 'zod';
+import { api } from '@/core/api/api';
+import { createOnceRunner } from '@/core/api/createOnceRunner';
+import { VkApiError } from '@/core/api/VkApiError';
+import type { VkProxyClient } from '@/core/api/vkProxy';
+import { lazyObject } from '@/records/lazyObject';
+import type { BanTerm } from '@/records/settings/guard';
+import { getCommunityOwnerId } from '@/vk/community';
+import { useAdminVkApi } from '@/vk/useAdminVkApi';
+import { GROUP_KEY, guardBase } from './guardPaths';
+
+export const NO_VK_KEY_TEXT = 'Нет ключа доступа ВКонтакте — добавьте его в Настройках';
+
+export const OWN_GROUP_ERROR = 'Нельзя заблокировать своё сообщество';
+
+const NOT_FOUND = 104;
+
+const BannedReplySchema = lazyObject(() => ({
+  items: z.array(z.object({ ban_info: z.object({ end_date: z.int().default(0) }).optional() })),
+}));
+
+/** A ban that is in force; `end_date` is in Unix seconds, and 0 for one for ever. */
+export type Ban = {
+  end_date: number;
+  /** It is the community itself, which can't be banned from its own pages. */
+  isOwnGroup?: true;
+};
+
+/** A community at VK, and who may be banned there: a person, or a community with a negative number. */
+type Place = { client: QueryClient; vk: VkProxyClient; gid: string; ownerId: number };
+
+/** What VK has of this one person now: the loaded part of a blacklist proves nothing. */
+export async function findBan({ client, vk, gid, ownerId }: Place): Promise<Ban | null> {
+  const group_id = -Number(await getCommunityOwnerId(client, vk, gid));
+  if (ownerId === -group_id) return { end_date: 0, isOwnGroup: true };
+  try {
+    const reply = await vk.call('groups.getBanned', { group_id, owner_id: ownerId });
+    const [found] = BannedReplySchema.parse(reply).items;
+    return found ? { end_date: found.ban_info?.end_date ?? 0 } : null;
+  } catch (error) {
+    if (error instanceof VkApiError && error.code === NOT_FOUND) return null;
+    throw error;
+  }
+}
+
+/** Asked anew each time that a ban is offered. */
+export function useCurrentBan(gid: string, ownerId: number | undefined) {
+  const vk = useAdminVkApi();
+  return useQuery({
+    queryKey: [...GROUP_KEY(gid), 'ban', ownerId],
+    queryFn: vk && ownerId ? ({ client }) => findBan({ client, vk, gid, ownerId }) : skipToken,
+    staleTime: 0,
+    gcTime: 0,
+    meta: { silent: true },
+  });
+}
+
+export type NewBan = {
+  ownerId: number;
+  term: BanTerm;
+  /** The entry of the journal that led to it. */
+  eventId?: string;
+};
+
+const bans = createOnceRunner('bans');
+const unbans = createOnceRunner('unbans');
+
+const getId = (gid: string, ownerId: number) => `${gid}_${ownerId}`;
+
+export const useIsBanning = (gid: string, ownerId: number) =>
+  bans.useStatus(getId(gid, ownerId)) !== undefined;
+
+export const useIsUnbanning = (gid: string, ownerId: number) =>
+  unbans.useStatus(getId(gid, ownerId)) !== undefined;
+
+/** Returns what bans somebody in that community who was not banned so far, as `BanOffer` makes sure. */
+export function useBan(gid: string) {
+  const client = useQueryClient();
+  const vk = useAdminVkApi();
+  return async ({ ownerId, term, eventId }: NewBan): Promise<void> => {
+    if (!vk) throw new Error(NO_VK_KEY_TEXT);
+    const body = { owner_id: ownerId, term, event_id: eventId };
+    try {
+      await bans.change<unknown>(getId(gid, ownerId), {
+        send: () => api.post(`${guardBase(gid)}/ban`, body),
+        findDone: async () => (await findBan({ client, vk, gid, ownerId })) ?? undefined,
+      });
+    } finally {
+      void client.invalidateQueries({ queryKey: GROUP_KEY(gid) });
+    }
+  };
+}
+
+/** Returns what takes somebody off that community's blacklist. */
+export function useUnban(gid: string) {
+  const client = useQueryClient();
+  const vk = useAdminVkApi();
+  return async (ownerId: number): Promise<void> => {
+    if (!vk) throw new Error(NO_VK_KEY_TEXT);
+    try {
+      await unbans.change<unknown>(getId(gid, ownerId), {
+        send: () => api.delete(`${guardBase(gid)}/banned/${ownerId}`),
+        findDone: async () =>
+          (await findBan({ client, vk, gid, ownerId })) === null ? true : undefined,
+      });
+    } finally {
+      void client.invalidateQueries({ queryKey: GROUP_KEY(gid) });
+    }
+  };
+}

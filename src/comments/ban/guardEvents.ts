@@ -1,0 +1,22 @@
+import { api } from '@/core/api/api';
+import { validateListReply } from '@/core/api/validateReply';
+import type { GuardEvent, GuardEventsPage } from '@/records/settings/guard';
+import { readGuardEvent } from '@/records/settings/guardReader';
+import { guardBase } from './guardPaths';
+
+const EVENTS_PAGE = 50;
+
+/** `next` begins the page after it; told when it arrives, for events leave a page later. */
+export type EventsPage = GuardEventsPage & { next: string | undefined };
+
+/** The journal of a community's guard: events older than `before`, the newest first. */
+export async function loadEvents(gid: string, before?: string): Promise<EventsPage> {
+  const params = { limit: EVENTS_PAGE, before };
+  const { data } = await api.get(`${guardBase(gid)}/events`, { params });
+  const items = validateListReply<GuardEvent>(data.items, readGuardEvent);
+  const isFull = data.items.length >= EVENTS_PAGE;
+  return { ...data, items, next: isFull ? items.at(-1)?.created_at : undefined };
+}
+
+export const isDeletion = ({ action }: GuardEvent) =>
+  action === 'deleted' || action === 'deleted_banned';

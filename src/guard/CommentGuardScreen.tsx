@@ -1,0 +1,64 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { normalizeGroupId } from '@/core/community/communityIds';
+import { useTabNavigation } from '@/navigation/TabNavigationContext';
+import { HelpBeacon } from '@/ui/help/HelpBeacon';
+import { SecondaryTabBar } from '@/ui/kit/SecondaryTabBar';
+import { ScreenHeader } from '@/ui/layout/ScreenHeader';
+import { EmptyState } from '@/ui/list/EmptyState';
+import { IconSize } from '@/ui/tokens';
+import { BannedTab } from './blacklist/BannedTab';
+import { JournalTab } from './journal/JournalTab';
+import { RulesTab } from './rules/RulesTab';
+
+const tabs = [
+  { key: 'rules', label: 'Правила' },
+  { key: 'banned', label: 'Чёрный список' },
+  { key: 'journal', label: 'Журнал' },
+] as const;
+
+type Tab = (typeof tabs)[number]['key'];
+
+const toGuardTab = (asked: string | undefined): Tab =>
+  tabs.find(({ key }) => key === asked)?.key ?? 'rules';
+
+type Props = { groupId: string | undefined; initialTab: string | undefined; onBack: () => void };
+
+/** Which comments one community's moderator removes, whom it bans, and what it has done. */
+export function CommentGuardScreen({ groupId = '', initialTab, onBack }: Props) {
+  const gid = normalizeGroupId(groupId);
+  const { overlayQuestions } = useTabNavigation();
+  const [tab, setTab] = useState(() => toGuardTab(initialTab));
+
+  return (
+    <View style={styles.fill}>
+      <ScreenHeader
+        title="Модератор"
+        groupId={gid || undefined}
+        onBack={() => overlayQuestions.ask(onBack)}
+      >
+        <HelpBeacon topic="comment_guard" size={IconSize.md} />
+      </ScreenHeader>
+      {gid ? (
+        <>
+          <SecondaryTabBar
+            tabs={tabs}
+            activeKey={tab}
+            // The rules ask first while something in them is unsaved.
+            onChange={(next) => next !== tab && overlayQuestions.ask(() => setTab(next))}
+          />
+          {tab === 'rules' && <RulesTab gid={gid} />}
+          {tab === 'banned' && <BannedTab gid={gid} />}
+          {tab === 'journal' && <JournalTab gid={gid} />}
+        </>
+      ) : (
+        <EmptyState
+          title="Группа не выбрана"
+          subtitle="Откройте «Модератор» из карточки группы в Настройках"
+        />
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ fill: { flex: 1 } });

@@ -1,0 +1,149 @@
+import { useQuery } from '@tanstack/react-query';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { BanOffer } from '@/comments/ban/BanOffer';
+import { BanTermChips } from '@/comments/ban/BanTermChips';
+import { useBan } from '@/comments/ban/bans';
+import { confirmBan, DEFAULT_BAN_TERM, termLabel } from '@/comments/ban/banTerms';
+import { tellUncertain } from '@/comments/ban/tellUncertain';
+import { extractErrorMessage } from '@/core/errors/errorTexts';
+import { toast } from '@/core/toast';
+import type { BanTerm } from '@/records/settings/guard';
+import { LabelledField } from '@/ui/form/LabelledField';
+import { AppAvatar } from '@/ui/kit/AppAvatar';
+import { AppButton } from '@/ui/kit/AppButton';
+import { AppLink } from '@/ui/kit/AppLink';
+import { AppText } from '@/ui/kit/AppText';
+import { ValueSheet } from '@/ui/sheets/ValueSheet';
+import { Spacing } from '@/ui/tokens';
+import { useAdminVkApi } from '@/vk/useAdminVkApi';
+import { type Candidate, findCandidate } from './findCandidate';
+
+type Props = {
+  gid: string;
+  /** Another number with each opening, which begins empty; none while it is closed. */
+  opening: number | undefined;
+  /** An answer to an earlier opening leaves the sheet alone. */
+  onClose: (opening: number | undefined) => void;
+};
+
+/** Bans somebody by a link to his page. */
+export function AddToBlacklistSheet({ gid, opening, onClose }: Props) {
+  return (
+    <ValueSheet value={opening} onClose={() => onClose(opening)} snapPoints={['70%']}>
+      {(shown) => <Search key={shown} gid={gid} onClose={() => onClose(shown)} />}
+    </ValueSheet>
+  );
+}
+
+function Search({ gid, onClose }: { gid: string; onClose: () => void }) {
+  const vk = useAdminVkApi();
+  const [text, setText] = useState('');
+  const [asked, setAsked] = useState('');
+  const { data, error, isFetching, refetch } = useQuery({
+    queryKey: ['guardCandidate', gid, asked],
+    queryFn: ({ client }) => findCandidate(client, vk, gid, asked),
+    enabled: asked !== '',
+    staleTime: 0,
+    gcTime: 0,
+    retry: false,
+    meta: { silent: true },
+  });
+  const isAnswer = asked !== '' && asked === text.trim();
+
+  function search() {
+    const typed = text.trim();
+    if (typed === asked) void refetch();
+    else setAsked(typed);
+  }
+
+  return (
+    <View style={styles.fields}>
+      <View style={styles.top}>
+        <AppText variant="heading" accessibilityRole="header" style={styles.fill}>
+          Добавить в чёрный список
+        </AppText>
+        <AppLink title="Готово" onPress={onClose} />
+      </View>
+      <LabelledField
+        label="Ссылка на страницу ВКонтакте"
+        placeholder="vk.com/ivanov, id123, club123"
+        max={255}
+        paste
+        nested={false}
+        returnKeyType="search"
+        value={text}
+        onChangeText={setText}
+        onSubmitEditing={() => text.trim() && search()}
+      />
+      <AppButton
+        title="Найти"
+        variant={isAnswer && data ? 'secondary' : 'primary'}
+        disabled={text.trim() === ''}
+        loading={isAnswer && isFetching}
+        onPress={search}
+      />
+      {isAnswer && error && !isFetching && (
+        <AppText tone="err" accessibilityRole="alert">
+          {extractErrorMessage(error)}
+        </AppText>
+      )}
+      {isAnswer && data && <CandidateBan gid={gid} candidate={data} onClose={onClose} />}
+    </View>
+  );
+}
+
+type CandidateProps = { gid: string; candidate: Candidate; onClose: () => void };
+
+/** Whom the link means, and his ban. */
+function CandidateBan({ gid, candidate, onClose }: CandidateProps) {
+  const { ownerId, name, photo } = candidate;
+  const ban = useBan(gid);
+  const [term, setTerm] = useState<BanTerm>(DEFAULT_BAN_TERM);
+  const [isBusy, setIsBusy] = useState(false);
+
+  async function submit() {
+    if (!(await confirmBan(term))) return;
+    setIsBusy(true);
+    try {
+      await ban({ ownerId, term });
+      onClose();
+      toast.success(`${name} заблокирован ${termLabel(term)}`);
+    } catch (error) {
+      tellUncertain(error, `заблокирован ли ${name}`);
+    }
+    setIsBusy(false);
+  }
+
+  return (
+    <View style={styles.fields}>
+      <View style={styles.candidate}>
+        <AppAvatar name={name} photo={photo} />
+        <View style={styles.fill}>
+          <AppText variant="row">{name}</AppText>
+          {ownerId < 0 && (
+            <AppText variant="note" tone="sub">
+              сообщество
+            </AppText>
+          )}
+        </View>
+      </View>
+      <BanOffer gid={gid} ownerId={ownerId}>
+        <BanTermChips value={term} onChange={setTerm} disabled={isBusy} />
+        <AppButton
+          title={`Заблокировать ${termLabel(term)}`}
+          variant="danger"
+          loading={isBusy}
+          onPress={() => void submit()}
+        />
+      </BanOffer>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  top: { flexDirection: 'row', alignItems: 'center', gap: Spacing.md },
+  fields: { gap: Spacing.lg },
+  candidate: { flexDirection: 'row', alignItems: 'center', gap: Spacing.md },
+});

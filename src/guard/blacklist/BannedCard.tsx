@@ -1,0 +1,65 @@
+import { StyleSheet, View } from 'react-native';
+import { useIsUnbanning } from '@/comments/ban/bans';
+import { formatBanEnd } from '@/comments/ban/banTerms';
+import { CardActions, CardButton } from '@/post/card/CardButton';
+import { CardFrame } from '@/post/card/CardFrame';
+import type { BannedItem } from '@/records/settings/guard';
+import { AppAvatar } from '@/ui/kit/AppAvatar';
+import { AppText } from '@/ui/kit/AppText';
+import { Spacing } from '@/ui/tokens';
+
+const REASONS = [
+  'другое',
+  'спам',
+  'оскорбление участников',
+  'нецензурные выражения',
+  'сообщения не по теме',
+];
+
+const formatReason = ({ reason, comment }: BannedItem) =>
+  [REASONS[reason], comment.trim()].filter(Boolean).join(' · ');
+
+type Props = { gid: string; item: BannedItem; onUnban: () => void };
+
+/** One entry of the blacklist. */
+export function BannedCard({ gid, item, onUnban }: Props) {
+  const busy = useIsUnbanning(gid, item.owner_id);
+  const reason = formatReason(item);
+  return (
+    <CardFrame>
+      <View style={styles.owner}>
+        <AppAvatar name={item.name || '?'} photo={item.photo} />
+        <View style={styles.texts}>
+          <AppText variant="action">{item.name || `id${item.owner_id}`}</AppText>
+          <AppText variant="note" tone="sub">
+            {formatBanEnd(item.end_date)}
+          </AppText>
+          {reason !== '' && (
+            <AppText variant="note" tone="sub" numberOfLines={2}>
+              {reason}
+            </AppText>
+          )}
+        </View>
+      </View>
+      <CardActions>
+        <CardButton
+          label="Разблокировать"
+          look="accent"
+          edge="left"
+          busy={busy}
+          onPress={onUnban}
+        />
+      </CardActions>
+    </CardFrame>
+  );
+}
+
+const styles = StyleSheet.create({
+  owner: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: Spacing.sm + 2,
+    paddingTop: Spacing.md,
+  },
+  texts: { flex: 1, gap: 2 },
+});

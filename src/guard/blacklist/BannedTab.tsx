@@ -1,0 +1,73 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useUnban } from '@/comments/ban/bans';
+import { tellUncertain } from '@/comments/ban/tellUncertain';
+import { toast } from '@/core/toast';
+import type { BannedItem } from '@/records/settings/guard';
+import { AppButton } from '@/ui/kit/AppButton';
+import { QueryList } from '@/ui/list/QueryList';
+import { showConfirm } from '@/ui/showConfirm';
+import { Spacing } from '@/ui/tokens';
+import { AddToBlacklistSheet } from './AddToBlacklistSheet';
+import { BannedCard } from './BannedCard';
+import { useBanned } from './banned';
+
+/** Whom the administrators and the guard have banned in a community. */
+export function BannedTab({ gid }: { gid: string }) {
+  const banned = useBanned(gid);
+  const unban = useUnban(gid);
+  const [openings, setOpenings] = useState(0);
+  const [opening, setOpening] = useState<number>();
+
+  async function askToUnban({ owner_id, name }: BannedItem) {
+    const isAgreed = await showConfirm({
+      title: `Разблокировать ${name}?`,
+      message: 'Он снова сможет комментировать и писать в сообщество',
+      yes: 'Разблокировать',
+    });
+    if (!isAgreed) return;
+    try {
+      await unban(owner_id);
+      toast.success('Разблокирован');
+    } catch (error) {
+      tellUncertain(error, 'снята ли блокировка');
+    }
+  }
+
+  return (
+    <View style={styles.fill}>
+      <QueryList
+        query={banned}
+        items={banned.data ?? []}
+        keyExtractor={({ owner_id }) => String(owner_id)}
+        renderItem={({ item }) => (
+          <BannedCard gid={gid} item={item} onUnban={() => void askToUnban(item)} />
+        )}
+        hasOwnHeader
+        header={
+          <View style={styles.head}>
+            <AppButton
+              title="Добавить в чёрный список"
+              variant="secondary"
+              onPress={() => {
+                setOpening(openings + 1);
+                setOpenings(openings + 1);
+              }}
+            />
+          </View>
+        }
+        empty={{
+          title: 'Никто не заблокирован',
+          subtitle: 'Здесь появятся те, кого заблокировали вы или модератор',
+        }}
+      />
+      <AddToBlacklistSheet
+        gid={gid}
+        opening={opening}
+        onClose={(closed) => setOpening((now) => (now === closed ? undefined : now))}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ fill: { flex: 1 }, head: { padding: Spacing.md } });

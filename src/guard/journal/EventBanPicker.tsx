@@ -1,0 +1,50 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { BanOffer } from '@/comments/ban/BanOffer';
+import { BanTermChips } from '@/comments/ban/BanTermChips';
+import { termLabel } from '@/comments/ban/banTerms';
+import { CardButton } from '@/post/card/CardButton';
+import type { BanTerm } from '@/records/settings/guard';
+import { Spacing } from '@/ui/tokens';
+
+type Props = {
+  gid: string;
+  ownerId: number;
+  defaultTerm: BanTerm;
+  busy: boolean;
+  onConfirm: (term: BanTerm) => void;
+  onCancel: () => void;
+};
+
+/** For how long the author of a removed comment is banned. */
+export function EventBanPicker({ gid, ownerId, defaultTerm, busy, onConfirm, onCancel }: Props) {
+  const [term, setTerm] = useState(defaultTerm);
+  return (
+    <View style={styles.picker}>
+      <BanOffer gid={gid} ownerId={ownerId}>
+        <View style={styles.terms}>
+          <BanTermChips value={term} onChange={setTerm} disabled={busy} />
+        </View>
+        <CardButton
+          label={`Заблокировать ${termLabel(term)}`}
+          look="danger"
+          edge="left"
+          busy={busy}
+          onPress={() => onConfirm(term)}
+        />
+      </BanOffer>
+      <CardButton label="Отмена" disabled={busy} onPress={onCancel} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  picker: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    gap: Spacing.sm,
+    paddingBottom: Spacing.xs + 2,
+  },
+  terms: { width: '100%' },
+});

@@ -1,0 +1,99 @@
+import { StyleSheet, View } from 'react-native';
+import { useIsBanning } from '@/comments/ban/bans';
+import { isDeletion } from '@/comments/ban/guardEvents';
+import { CardActions, CardButton } from '@/post/card/CardButton';
+import { CardFrame } from '@/post/card/CardFrame';
+import { CardHeader } from '@/post/card/CardHeader';
+import { CardText } from '@/post/card/CardText';
+import type { BanTerm, GuardEvent } from '@/records/settings/guard';
+import { useOpenVkEntity } from '@/text/links/useOpenVkEntity';
+import { formatDate } from '@/ui/format/formatDate';
+import { AppAvatar } from '@/ui/kit/AppAvatar';
+import { AppText } from '@/ui/kit/AppText';
+import { Spacing } from '@/ui/tokens';
+import { actionLabel, ruleLabel } from '../guardTexts';
+import { EventBanPicker } from './EventBanPicker';
+import { useIsRemoving, useIsRestoring } from './events';
+
+type Props = {
+  gid: string;
+  event: GuardEvent;
+  onRestore: () => void;
+  onRemove: () => void;
+  ban: {
+    defaultTerm: BanTerm;
+    /** The term is being chosen. */
+    isOpen: boolean;
+    onToggle: () => void;
+    onConfirm: (term: BanTerm) => void;
+  };
+};
+
+/** One comment that the guard or an administrator has dealt with. */
+export function GuardEventCard({ gid, event, onRestore, onRemove, ban }: Props) {
+  const isRestoring = useIsRestoring(event);
+  const isRemoving = useIsRemoving(event);
+  const isBanning = useIsBanning(gid, event.from_id);
+  const { openOwner, openRef } = useOpenVkEntity();
+  const { action, from_id, from_name, text, rule, matched, created_at } = event;
+  const name = from_name?.trim() || `id${from_id}`;
+  const label = ruleLabel(rule, matched);
+  const reason = label && (action === 'observed' ? `наблюдение: ${label}` : label);
+  const canBan = action === 'deleted';
+  return (
+    <CardFrame>
+      <CardHeader
+        avatar={<AppAvatar name={name} />}
+        title={name}
+        subtitle={
+          <AppText variant="note" tone="sub">
+            {[formatDate(created_at, 'moment'), reason].filter(Boolean).join(' · ')}
+          </AppText>
+        }
+        onPress={() => openOwner(from_id, from_name ?? undefined)}
+      />
+      <View style={styles.body}>
+        {text.trim() !== '' && (
+          <CardText owner={event.id} text={text.trim()} less="Свернуть" onOpenRef={openRef} />
+        )}
+        <AppText variant="note" tone={action === 'failed' ? 'err' : 'sub'}>
+          {actionLabel(event)}
+        </AppText>
+      </View>
+      {action === 'pending' ? (
+        <View style={styles.end} />
+      ) : (
+        <CardActions>
+          {isDeletion(event) && (
+            <CardButton
+              label="Восстановить"
+              look="accent"
+              edge="left"
+              busy={isRestoring}
+              onPress={onRestore}
+            />
+          )}
+          {canBan && !ban.isOpen && (
+            <CardButton label="Заблокировать" look="danger" edge="left" onPress={ban.onToggle} />
+          )}
+          <CardButton label="Убрать из журнала" edge="left" busy={isRemoving} onPress={onRemove} />
+        </CardActions>
+      )}
+      {canBan && ban.isOpen && (
+        <EventBanPicker
+          gid={gid}
+          ownerId={from_id}
+          defaultTerm={ban.defaultTerm}
+          busy={isBanning}
+          onConfirm={ban.onConfirm}
+          onCancel={ban.onToggle}
+        />
+      )}
+    </CardFrame>
+  );
+}
+
+const styles = StyleSheet.create({
+  body: { gap: Spacing.sm },
+  end: { height: Spacing.md },
+});

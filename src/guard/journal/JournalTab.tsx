@@ -1,0 +1,100 @@
+import { useState } from 'react';
+import { useBan } from '@/comments/ban/bans';
+import { confirmBan, DEFAULT_BAN_TERM, termLabel } from '@/comments/ban/banTerms';
+import { tellUncertain } from '@/comments/ban/tellUncertain';
+import { toast } from '@/core/toast';
+import type { BanTerm, GuardEvent } from '@/records/settings/guard';
+import { QueryList } from '@/ui/list/QueryList';
+import { showConfirm } from '@/ui/showConfirm';
+import { defaultTermFor, restoreAlertText } from '../guardTexts';
+import { useGuardConfig } from '../rules/guardConfig';
+import { useDeleteEvent, useGuardEvents, useRestoreEvent } from './events';
+import { GuardEventCard } from './GuardEventCard';
+import { JournalHeader } from './JournalHeader';
+
+const REMOVAL = {
+  title: 'Убрать из журнала?',
+  message:
+    'Комментарий и блокировка во ВКонтакте останутся как есть. Это нарушение больше не будет считаться повторным.',
+  yes: 'Убрать',
+  isDestructive: true,
+};
+
+/** What became of comments, to be looked through and put right. */
+export function JournalTab({ gid }: { gid: string }) {
+  const guard = useGuardConfig(gid);
+  const config = guard.data?.config;
+  const journal = useGuardEvents(gid);
+  const ban = useBan(gid);
+  const restore = useRestoreEvent(gid);
+  const remove = useDeleteEvent(gid);
+  /** Whose author's ban is being chosen. */
+  const [bannedFor, setBannedFor] = useState<string>();
+  const { events = [], stats, failed = 0 } = journal.data ?? {};
+
+  async function run(act: Promise<unknown>, done: string, uncertain: string) {
+    try {
+      await act;
+      toast.success(done);
+    } catch (error) {
+      tellUncertain(error, uncertain);
+    }
+  }
+
+  async function askToRestore(event: GuardEvent) {
+    const question = { title: 'Восстановить', message: restoreAlertText(event), yes: 'Вернуть' };
+    if (await showConfirm(question))
+      await run(restore(event), 'Комментарий восстановлен', 'вернулся ли комментарий');
+  }
+
+  async function askToRemove(event: GuardEvent) {
+    if (await showConfirm(REMOVAL))
+      await run(remove(event), 'Убрано из журнала', 'убрана ли запись');
+  }
+
+  async function askToBan({ id, from_id }: GuardEvent, term: BanTerm) {
+    if (!(await confirmBan(term))) return;
+    await run(
+      ban({ ownerId: from_id, term, eventId: id }),
+      `Автор заблокирован ${termLabel(term)}`,
+      'заблокирован ли автор',
+    );
+  }
+
+  function renderEvent({ item: event }: { item: GuardEvent }) {
+    const isOpen = bannedFor === event.id;
+    return (
+      <GuardEventCard
+        gid={gid}
+        event={event}
+        onRestore={() => void askToRestore(event)}
+        onRemove={() => void askToRemove(event)}
+        ban={{
+          defaultTerm: config ? defaultTermFor(config, event.rule) : DEFAULT_BAN_TERM,
+          isOpen,
+          onToggle: () => setBannedFor(isOpen ? undefined : event.id),
+          onConfirm: (term) => void askToBan(event, term),
+        }}
+      />
+    );
+  }
+
+  return (
+    <QueryList
+      query={journal}
+      items={events}
+      keyExtractor={({ id }) => id}
+      renderItem={renderEvent}
+      extraData={[bannedFor, config]}
+      hasOwnHeader
+      header={<JournalHeader observe={config?.observe ?? false} stats={stats} failed={failed} />}
+      empty={
+        guard.isPending
+          ? null
+          : config?.enabled
+            ? { title: 'Журнал пуст', subtitle: 'Здесь появятся удалённые комментарии' }
+            : { title: 'Модератор выключен', subtitle: 'Включите его на вкладке «Правила»' }
+      }
+    />
+  );
+}

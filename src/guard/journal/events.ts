@@ -1,0 +1,126 @@
+import {
+  type InfiniteData,
+  type QueryClient,
+  useInfiniteQuery,
+  useQueryClient,
+} from '@tanstack/react-query';
+import { type EventsPage, loadEvents } from '@/comments/ban/guardEvents';
+import { GUARD_KEY, guardBase } from '@/comments/ban/guardPaths';
+import { deletedMark, showRestoredComments } from '@/comments/deletion/deletedComments';
+import { reloadComments } from '@/comments/reloadComments';
+import { api } from '@/core/api/api';
+import { createOnceRunner } from '@/core/api/createOnceRunner';
+import { validateReply } from '@/core/api/validateReply';
+import type { VkProxyClient } from '@/core/api/vkProxy';
+import { uniqueBy } from '@/core/uniqueBy';
+import type { GuardEvent } from '@/records/settings/guard';
+import { readGuardEvent } from '@/records/settings/guardReader';
+import { getCommunityOwnerId } from '@/vk/community';
+import { useAdminVkApi } from '@/vk/useAdminVkApi';
+
+/** The event as the journal has it now. */
+async function findEvent(gid: string, { id, created_at }: GuardEvent) {
+  const after = new Date(Date.parse(created_at) + 1).toISOString();
+  return (await loadEvents(gid, after)).items.find((event) => event.id === id);
+}
+
+/** What the guard and the administrators did with a community's comments. */
+export function useGuardEvents(gid: string) {
+  const vk = useAdminVkApi();
+  return useInfiniteQuery({
+    queryKey: GUARD_KEY(gid, 'events'),
+    queryFn: async ({ pageParam, client }) => {
+      const page = await loadEvents(gid, pageParam);
+      // Another device may have restored what was deleted on this one.
+      void revealRestored(client, vk, gid, page.items);
+      return page;
+    },
+    initialPageParam: undefined as string | undefined,
+    getNextPageParam: ({ next }) => next,
+    select: ({ pages }) => ({
+      events: uniqueBy(
+        pages.flatMap(({ items }) => items),
+        ({ id }) => id,
+      ),
+      stats: pages[0]?.stats_7d,
+      failed: pages[0]?.failed_24h ?? 0,
+    }),
+    staleTime: 0,
+    meta: { silent: true },
+  });
+}
+
+async function revealRestored(
+  client: QueryClient,
+  vk: VkProxyClient | undefined,
+  gid: string,
+  events: readonly GuardEvent[],
+) {
+  const restored = events.filter(({ action }) => action === 'restored');
+  if (!vk || restored.length === 0) return;
+  const owner = await getCommunityOwnerId(client, vk, gid).catch(() => gid);
+  const marks = restored.flatMap(({ comment_id }) => [
+    deletedMark(gid, comment_id),
+    deletedMark(Number(owner), comment_id),
+  ]);
+  await showRestoredComments(client, vk, marks);
+}
+
+/** Changes the loaded events, as one that has just been restored or removed. */
+function changeEvents(
+  client: QueryClient,
+  gid: string,
+  change: (events: GuardEvent[]) => GuardEvent[],
+) {
+  client.setQueryData<InfiniteData<EventsPage>>(
+    GUARD_KEY(gid, 'events'),
+    (data) =>
+      data && {
+        ...data,
+        pages: data.pages.map((page) => ({ ...page, items: change(page.items) })),
+      },
+  );
+}
+
+const restorations = createOnceRunner('guard_restorations');
+const removals = createOnceRunner('guard_removals');
+
+export const useIsRestoring = ({ id }: GuardEvent) => restorations.useStatus(id) !== undefined;
+export const useIsRemoving = ({ id }: GuardEvent) => removals.useStatus(id) !== undefined;
+
+/** Returns what brings an event's comment back under its post. */
+export function useRestoreEvent(gid: string) {
+  const client = useQueryClient();
+  const vk = useAdminVkApi();
+  return async (event: GuardEvent): Promise<void> => {
+    const restored = await restorations.change(event.id, {
+      send: async () => {
+        const { data } = await api.post(`${guardBase(gid)}/events/${event.id}/restore`);
+        return validateReply<GuardEvent>(data, readGuardEvent);
+      },
+      findDone: async () => {
+        const now = await findEvent(gid, event);
+        return now?.action === 'restored' ? now : undefined;
+      },
+    });
+    changeEvents(client, gid, (events) =>
+      events.map((each) => (each.id === restored.id ? restored : each)),
+    );
+    void client.invalidateQueries({ queryKey: GUARD_KEY(gid, 'banned') });
+    await revealRestored(client, vk, gid, [restored]);
+    reloadComments(client);
+  };
+}
+
+/** Returns what takes an event out of the journal. */
+export function useDeleteEvent(gid: string) {
+  const client = useQueryClient();
+  return async (event: GuardEvent): Promise<void> => {
+    await removals.change<unknown>(event.id, {
+      send: () => api.delete(`${guardBase(gid)}/events/${event.id}`),
+      findDone: async () => !(await findEvent(gid, event)) || undefined,
+    });
+    changeEvents(client, gid, (events) => events.filter(({ id }) => id !== event.id));
+    void client.invalidateQueries({ queryKey: GUARD_KEY(gid, 'events'), refetchType: 'none' });
+  };
+}

@@ -1,0 +1,19 @@
+import ChevronRight from 'lucide-react-native/icons/chevron-right';
+import type { RuleAction } from '@/records/settings/guard';
+import { AppIcon } from '@/ui/kit/AppIcon';
+import { AppRow } from '@/ui/kit/AppRow';
+import { actionSummary } from '../guardTexts';
+
+type Props = { action: RuleAction; disabled?: boolean; onPress: () => void };
+
+/** Leads to what happens to who breaks the rules above it. */
+export const ActionRow = ({ action, ...row }: Props) => (
+  <AppRow
+    {...row}
+    title="Что делать с нарушителем"
+    titleLines={2}
+    subtitle={actionSummary(action)}
+    subtitleLines={3}
+    right={<AppIcon icon={ChevronRight} tone="dim" />}
+  />
+);

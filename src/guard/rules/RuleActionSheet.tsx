@@ -1,0 +1,88 @@
+import { StyleSheet, View } from 'react-native';
+import { OptionalBanTermChips } from '@/comments/ban/BanTermChips';
+import type { RuleAction } from '@/records/settings/guard';
+import { AppLink } from '@/ui/kit/AppLink';
+import { AppText } from '@/ui/kit/AppText';
+import { AppToggle } from '@/ui/kit/AppToggle';
+import { ValueSheet } from '@/ui/sheets/ValueSheet';
+import { Spacing } from '@/ui/tokens';
+import { ReplyTemplateField } from './ReplyTemplateField';
+
+export type EditedAction = {
+  title: string;
+  action: RuleAction;
+  onChange: (action: RuleAction) => void;
+  /** The rule is about a word, which the reply can name. */
+  showWordVar?: boolean;
+  /** For one word of the list: whether all words' action applies to it, and what that is. */
+  inherit?: { enabled: boolean; summary: string; onToggle: (isOn: boolean) => void };
+};
+
+type Props = { edited: EditedAction | undefined; onClose: () => void };
+
+/** What happens to who breaks a rule, beside the removal of the comment. Each change is passed on at once. */
+export function RuleActionSheet({ edited, onClose }: Props) {
+  return (
+    <ValueSheet value={edited} onClose={onClose} snapPoints={['85%']}>
+      {({ title, action, onChange, showWordVar = false, inherit }) => (
+        <View style={styles.fields}>
+          <View style={styles.top}>
+            <AppText variant="heading" accessibilityRole="header" style={styles.title}>
+              {title}
+            </AppText>
+            <AppLink title="Готово" onPress={onClose} />
+          </View>
+          {inherit && (
+            <AppToggle
+              nested
+              title="Как у всех стоп-слов"
+              subtitle={`Сейчас: ${inherit.summary}`}
+              value={inherit.enabled}
+              onValueChange={inherit.onToggle}
+            />
+          )}
+          {!inherit?.enabled && (
+            <>
+              <ReplyTemplateField
+                value={action.reply}
+                onChange={(reply) => onChange({ ...action, reply })}
+                showWordVar={showWordVar}
+              />
+              <View style={styles.ban}>
+                <AppText variant="note" weight="medium" tone="sub">
+                  Блокировать автора
+                </AppText>
+                <OptionalBanTermChips
+                  value={action.ban}
+                  onChange={(ban) =>
+                    onChange({
+                      ...action,
+                      ban,
+                      ban_on_repeat: ban !== null && action.ban_on_repeat,
+                    })
+                  }
+                />
+              </View>
+              {action.ban && (
+                <AppToggle
+                  nested
+                  title="Только за повторное нарушение"
+                  subtitle="Первое нарушение — удалить, повторное — ещё и заблокировать"
+                  value={action.ban_on_repeat}
+                  onValueChange={(ban_on_repeat) => onChange({ ...action, ban_on_repeat })}
+                />
+              )}
+            </>
+          )}
+        </View>
+      )}
+    </ValueSheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  top: { flexDirection: 'row', alignItems: 'center', gap: Spacing.md },
+  title: { flex: 1 },
+  fields: { gap: Spacing.lg },
+  ban: { gap: Spacing.sm },
+});

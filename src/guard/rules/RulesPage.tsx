@@ -1,0 +1,135 @@
+import { useQueryClient } from '@tanstack/react-query';
+import { useState } from 'react';
+import { ScrollView, StyleSheet } from 'react-native';
+import { isOutcomeUnknown } from '@/core/api/outcome';
+import { extractErrorMessage } from '@/core/errors/errorTexts';
+import { isDeepEqual } from '@/core/isDeepEqual';
+import { toast } from '@/core/toast';
+import { createEditsStorage, usePersistedRecordEdits } from '@/drafts/usePersistedRecordEdits';
+import type { GuardConfigRead } from '@/records/settings/guard';
+import { SaveBar } from '@/ui/form/SaveBar';
+import { useLeaveRecordForm } from '@/ui/form/useLeaveRecordForm';
+import { useRecordForm } from '@/ui/form/useRecordForm';
+import { AppGroup } from '@/ui/kit/AppGroup';
+import { AppText } from '@/ui/kit/AppText';
+import { AppToggle } from '@/ui/kit/AppToggle';
+import { SectionLabel } from '@/ui/kit/SectionLabel';
+import { KeyboardScreen } from '@/ui/layout/KeyboardScreen';
+import { Spacing } from '@/ui/tokens';
+import { ActionRow } from './ActionRow';
+import { type EditTarget, editedAction } from './editedAction';
+import { saveGuardConfig } from './guardConfig';
+import { LinksGroup } from './LinksGroup';
+import { RuleActionSheet } from './RuleActionSheet';
+import { mergeRules, takeTyped, toRules, toRulesForm } from './rulesForm';
+import { StopWordsGroup } from './StopWordsGroup';
+
+const UNKNOWN_TEXT = 'Связь прервалась, и неизвестно, дошли ли правила. Сохраните ещё раз.';
+
+type Props = { gid: string; read: GuardConfigRead; readAt: number };
+
+/** The rules of one community, to be changed and saved. */
+export function RulesPage({ gid, read: { config, community_token_present }, readAt }: Props) {
+  const client = useQueryClient();
+  const form = useRecordForm(
+    toRulesForm(config),
+    {
+      merge: mergeRules,
+      // What can't become an entry stays in its field.
+      withoutUnfinished: (value) => toRulesForm(toRules(value)),
+      save: async (_value, onto) =>
+        toRulesForm(
+          await saveGuardConfig(client, gid, (stored) => toRules(onto(toRulesForm(stored)))),
+        ),
+      errorText: (error) =>
+        isOutcomeUnknown(error)
+          ? UNKNOWN_TEXT
+          : `Не удалось сохранить: ${extractErrorMessage(error)}`,
+    },
+    readAt,
+  );
+  usePersistedRecordEdits(form, () => createEditsStorage('guard', gid));
+  useLeaveRecordForm(form, undefined, {
+    title: 'Есть несохранённые изменения',
+    message: 'Правила не сохранены. Уйти без сохранения?',
+    leave: 'Не сохранять',
+  });
+  const [target, setTarget] = useState<EditTarget>();
+  const { value, change } = form;
+  const group = { form: value, change, onEdit: setTarget };
+
+  function save() {
+    const { change: taken, refusal } = takeTyped(value);
+    change(taken);
+    const rules = toRules({ ...value, ...taken });
+    const isChanged = form.store
+      .getState()
+      .bases.some((base) => !isDeepEqual(toRules(base), rules));
+    if (refusal && !isChanged) toast.error(refusal);
+    else
+      void form.save({ isPartial: true, savedText: refusal && `Остальное сохранено. ${refusal}` });
+  }
+
+  return (
+    <KeyboardScreen endsInBar>
+      <ScrollView
+        style={styles.fill}
+        keyboardShouldPersistTaps="handled"
+        showsVerticalScrollIndicator={false}
+        contentContainerStyle={styles.content}
+      >
+        <SectionLabel>Модератор Razude</SectionLabel>
+        <AppGroup>
+          <AppToggle
+            title="Включить"
+            subtitle={
+              community_token_present
+                ? 'Razude удаляет комментарии по правилам ниже, пишет их в журнал и присылает уведомление'
+                : 'Сначала добавьте ключ сообщества в карточке группы и сохраните настройки'
+            }
+            disabled={!community_token_present}
+            value={value.enabled}
+            onValueChange={(enabled) => change({ enabled })}
+          />
+          <AppToggle
+            title="Режим наблюдения"
+            subtitle="Ничего не удаляет и не отвечает — только пишет в журнал, что удалил бы. Включите на первые дни и проверьте правила по журналу"
+            value={value.observe}
+            onValueChange={(observe) => change({ observe })}
+          />
+        </AppGroup>
+        <LinksGroup {...group} />
+        <StopWordsGroup {...group} />
+        <SectionLabel>Флуд</SectionLabel>
+        <AppGroup>
+          <AppToggle
+            title="Удалять повторы"
+            subtitle="Один и тот же текст от одного автора три раза за 10 минут — удаляются все копии. Короткие реплики («Спасибо!», «+») не считаются"
+            value={value.flood}
+            onValueChange={(flood) => change({ flood })}
+          />
+          <ActionRow
+            action={value.flood_action}
+            disabled={!value.flood}
+            onPress={() => setTarget('flood_action')}
+          />
+        </AppGroup>
+        <AppText variant="note" tone="sub" style={styles.note}>
+          Комментарии администраторов и редакторов не удаляются. Обсуждения тоже под присмотром,
+          комментарии к фото — нет
+        </AppText>
+      </ScrollView>
+      <SaveBar stays form={{ ...form, save }} />
+      <RuleActionSheet
+        edited={target && editedAction(target, group)}
+        onClose={() => setTarget(undefined)}
+      />
+    </KeyboardScreen>
+  );
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  content: { paddingBottom: Spacing.xxxl },
+  note: { marginHorizontal: Spacing.lg, marginTop: Spacing.md },
+});

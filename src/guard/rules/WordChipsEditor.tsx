@@ -1,0 +1,131 @@
+import { useRef } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { toast } from '@/core/toast';
+import { sanitizeText } from '@/ui/format/sanitizeText';
+import { AppInput } from '@/ui/kit/AppInput';
+import { AppText } from '@/ui/kit/AppText';
+import { Spacing } from '@/ui/tokens';
+import { useConfirm } from '@/ui/useConfirm';
+import { type Added, explainRefusal } from './ruleLists';
+import { WordChip } from './WordChip';
+
+type Props = {
+  /** Read aloud for the field. */
+  label: string;
+  words: readonly string[];
+  max: number;
+  /** What stands in the field. */
+  typed: string;
+  onType: (text: string) => void;
+  /** Makes entries of a text; what could not become one stays in the field. */
+  onAdd: (text: string) => Added;
+  onRemove: (word: string) => void;
+  onPressWord?: (word: string) => void;
+  /** Those with settings of their own, which a removal asks about. */
+  marked?: readonly string[];
+  placeholder: string;
+  hint: string;
+};
+
+const countSeparators = (text: string) => text.match(/[,\n]/g)?.length ?? 0;
+
+/** A list of short texts: a comma, a new line or leaving the field makes an entry of what was typed. */
+export function WordChipsEditor({
+  label,
+  words,
+  max,
+  typed,
+  onType,
+  onAdd,
+  onRemove,
+  onPressWord,
+  marked = [],
+  placeholder,
+  hint,
+}: Props) {
+  const askFirst = useConfirm();
+  const isFull = words.length >= max;
+  /** Named once; only a change of it is worth another word. */
+  const refused = useRef<string>(undefined);
+
+  function add(text: string, rest = '') {
+    const told = onAdd(text);
+    onType([...told.left, rest.trimStart()].filter(Boolean).join(', '));
+    refused.current = told.left.join(', ');
+    const reason = explainRefusal(told, max);
+    if (reason) toast.error(reason);
+    else if (told.duplicates > 0) toast.info('Уже есть');
+  }
+
+  function type(text: string) {
+    const clean = sanitizeText(text);
+    if (countSeparators(clean) <= countSeparators(typed)) return onType(clean);
+    const end = Math.max(clean.lastIndexOf(','), clean.lastIndexOf('\n')) + 1;
+    add(clean.slice(0, end), clean.slice(end));
+  }
+
+  function remove(word: string) {
+    if (!marked.includes(word)) return onRemove(word);
+    const question = {
+      title: `Удалить «${word}» вместе с его настройками?`,
+      yes: 'Удалить',
+      isDestructive: true,
+    };
+    askFirst(question, () => onRemove(word));
+  }
+
+  const finish = () => {
+    if (typed.trim() && typed !== refused.current) add(typed);
+  };
+
+  return (
+    <View style={styles.editor}>
+      {words.length > 0 && (
+        <View style={styles.chips}>
+          {words.map((word) => (
+            <WordChip
+              key={word}
+              label={word}
+              marked={marked.includes(word)}
+              onPress={onPressWord && (() => onPressWord(word))}
+              onRemove={() => remove(word)}
+            />
+          ))}
+        </View>
+      )}
+      <View style={styles.line}>
+        <AppInput
+          nested
+          // Lists are pasted with one entry a line, which a single line would run together.
+          multiline
+          submitBehavior="submit"
+          numberOfLines={1}
+          returnKeyType="done"
+          accessibilityLabel={label}
+          placeholder={isFull ? 'Список заполнен' : placeholder}
+          // What didn't fit can still be taken out.
+          editable={!isFull || typed !== ''}
+          value={typed}
+          onChangeText={type}
+          onSubmitEditing={finish}
+          onBlur={finish}
+          style={styles.field}
+        />
+        <AppText variant="tiny" tone={isFull ? 'warn' : 'sub'} style={styles.count}>
+          {`${words.length} / ${max}`}
+        </AppText>
+      </View>
+      <AppText variant="note" tone="sub">
+        {hint}
+      </AppText>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  editor: { gap: Spacing.md },
+  chips: { flexDirection: 'row', flexWrap: 'wrap', gap: Spacing.sm },
+  line: { flexDirection: 'row', alignItems: 'center', gap: Spacing.md },
+  field: { flex: 1, minWidth: 0 },
+  count: { fontVariant: ['tabular-nums'] },
+});

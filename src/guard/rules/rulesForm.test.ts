@@ -1,0 +1,34 @@
+import { CommentGuardConfigSchema, type StopWordRule } from '@/records/settings/guard';
+import { mergeRules, toRulesForm } from './rulesForm';
+
+/** "казино" has no action of its own, "казино:week" bans for a week. */
+const word = (text: string): StopWordRule => {
+  const [pattern = '', ban] = text.split(':');
+  return { pattern, action: ban ? { reply: '', ban: ban as 'week', ban_on_repeat: false } : null };
+};
+const formOf = (words: string[]) =>
+  toRulesForm(CommentGuardConfigSchema.parse({ stop_words: words.map(word) }));
+
+test.each([
+  [
+    'each device has added one',
+    ['спам', 'ставки'],
+    ['спам'],
+    ['спам', 'казино'],
+    ['спам', 'ставки', 'казино'],
+  ],
+  ['both have added the same', ['Ёлки'], [], ['елки'], ['Ёлки']],
+  ['each has taken another away', ['спам'], ['спам', 'займ'], ['займ'], []],
+  ['both have changed one’s action', ['спам:week'], ['спам'], ['спам:year'], ['спам:week']],
+  [
+    'the other one has changed its action',
+    ['спам', 'займ'],
+    ['спам'],
+    ['спам:year'],
+    ['спам:year', 'займ'],
+  ],
+  ['taken away there, its action changed here', ['спам:week'], ['спам'], [], ['спам:week']],
+])('stop words of two devices: %s', (_what, mine, base, theirs, merged) => {
+  const { stop_words } = mergeRules(formOf(mine), [formOf(base)], formOf(theirs));
+  expect(stop_words).toEqual(merged.map(word));
+});
