@@ -10,6 +10,8 @@ export const draftKinds = {
   templates: 'правки шаблонов',
   button: 'кнопка ИИ',
   home_links: 'ссылки на главной',
+  notes: 'заметки',
+  shortcut: 'ярлык',
   parser: 'недописанный парсер',
   settings: 'правки настроек',
   telegram: 'настройки Telegram',

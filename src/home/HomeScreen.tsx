@@ -5,6 +5,7 @@ import { KeyboardScreen } from '@/ui/layout/KeyboardScreen';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Spacing } from '@/ui/tokens';
 import { LinkSlots } from './links/LinkSlots';
+import { NotesSection } from './notes/NotesSection';
 import { HomeSetup } from './setup/HomeSetup';
 import { ToolsRow } from './ToolsRow';
 
@@ -23,6 +24,7 @@ export function HomeScreen() {
         <LinkSlots />
         <ToolsRow />
         <HomeSupportCard />
+        <NotesSection />
       </ScrollView>
     </KeyboardScreen>
   );

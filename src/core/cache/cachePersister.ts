@@ -5,7 +5,7 @@ import {
   writeAccountSecret,
 } from '../session/accountSecrets';
 import { type AccountSession, isAccountSessionCurrent } from '../session/accountSession';
-import { restorePersistedQueries } from './persistedQueries';
+import { cutLongLists, restorePersistedQueries } from './persistedQueries';
 
 const base = 'server_cache';
 // Each write encrypts and stores the whole cache, so writes are throttled.
@@ -40,7 +40,7 @@ export function createCachePersister(owner: AccountSession): CachePersister {
     const content = fingerprint(client);
     if (content === written) return;
     try {
-      await writeAccountSecret(base, owner, JSON.stringify(client));
+      await writeAccountSecret(base, owner, JSON.stringify(cutLongLists(client)));
       written = content;
     } catch (error) {
       // The older cache stays on the device until the next change is written.

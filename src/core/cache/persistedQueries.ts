@@ -16,6 +16,29 @@ export function shouldPersistQuery({ queryKey, state }: Pick<Query, 'queryKey' |
   return state.status === 'success' && parsers.has(queryKey[0]);
 }
 
+/** Letters of one list. */
+const LIST_ROOM = 100_000;
+
+/**
+ * Shortens lists with long texts, such as notes, to their first records: every start decrypts the persisted cache
+ * before it draws anything. The rest is fetched when the list is shown.
+ */
+export function cutLongLists(client: PersistedClient): PersistedClient {
+  const queries = client.clientState.queries.map((query) => {
+    const items = (query.state.data as { items?: unknown } | undefined)?.items;
+    if (!Array.isArray(items)) return query;
+    let room = LIST_ROOM;
+    const end = items.findIndex((item) => {
+      room -= JSON.stringify(item).length;
+      return room < 0;
+    });
+    if (end < 0) return query;
+    const data = { ...(query.state.data as object), items: items.slice(0, end) };
+    return { ...query, state: { ...query.state, data, isInvalidated: true } };
+  });
+  return { ...client, clientState: { ...client.clientState, queries } };
+}
+
 /** Drops invalid records from a restored cache: a screen that crashed on one would crash at every start. */
 export function restorePersistedQueries(client: PersistedClient): PersistedClient {
   const queries = client.clientState.queries.flatMap((query) => {

@@ -106,6 +106,19 @@ test('the copy on the device is written once for many events, and read back', as
   expect(queryClient.getQueryData(['settings'])).toBeUndefined();
 });
 
+test('of long notes the copy holds the first ones, and the rest is fetched after a start', async () => {
+  await signInTestAccount(service.url);
+  const { queryClient, persister } = getSessionCache();
+  const items = ['1', '2', '3'].map((id) => ({ id, text: 'Заметка '.repeat(6000) }));
+  queryClient.setQueryData(['notes'], { items, total: 3 });
+  await persistQueryClientSave({ queryClient, persister });
+  await persister.flush();
+  queryClient.clear();
+  await persistQueryClientRestore({ queryClient, persister });
+  expect(queryClient.getQueryData(['notes'])).toEqual({ items: items.slice(0, 2), total: 3 });
+  expect(queryClient.getQueryState(['notes'])?.isInvalidated).toBe(true);
+});
+
 test('a pause that a badge has caused is told to whoever waits for a screen', () => {
   const told: string[] = [];
   const stop = onToast(({ message }) => told.push(message));

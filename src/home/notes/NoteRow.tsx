@@ -1,0 +1,74 @@
+import Ellipsis from 'lucide-react-native/icons/ellipsis';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import type { Note } from '@/records/notes';
+import { cutText } from '@/ui/format/cutText';
+import { formatDate } from '@/ui/format/formatDate';
+import { AppPress } from '@/ui/kit/AppPress';
+import { AppText } from '@/ui/kit/AppText';
+import { IconButton } from '@/ui/kit/IconButton';
+import { ContextMenu } from '@/ui/sheets/ContextMenu';
+import { useContextMenu } from '@/ui/sheets/useContextMenu';
+import { Spacing } from '@/ui/tokens';
+import { isBeingMade } from './notes';
+
+/** More than three lines have room for: a phone measures all that it is given. */
+const FOLDED_MAX = 400;
+
+type Props = {
+  note: Note;
+  onEdit: (note: Note) => void;
+  onDelete: (note: Note) => void;
+};
+
+/** One note, of which a press shows the whole. */
+export function NoteRow({ note, onEdit, onDelete }: Props) {
+  const { text, created_at } = note;
+  const [isExpanded, setIsExpanded] = useState(false);
+  const { menuRef, openMenu, closeMenu, menuProps } = useContextMenu();
+  const thenClose = (act: (note: Note) => void) => () => {
+    closeMenu();
+    act(note);
+  };
+  return (
+    <View style={styles.row}>
+      <AppPress
+        accessibilityLabel={`Заметка: ${cutText(text, 40)}`}
+        aria-expanded={isExpanded}
+        onPress={() => setIsExpanded(!isExpanded)}
+        style={styles.texts}
+      >
+        <AppText numberOfLines={isExpanded ? undefined : 3} style={styles.text}>
+          {isExpanded ? text : cutText(text, FOLDED_MAX)}
+        </AppText>
+        <AppText variant="note" tone="sub">
+          {formatDate(created_at, 'moment')}
+        </AppText>
+      </AppPress>
+      {!isBeingMade(note) && (
+        <View ref={menuRef} collapsable={false}>
+          <IconButton
+            icon={Ellipsis}
+            size="sm"
+            tone="sub"
+            label="Меню заметки"
+            haptic="none"
+            onPress={() =>
+              openMenu([
+                { label: 'Редактировать', onPress: thenClose(onEdit) },
+                { label: 'Удалить', onPress: thenClose(onDelete), destructive: true },
+              ])
+            }
+          />
+        </View>
+      )}
+      <ContextMenu {...menuProps} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'flex-start', paddingLeft: Spacing.lg },
+  texts: { flex: 1, gap: Spacing.xs, paddingVertical: Spacing.md },
+  text: { lineHeight: 20 },
+});

@@ -1,0 +1,173 @@
+import type { QueryClient } from '@tanstack/react-query';
+import { isCancel } from 'axios';
+import { createStore } from 'zustand';
+import { type Attempts, findCreated, restoreAttempts } from '@/core/api/createIdempotently';
+import { clientErrorStatus, isOutcomeUnknown } from '@/core/api/outcome';
+import { tellError } from '@/core/errors/tellError';
+import { toast } from '@/core/toast';
+import { createAutosave } from '@/drafts/createAutosave';
+import { type DraftStore, readDrafts, type StoredDraft } from '@/drafts/draftStore';
+import { hapticMedium } from '@/platform/haptics';
+import type { Note } from '@/records/notes';
+import { createNote, findNote, type NoteBody, noteCreateConfig, updateNote } from './notes';
+
+/** What is typed for one note. */
+type Draft = {
+  text: string;
+  /** Of the stored note that is being edited. */
+  noteId?: string;
+  /** What stood in it then. */
+  before?: string;
+  /** Of a new one, to save it. */
+  attempts?: Attempts<NoteBody>;
+  /** Counts the saves; missing once it has been written in since. */
+  save?: number;
+};
+
+type State = {
+  draft: Draft;
+  /** Typed before and not saved: put aside for an edit, or refused. They return when the field is free. */
+  waiting: readonly Draft[];
+};
+
+type KeptNotes = StoredDraft & { drafts: Draft[] };
+
+const isUnsaved = ({ text, before = '' }: Draft) => text.trim() !== '' && text !== before;
+
+export type NoteField = ReturnType<typeof createNoteField>;
+
+/** The one field of the home screen in which notes are written and edited; the device keeps what is typed. */
+export function createNoteField(place: DraftStore, client: QueryClient) {
+  const store = createStore<State>(() => ({ draft: { text: '' }, waiting: [] }));
+  let saving: readonly Draft[] = [];
+  let saves = 0;
+
+  const keeper = createAutosave(place, (): KeptNotes | undefined => {
+    const { draft, waiting } = store.getState();
+    const drafts = [...waiting, ...saving, draft].filter(isUnsaved);
+    return drafts.length > 0 ? { id: 'notes', media: { uploads: [] }, drafts } : undefined;
+  });
+  store.subscribe(keeper.saveSoon);
+
+  /** The field has done with its text: whatever was typed last before it comes back. */
+  function showNext() {
+    const { waiting } = store.getState();
+    store.setState({ draft: waiting.at(-1) ?? { text: '' }, waiting: waiting.slice(0, -1) });
+  }
+
+  const isFree = ({ text, noteId }: Draft) => !noteId && text.trim() === '';
+
+  function putBack(draft: Draft) {
+    const { draft: shown, waiting } = store.getState();
+    if (isFree(shown)) store.setState({ draft });
+    else store.setState({ waiting: [...waiting, draft] });
+  }
+
+  const drop = (isDropped: (draft: Draft) => boolean) => {
+    saving = saving.filter((draft) => !isDropped(draft));
+    store.setState(({ waiting }) => ({ waiting: waiting.filter((draft) => !isDropped(draft)) }));
+    if (isDropped(store.getState().draft)) showNext();
+  };
+
+  async function send(draft: Draft) {
+    const { noteId, text } = draft;
+    if (noteId) return updateNote(client, noteId, text);
+    draft.attempts ??= restoreAttempts();
+    return createNote(client, { text, attempts: draft.attempts, flush: keeper.flush });
+  }
+
+  function tellWriteError(error: unknown, draft: Draft) {
+    if (draft.noteId && clientErrorStatus(error) === 404) {
+      toast.error('Заметку удалили на другом устройстве. Текст можно сохранить как новую');
+    } else if (isOutcomeUnknown(error)) {
+      tellError(error, 'Не удалось узнать, сохранилась ли заметка');
+    } else tellError(error, draft.noteId ? 'Не удалось обновить' : 'Не удалось сохранить');
+  }
+
+  return {
+    store,
+    flush: keeper.flush,
+
+    write: (text: string) =>
+      store.setState(({ draft }) => ({ draft: { ...draft, text, save: undefined } })),
+
+    async save() {
+      const { draft } = store.getState();
+      const sent = { ...draft, text: draft.text.trim(), save: ++saves };
+      if (!sent.text) return;
+      saving = [...saving, sent];
+      showNext();
+      try {
+        await keeper.flush();
+        await send(sent);
+        hapticMedium();
+        // An earlier edit of the note, refused then, would now undo this one.
+        const { noteId } = sent;
+        if (noteId)
+          drop(
+            (other) =>
+              other.noteId === noteId && other.save !== undefined && other.save < sent.save,
+          );
+      } catch (error) {
+        // Otherwise its note was deleted here meanwhile; and what another account typed stays with it.
+        if (saving.includes(sent) && !isCancel(error)) {
+          const isGone = sent.noteId && clientErrorStatus(error) === 404;
+          putBack(isGone ? { text: sent.text } : sent);
+          tellWriteError(error, sent);
+        }
+      }
+      saving = saving.filter((each) => each !== sent);
+      void keeper.flush();
+    },
+
+    edit({ id, text }: Note) {
+      const { draft, waiting } = store.getState();
+      if (draft.noteId === id) return;
+      const others = isUnsaved(draft) ? [...waiting, draft] : waiting;
+      const known = others.find(({ noteId }) => noteId === id);
+      store.setState({
+        draft: known ?? { text, noteId: id, before: text },
+        waiting: others.filter((other) => other !== known),
+      });
+    },
+
+    /** Gives up the edit that is shown. */
+    cancel: showNext,
+
+    /** The user has left the field. */
+    leave() {
+      if (isFree(store.getState().draft)) showNext();
+    },
+
+    /** The note is deleted, and with it whatever was written in it. */
+    forget: (id: string) => drop(({ noteId }) => noteId === id),
+
+    /** Brings back what the last run of the app has left, less what has been saved after all. */
+    async restore() {
+      const [work] = (await readDrafts(place)) as Partial<KeptNotes>[];
+      // What is stored can be damaged.
+      const drafts = (Array.isArray(work?.drafts) ? work.drafts : []).filter(
+        (draft) => typeof draft?.text === 'string',
+      );
+      if (!work || drafts.length === 0) return;
+      keeper.markRestored(work as KeptNotes);
+      for (const draft of drafts) {
+        draft.save = undefined;
+        if (draft.attempts) draft.attempts = restoreAttempts(draft.attempts);
+      }
+      const { draft, waiting } = store.getState();
+      store.setState({ waiting: [...drafts, ...waiting] });
+      if (isFree(draft)) showNext();
+      for (const kept of drafts) {
+        const isSaved = await wasSaved(kept).catch(() => false);
+        if (isSaved) drop((draft) => draft === kept);
+      }
+    },
+  };
+}
+
+async function wasSaved({ noteId, text, attempts }: Draft): Promise<boolean> {
+  if (noteId) return (await findNote(noteId))?.text === text.trim();
+  const sent = attempts?.sent.filter((body) => body.text === text.trim()) ?? [];
+  return Boolean(attempts && (await findCreated({ ...attempts, sent }, noteCreateConfig)));
+}

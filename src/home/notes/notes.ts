@@ -1,0 +1,115 @@
+import { type QueryClient, useQuery } from '@tanstack/react-query';
+import { api } from '@/core/api/api';
+import {
+  type Attempts,
+  type CreateConfig,
+  createIdempotently,
+} from '@/core/api/createIdempotently';
+import { clientErrorStatus, isOutcomeUnknown, verifyWrite } from '@/core/api/outcome';
+import { validatePageReply, validateReply } from '@/core/api/validateReply';
+import { addItem, changeItem, removeItem } from '@/core/cache/listChanges';
+import { optimisticWrite, useOptimisticData } from '@/core/cache/optimisticWrite';
+import { assertAccountSession, captureAccountSession } from '@/core/session/accountSession';
+import { runSerially } from '@/platform/store/runSerially';
+import type { Page } from '@/records/base';
+import { utcNow } from '@/records/idsAndTimes';
+import type { Note } from '@/records/notes';
+import { recordReader } from '@/records/recordReader';
+
+export const notesKey = ['notes'] as const;
+
+const readNote = recordReader<Note>(({ id }) => typeof id === 'string' && id, {
+  id: '',
+  created_at: '',
+  updated_at: '',
+  is_deleted: false,
+  text: '',
+});
+
+async function loadNotes(): Promise<Page<Note>> {
+  return validatePageReply(
+    (await api.get('/notes', { params: { limit: 50, offset: 0 } })).data,
+    readNote,
+  );
+}
+
+const NO_NOTES: Page<Note> = { items: [], total: 0 };
+
+/** The account's latest notes. */
+export function useNotesList() {
+  const query = useQuery({ queryKey: notesKey, queryFn: loadNotes });
+  // A note written before the list has come is shown too.
+  const data = useOptimisticData(notesKey, query.data ?? NO_NOTES);
+  return { ...query, notes: data.items, total: data.total };
+}
+
+const TEMPORARY = 'temp-';
+
+/** The service has not named it yet, so nothing can be asked of it. */
+export const isBeingMade = ({ id }: Note) => id.startsWith(TEMPORARY);
+
+export type NoteBody = Pick<Note, 'text'>;
+
+const read = ({ data }: { data: unknown }) => validateReply(data, readNote);
+
+export const noteCreateConfig: CreateConfig<NoteBody, Note> = {
+  listKey: notesKey,
+  load: async () => (await loadNotes()).items,
+  isCreatedFrom: (note, { text }) => note.text === text,
+  isOtherRecord: () => false,
+  create: async (body) => read(await api.post('/notes', body)),
+  change: async (id, body) => read(await api.patch(`/notes/${id}`, body)),
+};
+
+export const findNote = async (id: string) =>
+  (await loadNotes()).items.find((note) => note.id === id);
+
+/** One after another: two edits of a note must end as the second, and equal notes are told apart by their order. */
+function inQueue<Reply>(write: () => Promise<Reply>): Promise<Reply> {
+  const session = captureAccountSession();
+  return runSerially('notes', () => {
+    assertAccountSession(session);
+    return write();
+  });
+}
+
+type NewNote = {
+  text: string;
+  attempts: Attempts<NoteBody>;
+  /** Keeps the attempts before the request leaves, should the app end meanwhile. */
+  flush: () => Promise<void>;
+};
+
+export function createNote(client: QueryClient, { text, attempts, flush }: NewNote) {
+  const now = utcNow();
+  const id = `${TEMPORARY}${Date.now()}`;
+  const shown: Note = { id, text, created_at: now, updated_at: now, is_deleted: false };
+  return optimisticWrite(
+    client,
+    notesKey,
+    addItem(shown),
+    () => inQueue(() => createIdempotently({ text }, attempts, flush, noteCreateConfig)),
+    (made) => addItem(made),
+  );
+}
+
+export const updateNote = (client: QueryClient, id: string, text: string) =>
+  optimisticWrite(client, notesKey, changeItem<Note>(id, { text, updated_at: utcNow() }), () =>
+    inQueue(() =>
+      verifyWrite<unknown>(
+        api.patch(`/notes/${id}`, { text }),
+        async () => (await findNote(id))?.text === text || undefined,
+      ),
+    ),
+  );
+
+export const deleteNote = (client: QueryClient, id: string) =>
+  optimisticWrite(client, notesKey, removeItem(id), () =>
+    inQueue(() =>
+      verifyWrite<unknown>(
+        api.delete(`/notes/${id}`),
+        async () => !(await findNote(id)) || undefined,
+        (error) => isOutcomeUnknown(error) || clientErrorStatus(error) === 404,
+      ),
+    ),
+  );
