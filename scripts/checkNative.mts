@@ -60,6 +60,13 @@ try {
     'SEND_MULTIPLE image/*',
   ]);
 
+  // The local module is linked by Gradle, which asks this command for it.
+  const linked = execFileSync('expo-modules-autolinking', ['resolve', '-p', 'android', '--json'], {
+    cwd: copy,
+    encoding: 'utf8',
+  });
+  match(linked, /"app\.razude\.installer\.ApkInstallerModule"/);
+
   const fonts = readdirSync(join(copy, 'android/app/src/main/assets/fonts'));
   const { regular, medium, semibold } = FontFamily;
   for (const face of [regular, `${regular}_italic`, medium, semibold]) {

@@ -85,7 +85,7 @@ export type ServiceOptions = {
   port?: number;
   /** Folder of the browser build, which is served together with the API. */
   webRoot?: string;
-  /** Whether people write to the demo account while the service runs (`demoLife`). */
+  /** For looking at the app: people write to the demo account (`demoLife`), and a newer version is offered. */
   demoLives?: boolean;
 };
 
@@ -99,7 +99,7 @@ export async function startService({
   const world = new World();
   const demo = createDemoAccount(world);
   if (demoLives) demoLife(demo);
-  const server = serve({ fetch: createApp(world, webRoot).fetch, port }) as Server;
+  const server = serve({ fetch: createApp(world, webRoot, demoLives).fetch, port }) as Server;
   // Browsers retry by themselves a request that broke off on a reused connection, which would hide lost
   // replies.
   server.maxRequestsPerSocket = 1;
@@ -117,7 +117,7 @@ export async function startService({
   };
 }
 
-function createApp(world: World, webRoot: string | undefined) {
+function createApp(world: World, webRoot: string | undefined, offersUpdate: boolean) {
   const app = new Hono<ServiceEnv>();
   app.use(
     cors({
@@ -136,7 +136,7 @@ function createApp(world: World, webRoot: string | undefined) {
   app.use(withFaults);
   pictures(app);
   uploadedFiles(app);
-  appStatus(app);
+  appStatus(app, offersUpdate);
   legalPages(app);
   vkLoginPage(app);
   vkEvents(app);

@@ -8,6 +8,7 @@ import { LinkSlots } from './links/LinkSlots';
 import { NotesSection } from './notes/NotesSection';
 import { HomeSetup } from './setup/HomeSetup';
 import { ToolsRow } from './ToolsRow';
+import { UpdateBanner } from './update/UpdateBanner';
 
 /** The tab "Le", where the app opens: links to posts go in, posts go out. */
 export function HomeScreen() {
@@ -22,6 +23,7 @@ export function HomeScreen() {
       >
         <HomeSetup />
         <LinkSlots />
+        <UpdateBanner />
         <ToolsRow />
         <HomeSupportCard />
         <NotesSection />

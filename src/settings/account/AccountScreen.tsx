@@ -17,6 +17,7 @@ import { Spacing } from '@/ui/tokens';
 import type { SettingsPageProps } from '../SettingsPage';
 import { SettingsSubScreen } from '../SettingsSubScreen';
 import { DeleteAccountSheet } from './DeleteAccountSheet';
+import { UpdatesSection } from './UpdatesSection';
 import { useAccountAction } from './useAccountAction';
 
 /** Shows who is signed in. Signs out here or everywhere, resets the VK connection, deletes the account. */
@@ -55,6 +56,7 @@ export function AccountScreen({ title, onBack }: SettingsPageProps) {
       <AppGroup>
         <AppRow title="Вы вошли как" subtitle={me.data?.email ?? '—'} />
       </AppGroup>
+      <UpdatesSection />
       <SectionLabel>Вход</SectionLabel>
       <AppGroup>
         <AppRow
