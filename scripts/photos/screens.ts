@@ -2,6 +2,7 @@ import type { Screen } from './Screen';
 import { connectScreens } from './screens/connect';
 import { garageScreens } from './screens/garage';
 import { guardScreens } from './screens/guard';
+import { homeScreens } from './screens/home';
 import { kitScreens } from './screens/kit';
 import { messagesScreens } from './screens/messages';
 import { parsersScreens } from './screens/parsers';
@@ -14,6 +15,7 @@ import { writingScreens } from './screens/writing';
 export const screens: Screen[] = [
   ...kitScreens,
   ...startScreens,
+  ...homeScreens,
   ...connectScreens,
   ...garageScreens,
   ...writingScreens,

@@ -16,6 +16,16 @@ const notes = [
   'Реклама посуды: среда, 1500 ₽',
 ].map((text) => ({ text }));
 
+const shortcuts = [
+  { shortcut_type: 'create_post', label: 'Создать пост' },
+  { shortcut_type: 'publish_next', label: 'Опубликовать следующий' },
+  {
+    shortcut_type: 'switch_group',
+    label: 'Тёплая кухня',
+    params: { group_id: String(KITCHEN), group_name: 'Тёплая кухня' },
+  },
+].map((shortcut, sort_order) => ({ ...shortcut, sort_order }));
+
 const templates = [
   {
     title: 'Итоги недели',
@@ -58,6 +68,7 @@ export const demoData = (): AccountData => ({
   stories: demoStories(),
   vkQueue: demoQueue(),
   notes,
+  shortcuts,
   templates,
   parsers: demoParsers(),
   bans: demoBans(),

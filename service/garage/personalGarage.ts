@@ -34,7 +34,11 @@ const FromMessage = z.object({
 
 export const personalGarage: Family = (app) => {
   app.get('/garage', (c) => {
-    const { items, total } = page(getGarageItems(c.var.account), c.req.query());
+    const { status } = c.req.query();
+    const wanted = getGarageItems(c.var.account).filter(
+      (item) => !status || item.status === status,
+    );
+    const { items, total } = page(wanted, c.req.query());
     return c.json({ items: items.map((item) => withStats(c.var.account, item)), total });
   });
 

@@ -7,6 +7,7 @@ import { Spacing } from '@/ui/tokens';
 import { LinkSlots } from './links/LinkSlots';
 import { NotesSection } from './notes/NotesSection';
 import { HomeSetup } from './setup/HomeSetup';
+import { ShortcutsRow } from './shortcuts/ShortcutsRow';
 import { ToolsRow } from './ToolsRow';
 import { UpdateBanner } from './update/UpdateBanner';
 
@@ -24,6 +25,7 @@ export function HomeScreen() {
         <HomeSetup />
         <LinkSlots />
         <UpdateBanner />
+        <ShortcutsRow />
         <ToolsRow />
         <HomeSupportCard />
         <NotesSection />

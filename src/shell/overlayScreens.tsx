@@ -4,7 +4,9 @@ import { ConnectBoundary } from '@/connect/ConnectBoundary';
 import { ConnectFlow } from '@/connect/ConnectFlow';
 import { VkEntityScreen } from '@/feed/vkEntity/VkEntityScreen';
 import { CommentGuardScreen } from '@/guard/CommentGuardScreen';
+import { ShortcutCreateOverlay } from '@/home/shortcuts/ShortcutCreateOverlay';
 import { MessagesScreenInner } from '@/messages/MessagesScreenInner';
+
 import type { OverlayKey, OverlayPayloads } from '@/navigation/overlayKeys';
 import type { VkEntityParams } from '@/navigation/TabNavigationContext';
 import { StatsScreen } from '@/stats/StatsScreen';
@@ -69,7 +71,7 @@ export const overlayScreens: {
     payload?.vk_post_id && (
       <WallPostOverlay key={payload.vk_post_id} vkPostId={payload.vk_post_id} onBack={onBack} />
     ),
-  shortcut_create: ({ onBack }) => <ComingScreen title="Новый ярлык" onBack={onBack} />,
+  shortcut_create: ({ onBack }) => <ShortcutCreateOverlay onBack={onBack} />,
   setup: ({ payload, onBack }) => (
     <ConnectFlow
       startStep={payload?.step ?? 'community_key'}

@@ -10,7 +10,7 @@ import { IconButton } from '@/ui/kit/IconButton';
 import { ContextMenu } from '@/ui/sheets/ContextMenu';
 import { useContextMenu } from '@/ui/sheets/useContextMenu';
 import { Spacing } from '@/ui/tokens';
-import { isBeingMade } from './notes';
+import { isBeingCreated } from './notes';
 
 /** More than three lines have room for: a phone measures all that it is given. */
 const FOLDED_MAX = 400;
@@ -45,7 +45,7 @@ export function NoteRow({ note, onEdit, onDelete }: Props) {
           {formatDate(created_at, 'moment')}
         </AppText>
       </AppPress>
-      {!isBeingMade(note) && (
+      {!isBeingCreated(note) && (
         <View ref={menuRef} collapsable={false}>
           <IconButton
             icon={Ellipsis}

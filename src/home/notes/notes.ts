@@ -46,7 +46,7 @@ export function useNotesList() {
 const TEMPORARY = 'temp-';
 
 /** The service has not named it yet, so nothing can be asked of it. */
-export const isBeingMade = ({ id }: Note) => id.startsWith(TEMPORARY);
+export const isBeingCreated = ({ id }: Note) => id.startsWith(TEMPORARY);
 
 export type NoteBody = Pick<Note, 'text'>;
 

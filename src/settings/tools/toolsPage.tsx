@@ -1,6 +1,7 @@
 import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import SlidersHorizontal from 'lucide-react-native/icons/sliders-horizontal';
 import { type ComponentType, useState } from 'react';
+import { ShortcutListScreen } from '@/home/shortcuts/ShortcutListScreen';
 import { AppGroup } from '@/ui/kit/AppGroup';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppRow } from '@/ui/kit/AppRow';
@@ -24,6 +25,12 @@ const tools: readonly Tool[] = [
     Screen: TemplateListScreen,
   },
   {
+    title: 'Быстрые ярлыки',
+    subtitle: 'Ярлыки на главном экране',
+    Screen: ShortcutListScreen,
+    part: 'shortcuts',
+  },
+  {
     title: 'Кнопки под текстовым вводом',
     subtitle: 'Скрипты, ИИ-кнопки и свои: что показывать в редакторе',
     Screen: CustomButtonListScreen,
@@ -34,7 +41,7 @@ export const toolsPage: SettingsPage = {
   route: 'tools',
   title: 'Инструменты',
   icon: SlidersHorizontal,
-  summary: 'Шаблоны, кнопки редактора',
+  summary: 'Шаблоны, ярлыки, кнопки редактора',
   Screen: ToolsScreen,
 };
 

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { useVkSuggested } from '@/garage/data/vkQueue/vkQueue';
-import { useShortcutsList } from '@/home/useShortcutsList';
+import { useShortcutsList } from '@/home/shortcuts/shortcuts';
 import { useUnreadBadge } from '@/messages/data/useUnreadBadge';
 import type { TabKey } from '@/navigation/routes';
 import { useMyOrders } from '@/parsers/useMyOrders';

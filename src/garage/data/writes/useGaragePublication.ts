@@ -15,6 +15,7 @@ import { markFirstPostDoneFromCache } from './firstPost';
 import {
   type GarageAction,
   garageActionId,
+  garageActionItem,
   garageActionRevision,
   garageMutationRevision,
 } from './garageMutation';
@@ -49,8 +50,9 @@ function useGaragePublication({ operation, onSuccess }: Options) {
           // The card stays in its place and shows the progress.
           optimisticChange: (list) => list,
           send: async (revision) => {
-            const { api, items, scope } = context;
-            const hasNoGroup = items?.some((each) => each.id === id && !each.target_group);
+            const { api, scope } = context;
+            const item = garageActionItem(action, context);
+            const hasNoGroup = item && !item.target_group;
             if (scope.kind === 'shared' || !activeGroupId || !hasNoGroup) {
               return api[operation](id, revision);
             }
@@ -73,12 +75,12 @@ function useGaragePublication({ operation, onSuccess }: Options) {
       onSuccess?.(sent);
       reloadWalls(client);
     },
-    onError: (error, action, { api, items }) => {
-      const id = garageActionId(action);
-      const post = `пост ${quoteText(items?.find((item) => item.id === id)?.post_text)}`.trim();
+    onError: (error, action, context) => {
+      const post = `пост ${quoteText(garageActionItem(action, context)?.post_text)}`.trim();
       // Neither "sent" nor "not sent" would be true, and the latter invites a second publication.
       if (isOutcomeUnknown(error)) toast.error(PUBLISH_UNKNOWN_TEXT.replace('пост', post));
-      else return tellWriteError(error, api, id, `Не отправлен ${post}`);
+      else
+        return tellWriteError(error, context.api, garageActionId(action), `Не отправлен ${post}`);
     },
   });
 }

@@ -1,0 +1,100 @@
+import type { Page } from '@playwright/test';
+import type { GarageItem } from '@/records/posts/garage';
+import type { Shortcut } from '@/records/shortcuts';
+import type { TestAccount } from '../../service/testing/testAccount';
+import { expect, photo, test } from '../fixtures';
+import { inTown, uuid } from '../garageTab';
+import { answer, button } from '../user';
+
+const press = (page: Page, name: string | RegExp) =>
+  button(page, name).filter({ visible: true }).last().tap();
+
+async function shortcuts(account: TestAccount) {
+  const { items } = await account.request<{ items: Shortcut[] }>('GET', '/shortcuts');
+  return items.map(({ label }) => label);
+}
+
+async function sentPosts(account: TestAccount) {
+  const { items } = await account.request<{ items: GarageItem[] }>('GET', '/garage');
+  return items.filter(({ status }) => status === 'sent').map(({ post_text }) => post_text);
+}
+
+const twoPosts = inTown([{ post_text: 'Каток открыт' }, { post_text: 'Ярмарка в субботу' }]);
+
+test.use({ data: twoPosts });
+
+test('three shortcuts are made, put into another order twice in a row, and do what they say', async ({
+  page,
+  account,
+}) => {
+  await page.goto('/');
+  const add = async (type: RegExp) => {
+    await press(page, 'Добавить ярлык');
+    await press(page, type);
+  };
+  await add(/^Опубликовать следующий/);
+  await press(page, 'Сохранить');
+  await add(/^Сообщество/);
+  await expect(button(page, 'Сохранить')).toBeDisabled();
+  await page.getByRole('radio', { name: /^Тёплая кухня/ }).tap();
+  await expect(page.getByLabel('Название')).toHaveValue('Тёплая кухня');
+  await press(page, 'Сохранить');
+  await add(/^Ссылка/);
+  await page.getByLabel('Название').fill('Афиша');
+  await page.getByLabel('URL', { exact: true }).fill('example.com/afisha');
+  await press(page, 'Сохранить');
+  await expect(button(page, 'Афиша')).toBeVisible();
+
+  await press(page, 'Настроить быстрые ярлыки');
+  await account.fault({
+    method: 'PUT',
+    path: '/shortcuts/reorder',
+    held: 'request',
+    lost: 'reply',
+  });
+  await press(page, 'Выше: Афиша');
+  await press(page, 'Выше: Афиша');
+  await expect(button(page, 'Выше: Афиша')).toHaveCount(0);
+  await photo(page, 'shortcuts');
+  await account.letGo();
+  const order = ['Афиша', 'Опубликовать следующий', 'Тёплая кухня'];
+  await expect.poll(() => shortcuts(account)).toEqual(order);
+
+  await page.getByRole('tab', { name: 'Le' }).click();
+  await expect(button(page, 'Удалить: Афиша')).toBeHidden();
+  await page.context().route('https://example.com/**', (route) => route.fulfill({ body: 'Афиша' }));
+  const opened = page.waitForEvent('popup');
+  await press(page, 'Афиша');
+  expect((await opened).url()).toBe('https://example.com/afisha');
+  await press(page, 'Тёплая кухня');
+  await expect(page.getByRole('heading', { name: /^Активное сообщество: Тёплая/ })).toBeVisible();
+  await press(page, 'Опубликовать следующий');
+  await expect(page.getByText('Пост размещён в: Город у моря')).toBeVisible();
+  expect(await sentPosts(account)).toEqual(['Каток открыт']);
+});
+
+test.describe('with a shortcut that publishes', () => {
+  const shortcut = { shortcut_type: 'publish_next', label: 'Дальше' };
+  test.use({ data: { ...twoPosts, shortcuts: [shortcut] } });
+
+  test('a press after a lost reply and a restart asks what became of the first post, and sends no other', async ({
+    page,
+    account,
+  }) => {
+    await page.goto('/');
+    await account.fault({ method: 'POST', path: `/garage/${uuid(1)}/send-now`, held: 'reply' });
+    await press(page, 'Дальше');
+    await expect.poll(() => sentPosts(account)).toHaveLength(1);
+    await page.goto('about:blank');
+    await account.letGo();
+    await page.goto('/');
+    await press(page, 'Дальше');
+    await expect(page.getByText(/^Пост «Каток открыт» уже вышел/)).toBeVisible();
+    expect(await sentPosts(account)).toEqual(['Каток открыт']);
+    await press(page, 'Дальше');
+    await expect(page.getByText('Пост размещён в: Город у моря')).toBeVisible();
+    await press(page, 'Дальше');
+    await expect(page.getByText('Нет ожидающих постов')).toBeVisible();
+    await answer(page, 'OK');
+  });
+});

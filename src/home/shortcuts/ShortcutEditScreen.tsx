@@ -1,0 +1,208 @@
+import Check from 'lucide-react-native/icons/check';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useStore } from 'zustand';
+import { useActiveGroup } from '@/core/community/activeGroup';
+import { useLeaveForm } from '@/drafts/useLeaveForm';
+import { useParsersList } from '@/parsers/data/parsers';
+import { useTemplatesList } from '@/post/templates/templates';
+import type { Shortcut } from '@/records/shortcuts';
+import { BottomActionBar } from '@/ui/form/BottomActionBar';
+import { BottomActionButton } from '@/ui/form/BottomActionButton';
+import { LabelledField } from '@/ui/form/LabelledField';
+import { LongField } from '@/ui/form/LongField';
+import { cutText } from '@/ui/format/cutText';
+import { AppText } from '@/ui/kit/AppText';
+import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
+import { useBackPress } from '@/ui/layout/useBackPress';
+import { SettingsScreenLayout } from '@/ui/settings/SettingsScreenLayout';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { Spacing } from '@/ui/tokens';
+import { useMounted } from '@/ui/useMounted';
+import { ChoiceList } from './ChoiceList';
+import { ShortcutTypePicker } from './ShortcutTypePicker';
+import {
+  chooseGroup,
+  LABEL_MAX,
+  type ShortcutForm,
+  toParams,
+  useShortcutForm,
+} from './shortcutForm';
+import { MAX_SHORTCUTS, useCreateShortcut, useShortcutsList, useUpdateShortcut } from './shortcuts';
+import { findType } from './shortcutTypes';
+
+type Props = {
+  /** Without it a new one is made. */
+  shortcut?: Shortcut;
+  onBack: () => void;
+};
+
+/** The form of one shortcut. It closes once the service has taken it. */
+export function ShortcutEditScreen(props: Props) {
+  const form = useShortcutForm(props.shortcut);
+  return form ? <Form {...props} form={form} /> : null;
+}
+
+const QUESTION = {
+  title: 'Есть несохранённые изменения',
+  message: 'Ярлык не сохранён. Уйти без сохранения?',
+  leave: 'Не сохранять',
+};
+
+function Form({ shortcut, onBack, form }: Props & { form: ShortcutForm }) {
+  const { colors } = useAppTheme();
+  const insets = useScreenInsets();
+  const fields = useStore(form.store);
+  const { change } = form;
+  const [isBusy, setIsBusy] = useState(false);
+  const isOpen = useMounted();
+  const { shortcuts } = useShortcutsList();
+  const { groups } = useActiveGroup();
+  const parsers = useParsersList();
+  const templates = useTemplatesList();
+  const create = useCreateShortcut().mutateAsync;
+  const update = useUpdateShortcut().mutateAsync;
+
+  const type = findType(fields.type);
+  const leave = useLeaveForm(form, onBack, { isSaving: isBusy, question: QUESTION });
+  // What is being saved must stay as it was sent.
+  const canChooseType = !shortcut && fields.type !== '' && !isBusy;
+  /** The name that came with the type goes with it. */
+  const chooseTypeAnew = () =>
+    change({ type: '', label: fields.label === type?.label ? '' : fields.label });
+  // After the way out above: it is the first to hear of the back button.
+  useBackPress(canChooseType ? chooseTypeAnew : undefined);
+
+  async function save() {
+    const written = form.store.getState();
+    const label = written.label.trim();
+    const choices = { parsers: parsers.data, templates: templates.data?.items, groups };
+    const params = toParams(written, choices, shortcut);
+    const body = { shortcut_type: written.type, label, params, sort_order: shortcuts.length };
+    setIsBusy(true);
+    // Its failure has been told.
+    const isDone = await (shortcut
+      ? update({ id: shortcut.id, patch: { label, params } })
+      : create({ body, ...form.extra, flush: form.flush })
+    ).then(
+      () => true,
+      () => false,
+    );
+    if (isDone) void form.finish();
+    setIsBusy(false);
+    if (isDone && isOpen.current) onBack();
+  }
+
+  const isOneTooMany = !shortcut && shortcuts.length >= MAX_SHORTCUTS;
+  const isReady = fields.label.trim() !== '' && !(type?.requiresGroup && !fields.groupId);
+  const isTypeChosen = shortcut !== undefined || fields.type !== '';
+  return (
+    <View style={[styles.screen, { paddingTop: insets.top, backgroundColor: colors.bg }]}>
+      <SettingsScreenLayout
+        // Each of the two pages begins at its top.
+        key={String(isTypeChosen)}
+        title={shortcut ? 'Редактировать ярлык' : isTypeChosen ? 'Новый ярлык' : 'Тип ярлыка'}
+        onBack={canChooseType ? chooseTypeAnew : leave}
+        keyboard
+        footer={
+          isTypeChosen && (
+            <BottomActionBar bottomInset={insets.bottom}>
+              <BottomActionButton
+                icon={Check}
+                label="Сохранить"
+                disabled={!isReady || isOneTooMany}
+                loading={isBusy}
+                onPress={() => void save()}
+              />
+            </BottomActionBar>
+          )
+        }
+      >
+        {!isTypeChosen && (
+          <ShortcutTypePicker onPick={({ key, label }) => change({ type: key, label })} />
+        )}
+        {isTypeChosen && (
+          <View style={styles.fields}>
+            <LongField
+              label="Название"
+              placeholder="Название ярлыка"
+              max={LABEL_MAX}
+              autoCapitalize="none"
+              autoCorrect={false}
+              editable={!isBusy}
+              value={fields.label}
+              onChangeText={(label) => change({ label })}
+            />
+            {type?.asksFor === 'url' && (
+              <LabelledField
+                nested={false}
+                label="URL"
+                placeholder="https://..."
+                keyboardType="url"
+                max={Number.POSITIVE_INFINITY}
+                paste
+                editable={!isBusy}
+                value={fields.url}
+                onChangeText={(url) => change({ url })}
+              />
+            )}
+          </View>
+        )}
+        {type?.asksFor === 'parser' && (
+          <ChoiceList
+            title="Парсер"
+            empty="Нет парсеров"
+            query={parsers}
+            choices={parsers.data?.map(({ id, name }) => ({ id, title: name || id }))}
+            chosen={fields.parserId}
+            disabled={isBusy}
+            onChoose={(parserId) => change({ parserId })}
+          />
+        )}
+        {type?.asksFor === 'template' && (
+          <ChoiceList
+            title="Шаблон"
+            empty="Нет шаблонов"
+            query={templates}
+            choices={templates.data?.items.map(({ id, title, text }) => ({
+              id,
+              title,
+              subtitle: text.length > 50 ? `${cutText(text, 50)}...` : text,
+            }))}
+            chosen={fields.templateId}
+            disabled={isBusy}
+            onChoose={(templateId) => change({ templateId })}
+          />
+        )}
+        {type?.asksFor === 'group' && (
+          <ChoiceList
+            title="Группа"
+            empty="Нет добавленных групп"
+            choices={groups.map(({ group_id, display_name }) => ({
+              id: group_id,
+              title: display_name || group_id,
+              subtitle: group_id,
+            }))}
+            chosen={fields.groupId}
+            disabled={isBusy}
+            onChoose={(id) => {
+              const group = groups.find(({ group_id }) => group_id === id);
+              if (group) change(chooseGroup(form.store.getState(), group, groups));
+            }}
+          />
+        )}
+        {isOneTooMany && !isBusy && (
+          <AppText tone="sub" style={styles.hint}>
+            {`Можно добавить до ${MAX_SHORTCUTS} ярлыков.`}
+          </AppText>
+        )}
+      </SettingsScreenLayout>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1 },
+  fields: { gap: Spacing.lg, paddingHorizontal: Spacing.lg },
+  hint: { marginTop: Spacing.lg, marginHorizontal: Spacing.lg },
+});

@@ -1,0 +1,28 @@
+import { StyleSheet, View } from 'react-native';
+import { getTint } from '@/ui/colors/ink';
+import { AppIcon } from '@/ui/kit/AppIcon';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { Radius } from '@/ui/tokens';
+import { shortcutIcons } from './shortcutIcons';
+
+/** The sign of a type in lists; nothing for a type that can't be made. */
+export function ShortcutIcon({ type }: { type: string }) {
+  const { colors } = useAppTheme();
+  const icon = shortcutIcons[type];
+  if (!icon) return null;
+  return (
+    <View style={[styles.square, { backgroundColor: getTint(colors.accent) }]}>
+      <AppIcon icon={icon} tone="accent" />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  square: {
+    width: 32,
+    height: 32,
+    borderRadius: Radius.md,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+});

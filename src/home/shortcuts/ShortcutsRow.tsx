@@ -1,0 +1,208 @@
+import { Image } from 'expo-image';
+import type { LucideIcon } from 'lucide-react-native';
+import FileText from 'lucide-react-native/icons/file-text';
+import Plus from 'lucide-react-native/icons/plus';
+import Settings from 'lucide-react-native/icons/settings';
+import type { ReactNode } from 'react';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { useActiveGroup } from '@/core/community/activeGroup';
+import { useUnreadBadge } from '@/messages/data/useUnreadBadge';
+import { fireSettingsTab } from '@/navigation/navigationEvents';
+import { useNavigationActions } from '@/navigation/TabNavigationContext';
+import type { Shortcut } from '@/records/shortcuts';
+import { getTint } from '@/ui/colors/ink';
+import { AppCard } from '@/ui/kit/AppCard';
+import { AppIcon } from '@/ui/kit/AppIcon';
+import { AppPress } from '@/ui/kit/AppPress';
+import { AppText } from '@/ui/kit/AppText';
+import { CountPill } from '@/ui/kit/CountPill';
+import { IconButton } from '@/ui/kit/IconButton';
+import { RefreshProblem } from '@/ui/list/RefreshProblem';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { Radius, Spacing } from '@/ui/tokens';
+import { homeStyles } from '../homeStyles';
+import { shortcutIcons } from './shortcutIcons';
+import { MAX_SHORTCUTS, readParam, useShortcutsList } from './shortcuts';
+import { useShortcutActions } from './useShortcutActions';
+
+/** The user's quick actions, and the way to more of them. */
+export function ShortcutsRow() {
+  const { data, shortcuts, error, refetch } = useShortcutsList();
+  const { openOverlay, goToTab } = useNavigationActions();
+  const { press, isRunning } = useShortcutActions();
+  const isLoading = !data && !error;
+  const free = MAX_SHORTCUTS - shortcuts.length;
+
+  function openSettings() {
+    fireSettingsTab('shortcuts');
+    goToTab('settings');
+  }
+
+  return (
+    <AppCard style={[homeStyles.card, styles.card]}>
+      <View style={homeStyles.head}>
+        <AppText variant="note" weight="medium" tone="sub" style={homeStyles.title}>
+          Быстрые действия
+        </AppText>
+        <IconButton
+          icon={Settings}
+          size="sm"
+          tone="sub"
+          label="Настроить быстрые ярлыки"
+          onPress={openSettings}
+          style={homeStyles.close}
+        />
+      </View>
+      {error && (
+        <View style={styles.problem}>
+          <RefreshProblem
+            text="Не удалось загрузить ярлыки"
+            retryLabel="Повторить загрузку ярлыков"
+            onRetry={() => void refetch()}
+          />
+        </View>
+      )}
+      <View style={styles.tiles}>
+        {Array.from({ length: free - 1 }, (_, index) => (
+          // biome-ignore lint/suspicious/noArrayIndexKey: places without anything in them.
+          <View key={index} style={styles.tile} />
+        ))}
+        {free > 0 && (
+          <Tile
+            label={isLoading ? 'Загрузка…' : 'Добавить'}
+            accessibilityLabel={isLoading ? 'Загружаем ярлыки' : 'Добавить ярлык'}
+            icon={Plus}
+            isBusy={isLoading}
+            disabled={!data}
+            onPress={() => openOverlay('shortcut_create')}
+          />
+        )}
+        {shortcuts.map((shortcut) => {
+          const Card =
+            shortcut.shortcut_type === 'community_messages' ? MessagesShortcutCard : ShortcutCard;
+          return (
+            <Card
+              key={shortcut.id}
+              shortcut={shortcut}
+              isBusy={isRunning(shortcut)}
+              onPress={() => press(shortcut)}
+            />
+          );
+        })}
+      </View>
+    </AppCard>
+  );
+}
+
+type CardProps = {
+  shortcut: Shortcut;
+  isBusy: boolean;
+  onPress: () => void;
+  badge?: number;
+};
+
+function ShortcutCard({ shortcut, badge, ...tile }: CardProps) {
+  const type = shortcut.shortcut_type;
+  const isGroup = type === 'open_vk_group';
+  return (
+    <Tile
+      {...tile}
+      label={shortcut.label}
+      icon={(isGroup ? undefined : shortcutIcons[type]) ?? FileText}
+      picture={isGroup ? readParam(shortcut, 'avatar_url') : undefined}
+    >
+      <View style={styles.badge}>
+        <CountPill count={badge} />
+      </View>
+    </Tile>
+  );
+}
+
+/** With the number of the community's unread conversations. */
+function MessagesShortcutCard(props: CardProps) {
+  const { activeGroupId } = useActiveGroup();
+  const { data: badge } = useUnreadBadge(readParam(props.shortcut, 'group_id') || activeGroupId);
+  return <ShortcutCard {...props} badge={badge} />;
+}
+
+type TileProps = {
+  label: string;
+  accessibilityLabel?: string;
+  icon: LucideIcon;
+  /** The address of one to show in place of the icon. */
+  picture?: string;
+  /** What it does is still under way. */
+  isBusy: boolean;
+  disabled?: boolean;
+  onPress: () => void;
+  children?: ReactNode;
+};
+
+function Tile({
+  label,
+  accessibilityLabel = label,
+  icon,
+  picture,
+  isBusy,
+  disabled,
+  onPress,
+  children,
+}: TileProps) {
+  const { colors, ink } = useAppTheme();
+  return (
+    <AppPress
+      accessibilityLabel={accessibilityLabel}
+      busy={isBusy}
+      disabled={disabled}
+      onPress={onPress}
+      style={styles.tile}
+    >
+      <View style={[styles.box, { backgroundColor: getTint(colors.accent) }]}>
+        {isBusy ? (
+          <ActivityIndicator size="small" color={ink.accent} />
+        ) : picture ? (
+          <Image source={picture} cachePolicy="memory-disk" style={styles.picture} />
+        ) : (
+          <AppIcon icon={icon} size="md" tone="accent" />
+        )}
+        {children}
+      </View>
+      <AppText
+        variant="tiny"
+        tone="sub"
+        numberOfLines={2}
+        // Five stand side by side, so that the longest words have to be divided.
+        android_hyphenationFrequency="full"
+        maxFontSizeMultiplier={1.3}
+        style={styles.label}
+      >
+        {label}
+      </AppText>
+    </AppPress>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { gap: Spacing.sm, paddingVertical: Spacing.md },
+  // Brings margins of its own, for lists without a card.
+  problem: { marginHorizontal: -Spacing.lg, marginBottom: -Spacing.sm },
+  // The names need all the width that there is.
+  tiles: { flexDirection: 'row', gap: 2, marginHorizontal: -Spacing.sm },
+  tile: {
+    flex: 1,
+    minWidth: 0,
+    alignItems: 'center',
+    justifyContent: 'flex-start',
+    gap: Spacing.xs,
+  },
+  box: {
+    width: 44,
+    height: 44,
+    borderRadius: Radius.lg,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  picture: { width: 44, height: 44, borderRadius: Radius.lg },
+  badge: { position: 'absolute', top: -6, right: -6 },
+  label: { textAlign: 'center', alignSelf: 'stretch' },
+});

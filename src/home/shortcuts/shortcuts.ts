@@ -1,0 +1,213 @@
+import { type QueryClient, useMutation, useQuery, useQueryClient } from '@tanstack/react-query';
+import { api } from '@/core/api/api';
+import {
+  type Attempts,
+  type CreateConfig,
+  createIdempotently,
+} from '@/core/api/createIdempotently';
+import { clientErrorStatus, isOutcomeUnknown, verifyWrite } from '@/core/api/outcome';
+import { validateListReply, validateReply } from '@/core/api/validateReply';
+import { changeItem, removeItem } from '@/core/cache/listChanges';
+import { optimisticWrite, useOptimisticData } from '@/core/cache/optimisticWrite';
+import { tellError } from '@/core/errors/tellError';
+import { isDeepEqual } from '@/core/isDeepEqual';
+import { assertAccountSession, captureAccountSession } from '@/core/session/accountSession';
+import { toast } from '@/core/toast';
+import { runSerially } from '@/platform/store/runSerially';
+import type { Page } from '@/records/base';
+import { utcNow } from '@/records/idsAndTimes';
+import { recordReader } from '@/records/recordReader';
+import type { Shortcut, ShortcutUpdate } from '@/records/shortcuts';
+
+export const MAX_SHORTCUTS = 5;
+
+export const shortcutsKey = ['shortcuts'] as const;
+
+/** Types that have another name by now. */
+const RENAMED: Partial<Record<string, string>> = { open_creativity: 'create_post' };
+
+export const normalizeShortcut = (shortcut: Shortcut): Shortcut => {
+  const shortcut_type = RENAMED[shortcut.shortcut_type];
+  return shortcut_type ? { ...shortcut, shortcut_type } : shortcut;
+};
+
+// Without a name and a type nobody could tell what it does.
+const isShortcut = ({ id, label, shortcut_type: type }: Partial<Shortcut>) =>
+  [id, label, type].every((text) => typeof text === 'string' && text !== '');
+
+const readFields = recordReader<Shortcut>(isShortcut, {
+  id: '',
+  created_at: utcNow,
+  updated_at: utcNow,
+  is_deleted: false,
+  shortcut_type: '',
+  label: '',
+  params: (params) =>
+    params !== null && typeof params === 'object' ? (params as Shortcut['params']) : {},
+  sort_order: 0,
+});
+
+const readShortcut = (arrived: unknown) => {
+  const shortcut = readFields(arrived);
+  return shortcut && normalizeShortcut(shortcut);
+};
+
+async function loadShortcuts(): Promise<Page<Shortcut>> {
+  const { data } = await api.get('/shortcuts');
+  const items = validateListReply(data?.items, readShortcut, { failIfAllInvalid: true });
+  return { ...data, items, total: typeof data.total === 'number' ? data.total : items.length };
+}
+
+/** A parameter of the shortcut's type as a text, empty when it has none. */
+export function readParam({ params }: Pick<Shortcut, 'params'>, name: string): string {
+  const value = params[name];
+  return typeof value === 'string' || typeof value === 'number' ? String(value) : '';
+}
+
+const byPlace = (shortcuts: readonly Shortcut[]) =>
+  shortcuts.toSorted((a, b) => a.sort_order - b.sort_order);
+
+/** The quick actions of the home screen; `shortcuts` in their order there. */
+export function useShortcutsList() {
+  const query = useQuery({ queryKey: shortcutsKey, queryFn: loadShortcuts });
+  const data = useOptimisticData(shortcutsKey, query.data);
+  return { ...query, data, shortcuts: byPlace(data?.items ?? []), total: data?.total ?? 0 };
+}
+
+export type ShortcutBody = Pick<Shortcut, 'shortcut_type' | 'label' | 'params' | 'sort_order'>;
+
+/** What the user has chosen; names and texts that were copied beside it may be newer by the next try. */
+const CHOICES = ['url', 'parser_id', 'template_id', 'group_id'];
+const has =
+  ({ shortcut_type, label, params }: Omit<ShortcutBody, 'sort_order'>) =>
+  (shortcut: Shortcut) =>
+    shortcut.shortcut_type === shortcut_type &&
+    shortcut.label === label &&
+    CHOICES.every((name) => readParam(shortcut, name) === readParam({ params }, name));
+
+const read = ({ data }: { data: unknown }) => validateReply(data, readShortcut);
+
+export const shortcutCreateConfig: CreateConfig<ShortcutBody, Shortcut> = {
+  listKey: shortcutsKey,
+  load: async () => (await loadShortcuts()).items,
+  isCreatedFrom: (shortcut, body) => has(body)(shortcut),
+  isOtherRecord: (body, sent) => body.shortcut_type !== sent.shortcut_type,
+  create: async (body) => read(await api.post('/shortcuts', body)),
+  change: async (id, { label, params }) =>
+    read(await api.patch(`/shortcuts/${id}`, { label, params })),
+};
+
+type NewShortcut = {
+  body: ShortcutBody;
+  attempts: Attempts<ShortcutBody>;
+  /** Keeps the attempts before the request leaves, should the app end meanwhile. */
+  flush: () => Promise<void>;
+};
+
+export function useCreateShortcut() {
+  const client = useQueryClient();
+  return useMutation({
+    mutationFn: ({ body, attempts, flush }: NewShortcut) =>
+      createIdempotently(body, attempts, flush, shortcutCreateConfig),
+    meta: { silent: true },
+    async onSuccess(made) {
+      toast.success('Ярлык создан');
+      await client.cancelQueries({ queryKey: shortcutsKey });
+      client.setQueryData<Page<Shortcut>>(shortcutsKey, (page) => {
+        const others = page?.items.filter(({ id }) => id !== made.id) ?? [];
+        return { items: [...others, made], total: others.length + 1 };
+      });
+    },
+    onError: (error) => tellError(error),
+    onSettled: () => void client.invalidateQueries({ queryKey: shortcutsKey }),
+  });
+}
+
+type ShortcutChange = { id: string; patch: Pick<ShortcutUpdate, 'label' | 'params'> };
+
+export function useUpdateShortcut() {
+  const client = useQueryClient();
+  return useMutation({
+    mutationFn: ({ id, patch }: ShortcutChange) => {
+      const isStored = (shortcut: Shortcut) =>
+        shortcut.id === id && isDeepEqual({ ...shortcut, ...patch }, shortcut);
+      return optimisticWrite(
+        client,
+        shortcutsKey,
+        changeItem<Shortcut>(id, { ...patch, updated_at: utcNow() }),
+        () =>
+          verifyWrite<unknown>(api.patch(`/shortcuts/${id}`, patch), async () =>
+            (await loadShortcuts()).items.find(isStored),
+          ),
+      );
+    },
+    meta: { silent: true },
+    onSuccess: () => toast.success('Ярлык обновлён'),
+    onError: (error) =>
+      clientErrorStatus(error) === 404
+        ? toast.error('Ярлык удалили на другом устройстве')
+        : tellError(error),
+  });
+}
+
+/** Writes of the whole row go out one after another: an order names every shortcut that there is. */
+function writeRow<Reply>(
+  client: QueryClient,
+  change: (page: Page<Shortcut>) => Page<Shortcut>,
+  write: () => Promise<Reply>,
+) {
+  const session = captureAccountSession();
+  return optimisticWrite(client, shortcutsKey, change, () =>
+    runSerially('shortcuts', () => {
+      assertAccountSession(session);
+      return write();
+    }),
+  );
+}
+
+export function useDeleteShortcut() {
+  const client = useQueryClient();
+  return useMutation({
+    mutationFn: (id: string) =>
+      writeRow(client, removeItem(id), () =>
+        verifyWrite<unknown>(
+          api.delete(`/shortcuts/${id}`),
+          async () => !(await loadShortcuts()).items.some((each) => each.id === id) || undefined,
+          (error) => isOutcomeUnknown(error) || clientErrorStatus(error) === 404,
+        ),
+      ),
+    meta: { silent: true },
+    onSuccess: () => toast.success('Ярлык удалён'),
+    onError: (error) => tellError(error, 'Ярлык не удалён'),
+  });
+}
+
+type Place = Pick<Shortcut, 'id' | 'sort_order'>;
+
+/** Places the named shortcuts; the others keep theirs. */
+const inOrder = (places: readonly Place[]) => (page: Page<Shortcut>) => ({
+  ...page,
+  items: byPlace(
+    page.items.map((shortcut) => ({
+      ...shortcut,
+      ...places.find(({ id }) => id === shortcut.id),
+    })),
+  ),
+});
+
+export function useReorderShortcuts() {
+  const client = useQueryClient();
+  return useMutation({
+    mutationFn: (places: Place[]) =>
+      writeRow(client, inOrder(places), () =>
+        verifyWrite<unknown>(api.put('/shortcuts/reorder', { items: places }), async () => {
+          const page = await loadShortcuts();
+          return (
+            isDeepEqual(inOrder(places)(page), { ...page, items: byPlace(page.items) }) || undefined
+          );
+        }),
+      ),
+    meta: { silent: true },
+    onError: (error) => tellError(error, 'Порядок не сохранён'),
+  });
+}

@@ -1,0 +1,105 @@
+import { useMutation, useQueryClient } from '@tanstack/react-query';
+import { api } from '@/core/api/api';
+import { createOnceRunner } from '@/core/api/createOnceRunner';
+import { clientErrorStatus } from '@/core/api/outcome';
+import { validateListReply } from '@/core/api/validateReply';
+import { tellError } from '@/core/errors/tellError';
+import { toast } from '@/core/toast';
+import { createGarageApi } from '@/garage/data/api/createGarageApi';
+import { useSendGarageNow } from '@/garage/data/writes/useGaragePublication';
+import { showAlert } from '@/platform/dialogs/alert';
+import type { GarageItem } from '@/records/posts/garage';
+import { readGarageItem } from '@/records/posts/garageItemReader';
+import { quoteText } from '@/text/quoteText';
+
+/** By the ids of the posts. */
+const publications = createOnceRunner('next_posts');
+
+const AGAIN = 'Чтобы опубликовать следующий, нажмите ещё раз';
+
+const isWaiting = ({ status }: GarageItem) => status === 'pending';
+
+const namePost = (post?: GarageItem) => `Пост ${quoteText(post?.post_text)}`.trim();
+
+/** The first post of the personal garage that waits without a time. */
+async function findNext(): Promise<GarageItem | undefined> {
+  const params = { limit: 1, offset: 0, status: 'pending' };
+  const { data } = await api.get('/garage', { params });
+  return validateListReply(data?.items, readGarageItem, { failIfAllInvalid: true }).find(isWaiting);
+}
+
+/**
+ * Checks the post of an earlier press whose outcome is unknown. By now another post is the next one, and sending
+ * that would publish two for one press. Returns the earlier post while it still waits.
+ */
+async function checkEarlier(id: string): Promise<GarageItem | 'told' | undefined> {
+  const post = await createGarageApi()
+    .getFresh(id)
+    .catch((error) => {
+      if (clientErrorStatus(error) === 404) return undefined;
+      throw error;
+    });
+  if (post && isWaiting(post)) return post;
+  await publications.confirm(id);
+  // Somebody has given it a time since.
+  if (post?.status === 'scheduled' || post?.status === 'queued') return undefined;
+  if (!post) toast.info(`Прошлого поста в Гараже больше нет. ${AGAIN}`);
+  else if (post.status === 'failed') {
+    toast.error([`${namePost(post)} не вышел`, post.fail_reason, AGAIN].filter(Boolean).join('. '));
+  } else toast.success(`${namePost(post)} уже вышел. ${AGAIN}`);
+  return 'told';
+}
+
+const mutationKey = ['publish-next'];
+
+/** Publishes the next waiting post of the garage: one for each press whose outcome the user has learned. */
+export function usePublishNext() {
+  const client = useQueryClient();
+  const { mutateAsync: send } = useSendGarageNow();
+
+  async function publish(post: GarageItem) {
+    const { id, edit_rev: rev } = post;
+    let isOutcomeTold = false;
+    let isErrorTold = false;
+    const findDone = async () => {
+      const stored = await createGarageApi().getFresh(id);
+      return stored.status === 'sent' ? stored : undefined;
+    };
+    const sendAndTell = async () => {
+      try {
+        const sent = await send({ id, rev, item: post });
+        isOutcomeTold = sent.status !== 'sent' || Boolean(sent.sent_to?.length);
+        return sent;
+      } catch (error) {
+        isErrorTold = true;
+        throw error;
+      }
+    };
+    try {
+      const sent = await publications.change(id, { findDone, send: sendAndTell });
+      if (!isOutcomeTold) toast.success(`${namePost(sent)} вышел`);
+    } catch (error) {
+      if (!isErrorTold) throw error;
+    }
+  }
+
+  const { mutate, isPending } = useMutation({
+    mutationKey,
+    meta: { silent: true },
+    async mutationFn() {
+      const [earlierId] = await publications.readUnconfirmed();
+      const earlier = earlierId && (await checkEarlier(earlierId));
+      if (earlier === 'told') return;
+      const post = earlier || (await findNext());
+      if (post) await publish(post);
+      else showAlert('Пусто', 'Нет ожидающих постов');
+    },
+    onError: (error) => tellError(error, 'Не удалось опубликовать пост'),
+  });
+  return {
+    isPublishing: isPending,
+    publishNext() {
+      if (client.isMutating({ mutationKey }) === 0) mutate();
+    },
+  };
+}

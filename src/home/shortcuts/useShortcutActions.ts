@@ -1,0 +1,160 @@
+import { useState } from 'react';
+import { Linking } from 'react-native';
+import { useActiveGroup } from '@/core/community/activeGroup';
+import { toast } from '@/core/toast';
+import { useStableCallbacks } from '@/core/useStableCallbacks';
+import type { CreativityDraft } from '@/navigation/CreativityDraft';
+import { fireSettingsTab } from '@/navigation/navigationEvents';
+import { useTabNavigation } from '@/navigation/TabNavigationContext';
+import { useRunningParsers, useRunParser } from '@/parsers/data/useRunParser';
+import { hasClipboardText, readClipboard } from '@/platform/clipboard';
+import { showAlert } from '@/platform/dialogs/alert';
+import type { PostAttachment } from '@/records/posts/postFields';
+import type { Shortcut } from '@/records/shortcuts';
+import { normalizeWebUrl } from '@/text/links/normalizeWebUrl';
+import { sanitizeText } from '@/ui/format/sanitizeText';
+import { checkForUpdateInteractive } from '../update/checkForUpdateInteractive';
+import { readParam } from './shortcuts';
+import { usePublishNext } from './usePublishNext';
+
+/** What a press on each shortcut does, and whether that is still under way. */
+export function useShortcutActions() {
+  const navigation = useTabNavigation();
+  const { goToTab, setPendingDraft, openOverlay } = navigation;
+  const { activeGroupId, groups, setActiveGroupId } = useActiveGroup();
+  const { isPublishing, publishNext } = usePublishNext();
+  const { mutateAsync: runParser } = useRunParser();
+  const running = useRunningParsers();
+  const [isCheckingUpdate, setIsCheckingUpdate] = useState(false);
+
+  function compose(draft: CreativityDraft) {
+    setPendingDraft(draft);
+    goToTab('garage');
+  }
+
+  const late = useStableCallbacks({
+    /** Nobody is led away from what he has turned to meanwhile. */
+    showGarage() {
+      const { activeTabKey, activeOverlay, vkEntities, helpParams } = navigation;
+      const isCovered = activeOverlay || vkEntities.length > 0 || helpParams;
+      if (activeTabKey === 'home' && !isCovered) goToTab('garage');
+    },
+  });
+
+  async function pasteIntoPost() {
+    try {
+      const text = draftTextFromClipboard((await hasClipboardText()) ? await readClipboard() : '');
+      if (text) compose({ text });
+      else toast.info('В буфере обмена нет текста');
+    } catch (error) {
+      console.warn('[shortcuts] clipboard read failed', (error as Error).message);
+      toast.error('Не удалось прочитать буфер обмена');
+    }
+  }
+
+  async function openAddress(shortcut: Shortcut) {
+    const typed = readParam(shortcut, 'url');
+    if (!typed) return tellMissing('не указана ссылка');
+    const hasScheme = /^[a-z][a-z\d+.-]*:/i.test(typed);
+    await Linking.openURL(normalizeWebUrl(typed) ?? (hasScheme ? typed : `https://${typed}`)).catch(
+      () => showAlert('Ошибка', 'Не удалось открыть ссылку'),
+    );
+  }
+
+  async function run(shortcut: Shortcut) {
+    const id = readParam(shortcut, 'parser_id');
+    if (!id) return tellMissing('не выбран парсер');
+    if (running.includes(id)) return;
+    // It tells by itself how the run has ended.
+    await runParser({ id }).catch(() => {});
+    late.showGarage();
+  }
+
+  function openTemplate(shortcut: Shortcut) {
+    const text = readParam(shortcut, 'template_text');
+    if (!text) return tellMissing('не выбран шаблон');
+    const media = readTemplateMedia(readParam(shortcut, 'template_attachments'));
+    if (media) compose({ text, ...media });
+    else toast.error('Вложения шаблона не читаются. Сохраните ярлык заново');
+  }
+
+  function switchGroup(shortcut: Shortcut) {
+    const id = readParam(shortcut, 'group_id');
+    if (!id) return toast.error('В ярлыке не выбрано сообщество');
+    if (!groups.some(({ group_id }) => group_id === id)) {
+      return toast.error('Это сообщество больше не подключено');
+    }
+    if (id === activeGroupId) toast.info('Это сообщество уже активно');
+    else setActiveGroupId(id);
+  }
+
+  async function checkUpdate() {
+    setIsCheckingUpdate(true);
+    await checkForUpdateInteractive();
+    setIsCheckingUpdate(false);
+  }
+
+  const actions: Partial<Record<string, (shortcut: Shortcut) => unknown>> = {
+    create_post: () => compose({ text: '' }),
+    clipboard_post: pasteIntoPost,
+    publish_next: publishNext,
+    open_vk_group: openAddress,
+    open_url: openAddress,
+    run_parser: run,
+    open_template: openTemplate,
+    group_stats: () => openOverlay('stats'),
+    trash() {
+      fireSettingsTab('trash');
+      goToTab('settings');
+    },
+    reach_calculator: () => openOverlay('reach_calculator'),
+    community_messages(shortcut) {
+      const group_id = readParam(shortcut, 'group_id');
+      openOverlay('messages', group_id ? { group_id } : undefined);
+    },
+    pinned_post: () => openOverlay('pinned_post'),
+    cover_editor: () => openOverlay('cover_editor'),
+    switch_group: switchGroup,
+    narodmon: () => openOverlay('narodmon'),
+    ord_reports: () => openOverlay('ord_reports'),
+    check_update: checkUpdate,
+  };
+
+  return {
+    press: (shortcut: Shortcut) => void actions[shortcut.shortcut_type]?.(shortcut),
+    isRunning: (shortcut: Shortcut): boolean =>
+      ({
+        publish_next: isPublishing,
+        run_parser: running.includes(readParam(shortcut, 'parser_id')),
+        check_update: isCheckingUpdate,
+      })[shortcut.shortcut_type] ?? false,
+  };
+}
+
+const tellMissing = (what: string) => toast.info(`В ярлыке ${what}`);
+
+export const draftTextFromClipboard = (value: unknown): string =>
+  typeof value === 'string' ? sanitizeText(value).trim() : '';
+
+type Media = Pick<CreativityDraft, 'attachments' | 'videoAttachments'>;
+
+/** What the composer can take of a template's attachments; nothing when they can't be read. */
+export function readTemplateMedia(json: string): Media | undefined {
+  if (!json) return {};
+  try {
+    const list: (string | Partial<PostAttachment> | null)[] = JSON.parse(json);
+    return {
+      attachments: list.flatMap((each) => {
+        const photo = typeof each === 'string' ? each : each?.type === 'photo' && each.url;
+        return photo || [];
+      }),
+      videoAttachments: list.flatMap((each) => {
+        if (!each || typeof each === 'string' || each.type !== 'video') return [];
+        const { url = '', title = '', vk_ref = '' } = each;
+        return url ? [{ url, title, vk_ref }] : [];
+      }),
+    };
+  } catch {
+    return undefined;
+  }
+}
