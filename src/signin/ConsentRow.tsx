@@ -48,7 +48,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     gap: Spacing.sm,
     minHeight: 44,
-    // The box, not its target, stands in line with the fields.
+    // Aligns the visible box with the fields, not its larger touch target.
     marginLeft: -Spacing.xs,
   },
   sentence: { flex: 1, lineHeight: 20 },

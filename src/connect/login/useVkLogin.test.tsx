@@ -8,12 +8,12 @@ import { useVkLogin } from './useVkLogin';
 
 const service = testService();
 
-// Updates come from requests here, whenever they end.
+// State changes when requests end, which no `act` surrounds here.
 beforeEach(() => {
   Object.assign(globalThis, { IS_REACT_ACT_ENVIRONMENT: false });
 });
 
-/** Where VK's pages are; the browser closes once the test says so. */
+/** The URL that the browser was opened with, and what closes the browser. */
 let vk: { url: string; close: () => void } | undefined;
 jest.mock('@/platform/dialogs/authBrowser', () => ({
   openAuthBrowser: (url: string) =>

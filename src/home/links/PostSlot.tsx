@@ -109,7 +109,7 @@ export function PostSlot({ list, id, index, isLast }: Props) {
 }
 
 const styles = StyleSheet.create({
-  // The gap below belongs to what folds up.
+  // The gap below the card folds up together with it.
   card: { marginBottom: 0, paddingVertical: Spacing.md },
   line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: Spacing.sm },
   field: { flexGrow: 1, flexShrink: 1, minWidth: 0 },

@@ -107,7 +107,7 @@ export function SlotActions({ list, slot, isBusy }: Props) {
 }
 
 const styles = StyleSheet.create({
-  // Its own edges take the place of the card's.
+  // Cancels the card's padding, as the buttons have edges of their own.
   foot: { marginTop: -Spacing.md, marginBottom: -Spacing.sm },
   hint: { fontStyle: 'italic' },
   options: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: Spacing.sm },

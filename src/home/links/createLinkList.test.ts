@@ -68,7 +68,7 @@ test('a try whose outcome nobody knows is repeated as the same post, another one
   await list.sendVk(id);
   list.setHost({ ...host, community: kitchen });
   await list.sendVk(id);
-  // Nothing was made of the refused one.
+  // The rejected request has created no post, so the next one gets a new id.
   await list.sendVk(id);
 
   const requests = sent.map(({ client_request_id }) => client_request_id);
@@ -210,7 +210,7 @@ test('a link that has become a post in the composer is not left to be sent again
   const [first = ''] = ['wall-1_1', 'wall-1_2'].map(enter);
   await list.toCreativity(first);
   expect(slots()[0]?.state).toBeUndefined();
-  // The other was never opened: what came from its address came from elsewhere.
+  // The other link was never opened, so a post made from its address came from elsewhere.
   for (const post of ['1_2', '1_1']) list.removeUsed(`https://vk.com/wall-${post}`);
   expect(slots().map(({ state }) => state)).toEqual(['sent', undefined, undefined]);
 });

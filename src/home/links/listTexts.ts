@@ -35,7 +35,7 @@ export function summarizeOutcomes(
     ...out.flatMap(({ slot, errors }) => (errors ? `${extractLink(slot.text)}: ${errors}` : [])),
   ];
   if (lines.length > 0) return { kind: 'error', text: lines.join('\n'), durationMs: ERRORS_MS };
-  // A post was only opened in the composer, which can be seen.
+  // If nothing was sent, a post was opened in the composer, which needs no toast.
   if (outcomes.size === 0) return undefined;
 
   const published = out.reduce((sum, { groupCount }) => sum + groupCount, 0);

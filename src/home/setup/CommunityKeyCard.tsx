@@ -9,7 +9,7 @@ import { IconButton } from '@/ui/kit/IconButton';
 import { Spacing } from '@/ui/tokens';
 import { homeName } from '../homeName';
 import { homeStyles } from '../homeStyles';
-import { GetKey } from './GetKey';
+import { CommunityKeyHint } from './CommunityKeyHint';
 import { useMembersText } from './useMembersText';
 
 type Props = {
@@ -79,7 +79,7 @@ function ActiveCommunity({ community, settings, isKeyOffered }: ActiveProps) {
         </View>
         {renderArrow(1)}
       </View>
-      {isKeyOffered && <GetKey groupId={community.group_id} name={name} />}
+      {isKeyOffered && <CommunityKeyHint groupId={community.group_id} name={name} />}
     </AppCard>
   );
 }

@@ -69,6 +69,6 @@ function formatRoubles(amount: number): string {
 const styles = StyleSheet.create({
   title: { flexDirection: 'row', alignItems: 'center', gap: Spacing.sm },
   name: { flex: 1 },
-  // As high as the amount: the models below stay in their places while it is asked for.
+  // As high as the amount, so that the models below don't move while it is loading.
   state: { minHeight: 58 },
 });

@@ -64,7 +64,7 @@ export function ModelList({ models, model, onSelect }: Props) {
 }
 
 const styles = StyleSheet.create({
-  // The texts stand in line with the card's; the chosen one's ground reaches past them.
+  // The texts are aligned with the card's; the background of the chosen row is wider.
   list: { maxHeight: 280, marginHorizontal: -Spacing.sm },
   model: {
     flexDirection: 'row',

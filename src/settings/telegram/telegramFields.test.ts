@@ -2,7 +2,7 @@ import { mergeTelegram, toTelegramFields } from './telegramFields';
 
 const withGroups = (groups: string[]) => ({ ...toTelegramFields(undefined), groups });
 
-// None stands for all.
+// An empty list stands for all communities.
 test.each([
   ['each device has added one', ['1', '2'], ['1'], ['1', '3'], ['1', '2', '3']],
   ['each has taken another away', ['1'], ['1', '2'], ['2'], ['1']],

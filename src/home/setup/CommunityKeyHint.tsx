@@ -12,7 +12,7 @@ import { Spacing } from '@/ui/tokens';
 import { homeStyles } from '../homeStyles';
 
 /** Explains what a community key is for, and leads to where it is created and entered. */
-export function GetKey({ groupId, name }: { groupId: string; name: string }) {
+export function CommunityKeyHint({ groupId, name }: { groupId: string; name: string }) {
   const { goToTab } = useNavigationActions();
   const letters = useFontScale();
   // Side by side where both words fit, else one under the other.
