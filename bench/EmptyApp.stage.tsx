@@ -8,7 +8,7 @@ import { useAppFonts } from '@/platform/screen/fonts';
 import { BottomSheetHost } from '@/ui/sheets/BottomSheetHost';
 import { ThemeProvider } from '@/ui/ThemeProvider';
 
-/** What the app's providers cost alone. */
+/** An app with only the providers, whose time the benchmarks compare with the whole app's. */
 export function App() {
   const areFontsReady = useAppFonts();
   if (!areFontsReady) return null;

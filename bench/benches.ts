@@ -4,11 +4,11 @@ import type { AccountData } from '../service/world';
 type PlainBench = { name: string; run: () => unknown };
 export type ScreenBench = {
   name: string;
-  /** Does it once on a page that is signed in, and returns the milliseconds it took, or another `unit`. */
+  /** Runs once on a signed-in page, and returns how long it took in milliseconds, or a value in another `unit`. */
   run: (page: Page) => Promise<number>;
-  /** Measured in an empty app of the same providers too. */
+  /** Measures an empty app with the same providers too. */
   besideEmptyApp: boolean;
-  /** What the account holds; the demo account's data unless given. */
+  /** The data of the account; by default the demo account's. */
   data?: AccountData;
   unit: string;
 };
@@ -21,7 +21,7 @@ export function bench(name: string, run: () => unknown) {
   plainBenches.push({ name, run });
 }
 
-/** Something on the screen, with the processor slowed four times. */
+/** A benchmark in the browser, with the processor slowed down four times. */
 export function screenBench(
   name: string,
   run: ScreenBench['run'],

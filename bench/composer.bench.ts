@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { screenBench } from './benches';
 import { LONGEST_TEXT, prose } from './textSamples';
 
-/** The composer with the longest text that a post may have, and all the pictures it may have. */
+/** Opens the composer with the longest text and the most pictures that a post may have. */
 async function openFullComposer(page: Page) {
   const field = page.getByLabel('Текст поста');
   if (await field.isVisible()) return field;

@@ -8,7 +8,7 @@ import { scrollAndWatch } from './scrollAndWatch';
 
 const COUNT = 1000;
 
-/** Texts of every length, each with pictures. */
+/** Posts with pictures and texts of all lengths. */
 const posts = Array.from({ length: COUNT }, (_, index) =>
   wallPost({
     id: COUNT - index,
@@ -37,7 +37,7 @@ screenBench(
   },
 );
 
-/** Once on each page: the feed with all its finds loaded. */
+/** Opens the feed and loads all its posts; only once for each page. */
 async function openWhole(page: Page) {
   if (page.url() !== 'about:blank') return;
   await page.goto('/');

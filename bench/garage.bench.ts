@@ -112,7 +112,7 @@ for (const count of [50, 500, 5000]) {
   );
 }
 
-/** Once on each page: the garage with all its posts loaded. */
+/** Opens the garage and loads all its posts; only once for each page. */
 async function openWhole(page: Page, count: number) {
   if (page.url() !== 'about:blank') return;
   await page.goto('/');

@@ -8,7 +8,7 @@ const uuid = (number: number) => `01890000-0000-7000-8000-${String(number).padSt
 const sentence =
   'Перелётные птицы вернулись на косу: собрали лучшие места, откуда их видно, и расписание автобусов. ';
 
-/** Posts as a busy community has them: half planned, some in series, texts of every length, pictures. */
+/** The garage of a busy community: half of the posts are scheduled, some in series, with pictures and long texts. */
 export const garagePosts = (count: number, start = Date.now()) =>
   Array.from({ length: count }, (_, index) => {
     const moment = (hours: number) => new Date(start + hours * HOUR).toISOString();

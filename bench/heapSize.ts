@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 
-/** Megabytes that the page holds once nothing unused is left. */
+/** The page's memory in megabytes, after a garbage collection. */
 export async function heapSize(page: Page) {
   const devtools = await page.context().newCDPSession(page);
   await devtools.send('HeapProfiler.collectGarbage');

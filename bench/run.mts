@@ -2,7 +2,7 @@ import { readdirSync } from 'node:fs';
 import { type Browser, chromium } from '@playwright/test';
 import { signedIn } from '../e2e/signedIn';
 import { buildWeb } from '../scripts/buildWeb';
-import { demoPage } from '../scripts/demoPage';
+import { openDemoPage } from '../scripts/openDemoPage';
 import { browserLaunchOptions } from '../scripts/phoneBrowser';
 import { startService } from '../service/startService';
 import { testAccount } from '../service/testing/testAccount';
@@ -12,7 +12,7 @@ const SLOWED = 4;
 const WARM_UPS = 3;
 const RUNS = 7;
 
-// `npm run bench -- start` runs start.bench.ts only.
+// `npm run bench -- start` runs only start.bench.ts.
 const [wanted = ''] = process.argv.splice(2, 1);
 for (const file of readdirSync('bench')) {
   if (file.endsWith(`${wanted}.bench.ts`)) await import(`./${file}`);
@@ -44,12 +44,12 @@ if (screenBenches.length) {
   await Promise.all([app.close(), empty?.close()]);
 }
 
-/** By turns at each address, so that whatever else the machine does slows all of them. */
+/** Alternates between the addresses, so that other work of the machine slows all of them equally. */
 async function measure(browser: Browser, addresses: string[], { run, data }: ScreenBench) {
   const pages = await Promise.all(
     addresses.map(async (address) => {
       const account = data && (await testAccount(address, { data }));
-      const page = await demoPage(browser, address, account && signedIn(address, account));
+      const page = await openDemoPage(browser, address, account && signedIn(address, account));
       const devtools = await page.context().newCDPSession(page);
       await devtools.send('Emulation.setCPUThrottlingRate', { rate: SLOWED });
       return { page, times: [] as number[] };

@@ -1,6 +1,6 @@
-/** Scrolls five screens a second and returns how much of what passed had no row to show yet. */
+/** Scrolls five screens a second, and returns the share of the list that was still blank when it became visible. */
 export async function scrollAndWatch() {
-  // Runs in the page, where the names that the compiler gives to inner functions are unknown.
+  // No inner functions with names: the compiler would wrap them in a helper that the page doesn't have.
   const list = [...document.querySelectorAll('div')]
     .filter((each) => each.clientHeight > 300 && each.scrollHeight > each.clientHeight + 500)
     .at(-1);

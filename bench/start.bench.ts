@@ -16,7 +16,7 @@ async function start(page: Page) {
 
 screenBench('start to a usable tab strip', start, { besideEmptyApp: true });
 
-/** The device's copy of them is read before anything is drawn; it is written when the app goes to the background. */
+/** Restarts with a persisted cache, which is written when the app goes to the background and read before the first render. */
 async function startAfterLeaving(page: Page) {
   await page.waitForLoadState('networkidle');
   await page.evaluate(() => {

@@ -16,7 +16,7 @@ import { unshout } from '@/text/tools/unshout';
 import { cutText } from '@/ui/format/cutText';
 import { hardTexts, LONGEST_TEXT, linksOnly, prose } from './textSamples';
 
-// Run by hand: npm exec -- tsx bench/text.bench.ts [part of a tool's name] [how many of the worst texts]
+// Run it by itself: npm exec -- tsx bench/text.bench.ts [part of a tool's name] [number of the slowest texts to show]
 
 const TOOLS: Record<string, (text: string) => unknown> = {
   parseContentText,

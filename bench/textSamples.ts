@@ -8,7 +8,7 @@ const LINKS =
   'https://vk.com/club1 vk.com/durov https://example.com/a?b=c#d дк-октябрь.рф/афиша [club1|Клуб] ' +
   'm.vk.ru/id7 ';
 
-// Pieces that make careless patterns start over at every character.
+// Pieces on which a careless regular expression takes quadratic time.
 const HARD_PIECES = [
   '[',
   '[a|',

@@ -12,7 +12,7 @@ const COUNT = 2000;
 const sentence =
   'Перелётные птицы вернулись на косу: собрали лучшие места, откуда их видно, и расписание автобусов. ';
 
-/** A month as no community has it, so that all of it is loaded: texts of every length, pictures. */
+/** More posts than any community has in a month: the wall loads a whole month at once. */
 const posts = Array.from({ length: COUNT }, (_, index) =>
   wallPost({
     id: COUNT - index,
@@ -87,7 +87,7 @@ async function openSorts(page: Page) {
   await page.getByRole('button', { name: 'Сортировка' }).click();
 }
 
-/** Once on each page: the wall with all its posts loaded. */
+/** Opens the wall and loads all its posts; only once for each page. */
 async function openWhole(page: Page) {
   if (page.url() !== 'about:blank') return;
   await page.goto('/');

@@ -10,13 +10,14 @@ import okhttp3.Response;
 import okio.BufferedSink;
 
 /**
- * When a connection breaks, the phone's HTTP client repeats the request by itself, although the
- * service may have acted: a post would go out twice. It never repeats a body that it can read only
- * once, so here each one says that of itself. The app looks before it repeats.
+ * Switches off the automatic retry of Android's HTTP client (OkHttp). After a broken connection it
+ * would send a request again although the service may have received it, and publish a post twice. It
+ * never retries a body that is marked as "one shot". The app has its own retry, which first checks
+ * whether the request took effect.
  */
 public final class SendOnce {
   public static void install() {
-    // Without a cache: clients are made for several modules, which must not share its folder.
+    // Without a cache, because several modules create clients, which must not share a cache folder.
     OkHttpClientProvider.setOkHttpClientFactory(
         () -> OkHttpClientProvider.createClientBuilder().addInterceptor(SendOnce::send).build());
   }

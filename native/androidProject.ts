@@ -11,14 +11,14 @@ import {
   withMainApplication,
 } from 'expo/config-plugins';
 
-/** What the Android project needs beside the settings of app.config.ts. */
+/** Changes of the generated Android project for which app.config.ts has no settings. */
 const androidProject: ConfigPlugin = (config) =>
   withAccent(withRoomyStorage(withRequestsSentOnce(config)));
 
 const { assignColorValue } = AndroidConfig.Colors;
 const { assignStylesValue, getAppThemeGroup } = AndroidConfig.Styles;
 
-/** The phone's own dialogs would have green buttons. */
+/** The accent colour of the system's dialogs, whose buttons would be green by default. */
 const withAccent: ConfigPlugin = (config) => {
   const light = withAndroidColors(config, (colors) => {
     assignColorValue(colors.modResults, { name: 'accent', value: '#e11d48' });
@@ -35,7 +35,7 @@ const withAccent: ConfigPlugin = (config) => {
   });
 };
 
-// Unsaved posts share the phone's storage with copies of comments: the usual 6 MB could fill up with those.
+// Raises AsyncStorage's limit of 6 MB, which cached comments could fill: then drafts could not be saved.
 const withRoomyStorage: ConfigPlugin = (config) =>
   withGradleProperties(config, (gradle) => {
     gradle.modResults.push({ type: 'property', key: 'AsyncStorage_db_size_in_MB', value: '50' });

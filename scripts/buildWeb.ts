@@ -15,7 +15,7 @@ const sources = [
   'package-lock.json',
 ];
 
-// Builds the browser's bundle unless it was already built from the same sources, and returns its folder.
+// Builds the bundle for browsers, unless there is one from the same sources, and returns its folder.
 export async function buildWeb(stage?: string): Promise<string> {
   const folder = resolve('dist', stage ? basename(stage, '.tsx') : 'web');
   const stamp = join(folder, '.sources');

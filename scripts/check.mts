@@ -4,7 +4,7 @@ import { availableParallelism } from 'node:os';
 type Step = { name: string; script: string; args?: string[]; after?: string };
 type Result = { passed: number; failed: number };
 
-// A page often waits for something, so the other steps find time beside these.
+// Browser tests often wait, so the other steps can run beside them.
 const pages = Math.max(2, Math.round(availableParallelism() * 0.75));
 const steps: Step[] = [
   { name: 'browser bundle', script: 'bundle:web' },
@@ -46,7 +46,7 @@ async function run({ name, script, args = [] }: Step, earlier?: Result): Promise
   }
   const start = Date.now();
   let output = '';
-  // A process group of its own, so that all it started ends with it.
+  // A process group of its own, so that its child processes end with it.
   const child = spawn('npm', ['run', '--silent', script, '--', ...args], { detached: true });
   running.add(child);
   child.stdout.on('data', (data) => (output += data));
@@ -76,11 +76,11 @@ function end(child: ChildProcess) {
   try {
     if (child.pid) process.kill(-child.pid, 'SIGTERM');
   } catch {
-    // It has ended by itself.
+    // The process has ended already.
   }
 }
 
-/** Reads the closing lines of Jest ("Tests: 1 failed, 7 passed, 8 total") and Playwright ("7 passed (9s)"). */
+/** Parses the last lines of Jest ("Tests: 1 failed, 7 passed, 8 total") and Playwright ("7 passed (9s)"). */
 function countTests(output: string): Result {
   const closing = output
     .split('\n')

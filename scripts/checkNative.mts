@@ -15,7 +15,7 @@ const permissions = [
   'WRITE_EXTERNAL_STORAGE',
 ];
 
-/** Writes the Android project into a temporary copy and checks what phones are told about the app. */
+/** Generates the Android project in a temporary folder and checks its manifest and resources. */
 const copy = mkdtempSync(join(tmpdir(), 'razude-native-'));
 try {
   const sourcesOfIt = ['app.config.ts', 'assets', 'index.ts', 'native'];

@@ -2,8 +2,8 @@ import { globSync, readFileSync } from 'node:fs';
 import { dirname, join, normalize } from 'node:path';
 
 /**
- * The rooms of the app, from the ground up: each imports only from its own line and from those above it.
- * Rooms of one line stand side by side and don't know each other.
+ * The rooms (folders) of the app, from the ground up: each may import only from itself and from the lines above its
+ * own. Rooms in the same line can't import from each other.
  */
 const floors = [
   ['records'],
@@ -32,15 +32,15 @@ const floors = [
 ];
 
 const rooms = floors.flatMap((floor, height) => floor.map((name) => ({ name, height })));
-const roomOf = (path: string) => rooms.find(({ name }) => path.startsWith(`src/${name}/`));
+const findRoom = (path: string) => rooms.find(({ name }) => path.startsWith(`src/${name}/`));
 
 const problems: string[] = [];
-// Tests and the workshop's stages may use everything.
+// Tests and stages (`*.stage.tsx`) may import from everywhere.
 const files = globSync('src/**/*.{ts,tsx}').filter(
   (file) => !/\.(test|stage)\.tsx?$/.test(file) && !file.startsWith('src/testing/'),
 );
 for (const file of files) {
-  const room = roomOf(file);
+  const room = findRoom(file);
   if (!room) {
     problems.push(`${file}: in no room of scripts/checkRooms.mts`);
     continue;
@@ -52,7 +52,7 @@ for (const file of files) {
       ? `src/${path.slice(2)}`
       : normalize(join(dirname(file), path));
     if (!target.startsWith('src/')) continue;
-    const other = roomOf(target);
+    const other = findRoom(target);
     if (other === room || (other && other.height < room.height)) continue;
     problems.push(`${file}: ${room.name} must not import from ${other?.name ?? target}`);
   }

@@ -5,7 +5,7 @@ import { browserLaunchOptions } from './phoneBrowser';
 const monogram = readFileSync('assets/monogram.svg', 'utf8');
 const white = monogram.replaceAll('#e11d48', '#ffffff');
 
-// Of an adaptive icon only the middle two thirds are sure to be seen.
+// Android may crop an adaptive icon to its middle two thirds.
 const icons = [
   { name: 'icon', size: 1024, share: 0.62, drawing: monogram, ground: '#1C1C2E' },
   { name: 'icon-foreground', size: 1024, share: 0.42, drawing: monogram },

@@ -1,6 +1,9 @@
 export * from '@shopify/flash-list/dist/recyclerview/utils/measureLayout.web';
 
-/** Where the rows begin. The list itself looks at the screen, on which an inverted one stands on its head. */
+/**
+ * Replaces FlashList's own measuring in the browser build. That uses positions on the screen, which are upside down in
+ * an inverted list.
+ */
 export function measureFirstChildLayout(child, parent) {
   let [x, y] = [0, 0];
   for (let view = child; view && view !== parent; view = view.offsetParent) {

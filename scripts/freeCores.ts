@@ -1,6 +1,6 @@
 import { availableParallelism, loadavg } from 'node:os';
 
-/** What others keep busy, such as the unit tests beside it, stays theirs; one or two are always taken. */
+/** The number of processor cores that no other work, such as the unit tests, is using; at least one or two. */
 export function freeCores() {
   const cores = availableParallelism();
   const free = Math.round(cores - (loadavg()[0] ?? 0));

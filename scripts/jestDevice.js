@@ -1,4 +1,4 @@
-// What a test's phone keeps. It outlives jest.resetModules(), as a phone's storage outlives the app.
+// The simulated phone of a test. It survives jest.resetModules(), as a phone's storage survives a restart of the app.
 global.testDevice = {
   secure: new Map(),
   plain: new Map(),
@@ -35,7 +35,7 @@ jest.mock('@react-native-async-storage/async-storage', () => {
 jest.mock('expo-file-system', () => {
   const { files } = global.testDevice;
   const md5 = (text) => require('node:crypto').createHash('md5').update(text).digest('hex');
-  // Known by its place in a folder, or, like a picked file, by its whole address.
+  // Identified by its name in a folder or, like a picked file, by its whole URI.
   class File {
     constructor(...parts) {
       this.name = parts.at(-1);
@@ -70,7 +70,7 @@ jest.mock('expo-file-system', () => {
     exists = true;
     create() {}
     delete() {}
-    // The app's kept files are named by their ids; all others have an ending or a whole address.
+    // The files that the app has stored are named by their ids; all others have an extension or a whole URI.
     list() {
       return [...files.keys()].filter((name) => !/[.:]/.test(name)).map((name) => new File(name));
     }

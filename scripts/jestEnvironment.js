@@ -1,6 +1,6 @@
 const NativeEnvironment = require('jest-expo/src/preset/nativeEnvironment');
 
-// Jest's workers hand results over as JSON, which the HTTP client's errors with their sockets break.
+// Jest's workers send results as JSON, which fails for the errors of axios, because they hold sockets.
 module.exports = class extends NativeEnvironment {
   handleTestEvent({ name, test }) {
     if (name !== 'test_done') return;

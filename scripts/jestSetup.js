@@ -13,7 +13,8 @@ jest.mock('@react-native-community/datetimepicker', () => ({
 require('react-native-gesture-handler/jestSetup');
 require('@shopify/flash-list/jestSetup');
 
-// A busy machine takes longer than the usual second; who needs no screen doesn't load the library.
+// `waitFor` waits longer than the default second, for busy machines. Mocked lazily, so that tests without a screen
+// don't load the library.
 jest.mock('@testing-library/react-native', () => {
   const library = jest.requireActual('@testing-library/react-native');
   library.configure({ asyncUtilTimeout: 15_000 });

@@ -12,7 +12,7 @@ export const phone = {
   timezoneId: 'Europe/Moscow',
 } satisfies BrowserContextOptions;
 
-// The package brings a browser for Linux only; elsewhere Playwright uses the one it installed itself.
+// The package has a browser only for Linux; on other systems Playwright uses its own.
 export async function browserLaunchOptions(): Promise<LaunchOptions> {
   if (process.platform !== 'linux') return {};
   return {
@@ -21,7 +21,7 @@ export async function browserLaunchOptions(): Promise<LaunchOptions> {
   };
 }
 
-// Unpacked beside its place and moved there whole, so that runs that start together never see half a browser.
+// Unpacks into a temporary folder and renames it, so that a parallel run never finds half a browser.
 async function unpackBrowser() {
   const home = join(process.cwd(), 'node_modules', '.cache', 'chromium');
   const executable = join(home, 'chromium');

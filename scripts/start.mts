@@ -20,7 +20,7 @@ if (!(await isFree(appPort)))
 const service = await startService({ port: servicePort, demoLives: true });
 console.log('Building the app for the browser; the first time this takes a minute…');
 
-// A process group of its own, so that all it started ends with it.
+// A process group of its own, so that its child processes end with it.
 const app = spawn('expo', ['start', '--localhost', '--port', String(appPort)], {
   detached: true,
   stdio: ['ignore', 'inherit', 'inherit'],
@@ -51,7 +51,7 @@ console.log(`
   Ctrl+C ends it.
 `);
 
-/** Asks for the page and its script, which is when the bundle is built. */
+/** Waits until the app is ready: loads the page and its script, which builds the bundle. */
 async function appAnswers() {
   while (!ending) {
     const page = await fetch(address)

@@ -1,2 +1,2 @@
-// Stands in for Zod's messages in some fifty languages, a tenth of the app: users read one.
+// Replaces zod's messages in fifty languages, a tenth of the bundle, by the Russian ones.
 export { default as ru } from 'zod/v4/locales/ru.js';

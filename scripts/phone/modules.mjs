@@ -1,6 +1,6 @@
 import { createHash, webcrypto } from 'node:crypto';
 
-/** Answers what is asked of it with nothing, except for what it is known to do. */
+/** A native module whose functions do nothing, except for the `known` ones. */
 function anyModule(known) {
   const own = { getConstants: () => ({}), ...known };
   return new Proxy(own, {
@@ -9,12 +9,12 @@ function anyModule(known) {
   });
 }
 
-/** Motion stands still: each value keeps what it began with. */
+/** No animations: each value keeps its initial value. */
 const stillMotion = () =>
   new Proxy({}, { get: (_, name) => () => (name === 'synchronizableGetDirty' ? false : {}) });
 
-/** React Native's modules and those of its libraries, by the names under which they are asked for. */
-export function reactNativeModules({ global, boxOf, emit }) {
+/** Returns the native modules of React Native and its libraries by name. */
+export function reactNativeModules({ global, getBox, emit }) {
   const plain = new Map();
   const window = { width: 1080, height: 2400, scale: 2.625, fontScale: 1, densityDpi: 420 };
   const constants = (value) => ({ getConstants: () => value });
@@ -43,7 +43,7 @@ export function reactNativeModules({ global, boxOf, emit }) {
       isEdgeToEdge: true,
     }),
     Networking: { sendRequest },
-    NativeDOMCxx: { getBoundingClientRect: boxOf },
+    NativeDOMCxx: { getBoundingClientRect: getBox },
     NativeMicrotasksCxx: { queueMicrotask: (task) => queueMicrotask(task) },
     NativePerformanceCxx: { now: () => performance.now() },
     PlatformConstants: constants({ Version: 35, reactNativeVersion: { major: 0, minor: 88 } }),
@@ -81,12 +81,12 @@ export function reactNativeModules({ global, boxOf, emit }) {
       },
     },
   };
-  // Expo's own, and storage under names of other builds of it.
+  // Expo's modules are not here, and the storage module has other names in other builds.
   const absent = /^(EX|Expo)|^(PlatformLocalStorage|RNC_AsyncSQLiteDBStorage)$/;
   return (name) => (absent.test(name) ? null : anyModule(known[name]));
 }
 
-/** Expo's classes and modules. */
+/** The `expo` global, with Expo's classes and native modules. */
 export function expoGlobal(settings) {
   class EventEmitter {
     addListener() {
@@ -170,8 +170,8 @@ export function expoGlobal(settings) {
   };
   const absent = new Set(['ExpoGo', 'ExpoObserve', 'ExpoUpdates', 'NativeModulesProxy']);
   const silent = () => Promise.resolve();
-  // What a module lacks is a request without a reply, or a setting that is not set.
-  const moduleOf = (name) =>
+  // Unknown async functions never resolve; other unknown properties are undefined.
+  const getModule = (name) =>
     new Proxy(Object.assign(new EventEmitter(), known[name]), {
       get: (module, key) => module[key] ?? (/Async$/.test(String(key)) ? silent : undefined),
     });
@@ -181,6 +181,6 @@ export function expoGlobal(settings) {
     SharedObject,
     SharedRef: SharedObject,
     getViewConfig: () => ({ validAttributes: {}, directEventTypes: {} }),
-    modules: new Proxy({}, { get: (_, name) => (absent.has(name) ? undefined : moduleOf(name)) }),
+    modules: new Proxy({}, { get: (_, name) => (absent.has(name) ? undefined : getModule(name)) }),
   };
 }

@@ -1,9 +1,9 @@
-/** What the bundle draws, kept as a tree, with the touches and typing of a user. */
+/** Keeps the native views that the bundle renders as a tree, and simulates a user's touches and typing. */
 export function createScreen(tellProblem) {
   const roots = new Map();
   const listeners = [];
   const laidOut = new Set();
-  const boxOf = ({ name }) => [0, 0, 400, name === 'RCTScrollView' ? 700 : 60];
+  const getBox = ({ name }) => [0, 0, 400, name === 'RCTScrollView' ? 700 : 60];
   const copy = (node, changes) => ({ ...node, ...changes });
   const merged = (node, props) => ({ ...node.props, ...props });
 
@@ -18,10 +18,10 @@ export function createScreen(tellProblem) {
     for (const children of roots.values()) walk(children, (node) => all.push(node));
     return all;
   };
-  const parentOf = ({ tag }) =>
+  const getParent = ({ tag }) =>
     nodes().find(({ children }) => children.some((child) => child.tag === tag));
-  const textOf = ({ name, props, children }) =>
-    name === 'RCTRawText' ? (props.text ?? '') : children.map(textOf).join('');
+  const getText = ({ name, props, children }) =>
+    name === 'RCTRawText' ? (props.text ?? '') : children.map(getText).join('');
   const send = (node, type, payload) => {
     for (const listener of listeners) listener(node.handle, type, { target: node.tag, ...payload });
   };
@@ -38,7 +38,7 @@ export function createScreen(tellProblem) {
     for (const node of nodes()) {
       if (!node.props.onLayout || laidOut.has(node.tag)) continue;
       laidOut.add(node.tag);
-      const [x, y, width, height] = boxOf(node);
+      const [x, y, width, height] = getBox(node);
       send(node, 'topLayout', { layout: { x, y, width, height } });
     }
   }
@@ -68,9 +68,9 @@ export function createScreen(tellProblem) {
     },
     dispatchCommand() {},
     registerEventHandler: (listener) => listeners.push(listener),
-    measure: (node, done) => done(...boxOf(node), 0, 0),
-    measureInWindow: (node, done) => done(...boxOf(node)),
-    measureLayout: (node, _ancestor, _fail, done) => done(...boxOf(node)),
+    measure: (node, done) => done(...getBox(node), 0, 0),
+    measureInWindow: (node, done) => done(...getBox(node)),
+    measureLayout: (node, _ancestor, _fail, done) => done(...getBox(node)),
   };
 
   const find = (label) =>
@@ -78,7 +78,7 @@ export function createScreen(tellProblem) {
       (node) =>
         node.props.accessibilityLabel === label ||
         node.props.placeholder === label ||
-        (node.name === 'RCTText' && textOf(node) === label),
+        (node.name === 'RCTText' && getText(node) === label),
     );
 
   async function waitFor(label, text) {
@@ -94,33 +94,33 @@ export function createScreen(tellProblem) {
   const read = () =>
     nodes()
       .filter(({ name }) => name === 'RCTText')
-      .map(textOf)
+      .map(getText)
       .join(' | ');
 
   return {
     fabric,
-    boxOf,
+    getBox,
     waitFor,
     async type(label, text) {
       send(await waitFor(label), 'topChange', { text, eventCount: 1 });
       await waitFor(label, text);
     },
-    /** Presses as a screen reader does: the control itself, not the text in it. */
+    /** Presses the control with this label or text. */
     async press(label) {
       let node = await waitFor(label);
-      while (node && !node.props.onClick) node = parentOf(node);
+      while (node && !node.props.onClick) node = getParent(node);
       send(node, 'topClick');
     },
-    /** Presses so many times whatever is there, first what was pressed least and drawn last. */
+    /** Presses random controls `times` times, beginning with those pressed least often and rendered last. */
     async pressAround(times) {
       const pressed = new Map();
-      const nameOf = (node) => node.props.accessibilityLabel ?? textOf(node);
-      const countOf = (node) => pressed.get(nameOf(node)) ?? 0;
+      const getName = (node) => node.props.accessibilityLabel ?? getText(node);
+      const getCount = (node) => pressed.get(getName(node)) ?? 0;
       for (let left = times; left > 0; left--) {
         const [next] = nodes()
           .filter(({ props }) => props.onClick)
-          .sort((one, other) => countOf(one) - countOf(other) || other.tag - one.tag);
-        pressed.set(nameOf(next), countOf(next) + 1);
+          .sort((one, other) => getCount(one) - getCount(other) || other.tag - one.tag);
+        pressed.set(getName(next), getCount(next) + 1);
         send(next, 'topClick');
         await new Promise((resolve) => setTimeout(resolve, 20));
       }

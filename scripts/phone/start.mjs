@@ -7,8 +7,8 @@ import { expoGlobal, reactNativeModules } from './modules.mjs';
 import { createScreen } from './screen.mjs';
 
 /**
- * Starts the phone's bundle without a phone, signs in, writes a post with a file and presses whatever it
- * meets. The bundle finds the bare language and no browser; the modules beside this file play the native side.
+ * Runs the bundle for phones without a phone: signs in, writes a post with a file and presses many buttons. The bundle
+ * gets only what the JavaScript engine of a phone has; the modules beside this file simulate the native side.
  */
 const [bundle] = globSync('dist/android/_expo/static/js/android/*.js');
 if (!bundle) throw new Error('No bundle. Make it first: npm run bundle:android');
@@ -21,7 +21,7 @@ process.on('unhandledRejection', tellProblem);
 const engine = createContext();
 const global = runInContext('globalThis', engine);
 delete global.console;
-// What the phone's engine lacks or has had only of late.
+// Features that Hermes, the phone's JavaScript engine, doesn't have, or only in its newest versions.
 const newer = {
   Array: ['fromAsync'],
   Intl: ['DisplayNames', 'ListFormat', 'Locale', 'PluralRules', 'RelativeTimeFormat', 'Segmenter'],
@@ -38,9 +38,9 @@ const called = {};
 const emit = (...args) => called.RCTDeviceEventEmitter().emit(...args);
 const screen = createScreen(tellProblem);
 const service = await startService();
-const nativeModule = reactNativeModules({ global, boxOf: screen.boxOf, emit });
+const nativeModule = reactNativeModules({ global, getBox: screen.getBox, emit });
 
-// Timers are known by numbers there.
+// On a phone `setTimeout` returns a number.
 const timer =
   (start) =>
   (...args) =>
@@ -66,7 +66,7 @@ Object.assign(global, {
 });
 
 async function openComposer() {
-  // The posts are there a moment before the community that a new one is for.
+  // Waits for the community, which a new post needs: it is loaded after the posts.
   await screen.waitFor('Город у моря');
   await screen.press('Создать запись');
 }
@@ -81,7 +81,7 @@ try {
   await screen.press('Док');
   await screen.waitFor('Отчёт.pdf');
   await screen.type('Текст поста', 'Завтра ярмарка');
-  // With larger letters or in another language Android draws the running app anew.
+  // Simulates a change of the font size or language, after which Android remounts the running app.
   runInContext('RN$stopSurface(1)', engine);
   await new Promise((gone) => setTimeout(gone, 100));
   called.AppRegistry().runApplication('main', { rootTag: 11, initialProps: {} });
@@ -97,7 +97,7 @@ if (problems.length > 0) {
   process.exit(1);
 }
 
-// The engine's own compiler refuses syntax and regular expressions that it does not know.
+// The compiler of Hermes rejects syntax and regular expressions that the phone's engine doesn't know.
 const compilers = {
   darwin: 'osx-bin/hermesc',
   linux: 'linux64-bin/hermesc',

@@ -3,14 +3,13 @@ import type { AccountData } from '../../service/world';
 
 export type Screen = {
   name: string;
-  /** Texts or labels to press one after another, or what else to do. */
+  /** Texts or labels to press one after another, or functions that do something else. */
   steps: (string | ((page: Page) => Promise<unknown>))[];
-  /** A component's own page in place of the app. */
+  /** A `*.stage.tsx` to open instead of the app. */
   stage?: string;
   signedOut?: boolean;
-  /** An account of its own in place of the demo's. */
+  /** The data of the account; by default the demo account's. */
   data?: AccountData;
-  /** On its side. */
   landscape?: boolean;
 };
 

@@ -6,9 +6,9 @@ import { signedIn } from '../../e2e/signedIn';
 import { startService } from '../../service/startService';
 import { testAccount } from '../../service/testing/testAccount';
 import { buildWeb } from '../buildWeb';
-import { demoPage } from '../demoPage';
+import { openDemoPage } from '../openDemoPage';
 import { browserLaunchOptions } from '../phoneBrowser';
-import { enlargeHints, enlargeLetters, faultsOfLook } from './pageLook';
+import { enlargeLetters, enlargePlaceholders, findVisualFaults } from './pageScripts';
 import type { Screen } from './Screen';
 import { screens } from './screens';
 
@@ -62,7 +62,7 @@ try {
 
 async function photograph(screen: Screen) {
   const photos: { look: Look; image: Buffer }[] = [];
-  // Larger letters only tell of what they add.
+  // A fault is reported once, also when it appears with larger fonts too.
   const faults = new Map<string, number>();
   for (const look of looks) {
     const page = await openPage(browser, screen, look);
@@ -70,16 +70,16 @@ async function photograph(screen: Screen) {
       for (const step of screen.steps) await take(page, step);
       await page.waitForTimeout(700);
     } catch (error) {
-      console.log(`${screen.name} ${nameOf(look)}: ${String(error).split('\n')[0]}`);
+      console.log(`${screen.name} ${describeLook(look)}: ${String(error).split('\n')[0]}`);
     }
-    await page.evaluate(enlargeHints, look.letters);
+    await page.evaluate(enlargePlaceholders, look.letters);
     photos.push({ look, image: await page.screenshot() });
-    for (const fault of await page.evaluate(faultsOfLook, bars)) {
+    for (const fault of await page.evaluate(findVisualFaults, bars)) {
       if (!faults.has(fault)) faults.set(fault, look.letters);
     }
     await page.context().close();
   }
-  writeFileSync(join(values.out, `${screen.name}.png`), await sheetOf(photos));
+  writeFileSync(join(values.out, `${screen.name}.png`), await drawSheet(photos));
   const told = [...faults].map(
     ([fault, letters]) => `${fault}${letters > 1 ? ` x${letters}` : ''}`,
   );
@@ -93,7 +93,7 @@ async function openPage(
 ) {
   const address = services.get(stage)?.url ?? '';
   const { width, height, colorScheme } = look;
-  const page = await demoPage(browser, address, {
+  const page = await openDemoPage(browser, address, {
     colorScheme,
     deviceScaleFactor: 1.5,
     viewport: landscape ? { width: height, height: width } : { width, height },
@@ -101,7 +101,7 @@ async function openPage(
     ...(data && signedIn(address, await testAccount(address, { data }))),
   });
   page.setDefaultTimeout(6000);
-  // The runner wraps functions in a helper of its own, which the page lacks.
+  // tsx wraps functions in a helper called `__name`, which the page doesn't have.
   await page.addInitScript('globalThis.__name = (wrapped) => wrapped');
   await page.addInitScript(enlargeLetters, look.letters);
   if (!stage) await standBetweenBars(page);
@@ -109,13 +109,12 @@ async function openPage(
   return page;
 }
 
-/** A phone draws its clock above the app and the line for gestures below it. */
+/** Simulates a phone's status bar and navigation bar. */
 async function standBetweenBars(page: Page) {
   const phone = await page.context().newCDPSession(page);
   await phone.send('Emulation.setSafeAreaInsetsOverride', { insets: bars });
 }
 
-/** A step is a text or label to press, or what to do with the page. */
 async function take(page: Page, step: Screen['steps'][number]) {
   if (typeof step !== 'string') return step(page);
   const named = page.getByRole('button', { name: step }).or(page.getByRole('tab', { name: step }));
@@ -124,10 +123,10 @@ async function take(page: Page, step: Screen['steps'][number]) {
   await page.waitForTimeout(300);
 }
 
-async function sheetOf(photos: { look: Look; image: Buffer }[]): Promise<Buffer> {
+async function drawSheet(photos: { look: Look; image: Buffer }[]): Promise<Buffer> {
   const figures = photos.map(
     ({ look, image }) =>
-      `<figure><img src="data:image/png;base64,${image.toString('base64')}"><figcaption>${nameOf(look)}</figcaption></figure>`,
+      `<figure><img src="data:image/png;base64,${image.toString('base64')}"><figcaption>${describeLook(look)}</figcaption></figure>`,
   );
   const page = await browser.newPage({ viewport: { width: 1900, height: 900 } });
   await page.setContent(`<style>
@@ -139,6 +138,6 @@ async function sheetOf(photos: { look: Look; image: Buffer }[]): Promise<Buffer>
   return sheet;
 }
 
-function nameOf({ colorScheme, width, letters }: Look) {
+function describeLook({ colorScheme, width, letters }: Look) {
   return `${colorScheme} ${width} x${letters}`;
 }

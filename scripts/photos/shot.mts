@@ -4,7 +4,7 @@ import { parseArgs } from 'node:util';
 import { chromium, type Page } from '@playwright/test';
 import { startService } from '../../service/startService';
 import { buildWeb } from '../buildWeb';
-import { demoPage } from '../demoPage';
+import { openDemoPage } from '../openDemoPage';
 import { browserLaunchOptions } from '../phoneBrowser';
 
 const usage = `npm run shot -- [Some.stage.tsx] [--press TEXT]… [--out FOLDER] [--name NAME] [--full] [--signed-out]
@@ -33,7 +33,7 @@ const browser = await chromium.launch(await browserLaunchOptions());
 try {
   mkdirSync(values.out, { recursive: true });
   for (const colorScheme of ['light', 'dark'] as const) {
-    const page = await demoPage(browser, service.url, {
+    const page = await openDemoPage(browser, service.url, {
       colorScheme,
       ...(values['signed-out'] && { storageState: undefined }),
     });
@@ -61,7 +61,7 @@ try {
   await service.close();
 }
 
-/** What scrolls is inside the page, which itself is never higher than its window. */
+/** Enlarges the window to the height of the scrolled content, since the page itself doesn't scroll. */
 async function stretch(page: Page) {
   const height = await page.evaluate(() =>
     Math.max(...Array.from(document.querySelectorAll('*'), ({ scrollHeight }) => scrollHeight)),

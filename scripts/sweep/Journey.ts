@@ -2,23 +2,23 @@ import type { TestAccount } from '../../service/testing/testAccount';
 import type { AccountData } from '../../service/world';
 import type { User } from './User';
 
-/** What a user does, and what must be true afterwards whatever went wrong on the way. */
+/** What a user does, and what must be true afterwards, whatever request has failed on the way. */
 export type Journey = {
-  /** What the account starts with: VK and three communities, unless said otherwise. */
+  /** The data of the account; by default VK and three communities are connected. */
   data?: () => AccountData;
-  /** What happened on other devices before. */
+  /** What has happened on other devices before. */
   before?: (account: TestAccount) => Promise<unknown>;
   startsSignedOut?: boolean;
-  /** Afterwards there is nobody to sign in as. */
+  /** The journey deletes the account, so the user can't sign in again. */
   endsAccount?: boolean;
-  /** The way to the press, from the start of the app. It is gone again after the app was killed. */
+  /** From the start of the app to the screen with the button. Repeated after the app was killed. */
   open: (user: User) => Promise<void>;
-  /** The press that matters, with its questions answered. It is repeated when the app asks for it. */
+  /** Presses the button that is tested, and answers its questions. Repeated when the app offers a retry. */
   press: (user: User) => Promise<void>;
-  /** What the app says once all is done: a notice, or something on the screen. */
+  /** True when the app shows that all is done, by a toast or on the screen. */
   done: (user: User) => Promise<boolean>;
-  /** Throws when the service holds anything but what the user wanted. */
+  /** Checks the data on the service; throws when it isn't what the user wanted. */
   truth: (user: User) => Promise<void>;
-  /** What another device or a colleague may do in between, without making `truth` wrong. */
+  /** What another device or a colleague may do meanwhile without changing the result of `truth`. */
   others?: Record<string, (user: User) => Promise<unknown>>;
 };

@@ -3,7 +3,7 @@ import type { BrowserContext } from '@playwright/test';
 const CLAIM = /не (удалось )?(сохран|отправ|удал[иеё]|созда|восстан|одобр|опублик|размещ|добав)/i;
 const GIBBERISH = /undefined|null|NaN|\[object|localhost|JSON|Error\b|Exception|\b[45]\d\d\b/;
 
-// Notes whatever the app says aloud, also what is gone a moment later; what stands there is said once.
+// Runs in the page: reports each new toast, dialog and status text, also one that is visible only for a moment.
 const listen = `let before = new Map();
 setInterval(() => {
   const all = document.querySelectorAll('[role=alert], [role=status], [role=alertdialog], [aria-live]');
@@ -13,11 +13,11 @@ setInterval(() => {
   before = now;
 }, 80)`;
 
-/** Hears what the app says, and judges it. */
+/** Collects the messages that the app shows, and finds faults in them. */
 export class Listener {
-  /** What the app said, in order. */
+  /** All messages, in order. */
   readonly said: string[] = [];
-  /** What no user should ever see, and what the app said that isn't so. */
+  /** Messages that no user should see or that are wrong, and errors of the page. */
   readonly faults: string[] = [];
   protected changedAt = Date.now();
   private heardBefore = 0;
@@ -38,12 +38,12 @@ export class Listener {
       .slice(this.heardBefore)
       .some((each) => (typeof text === 'string' ? each.includes(text) : text.test(each)));
 
-  /** From now on `heard` means only what is said next. */
+  /** Makes `heard` ignore all messages so far. */
   forget() {
     this.heardBefore = this.said.length;
   }
 
-  /** What the app said last, if it claims that something was not done; each time once. */
+  /** The last message, if it says that something has failed; returned only once. */
   lastClaim() {
     const last = this.said.length - 1;
     if (last <= this.doubted) return undefined;

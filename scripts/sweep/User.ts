@@ -3,21 +3,21 @@ import type { BrowserContext, ElementHandle, Locator, Page } from '@playwright/t
 import type { TestAccount } from '../../service/testing/testAccount';
 import { Listener } from './Listener';
 
-/** What was there is no longer there: the way ends, and the truth says whether rightly so. */
+/** Thrown when a control is no longer there. The journey ends, and its `truth` tells whether that is right. */
 export class Gone extends Error {}
 
 const CRASH = 'Что-то пошло не так';
-// Only the browser reports the size of a row that has just gone; the list doesn't expect that.
+// An error of FlashList that only happens in browsers, which report the size of a row that was just removed.
 const HARMLESS = /^index out of bounds, not enough layouts/;
-/** Buttons by which the app tells how to go on. */
+/** Buttons that the app offers after a failure. */
 const SUGGESTIONS =
   /^(Повторить( загрузку)?|Перезагрузить|Оставить мои правки|Остаться|OK|Понятно)$/;
 
-/** Somebody patient with a phone, who goes on as the app suggests. */
+/** A simulated user who waits for each control, and presses the buttons that the app offers after a failure. */
 export class User extends Listener {
   page!: Page;
-  private patience = 12_000;
-  /** Whether the way is walked once more. */
+  private timeoutMs = 12_000;
+  /** True while the journey is repeated after a restart. */
   isBack = false;
   private readonly written = new Set<string>();
   private pending = 0;
@@ -51,7 +51,7 @@ export class User extends Listener {
     await page.goto('/');
   }
 
-  /** Presses a button, tab or heading of that name, or the given thing. */
+  /** Presses a button, tab or heading by its name, or a locator. */
   async press(what: string | RegExp | Locator) {
     const target = typeof what === 'string' || what instanceof RegExp ? this.named(what) : what;
     await this.reach(target, String(what), async () => {
@@ -64,20 +64,20 @@ export class User extends Listener {
     this.changedAt = Date.now();
   }
 
-  /** Writes into a field what nobody expects to find there again. */
+  /** Types into a field, for text that needn't survive a restart. */
   async type(field: string, text: string) {
     const target = this.field(field);
     await this.reach(target, field, () => target.fill(text, { timeout: 1500 }));
   }
 
-  /** Writes into a field; the second time the text must still be there. */
+  /** Types into a field. When the journey is repeated, the text must still be there instead. */
   async write(field: string, text: string) {
     if (this.written.has(text)) return this.finds(field, text);
     await this.type(field, text);
     this.written.add(text);
   }
 
-  /** The field must hold this text already. */
+  /** Expects that the field holds this text already. */
   async finds(field: string, text: string) {
     const target = this.field(field);
     await this.reach(target, field);
@@ -88,23 +88,23 @@ export class User extends Listener {
     throw new Gone(`"${field}" holds "${await target.inputValue()}"`);
   }
 
-  /** Does it, but looks no longer than that for each thing to press. */
-  async patiently(limit: number, act: () => Promise<void>) {
-    const before = this.patience;
-    this.patience = limit;
+  /** Runs `act` with another timeout for each control. */
+  async withTimeout(limit: number, act: () => Promise<void>) {
+    const before = this.timeoutMs;
+    this.timeoutMs = limit;
     try {
       await act();
     } finally {
-      this.patience = before;
+      this.timeoutMs = before;
     }
   }
 
-  /** After everything the app must start and show its tabs, or the sign-in. */
+  /** Expects that the app has started and shows its tabs, or the sign-in. */
   async findsTheApp(by = 'Гараж') {
     await this.reach(this.named(by), by);
   }
 
-  /** Another app shares something, which brings this one to the front. */
+  /** Simulates that the user shares something from another app. */
   async share(content: { text?: string; weblink?: string }) {
     await this.findsTheApp();
     const shared = JSON.stringify([{ ...content, source: JSON.stringify(content) }]);
@@ -113,7 +113,6 @@ export class User extends Listener {
     );
   }
 
-  /** Opens a section, unless it is open. */
   unfold = (title: string) =>
     this.make(this.page.getByRole('heading', { name: title }), 'aria-expanded');
 
@@ -128,10 +127,10 @@ export class User extends Listener {
   sees = (text: string | RegExp) =>
     this.page.getByText(text).filter({ visible: true }).first().isVisible();
 
-  /** Nothing was sent, received or said for a while. */
+  /** True when no request is running, and for `since` milliseconds nothing has happened. */
   isQuiet = (since: number) => this.pending <= 0 && Date.now() - this.changedAt > since;
 
-  /** Does what the app asks for, if it asks for anything. */
+  /** Signs in again or presses a suggested button, if the app asks for it. */
   async follow() {
     if (Date.now() - this.suggestedAt < 1200) return false;
     const email = this.field('Email');
@@ -175,17 +174,17 @@ export class User extends Listener {
   }
 
   /**
-   * A press can arrive although a busy machine reports it as failed: then its button has gone. One of the
-   * same name may stand below it.
+   * On a busy machine Playwright may report a successful press as failed: then the pressed element has gone. Another
+   * one with the same name may be left.
    */
   private async isGone(pressed: ElementHandle | null) {
     await sleep(300);
     return !(await pressed?.isVisible());
   }
 
-  /** Waits for it, following the app's suggestions, and does something with it once it is there. */
+  /** Waits for a control, pressing the buttons that the app suggests meanwhile, and then runs `act`. */
   private async reach(target: Locator, name: string, act = async () => {}) {
-    const end = Date.now() + this.patience;
+    const end = Date.now() + this.timeoutMs;
     while (Date.now() < end) {
       if ((await target.isVisible()) && (await target.isEnabled().catch(() => false))) {
         const worked = await act().then(

@@ -9,23 +9,23 @@ import type { Journey } from './Journey';
 import { type Trouble, troubles } from './troubles';
 import { Gone, User } from './User';
 
-/** A request of a journey, the nth of its kind on the way to the press or after it. */
+/** A request of a journey: the nth of its kind, before or after the tested press. */
 export type Step = { method: string; path: string; vk?: string; nth: number; afterPress: boolean };
 
-/** One journey with one thing going wrong; without `step` and `other` nothing does. */
+/** One journey with at most one trouble: the request `step` fails, or somebody else acts at the same time. */
 export type Run = {
   journey: Journey;
   step?: Step;
   trouble?: string;
-  /** Who else acts: while the thing is on screen, or while the request is on its way. */
+  /** A key of the journey's `others`, run before the press, or during the request `step`. */
   other?: string;
 };
 
-export type Place = { browser: Browser; address: string; photo?: string };
+export type Setup = { browser: Browser; address: string; photo?: string };
 
 export type Outcome = { problem?: string; said: string[]; steps: Step[] };
 
-export async function play(run: Run, { browser, address, photo }: Place): Promise<Outcome> {
+export async function play(run: Run, { browser, address, photo }: Setup): Promise<Outcome> {
   const { journey, step } = run;
   const trouble: Trouble = (run.trouble && troubles[run.trouble]) || {};
   const account = await testAccount(address, { data: (journey.data ?? connectedAccount)() });
@@ -60,18 +60,19 @@ export async function play(run: Run, { browser, address, photo }: Place): Promis
     user.forget();
     await journey.press(user).catch(ignoreGone);
     if (run.other && step) await journey.others?.[run.other]?.(user);
-    if (trouble.pressedTwice) await user.patiently(500, () => journey.press(user)).catch(() => {});
+    if (trouble.pressedTwice)
+      await user.withTimeout(500, () => journey.press(user)).catch(() => {});
     if (trouble.killedAfter !== undefined) await sleep(trouble.killedAfter);
-    if (trouble.killedAfter === undefined || (await pressesAgain(journey, user)))
-      await goOn(journey, user);
-    await holds(journey, user);
-    steps = stepsOf(await account.log(), opened);
+    if (trouble.killedAfter === undefined || (await retryPress(journey, user)))
+      await followUp(journey, user);
+    await expectTruth(journey, user);
+    steps = collectSteps(await account.log(), opened);
     await user.start();
     await user.findsTheApp(journey.endsAccount ? 'Войти' : undefined);
-    await holds(journey, user);
+    await expectTruth(journey, user);
     if (user.faults.length) throw new Error([...new Set(user.faults)].join('; '));
   } catch (error) {
-    problem = reasonOf(error);
+    problem = describeError(error);
     if (photo) await user.page.screenshot({ path: photo }).catch(() => {});
   }
   await context.close();
@@ -82,49 +83,49 @@ function ignoreGone(error: unknown) {
   if (!(error instanceof Gone)) throw error;
 }
 
-/** The way to the press once more, after a restart. What is gone from there must have arrived. */
-async function pressesAgain(journey: Journey, user: User) {
+/** Repeats the journey after a restart. If the control is gone, the first press must have taken effect. */
+async function retryPress(journey: Journey, user: User) {
   user.forget();
   user.isBack = true;
   await user.start();
   try {
-    await user.patiently(6000, () => journey.open(user));
-    await user.patiently(3000, () => journey.press(user));
+    await user.withTimeout(6000, () => journey.open(user));
+    await user.withTimeout(3000, () => journey.press(user));
     return true;
   } catch (error) {
     if (!(error instanceof Gone)) throw error;
-    await holds(journey, user, error.message);
+    await expectTruth(journey, user, error.message);
     return false;
   }
 }
 
-/** Watches what comes of the press, and repeats it while the app offers that. */
-async function goOn(journey: Journey, user: User) {
+/** Waits until the app shows that all is done, and repeats the press while the app offers a retry. */
+async function followUp(journey: Journey, user: User) {
   const end = Date.now() + 90_000;
   for (let presses = 0; presses < 4 && Date.now() < end; ) {
     if (await journey.done(user)) {
-      // What shows at once can still be taken back.
+      // An optimistic update can still be rolled back.
       if (user.isQuiet(600)) return;
       await sleep(100);
       continue;
     }
-    await doubts(journey, user);
+    await checkFailureClaim(journey, user);
     if (await user.follow()) continue;
     await sleep(100);
-    // Who reads that the app is finding out waits for it.
+    // Waits while the app says that it is verifying the request.
     if (!user.isQuiet(2000) || (await user.sees(/узнаём/))) continue;
     presses += 1;
     try {
-      await user.patiently(2500, () => journey.press(user));
+      await user.withTimeout(2500, () => journey.press(user));
     } catch (error) {
       if (!(error instanceof Gone)) throw error;
-      if (!(await pressesAgain(journey, user))) return;
+      if (!(await retryPress(journey, user))) return;
     }
   }
 }
 
-/** A failure must not be claimed for what the service has done. */
-async function doubts(journey: Journey, user: User) {
+/** Reports a fault if the app says that something has failed although the service has done it. */
+async function checkFailureClaim(journey: Journey, user: User) {
   const claim = user.lastClaim();
   if (!claim) return;
   const isDone = await journey.truth(user).then(
@@ -132,27 +133,27 @@ async function doubts(journey: Journey, user: User) {
     () => false,
   );
   if (!isDone) return;
-  // A repeat that was on its way may have done it since: then the app says so itself.
+  // Not if a retry has succeeded meanwhile: then the app shows a new message.
   while (!user.isQuiet(300)) await sleep(50);
   if (user.said.at(-1) === claim) user.faults.push(`It says "${claim}", but it is done`);
 }
 
-async function holds(journey: Journey, user: User, before = '') {
+async function expectTruth(journey: Journey, user: User, before = '') {
   const end = Date.now() + 5000;
   for (;;) {
     try {
       return await journey.truth(user);
     } catch (error) {
       if (Date.now() > end) {
-        throw new Error(before ? `${before}; ${reasonOf(error)}` : reasonOf(error));
+        throw new Error(before ? `${before}; ${describeError(error)}` : describeError(error));
       }
       await sleep(250);
     }
   }
 }
 
-/** A comparison that failed, in one line. */
-function reasonOf(error: unknown) {
+/** The message of an error; for a failed `expect` in one line. */
+function describeError(error: unknown) {
   const { matcherResult: found } = error as { matcherResult?: Record<string, unknown> };
   if (!found || !('actual' in found)) return error instanceof Error ? error.message : String(error);
   return `found ${JSON.stringify(found.actual)}, not ${JSON.stringify(found.expected)}`;
@@ -163,7 +164,7 @@ const reads = /\.(get|search|is|resolve)/;
 export const writes = ({ method, vk }: Step) =>
   vk ? !reads.test(vk) : method !== 'GET' && method !== 'HEAD';
 
-function stepsOf(log: LoggedRequest[], opened: number): Step[] {
+function collectSteps(log: LoggedRequest[], opened: number): Step[] {
   const counts = new Map<string, number>();
   return log.map(({ method, path, body }, index) => {
     const afterPress = index >= opened;

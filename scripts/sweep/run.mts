@@ -66,7 +66,7 @@ try {
   const rest: Task[] = [];
   await sideBySide([...journeys], async ([journey, acts]) => {
     const outcome = await tell({ journey, name: 'as it is', run: { journey: acts } });
-    if (!outcome.problem) rest.push(...tasksOf(journey, acts, outcome.steps));
+    if (!outcome.problem) rest.push(...buildTasks(journey, acts, outcome.steps));
   });
   let played = 0;
   rest.sort((a, b) => urgency(a.run) - urgency(b.run));
@@ -90,28 +90,28 @@ console.log(
 );
 process.exitCode = failures ? 1 : 0;
 
-/** What a press sends comes first, the loads on the way to it last. */
+/** Runs with failing writes come first, those with failing loads before the press last. */
 function urgency({ step }: Run) {
   if (!step?.afterPress) return step ? 2 : 0;
   return writes(step) ? 0 : 1;
 }
 
-function tasksOf(journey: string, acts: Journey, steps: Step[]) {
+function buildTasks(journey: string, acts: Journey, steps: Step[]) {
   const tasks: Task[] = [];
   for (const step of steps) {
     if (values.writes && !writes(step)) continue;
-    // On the way there, and for reading, the first of its kind stands for the others.
+    // Of equal loads only the first one is tested.
     if (step.nth > 0 && !(step.afterPress && writes(step))) continue;
-    // What is only read is much the same for all journeys.
+    // A load that several journeys have in common is tested once.
     const load = JSON.stringify([step.afterPress, step.method, step.vk ?? step.path]);
     const isLoad = !step.afterPress || !writes(step);
     if (isLoad && loads.has(load)) continue;
     if (isLoad) loads.add(load);
     const nth = step.nth ? ` (${step.nth + 1})` : '';
     const where = `${step.afterPress ? '' : 'before the press, '}${step.method} ${step.vk ?? step.path}${nth}`;
-    for (const [trouble, { ofWrites, ofVk }] of Object.entries(troubles)) {
-      if (ofWrites && !(writes(step) && step.afterPress)) continue;
-      if (ofVk && !step.vk) continue;
+    for (const [trouble, { writesOnly, vkOnly }] of Object.entries(troubles)) {
+      if (writesOnly && !(writes(step) && step.afterPress)) continue;
+      if (vkOnly && !step.vk) continue;
       tasks.push({ journey, name: `${where}: ${trouble}`, run: { journey: acts, step, trouble } });
     }
     if (!writes(step) || !step.afterPress) continue;

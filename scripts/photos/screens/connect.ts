@@ -5,7 +5,7 @@ import { connectedAccount } from '../../../service/demo/connectedAccount';
 import { communityKey } from '../../../service/vk/demoKeys';
 import { pause, type Screen } from '../Screen';
 
-/** Touches the button that leads to VK, and answers there. */
+/** Presses the button that opens VK's login, and presses the `answers` there. */
 const atVk =
   (...answers: string[]) =>
   async (page: Page) => {

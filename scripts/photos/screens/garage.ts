@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { inHours, inTown } from '../../../e2e/garageTab';
 import { open, type Screen, type } from '../Screen';
 
-/** Starts the app anew without the device's copies, while the service keeps silent. */
+/** Restarts the app without its persisted cache, while the service doesn't reply. */
 const whileLoading = async (page: Page) => {
   await page.route(/\/api\/v1\/(?!settings)/, () => {});
   await page.evaluate(() => {

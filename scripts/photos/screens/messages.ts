@@ -5,7 +5,7 @@ import { pause, type Screen, type } from '../Screen';
 const inbox = ['Стена', 'Действия со стеной', 'Сообщения сообществу'];
 const chat = [...inbox, /* Sends everything that VK lets people send. */ 'Дмитрий Волков'];
 
-/** As many points up as a finger moves down. */
+/** Scrolls back to older messages. */
 const back = (points: number) => async (page: Page) => {
   const list = page.getByText('Спасибо, этого хватит').first();
   await list.waitFor();

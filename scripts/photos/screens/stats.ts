@@ -4,7 +4,7 @@ import { pause, type Screen, scrollTo } from '../Screen';
 
 const open = ['Ещё', 'Статистика'];
 
-/** The day at so much of the chart's width. */
+/** Presses a day in a chart; `share` is its position, from 0 (left) to 1. */
 const day = (share: number) => async (page: Page) => {
   const chart = page.getByRole('slider').filter({ visible: true }).first();
   const { width = 0 } = (await chart.boundingBox()) ?? {};

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { connectedAccount } from '../../../service/demo/connectedAccount';
 import { open, pause, row, type Screen, type } from '../Screen';
 
-/** VK's own post among the timed ones. */
+/** Opens a post that VK itself will publish. */
 const openPostponed = async (page: Page) => {
   const forecast = page.getByText(/^Прогноз на выходные/).first();
   await forecast.scrollIntoViewIfNeeded();
@@ -17,15 +17,15 @@ const recent = [
 
 const typedAnswer = type('Ответ от имени группы...', 'Спасибо! Завтра снимем ещё.');
 
-/** Whoever wrote that: a small phone shows only the first comments. */
-const authorOf = (words: string, name: string) => [
+/** Searches a comment and opens its author: a small phone shows only the first comments. */
+const openAuthor = (words: string, name: string) => [
   ...recent,
   'Поиск по комментариям',
   type('Поиск по тексту', words),
   name,
 ];
 
-const photographer = authorOf('камерой', 'Артём Никитин');
+const photographer = openAuthor('камерой', 'Артём Никитин');
 
 export const wallScreens: Screen[] = [
   { name: 'wall', steps: ['Стена'] },
@@ -57,7 +57,7 @@ export const wallScreens: Screen[] = [
   { name: 'comments-answer', steps: [...recent, 'Ответить', typedAnswer] },
   { name: 'comments-none', steps: recent, data: { ...connectedAccount(), vk: { comments: [] } } },
   { name: 'vk-person', steps: photographer },
-  { name: 'vk-closed', steps: authorOf('предупредили', 'Екатерина Белова') },
+  { name: 'vk-closed', steps: openAuthor('предупредили', 'Екатерина Белова') },
   { name: 'vk-community', steps: [...recent, 'Запись: Закат сегодня', 'Город у моря'] },
   { name: 'vk-comments', steps: [...photographer, 'Комментарии: 2'] },
 ];

@@ -3,7 +3,7 @@ import { TOWN } from '../../../service/demo/communities';
 import { picture } from '../../../service/pictures/pictures';
 import { down, open, pause, row, type Screen, scrollTo, type } from '../Screen';
 
-const storyOf = (post: object) =>
+const addStory = (post: object) =>
   inTown([
     {
       post_text: 'Ярмарка на площади в субботу! Приходите с детьми.',
@@ -16,9 +16,9 @@ const storyOf = (post: object) =>
     },
   ]);
 
-const withStory = storyOf({});
+const withStory = addStory({});
 
-const storySent = storyOf({
+const storySent = addStory({
   status: 'sent',
   scheduled_at: inHours(-1),
   vk_post_id: `-${TOWN}_1200`,
@@ -72,7 +72,7 @@ export const writingScreens: Screen[] = [
   { name: 'story-text', data: withStory, steps: [...configureStory, 'Подпись: Читать'] },
   {
     name: 'story-alone',
-    data: storyOf({ story_only: true, story_link_url: 'example.com' }),
+    data: addStory({ story_only: true, story_link_url: 'example.com' }),
     steps: [...configureStory, down],
   },
   {

@@ -11,7 +11,7 @@ export const journey: Journey = {
   data: () =>
     connectedAccount({ groups: [{ group_id: String(TOWN), display_name: 'Город у моря' }] }),
   open: async (user) => {
-    // The same text is taken for a share that Android hands over once more.
+    // The time makes the text unique: the app ignores an equal one, which Android may deliver twice.
     const text = `${Date.now()} https://oauth.vk.com/blank.html#access_token_${TOWN}=${key}&expires_in=0`;
     await user.share({ text });
     await user.press('Не сейчас');
@@ -20,7 +20,7 @@ export const journey: Journey = {
   },
   press: async (user) => {
     await user.press('Проверить ключ');
-    await user.patiently(4000, () => user.press('Сохранить')).catch(() => {});
+    await user.withTimeout(4000, () => user.press('Сохранить')).catch(() => {});
   },
   done: (user) => user.sees('Ключ получен'),
   truth: async ({ account }) => {

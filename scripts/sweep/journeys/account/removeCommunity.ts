@@ -8,7 +8,7 @@ export const journey: Journey = {
     await user.press('Сообщества VK');
     await user.findsTheApp('Добавить сообщество');
     const listed = user.page.getByRole('button').filter({ hasText: /^Тёплая кухня.*id / });
-    // What was removed before the end of the app only waits to be saved.
+    // After a restart the removal is still in the form, and only has to be saved.
     if (!(await listed.isVisible())) return;
     await user.press(listed);
     await user.press('Удалить сообщество');

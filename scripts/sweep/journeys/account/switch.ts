@@ -2,7 +2,7 @@ import { expect } from '@playwright/test';
 import type { Settings } from '@/records/settings/settings';
 import type { Journey } from '../../Journey';
 
-/** Turns a switch that saves at once. */
+/** Presses a switch that saves at once. */
 export const journey: Journey = {
   open: async (user) => {
     await user.press('Ещё');
@@ -10,7 +10,7 @@ export const journey: Journey = {
   },
   press: async (user) => {
     const isOff = user.page.getByRole('switch', { name: 'Размещённые', checked: false });
-    // A press that got lost is made good by the button that then appears.
+    // If the switch wasn't saved, a button "Сохранить" appears.
     await user.press((await isOff.isVisible()) ? isOff : 'Сохранить');
   },
   done: async ({ account }) => isOn(await account.request<Settings>('GET', '/settings')),

@@ -2,7 +2,7 @@ import { expect } from '@playwright/test';
 import { TOWN } from '../../../../service/demo/communities';
 import { connectedAccount } from '../../../../service/demo/connectedAccount';
 import { demoQueue } from '../../../../service/demo/garage';
-import { walls } from '../../held';
+import { walls } from '../../accountContent';
 import type { Journey } from '../../Journey';
 
 const suggested = () =>

@@ -1,5 +1,5 @@
 import { expect } from '@playwright/test';
-import { garage, onePost, postPath, trash } from '../../held';
+import { garage, onePost, postPath, trash } from '../../accountContent';
 import type { Journey } from '../../Journey';
 
 export const journey: Journey = {

@@ -1,6 +1,6 @@
 import { expect } from '@playwright/test';
 import { TOWN } from '../../../../service/demo/communities';
-import { garage, onePost, postPath } from '../../held';
+import { garage, onePost, postPath } from '../../accountContent';
 import type { Journey } from '../../Journey';
 
 const text = 'Афиша на субботу';

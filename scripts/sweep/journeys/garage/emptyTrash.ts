@@ -1,7 +1,7 @@
 import { expect } from '@playwright/test';
 import { inTown } from '../../../../e2e/garageTab';
 import { TOWN } from '../../../../service/demo/communities';
-import { garage, postPath, trash } from '../../held';
+import { garage, postPath, trash } from '../../accountContent';
 import type { Journey } from '../../Journey';
 
 export const journey: Journey = {

@@ -1,12 +1,12 @@
 import { expect } from '@playwright/test';
 import { KITCHEN } from '../../../../service/demo/communities';
-import { garage, onePost, walls } from '../../held';
+import { garage, onePost, walls } from '../../accountContent';
 import type { Journey } from '../../Journey';
 
 const text = 'Пирог дня';
 const isMoved = 'Группа публикации: Тёплая кухня. Сменить группу';
 
-/** A post waiting in the wrong garage is given to another community and sent at once. */
+/** Moves a post to another community and publishes it at once. */
 export const journey: Journey = {
   data: () => onePost(text),
   open: async (user) => {
@@ -24,7 +24,7 @@ export const journey: Journey = {
       await user.press(/^Группа публикации/);
       await user.press(user.page.getByRole('radio', { name: 'Тёплая кухня' }));
     }
-    // Nobody sends it while another community stands there.
+    // Waits until the screen shows the new community.
     await user.findsTheApp(isMoved);
     await user.press('Отправить');
     await user.press('Отправить');

@@ -9,7 +9,7 @@ const text = 'Прогноз на выходные: дождь';
 const postponed = () =>
   demoQueue().filter(({ source, group_id }) => source === 'postponed' && group_id === String(TOWN));
 
-/** Corrects a post that VK itself will publish. */
+/** Edits a post that VK itself will publish. */
 export const journey: Journey = {
   data: () => ({ ...connectedAccount(), vkQueue: postponed() }),
   open: async (user) => {

@@ -1,6 +1,6 @@
 import { expect } from '@playwright/test';
 import { TOWN } from '../../../../service/demo/communities';
-import { garage, onePost, postPath, trash } from '../../held';
+import { garage, onePost, postPath, trash } from '../../accountContent';
 import type { Journey } from '../../Journey';
 
 export const journey: Journey = {

@@ -1,6 +1,6 @@
 import { expect } from '@playwright/test';
 import { TOWN } from '../../../../service/demo/communities';
-import { garage, onePost, postPath, walls } from '../../held';
+import { garage, onePost, postPath, walls } from '../../accountContent';
 import type { Journey } from '../../Journey';
 
 const text = 'Субботник в парке';

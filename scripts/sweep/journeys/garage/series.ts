@@ -1,7 +1,7 @@
 import { expect } from '@playwright/test';
 import { sevenPosts } from '../../../../e2e/garageTab';
 import { TOWN } from '../../../../service/demo/communities';
-import { garage, onePost } from '../../held';
+import { garage, onePost } from '../../accountContent';
 import type { Journey } from '../../Journey';
 
 const text = 'Занятия по вторникам';

@@ -1,6 +1,6 @@
 import { expect } from '@playwright/test';
 import { TOWN } from '../../../../service/demo/communities';
-import { walls } from '../../held';
+import { walls } from '../../accountContent';
 import type { Journey } from '../../Journey';
 import { journey as approve } from './approve';
 

@@ -1,12 +1,12 @@
 import { expect } from '@playwright/test';
 import { TOWN } from '../../../../service/demo/communities';
-import { garage } from '../../held';
+import { garage } from '../../accountContent';
 import type { Journey } from '../../Journey';
 import { journey as postponed } from './postponed';
 
 const text = 'Прогноз: солнце';
 
-/** Takes a post out of VK's queue: left in both, it would go out twice. */
+/** Moves a post from VK's queue into the garage: in both it would be published twice. */
 export const journey: Journey = {
   data: postponed.data,
   open: async (user) => {

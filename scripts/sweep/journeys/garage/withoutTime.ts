@@ -1,7 +1,7 @@
 import { expect } from '@playwright/test';
 import { inHours } from '../../../../e2e/garageTab';
 import { TOWN } from '../../../../service/demo/communities';
-import { garage, onePost, postPath, walls } from '../../held';
+import { garage, onePost, postPath, walls } from '../../accountContent';
 import type { Journey } from '../../Journey';
 
 const text = 'Салют в девять';
@@ -15,7 +15,7 @@ export const journey: Journey = {
   press: (user) => user.press(user.page.getByText('сбросить')),
   done: (user) => user.sees('Без таймера'),
   truth: async ({ account }) => {
-    // What is out stays out, and is never made to wait again.
+    // If the post was published meanwhile, it must not return to the garage.
     const isOut = (await walls(account, text)).length > 0;
     if (isOut) expect(await walls(account, text)).toEqual([TOWN]);
     expect(await garage(account)).toEqual(isOut ? [] : [[text, TOWN, 'pending']]);

@@ -1,9 +1,9 @@
 import { expect } from '@playwright/test';
 import { TOWN } from '../../../../service/demo/communities';
-import { garage, onWall } from '../../held';
+import { garage, onWall } from '../../accountContent';
 import type { Journey } from '../../Journey';
 
-/** Takes a post that a parser has found to the garage. */
+/** Imports a post that a parser has found to the garage. */
 export const journey: Journey = {
   data: () => ({
     ...onWall('Каток открыт'),

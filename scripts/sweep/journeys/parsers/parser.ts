@@ -4,7 +4,7 @@ import type { Journey } from '../../Journey';
 
 const source_url = 'https://example.com/news';
 
-/** Makes a parser that publishes at once: made twice, it would publish everything twice. */
+/** Creates a parser that publishes at once: created twice, it would publish everything twice. */
 export const journey: Journey = {
   open: async (user) => {
     await user.press('Ещё');

@@ -1,9 +1,9 @@
 import { expect } from '@playwright/test';
 import { connectedAccount } from '../../../../service/demo/connectedAccount';
-import { garage } from '../../held';
+import { garage } from '../../accountContent';
 import type { Journey } from '../../Journey';
 
-/** Runs a parser, which fills the garage. */
+/** Runs a parser, which adds posts to the garage. */
 export const journey: Journey = {
   data: () => ({
     ...connectedAccount(),

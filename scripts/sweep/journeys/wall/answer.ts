@@ -1,17 +1,17 @@
 import { expect } from '@playwright/test';
 import { TOWN } from '../../../../service/demo/communities';
-import { asked, saidUnder } from '../../held';
+import { asked, saidUnder } from '../../accountContent';
 import type { Journey } from '../../Journey';
 
 const text = 'С десяти до шести';
 
-/** Under the post itself. */
+/** Answers a comment on the page of its post. */
 export const journey: Journey = {
   data: () => asked('Когда открыто?'),
   open: async (user) => {
     await user.press('Стена');
     await user.press(user.page.getByText('Афиша').last());
-    // What was begun before waits with the comment that it answers.
+    // After a restart the draft of the answer is open already.
     if (!user.isBack) await user.press('Ответить');
     await user.write('Написать комментарий...', text);
   },

@@ -1,11 +1,11 @@
 import { expect } from '@playwright/test';
 import { TOWN } from '../../../../service/demo/communities';
-import { asked, saidUnder } from '../../held';
+import { asked, saidUnder } from '../../accountContent';
 import type { Journey } from '../../Journey';
 
 const text = 'С десяти до шести';
 
-/** From the recent comments of the community. */
+/** Answers a comment in the list of recent comments. */
 export const journey: Journey = {
   data: () => asked('Когда открыто?'),
   open: async (user) => {

@@ -1,5 +1,5 @@
 import { expect } from '@playwright/test';
-import { asked, saidUnder } from '../../held';
+import { asked, saidUnder } from '../../accountContent';
 import type { Journey } from '../../Journey';
 
 export const journey: Journey = {

@@ -1,9 +1,9 @@
 import { expect } from '@playwright/test';
 import { TOWN } from '../../../../service/demo/communities';
-import { asked, garage } from '../../held';
+import { asked, garage } from '../../accountContent';
 import type { Journey } from '../../Journey';
 
-/** A post found on a page of VK goes into the garage. */
+/** Imports a post from a VK page to the garage. */
 export const journey: Journey = {
   data: () => asked('Когда открыто?'),
   open: async (user) => {

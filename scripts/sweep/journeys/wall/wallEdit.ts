@@ -1,13 +1,13 @@
 import { expect } from '@playwright/test';
 import { TOWN } from '../../../../service/demo/communities';
-import { menuOf, onWall } from '../../held';
+import { findPostMenu, onWall } from '../../accountContent';
 import type { Journey } from '../../Journey';
 
 export const journey: Journey = {
   data: () => onWall('Афиша', 'Коток'),
   open: async (user) => {
     await user.press('Стена');
-    await user.press(menuOf(user, 'Коток'));
+    await user.press(findPostMenu(user, 'Коток'));
     await user.press('Редактировать');
     await user.write('Текст поста', 'Каток');
   },

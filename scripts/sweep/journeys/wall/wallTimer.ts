@@ -1,6 +1,6 @@
 import { expect } from '@playwright/test';
 import { TOWN } from '../../../../service/demo/communities';
-import { menuOf, onWall } from '../../held';
+import { findPostMenu, onWall } from '../../accountContent';
 import type { Journey } from '../../Journey';
 
 type Timer = { post_id: number; status: string };
@@ -9,7 +9,7 @@ export const journey: Journey = {
   data: () => onWall('Афиша', 'Каток'),
   open: async (user) => {
     await user.press('Стена');
-    await user.press(menuOf(user, 'Каток'));
+    await user.press(findPostMenu(user, 'Каток'));
     await user.press(/^(Удалить по таймеру|Изменить таймер удаления)$/);
   },
   press: (user) => user.press(/^(Поставить|Сохранить)$/),

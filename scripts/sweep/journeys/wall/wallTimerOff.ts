@@ -1,12 +1,12 @@
 import { expect } from '@playwright/test';
 import { inHours } from '../../../../e2e/garageTab';
 import { TOWN } from '../../../../service/demo/communities';
-import { menuOf, onWall } from '../../held';
+import { findPostMenu, onWall } from '../../accountContent';
 import type { Journey } from '../../Journey';
 
 const path = '/vk/wall-delete-timers';
 
-/** Takes back a deletion: a timer that stayed would delete the post after all. */
+/** Cancels the scheduled deletion of a post: a timer that stayed would delete it after all. */
 export const journey: Journey = {
   data: () => onWall('Афиша', 'Каток'),
   before: (account) =>
@@ -19,7 +19,7 @@ export const journey: Journey = {
     }),
   open: async (user) => {
     await user.press('Стена');
-    await user.press(menuOf(user, 'Каток'));
+    await user.press(findPostMenu(user, 'Каток'));
   },
   press: async (user) => {
     await user.press('Отменить таймер удаления');

@@ -2,7 +2,7 @@ import { expect } from '@playwright/test';
 import { KITCHEN, TOWN } from '../../../../service/demo/communities';
 import { connectedAccount } from '../../../../service/demo/connectedAccount';
 import { wallPost } from '../../../../service/vk/wallRecords';
-import { walls } from '../../held';
+import { walls } from '../../accountContent';
 import type { Journey } from '../../Journey';
 import type { User } from '../../User';
 
@@ -10,7 +10,7 @@ const FIELD = 'Ссылка на пост VK или Telegram';
 const typed = new WeakSet<User>();
 const text = 'Что готовим на выходных?';
 
-/** One link pasted on the first screen becomes one post of the active community. */
+/** Publishes a link that is typed on the home screen: one link must become exactly one post. */
 export const journey: Journey = {
   data: () => ({
     ...connectedAccount(),
@@ -20,7 +20,7 @@ export const journey: Journey = {
     // What was typed must still be there after a restart.
     if (typed.has(user)) return user.findsTheApp();
     const field = user.page.getByPlaceholder(FIELD).first();
-    // The sign-in may end under the hand that types.
+    // Types again if the session ends while the user is typing.
     while (!(await field.inputValue({ timeout: 300 }).catch(() => ''))) {
       await user.type(FIELD, `https://vk.com/wall-${KITCHEN}_7`);
     }

@@ -2,7 +2,7 @@ import { expect } from '@playwright/test';
 import { KITCHEN, TOWN } from '../../../../service/demo/communities';
 import { connectedAccount } from '../../../../service/demo/connectedAccount';
 import { wallPost } from '../../../../service/vk/wallRecords';
-import { walls } from '../../held';
+import { walls } from '../../accountContent';
 import type { Journey } from '../../Journey';
 import type { User } from '../../User';
 
@@ -10,7 +10,7 @@ const FIELD = 'Ссылка на пост VK или Telegram';
 const typed = new WeakMap<User, number>();
 const texts = ['Пирог с черникой', 'Борщ с фасолью'];
 
-/** Several links sent together. */
+/** Publishes several links at once. */
 export const journey: Journey = {
   data: () => ({
     ...connectedAccount(),
@@ -21,7 +21,7 @@ export const journey: Journey = {
   open: async (user) => {
     const count = typed.get(user) ?? 0;
     if (count === texts.length) return user.findsTheApp();
-    // Each link makes room for the next one.
+    // A new field appears after each link.
     for (let number = count + 1; number <= texts.length; number++) {
       await user.type(FIELD, `https://vk.com/wall-${KITCHEN}_${number}`);
       typed.set(user, number);

@@ -8,13 +8,13 @@ const theirs = { label: 'Эмодзи', prompt: 'Добавь эмодзи' };
 const held = async (account: TestAccount) =>
   (await account.request<Settings>('GET', '/settings')).ai_custom_buttons;
 
-/** Makes an AI button of one's own. */
+/** Creates an AI button. */
 export const journey: Journey = {
   open: async (user) => {
     await user.press('Ещё');
     await user.press('Инструменты');
     await user.press('Кнопки под текстовым вводом');
-    // The settings keep it until it is saved, and list it meanwhile.
+    // After a restart the new button is still in the unsaved settings.
     if (user.isBack && (await user.sees('Вопрос'))) return;
     await user.press('Создать кнопку');
     await user.write('Название', 'Вопрос');

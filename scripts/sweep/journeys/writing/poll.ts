@@ -5,7 +5,7 @@ import type { Journey } from '../../Journey';
 const text = 'Печём с утра';
 const question = 'Какой хлеб вы берёте чаще?';
 
-/** Writes a post with a poll and saves it at once. */
+/** Writes a post with a poll and saves it before the poll is created. */
 export const journey: Journey = {
   open: async (user) => {
     await user.press('Гараж');

@@ -1,6 +1,6 @@
 import { expect } from '@playwright/test';
 import { TOWN } from '../../../../service/demo/communities';
-import { garage } from '../../held';
+import { garage } from '../../accountContent';
 import type { Journey } from '../../Journey';
 
 const text = 'Ярмарка в субботу';

@@ -1,6 +1,6 @@
 import { expect } from '@playwright/test';
 import { TOWN } from '../../../../service/demo/communities';
-import { garage, walls } from '../../held';
+import { garage, walls } from '../../accountContent';
 import type { Journey } from '../../Journey';
 
 const text = 'Открываем веранду';

@@ -1,11 +1,11 @@
 import { expect } from '@playwright/test';
 import { KITCHEN } from '../../../../service/demo/communities';
-import { garage, walls } from '../../held';
+import { garage, walls } from '../../accountContent';
 import type { Journey } from '../../Journey';
 
 const text = 'Открываем веранду';
 
-/** The community is changed just before the post goes out. */
+/** Changes the active community right before publishing a post. */
 export const journey: Journey = {
   open: async (user) => {
     await user.press('Гараж');

@@ -3,10 +3,10 @@ import type { Story } from '@/records/posts/story';
 import { inHours } from '../../../../e2e/garageTab';
 import { TOWN } from '../../../../service/demo/communities';
 import { picture } from '../../../../service/pictures/pictures';
-import { onePost } from '../../held';
+import { onePost } from '../../accountContent';
 import type { Journey } from '../../Journey';
 
-/** A story by hand, for a post that went out without one. */
+/** Publishes the story of a post that was published without one. */
 export const journey: Journey = {
   data: () =>
     onePost('Ярмарка', {

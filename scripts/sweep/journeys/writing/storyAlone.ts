@@ -3,7 +3,7 @@ import type { Story } from '@/records/posts/story';
 import { TOWN } from '../../../../service/demo/communities';
 import type { Journey } from '../../Journey';
 
-/** A story from the composer, which leaves its draft as it is. */
+/** Publishes a story from the composer, whose draft must stay. */
 export const journey: Journey = {
   open: async (user) => {
     await user.press('Гараж');

@@ -1,12 +1,12 @@
 import { expect } from '@playwright/test';
 import type { GarageItem } from '@/records/posts/garage';
 import { picture } from '../../../../service/pictures/pictures';
-import { onePost, postPath } from '../../held';
+import { onePost, postPath } from '../../accountContent';
 import type { Journey } from '../../Journey';
 
 const title = 'Ярмарка мёда';
 
-/** The title of a post's story, which saves itself. */
+/** Changes the title of a post's story, which is autosaved. */
 export const journey: Journey = {
   data: () =>
     onePost('Ярмарка', {

@@ -3,8 +3,12 @@ import { signedIn } from '../e2e/signedIn';
 import { demoSignIn } from '../service/demo/demoAccount';
 import { phone } from './phoneBrowser';
 
-/** A page of the app at that service, signed in to the demo account. */
-export async function demoPage(browser: Browser, address: string, options?: BrowserContextOptions) {
+/** Opens the app in a new page, signed in to the demo account of the service at `address`. */
+export async function openDemoPage(
+  browser: Browser,
+  address: string,
+  options?: BrowserContextOptions,
+) {
   const reply = await fetch(`${address}/api/v1/auth/login`, {
     method: 'POST',
     headers: { 'Content-Type': 'application/json' },

@@ -1,9 +1,9 @@
-/** What runs inside the photographed page; each function stands alone there. */
+// These functions run inside the photographed page, so they can use nothing from outside their own body.
 
-/** Draws every letter larger, as a phone set to large letters does. */
+/** Enlarges all texts, like the font size in a phone's settings. */
 export function enlargeLetters(times: number) {
   if (times === 1) return;
-  // The app asks the page's own letters how large they are.
+  // The app derives its `useFontScale` from the root font size.
   new MutationObserver(() => {
     document.documentElement?.style.setProperty('font-size', `${16 * times}px`);
   }).observe(document, { childList: true });
@@ -17,8 +17,8 @@ export function enlargeLetters(times: number) {
   };
 }
 
-/** The same for hints, whose size is worked out while they are drawn. */
-export function enlargeHints(times: number) {
+/** The same for text fields, whose placeholder gets its size from an inline style. */
+export function enlargePlaceholders(times: number) {
   for (const field of document.querySelectorAll('input')) {
     const size = Number.parseFloat(field.style.fontSize);
     if (size) field.style.fontSize = `${size * times}px`;
@@ -26,10 +26,10 @@ export function enlargeHints(times: number) {
 }
 
 /**
- * Texts on the screen that are hard to read, cut, past the edge, in a face that isn't the app's or under the phone's
- * own bars. In a sheet, whose ground is no parent of its texts, the contrast told may be wrong.
+ * Finds texts with a low contrast, cut texts, texts outside the screen or under the system's bars, and texts in a
+ * font that isn't the app's. In a sheet the contrast may be wrong, because its background isn't a parent of its texts.
  */
-export function faultsOfLook(bars: { top: number; bottom: number }): string[] {
+export function findVisualFaults(bars: { top: number; bottom: number }): string[] {
   const rgba = (text: string) => {
     const [red = 0, green = 0, blue = 0, alpha = 1] = (text.match(/[\d.]+/g) ?? []).map(Number);
     return { red, green, blue, alpha };

@@ -8,11 +8,11 @@ import { unixTime } from '../../service/vk/vkRecords';
 import { wallComment, wallPost } from '../../service/vk/wallRecords';
 import type { User } from './User';
 
-/** An account with this one post in the garage of its active community. */
+/** An account with a single post in the garage of its active community. */
 export const onePost = (post_text: string, more = {}) => inTown([{ post_text, ...more }]);
 export const postPath = `/garage/${uuid(1)}`;
 
-/** What waits in the garage: text, community and state of each post. */
+/** The text, community and status of each post that waits in the garage. */
 export async function garage(account: TestAccount) {
   const { items } = await account.request<{ items: GarageItem[] }>('GET', '/garage');
   return items
@@ -20,7 +20,7 @@ export async function garage(account: TestAccount) {
     .map(({ post_text, target_group, status }) => [post_text, Number(target_group), status]);
 }
 
-/** On which communities' walls a text stands, once for each post. */
+/** The communities on whose walls a text was published, once for each post. */
 export async function walls(account: TestAccount, text: string) {
   const { groups } = await account.request<{ groups: { group_id: string }[] }>('GET', '/settings');
   const communities = groups.map(({ group_id }) => Number(group_id));
@@ -35,7 +35,7 @@ export async function walls(account: TestAccount, text: string) {
 export const trash = async (account: TestAccount) =>
   (await account.request<{ name: string }[]>('GET', '/trash')).map(({ name }) => name);
 
-/** An account whose active community has these posts on its wall, the newest first, numbered from 1. */
+/** An account whose active community has these posts on its wall. Their ids begin with 1, the newest. */
 export const onWall = (...texts: string[]) => ({
   ...connectedAccount(),
   vk: {
@@ -45,21 +45,21 @@ export const onWall = (...texts: string[]) => ({
   },
 });
 
-/** The button on the card with this text. */
-export const menuOf = ({ page }: User, text: string) =>
+/** The menu button on the card with this text. */
+export const findPostMenu = ({ page }: User, text: string) =>
   page
     .locator('div', { hasText: text, has: page.getByLabel('Действия с записью') })
     .last()
     .getByLabel('Действия с записью');
 
-/** The same with a question of a reader under the newest post. */
+/** An account with a reader's question under a post. */
 export const asked = (text: string) => {
   const data = onWall('Афиша');
   const comment = { id: 2, owner_id: -TOWN, post_id: 1, from_id: FIRST_PERSON + 2, text };
   return { ...data, vk: { ...data.vk, comments: [wallComment(comment)] } };
 };
 
-/** What is said under that post, by whom. */
+/** The comments under that post, with their authors. */
 export async function saidUnder(account: TestAccount) {
   type Said = { from_id: number; text: string; thread: { items: Said[] } };
   const params = { owner_id: -TOWN, post_id: 1, count: 100, thread_items_count: 10 };
