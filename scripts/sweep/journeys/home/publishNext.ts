@@ -1,7 +1,7 @@
 import { expect } from '@playwright/test';
 import { inTown } from '../../../../e2e/garageTab';
 import { TOWN } from '../../../../service/demo/communities';
-import { garage, walls } from '../../held';
+import { garage, walls } from '../../accountContent';
 import type { Journey } from '../../Journey';
 
 const text = 'Субботник в парке';
