@@ -17,24 +17,24 @@ export const canInstallApks = (): boolean => installer?.canInstall() ?? true;
 /** Opens the system's page on which the user allows it. */
 export const requestInstallPermission = (): void => installer?.requestInstallPermission();
 
-const fileOf = (name: string) => new File(Paths.cache, name);
+const getCacheFile = (name: string) => new File(Paths.cache, name);
 
-/** Loads a package into the cache, in the place of one that was left there. */
+/** Downloads a package into the cache; replaces an older file with this name. */
 export async function downloadApk(address: string, name: string): Promise<void> {
-  await File.downloadFileAsync(address, fileOf(name), { idempotent: true });
+  await File.downloadFileAsync(address, getCacheFile(name), { idempotent: true });
 }
 
 export async function deleteApk(name: string): Promise<void> {
-  const file = fileOf(name);
+  const file = getCacheFile(name);
   if (file.exists) file.delete();
 }
 
-/** Whether the file is a whole package of this very app. */
+/** True when the file is a complete package of this app. */
 export const isOwnApk = async (name: string): Promise<boolean> =>
-  (await installer?.isOwnPackage(fileOf(name).uri)) ?? true;
+  (await installer?.isOwnPackage(getCacheFile(name).uri)) ?? true;
 
-/** Hands it to Android's installer. While the app is in the background, nothing opens and nothing fails. */
+/** Opens Android's installer. In the background nothing happens, not even an error. */
 export async function openApk(name: string): Promise<void> {
   if (!installer) throw new Error('This build lacks the installer');
-  await installer.open(fileOf(name).contentUri);
+  await installer.open(getCacheFile(name).contentUri);
 }

@@ -15,13 +15,13 @@ export async function deleteApk(name: string): Promise<void> {
   loaded.delete(name);
 }
 
-/** Packages are zip files; a browser can't look further. */
+/** Checks only for a zip file, because a browser can't read packages. */
 export async function isOwnApk(name: string): Promise<boolean> {
   const content = await (await fetch(loaded.get(name) ?? '')).blob();
   return (await content.slice(0, 2).text()) === 'PK';
 }
 
-/** The browser puts it among the user's downloads. */
+/** Saves the package to the user's downloads. */
 export async function openApk(name: string): Promise<void> {
   const link = document.createElement('a');
   link.href = loaded.get(name) ?? '';

@@ -7,11 +7,11 @@ jest.mock('@react-native-async-storage/async-storage', () =>
   require('@react-native-async-storage/async-storage/jest/async-storage-mock'),
 );
 
-const tokenOf = (sub: string) => `.${btoa(JSON.stringify({ tenant_id: 't', sub }))}.`;
+const createToken = (sub: string) => `.${btoa(JSON.stringify({ tenant_id: 't', sub }))}.`;
 
 async function open(sub: string, session: string) {
   await render(
-    <ThemeProvider accessToken={tokenOf(sub).replaceAll('=', '')} cacheSessionId={session}>
+    <ThemeProvider accessToken={createToken(sub).replaceAll('=', '')} cacheSessionId={session}>
       <NavAccentPicker />
       <NavbarStylePicker />
     </ThemeProvider>,

@@ -14,7 +14,7 @@ export class VkApiError extends Error {
     super(message);
   }
 
-  /** VK has failed rather than refused: it may have acted all the same, and a moment later it can answer. */
+  /** VK has failed instead of rejecting the call: the outcome is unknown, and a retry may succeed. */
   get isUnsure(): boolean {
     return UNSURE_CODES.includes(this.code);
   }

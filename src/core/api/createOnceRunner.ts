@@ -14,7 +14,7 @@ import { clientErrorStatus, isOutcomeUnknown, verifyWrite, wasRefused } from './
 import { pollUntil } from './pollUntil';
 import { VkApiError } from './VkApiError';
 
-/** "checking": the reply was lost, and the app looks whether the request has taken effect. */
+/** "checking": the reply was lost, and the app verifies whether the request has taken effect. */
 export type OnceStatus = 'sending' | 'checking';
 
 type Request<Reply> = {
@@ -23,7 +23,7 @@ type Request<Reply> = {
   waitMs?: number;
 };
 
-/** A request that changes something that exists. */
+/** A request that changes an existing record. */
 type Change<Reply> = Request<Reply> & {
   /** What the reply would have been if the change is there, else undefined. Throws when it can't tell. */
   findDone: () => Promise<Reply | undefined>;
@@ -33,7 +33,7 @@ type Change<Reply> = Request<Reply> & {
 type Creation<Reply, Created, Body> = Request<Reply> & {
   /** The list in which the record appears. */
   load: () => Promise<readonly Created[]>;
-  /** What tells the record from others that are created at the same moment; stored on the device. */
+  /** Distinguishes the record from others that are created at the same moment; stored on the device. */
   body: Body;
   isCreatedFrom: (record: Created, body: Body) => boolean;
 };
@@ -48,9 +48,9 @@ const WAIT_MS = 2000;
 
 /**
  * For requests that must take effect exactly once, but have no idempotency key. From the press until the
- * outcome is certain the device keeps a mark, so that the next press, also after a restart, first looks whether
- * the request has taken effect. While one runs, a second press rejects with a `CanceledError`, of which
- * `tellError` says nothing.
+ * outcome is certain the device stores a mark, so that the next press, also after a restart, first verifies whether
+ * the request has taken effect. While one runs, a second press rejects with a `CanceledError`, which `tellError`
+ * ignores.
  *
  * `name` is the marks' storage key. The `id` of a request says what is done to whom, such as the id of the user
  * who is banned.
@@ -67,7 +67,7 @@ export function createOnceRunner(name: string) {
     const setStatus = (status?: OnceStatus) => {
       if (isAccountSessionCurrent(session)) statuses.setState({ [id]: status });
     };
-    const look = async (attempts: Attempts<unknown>, forMs: number) => {
+    const verify = async (attempts: Attempts<unknown>, forMs: number) => {
       setStatus('checking');
       let isAnswered = false;
       const ask = async () => {
@@ -86,7 +86,7 @@ export function createOnceRunner(name: string) {
       if (earlier) {
         // If the app was closed meanwhile, the service can still be working on it.
         const left = earlier.sentAt + waitMs - Date.now();
-        const found = await look(earlier, Math.min(left, waitMs));
+        const found = await verify(earlier, Math.min(left, waitMs));
         if (found !== undefined) {
           await marks.set(id, undefined);
           return found;
@@ -97,7 +97,7 @@ export function createOnceRunner(name: string) {
       await marks.set(id, { ...attempts, sentAt: Date.now() });
       assertAccountSession(session);
       const own = { ...attempts, sent: attempts.sent.slice(-1) };
-      const reply = await verifyWrite(send(), () => look(own, waitMs), isDoubtful).catch(
+      const reply = await verifyWrite(send(), () => verify(own, waitMs), isDoubtful).catch(
         async (error) => {
           // One that wasn't refused can still arrive, however late: its mark stays.
           if (wasRefused(error) && isAccountSessionCurrent(session)) await marks.set(id, earlier);
@@ -118,7 +118,7 @@ export function createOnceRunner(name: string) {
         ...request,
         begin: async () => ({ sent: [], known: [] }),
         find: findDone,
-        // "No such record" and "not any more" can mean that somebody else was faster.
+        // "No such record" and a conflict can mean that somebody else has done the same already.
         isDoubtful: (error) =>
           isOutcomeUnknown(error) ||
           error instanceof VkApiError ||
@@ -148,7 +148,7 @@ export function createOnceRunner(name: string) {
 
     /** Ids of the requests whose outcome was still unknown when the app ended, or later. */
     readUnconfirmed: async () => Object.keys(await marks.read()),
-    /** After a look of the caller's own has told what became of it. */
+    /** Deletes the mark of a request, after the caller has verified the outcome itself. */
     confirm: (id: string) => marks.set(id, undefined),
   };
 }
@@ -157,7 +157,7 @@ type Marks = Record<string, (Attempts<unknown> & { sentAt: number }) | undefined
 
 const MAX_MARKS = 50;
 
-/** They outlive a session that the service has ended, until the user chooses to sign out. */
+/** The marks are stored like drafts: they stay when the service ends the session, until the user signs out. */
 function createMarks(name: string) {
   const read = async (key: string): Promise<Marks> => {
     try {

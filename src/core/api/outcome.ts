@@ -14,8 +14,8 @@ export function clientErrorStatus(error: unknown): number | undefined {
 }
 
 /**
- * The service passes on why it could not reach VK. True when VK had been sent the request by then and may have
- * acted; "Connection refused" and "ConnectTimeout" mean that nothing was sent.
+ * True for an error text of the service that means: VK has received the request and may have acted, but didn't
+ * reply. After "Connection refused" and "ConnectTimeout" nothing was sent.
  */
 export const mayHaveReachedVk = (reason: unknown): boolean =>
   typeof reason === 'string' &&
@@ -23,8 +23,8 @@ export const mayHaveReachedVk = (reason: unknown): boolean =>
   !/Connection refused|ConnectTimeout|NewConnectionError/.test(reason);
 
 /**
- * True when the write itself was rejected, by the service or by VK, so that it has changed nothing. The failed
- * check of an earlier write is no refusal of it.
+ * True when the write itself was rejected, by the service or by VK, so that it has changed nothing. False when only
+ * the check after a write was rejected, because that doesn't tell what the write has done.
  */
 export function wasRefused(error: unknown): boolean {
   if (error instanceof VkApiError) {

@@ -9,7 +9,7 @@ type Waiting<T> = { item: T; since: number };
  */
 export function createStickyEvent<T>({ keptMs = Number.POSITIVE_INFINITY } = {}) {
   let waiting: Waiting<T> | undefined;
-  let reader: ((item: T) => void) | undefined;
+  let listener: ((item: T) => void) | undefined;
 
   subscribeAccountSession((left) => {
     if (left.generation > 0) waiting = undefined;
@@ -23,8 +23,8 @@ export function createStickyEvent<T>({ keptMs = Number.POSITIVE_INFINITY } = {})
   }
 
   function deliver() {
-    const item = reader && take();
-    if (item !== undefined) reader?.(item);
+    const item = listener && take();
+    if (item !== undefined) listener?.(item);
   }
 
   return {
@@ -38,10 +38,10 @@ export function createStickyEvent<T>({ keptMs = Number.POSITIVE_INFINITY } = {})
     },
     /** Gets the waiting item and all later ones. There is one listener: the last one replaces the others. */
     listen(next: (item: T) => void): () => void {
-      reader = next;
+      listener = next;
       deliver();
       return () => {
-        if (reader === next) reader = undefined;
+        if (listener === next) listener = undefined;
       };
     },
   };

@@ -4,7 +4,7 @@ import { Share } from 'react-native';
 
 export const SHARED_FOLDER = 'SharedText';
 
-/** Android hands a text over in one piece, which may have a megabyte together with all others on their way. */
+/** Android limits the data that all apps pass to each other at a time to one megabyte, so longer texts are files. */
 const LONGEST_MESSAGE = 100_000;
 
 /** Opens the system's share sheet with a text, or, when that is too long, with a file that holds it. */

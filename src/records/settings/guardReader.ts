@@ -18,7 +18,7 @@ const readStopWord = recordReader<StopWordRule>(
   { pattern: '', action: (arrived) => readAction(arrived) ?? null },
 );
 
-/** The rules of one community. Fields that this version doesn't know stay, and go back with a save. */
+/** Reads the rules of one community. Unknown fields stay, so that a save sends them back. */
 const readRules = recordReader<CommentGuardConfig>(isAny, {
   enabled: false,
   observe: false,

@@ -212,7 +212,7 @@ export const VkMediaSchema = lazyObject(() => ({
 }));
 export type VkMedia = z.output<typeof VkMediaSchema>;
 
-/** A post or comment that somebody has sent on in a message. */
+/** A post or comment that is attached to a message. */
 export const VkSharedPostSchema = lazyObject(() => ({
   from_id: whole(),
   owner_id: whole(),

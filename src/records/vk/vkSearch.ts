@@ -10,7 +10,7 @@ export const VideoPreviewSchema = lazyObject(() => ({
 }));
 export type VideoPreview = z.infer<typeof VideoPreviewSchema>;
 
-/** A post that the service found on VK; told apart by `owner_id` and `post_id` together. */
+/** A post that the service has found on VK. Only `owner_id` and `post_id` together are unique. */
 export const VkSearchResultSchema = lazyObject(() => ({
   owner_id: z.int(),
   post_id: z.int(),

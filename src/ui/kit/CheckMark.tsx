@@ -13,11 +13,11 @@ type Props = {
 
 export function CheckMark({ checked, onToggle, accessibilityLabel }: Props) {
   const { colors, ink, fills } = useAppTheme();
-  const look = checked
+  const stateColors = checked
     ? { backgroundColor: fills.accent, borderColor: fills.edge }
     : { borderColor: colors.dim };
   const box = (
-    <View style={[styles.box, look]}>
+    <View style={[styles.box, stateColors]}>
       {checked && <Check size={14} strokeWidth={2.5} color={ink.onAccent} />}
     </View>
   );

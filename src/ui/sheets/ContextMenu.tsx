@@ -49,7 +49,7 @@ function Popup({ items, position, onClose, constrainToViewport = true }: Omit<Pr
   const [height, setHeight] = useState(0);
   const maxWidth = window.width - 2 * Spacing.lg;
 
-  const place = constrainToViewport
+  const placement = constrainToViewport
     ? {
         top: menuTop(position.top, height, window.height),
         right: position.right,
@@ -81,7 +81,7 @@ function Popup({ items, position, onClose, constrainToViewport = true }: Omit<Pr
         entering={FadeIn.duration(150)}
         exiting={FadeOut.duration(FADE_OUT_MS)}
         onLayout={(event) => setHeight(event.nativeEvent.layout.height)}
-        style={[styles.popup, { backgroundColor: colors.g3 }, place]}
+        style={[styles.popup, { backgroundColor: colors.g3 }, placement]}
       >
         {constrainToViewport ? (
           <ScrollView
