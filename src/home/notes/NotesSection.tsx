@@ -8,6 +8,7 @@ import { accountDraftStore } from '@/drafts/draftStore';
 import { hapticLight } from '@/platform/haptics';
 import type { Note } from '@/records/notes';
 import { RECORD_TEXT_MAX } from '@/records/posts/postFields';
+import { quoteText } from '@/text/quoteText';
 import { cutText } from '@/ui/format/cutText';
 import { sanitizeText } from '@/ui/format/sanitizeText';
 import { AppCard } from '@/ui/kit/AppCard';
@@ -36,6 +37,7 @@ export function NotesSection() {
   const askFirst = useConfirm();
   const input = useRef<ComponentRef<typeof TextInput>>(null);
   const { text, noteId } = useStore(field.store, ({ draft }) => draft);
+  const waiting = useStore(field.store, (state) => state.waiting);
 
   function edit(note: Note) {
     field.edit(note);
@@ -78,6 +80,11 @@ export function NotesSection() {
           )}
           <SaveTile isReady={text.trim() !== ''} onPress={() => void field.save()} />
         </View>
+        {waiting.length > 0 && (
+          <AppText variant="note" tone="sub">
+            {`Ещё не сохранено и вернётся в поле: ${waiting.map((each) => quoteText(each.text)).join(', ')}`}
+          </AppText>
+        )}
       </AppCard>
       {notes.length > 0 && (
         <AppGroup>

@@ -2,7 +2,7 @@ import type { QueryClient } from '@tanstack/react-query';
 import { isCancel } from 'axios';
 import { createStore } from 'zustand';
 import { type Attempts, findCreated, restoreAttempts } from '@/core/api/createIdempotently';
-import { clientErrorStatus, isOutcomeUnknown } from '@/core/api/outcome';
+import { clientErrorStatus } from '@/core/api/outcome';
 import { tellError } from '@/core/errors/tellError';
 import { toast } from '@/core/toast';
 import { createAutosave } from '@/drafts/createAutosave';
@@ -30,24 +30,24 @@ type State = {
   waiting: readonly Draft[];
 };
 
-type KeptNotes = StoredDraft & { drafts: Draft[] };
+type StoredNotes = StoredDraft & { drafts: Draft[] };
 
 const isUnsaved = ({ text, before = '' }: Draft) => text.trim() !== '' && text !== before;
 
 export type NoteField = ReturnType<typeof createNoteField>;
 
 /** The one field of the home screen in which notes are written and edited; the device keeps what is typed. */
-export function createNoteField(place: DraftStore, client: QueryClient) {
+export function createNoteField(draftStore: DraftStore, client: QueryClient) {
   const store = createStore<State>(() => ({ draft: { text: '' }, waiting: [] }));
   let saving: readonly Draft[] = [];
   let saves = 0;
 
-  const keeper = createAutosave(place, (): KeptNotes | undefined => {
+  const autosave = createAutosave(draftStore, (): StoredNotes | undefined => {
     const { draft, waiting } = store.getState();
     const drafts = [...waiting, ...saving, draft].filter(isUnsaved);
     return drafts.length > 0 ? { id: 'notes', media: { uploads: [] }, drafts } : undefined;
   });
-  store.subscribe(keeper.saveSoon);
+  store.subscribe(autosave.saveSoon);
 
   /** The field has done with its text: whatever was typed last before it comes back. */
   function showNext() {
@@ -73,20 +73,19 @@ export function createNoteField(place: DraftStore, client: QueryClient) {
     const { noteId, text } = draft;
     if (noteId) return updateNote(client, noteId, text);
     draft.attempts ??= restoreAttempts();
-    return createNote(client, { text, attempts: draft.attempts, flush: keeper.flush });
+    return createNote(client, { text, attempts: draft.attempts, flush: autosave.flush });
   }
 
-  function tellWriteError(error: unknown, draft: Draft) {
-    if (draft.noteId && clientErrorStatus(error) === 404) {
+  function tellFailure(error: unknown, { noteId }: Draft) {
+    if (noteId && clientErrorStatus(error) === 404) {
       toast.error('Заметку удалили на другом устройстве. Текст можно сохранить как новую');
-    } else if (isOutcomeUnknown(error)) {
-      tellError(error, 'Не удалось узнать, сохранилась ли заметка');
-    } else tellError(error, draft.noteId ? 'Не удалось обновить' : 'Не удалось сохранить');
+    } else
+      tellError(error, noteId ? 'Не удалось обновить заметку' : 'Не удалось сохранить заметку');
   }
 
   return {
     store,
-    flush: keeper.flush,
+    flush: autosave.flush,
 
     write: (text: string) =>
       store.setState(({ draft }) => ({ draft: { ...draft, text, save: undefined } })),
@@ -98,26 +97,22 @@ export function createNoteField(place: DraftStore, client: QueryClient) {
       saving = [...saving, sent];
       showNext();
       try {
-        await keeper.flush();
+        await autosave.flush();
         await send(sent);
         hapticMedium();
         // An earlier edit of the note, refused then, would now undo this one.
         const { noteId } = sent;
-        if (noteId)
-          drop(
-            (other) =>
-              other.noteId === noteId && other.save !== undefined && other.save < sent.save,
-          );
+        if (noteId) drop(({ noteId: id, save = saves }) => id === noteId && save < sent.save);
       } catch (error) {
         // Otherwise its note was deleted here meanwhile; and what another account typed stays with it.
         if (saving.includes(sent) && !isCancel(error)) {
           const isGone = sent.noteId && clientErrorStatus(error) === 404;
           putBack(isGone ? { text: sent.text } : sent);
-          tellWriteError(error, sent);
+          tellFailure(error, sent);
         }
       }
       saving = saving.filter((each) => each !== sent);
-      void keeper.flush();
+      void autosave.flush();
     },
 
     edit({ id, text }: Note) {
@@ -144,13 +139,13 @@ export function createNoteField(place: DraftStore, client: QueryClient) {
 
     /** Brings back what the last run of the app has left, less what has been saved after all. */
     async restore() {
-      const [work] = (await readDrafts(place)) as Partial<KeptNotes>[];
+      const [work] = (await readDrafts(draftStore)) as Partial<StoredNotes>[];
       // What is stored can be damaged.
       const drafts = (Array.isArray(work?.drafts) ? work.drafts : []).filter(
         (draft) => typeof draft?.text === 'string',
       );
       if (!work || drafts.length === 0) return;
-      keeper.markRestored(work as KeptNotes);
+      autosave.markRestored(work as StoredNotes);
       for (const draft of drafts) {
         draft.save = undefined;
         if (draft.attempts) draft.attempts = restoreAttempts(draft.attempts);

@@ -84,10 +84,16 @@ export function createNote(client: QueryClient, { text, attempts, flush }: NewNo
   const now = utcNow();
   const id = `${TEMPORARY}${Date.now()}`;
   const shown: Note = { id, text, created_at: now, updated_at: now, is_deleted: false };
+  // Already in the list, though its reply was lost.
+  const isEarlierAttempt = (note: Note) =>
+    attempts.sent.length > 0 &&
+    !attempts.known.includes(note.id) &&
+    !isBeingCreated(note) &&
+    note.text === text;
   return optimisticWrite(
     client,
     notesKey,
-    addItem(shown),
+    (page: Page<Note>) => (page.items.some(isEarlierAttempt) ? page : addItem(shown)(page)),
     () => inQueue(() => createIdempotently({ text }, attempts, flush, noteCreateConfig)),
     (made) => addItem(made),
   );

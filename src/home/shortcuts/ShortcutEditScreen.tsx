@@ -167,7 +167,7 @@ function Form({ shortcut, onBack, form }: Props & { form: ShortcutForm }) {
             choices={templates.data?.items.map(({ id, title, text }) => ({
               id,
               title,
-              subtitle: text.length > 50 ? `${cutText(text, 50)}...` : text,
+              subtitle: summarize(text),
             }))}
             chosen={fields.templateId}
             disabled={isBusy}
@@ -199,6 +199,11 @@ function Form({ shortcut, onBack, form }: Props & { form: ShortcutForm }) {
       </SettingsScreenLayout>
     </View>
   );
+}
+
+function summarize(text: string): string {
+  const line = text.replace(/\s+/g, ' ');
+  return line.length > 50 ? `${cutText(line, 50)}...` : line;
 }
 
 const styles = StyleSheet.create({

@@ -4,7 +4,6 @@ import Trash2 from 'lucide-react-native/icons/trash-2';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
-import { useFontScale } from '@/platform/screen/fontScale';
 import type { Shortcut } from '@/records/shortcuts';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppGroup } from '@/ui/kit/AppGroup';
@@ -26,6 +25,7 @@ import {
   useShortcutsList,
 } from './shortcuts';
 import { describeType } from './shortcutTypes';
+import { useHasRoom } from './useHasRoom';
 
 /** The shortcuts of the home screen, and the form of the one that was chosen. */
 export function ShortcutListScreen({ onBack }: { onBack: () => void }) {
@@ -70,7 +70,7 @@ function ShortcutList({ onEdit, onBack }: Props) {
 type RowsProps = Pick<Props, 'onEdit'> & { shortcuts: Shortcut[] };
 
 function Rows({ shortcuts, onEdit }: RowsProps) {
-  const letters = useFontScale();
+  const hasRoom = useHasRoom();
   const askFirst = useConfirm();
   const { mutate: reorder } = useReorderShortcuts();
   const { mutate: remove } = useDeleteShortcut();
@@ -99,7 +99,7 @@ function Rows({ shortcuts, onEdit }: RowsProps) {
         const { id, label, shortcut_type: type } = shortcut;
         return (
           <View key={id} style={styles.row}>
-            <View style={[styles.texts, { flexBasis: 170 * letters }]}>
+            <View style={[styles.texts, !hasRoom && styles.wide]}>
               <AppRow
                 nested
                 title={label}
@@ -151,7 +151,8 @@ const styles = StyleSheet.create({
     paddingLeft: Spacing.lg,
     paddingRight: Spacing.xs,
   },
-  texts: { flexGrow: 1, flexShrink: 1 },
+  texts: { flex: 1 },
+  wide: { flexBasis: '100%' },
   // Where the names leave no room for them, on a line of their own.
   buttons: { flexDirection: 'row', marginLeft: 'auto' },
   foot: { padding: Spacing.lg },

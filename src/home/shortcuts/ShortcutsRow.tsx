@@ -23,15 +23,17 @@ import { Radius, Spacing } from '@/ui/tokens';
 import { homeStyles } from '../homeStyles';
 import { shortcutIcons } from './shortcutIcons';
 import { MAX_SHORTCUTS, readParam, useShortcutsList } from './shortcuts';
+import { useHasRoom } from './useHasRoom';
 import { useShortcutActions } from './useShortcutActions';
 
 /** The user's quick actions, and the way to more of them. */
 export function ShortcutsRow() {
   const { data, shortcuts, error, refetch } = useShortcutsList();
   const { openOverlay, goToTab } = useNavigationActions();
-  const { press, isRunning } = useShortcutActions();
+  const { press, isRunning, note } = useShortcutActions();
   const isLoading = !data && !error;
   const free = MAX_SHORTCUTS - shortcuts.length;
+  const hasRoom = useHasRoom();
 
   function openSettings() {
     fireSettingsTab('shortcuts');
@@ -63,10 +65,11 @@ export function ShortcutsRow() {
         </View>
       )}
       <View style={styles.tiles}>
-        {Array.from({ length: free - 1 }, (_, index) => (
-          // biome-ignore lint/suspicious/noArrayIndexKey: places without anything in them.
-          <View key={index} style={styles.tile} />
-        ))}
+        {hasRoom &&
+          Array.from({ length: free - 1 }, (_, index) => (
+            // biome-ignore lint/suspicious/noArrayIndexKey: places without anything in them.
+            <View key={index} style={styles.tile} />
+          ))}
         {free > 0 && (
           <Tile
             label={isLoading ? 'Загрузка…' : 'Добавить'}
@@ -90,6 +93,11 @@ export function ShortcutsRow() {
           );
         })}
       </View>
+      {note && (
+        <AppText variant="note" tone="sub" aria-live="polite">
+          {note}
+        </AppText>
+      )}
     </AppCard>
   );
 }
@@ -149,13 +157,14 @@ function Tile({
   children,
 }: TileProps) {
   const { colors, ink } = useAppTheme();
+  const hasRoom = useHasRoom();
   return (
     <AppPress
       accessibilityLabel={accessibilityLabel}
       busy={isBusy}
       disabled={disabled}
       onPress={onPress}
-      style={styles.tile}
+      style={[styles.tile, !hasRoom && styles.third]}
     >
       <View style={[styles.box, { backgroundColor: getTint(colors.accent) }]}>
         {isBusy ? (
@@ -167,27 +176,31 @@ function Tile({
         )}
         {children}
       </View>
-      <AppText
-        variant="tiny"
-        tone="sub"
-        numberOfLines={2}
-        // Five stand side by side, so that the longest words have to be divided.
-        android_hyphenationFrequency="full"
-        maxFontSizeMultiplier={1.3}
-        style={styles.label}
-      >
-        {label}
+      <AppText variant="tiny" tone="sub" numberOfLines={2} style={styles.label}>
+        {hyphenate(label)}
       </AppText>
     </AppPress>
   );
 }
+
+/** Lets a word that is wider than a tile go on in the next line, by a hyphen that shows only there. */
+const hyphenate = (label: string) =>
+  label.replace(/\p{L}{11,}/gu, (word) => {
+    const middle = Math.floor(word.length / 2);
+    return `${word.slice(0, middle)}\u00AD${word.slice(middle)}`;
+  });
 
 const styles = StyleSheet.create({
   card: { gap: Spacing.sm, paddingVertical: Spacing.md },
   // Brings margins of its own, for lists without a card.
   problem: { marginHorizontal: -Spacing.lg, marginBottom: -Spacing.sm },
   // The names need all the width that there is.
-  tiles: { flexDirection: 'row', gap: 2, marginHorizontal: -Spacing.sm },
+  tiles: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    rowGap: Spacing.md,
+    marginHorizontal: -Spacing.md,
+  },
   tile: {
     flex: 1,
     minWidth: 0,
@@ -195,6 +208,7 @@ const styles = StyleSheet.create({
     justifyContent: 'flex-start',
     gap: Spacing.xs,
   },
+  third: { flexGrow: 0, flexBasis: '33.3%' },
   box: {
     width: 44,
     height: 44,
@@ -204,5 +218,6 @@ const styles = StyleSheet.create({
   },
   picture: { width: 44, height: 44, borderRadius: Radius.lg },
   badge: { position: 'absolute', top: -6, right: -6 },
-  label: { textAlign: 'center', alignSelf: 'stretch' },
+  // The longest everyday word, «Сообщения», just fits.
+  label: { fontSize: 10, textAlign: 'center', alignSelf: 'stretch' },
 });

@@ -1,4 +1,5 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query';
+import { useState } from 'react';
 import { api } from '@/core/api/api';
 import { createOnceRunner } from '@/core/api/createOnceRunner';
 import { clientErrorStatus } from '@/core/api/outcome';
@@ -6,6 +7,7 @@ import { validateListReply } from '@/core/api/validateReply';
 import { tellError } from '@/core/errors/tellError';
 import { toast } from '@/core/toast';
 import { createGarageApi } from '@/garage/data/api/createGarageApi';
+import { CHECKING_OUTCOME_TEXT, usePublication } from '@/garage/data/writes/publications';
 import { useSendGarageNow } from '@/garage/data/writes/useGaragePublication';
 import { showAlert } from '@/platform/dialogs/alert';
 import type { GarageItem } from '@/records/posts/garage';
@@ -56,9 +58,12 @@ const mutationKey = ['publish-next'];
 export function usePublishNext() {
   const client = useQueryClient();
   const { mutateAsync: send } = useSendGarageNow();
+  const [sentId, setSentId] = useState('');
+  const isChecking = usePublication(sentId) === 'checking';
 
   async function publish(post: GarageItem) {
     const { id, edit_rev: rev } = post;
+    setSentId(id);
     let isOutcomeTold = false;
     let isErrorTold = false;
     const findDone = async () => {
@@ -98,6 +103,8 @@ export function usePublishNext() {
   });
   return {
     isPublishing: isPending,
+    /** Shown while the reply is lost, and the app finds out whether the post is published. */
+    note: isChecking ? CHECKING_OUTCOME_TEXT : undefined,
     publishNext() {
       if (client.isMutating({ mutationKey }) === 0) mutate();
     },

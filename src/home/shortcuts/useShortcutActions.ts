@@ -22,7 +22,7 @@ export function useShortcutActions() {
   const navigation = useTabNavigation();
   const { goToTab, setPendingDraft, openOverlay } = navigation;
   const { activeGroupId, groups, setActiveGroupId } = useActiveGroup();
-  const { isPublishing, publishNext } = usePublishNext();
+  const { isPublishing, publishNext, note } = usePublishNext();
   const { mutateAsync: runParser } = useRunParser();
   const running = useRunningParsers();
   const [isCheckingUpdate, setIsCheckingUpdate] = useState(false);
@@ -121,6 +121,7 @@ export function useShortcutActions() {
   };
 
   return {
+    note,
     press: (shortcut: Shortcut) => void actions[shortcut.shortcut_type]?.(shortcut),
     isRunning: (shortcut: Shortcut): boolean =>
       ({
