@@ -2,7 +2,7 @@ import type { QueryClient } from '@tanstack/react-query';
 import { isCancel } from 'axios';
 import { createStore } from 'zustand';
 import { type Attempts, findCreated, restoreAttempts } from '@/core/api/createIdempotently';
-import { clientErrorStatus } from '@/core/api/outcome';
+import { clientErrorStatus, wasRefused } from '@/core/api/outcome';
 import { tellError } from '@/core/errors/tellError';
 import { toast } from '@/core/toast';
 import { createAutosave } from '@/drafts/createAutosave';
@@ -76,11 +76,13 @@ export function createNoteField(draftStore: DraftStore, client: QueryClient) {
     return createNote(client, { text, attempts: draft.attempts, flush: autosave.flush });
   }
 
-  function tellFailure(error: unknown, { noteId }: Draft) {
+  function tellFailure(error: unknown, { noteId, attempts }: Draft) {
     if (noteId && clientErrorStatus(error) === 404) {
       toast.error('Заметку удалили на другом устройстве. Текст можно сохранить как новую');
-    } else
-      tellError(error, noteId ? 'Не удалось обновить заметку' : 'Не удалось сохранить заметку');
+    } else if (noteId) tellError(error, 'Не удалось обновить заметку');
+    // Of an attempt without a reply nobody can say that it has failed.
+    else if (attempts?.sent.length && !wasRefused(error)) tellError(error);
+    else tellError(error, 'Не удалось сохранить заметку');
   }
 
   return {

@@ -10,8 +10,10 @@ export const journey: Journey = {
   open: (user) => user.write('Текст заметки', text),
   press: (user) => user.press('Сохранить заметку'),
   done: async ({ page }) =>
-    (await page.getByRole('button', { name: `Заметка: ${text}` }).isVisible()) &&
-    (await page.getByLabel('Текст заметки').inputValue()) === '',
+    (await page
+      .getByRole('button', { name: `Заметка: ${text}` })
+      .first()
+      .isVisible()) && (await page.getByLabel('Текст заметки').inputValue()) === '',
   truth: async ({ account }) => {
     const { items } = await account.request<Page<Note>>('GET', '/notes');
     expect(items.filter((note) => note.text !== 'Молоко').map((note) => note.text)).toEqual([text]);

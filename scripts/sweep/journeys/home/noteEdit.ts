@@ -20,8 +20,10 @@ export const journey: Journey = {
   },
   press: (user) => user.press('Сохранить заметку'),
   done: async ({ page }) =>
-    (await page.getByRole('button', { name: `Заметка: ${text}` }).isVisible()) &&
-    (await page.getByLabel('Текст заметки').inputValue()) === '',
+    (await page
+      .getByRole('button', { name: `Заметка: ${text}` })
+      .first()
+      .isVisible()) && (await page.getByLabel('Текст заметки').inputValue()) === '',
   truth: async ({ account }) => {
     const { items } = await account.request<Page<Note>>('GET', '/notes');
     expect(items.map((note) => note.text)).toEqual([text]);
