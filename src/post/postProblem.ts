@@ -5,11 +5,11 @@ type Post = {
   text: string;
   attachments: readonly PostAttachment[];
   isStory?: boolean;
-  /** The service makes no new post without words, though it keeps one. */
+  /** A new post needs text, an existing one doesn't. */
   needsText?: boolean;
 };
 
-/** Why a post can be neither stored nor sent as it is, in words for the user; null when it can. */
+/** Why a post can't be saved or published as it is, as a text for the user; null if it can. */
 export function postProblem({ text, attachments, isStory, needsText }: Post): string | null {
   const tooMany = text.length - POST_TEXT_MAX;
   if (tooMany > 0) {

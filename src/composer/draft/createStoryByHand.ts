@@ -1,4 +1,9 @@
-import { cleanStory, storyPhotoOf, storyPhotos, titleByHand } from '@/post/story/storyDraft';
+import {
+  getManualStoryTitle,
+  getStoryPhoto,
+  normalizeStory,
+  storyPhotos,
+} from '@/post/story/storyDraft';
 import type { OpenDraft } from './ComposerState';
 
 /** Publishes a story from the draft at once; the draft stays. */
@@ -8,11 +13,11 @@ export function createStoryByHand({ store, text, flush, host, target }: OpenDraf
   async function publish(): Promise<boolean> {
     const { id, draft, isUploading } = store.getState();
     const { story } = draft.editorOptions;
-    const photo = storyPhotoOf(story, storyPhotos(draft.attachments));
+    const photo = getStoryPhoto(story, storyPhotos(draft.attachments));
     const community = target()?.group_id;
     if (isUploading || !photo || !community || !host().canPublish) return false;
 
-    const title = titleByHand(story, text.read());
+    const title = getManualStoryTitle(story, text.read());
     const hasLink = story.story_link_enabled;
     // After a restart the story is looked for by the draft's id, so that has to be on the device.
     await flush();
@@ -24,7 +29,7 @@ export function createStoryByHand({ store, text, flush, host, target }: OpenDraf
           photo_url: photo,
           title,
           link_text: hasLink ? story.story_link_text : null,
-          link_url: (hasLink && cleanStory(story).story_link_url) || null,
+          link_url: (hasLink && normalizeStory(story).story_link_url) || null,
         },
       });
       return ok;

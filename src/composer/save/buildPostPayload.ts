@@ -1,4 +1,4 @@
-import { cleanStory, type PostStory } from '@/post/story/storyDraft';
+import { normalizeStory, type PostStory } from '@/post/story/storyDraft';
 import { flagsFromTarget } from '@/post/story/storyTarget';
 import type { PostAttachment } from '@/records/posts/postFields';
 import type { ChannelCreate, PostCreate } from '@/records/posts/posts';
@@ -60,7 +60,7 @@ export function buildPostPayload(input: PostPayloadInput): PostPayload {
 
 /** Story settings that don't apply to the chosen target are left out, but stay in the draft. */
 function storyFields(typed: PostStory): PostStory {
-  const story = cleanStory(typed);
+  const story = normalizeStory(typed);
   // The button of a post's story leads to the post.
   if (!story.story_only) Object.assign(story, { story_link_enabled: true, story_link_url: null });
   return story.story_enabled ? story : { ...story, story_title: null, story_photo_url: null };

@@ -115,7 +115,7 @@ export function CreativityEditor({ onBack, onCreated, initialDraft }: Creativity
         api={api}
         ref={media}
         key={`media ${id}`}
-        keeping={composer.media}
+        draft={composer.media}
         attachments={attachments}
         onChange={(next) => composer.change({ attachments: next })}
         onUploadingChange={(isUploading) => composer.setUploading('media', isUploading)}
@@ -128,7 +128,7 @@ export function CreativityEditor({ onBack, onCreated, initialDraft }: Creativity
         <PhotoLayoutRow
           attachments={attachments}
           chosen={chosenLayout}
-          usual={photoLayout}
+          defaultLayout={photoLayout}
           onChoose={(layout) => composer.changeOptions({ photoLayout: layout })}
         />
       )}

@@ -42,7 +42,7 @@ export function OwnComment({ composer, media }: Props) {
             api={api}
             ref={media}
             key={`comment ${id}`}
-            keeping={composer.commentMedia}
+            draft={composer.commentMedia}
             attachments={autoCommentAttachments}
             onChange={(attachments) => changeOptions({ autoCommentAttachments: attachments })}
             onUploadingChange={(isUploading) => composer.setUploading('commentMedia', isUploading)}

@@ -10,7 +10,7 @@ import { PositionRow } from '@/post/options/PositionRow';
 import { PostSwitch } from '@/post/options/PostSwitch';
 import { WatermarkRow } from '@/post/options/WatermarkRow';
 import { StoryOptions } from '@/post/story/StoryOptions';
-import { storyPhotos, summaryOf } from '@/post/story/storyDraft';
+import { storyPhotos, summarizeStory } from '@/post/story/storyDraft';
 import { targetFromFlags } from '@/post/story/storyTarget';
 import { useDraftTextValue } from '@/post/textEditor/useDraftTextValue';
 import type { Composer } from '../draft/createComposer';
@@ -101,7 +101,7 @@ export function PublishingOptions({ composer, config, commentMedia, story: draft
 function StoryTargetOption({ composer, story }: { composer: Composer; story: DraftStory }) {
   const { attachments, editorOptions } = useStore(composer.store, ({ draft }) => draft);
   const summary = useDraftTextValue(composer.text, (text) =>
-    summaryOf(editorOptions.story, storyPhotos(attachments), text),
+    summarizeStory(editorOptions.story, storyPhotos(attachments), text),
   );
   return (
     <StoryOptions
@@ -124,7 +124,7 @@ function Watermark({ composer }: { composer: Composer }) {
       onToggle={() => composer.changeOptions({ wmEnabled: !isOn })}
       text={wmText}
       onChangeText={(typed) => composer.changeOptions({ wmText: typed })}
-      usualText={watermark.text || groupName}
+      defaultText={watermark.text || groupName}
     />
   );
 }

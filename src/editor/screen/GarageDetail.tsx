@@ -80,7 +80,7 @@ export function GarageDetail(props: GarageDetailScreenProps) {
       <MediaEditor
         api={api}
         ref={editor.media}
-        keeping={session.media}
+        draft={session.media}
         attachments={attachments}
         disabled={!canWrite}
         community={env.canPublish ? { groupId: env.groupId, api } : undefined}

@@ -98,7 +98,7 @@ function Options({ editor, story }: Props) {
       <PhotoLayoutRow
         attachments={item.post_attachments}
         chosen={item.photo_layout}
-        usual={env.photoLayout}
+        defaultLayout={env.photoLayout}
         onChoose={(photo_layout) => change({ photo_layout })}
       />
       <Copyright editor={editor} />
@@ -121,7 +121,7 @@ function Watermark({ editor: { session, draft, item, env } }: { editor: PostEdit
       text={text}
       onChangeText={(watermarkText) => draft.change({ watermarkText })}
       onBlur={session.saveFields}
-      usualText={env.watermark.text || env.groupName}
+      defaultText={env.watermark.text || env.groupName}
     />
   );
 }

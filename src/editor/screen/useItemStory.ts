@@ -7,12 +7,12 @@ import { useDeleteStory, useStoriesList } from '@/garage/data/stories';
 import { isStoryOf, usePublishStory, useStoryUpload } from '@/garage/data/writes/usePublishStory';
 import type { StoryMode } from '@/post/story/StoryPreviewScreen';
 import {
+  getManualStoryTitle,
+  getStoryPhoto,
   linkProblem,
   type StoryDraft,
-  storyPhotoOf,
   storyPhotos,
-  summaryOf,
-  titleByHand,
+  summarizeStory,
 } from '@/post/story/storyDraft';
 import { storyStatus } from '@/post/story/storyStatus';
 import {
@@ -80,12 +80,12 @@ export function useItemStory(editor: PostEditor) {
 
   async function publishByHand() {
     const story = byHand ?? settings;
-    const photo = storyPhotoOf(story, photos);
+    const photo = getStoryPhoto(story, photos);
     if (!isAllowed || !photo || !groupId) return;
     const request = {
       group_id: groupId,
       photo_url: photo,
-      title: titleByHand(story, item.post_text),
+      title: getManualStoryTitle(story, item.post_text),
       link_text: story.story_link_text,
       link_url: `${VK_HOME_URL}wall${item.vk_post_id}`,
       garage_item_id: item.id,
@@ -100,7 +100,7 @@ export function useItemStory(editor: PostEditor) {
   return {
     target: targetFromFlags(item),
     setTarget,
-    summary: summaryOf(settings, photos, item.post_text),
+    summary: summarizeStory(settings, photos, item.post_text),
     photos,
     groupId,
     mode: mode === 'publish' ? (isAllowed ? mode : null) : canWrite ? mode : null,

@@ -1,6 +1,11 @@
 import { hashKey } from '@tanstack/react-query';
 import { createStore } from 'zustand/vanilla';
-import { cleanStory, type StoryDraft, storyChanges, storyDraftOf } from '@/post/story/storyDraft';
+import {
+  normalizeStory,
+  type StoryDraft,
+  storyChanges,
+  toStoryDraft,
+} from '@/post/story/storyDraft';
 import { createDraftText } from '@/post/textEditor/createDraftText';
 import type { GarageItem, GarageUpdate } from '@/records/posts/garage';
 import type { PostAttachment } from '@/records/posts/postFields';
@@ -102,7 +107,7 @@ const toFields = (item: GarageItem): Fields => ({
   timer: toTimer(item),
   copyright: item.copyright ?? '',
   watermarkText: item.watermark_text ?? '',
-  story: storyDraftOf(item),
+  story: toStoryDraft(item),
 });
 
 function toTimer({ scheduled_at }: GarageItem): PostTimer {
@@ -121,7 +126,7 @@ const comparisons: Comparisons = {
   timer: (a, b) => (a.isOn ? b.isOn && a.date === b.date && a.time === b.time : !b.isOn),
   copyright: isSameLine,
   watermarkText: isSameLine,
-  story: (a, b) => hashKey([cleanStory(a)]) === hashKey([cleanStory(b)]),
+  story: (a, b) => hashKey([normalizeStory(a)]) === hashKey([normalizeStory(b)]),
 };
 
 function toTimestamp({ date, time }: PostTimer): string {

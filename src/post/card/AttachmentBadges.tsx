@@ -3,7 +3,7 @@ import type { GarageItem } from '@/records/posts/garage';
 import { attachmentBadges } from './attachmentKinds';
 import { BadgeRow } from './BadgeRow';
 
-function badgesOf({ post_attachments, story_only, story_enabled }: GarageItem) {
+function getBadges({ post_attachments, story_only, story_enabled }: GarageItem) {
   const count = (type: string) => post_attachments.filter((each) => each.type === type).length;
   const has = (type: string) => Math.min(1, count(type));
   const badges = attachmentBadges({ doc: count('doc'), poll: has('poll'), market: has('market') });
@@ -12,7 +12,7 @@ function badgesOf({ post_attachments, story_only, story_enabled }: GarageItem) {
   return badges;
 }
 
-/** What a post carries besides pictures and videos. */
+/** Badges for the attachments that `MediaTiles` doesn't show, and for the story. */
 export const AttachmentBadges = ({ item }: { item: GarageItem }) => (
-  <BadgeRow badges={badgesOf(item)} />
+  <BadgeRow badges={getBadges(item)} />
 );

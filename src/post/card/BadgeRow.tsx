@@ -5,7 +5,7 @@ import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
 
-/** Small marks of what a post carries. */
+/** Small badges with an icon and a label. */
 export function BadgeRow({ badges }: { badges: readonly { icon: LucideIcon; label: string }[] }) {
   const { colors } = useAppTheme();
   if (badges.length === 0) return null;

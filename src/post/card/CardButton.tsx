@@ -14,11 +14,11 @@ type Props = {
   /** The card's main action is `accent`; a pill holds a value, `setPill` one that is set. */
   look?: Look;
   disabled?: boolean;
-  /** Its request is under way. */
+  /** Shows a spinner while its request runs. */
   busy?: boolean;
-  /** In place of the label, which then only names the button. */
+  /** Replaces the label, which is still read out by screen readers. */
   children?: ReactNode;
-  /** Where it lines up with the card's edge. */
+  /** Aligns the text with that edge of the card. */
   edge?: 'left' | 'right';
 };
 
@@ -57,13 +57,13 @@ export function CardButton({ label, look = 'plain', busy, children, edge, ...pre
   );
 }
 
-/** The foot of a card: a hairline, then its buttons, in as many lines as they need. */
+/** The foot of a card, with its buttons, which wrap if needed. */
 export function CardActions({ children }: { children: ReactNode }) {
   const { colors } = useAppTheme();
   return <View style={[styles.bar, { borderTopColor: colors.sep }]}>{children}</View>;
 }
 
-/** Buttons that stay together when the foot needs a second line; the last group ends at the right. */
+/** Buttons that wrap together; the last group is aligned to the right. */
 export function CardActionGroup({ children, isLast }: { children: ReactNode; isLast?: boolean }) {
   return <View style={[styles.group, isLast && styles.last]}>{children}</View>;
 }
@@ -95,6 +95,6 @@ const styles = StyleSheet.create({
   pill: { minHeight: 32, paddingHorizontal: Spacing.sm + 2, borderRadius: Radius.md },
   left: { marginLeft: -(Spacing.xs + 2) },
   right: { marginRight: -(Spacing.xs + 2) },
-  // The label keeps its place, so that nothing moves while the request runs.
+  // Keeps the button's width while the spinner is shown.
   hidden: { opacity: 0 },
 });

@@ -5,7 +5,7 @@ import { Radius, Spacing } from '@/ui/tokens';
 
 type Props = { children: ReactNode; stripColor?: string; selected?: boolean };
 
-/** The card of one post; the strip at its edge tells its state at a glance. */
+/** The frame of a post's card; the colour of the strip at its edge shows the status. */
 export function CardFrame({ children, stripColor, selected = false }: Props) {
   const { colors } = useAppTheme();
   return (

@@ -6,20 +6,20 @@ import { AppText } from '@/ui/kit/AppText';
 import { Spacing } from '@/ui/tokens';
 
 type Props = {
-  /** Before everything else: the check box of the selection. */
+  /** Before the avatar: the check box of the selection mode. */
   mark?: ReactNode;
   avatar: ReactNode;
   title: string;
   titleMark?: ReactNode;
   subtitle: ReactNode;
   badges?: ReactNode;
-  /** Beside the pressable part, with a press of its own. */
+  /** Next to the pressable part, such as a menu button. */
   end?: ReactNode;
   onPress?: () => void;
   onLongPress?: () => void;
 };
 
-/** Whose post it is and when; the part of a card that is always pressable. */
+/** The author and date of a post. Badges are on the right. */
 export function CardHeader({
   mark,
   avatar,
@@ -31,7 +31,7 @@ export function CardHeader({
   onPress,
   onLongPress,
 }: Props) {
-  // Large letters may take a line more rather than be cut.
+  // With large fonts the title may wrap instead of being cut.
   const lines = useFontScale() > 1.2 ? 2 : 1;
   const content = (
     <>
@@ -79,7 +79,7 @@ const styles = StyleSheet.create({
     flexGrow: 1,
     flexShrink: 1,
     flexDirection: 'row',
-    // Badges that leave no room for the name move below it.
+    // Badges wrap below the name if there is no room.
     flexWrap: 'wrap',
     alignItems: 'center',
     justifyContent: 'flex-start',

@@ -7,22 +7,22 @@ import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
 
 type Props = {
-  /** Whose text it is: another owner's begins folded again. */
+  /** Id of the post: a recycled card with another one starts collapsed. */
   owner: string;
   text: string;
   searchQuery?: string;
-  /** Folds the text whenever it changes. */
+  /** A new value collapses the text. */
   resetKey?: number;
-  /** How many letters are shown of a folded text. */
+  /** How many characters of a collapsed text are shown. */
   budget?: number;
-  /** What unfolds it. */
+  /** The label of the button that expands it. */
   more?: string;
-  /** What folds it again; without this it stays unfolded. */
+  /** The label of the button that collapses it again; by default there is none. */
   less?: string;
   onOpenRef: (ref: string, name?: string) => void;
 };
 
-/** A post's text with its links: the beginning, and the rest on request. */
+/** The text of a post with its links. A long one is collapsed. */
 export function CardText({
   owner,
   text,

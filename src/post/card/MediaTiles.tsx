@@ -11,7 +11,7 @@ const SHOWN = 4;
 
 type Props = {
   media: PostMedia[];
-  /** Whether the number on the last tile counts the tile that it covers. */
+  /** Whether "+N" on the last tile includes that tile. */
   countsCovered?: boolean;
   onOpenImage: (addresses: string[], index: number) => void;
 };
@@ -20,18 +20,18 @@ type Props = {
 export function MediaTiles({ media, countsCovered = false, onOpenImage }: Props) {
   if (media.length === 0) return null;
   const addresses = media.flatMap(({ full }) => full ?? []);
-  const placeOf = (index: number) => media.slice(0, index).filter(({ full }) => full).length;
+  const getImageIndex = (index: number) => media.slice(0, index).filter(({ full }) => full).length;
   const hidden = media.length - SHOWN;
   return (
     <View style={styles.row}>
       {media.slice(0, SHOWN).map((entry, index) => (
         <Tile
-          // biome-ignore lint/suspicious/noArrayIndexKey: a recycled card keeps its tiles and changes their pictures.
+          // biome-ignore lint/suspicious/noArrayIndexKey: with index keys a recycled card reuses its tiles.
           key={index}
           {...entry}
           more={index === SHOWN - 1 && hidden > 0 ? hidden + (countsCovered ? 1 : 0) : 0}
           label={`${entry.isVideo ? 'Видео' : 'Фото'} ${index + 1} из ${media.length}`}
-          onPress={() => onOpenImage(addresses, placeOf(index))}
+          onPress={() => onOpenImage(addresses, getImageIndex(index))}
         />
       ))}
     </View>
@@ -89,7 +89,7 @@ const More = ({ count }: { count: number }) => (
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', gap: Spacing.xs + 2 },
   tile: {
-    // A quarter of the row each, also when there are fewer.
+    // A quarter of the row, even if there are fewer tiles.
     width: '23.7%',
     aspectRatio: 1,
     borderRadius: Radius.sm + 2,

@@ -5,7 +5,7 @@ import { Radius } from '@/ui/tokens';
 
 type Props = { originVkRef: string | null; originClearedAt: string | null };
 
-/** Tells that an item was moved in from VK, and whether its post still stands there. */
+/** Marks an item that was moved here from VK, and tells if the original is still there. */
 export function OriginBadge({ originVkRef, originClearedAt }: Props) {
   const { ink } = useAppTheme();
   if (!originVkRef) return null;

@@ -18,9 +18,9 @@ const statusTexts: Record<string, string> = {
 };
 
 type Props = {
-  /** A status of a garage item, or of a post that waits in VK. */
+  /** The status of a garage item, or "vk_suggested" and "vk_postponed" for posts in VK's queues. */
   status: string;
-  /** Replaces the text of the status, not its colours. */
+  /** Replaces the text; the colours stay those of the status. */
   label?: string;
 };
 

@@ -7,7 +7,7 @@ import ShoppingBag from 'lucide-react-native/icons/shopping-bag';
 
 type Kind = { icon: LucideIcon; name: string; badge?: string };
 
-/** What a post can carry besides pictures and videos, by VK's names. */
+/** Attachments other than photos and videos, by VK's type names. */
 export const attachmentKinds: Readonly<Record<string, Kind>> = {
   doc: { icon: Paperclip, name: 'Документ', badge: 'Док' },
   audio: { icon: Music, name: 'Аудио' },

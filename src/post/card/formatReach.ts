@@ -1,4 +1,4 @@
-/** A count in few letters: 1500 is "1.5к". */
+/** Shortens a number: 1500 is "1.5к". */
 export function formatReach(count: number | null | undefined): string {
   if (!count) return '0';
   if (count < 1000) return String(count);

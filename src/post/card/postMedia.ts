@@ -3,14 +3,14 @@ import type { PostAttachment } from '@/records/posts/postFields';
 
 export type PostMedia = {
   thumbnail?: string;
-  /** What a press shows; without it the tile takes none. */
+  /** Opened by a press; without it the tile can't be pressed. */
   full?: string;
   isVideo: boolean;
   /** In seconds. */
   duration?: number;
 };
 
-/** The pictures and videos of a post; only a video stays without an address. */
+/** The photos and videos of a post. Photos without a URL are left out, videos aren't. */
 export function postMedia(attachments: PostAttachment[]): PostMedia[] {
   return attachments
     .filter(({ type }) => type === 'photo' || type === 'video')

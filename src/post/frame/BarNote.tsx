@@ -1,7 +1,7 @@
 import { StyleSheet } from 'react-native';
 import { AppText } from '@/ui/kit/AppText';
 
-/** What holds the buttons of an editor's bar back, or what they are busy with. */
+/** Tells why the buttons of an editor's bar are disabled, or what is in progress. */
 export function BarNote({ text }: { text: string }) {
   return (
     <AppText variant="note" tone="sub" accessibilityRole="alert" style={styles.note}>

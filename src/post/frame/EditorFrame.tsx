@@ -9,24 +9,24 @@ import { StatusBadge } from '../card/StatusBadge';
 
 type Props = {
   title?: string;
-  /** The community that it is written for, where no line of the column says so. */
+  /** Shows the community in the header, for editors that don't name it elsewhere. */
   groupId?: string;
-  /** Of a post that is known by it rather than by a title. */
+  /** The post's status, in place of a title. */
   status?: ComponentProps<typeof StatusBadge>;
   onBack: () => void;
   /** Buttons at the end of the header. */
   tools?: ReactNode;
-  /** What can be done with the post, below the column. */
+  /** The buttons below the content. */
   bar?: ReactNode;
-  /** How much of the column the keyboard and what stands on it hide. */
+  /** The height of what stands on the keyboard, so that the text being written stays above it. */
   bottomOffset?: number;
-  /** Whatever opens over the whole screen. */
+  /** Overlays over the whole screen. */
   layers?: ReactNode;
-  /** The column: text, media, options. */
+  /** Text, media, options. */
   children: ReactNode;
 };
 
-/** A screen on which a post is written. */
+/** The frame of every post editor: header, scrolling content, buttons, overlays. */
 export function EditorFrame({ status, bar, layers, children, ...props }: Props) {
   const { colors } = useAppTheme();
   const { bottom } = useScreenInsets();
@@ -41,7 +41,7 @@ export function EditorFrame({ status, bar, layers, children, ...props }: Props) 
         {props.tools}
       </ScreenHeader>
       <KeyboardAwareScrollView
-        // The line being written stays above the keyboard, in a long text too.
+        // Keeps the cursor's line above the keyboard, also in a long text.
         bottomOffset={props.bottomOffset ?? Spacing.xxxl}
         keyboardShouldPersistTaps="handled"
         style={styles.screen}

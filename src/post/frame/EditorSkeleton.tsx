@@ -3,7 +3,7 @@ import { Skeleton } from '@/ui/skeletons/Skeleton';
 import { SkeletonFrame } from '@/ui/skeletons/SkeletonFrame';
 import { Radius, Spacing } from '@/ui/tokens';
 
-/** The community, the text with its tools and the media of a post that is still being fetched. */
+/** Shown while the post of an editor is being fetched. */
 export function EditorSkeleton() {
   return (
     <SkeletonFrame>

@@ -15,7 +15,7 @@ type Props = {
   onChange: (groupId: string) => void;
 };
 
-/** Says where a post goes, and lets the user choose another community where there is a choice. */
+/** Names the community that a post is for, and lets the user choose another one. */
 export function GroupChoice({ groupId, name, canChange, disabled, onChange }: Props) {
   const { ink } = useAppTheme();
   const picker = useRef<BottomSheetHandle>(null);

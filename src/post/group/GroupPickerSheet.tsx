@@ -5,9 +5,9 @@ import { GroupList } from '@/ui/sheets/GroupList';
 
 type Props = {
   ref?: Ref<BottomSheetHandle>;
-  /** The account's active community when left out. */
+  /** By default the active community. */
   selectedGroupId?: string | null;
-  /** Without it a choice changes the account's active community. */
+  /** By default the choice switches the active community. */
   onSelectGroup?: (groupId: string) => void;
 };
 

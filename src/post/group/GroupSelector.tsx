@@ -4,7 +4,7 @@ import { GroupChip } from '@/ui/kit/GroupChip';
 import type { BottomSheetHandle } from '@/ui/sheets/AppBottomSheet';
 import { GroupPickerSheet } from './GroupPickerSheet';
 
-/** Names the active community, and changes it where there are several. */
+/** Shows and switches the active community; hidden if there is only one. */
 export function GroupSelector() {
   const { groups, activeGroup } = useActiveGroup();
   const sheet = useRef<BottomSheetHandle>(null);

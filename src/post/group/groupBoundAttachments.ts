@@ -2,7 +2,7 @@ import type { PostAttachment } from '@/records/posts/postFields';
 
 type Attachments = readonly PostAttachment[];
 
-// VK makes polls and goods inside one community; posts of another can't carry them.
+// Polls and goods belong to one community at VK; posts of another one can't have them.
 const isGroupBound = ({ type }: PostAttachment) => type === 'poll' || type === 'market';
 
 /** For a post that moves to another community. */

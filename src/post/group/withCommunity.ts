@@ -1,3 +1,3 @@
-/** The question before a post goes out also says where to: the community in use may have become another one. */
+/** Names the community in the question before a publication: another device may have switched the active one. */
 export const withCommunity = (message: string, name: string | null | undefined | false): string =>
   name ? `${message}\n\nСообщество: ${name}` : message;

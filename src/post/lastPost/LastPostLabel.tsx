@@ -4,7 +4,7 @@ import { openContentUrl } from '@/text/links/openContentUrl';
 import { AppText } from '@/ui/kit/AppText';
 import { formatMinutesAgo, useLastPostTime } from './useLastPostTime';
 
-/** When the community published last; a press opens that post. */
+/** How long ago the community last published; a press opens that post. */
 export function LastPostLabel({ groupId, enabled }: { groupId: string | null; enabled: boolean }) {
   const { openOverlay } = useNavigationActions();
   const { minutesAgo, postUrl } = useLastPostTime(groupId, enabled);

@@ -8,7 +8,7 @@ const MINUTE_MS = 60_000;
 
 type LastPost = { last_post_at: string | null; post_url: string | null };
 
-/** How long ago the community published last, kept up to date by the minute. */
+/** How long ago the community last published, updated every minute. */
 export function useLastPostTime(groupId: string | null, enabled: boolean) {
   const now = useNow();
   const query = useQuery({

@@ -13,9 +13,9 @@ export type NewProduct = {
   photo_ids: number[] | null;
 };
 
-export type MadeProduct = { vk_ref: string; name: string; price: number | string | null };
+export type CreatedProduct = { vk_ref: string; name: string; price: number | string | null };
 
-/** What VK makes inside one community for its posts. A team's garage has its community by itself. */
+/** Creates polls and goods, which belong to one community. A team's garage ignores the group ids. */
 export type CommunityApi = {
   createPoll(body: NewPoll & { group_id: string }): Promise<{ vk_ref: string }>;
   marketCategories(): Promise<MarketCategory[]>;
@@ -23,8 +23,8 @@ export type CommunityApi = {
     form: FormData,
     options: AxiosRequestConfig & { groupId: string; isMain: boolean },
   ): Promise<{ photo_id: number }>;
-  marketCreate(body: NewProduct): Promise<MadeProduct>;
+  marketCreate(body: NewProduct): Promise<CreatedProduct>;
 };
 
-/** Where the post goes, and what its polls and goods are made with. */
+/** The community that a post is for, with the API for its polls and goods. */
 export type PostCommunity = { groupId: string | null; api: CommunityApi };

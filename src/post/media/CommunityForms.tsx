@@ -7,16 +7,12 @@ import type { MediaState } from './mediaState';
 
 type Props = { uploads: MediaUploads; state: MediaState; community: PostCommunity };
 
-/** Where polls and goods of the post are written. */
+/** The forms for a new poll and a new product. */
 export function CommunityForms({ uploads, state, community }: Props) {
   const type = (forms: MediaForms) => uploads.dispatch({ type: 'typed', forms });
   return (
     <>
-      <PollSheet
-        form={state.poll}
-        onChange={(poll) => type({ poll })}
-        onSubmit={uploads.askForPoll}
-      />
+      <PollSheet form={state.poll} onChange={(poll) => type({ poll })} onSubmit={uploads.addPoll} />
       <ProductSheet
         form={state.product}
         onChange={(product) => type({ product })}

@@ -75,7 +75,7 @@ function Editors() {
           api={api}
           ref={editor}
           key={work.id}
-          keeping={work.media}
+          draft={work.media}
           attachments={attachments}
           onChange={setAttachments}
           onUploadingChange={setIsUploading}

@@ -5,7 +5,7 @@ export type UploadedFile = {
   url: string;
   title?: string | null;
   ext?: string | null;
-  /** For a file that lies at VK. */
+  /** VK's reference, if the file was uploaded to VK. */
   vk_ref?: string;
 };
 
@@ -14,12 +14,12 @@ type Upload<Reply = UploadedFile> = (
   options?: AxiosRequestConfig,
 ) => Promise<Reply>;
 
-/** The way by which an editor's files go up; whoever opens the media editor hands it over. */
+/** Where the `MediaEditor` uploads its files. */
 export type MediaApi = {
   uploadPhoto: Upload;
   uploadDoc: Upload;
   uploadVideo: Upload;
-  /** The part of the form that holds the file: "file" without it. */
+  /** The name of the form field for the file; by default "file". */
   formField?: string;
 };
 
@@ -30,7 +30,7 @@ export const uploadTo =
     return (await api.post(path, form, { headers, timeout, ...options })).data;
   };
 
-/** `root` is the path of a team's garage; without it the files are the account's own. */
+/** `root`: the path of a team's garage; by default the files are the account's own. */
 export const mediaApi = (root = ''): MediaApi => ({
   uploadPhoto: uploadTo(`${root}/uploads`),
   uploadDoc: uploadTo(`${root}/uploads/document`, 120_000),

@@ -15,7 +15,7 @@ import { Radius, Spacing } from '@/ui/tokens';
 export type MediaButtonKey =
   'url' | 'photo' | 'document' | 'video' | 'poll' | 'market' | 'clipboard';
 
-/** In the order in which they stand. */
+/** In the order of the buttons. */
 const looks: Record<MediaButtonKey, { icon: typeof ImageIcon; label: string }> = {
   url: { icon: LinkIcon, label: 'По URL' },
   photo: { icon: ImageIcon, label: 'Фото' },
@@ -33,11 +33,11 @@ const rows = [all.slice(0, PER_ROW), all.slice(PER_ROW)];
 export type MediaActions = Record<MediaButtonKey, (() => void) | undefined>;
 
 type Props = {
-  /** What the post can get; a button without an action is not shown. */
+  /** A button without an action is hidden. */
   actions: MediaActions;
-  /** What of it the screen offers. */
+  /** Lets the screen hide buttons. */
   shows: (key: MediaButtonKey) => boolean;
-  /** The post has no place for it. */
+  /** For buttons whose kind of attachment the post can't take any more. */
   isDisabled: (key: MediaButtonKey) => boolean;
 };
 

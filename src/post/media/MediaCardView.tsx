@@ -11,7 +11,7 @@ import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { FontFamily, IconSize, IconStroke, Radius, Spacing } from '@/ui/tokens';
-import { type MediaCard, type MediaUpload, nameOf } from './mediaState';
+import { getUploadName, type MediaCard, type MediaUpload } from './mediaState';
 
 const letters: Partial<Record<PostAttachment['type'], string>> = {
   photo: 'Ф',
@@ -24,7 +24,7 @@ const names: Partial<Record<PostAttachment['type'], string>> = { photo: 'Фот�
 
 type Props = {
   card: MediaCard;
-  /** Counted from 1. */
+  /** Starts at 1. */
   number: number;
   disabled: boolean;
   onOpen: (url: string) => void;
@@ -36,7 +36,7 @@ export function MediaCardView({ card, number, disabled, onOpen, onRemove, onRetr
   const { colors } = useAppTheme();
   const { attachment, upload } = card;
   const type = attachment?.type ?? (upload as MediaUpload).kind;
-  const title = attachment ? attachment.title : type !== 'photo' && nameOf(upload);
+  const title = attachment ? attachment.title : type !== 'photo' && getUploadName(upload);
   const photoUrl = attachment?.type === 'photo' ? attachment.url : undefined;
   return (
     <View style={[styles.card, { backgroundColor: colors.g1, borderColor: colors.border }]}>
@@ -81,7 +81,7 @@ export function MediaCardView({ card, number, disabled, onOpen, onRemove, onRetr
 type PictureProps = { card: MediaCard; type: PostAttachment['type'] };
 
 function Picture({ card: { attachment, upload }, type }: PictureProps) {
-  // The picked file goes on being shown after its upload, so that the picture need not be loaded back.
+  // Keeps showing the picked file after its upload instead of downloading the photo.
   const [picked] = useState(upload?.kind === 'photo' ? upload.file.uri : undefined);
   const [broken, setBroken] = useState<string[]>([]);
   const path = attachment?.type === 'photo' ? attachment.url : previewOf(attachment);
@@ -173,7 +173,7 @@ const styles = StyleSheet.create({
   picture: { height: 105 },
   inner: { flex: 1, alignItems: 'center', justifyContent: 'center' },
   letter: { fontSize: 32, fontFamily: FontFamily.semibold },
-  // As high as with its button, so that nothing moves while the post is being saved.
+  // As high as with the button, so that the layout doesn't jump when that is hidden during a save.
   footer: {
     flexDirection: 'row',
     alignItems: 'center',

@@ -1,4 +1,11 @@
-import { type Ref, useImperativeHandle, useState } from 'react';
+import {
+  type Ref,
+  useEffect,
+  useImperativeHandle,
+  useLayoutEffect,
+  useState,
+  useSyncExternalStore,
+} from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { resolveUrl } from '@/core/api/mediaAddress';
 import { toast } from '@/core/toast';
@@ -12,7 +19,7 @@ import { useAppTheme } from '@/ui/ThemeProvider';
 import { Spacing } from '@/ui/tokens';
 import type { PostCommunity } from './CommunityApi';
 import { CommunityForms } from './CommunityForms';
-import { confirmWithoutFailed } from './confirmWithoutFailed';
+import { createMediaUploads, type MediaOwner } from './createMediaUploads';
 import type { MediaApi } from './MediaApi';
 import { type MediaActions, type MediaButtonKey, MediaButtons } from './MediaButtons';
 import { MediaGrid } from './MediaGrid';
@@ -20,21 +27,22 @@ import { MediaImageViewer } from './MediaImageViewer';
 import { MediaUrlForm } from './MediaUrlForm';
 import {
   failedPollForm,
-  hasPlaceFor,
+  failedUploads,
+  getUploadName,
+  hasSlotFor,
   hasUnfinished,
   isUploading,
   MAX_ATTACHMENTS,
   type MediaCard,
-  nameOf,
+  type MediaState,
 } from './mediaState';
 import { progressText } from './outcomeNotice';
 import { useMediaPickers } from './useMediaPickers';
-import { useMediaUploads } from './useMediaUploads';
 
 export type MediaEditorHandle = {
-  /** Leaving would lose an upload that has failed, or an address that was typed and not added. */
+  /** Whether there are failed uploads, or forms that were filled in but not added. */
   hasUnfinished: () => boolean;
-  /** Before saving: takes the typed address along and asks about failed uploads; false to stay. */
+  /** Call it before saving: adds a typed URL and asks about failed uploads. False to cancel the save. */
   confirmComplete: () => Promise<boolean>;
   pickPhoto: () => void;
 };
@@ -44,22 +52,22 @@ type Props = {
   ref?: Ref<MediaEditorHandle>;
   attachments: PostAttachment[];
   onChange: (attachments: PostAttachment[]) => void;
-  /** True as long as saving would leave something behind that is on its way. */
+  /** True while uploads run: the post shouldn't be saved without them. */
   onUploadingChange?: (isUploading: boolean) => void;
   disabled?: boolean;
-  /** Where polls and goods are made; without it the post gets none. */
+  /** Where polls and goods are created; left out where the post can't have any. */
   community?: PostCommunity;
-  /** Takes the clipboard's text into the post. */
+  /** Inserts the text from the clipboard into the post. */
   onPaste?: () => void;
-  /** Leaves buttons out; all are there without it. */
+  /** Hides buttons; by default all are shown. */
   shows?: (button: MediaButtonKey) => boolean;
-  /** How many attachments there can be. */
+  /** The maximum number of attachments. */
   max?: number;
-  /** With it uploads that the app's end interrupted go on. Give another post another `key`. */
-  keeping?: MediaDraft;
+  /** Lets uploads survive a restart of the app. Another post needs another `key`. */
+  draft?: MediaDraft;
 };
 
-/** The attachments of a post: shown, added, taken away. */
+/** The attachments of a post, with buttons to add and remove them. */
 export function MediaEditor({
   ref,
   api,
@@ -71,14 +79,14 @@ export function MediaEditor({
   onPaste,
   shows = () => true,
   max = MAX_ATTACHMENTS,
-  keeping,
+  draft,
 }: Props) {
   const { state, uploads } = useMediaUploads({
     api,
     attachments,
     disabled,
     community,
-    keeping,
+    draft,
     max,
     onChange,
     onUploadingChange,
@@ -88,7 +96,7 @@ export function MediaEditor({
   const { address } = state;
   const isUrlFormOpen = address !== undefined;
 
-  /** Polls and goods need the community that they are made in. */
+  /** Polls and goods are created in a community. */
   const write = (forms: () => MediaForms) => () => {
     if (community?.groupId) uploads.dispatch({ type: 'typed', forms: forms() });
     else toast.error('Нет активной группы');
@@ -110,11 +118,11 @@ export function MediaEditor({
   }));
 
   async function askToRemove(card: MediaCard) {
-    const place = state.cards.indexOf(card) + 1;
-    const { title, url } = card.attachment ?? { title: nameOf(card.upload) };
+    const number = state.cards.indexOf(card) + 1;
+    const { title, url } = card.attachment ?? { title: getUploadName(card.upload) };
     const isAgreed = await showConfirm({
       title: 'Удалить?',
-      message: `Удалить "${title || url || `Вложение ${place}`}"?`,
+      message: `Удалить "${title || url || `Вложение ${number}`}"?`,
       yes: 'Удалить',
       isDestructive: true,
     });
@@ -125,7 +133,7 @@ export function MediaEditor({
 
   const isFull = state.cards.length >= max;
   function isDisabled(key: MediaButtonKey) {
-    if (key === 'poll' || key === 'market') return !hasPlaceFor(state, key);
+    if (key === 'poll' || key === 'market') return !hasSlotFor(state, key);
     return key !== 'clipboard' && isFull;
   }
   return (
@@ -181,3 +189,33 @@ const styles = StyleSheet.create({
   counter: { alignSelf: 'flex-end', fontVariant: ['tabular-nums'] },
   progress: { flexDirection: 'row', alignItems: 'center', gap: Spacing.sm },
 });
+
+/** True if no upload has failed, or the user agrees to go on without the failed ones. */
+function confirmWithoutFailed(state: MediaState): Promise<boolean> {
+  const { length } = failedUploads(state);
+  if (length === 0) return Promise.resolve(true);
+  return showConfirm({
+    title: 'Не все вложения загружены',
+    message: `Не загружено: ${length}. Продолжить без них?`,
+    yes: 'Продолжить',
+  });
+}
+
+type Options = MediaOwner & { attachments: PostAttachment[] };
+
+/** Connects `createMediaUploads` to the props of the editor. */
+function useMediaUploads({ attachments, ...owner }: Options) {
+  const [uploads] = useState(() => createMediaUploads(attachments, owner));
+  const state = useSyncExternalStore(uploads.subscribe, uploads.getState);
+
+  useLayoutEffect(() => uploads.setOwner(owner));
+  useLayoutEffect(() => {
+    uploads.open();
+    return uploads.close;
+  }, [uploads]);
+  // A layout effect, so that no event can change an outdated list.
+  useLayoutEffect(() => uploads.receive(attachments), [uploads, attachments]);
+  useEffect(() => void uploads.restore(), [uploads]);
+
+  return { state, uploads };
+}

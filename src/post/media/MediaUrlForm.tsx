@@ -8,7 +8,7 @@ import type { MediaUploads } from './createMediaUploads';
 
 type Props = { uploads: MediaUploads; address: string };
 
-/** Adds a picture by its address; what was typed stays until it has been added or given up. */
+/** Adds a photo by its URL. */
 export function MediaUrlForm({ uploads, address }: Props) {
   const setAddress = (next?: string) =>
     uploads.dispatch({ type: 'typed', forms: { address: next } });

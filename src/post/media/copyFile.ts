@@ -1,8 +1,10 @@
+import type { UploadKind } from '@/drafts/media/unfinishedMedia';
 import type { PickedFile } from '@/platform/files/pickedFile';
-import { storeFile } from '@/platform/files/storedFile';
+import { deleteStoredFile, hashFile, storeFile } from '@/platform/files/storedFile';
 import { generateUuidv7 } from '@/records/idsAndTimes';
+import type { NewUpload } from './mediaState';
 
-/** Secures a copy of a picked file, which the system may take away at any time. */
+/** Stores a copy of a picked file, because the system may delete the original at any time. */
 export async function copyFile(file: PickedFile): Promise<{ id: string; file: PickedFile }> {
   const id = generateUuidv7();
   const uri = await storeFile(id, file.uri).catch((error) => {
@@ -10,4 +12,18 @@ export async function copyFile(file: PickedFile): Promise<{ id: string; file: Pi
     return file.uri;
   });
   return { id, file: { ...file, uri } };
+}
+
+/** With a digest to recognise the same photo again; hashing a long video would take too long. */
+export async function copyPickedMedia(
+  kind: UploadKind,
+  picked: PickedFile,
+): Promise<NewUpload | undefined> {
+  const copy = await copyFile(picked);
+  if (kind !== 'photo') return copy;
+  const digest = await hashFile(copy.file.uri).catch(() => undefined);
+  if (digest) return { ...copy, digest };
+  console.warn('MediaEditor: photo read failed');
+  await deleteStoredFile(copy.id).catch(() => {});
+  return undefined;
 }

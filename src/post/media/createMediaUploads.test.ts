@@ -3,7 +3,7 @@ import { newPollForm } from '@/drafts/media/pollForm';
 import { newProductForm } from '@/drafts/media/productForm';
 import type { MediaDraft, UnfinishedMedia } from '@/drafts/media/unfinishedMedia';
 import type { PostAttachment } from '@/records/posts/postFields';
-import type { CommunityApi, MadeProduct } from './CommunityApi';
+import type { CommunityApi, CreatedProduct } from './CommunityApi';
 import { createMediaUploads, type MediaOwner } from './createMediaUploads';
 import type { MediaApi, UploadedFile } from './MediaApi';
 
@@ -70,11 +70,11 @@ test('an address that was typed and not added goes along with a save, or holds i
 test('uploads stop while the post may not change, and start again', async () => {
   const { owner, uploads, requests, lists, uploading } = openEditor();
   await uploads.pick('photo', photos('a'));
-  uploads.serve({ ...owner, disabled: true });
+  uploads.setOwner({ ...owner, disabled: true });
   expect(requests[0]?.signal.aborted).toBe(true);
   requests[0]?.answer({ url: 'late' });
   await turn();
-  uploads.serve(owner);
+  uploads.setOwner(owner);
   await turn();
   requests[1]?.answer({ url: 'A' });
   await turn();
@@ -110,9 +110,9 @@ test('a poll on its way when the community changes stays behind, and is made aga
     onChange: (list) => attached.push(...list),
   });
   const poll = { ...newPollForm(), question: 'Какой хлеб?', answers: ['Ржаной', 'Белый'] };
-  void uploads.askForPoll(poll);
+  void uploads.addPoll(poll);
   expect(uploading).toEqual([true]);
-  uploads.serve({ ...owner, community: communityOf('2') });
+  uploads.setOwner({ ...owner, community: communityOf('2') });
   answers[0]?.();
   await turn();
   expect(attached).toEqual([]);
@@ -128,7 +128,7 @@ test('a poll on its way when the community changes stays behind, and is made aga
 });
 
 test('a product that is made while the post moves to another community stays behind', async () => {
-  let answer = (_: MadeProduct) => {};
+  let answer = (_: CreatedProduct) => {};
   const marketCreate: CommunityApi['marketCreate'] = () =>
     new Promise((resolve) => {
       answer = resolve;
@@ -139,7 +139,7 @@ test('a product that is made while the post moves to another community stays beh
   uploads.dispatch({ type: 'typed', forms: { product } });
   const added = uploads.addProduct();
   await turn();
-  uploads.serve({ ...owner, community: communityOf('2') });
+  uploads.setOwner({ ...owner, community: communityOf('2') });
   answer({ vk_ref: 'market-1_1', name: 'Каравай', price: 100 });
   expect(await added).toBe(true);
   expect(lists).toEqual([]);
@@ -158,27 +158,27 @@ test("a product's photos go up again for the community that the post moves to", 
   const { owner, uploads } = openEditor({ community: communityOf('1') });
   uploads.dispatch({ type: 'typed', forms: { product: newProductForm() } });
   await uploads.product.addPhotos(photos('pie'));
-  uploads.serve({ ...owner, community: communityOf('2') });
+  uploads.setOwner({ ...owner, community: communityOf('2') });
   await turn();
   expect(asked).toEqual(['1', '2']);
 });
 
 test("a draft's uploads go on in its next editor", async () => {
   let kept: UnfinishedMedia = { uploads: [] };
-  const keeping: MediaDraft = {
+  const draft: MediaDraft = {
     read: () => kept,
     save: (media) => {
       kept = media;
     },
     flush: async () => {},
   };
-  const first = openEditor({ keeping });
+  const first = openEditor({ draft });
   await first.uploads.pick('photo', photos('a', 'b'));
   first.requests[0]?.answer({ url: 'A' });
   await turn();
   first.uploads.close();
 
-  const next = openEditor({ keeping });
+  const next = openEditor({ draft });
   await next.uploads.restore();
   await turn();
   expect(next.requests).toHaveLength(1);

@@ -1,46 +1,42 @@
-import { isCancel } from 'axios';
-import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { captureAccountSession, isAccountSessionCurrent } from '@/core/session/accountSession';
 import { toast } from '@/core/toast';
 import type { PollForm } from '@/drafts/media/pollForm';
 import { type MediaDraft, restoreFileUris, type UploadKind } from '@/drafts/media/unfinishedMedia';
 import type { PickedFile } from '@/platform/files/pickedFile';
-import { deleteStoredFile, hashFile } from '@/platform/files/storedFile';
+import { deleteStoredFile } from '@/platform/files/storedFile';
 import { describeRemovedAttachments } from '@/post/group/groupBoundAttachments';
 import { generateUuidv7 } from '@/records/idsAndTimes';
 import type { PostAttachment } from '@/records/posts/postFields';
 import { createProductMaker } from '../product/createProductMaker';
 import type { PostCommunity } from './CommunityApi';
-import { copyFile } from './copyFile';
+import { copyPickedMedia } from './copyFile';
+import { createUploadQueue } from './createUploadQueue';
 import type { MediaApi } from './MediaApi';
 import {
-  attachmentsOf,
+  countFreeSlots,
+  createMediaState,
   FULL_TEXT,
-  freePlaces,
+  getAttachments,
+  getUnfinished,
   isUploading,
   type MediaAction,
   type MediaPick,
-  type MediaUpload,
   mediaReducer,
-  mediaStateOf,
-  type NewUpload,
   pickProgress,
 } from './mediaState';
 import { outcomeNotice } from './outcomeNotice';
-import { sendUpload } from './sendUpload';
 
-const SIDE_BY_SIDE = 3;
 const UNREADABLE = 'Не удалось прочитать фото. Выберите его ещё раз';
 
-/** What the editor around the media wants at the moment. */
+/** The current props of the `MediaEditor`. */
 export type MediaOwner = {
   api: MediaApi;
   disabled: boolean;
-  /** Without it the post gets no polls and goods. */
+  /** Left out where the post can't have polls and goods. */
   community?: PostCommunity;
-  /** Without it what is unfinished ends with the editor. */
-  keeping?: MediaDraft;
-  /** How many attachments there can be; it stays so. */
+  /** Stores unfinished uploads. Without it they end when the editor closes. */
+  draft?: MediaDraft;
+  /** The maximum number of attachments. It can't change later. */
   max?: number;
   onChange: (attachments: PostAttachment[]) => void;
   onUploadingChange?: (isUploading: boolean) => void;
@@ -48,156 +44,113 @@ export type MediaOwner = {
 
 export type MediaUploads = ReturnType<typeof createMediaUploads>;
 
-/** The attachments of one post and the uploads that are to join them. */
+/** The attachments of a post and its uploads: state, effects, storage, polls and goods. */
 export function createMediaUploads(attachments: PostAttachment[], firstOwner: MediaOwner) {
   const session = captureAccountSession();
   const listeners = new Set<() => void>();
-  const requests = new Map<string, AbortController>();
   let owner = firstOwner;
-  /** Changed by `dispatch`; what follows within its `settle` changes it directly, which tells of all at once. */
-  let state = mediaStateOf(attachments, firstOwner.max);
-  /** The owner's list as last seen, then those handed out since. */
-  let handed = [attachments];
+  /** Changed by `dispatch`. Its effects change it directly, so that the listeners are called only once. */
+  let state = createMediaState(attachments, firstOwner.max);
+  /** The list that the owner has, then the newer ones passed to `onChange`. */
+  let ownLists = [attachments];
   let isOpen = false;
-  /** Files being read, products being made. */
+  /** How many files are being read and products created. */
   let busy = 0;
-  let toldUploading = false;
-  let keptAs = JSON.stringify({ uploads: [] });
+  let reportedUploading = false;
+  let savedJson = JSON.stringify({ uploads: [] });
 
   const isCurrent = () => isOpen && isAccountSessionCurrent(session);
 
   function dispatch(action: MediaAction) {
-    const before = attachmentsOf(state);
+    const before = getAttachments(state);
     state = mediaReducer(state, action);
-    const after = attachmentsOf(state);
+    const after = getAttachments(state);
     const isSame = after.length === before.length && after.every((each, at) => each === before[at]);
     if (!isSame && action.type !== 'received') {
-      handed.push(after);
+      ownLists.push(after);
       owner.onChange(after);
     }
-    settle();
+    applyEffects();
   }
 
-  /** Draws the consequences of a step: next uploads, the end of a pick, what the owner must know. */
-  function settle() {
-    for (const pick of state.picks) tellOutcome(pick);
-    startWaiting();
-    keepUnfinished();
+  /** Runs after every change: starts uploads, reports finished picks, saves the draft, calls the listeners. */
+  function applyEffects() {
+    for (const pick of state.picks) reportPick(pick);
+    queue.startNext();
+    saveUnfinished();
     const isBusy = isOpen && !owner.disabled && (busy > 0 || isUploading(state));
-    if (isBusy !== toldUploading) {
-      toldUploading = isBusy;
+    if (isBusy !== reportedUploading) {
+      reportedUploading = isBusy;
       owner.onUploadingChange?.(isBusy);
     }
     for (const listener of listeners) listener();
   }
 
-  function tellOutcome(pick: MediaPick) {
+  function reportPick(pick: MediaPick) {
     if (!pickProgress(state, pick).isOver) return;
     const notice = outcomeNotice(state, pick);
-    state = mediaReducer(state, { type: 'told', pick: pick.id });
+    state = mediaReducer(state, { type: 'reported', pick: pick.id });
     if (notice) toast[notice.type](notice.message);
   }
 
-  function startWaiting() {
-    if (!isCurrent() || owner.disabled) return;
-    const waiting = state.cards.filter(
-      ({ upload }) =>
-        upload?.status === 'waiting' && (upload.kind !== 'poll' || owner.community?.groupId),
-    );
-    for (const { id, upload } of waiting.slice(0, SIDE_BY_SIDE - requests.size)) {
-      if (upload && !requests.has(id)) void send(id, upload);
-    }
-  }
-
-  async function send(id: string, upload: MediaUpload) {
-    const request = new AbortController();
-    const isWanted = () => !request.signal.aborted && isCurrent();
-    requests.set(id, request);
-    state = mediaReducer(state, { type: 'started', id });
-    let outcome: MediaAction;
-    try {
-      const known = upload.digest ? state.uploaded[upload.digest] : undefined;
-      const onProgress = (progress: number) => {
-        if (isWanted()) dispatch({ type: 'progressed', id, progress });
-      };
-      const attachment = await (known ??
-        sendUpload(owner, upload, { signal: request.signal, onProgress }));
-      outcome = { type: 'uploaded', id, attachment };
-    } catch (error) {
-      if (isWanted()) console.warn(`MediaEditor: ${upload.kind} upload failed`, messageOf(error));
-      outcome = isCancel(error)
-        ? { type: 'failed', id, error: 'Загрузка прервана', isTold: true }
-        : { type: 'failed', id, error: extractErrorMessage(error) };
-    }
-    if (requests.get(id) === request) requests.delete(id);
-    if (!isWanted()) return;
-    dispatch(outcome);
-    if (!state.cards.some((card) => card.id === id && card.upload)) forget(id);
-  }
-
-  function stop(id: string) {
-    requests.get(id)?.abort();
-    requests.delete(id);
-  }
-
-  /** A poll that is being made for the former community can't come along; its text can. */
-  function leaveCommunity() {
+  /** When the post moves to another community: polls that are being created fail, but keep their text. */
+  function cancelRunningPolls() {
     for (const { id, upload } of state.cards) {
       if (upload?.kind !== 'poll' || upload.status !== 'running') continue;
-      stop(id);
+      queue.cancel(id);
       const error = describeRemovedAttachments([{ type: 'poll' }]) ?? '';
-      dispatch({ type: 'failed', id, error, isTold: true });
+      dispatch({ type: 'failed', id, error, isReported: true });
       toast.info(error);
     }
   }
 
-  function stopAll() {
-    for (const id of [...requests.keys()]) stop(id);
-    state = mediaReducer(state, { type: 'paused' });
+  function saveUnfinished() {
+    if (!owner.draft || !isCurrent()) return;
+    const unfinished = getUnfinished(state);
+    const json = JSON.stringify(unfinished);
+    if (json === savedJson) return;
+    savedJson = json;
+    owner.draft.save(unfinished);
   }
 
-  function keepUnfinished() {
-    if (!owner.keeping || !isCurrent()) return;
-    const uploads = state.cards.flatMap(({ id, upload }, position) => {
-      if (!upload) return [];
-      const { status, progress, error, isTold, ...source } = upload;
-      return { id, position, ...source };
-    });
-    const { address, poll, product } = state;
-    const unfinished = { uploads, address, poll, product };
-    const asKept = JSON.stringify(unfinished);
-    if (asKept === keptAs) return;
-    keptAs = asKept;
-    owner.keeping.save(unfinished);
-  }
-
-  /** Deletes the copy of a file, once the device holds the post that needs it no longer. */
-  function forget(id: string) {
-    const secured = owner.keeping?.flush() ?? Promise.resolve();
+  /** Deletes a stored file, but first saves the draft, which must no longer refer to it. */
+  function deleteCopy(id: string) {
+    const secured = owner.draft?.flush() ?? Promise.resolve();
     secured
       .then(() => deleteStoredFile(id))
-      .catch((error) => console.warn('MediaEditor: copy stays', messageOf(error)));
+      .catch((error) => console.warn('MediaEditor: copy stays', getMessage(error)));
   }
 
-  /** Until the end of the work a save would leave something behind. */
+  /** Counts as uploading while the work runs, so that the post can't be saved without its result. */
   async function whileBusy<Result>(work: () => Promise<Result>): Promise<Result> {
     busy += 1;
-    settle();
+    applyEffects();
     try {
       return await work();
     } finally {
       busy -= 1;
-      settle();
+      applyEffects();
     }
   }
+
+  const queue = createUploadQueue({
+    getState: () => state,
+    dispatch,
+    reduce: (action) => {
+      state = mediaReducer(state, action);
+    },
+    getOwner: () => owner,
+    isCurrent,
+    deleteCopy,
+  });
 
   const product = createProductMaker({
     form: () => state.product,
     change: (form) => dispatch({ type: 'typed', forms: { product: form } }),
     community: () => owner.community,
     isCurrent,
-    flush: async () => owner.keeping?.flush(),
-    forget,
+    flush: async () => owner.draft?.flush(),
+    deleteCopy,
   });
 
   return {
@@ -211,44 +164,44 @@ export function createMediaUploads(attachments: PostAttachment[], firstOwner: Me
 
     open() {
       isOpen = true;
-      settle();
+      applyEffects();
     },
 
     close() {
-      stopAll();
-      if (!owner.keeping) {
-        for (const { id, upload } of state.cards) if (upload) forget(id);
-        for (const { id } of state.product?.photos ?? []) forget(id);
+      queue.pause();
+      if (!owner.draft) {
+        for (const { id, upload } of state.cards) if (upload) deleteCopy(id);
+        for (const { id } of state.product?.photos ?? []) deleteCopy(id);
       }
       isOpen = false;
-      settle();
+      applyEffects();
     },
 
-    /** Takes over the owner's list. One that came from here may arrive after a newer one has left. */
+    /** The owner's list has changed. If it came from here, newer changes may be on their way to him already. */
     receive(next: PostAttachment[]) {
-      const at = handed.indexOf(next);
-      handed = at < 0 ? [next] : handed.slice(at);
+      const at = ownLists.indexOf(next);
+      ownLists = at < 0 ? [next] : ownLists.slice(at);
       if (at < 0) dispatch({ type: 'received', attachments: next });
     },
 
-    /** Uploads wait while the owner allows no changes. */
-    serve(next: MediaOwner) {
+    /** Takes the current props. Uploads pause while the editor is disabled. */
+    setOwner(next: MediaOwner) {
       const isToggled = next.disabled !== owner.disabled;
       const before = owner.community?.groupId;
       const isMoved = next.community?.groupId !== before;
       owner = next;
-      if (isMoved && before) leaveCommunity();
+      if (isMoved && before) cancelRunningPolls();
       if (!isToggled && !isMoved) return;
-      if (next.disabled) stopAll();
-      settle();
-      // VK keeps a product's photos for one community.
+      if (next.disabled) queue.pause();
+      applyEffects();
+      // The photos of a product belong to one community, so they are uploaded again.
       if (isMoved && next.community?.groupId) void product.uploadPhotos();
     },
 
-    /** Goes on with what the editor before has left unfinished. */
+    /** Resumes the unfinished uploads and forms of the draft. */
     async restore() {
-      if (!owner.keeping) return;
-      const { uploads, ...forms } = owner.keeping.read();
+      if (!owner.draft) return;
+      const { uploads, ...forms } = owner.draft.read();
       if (uploads.length === 0 && Object.values(forms).every((form) => form === undefined)) return;
       const found = await restoreFileUris(uploads);
       if (forms.product) {
@@ -259,14 +212,14 @@ export function createMediaUploads(attachments: PostAttachment[], firstOwner: Me
       void product.uploadPhotos();
     },
 
-    /** Adds the picture whose address was typed; false when it can't be. */
+    /** Adds the photo whose URL was typed; false if the URL is invalid or the post is full. */
     addAddress(): boolean {
       const url = state.address?.trim();
       if (!url) {
         dispatch({ type: 'typed', forms: { address: undefined } });
         return true;
       }
-      if (freePlaces(state) === 0) toast.info(FULL_TEXT);
+      if (countFreeSlots(state) === 0) toast.info(FULL_TEXT);
       else if (!/^https?:\/\//.test(url)) {
         toast.error('URL должен начинаться с http:// или https://');
       } else {
@@ -280,32 +233,32 @@ export function createMediaUploads(attachments: PostAttachment[], firstOwner: Me
 
     pick: (kind: UploadKind, picked: PickedFile[]) =>
       whileBusy(async () => {
-        const files = await Promise.all(picked.map((file) => takeFile(kind, file)));
+        const files = await Promise.all(picked.map((file) => copyPickedMedia(kind, file)));
         const readable = files.filter((file) => file !== undefined);
         if (!isCurrent()) {
-          for (const { id } of readable) forget(id);
+          for (const { id } of readable) deleteCopy(id);
           return;
         }
         const unreadable = files.length - readable.length;
         const error = unreadable > 0 ? UNREADABLE : undefined;
         const pick = generateUuidv7();
         const action = { type: 'picked', pick, kind, files: readable, unreadable, error } as const;
-        const { leftOut = 0 } = mediaReducer(state, action).picks.at(-1) ?? {};
-        if (leftOut > unreadable) toast.info(FULL_TEXT);
+        const { skipped = 0 } = mediaReducer(state, action).picks.at(-1) ?? {};
+        if (skipped > unreadable) toast.info(FULL_TEXT);
         dispatch(action);
         for (const { id } of readable) {
-          if (!state.cards.some((card) => card.id === id && card.upload)) forget(id);
+          if (!state.cards.some((card) => card.id === id && card.upload)) deleteCopy(id);
         }
       }),
 
-    /** Has a poll made; it joins the post as soon as VK has it. */
-    async askForPoll(poll: PollForm) {
-      dispatch({ type: 'asked', id: generateUuidv7(), pick: generateUuidv7(), poll });
+    /** Creates a poll; it is attached as soon as VK has it. */
+    async addPoll(poll: PollForm) {
+      dispatch({ type: 'pollAdded', id: generateUuidv7(), pick: generateUuidv7(), poll });
     },
 
     product,
 
-    /** Has the product made that is being written, and adds it; false when the user thinks better of it. */
+    /** Creates the product from the open form and attaches it; false if the user has cancelled. */
     addProduct: (): Promise<boolean> =>
       whileBusy(async () => {
         const groupId = owner.community?.groupId;
@@ -324,22 +277,11 @@ export function createMediaUploads(attachments: PostAttachment[], firstOwner: Me
     retry: (id: string) => dispatch({ type: 'retried', id, pick: generateUuidv7() }),
 
     remove(id: string) {
-      stop(id);
+      queue.cancel(id);
       dispatch({ type: 'removed', id });
-      forget(id);
+      deleteCopy(id);
     },
   };
 }
 
-const messageOf = (error: unknown) => (error as Error | undefined)?.message;
-
-/** Only photos are compared, as reading a long video would take too long. */
-async function takeFile(kind: UploadKind, picked: PickedFile): Promise<NewUpload | undefined> {
-  const copy = await copyFile(picked);
-  if (kind !== 'photo') return copy;
-  const digest = await hashFile(copy.file.uri).catch(() => undefined);
-  if (digest) return { ...copy, digest };
-  console.warn('MediaEditor: photo read failed');
-  await deleteStoredFile(copy.id).catch(() => {});
-  return undefined;
-}
+const getMessage = (error: unknown) => (error as Error | undefined)?.message;

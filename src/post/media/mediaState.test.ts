@@ -1,10 +1,10 @@
 import type { PostAttachment } from '@/records/posts/postFields';
 import {
-  attachmentsOf,
+  createMediaState,
+  getAttachments,
   type MediaAction,
   type MediaState,
   mediaReducer,
-  mediaStateOf,
   pickProgress,
 } from './mediaState';
 
@@ -27,37 +27,37 @@ const photos = (count: number) => Array.from({ length: count }, (_, at) => photo
 test.each<[string, MediaState, MediaAction[], string]>([
   [
     'uploads that end out of order keep the order of choosing',
-    mediaStateOf([]),
+    createMediaState([]),
     [pick(file('a'), file('b'), file('c')), uploaded('c'), uploaded('a')],
     'a b… c',
   ],
   [
     'what the owner adds meanwhile stands behind, with the uploads in their places',
-    mediaStateOf([photo('1')]),
+    createMediaState([photo('1')]),
     [pick(file('a')), { type: 'received', attachments: [photo('1'), photo('2')] }],
     '1 a… 2',
   ],
   [
     'a replaced list leaves the uploads alone',
-    mediaStateOf([photo('1')]),
+    createMediaState([photo('1')]),
     [pick(file('a')), { type: 'received', attachments: [photo('9')] }],
     '9 a…',
   ],
   [
     'a removed upload does not come back with its answer',
-    mediaStateOf([]),
+    createMediaState([]),
     [pick(file('a'), file('b')), { type: 'removed', id: 'a' }, uploaded('a')],
     'b…',
   ],
   [
     'a photo chosen again that was removed needs no upload',
-    mediaStateOf([]),
+    createMediaState([]),
     [pick(file('a')), uploaded('a'), { type: 'removed', id: 'a' }, pick(file('b', 'a'))],
     'a',
   ],
   [
     'an interrupted upload comes back in its place, once',
-    mediaStateOf([photo('1'), photo('2')]),
+    createMediaState([photo('1'), photo('2')]),
     [
       { type: 'restored', uploads: [{ ...file('a'), kind: 'photo', position: 1 }], forms: {} },
       { type: 'restored', uploads: [{ ...file('a'), kind: 'photo', position: 1 }], forms: {} },
@@ -71,19 +71,19 @@ test.each<[string, MediaState, MediaAction[], string]>([
 test.each<[string, MediaState, MediaAction, { loaded: number; total: number; cards: number }]>([
   [
     'the same photo twice in one pick counts once',
-    mediaStateOf([]),
+    createMediaState([]),
     pick(file('a'), file('b', 'a')),
     { loaded: 0, total: 1, cards: 1 },
   ],
   [
     'photos beyond the tenth place are left out but counted',
-    mediaStateOf(photos(8)),
+    createMediaState(photos(8)),
     pick(file('a'), file('b'), file('c')),
     { loaded: 0, total: 3, cards: 10 },
   ],
   [
     'a photo that stands there already counts as loaded',
-    run(mediaStateOf([]), pick(file('a')), uploaded('a'), { type: 'told', pick: 'pick' }),
+    run(createMediaState([]), pick(file('a')), uploaded('a'), { type: 'reported', pick: 'pick' }),
     pick(file('b', 'a')),
     { loaded: 1, total: 1, cards: 1 },
   ],
@@ -96,12 +96,12 @@ test.each<[string, MediaState, MediaAction, { loaded: number; total: number; car
 test('an upload that finds the post full waits for a free place', () => {
   const full = [...photos(9), poll];
   const state = run(
-    mediaStateOf(photos(9)),
+    createMediaState(photos(9)),
     pick(file('a')),
     { type: 'received', attachments: full },
     uploaded('a'),
   );
-  expect(attachmentsOf(state)).toEqual(full);
+  expect(getAttachments(state)).toEqual(full);
   expect(state.cards.find(({ id }) => id === 'a')?.upload).toMatchObject({
     status: 'failed',
     error: 'Максимум 10 вложений',

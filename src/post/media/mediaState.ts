@@ -3,6 +3,7 @@ import {
   hasTyped,
   type MediaForms,
   type MediaSource,
+  type UnfinishedMedia,
   type UploadKind,
 } from '@/drafts/media/unfinishedMedia';
 import type { PickedFile } from '@/platform/files/pickedFile';
@@ -16,35 +17,35 @@ type UploadState = {
   /** From 0 to 1. */
   progress: number;
   error?: string;
-  /** The failure was announced elsewhere. */
-  isTold?: boolean;
+  /** The error has been shown, or needs no toast. */
+  isReported?: boolean;
 };
 
-/** A picked file or a poll on its way to the service. */
+/** A file that is being uploaded, or a poll that is being created. */
 export type MediaUpload = MediaSource & UploadState;
 
-/** One place in the grid: an attachment of the post, or an upload that will become one. */
+/** A cell of the grid: an attachment of the post, or an upload that will become one. */
 export type MediaCard = { id: string } & (
   | { attachment: PostAttachment; upload?: undefined }
   | { upload: MediaUpload; attachment?: undefined }
 );
 
-/** What was chosen at once and is told about at once. */
+/** Files that were picked together; their outcome is reported in one toast. */
 export type MediaPick = {
   id: string;
   kind: MediaSource['kind'];
   cardIds: string[];
-  /** Files for which no place was free or that could not be read. */
-  leftOut: number;
+  /** How many files did not fit or could not be read. */
+  skipped: number;
   error?: string;
 };
 
 export type MediaState = MediaForms & {
-  /** How many attachments there can be. */
+  /** The maximum number of attachments. */
   max: number;
   cards: MediaCard[];
   picks: MediaPick[];
-  /** What this editor has uploaded, by the digest of the file. */
+  /** Cache of this editor's uploads by the file's digest, to upload each photo once. */
   uploaded: Readonly<Record<string, PostAttachment>>;
 };
 
@@ -60,7 +61,7 @@ export type MediaAction =
       unreadable?: number;
       error?: string;
     }
-  | { type: 'asked'; id: string; pick: string; poll: PollForm }
+  | { type: 'pollAdded'; id: string; pick: string; poll: PollForm }
   | {
       type: 'restored';
       uploads: (MediaSource & { id: string; position: number })[];
@@ -71,29 +72,29 @@ export type MediaAction =
   | { type: 'started'; id: string }
   | { type: 'progressed'; id: string; progress: number }
   | { type: 'uploaded'; id: string; attachment: PostAttachment }
-  | { type: 'failed'; id: string; error: string; isTold?: boolean }
+  | { type: 'failed'; id: string; error: string; isReported?: boolean }
   | { type: 'retried'; id: string; pick: string }
   | { type: 'paused' }
   | { type: 'removed'; id: string }
-  | { type: 'told'; pick: string };
+  | { type: 'reported'; pick: string };
 
-export function mediaStateOf(attachments: PostAttachment[], max = MAX_ATTACHMENTS): MediaState {
-  return { max, cards: placeAttachments([], attachments), picks: [], uploaded: {} };
+export function createMediaState(attachments: PostAttachment[], max = MAX_ATTACHMENTS): MediaState {
+  return { max, cards: mergeAttachments([], attachments), picks: [], uploaded: {} };
 }
 
-export function attachmentsOf({ cards }: MediaState): PostAttachment[] {
+export function getAttachments({ cards }: MediaState): PostAttachment[] {
   return cards.flatMap(({ attachment }) => attachment ?? []);
 }
 
-export const freePlaces = ({ max, cards }: MediaState) => Math.max(0, max - cards.length);
+export const countFreeSlots = ({ max, cards }: MediaState) => Math.max(0, max - cards.length);
 
-/** How the user knows what is on its way. */
-export const nameOf = (upload?: MediaUpload) =>
+/** A name for the user: the question of a poll, or the file's name. */
+export const getUploadName = (upload?: MediaUpload) =>
   upload?.kind === 'poll' ? upload.poll.question : upload?.file.name;
 
-const isGoing = ({ upload }: MediaCard) => upload !== undefined && upload.status !== 'failed';
+const isPending = ({ upload }: MediaCard) => upload !== undefined && upload.status !== 'failed';
 
-export const isUploading = ({ cards }: MediaState) => cards.some(isGoing);
+export const isUploading = ({ cards }: MediaState) => cards.some(isPending);
 
 export const failedUploads = ({ cards }: MediaState) =>
   cards.filter(({ upload }) => upload?.status === 'failed');
@@ -101,29 +102,39 @@ export const failedUploads = ({ cards }: MediaState) =>
 export const hasUnfinished = (state: MediaState) =>
   failedUploads(state).length > 0 || hasTyped(state);
 
+/** What the draft of the post has to store beside its attachments. */
+export function getUnfinished({ cards, address, poll, product }: MediaState): UnfinishedMedia {
+  const uploads = cards.flatMap(({ id, upload }, position) => {
+    if (!upload) return [];
+    const { status, progress, error, isReported, ...source } = upload;
+    return { id, position, ...source };
+  });
+  return { uploads, address, poll, product };
+}
+
 const failedPoll = (state: MediaState) =>
   failedUploads(state).find(({ upload }) => upload?.kind === 'poll');
 
-/** What was typed for the poll that could not be made. */
+/** The form of the poll that could not be created. */
 export function failedPollForm(state: MediaState): PollForm | undefined {
   const upload = failedPoll(state)?.upload;
   return upload?.kind === 'poll' ? upload.poll : undefined;
 }
 
-/** VK takes one poll and one product a post. */
-export function hasPlaceFor(state: MediaState, type: 'poll' | 'market'): boolean {
+/** VK allows one poll and one product in a post. */
+export function hasSlotFor(state: MediaState, type: 'poll' | 'market'): boolean {
   if (type === 'poll' && failedPoll(state)) return true;
   const isThere = state.cards.some((card) => (card.attachment?.type ?? card.upload?.kind) === type);
-  return !isThere && freePlaces(state) > 0;
+  return !isThere && countFreeSlots(state) > 0;
 }
 
-/** How far a pick has come; a card that the user removed counts no longer. */
-export function pickProgress({ cards }: MediaState, { cardIds, leftOut }: MediaPick) {
+/** The progress of a pick. Cards that the user has removed don't count. */
+export function pickProgress({ cards }: MediaState, { cardIds, skipped }: MediaPick) {
   const own = cards.filter(({ id }) => cardIds.includes(id));
   return {
     loaded: own.filter(({ attachment }) => attachment).length,
-    total: own.length + leftOut,
-    isOver: !own.some(isGoing),
+    total: own.length + skipped,
+    isOver: !own.some(isPending),
     failure: own.find(({ upload }) => upload?.status === 'failed')?.upload,
   };
 }
@@ -131,9 +142,9 @@ export function pickProgress({ cards }: MediaState, { cardIds, leftOut }: MediaP
 export function mediaReducer(state: MediaState, action: MediaAction): MediaState {
   switch (action.type) {
     case 'received':
-      return { ...state, cards: placeAttachments(state.cards, action.attachments) };
+      return { ...state, cards: mergeAttachments(state.cards, action.attachments) };
     case 'picked':
-      return takePick(state, action);
+      return addPick(state, action);
     case 'restored': {
       const known = new Set(state.cards.map(({ id }) => id));
       const cards = [...state.cards];
@@ -142,8 +153,8 @@ export function mediaReducer(state: MediaState, action: MediaAction): MediaState
       }
       return { ...action.forms, ...state, cards };
     }
-    case 'asked':
-      return askForPoll(state, action);
+    case 'pollAdded':
+      return addPoll(state, action);
     case 'typed':
       return { ...state, ...action.forms };
     case 'added':
@@ -159,7 +170,7 @@ export function mediaReducer(state: MediaState, action: MediaAction): MediaState
       return changeUpload(state, action.id, {
         status: 'failed',
         error: action.error,
-        isTold: action.isTold,
+        isReported: action.isReported,
       });
     case 'uploaded':
       return finishUpload(state, action.id, action.attachment);
@@ -171,7 +182,7 @@ export function mediaReducer(state: MediaState, action: MediaAction): MediaState
         .reduce((now, { id }) => changeUpload(now, id, { status: 'waiting', progress: 0 }), state);
     case 'removed':
       return { ...state, cards: state.cards.filter(({ id }) => id !== action.id) };
-    case 'told':
+    case 'reported':
       return { ...state, picks: state.picks.filter(({ id }) => id !== action.pick) };
   }
 }
@@ -194,7 +205,7 @@ function finishUpload(state: MediaState, id: string, attachment: PostAttachment)
   if (!card?.upload) return state;
   const { digest } = card.upload;
   const uploaded = digest ? { ...state.uploaded, [digest]: attachment } : state.uploaded;
-  if (attachmentsOf(state).length >= state.max) {
+  if (getAttachments(state).length >= state.max) {
     const error = FULL_TEXT;
     return { ...changeUpload(state, id, { status: 'failed', error }), uploaded };
   }
@@ -207,45 +218,45 @@ function retry(state: MediaState, id: string, pick: string): MediaState {
   if (!kind) return state;
   const next = changeUpload(state, id, { status: 'waiting', progress: 0, error: undefined });
   if (state.picks.some(({ cardIds }) => cardIds.includes(id))) return next;
-  return { ...next, picks: [...next.picks, { id: pick, kind, cardIds: [id], leftOut: 0 }] };
+  return { ...next, picks: [...next.picks, { id: pick, kind, cardIds: [id], skipped: 0 }] };
 }
 
-/** A poll written anew stands where the one that failed stood. */
-function askForPoll(
+/** A corrected poll replaces the card of the failed one. */
+function addPoll(
   state: MediaState,
-  { id, pick, poll }: Extract<MediaAction, { type: 'asked' }>,
+  { id, pick, poll }: Extract<MediaAction, { type: 'pollAdded' }>,
 ): MediaState {
   const card: MediaCard = { id, upload: newUpload({ kind: 'poll', poll }) };
   const failed = failedPoll(state);
   const cards = failed
     ? state.cards.map((each) => (each === failed ? card : each))
     : [...state.cards, card];
-  const told: MediaPick = { id: pick, kind: 'poll', cardIds: [id], leftOut: 0 };
-  return { ...state, cards, poll: undefined, picks: [...state.picks, told] };
+  const newPick: MediaPick = { id: pick, kind: 'poll', cardIds: [id], skipped: 0 };
+  return { ...state, cards, poll: undefined, picks: [...state.picks, newPick] };
 }
 
-function takePick(
+function addPick(
   state: MediaState,
   { pick, kind, files, unreadable = 0, error }: Extract<MediaAction, { type: 'picked' }>,
 ): MediaState {
   let next = state;
-  let leftOut = unreadable;
+  let skipped = unreadable;
   const cardIds = new Set<string>();
   for (const { id, ...file } of files) {
     const uploaded = file.digest ? state.uploaded[file.digest] : undefined;
-    const standing = next.cards.find(({ attachment, upload }) =>
+    const existing = next.cards.find(({ attachment, upload }) =>
       upload
         ? file.digest !== undefined && upload.digest === file.digest
         : uploaded !== undefined && sameAttachment(attachment, uploaded),
     );
-    if (standing) {
-      cardIds.add(standing.id);
-      // Choosing a photo again whose upload failed asks for another try.
-      if (standing.upload?.status === 'failed') {
-        next = changeUpload(next, standing.id, { status: 'waiting', error: undefined });
+    if (existing) {
+      cardIds.add(existing.id);
+      // Picking a photo again whose upload has failed retries it.
+      if (existing.upload?.status === 'failed') {
+        next = changeUpload(next, existing.id, { status: 'waiting', error: undefined });
       }
-    } else if (freePlaces(next) === 0) {
-      leftOut += 1;
+    } else if (countFreeSlots(next) === 0) {
+      skipped += 1;
     } else {
       const card = uploaded
         ? { id, attachment: uploaded }
@@ -254,15 +265,15 @@ function takePick(
       cardIds.add(id);
     }
   }
-  const told = { id: pick, kind, cardIds: [...cardIds], leftOut, error };
-  return { ...next, picks: [...next.picks, told] };
+  const newPick = { id: pick, kind, cardIds: [...cardIds], skipped, error };
+  return { ...next, picks: [...next.picks, newPick] };
 }
 
 const sameAttachment = (a: PostAttachment, b: PostAttachment) =>
   a === b || (a.type === b.type && a.url === b.url && a.vk_ref === b.vk_ref);
 
-/** Takes over the owner's list; uploads stay behind the card that they stood behind. */
-function placeAttachments(cards: MediaCard[], attachments: PostAttachment[]): MediaCard[] {
+/** Merges the owner's list with the running uploads, which stay after the same attachment as before. */
+function mergeAttachments(cards: MediaCard[], attachments: PostAttachment[]): MediaCard[] {
   const left = cards.filter(({ attachment }) => attachment);
   const ids = new Set(cards.map(({ id }) => id));
   const newId = () => {
@@ -271,21 +282,21 @@ function placeAttachments(cards: MediaCard[], attachments: PostAttachment[]): Me
     ids.add(`${number}`);
     return `${number}`;
   };
-  const placed: MediaCard[] = attachments.map((attachment) => {
+  const merged: MediaCard[] = attachments.map((attachment) => {
     const same = (card: MediaCard) =>
       card.attachment !== undefined && sameAttachment(card.attachment, attachment);
     const at = left.findIndex(same);
     const id = at < 0 ? newId() : (left.splice(at, 1)[0] as MediaCard).id;
     return { id, attachment };
   });
-  const isPlaced = (id: string) => placed.some((card) => card.id === id);
-  const hadPlaced = cards.some(({ id }) => isPlaced(id));
+  const isMerged = (id: string) => merged.some((card) => card.id === id);
+  const hadMerged = cards.some(({ id }) => isMerged(id));
   cards.forEach((card, index) => {
     if (!card.upload) return;
-    const before = cards.slice(0, index).findLast(({ id }) => isPlaced(id));
-    const end = hadPlaced ? 0 : placed.length;
-    const at = before ? placed.findIndex(({ id }) => id === before.id) + 1 : end;
-    placed.splice(at, 0, card);
+    const before = cards.slice(0, index).findLast(({ id }) => isMerged(id));
+    const end = hadMerged ? 0 : merged.length;
+    const at = before ? merged.findIndex(({ id }) => id === before.id) + 1 : end;
+    merged.splice(at, 0, card);
   });
-  return placed;
+  return merged;
 }

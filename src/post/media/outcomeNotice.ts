@@ -12,10 +12,10 @@ const done: Record<Exclude<MediaPick['kind'], 'photo' | 'poll'>, string> = {
 
 type Notice = { type: 'success' | 'error' | 'info'; message: string };
 
-/** How a finished pick is told; nothing when the user took everything back or already knows. */
+/** The toast after a pick has finished; none if the user has removed all its files or has seen the error. */
 export function outcomeNotice(state: MediaState, pick: MediaPick): Notice | undefined {
   const { loaded, total, failure } = pickProgress(state, pick);
-  if (total === 0 || failure?.isTold) return undefined;
+  if (total === 0 || failure?.isReported) return undefined;
   const error = pick.error ?? failure?.error;
   if (pick.kind === 'photo') {
     const message = progressText(state, pick);

@@ -5,7 +5,7 @@ import { pickDocument } from '@/platform/files/documentPicker';
 import type { PickedFile } from '@/platform/files/pickedFile';
 import { chooseFromGallery } from './chooseFromGallery';
 import type { MediaUploads } from './createMediaUploads';
-import { freePlaces, MAX_ATTACHMENTS } from './mediaState';
+import { countFreeSlots, MAX_ATTACHMENTS } from './mediaState';
 
 const documentTypes = [
   'application/pdf',
@@ -27,10 +27,10 @@ const choose: Record<UploadKind, () => Promise<PickedFile[]>> = {
   },
 };
 
-/** Lets the user choose files and hands them to the uploads. */
+/** Opens the device's pickers and uploads the chosen files. */
 export function useMediaPickers(uploads: MediaUploads, disabled: boolean) {
   async function pick(kind: UploadKind) {
-    if (disabled || freePlaces(uploads.getState()) === 0) return;
+    if (disabled || countFreeSlots(uploads.getState()) === 0) return;
     try {
       const files = await choose[kind]();
       if (files.length > 0) await uploads.pick(kind, files);

@@ -3,10 +3,10 @@ export type Transform = { scale: number; x: number; y: number };
 export type Touch = { pageX: number; pageY: number };
 
 export type Zoom = {
-  /** Where the last gesture left the picture. */
+  /** The transform after the last gesture. */
   committed: Transform;
   shown: Transform;
-  /** Whether the picture springs to what is shown, or stands there at once. */
+  /** Whether the change to `shown` is animated. */
   springs: boolean;
   mode: 'none' | 'pinch' | 'pan';
   distance: number;
@@ -21,7 +21,7 @@ const STAYS_FROM = 1.15;
 const DOUBLE_TAP_SCALE = 2.5;
 const DOUBLE_TAP_MS = 300;
 
-const home: Transform = { scale: 1, x: 0, y: 0 };
+const UNZOOMED: Transform = { scale: 1, x: 0, y: 0 };
 
 export const touchArea = ({ width, height }: Window) => ({ width, height: height * 0.8 });
 export const pictureBox = ({ width, height }: Window) => ({
@@ -31,8 +31,8 @@ export const pictureBox = ({ width, height }: Window) => ({
 
 export function newZoom(): Zoom {
   return {
-    committed: home,
-    shown: home,
+    committed: UNZOOMED,
+    shown: UNZOOMED,
     springs: false,
     mode: 'none',
     distance: 0,
@@ -42,7 +42,7 @@ export function newZoom(): Zoom {
   };
 }
 
-/** The picture moves only as far as it is larger than the area it is seen in. */
+/** Limits the translation, so that the picture can't be moved away from the edges of its area. */
 function clamp({ scale, x, y }: Transform, window: Window): Transform {
   const area = touchArea(window);
   const box = pictureBox(window);
@@ -100,13 +100,13 @@ const springTo = (zoom: Zoom, target: Transform): Zoom => ({
 
 export function endTouch(zoom: Zoom, touchesLeft: number, window: Window, now: number): Zoom {
   const { mode, shown } = zoom;
-  if (mode === 'pinch' && shown.scale < STAYS_FROM) return springTo(zoom, home);
+  if (mode === 'pinch' && shown.scale < STAYS_FROM) return springTo(zoom, UNZOOMED);
   if (mode !== 'none') {
-    const settled = clamp(shown, window);
-    return { ...zoom, committed: settled, shown: settled, springs: false, mode: 'none' };
+    const clamped = clamp(shown, window);
+    return { ...zoom, committed: clamped, shown: clamped, springs: false, mode: 'none' };
   }
   if (touchesLeft > 0) return zoom;
   if (now - zoom.lastTap >= DOUBLE_TAP_MS) return { ...zoom, lastTap: now };
-  const target = shown.scale > PAN_FROM ? home : { ...home, scale: DOUBLE_TAP_SCALE };
+  const target = shown.scale > PAN_FROM ? UNZOOMED : { ...UNZOOMED, scale: DOUBLE_TAP_SCALE };
   return { ...springTo(zoom, target), lastTap: 0 };
 }

@@ -23,21 +23,21 @@ type Props = {
       exclude_id?: string;
     }): Promise<Neighbors>;
   };
-  /** Tells the garages apart. */
+  /** Query key of the garage. */
   scopeKey: string;
-  /** Local: "2026-03-04" and "15:00". */
+  /** In local time: "2026-03-04" and "15:00". */
   date: string;
   time: string;
   groupId: string | null;
-  /** The post itself, once it is stored. */
+  /** The id of the post itself, if it is stored already. */
   excludeId?: string;
 };
 
-const PAUSE_MS = 300;
+const DEBOUNCE_MS = 300;
 
-/** The posts of the same community right before and after the chosen time, and how far away they are. */
+/** The posts of the same community right before and after the chosen time. */
 export function NeighborsTimeline({ api, scopeKey, date, time, groupId, excludeId }: Props) {
-  const slot = useDebouncedValue(`${date} ${time}`, PAUSE_MS);
+  const slot = useDebouncedValue(`${date} ${time}`, DEBOUNCE_MS);
   const garage = ['garage-neighbors', scopeKey, groupId, excludeId ?? null];
   const { data, isPending, isError } = useQuery({
     queryKey: [...garage, slot],
@@ -49,7 +49,7 @@ export function NeighborsTimeline({ api, scopeKey, date, time, groupId, excludeI
     enabled: Boolean(groupId && date && time),
     retry: false,
     staleTime: 0,
-    // Those of the last moment stay until the new ones are there; those of another community don't.
+    // While another time is being fetched, the last result stays, unless it is from another community.
     placeholderData: (last, query) =>
       garage.every((part, index) => part === query?.queryKey[index]) ? last : undefined,
   });
@@ -57,7 +57,7 @@ export function NeighborsTimeline({ api, scopeKey, date, time, groupId, excludeI
   if (!groupId || !date || !time || isError) return null;
   if (isPending) {
     return (
-      <View style={[styles.block, styles.awaited]}>
+      <View style={[styles.block, styles.loading]}>
         <Skeleton width="80%" />
         <Skeleton width="50%" />
       </View>
@@ -138,8 +138,8 @@ const ICON_WIDTH = 20;
 
 const styles = StyleSheet.create({
   block: { gap: Spacing.xs, paddingVertical: Spacing.sm },
-  // As high as a post before, one after and the gaps between: the options below stay where they are.
-  awaited: { minHeight: 107 },
+  // As high as the usual result, so that the options below don't jump.
+  loading: { minHeight: 107 },
   line: { flexDirection: 'row', alignItems: 'center', gap: Spacing.xs },
   icon: { width: ICON_WIDTH },
   time: { minWidth: 44, fontVariant: ['tabular-nums'] },

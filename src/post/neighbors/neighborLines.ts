@@ -1,6 +1,6 @@
 import { formatDate } from '@/ui/format/formatDate';
 
-/** A post that is due, or went out, close to a moment. */
+/** A post that is scheduled or was published close to a given time. */
 export type Neighbor = { id: string; text: string | null; datetime: string | null; status: string };
 
 export type Neighbors = { before: Neighbor | null; after: Neighbor | null };
@@ -8,7 +8,7 @@ export type Neighbors = { before: Neighbor | null; after: Neighbor | null };
 const MINUTE_MS = 60_000;
 const TIGHT_MS = 30 * MINUTE_MS;
 
-/** How far a post stands from the chosen moment: "1 ч 30 мин". Tight is less than half an hour. */
+/** The time between two posts: "1 ч 30 мин". `isTight`: less than half an hour. */
 export function gapBetween(earlier: Date, later: Date): { text: string; isTight: boolean } {
   const gap = later.getTime() - earlier.getTime();
   const minutes = Math.round(Math.abs(gap) / MINUTE_MS);
@@ -17,7 +17,7 @@ export function gapBetween(earlier: Date, later: Date): { text: string; isTight:
   return { text: parts.filter(Boolean).join(' '), isTight: gap > 0 && gap < TIGHT_MS };
 }
 
-/** The time alone on the same day. */
+/** Without the date if it is the same day. */
 export function neighborTime(moment: Date, slot: Date, now: Date): string {
   const isSameDay = moment.toDateString() === slot.toDateString();
   return formatDate(moment, isSameDay ? 'time' : 'moment', now);

@@ -3,7 +3,7 @@ import { CheckRow } from '@/ui/kit/CheckRow';
 
 type Props = {
   isOn: boolean;
-  /** Its field can stand there before anything is given. */
+  /** Whether the field is shown; by default only while the option is on. */
   isOpen?: boolean;
   onToggle: () => void;
   text: string;
@@ -29,7 +29,7 @@ export function CopyrightRow({ isOn, isOpen = isOn, onToggle, text, onChangeText
           onBlur={onBlur}
           placeholder="https://example.com или текст"
           accessibilityLabel="Источник"
-          // What the service stores.
+          // The service's limit.
           maxLength={500}
           returnKeyType="done"
         />

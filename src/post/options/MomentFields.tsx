@@ -10,13 +10,13 @@ import { Radius, Spacing } from '@/ui/tokens';
 import { useNow } from '@/ui/useNow';
 
 type Props = {
-  /** Local, as `scheduleDates` writes them. */
+  /** In local time, as `scheduleDates` formats them. */
   date: string;
   time: string;
   onChange: (change: { date: string } | { time: string }) => void;
 };
 
-/** The day and the time at which a post goes out; a touch opens the device's pickers. */
+/** The date and time of a publication; a press opens the device's pickers. */
 export function MomentFields({ date, time, onChange }: Props) {
   const now = useNow();
   const [picking, setPicking] = useState<'date' | 'time'>();

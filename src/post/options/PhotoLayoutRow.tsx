@@ -11,14 +11,14 @@ const layouts: { value: PhotoLayout; label: string }[] = [
 
 type Props = {
   attachments: readonly PostAttachment[];
-  /** None while the post follows the settings. */
+  /** Null: as in the settings. */
   chosen: PhotoLayout | null;
-  usual: string;
+  defaultLayout: string;
   onChoose: (layout: PhotoLayout) => void;
 };
 
 /** How VK arranges several photos. */
-export function PhotoLayoutRow({ attachments, chosen, usual, onChoose }: Props) {
+export function PhotoLayoutRow({ attachments, chosen, defaultLayout, onChoose }: Props) {
   if (attachments.filter(({ type }) => type === 'photo').length < 2) return null;
   return (
     <View style={styles.block}>
@@ -26,7 +26,7 @@ export function PhotoLayoutRow({ attachments, chosen, usual, onChoose }: Props) 
         <AppText tone="sub" style={styles.label}>
           Фото в VK
         </AppText>
-        <ChipChoice options={layouts} chosen={chosen ?? usual} onChoose={onChoose} />
+        <ChipChoice options={layouts} chosen={chosen ?? defaultLayout} onChoose={onChoose} />
       </View>
       {chosen === null && (
         <AppText variant="note" tone="sub">

@@ -10,52 +10,55 @@ import { useAppTheme } from '@/ui/ThemeProvider';
 import { Spacing } from '@/ui/tokens';
 import { useMounted } from '@/ui/useMounted';
 
-const rounded = (degrees: number) => Number(degrees.toFixed(6));
+const roundDegrees = (degrees: number) => Number(degrees.toFixed(6));
 
 type Props = {
   latitude: number | null;
   longitude: number | null;
-  /** Tells the user that it is done. */
+  /** Also shows the user that it is done. */
   onChange: (position: Position | null) => void;
 };
 
-/** The place that VK shows with the post. */
+/** The geolocation that VK shows with the post. */
 export function PositionRow({ latitude, longitude, onChange }: Props) {
   const { colors, ink } = useAppTheme();
   const isMounted = useMounted();
-  const [isReading, setIsReading] = useState(false);
-  /** What the user did last; a position found after he has cleared it is wanted no longer. */
-  const wish = useRef(0);
+  const [isLocating, setIsReading] = useState(false);
+  /** Raised by every press, so that a position found after the user has cleared it is dropped. */
+  const lastRequest = useRef(0);
   const isGiven = latitude !== null && longitude !== null;
 
-  async function read() {
-    const own = ++wish.current;
-    const isWanted = () => isMounted.current && wish.current === own;
+  async function locate() {
+    const own = ++lastRequest.current;
+    const isLatest = () => isMounted.current && lastRequest.current === own;
     setIsReading(true);
     try {
       const found = await getGeolocation();
-      if (!isWanted()) return;
+      if (!isLatest()) return;
       if (found) {
-        onChange({ latitude: rounded(found.latitude), longitude: rounded(found.longitude) });
+        onChange({
+          latitude: roundDegrees(found.latitude),
+          longitude: roundDegrees(found.longitude),
+        });
       } else toast.info('Разрешите доступ к геолокации в настройках');
     } catch {
-      if (isWanted()) toast.error('Не удалось определить местоположение');
+      if (isLatest()) toast.error('Не удалось определить местоположение');
     } finally {
-      if (wish.current === own) setIsReading(false);
+      if (lastRequest.current === own) setIsReading(false);
     }
   }
 
   function clear() {
-    wish.current += 1;
+    lastRequest.current += 1;
     setIsReading(false);
     onChange(null);
   }
 
   return (
     <View style={[styles.row, { borderBottomColor: colors.sep }]}>
-      <AppPress onPress={() => void read()} disabled={isReading} ownLook style={styles.press}>
+      <AppPress onPress={() => void locate()} disabled={isLocating} ownLook style={styles.press}>
         <AppText tone="sub">Геопозиция</AppText>
-        {isReading ? (
+        {isLocating ? (
           <ActivityIndicator size="small" color={ink.accent} />
         ) : (
           <AppText tone={isGiven ? 'accent' : 'sub'} style={styles.value}>
@@ -63,7 +66,7 @@ export function PositionRow({ latitude, longitude, onChange }: Props) {
           </AppText>
         )}
       </AppPress>
-      {(isGiven || isReading) && (
+      {(isGiven || isLocating) && (
         <IconButton icon={X} size="sm" tone="sub" label="Убрать геопозицию" onPress={clear} />
       )}
     </View>

@@ -8,7 +8,7 @@ type Props = {
   disabled?: boolean;
 };
 
-/** An option of a post that is on or off: the same name, help and question wherever a post is written. */
+/** One of the `postSwitches`, with the same name, help and question in every editor. */
 export function PostSwitch({ option, isOn, onChange, disabled }: Props) {
   const { label, topic, confirm } = postSwitches[option];
   const turnOn = () => onChange(true);

@@ -13,15 +13,15 @@ const EXAMPLES = `26.02 в 15:44
 type Props = {
   isOn: boolean;
   onToggle: () => void;
-  /** The days, in the user's own words; the service reads them. */
+  /** The days as typed; the service parses them. */
   days: string;
   onChangeDays: (days: string) => void;
   disabled?: boolean;
-  /** What else there is to say about the series. */
+  /** More options of the series. */
   children?: ReactNode;
 };
 
-/** Many posts out of one, on many days. */
+/** The schedule that turns a post into a series. */
 export function ScheduleRow({ isOn, onToggle, days, onChangeDays, disabled, children }: Props) {
   return (
     <>

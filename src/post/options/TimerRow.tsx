@@ -6,11 +6,11 @@ import { MomentFields } from './MomentFields';
 type Props = ComponentProps<typeof MomentFields> & {
   isOn: boolean;
   onToggle: () => void;
-  /** Where posts that go out around that time are known, they are shown. */
+  /** Left out where other posts around the chosen time can't be shown. */
   neighbors?: Omit<ComponentProps<typeof NeighborsTimeline>, 'date' | 'time'>;
 };
 
-/** The moment at which a post goes out. */
+/** The timer of a post: a switch, the date and time, and the posts around it. */
 export function TimerRow({ isOn, onToggle, neighbors, ...moment }: Props) {
   const { date, time } = moment;
   return (

@@ -8,12 +8,12 @@ type Props = {
   text: string;
   onChangeText: (text: string) => void;
   onBlur?: () => void;
-  /** What stands on the strip while no other text is typed. */
-  usualText?: string | null;
+  /** The text on the watermark if the user types none. */
+  defaultText?: string | null;
 };
 
-/** The strip with the community's name on the post's photos. */
-export function WatermarkRow({ isOn, onToggle, text, onChangeText, onBlur, usualText }: Props) {
+/** The watermark on the post's photos: a strip with a text. */
+export function WatermarkRow({ isOn, onToggle, text, onChangeText, onBlur, defaultText }: Props) {
   return (
     <>
       <CheckRow
@@ -28,7 +28,7 @@ export function WatermarkRow({ isOn, onToggle, text, onChangeText, onBlur, usual
           value={text}
           onChangeText={(typed) => onChangeText(sanitizeText(typed))}
           onBlur={onBlur}
-          placeholder={usualText || 'Текст полосы'}
+          placeholder={defaultText || 'Текст полосы'}
           accessibilityLabel="Текст водяного знака"
           maxLength={100}
           returnKeyType="done"

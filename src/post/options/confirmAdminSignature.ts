@@ -1,6 +1,6 @@
 import { showConfirm } from '@/ui/showConfirm';
 
-/** Asks before the signature is switched on; switching it off needs no question. */
+/** Asks for confirmation before the signature is switched on. */
 export async function confirmAdminSignature(onAgree: () => void): Promise<void> {
   const isAgreed = await showConfirm({
     title: 'Показать подпись администратора?',

@@ -3,15 +3,15 @@ import { confirmAdminSignature } from './confirmAdminSignature';
 
 export type PostOption = 'signed' | 'closeComments' | 'muteNotifications' | 'replacePrevious';
 
-type Look = {
+type SwitchOption = {
   label: string;
   topic?: HelpTopic;
-  /** Asked before it is switched on. */
+  /** Asks for confirmation before it is switched on. */
   confirm?: (onAgreed: () => void) => void;
 };
 
-/** The options of a post that are on or off. */
-export const postSwitches: Record<PostOption, Look> = {
+/** The options of a post that are either on or off. */
+export const postSwitches: Record<PostOption, SwitchOption> = {
   signed: { label: 'Подпись админа', confirm: confirmAdminSignature },
   closeComments: { label: 'Закрыть комментарии' },
   muteNotifications: { label: 'Без уведомлений', topic: 'post_mute_notifications' },

@@ -26,15 +26,15 @@ import { Spacing } from '@/ui/tokens';
 import { useNow } from '@/ui/useNow';
 
 type Props = {
-  /** The sheet is open while there is one. The caller holds it, and so decides how long it lives. */
+  /** The sheet is open while there is one. */
   form: PollForm | undefined;
-  /** Nothing, when the user gives the poll up or it was made. */
+  /** Called with undefined to close the sheet. */
   onChange: (form: PollForm | undefined) => void;
-  /** Makes the poll and puts it where it belongs; when it fails, all that was typed stays in the sheet. */
+  /** Creates the poll. If this fails, the sheet keeps what was typed. */
   onSubmit: (form: PollForm) => Promise<unknown>;
 };
 
-/** Where a poll is written. */
+/** The form of a new poll. */
 export function PollSheet({ form, onChange, onSubmit }: Props) {
   return (
     <FormSheet
@@ -85,7 +85,7 @@ function Fields({ form, isBusy, change }: FieldsProps) {
         </AppText>
         {answers.map((answer, index) => (
           <Answer
-            // biome-ignore lint/suspicious/noArrayIndexKey: equal answers are told apart by their place alone.
+            // biome-ignore lint/suspicious/noArrayIndexKey: answers can be equal, only the index is unique.
             key={index}
             number={index + 1}
             text={answer}

@@ -5,14 +5,14 @@ import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Overlay, Radius, Spacing } from '@/ui/tokens';
 
-const MOST_TILES = 4;
+const MAX_TILES = 4;
 
 type Props = { addresses: string[]; onOpen: (index: number) => void };
 
-/** The first photos side by side; the last tile tells how many more there are. */
+/** The first photos side by side; the last tile shows how many more there are. */
 export function PhotoTiles({ addresses, onOpen }: Props) {
   const { colors } = useAppTheme();
-  const tiles = addresses.slice(0, MOST_TILES);
+  const tiles = addresses.slice(0, MAX_TILES);
   const more = addresses.length - tiles.length;
   return (
     <View style={styles.row}>
@@ -25,7 +25,7 @@ export function PhotoTiles({ addresses, onOpen }: Props) {
           style={[styles.tile, { backgroundColor: colors.g3 }]}
         >
           <Image source={address} contentFit="cover" transition={150} style={styles.photo} />
-          {more > 0 && index === MOST_TILES - 1 && (
+          {more > 0 && index === MAX_TILES - 1 && (
             <View style={styles.veil}>
               <AppText variant="title" style={styles.more}>{`+${more}`}</AppText>
             </View>

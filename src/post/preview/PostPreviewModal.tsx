@@ -22,7 +22,7 @@ import { CardText } from '../card/CardText';
 import { PhotoTiles } from './PhotoTiles';
 
 type Post = {
-  /** With the source line, when the post will carry one. */
+  /** Includes the source line, if the post has one. */
   text: string;
   attachments: readonly PostAttachment[];
   groupName?: string | null;
@@ -33,7 +33,7 @@ type Post = {
 
 type Props = Post & { visible: boolean; onClose: () => void };
 
-/** The post as the community's wall will show it. */
+/** A preview of the post as the community's wall will show it. */
 export function PostPreviewModal({ visible, ...post }: Props) {
   return visible ? <Preview {...post} /> : null;
 }
@@ -67,7 +67,7 @@ function Preview({
                 owner="preview"
                 text={text}
                 onOpenRef={(ref, caption) => {
-                  // The page opens below this window.
+                  // The page would open under this modal.
                   onClose();
                   void openRef(ref, caption);
                 }}

@@ -21,7 +21,7 @@ import type { ProductMaker } from './createProductMaker';
 
 type Props = { form: ProductForm; groupId: string; maker: ProductMaker; disabled: boolean };
 
-/** The photos of a product, which go up while the rest is typed. */
+/** The photos of a product. They are uploaded while the rest of the form is filled in. */
 export function ProductPhotos({ form: { photos }, groupId, maker, disabled }: Props) {
   const { colors } = useAppTheme();
   const free = MAX_PRODUCT_PHOTOS - photos.length;

@@ -21,11 +21,11 @@ type Props = {
   onChange: (form: ProductForm) => void;
   community: PostCommunity;
   maker: ProductMaker;
-  /** False when the product is not to be made after all. */
+  /** False if the user has cancelled. */
   onSubmit: () => Promise<boolean>;
 };
 
-/** Where a product for the market of the post's community is written. */
+/** The form of a new product in the community's market. */
 export function ProductSheet({ form, onChange, community, maker, onSubmit }: Props) {
   const groupId = community.groupId ?? '';
   return (

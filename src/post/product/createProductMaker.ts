@@ -20,21 +20,21 @@ type Host = {
   form: () => ProductForm | undefined;
   change: (form: ProductForm | undefined) => void;
   community: () => PostCommunity | undefined;
-  /** False once the post is closed or no longer this user's: what comes late changes nothing. */
+  /** False once the post is closed or no longer this user's: late replies are dropped. */
   isCurrent: () => boolean;
-  /** Resolves once the device holds the form as it is now. */
+  /** Stores the form on the device now. */
   flush: () => Promise<void>;
-  /** The copy of a photo's file is needed no longer. */
-  forget: (id: string) => void;
+  /** Deletes the stored file of a photo. */
+  deleteCopy: (id: string) => void;
 };
 
 export type ProductMaker = ReturnType<typeof createProductMaker>;
 
-/** Makes the product that is being written, and uploads its photos meanwhile. */
+/** Uploads the photos of a product while its form is filled in, and creates the product. */
 export function createProductMaker(host: Host) {
   let isUploading = false;
-  /** Nobody knows whether it was made. It can be given up and typed anew, and would be made twice. */
-  let unanswered: string | undefined;
+  /** Name of a product whose outcome is unknown: typing it again could create it twice, so the user is asked. */
+  let unconfirmedName: string | undefined;
   const groupId = () => host.community()?.groupId ?? '';
   const photos = () => host.form()?.photos ?? [];
 
@@ -45,7 +45,7 @@ export function createProductMaker(host: Host) {
     host.change({ ...form, photos: changed });
   }
 
-  /** One after another, as VK puts them in the order of their arrival. */
+  /** One at a time, because VK sorts the photos by arrival. */
   async function uploadPhotos() {
     if (isUploading) return;
     isUploading = true;
@@ -55,22 +55,22 @@ export function createProductMaker(host: Host) {
   }
 
   async function upload({ id, file }: ProductPhoto) {
-    const place = photos().findIndex((photo) => photo.id === id);
+    const index = photos().findIndex((photo) => photo.id === id);
     const community = groupId();
     try {
       const body = new FormData();
       const name = file.name || 'photo.jpg';
-      await appendFile(body, 'file', { uri: file.uri, name, type: typeOf(name, file) });
+      await appendFile(body, 'file', { uri: file.uri, name, type: getMimeType(name, file) });
       const reply = await host.community()?.api.marketUploadPhoto(body, {
         groupId: community,
-        isMain: place === 0,
+        isMain: index === 0,
       });
       if (!reply) throw new Error('Нет активной группы');
       changePhoto(id, { uploaded: { id: reply.photo_id, groupId: community } });
     } catch (error) {
       const reason = isCancel(error) ? 'Загрузка прервана' : extractErrorMessage(error);
       changePhoto(id, { error: reason, uploaded: undefined });
-      if (!isCancel(error) && host.isCurrent()) toast.error(`Фото ${place + 1}: ${reason}`);
+      if (!isCancel(error) && host.isCurrent()) toast.error(`Фото ${index + 1}: ${reason}`);
     }
   }
 
@@ -82,7 +82,7 @@ export function createProductMaker(host: Host) {
       const form = host.form();
       const free = MAX_PRODUCT_PHOTOS - photos().length;
       const taken = form && host.isCurrent() ? copies.slice(0, free) : [];
-      for (const { id } of copies.slice(taken.length)) host.forget(id);
+      for (const { id } of copies.slice(taken.length)) host.deleteCopy(id);
       if (!form || taken.length === 0) return;
       host.change({ ...form, photos: [...form.photos, ...taken] });
       await uploadPhotos();
@@ -97,25 +97,25 @@ export function createProductMaker(host: Host) {
       const form = host.form();
       if (!form) return;
       host.change({ ...form, photos: form.photos.filter((photo) => photo.id !== id) });
-      host.forget(id);
+      host.deleteCopy(id);
     },
 
-    /** The product has been made or given up. */
+    /** Closes the form after the product was created or given up. */
     clear() {
       const left = photos();
       host.change(undefined);
-      for (const { id } of left) host.forget(id);
+      for (const { id } of left) host.deleteCopy(id);
     },
 
-    /** The product as an attachment; nothing when the user would rather look first whether it is there. */
+    /** Creates the product and returns it as an attachment; undefined if the user has cancelled. */
     async make(): Promise<PostAttachment | undefined> {
       const form = host.form();
       const product = form && toNewProduct(form, groupId());
       const api = host.community()?.api;
       if (!product || !api) return undefined;
-      const isOpen = form.isAsked || product.name === unanswered;
-      if (isOpen && !(await confirmAnother(product.name))) return undefined;
-      // Should the app end before the answer is there, the next start knows that one was asked for.
+      const mayExist = form.isAsked || product.name === unconfirmedName;
+      if (mayExist && !(await confirmAnother(product.name))) return undefined;
+      // Stored first: if the app is killed before the reply, the next start knows that a request was sent.
       host.change({ ...form, isAsked: true });
       await host.flush();
       try {
@@ -125,10 +125,10 @@ export function createProductMaker(host: Host) {
       } catch (error) {
         if (isCancel(error)) throw error;
         if (isOutcomeUnknown(error)) {
-          unanswered = product.name;
+          unconfirmedName = product.name;
           throw new Error(UNKNOWN);
         }
-        // What an earlier try has left open stays open.
+        // Restores `isAsked` as it was before: an earlier attempt can still be open.
         if (host.isCurrent()) host.change(form);
         throw error;
       }
@@ -138,7 +138,7 @@ export function createProductMaker(host: Host) {
 
 const UNKNOWN = 'Ответ не пришёл: товар мог уже появиться в сообществе. Проверьте его товары в VK';
 
-/** No request tells whether the first one is there. */
+/** The service can't tell whether the first one exists, so the user has to look. */
 const confirmAnother = (name: string) =>
   showConfirm({
     title: 'Создать ещё один товар?',
@@ -146,7 +146,7 @@ const confirmAnother = (name: string) =>
     yes: 'Создать',
   });
 
-function typeOf(name: string, { mimeType }: PickedFile): string {
+function getMimeType(name: string, { mimeType }: PickedFile): string {
   const ending = /\.(png|webp)$/i.exec(name)?.[1]?.toLowerCase() ?? 'jpeg';
   return mimeType ?? `image/${ending}`;
 }

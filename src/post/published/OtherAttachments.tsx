@@ -7,7 +7,7 @@ import { Spacing } from '@/ui/tokens';
 
 type Fields = { title?: unknown; question?: unknown };
 
-/** One line for each thing that a post carries besides pictures, so that no post looks empty. */
+/** One line for each attachment that isn't a photo or video. */
 export function OtherAttachments({ attachments }: { attachments: VkAttachment[] }) {
   const lines = attachments.flatMap((attachment) => {
     const kind = attachmentKinds[attachment.type];
@@ -17,7 +17,7 @@ export function OtherAttachments({ attachments }: { attachments: VkAttachment[] 
     return { icon: kind.icon, text: name ? `${kind.name}: ${name}` : kind.name };
   });
   return lines.map(({ icon, text }, index) => (
-    // biome-ignore lint/suspicious/noArrayIndexKey: a recycled card keeps its lines and changes their texts.
+    // biome-ignore lint/suspicious/noArrayIndexKey: with index keys a recycled card reuses its lines.
     <View key={index} style={styles.line}>
       <AppIcon icon={icon} size={16} />
       <AppText variant="note" tone="sub" numberOfLines={2} style={styles.text}>

@@ -8,26 +8,27 @@ import { FontFamily, Radius } from '@/ui/tokens';
 import { getBestPhotoUrl, getFullPhotoUrl } from '@/vk/pictures';
 
 const SHOWN = 10;
-// A screenshot of a whole page would push everything else off the screen.
-const TALLEST = 0.7;
+// Limits the height: a screenshot of a whole page would fill the screen.
+const MIN_ASPECT_RATIO = 0.7;
 
 type Props = { photos: VkPhoto[]; onOpenImage: (addresses: string[], index: number) => void };
 
-/** One photo in its own shape, or up to ten in pairs. */
+/** One photo in its own aspect ratio, or up to ten in two columns. */
 export function PhotoGrid({ photos, onOpenImage }: Props) {
   const { colors } = useAppTheme();
   const shown = photos.slice(0, SHOWN);
   const addresses = shown.map(getFullPhotoUrl);
   const more = photos.length - SHOWN;
   const [first] = photos;
-  const single = photos.length === 1 && first && [styles.single, { aspectRatio: shapeOf(first) }];
+  const single = photos.length === 1 &&
+    first && [styles.single, { aspectRatio: getAspectRatio(first) }];
   return (
     <View style={styles.grid}>
       {shown.map((photo, index) => {
         const address = getBestPhotoUrl(photo);
         return (
           <AppPress
-            // biome-ignore lint/suspicious/noArrayIndexKey: a recycled card keeps its cells and changes their pictures.
+            // biome-ignore lint/suspicious/noArrayIndexKey: with index keys a recycled card reuses its cells.
             key={index}
             onPress={() => onOpenImage(addresses, index)}
             accessibilityRole="imagebutton"
@@ -53,9 +54,9 @@ export function PhotoGrid({ photos, onOpenImage }: Props) {
   );
 }
 
-function shapeOf({ sizes }: VkPhoto): number {
+function getAspectRatio({ sizes }: VkPhoto): number {
   const size = sizes.find(({ width }) => width <= 1080) ?? sizes[0];
-  return size?.width && size.height ? Math.max(size.width / size.height, TALLEST) : 16 / 9;
+  return size?.width && size.height ? Math.max(size.width / size.height, MIN_ASPECT_RATIO) : 16 / 9;
 }
 
 const styles = StyleSheet.create({

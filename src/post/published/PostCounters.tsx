@@ -18,14 +18,14 @@ import { Spacing } from '@/ui/tokens';
 import { formatCount } from '@/vk/formatCount';
 
 type Props = Pick<WallPost, 'likes' | 'comments' | 'reposts' | 'views'> & {
-  /** What only the community's administrators learn of a post; missing while VK has not told. */
+  /** The statistics that VK shows only to administrators; undefined until they are loaded. */
   figures?: PostReach;
-  /** The posts stand in that order. */
+  /** For a list that is sorted by reach. */
   showsReach?: boolean;
   onComments?: () => void;
 };
 
-/** How a post was received, and below it what only its administrators see. */
+/** Likes, comments, reposts and views; below them the statistics for administrators. */
 export function PostCounters({
   likes,
   comments,
@@ -113,7 +113,7 @@ const styles = StyleSheet.create({
   rows: { gap: Spacing.sm },
   row: { flexDirection: 'row', flexWrap: 'wrap', columnGap: Spacing.lg, rowGap: Spacing.sm },
   counter: { flexDirection: 'row', alignItems: 'center', gap: Spacing.xs },
-  // Its line stays as high as without the press.
+  // Undoes the press area's height, so that the line isn't higher than without it.
   press: { marginVertical: -Spacing.sm },
   count: { fontVariant: ['tabular-nums'] },
   end: { marginLeft: 'auto' },

@@ -17,7 +17,7 @@ type Props = {
   onOpenRef: (ref: string, name?: string) => void;
 };
 
-/** What a post passes on from another wall. */
+/** The original post inside a repost. */
 export function RepostBlock({ post, authors, onOpenImage, onOpenRef }: Props) {
   const { colors, ink } = useAppTheme();
   const { name, avatar } = getAuthorInfo(post.from_id, authors);

@@ -8,7 +8,7 @@ import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
 import { getVideoThumbUrl } from '@/vk/pictures';
 
-/** What a post's video looks like before it plays. */
+/** The thumbnail of a post's video. */
 export function VideoThumb({ video }: { video: VkVideo }) {
   const { colors } = useAppTheme();
   const address = getVideoThumbUrl(video);

@@ -30,20 +30,20 @@ type Props<T> = {
   authors: Authors;
   figures?: PostReach;
   showsReach?: boolean;
-  /** When the service will delete it. */
+  /** When the post's deletion timer is due. */
   deleteAt?: string;
   searchQuery?: string;
   /** Opens the post with its comments. */
   onPress?: (post: T) => void;
   onMenuPress?: (post: T) => void;
   onOpenAuthor?: (id: number, author: Author) => void;
-  /** Below everything: what else can be done with it. */
+  /** More actions, below the content. */
   footer?: ReactNode;
   onOpenImage: (addresses: string[], index: number) => void;
   onOpenRef: (ref: string, name?: string) => void;
 };
 
-/** A published post as VK shows it, with what became of it. */
+/** The card of a published post, with its counters. */
 export function WallPostCard<T extends WallPost>({
   post,
   authors,
@@ -146,7 +146,7 @@ export function WallPostCard<T extends WallPost>({
   );
 }
 
-/** To a screen reader its parts stay single; the number of comments leads to the same. */
+/** Not a button for screen readers, which would hide the parts inside. The comment counter does the same. */
 function Body({ onPress, children }: { onPress?: () => void; children: ReactNode }) {
   const style = [cardStyles.body, styles.body];
   if (!onPress) return <View style={style}>{children}</View>;

@@ -8,7 +8,7 @@ import { Layout, Radius, Spacing } from '@/ui/tokens';
 type Props = {
   imageBase64: string | null;
   loading: boolean;
-  /** What stands on the link button; empty without one. */
+  /** The text of the link button; empty without a button. */
   linkLabel: string;
   errorText: string | null;
   onPress: () => void;
@@ -18,7 +18,7 @@ const SHAPE = 9 / 16;
 
 export const pictureAddress = (base64: string) => `data:image/jpeg;base64,${base64}`;
 
-/** A story as it will look, with the room that VK's own controls take. */
+/** The preview of a story, with the areas that VK's own controls cover. */
 export function StoryCanvas({ imageBase64, loading, linkLabel, errorText, onPress }: Props) {
   const { colors } = useAppTheme();
   const window = useWindowDimensions();

@@ -18,13 +18,13 @@ import { linkTextLabel } from './storyText';
 type Props = {
   draft: StoryDraft;
   onChange: (changes: Partial<StoryDraft>) => void;
-  /** VK takes link buttons from this community. */
+  /** Whether VK allows link buttons for this community. */
   supported: boolean;
-  /** The button is always there and leads to the post. */
+  /** The button always exists and leads to the post. */
   isFixed: boolean;
 };
 
-/** The button of a story: whether it has one, what stands on it and where it leads. */
+/** The link button of a story: on or off, its text and its address. */
 export function StoryLinkFields({ draft, onChange, supported, isFixed }: Props) {
   const [isPicking, setIsPicking] = useState(false);
   const { story_link_text: text, story_link_url: address } = draft;
@@ -106,7 +106,7 @@ const styles = StyleSheet.create({
   notice: { flexDirection: 'row', alignItems: 'center', gap: Spacing.sm, minHeight: 48 },
   noticeText: { flex: 1 },
   fields: { gap: Spacing.sm },
-  // The groups keep a distance to the edge of their own.
+  // `AppGroup` has a margin of its own, so the screen's padding is undone.
   group: { marginHorizontal: -Spacing.lg },
   address: { gap: Spacing.xs },
 });

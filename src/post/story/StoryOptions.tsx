@@ -17,7 +17,7 @@ type Props = {
   onConfigure: () => void;
 };
 
-/** Where a post goes, and what the story that it has will look like. */
+/** Chooses between post, post with story, and story, and leads to the story's settings. */
 export function StoryOptions({ target, onChoose, summary, onConfigure }: Props) {
   const { colors } = useAppTheme();
   return (

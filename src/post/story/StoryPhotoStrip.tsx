@@ -13,7 +13,7 @@ type Props = {
   onOpen: (index: number) => void;
 };
 
-/** Which of the post's photos the story shows; a long press looks at them closer. */
+/** Chooses the story's photo among those of the post. A long press opens the photo. */
 export function StoryPhotoStrip({ photos, selectedUrl, onSelect, onOpen }: Props) {
   const { colors, ink } = useAppTheme();
   if (photos.length < 2) return null;

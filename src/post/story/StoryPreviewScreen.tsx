@@ -19,36 +19,36 @@ import { pictureAddress, StoryCanvas } from './StoryCanvas';
 import { StoryLinkFields } from './StoryLinkFields';
 import { StoryPhotoStrip } from './StoryPhotoStrip';
 import {
+  getManualStoryTitle,
+  getStoryPhoto,
+  getStoryTitle,
   linkProblem,
   type StoryDraft,
   type StoryPhoto,
-  storyPhotoOf,
-  storyTitleOf,
-  titleByHand,
 } from './storyDraft';
-import { isStoryRefusal, showStoryError, storyErrorText } from './storyErrors';
+import { hasStoryErrorDetails, showStoryError, storyErrorText } from './storyErrors';
 import { defaultStoryTitle, linkTextLabel } from './storyText';
 import { useStoryErrorActions } from './useStoryErrorActions';
 import { type StoryPreviewApi, useStoryPreview } from './useStoryPreview';
 
-/** With its post, in the place of one, or published by hand from here. */
+/** A story with a post, without one, or one to publish by hand from here. */
 export type StoryMode = 'companion' | 'standalone' | 'publish';
 
 export type StoryScreenProps = {
   mode: StoryMode;
   api: StoryPreviewApi;
-  /** Tells the garages apart. */
+  /** Query key of the garage. */
   scopeKey: string;
   groupId: string | null;
-  /** Where one published by hand will appear. */
+  /** The community, shown if the story is published from here. */
   groupName?: string | null;
   photos: readonly StoryPhoto[];
-  /** Of the post, for the title. */
+  /** The post's text, for the default title. */
   text: string;
   draft: StoryDraft;
-  /** False where VK takes no link buttons from the community; null while nobody knows. */
+  /** Whether VK allows link buttons for the community; null if unknown. */
   linkSupported: boolean | null;
-  /** The button leads to a post that is out. */
+  /** The post is published, so the button leads to it. */
   hasPost?: boolean;
   onChange: (draft: StoryDraft) => void;
   /** "checking": the reply was lost, and the app finds out whether the story is published. */
@@ -62,24 +62,25 @@ const notes = {
   publish: 'Выйдет сразу',
 };
 
-const LOOKING_TEXT =
+const CHECKING_TEXT =
   'Связь прервалась, узнаём, вышла ли история. Можно выйти: о результате мы сообщим';
 
-/** A story as it will look, over the editor of its post. */
+/** The preview and the settings of a story, over the editor of its post. */
 export function StoryPreviewScreen(props: StoryScreenProps) {
   const { mode, groupId, photos, text, draft, onChange, publishing, onBack } = props;
   const { bottom } = useScreenInsets();
   const viewer = useImageViewer();
-  const ways = useStoryErrorActions();
+  const errorActions = useStoryErrorActions();
   useBackPress(onBack);
 
   const change = (changes: Partial<StoryDraft>) => onChange({ ...draft, ...changes });
-  const usualTitle = defaultStoryTitle(text);
-  const title = mode === 'publish' ? titleByHand(draft, text) : storyTitleOf(draft, text) || null;
+  const defaultTitle = defaultStoryTitle(text);
+  const title =
+    mode === 'publish' ? getManualStoryTitle(draft, text) : getStoryTitle(draft, text) || null;
   const isLinkFixed = mode === 'companion' || props.hasPost === true;
   const isLinkSupported = props.linkSupported !== false;
   const hasLink = isLinkSupported && (isLinkFixed || draft.story_link_enabled);
-  const photoUrl = storyPhotoOf(draft, photos);
+  const photoUrl = getStoryPhoto(draft, photos);
 
   const preview = useStoryPreview(
     props.api,
@@ -94,7 +95,7 @@ export function StoryPreviewScreen(props: StoryScreenProps) {
       : null,
   );
   const failure = isCancel(preview.error) ? null : preview.error;
-  usePreviewAlert(failure, preview.hasArrived, ways);
+  usePreviewAlert(failure, preview.isLoaded, errorActions);
 
   const isReady = photoUrl && groupId && (isLinkFixed || !linkProblem(draft));
   return (
@@ -106,7 +107,7 @@ export function StoryPreviewScreen(props: StoryScreenProps) {
           publishing && (
             <BottomActionBar
               bottomInset={bottom}
-              footer={publishing.state === 'checking' && <BarNote text={LOOKING_TEXT} />}
+              footer={publishing.state === 'checking' && <BarNote text={CHECKING_TEXT} />}
             >
               <BottomActionButton
                 icon={CircleDashed}
@@ -145,12 +146,12 @@ export function StoryPreviewScreen(props: StoryScreenProps) {
         />
         <LongField
           label="Заголовок"
-          placeholder={(mode !== 'publish' && usualTitle) || 'Без заголовка'}
+          placeholder={(mode !== 'publish' && defaultTitle) || 'Без заголовка'}
           max={STORY_TITLE_MAX}
           multiline
-          value={draft.story_title ?? usualTitle}
-          // One that reads as the usual title goes on following the text.
-          onChangeText={(typed) => change({ story_title: typed === usualTitle ? null : typed })}
+          value={draft.story_title ?? defaultTitle}
+          // A title equal to the default keeps following the text.
+          onChangeText={(typed) => change({ story_title: typed === defaultTitle ? null : typed })}
         />
         <StoryLinkFields
           draft={draft}
@@ -163,24 +164,24 @@ export function StoryPreviewScreen(props: StoryScreenProps) {
   );
 }
 
-/** Tells each failure once, until a picture has come again. */
+/** Shows each error once, until the preview works again. */
 function usePreviewAlert(
   failure: Error | null,
-  hasArrived: boolean,
-  ways: ReturnType<typeof useStoryErrorActions>,
+  isLoaded: boolean,
+  errorActions: ReturnType<typeof useStoryErrorActions>,
 ) {
-  const told = useRef('');
-  const tell = useEffectEvent((error: Error) => {
+  const lastReason = useRef('');
+  const showOnce = useEffectEvent((error: Error) => {
     const reason = storyErrorText(error);
-    if (reason !== told.current) {
-      // An alert in the middle of a word takes the rest of it.
-      if (isStoryRefusal(error)) showStoryError(error, ways);
+    if (reason !== lastReason.current) {
+      // Only errors with details get an alert: it interrupts typing.
+      if (hasStoryErrorDetails(error)) showStoryError(error, errorActions);
       else toast.error(`Превью не обновилось. ${reason}`);
     }
-    told.current = reason;
+    lastReason.current = reason;
   });
   useEffect(() => {
-    if (failure) tell(failure);
-    else if (hasArrived) told.current = '';
-  }, [failure, hasArrived]);
+    if (failure) showOnce(failure);
+    else if (isLoaded) lastReason.current = '';
+  }, [failure, isLoaded]);
 }

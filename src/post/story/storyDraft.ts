@@ -10,18 +10,18 @@ import {
 import { buildStorySummary, defaultStoryTitle, validateLinkUrl } from './storyText';
 
 /**
- * A story's settings as they are typed, in the fields of its post. No title (null) stands for the one that
- * follows the post's text, no photo for the first one.
+ * The settings of a story as typed, in the fields of its post. `story_title` null means a title taken from the
+ * post's text, `story_photo_url` null the first photo.
  */
 export type StoryDraft = Pick<
   GarageItem,
   'story_title' | 'story_link_text' | 'story_photo_url' | 'story_link_enabled' | 'story_link_url'
 >;
 
-/** With where the post goes. */
+/** With the story's target. */
 export type PostStory = StoryDraft & StoryFlags;
 
-/** Of a post that has none yet. */
+/** The settings of a new post. */
 export const newStory: PostStory = {
   story_enabled: false,
   story_only: false,
@@ -34,7 +34,7 @@ export const newStory: PostStory = {
 
 export type StoryPhoto = { url: string };
 
-export const storyDraftOf = ({
+export const toStoryDraft = ({
   story_title,
   story_link_text,
   story_photo_url,
@@ -48,35 +48,35 @@ export const storyDraftOf = ({
   story_link_url,
 });
 
-/** As the service keeps them. */
-export function cleanStory<Story extends StoryDraft>(story: Story): Story {
+/** The settings as the service stores them. */
+export function normalizeStory<Story extends StoryDraft>(story: Story): Story {
   const { story_title, story_photo_url, story_link_enabled, story_link_url } = story;
   return {
     ...story,
     story_title: story_title?.trim() || null,
     story_photo_url: story_photo_url || null,
-    story_link_url: (story_link_enabled && cleanAddress(story_link_url)) || null,
+    story_link_url: (story_link_enabled && normalizeAddress(story_link_url)) || null,
   };
 }
 
-/** The service knows the scheme in small letters only. */
-const cleanAddress = (address: string | null) =>
+/** The service accepts the scheme only in lower case. */
+const normalizeAddress = (address: string | null) =>
   address?.trim().replace(/^https?/i, (scheme) => scheme.toLowerCase());
 
-/** Why the address behind the button can't be kept; null when it can, or when there is none. */
+/** What is wrong with the address of the button, if anything. */
 export function linkProblem({ story_link_enabled, story_link_url }: StoryDraft): string | null {
   return story_link_enabled && story_link_url?.trim() ? validateLinkUrl(story_link_url) : null;
 }
 
-/** Why a post can't be kept with this story. Beside a post the button leads there. */
+/** Why a post can't be saved with this story. Only a story without a post has a link address. */
 export function storyProblem(story: PostStory): string | null {
   const problem = story.story_only ? linkProblem(story) : null;
   return problem && `Кнопка истории: ${problem}`;
 }
 
-/** What the service does not have yet; an address that can't be kept waits until it is mended. */
+/** The changes to save. An invalid address isn't sent until it is corrected. */
 export function storyChanges(story: StoryDraft, stored: StoryDraft): Partial<StoryDraft> {
-  const changed = Object.entries(cleanStory(story)).filter(
+  const changed = Object.entries(normalizeStory(story)).filter(
     ([name, value]) =>
       value !== stored[name as keyof StoryDraft] &&
       !(name === 'story_link_url' && linkProblem(story)),
@@ -87,11 +87,11 @@ export function storyChanges(story: StoryDraft, stored: StoryDraft): Partial<Sto
 export const storyPhotos = (attachments: readonly PostAttachment[]): StoryPhoto[] =>
   attachments.flatMap(({ type, url }) => (type === 'photo' && url ? { url } : []));
 
-/** The photo that the story will show. */
-export const storyPhotoOf = ({ story_photo_url }: StoryDraft, photos: readonly StoryPhoto[]) =>
+/** The chosen photo, by default the first one. */
+export const getStoryPhoto = ({ story_photo_url }: StoryDraft, photos: readonly StoryPhoto[]) =>
   (photos.find(({ url }) => url === story_photo_url) ?? photos[0])?.url ?? null;
 
-/** What has to change in a story with its post's photos, or when the post becomes an ad; and why. */
+/** Changes that the story needs after the post's photos have changed, or when the post becomes an ad. */
 export function fitStory(
   story: PostStory,
   { attachments, isAd }: { attachments: readonly PostAttachment[]; isAd: boolean },
@@ -106,15 +106,15 @@ export function fitStory(
   return { changes: { ...changes, ...flagsFromTarget('wall') }, notice };
 }
 
-/** The title that the story will have. */
-export const storyTitleOf = ({ story_title }: StoryDraft, text: string | null) =>
+/** The typed title, by default one taken from the post's text. */
+export const getStoryTitle = ({ story_title }: StoryDraft, text: string | null) =>
   story_title?.trim() || defaultStoryTitle(text);
 
-/** The same for one published by hand, which can do without: then its title has been emptied. */
-export const titleByHand = (story: StoryDraft, text: string | null) =>
+/** For a story published by hand: here an emptied title means none. */
+export const getManualStoryTitle = (story: StoryDraft, text: string | null) =>
   (story.story_title === null ? defaultStoryTitle(text) : story.story_title.trim()) || null;
 
-export const summaryOf = (
+export const summarizeStory = (
   story: StoryDraft,
   photos: readonly StoryPhoto[],
   text: string | null,
@@ -122,6 +122,6 @@ export const summaryOf = (
   buildStorySummary({
     photos,
     photoUrl: story.story_photo_url,
-    title: storyTitleOf(story, text),
+    title: getStoryTitle(story, text),
     linkText: story.story_link_text,
   });

@@ -4,7 +4,7 @@ import { type AlertButton, showAlert } from '@/platform/dialogs/alert';
 import type { StoryPublishResult } from '@/records/posts/story';
 import { HELP_BEACONS } from '@/ui/help/helpBeacons';
 
-/** Ways to where the cause of a failure can be mended. */
+/** Buttons of the error dialog that lead to where the cause can be fixed. */
 export type StoryErrorActions = {
   onOpenHelp?: () => void;
   onOpenSettings?: () => void;
@@ -16,59 +16,63 @@ type Details = { code?: string; title?: string; detail?: string; hint?: string }
 
 const NO_RIGHT = 'no_stories_permission';
 
-const joined = (texts: unknown[], by: string) => texts.filter(Boolean).join(by);
+const joinTexts = (texts: unknown[], by: string) => texts.filter(Boolean).join(by);
 
-/** What the service tells about a failed story request, in parts. */
-function detailsOf(error: unknown): Details | undefined {
+/** The structured error of a story request, if the service sent one. */
+function readDetails(error: unknown): Details | undefined {
   const body = isAxiosError(error) ? error.response?.data : undefined;
   const told = body?.detail ?? body?.error?.message;
   return told !== null && typeof told === 'object' && !Array.isArray(told) ? told : undefined;
 }
 
-/** The service tells what to do about it. */
-export const isStoryRefusal = (error: unknown): boolean => detailsOf(error) !== undefined;
+/** Whether the service has said what is wrong and how to fix it. */
+export const hasStoryErrorDetails = (error: unknown): boolean => readDetails(error) !== undefined;
 
-/** Tells one failure from another. */
+/** A text with all details, also for telling one error from another. */
 export function storyErrorText(error: unknown): string {
-  const details = detailsOf(error);
+  const details = readDetails(error);
   if (!details) return extractErrorMessage(error);
-  return joined([details.code, details.title, details.detail, details.hint], ' | ');
+  return joinTexts([details.code, details.title, details.detail, details.hint], ' | ');
 }
 
-function buttonsFor(
+function getButtons(
   code: string | null | undefined,
   { onOpenHelp, onOpenSettings, onOpenGarage, onClose }: StoryErrorActions,
 ): AlertButton[] {
-  const ways: [string, (() => void) | undefined][] =
+  const actions: [string, (() => void) | undefined][] =
     code === NO_RIGHT
       ? [
           [HELP_BEACONS.vk_token.anchor ?? '', onOpenHelp],
           ['Открыть настройки', onOpenSettings],
         ]
       : [['Открыть в Гараже', onOpenGarage]];
-  const open = ways.flatMap(([text, onPress]) => (onPress ? { text, onPress } : []));
+  const open = actions.flatMap(([text, onPress]) => (onPress ? { text, onPress } : []));
   return [...open, { text: 'Закрыть', style: 'cancel', onPress: onClose }];
 }
 
-/** Tells why a request about a story failed. */
+/** Shows why a request for a story failed. */
 export function showStoryError(
   error: unknown,
   { onOpenHelp, onOpenSettings }: Pick<StoryErrorActions, 'onOpenHelp' | 'onOpenSettings'>,
 ): void {
-  const details = detailsOf(error);
+  const details = readDetails(error);
   if (!details) {
     showAlert('Ошибка', extractErrorMessage(error));
     return;
   }
   const { code, title, detail, hint } = details;
-  const buttons = buttonsFor(code, { onOpenHelp, onOpenSettings });
-  showAlert(title || 'Ошибка', joined([detail, hint], '\n\n'), buttons);
+  const buttons = getButtons(code, { onOpenHelp, onOpenSettings });
+  showAlert(title || 'Ошибка', joinTexts([detail, hint], '\n\n'), buttons);
 }
 
-/** Tells why a story did not go out although the request for it was answered. */
+/** Shows why a story was not published although the request succeeded. */
 export function showStoryResultError(
   { error, hint, code }: Partial<Pick<StoryPublishResult, 'error' | 'hint' | 'code'>>,
-  { title = 'История не вышла', ...ways }: StoryErrorActions & { title?: string } = {},
+  { title = 'История не вышла', ...actions }: StoryErrorActions & { title?: string } = {},
 ): void {
-  showAlert(title, joined([error, hint], '\n\n') || 'Неизвестная ошибка', buttonsFor(code, ways));
+  showAlert(
+    title,
+    joinTexts([error, hint], '\n\n') || 'Неизвестная ошибка',
+    getButtons(code, actions),
+  );
 }

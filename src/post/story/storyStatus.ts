@@ -5,7 +5,7 @@ export type StoryStatus = { kind: 'deleted' | 'expired' | 'active'; label: strin
 const MINUTE_MS = 60_000;
 const HOUR_MS = 60 * MINUTE_MS;
 
-/** What has become of a published story, and how long it will still be seen. */
+/** Whether a published story is still visible, and for how long. */
 export function storyStatus(
   { deleted_at, expires_at }: Pick<Story, 'deleted_at' | 'expires_at'>,
   now: Date = new Date(),

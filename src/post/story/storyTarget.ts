@@ -1,6 +1,6 @@
 import type { GarageItem } from '@/records/posts/garage';
 
-/** Where a post goes: on the wall, there and among the stories, or among the stories alone. */
+/** Where a post is published: on the wall, on the wall with a story, or only as a story. */
 export type StoryTarget = 'wall' | 'wall_story' | 'story';
 
 export const STORY_TARGET_OPTIONS: readonly { key: StoryTarget; label: string }[] = [
@@ -31,11 +31,11 @@ export const flagsFromTarget = (target: StoryTarget): StoryFlags => ({
 type Post = {
   hasPhoto: boolean;
   isAd: boolean;
-  /** VK itself publishes the post at a set time, and knows nothing of a story with it. */
+  /** The post is scheduled at VK itself, which can't publish a story with it. */
   timerLocked?: boolean;
 };
 
-/** The target that the post can have, and why it is not the chosen one. */
+/** The chosen target if the post can have it; otherwise the wall, with a notice that tells why. */
 export function resolveStoryTarget(
   target: StoryTarget,
   { hasPhoto, isAd, timerLocked = false }: Post,

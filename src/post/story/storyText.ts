@@ -2,7 +2,7 @@ import { VK_DOMAIN } from '@/core/vkHosts';
 import { STORY_LINK_TEXTS } from '@/records/posts/storyTexts';
 import { cutText } from '@/ui/format/cutText';
 
-/** The longest title that the app takes from a post by itself. */
+/** The length limit of a default title. */
 export const STORY_TITLE_DEFAULT_LIMIT = 80;
 
 const ADDRESS = new RegExp(
@@ -11,7 +11,7 @@ const ADDRESS = new RegExp(
 );
 const HASHTAG = /(^|\s)#[\p{L}\p{N}_]+/gu;
 
-/** The first sentence of the post, without links and hashtags. */
+/** The default title: the first sentence of the post, without links and hashtags. */
 export function defaultStoryTitle(
   text: string | null | undefined,
   limit = STORY_TITLE_DEFAULT_LIMIT,
@@ -58,7 +58,7 @@ export function buildStorySummary({ photos, photoUrl, title, linkText }: Summary
 
 const ADDRESS_MAX = 2048;
 
-/** Why the address can't stand behind a story's button; null when it can. */
+/** What is wrong with the address of a story's button; null if it is valid. */
 export function validateLinkUrl(typed: string): string | null {
   const address = typed.trim();
   if (!address) return 'Введите адрес';

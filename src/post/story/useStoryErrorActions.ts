@@ -2,7 +2,7 @@ import { fireSettingsTab } from '@/navigation/navigationEvents';
 import { useNavigationActions } from '@/navigation/TabNavigationContext';
 import { HELP_BEACONS } from '@/ui/help/helpBeacons';
 
-/** Where somebody without the right to publish stories is helped; what he is writing stays open. */
+/** Buttons for the error that VK's permission for stories is missing. The open editor stays open. */
 export function useStoryErrorActions() {
   const { openHelp, goToTab, leaveOverlays } = useNavigationActions();
   return {

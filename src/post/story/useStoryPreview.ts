@@ -7,22 +7,22 @@ export type StoryPreviewApi = {
   storyPreview(body: StoryPreviewRequest): Promise<StoryPreviewResponse>;
 };
 
-const PAUSE_MS = 400;
+const DEBOUNCE_MS = 400;
 
-/** The story as the service draws it. Until the next picture is there the last one stays. */
+/** The picture of the story, rendered by the service. The last one stays until the next has loaded. */
 export function useStoryPreview(
   api: StoryPreviewApi,
   scopeKey: string,
   request: StoryPreviewRequest | null,
 ) {
-  const asked = JSON.stringify(request);
-  const settled = useDebouncedValue(asked, PAUSE_MS);
+  const requested = JSON.stringify(request);
+  const debounced = useDebouncedValue(requested, DEBOUNCE_MS);
   const { data, error, isFetching } = useQuery({
-    queryKey: ['story-preview', scopeKey, settled],
-    queryFn: () => api.storyPreview(JSON.parse(settled)),
-    enabled: request !== null && settled !== 'null',
+    queryKey: ['story-preview', scopeKey, debounced],
+    queryFn: () => api.storyPreview(JSON.parse(debounced)),
+    enabled: request !== null && debounced !== 'null',
     retry: false,
-    // A picture is large, and quickly made again.
+    // Pictures are large, and quick to render again.
     gcTime: 60_000,
     meta: { silent: true },
   });
@@ -30,8 +30,8 @@ export function useStoryPreview(
   if (data && data !== shown) setShown(data);
   return {
     imageBase64: shown?.image_base64 ?? null,
-    loading: request !== null && (isFetching || settled !== asked),
-    error: request && settled === asked ? error : null,
-    hasArrived: data !== undefined,
+    loading: request !== null && (isFetching || debounced !== requested),
+    error: request && debounced === requested ? error : null,
+    isLoaded: data !== undefined,
   };
 }

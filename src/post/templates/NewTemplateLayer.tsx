@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { TemplateEditScreen } from './TemplateEditScreen';
 
-/** Stands over an editor whose user wants a template that isn't there yet. */
+/** The screen for a new template, over a post editor. */
 export function NewTemplateLayer({ onBack }: { onBack: () => void }) {
   return (
     <View style={StyleSheet.absoluteFill}>

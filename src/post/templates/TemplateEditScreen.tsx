@@ -3,7 +3,10 @@ import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
 import { getChangedFields } from '@/core/getChangedFields';
+import type { PersistedForm } from '@/drafts/createPersistedForm';
+import { type CreateAttempts, newRecordFormOptions } from '@/drafts/newRecordFormOptions';
 import { useLeaveForm } from '@/drafts/useLeaveForm';
+import { usePersistedForm } from '@/drafts/usePersistedForm';
 import { RECORD_TEXT_MAX } from '@/records/posts/postFields';
 import type { Template } from '@/records/posts/templates';
 import { BottomActionBar } from '@/ui/form/BottomActionBar';
@@ -18,18 +21,23 @@ import { Spacing } from '@/ui/tokens';
 import { useMounted } from '@/ui/useMounted';
 import { mediaApi } from '../media/MediaApi';
 import { MediaEditor, type MediaEditorHandle } from '../media/MediaEditor';
-import { useCreateTemplate, useDeleteTemplate, useUpdateTemplate } from './templates';
-import { asSent, type TemplateForm, useTemplateForm } from './useTemplateForm';
+import {
+  type TemplateFields,
+  templateCreateConfig,
+  useCreateTemplate,
+  useDeleteTemplate,
+  useUpdateTemplate,
+} from './templates';
 
 type Props = {
-  /** Without it a new one is written. */
+  /** Left out for a new template. */
   template?: Template;
   onBack: () => void;
 };
 
 const own = mediaApi();
 
-/** The form of one template. It closes once the service has taken it. */
+/** The form of a template. It closes once the template is saved. */
 export function TemplateEditScreen(props: Props) {
   const form = useTemplateForm(props.template);
   return form ? <Form {...props} form={form} /> : null;
@@ -52,7 +60,7 @@ function Form({ template, onBack, form }: Props & { form: TemplateForm }) {
 
   async function close(write: () => Promise<unknown>) {
     setIsBusy(true);
-    // Its failure has been told.
+    // The mutation has shown the error.
     const isDone = await write().then(
       () => true,
       () => false,
@@ -64,10 +72,10 @@ function Form({ template, onBack, form }: Props & { form: TemplateForm }) {
 
   async function save() {
     if (!(await media.current?.confirmComplete())) return;
-    const written = asSent(form.store.getState());
+    const written = toSentFields(form.store.getState());
     await close(() =>
       template
-        ? // What another device has changed meanwhile stays.
+        ? // Only the changed fields, so that changes from another device stay.
           update({ id: template.id, patch: getChangedFields(written, form.start) })
         : create({ fields: written, ...form.extra, flush: form.flush }),
     );
@@ -125,7 +133,7 @@ function Form({ template, onBack, form }: Props & { form: TemplateForm }) {
           />
           <MediaEditor
             ref={media}
-            keeping={form.media}
+            draft={form.media}
             api={own}
             attachments={fields.attachments}
             onChange={(attachments) => change({ attachments })}
@@ -151,3 +159,25 @@ const styles = StyleSheet.create({
   fields: { gap: Spacing.lg, paddingHorizontal: Spacing.lg },
   text: { minHeight: 160 },
 });
+
+type TemplateForm = PersistedForm<TemplateFields, CreateAttempts<TemplateFields>>;
+
+const toFields = ({ title = '', text = '', attachments = [] }: Partial<TemplateFields> = {}) => ({
+  title,
+  text,
+  attachments,
+});
+
+function toSentFields(fields: Partial<TemplateFields>): TemplateFields {
+  const { title, text, attachments } = toFields(fields);
+  return { title: title.trim(), text: text.trim(), attachments };
+}
+
+/** The persisted form of a template, or of a new one. */
+const useTemplateForm = (template: Template | undefined): TemplateForm | undefined =>
+  usePersistedForm(
+    'templates',
+    template?.id ?? 'new',
+    () => toFields(template),
+    newRecordFormOptions(templateCreateConfig, toSentFields),
+  );

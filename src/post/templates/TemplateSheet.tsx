@@ -21,7 +21,7 @@ type Props = {
   onCreate?: () => void;
 };
 
-/** The templates, to put one of them into a post. */
+/** Lets the user choose a template for a post. */
 export function TemplateSheet({ isOpen, onClose, onPick, onCreate }: Props) {
   useEffect(() => {
     if (isOpen) Keyboard.dismiss();

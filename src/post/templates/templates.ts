@@ -33,35 +33,40 @@ const readTemplate = recordReader<Template>(({ id }) => typeof id === 'string' &
   attachments: objects<PostAttachment>(),
 });
 
-async function loadTemplates(): Promise<Page<Template>> {
+async function fetchTemplates(): Promise<Page<Template>> {
   const { data } = await api.get('/templates', { params: { limit: 200, offset: 0 } });
   return validatePageReply(data, readTemplate);
 }
 
-/** The account's texts for use again and again. */
+/** The account's templates, with optimistic updates. */
 export function useTemplatesList(enabled = true) {
-  const query = useQuery({ queryKey: templatesKey, queryFn: loadTemplates, enabled });
+  const query = useQuery({ queryKey: templatesKey, queryFn: fetchTemplates, enabled });
   const data = useOptimisticData(templatesKey, query.data);
   return { ...query, data, templates: data?.items ?? [], total: data?.total ?? 0 };
 }
 
 const TEMPORARY = 'temp-';
 
-/** The service has not named it yet, so nothing can be asked of it. */
-export const isBeingMade = ({ id }: Template) => id.startsWith(TEMPORARY);
+/** The template is only an optimistic update: it has no id yet, so it can't be edited or deleted. */
+export const isBeingCreated = ({ id }: Template) => id.startsWith(TEMPORARY);
 
-/** The service may add to the attachments, so they are only counted. */
-const has =
+/** Attachments are only counted, because the service may add fields to them. */
+const matches =
   ({ attachments, ...texts }: Partial<TemplateFields>) =>
   (template: Template) =>
     isDeepEqual({ ...template, ...texts }, template) &&
     (!attachments || attachments.length === template.attachments.length);
 
-const asStored = async (id: string, fields: Partial<TemplateFields>) =>
-  (await loadTemplates()).items.find((template) => template.id === id && has(fields)(template));
+const findStored = async (id: string, fields: Partial<TemplateFields>) =>
+  (await fetchTemplates()).items.find(
+    (template) => template.id === id && matches(fields)(template),
+  );
 
-/** The outcome is told wherever the user is by then; `written` is what a deleted template can't take. */
-function useToldMutation<Input>(
+/**
+ * A mutation that shows its outcome in a toast, also after its screen has closed. `written` returns the text to
+ * copy to the clipboard if the template was deleted meanwhile.
+ */
+function useMutationWithToasts<Input>(
   done: string,
   mutationFn: (input: Input) => Promise<unknown>,
   written?: (input: Input) => string | undefined,
@@ -81,24 +86,24 @@ function useToldMutation<Input>(
 type NewTemplate = {
   fields: TemplateFields;
   attempts: Attempts<TemplateFields>;
-  /** Keeps the attempts before the request leaves, should the app end meanwhile. */
+  /** Stores the attempts before the request is sent, in case the app is killed. */
   flush: () => Promise<void>;
 };
 
-const read = ({ data }: { data: unknown }) => validateReply(data, readTemplate);
+const readReply = ({ data }: { data: unknown }) => validateReply(data, readTemplate);
 
 export const templateCreateConfig: CreateConfig<TemplateFields, Template> = {
   listKey: templatesKey,
-  load: async () => (await loadTemplates()).items,
-  isCreatedFrom: (template, fields) => has(fields)(template),
+  load: async () => (await fetchTemplates()).items,
+  isCreatedFrom: (template, fields) => matches(fields)(template),
   isOtherRecord: ({ title, text }, sent) => title !== sent.title && text !== sent.text,
-  create: async (fields) => read(await api.post('/templates', fields)),
-  change: async (id, fields) => read(await api.patch(`/templates/${id}`, fields)),
+  create: async (fields) => readReply(await api.post('/templates', fields)),
+  change: async (id, fields) => readReply(await api.patch(`/templates/${id}`, fields)),
 };
 
 export function useCreateTemplate() {
   const client = useQueryClient();
-  return useToldMutation('Шаблон создан', ({ fields, attempts, flush }: NewTemplate) => {
+  return useMutationWithToasts('Шаблон создан', ({ fields, attempts, flush }: NewTemplate) => {
     const now = utcNow();
     const times = { created_at: now, updated_at: now, is_deleted: false };
     const shown = { id: `${TEMPORARY}${Date.now()}`, ...times, ...fields };
@@ -112,11 +117,11 @@ type TemplateChange = { id: string; patch: Partial<TemplateFields> };
 
 export function useUpdateTemplate() {
   const client = useQueryClient();
-  return useToldMutation(
+  return useMutationWithToasts(
     'Шаблон обновлён',
     ({ id, patch }: TemplateChange) =>
       optimisticWrite(client, templatesKey, changeItem<Template>(id, patch), () =>
-        verifyWrite<unknown>(api.patch(`/templates/${id}`, patch), () => asStored(id, patch)),
+        verifyWrite<unknown>(api.patch(`/templates/${id}`, patch), () => findStored(id, patch)),
       ),
     ({ patch }) => patch.text,
   );
@@ -124,10 +129,10 @@ export function useUpdateTemplate() {
 
 export function useDeleteTemplate() {
   const client = useQueryClient();
-  return useToldMutation('Шаблон удалён', (id: string) =>
+  return useMutationWithToasts('Шаблон удалён', (id: string) =>
     optimisticWrite(client, templatesKey, removeItem(id), () =>
       verifyWrite<unknown>(api.delete(`/templates/${id}`), async () =>
-        (await asStored(id, {})) ? undefined : true,
+        (await findStored(id, {})) ? undefined : true,
       ),
     ),
   );

@@ -20,27 +20,27 @@ import { ToolChip } from './ToolChip';
 import type { ToolAction } from './useTextTools';
 
 type Props = {
-  /** The prompt comes with the user's own AI buttons ("custom"). */
+  /** `prompt` is set for the user's own AI buttons ("custom"). */
   onAction: (action: ToolAction, prompt?: string) => void;
   onRevert: () => void;
   onClear: () => void;
   onTemplates: () => void;
-  /** An AI request runs. */
+  /** An AI request is running. */
   loading: boolean;
   canUse: boolean;
-  /** There is a text to go back to. */
+  /** There is something to revert to. */
   hasOriginal: boolean;
   hasText: boolean;
   error?: string | null;
-  /** In place of those in the user's settings. */
+  /** Replace those from the user's settings. */
   customButtons?: AICustomButton[];
-  /** Beside the word that an AI request runs. */
+  /** Adds a spinner to the text that an AI request is running. */
   showSpinner?: boolean;
-  /** This garage offers AI at all. */
+  /** False where this garage has no AI. */
   aiAvailable?: boolean;
 };
 
-/** The tools under a post text. It only shows and reports; `useTextTools` does the work. */
+/** The toolbar under a post's text. `useTextTools` does the work. */
 export function AIToolbar({
   onAction,
   onRevert,

@@ -9,23 +9,23 @@ import { type TextMedia, useTextTools } from './useTextTools';
 
 type Props = {
   text: DraftText;
-  /** The community that the post is for; its hashtags are the ones to add. */
+  /** The community that the post is for, whose hashtags are added. */
   groupId: string | null;
   placeholder?: string;
-  /** A longer text is marked, never cut. */
+  /** A longer text turns the frame red, but is never cut. */
   maxLength?: number;
-  /** Off for a post that can only be read: no tools then. */
+  /** False for a read-only post, which has no toolbar. */
   editable?: boolean;
-  /** Whether this garage offers AI at all. */
+  /** False where this garage has no AI. */
   aiAvailable?: boolean;
-  /** In place of those in the user's settings. */
+  /** Replace those from the user's settings. */
   customButtons?: AICustomButton[];
-  /** The post's, which a template with attachments replaces. */
+  /** The post's attachments, which a template can replace. */
   media?: TextMedia;
   onCreateTemplate?: () => void;
 };
 
-/** Where a post's text is written, with its tools. Give it a `key` that changes with the post. */
+/** The text field of a post with its toolbar. Another post needs another `key`. */
 export function DraftEditor({
   text,
   groupId,
@@ -69,7 +69,7 @@ export function DraftEditor({
       <TemplateSheet
         isOpen={isChoosing}
         onClose={() => setIsChoosing(false)}
-        onPick={tools.putTemplate}
+        onPick={tools.applyTemplate}
         onCreate={onCreateTemplate}
       />
     </>

@@ -9,7 +9,7 @@ import { caretAfterChange } from './caretAfterChange';
 import type { DraftText } from './createDraftText';
 import { useDraftTextValue } from './useDraftTextValue';
 
-/** Of the line that stands over the field's end; large letters make it higher. */
+/** The height of the counter that lies over the end of the field, to multiply by the font scale. */
 export const COUNTER_HEIGHT = 16;
 
 type Props = {
@@ -19,7 +19,7 @@ type Props = {
   onFocusChange: (isFocused: boolean) => void;
 };
 
-/** The only thing that is drawn again for every key press. */
+/** The only component that renders with every key press. */
 export function PostTextInput({
   text,
   placeholder = 'Текст поста',
@@ -36,7 +36,7 @@ export function PostTextInput({
   const wasTouched = useRef(false);
 
   useEffect(() => {
-    // Android opens a stored text with the caret at its end, and would scroll there at the first touch.
+    // Android puts the caret to the end of a stored text, and would scroll there at the first touch.
     const timer = setTimeout(() => {
       if (field.current && !wasTouched.current) setCaret(field.current, 0);
     }, 300);
@@ -54,7 +54,7 @@ export function PostTextInput({
 
   function type(next: string) {
     const clean = sanitizeText(next);
-    // A paste of nothing but unreadable signs must not take the text along.
+    // Pasting only invalid characters over a selection must not delete the text.
     if (next && !clean) return;
     typed.current = next;
     text.edit(clean);

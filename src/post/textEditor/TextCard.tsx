@@ -14,14 +14,14 @@ import { useDraftTextValue } from './useDraftTextValue';
 type Props = {
   text: DraftText;
   placeholder?: string;
-  /** A longer text is marked, never cut. */
+  /** A longer text turns the frame red, but is never cut. */
   maxLength?: number;
   editable: boolean;
-  /** Tools for the text, in the card's lower part. */
+  /** The toolbar, below the text. */
   children?: ReactNode;
 };
 
-/** A post's text in its card, which counts it. */
+/** The text field of a post, with a character counter. */
 export function TextCard({
   text,
   placeholder,

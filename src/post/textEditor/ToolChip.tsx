@@ -6,7 +6,7 @@ import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
 
-/** Tools are plain; only what takes the text away wears a colour. */
+/** Tools are neutral; only "clear" and "revert" have a colour. */
 const looks = {
   script: { fill: undefined, tone: 'text' },
   ai: { fill: 'g3', tone: 'text' },
@@ -26,7 +26,7 @@ type Props = {
   disabled?: boolean;
 };
 
-/** One of the many small buttons under a text; without its label it is only an icon. */
+/** A small button in the toolbar under a text. Without its label it shows only the icon. */
 export function ToolChip({
   label,
   look,

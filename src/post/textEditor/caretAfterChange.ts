@@ -1,6 +1,6 @@
 const SIGN = /\S/gu;
 
-/** Where the caret belongs after a tool has rewritten the text: behind the same sign as before. */
+/** The position of the caret after a tool has rewritten the text: behind the same character as before. */
 export function caretAfterChange(before: string, after: string, caret: number): number {
   const shorter = Math.min(before.length, after.length);
   let start = 0;

@@ -1,12 +1,12 @@
 type Change = string | ((latest: string) => string);
 
-/** The text of an open editor. It lives outside the screens, so that a key press draws only the field. */
+/** The text of an open editor, kept outside React state, so that a key press renders only the text field. */
 export type DraftText = {
-  /** The text at this moment, for handlers and effects; what is drawn reads `useDraftTextValue`. */
+  /** For event handlers and effects; for rendering use `useDraftTextValue`. */
   read: () => string;
-  /** For what the user does to the text: typing, tools, templates. */
+  /** For changes by the user: typing, tools, templates. */
   edit: (change: Change) => void;
-  /** For what the screen puts there: a stored post, a restored draft. */
+  /** For changes by the app: a stored post, a restored draft. */
   load: (change: Change) => void;
   subscribe: (listener: () => void) => () => void;
 };

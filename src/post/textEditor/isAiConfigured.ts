@@ -3,7 +3,7 @@ import type { Settings } from '@/records/settings/settings';
 export const AI_NOT_CONFIGURED_HINT =
   'ИИ не подключён. Ещё → Настройки → ИИ: вставьте ключ ProxyAPI.';
 
-/** The chosen AI provider has its key. */
+/** Whether there is a key for the chosen AI provider. */
 export function isAiConfigured(settings: Settings | null | undefined): boolean {
   if (!settings) return false;
   const provider = (settings.ai_provider || 'groq').toLowerCase();

@@ -19,7 +19,7 @@ async function askAi({ text, action, customPrompt }: AiTask): Promise<AIResponse
   return (await api.post<AIResponse>('/ai/process', body, { timeout: AI_REQUEST_TIMEOUT })).data;
 }
 
-/** Has the account's AI rewrite a text. Once the screen has closed, the outcome is dropped. */
+/** Rewrites a text with the account's AI. If the screen closes meanwhile, the result is dropped. */
 export function useAI({ onSuccess, onError }: Handlers) {
   const { mutate, isPending } = useMutation({
     mutationFn: askAi,

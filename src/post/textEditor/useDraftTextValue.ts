@@ -3,7 +3,7 @@ import type { DraftText } from './createDraftText';
 
 const whole = (text: string) => text;
 
-/** The caller is drawn again only when the selected value changes: `(text) => text.trim() !== ''`. */
+/** Renders the caller only when the selected value changes, such as `(text) => text.trim() !== ''`. */
 export function useDraftTextValue(text: DraftText): string;
 export function useDraftTextValue<Value extends string | number | boolean>(
   text: DraftText,

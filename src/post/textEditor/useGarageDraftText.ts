@@ -2,8 +2,8 @@ import { useLayoutEffect, useRef, useState } from 'react';
 import { createDraftText, type DraftText, type DraftTextListener } from './createDraftText';
 
 /**
- * The text of an editor screen. `onChange` hears of the first text and of every change, at once;
- * to draw something that depends on the text, read it with `useDraftTextValue`.
+ * The text of an editor screen. `onChange` is called with the initial text and after every change. To render
+ * something that depends on the text, use `useDraftTextValue`.
  */
 export function useGarageDraftText(initial: string, onChange?: DraftTextListener): DraftText {
   const latestOnChange = useRef(onChange);

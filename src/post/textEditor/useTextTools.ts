@@ -13,19 +13,19 @@ import { useAI } from './useAI';
 
 export type ToolAction = ScriptAction | AIAction;
 
-/** What a template can replace; the attachments only where it did. */
+/** The part of a post that a template replaces. */
 export type PostContent = { text: string; attachments?: PostAttachment[] };
 
-/** The attachments that stand beside a text. */
+/** The attachments of the post that the text belongs to. */
 export type TextMedia = {
   attachments: PostAttachment[];
   onChange: (attachments: PostAttachment[]) => void;
 };
 
-/** What "Вернуть" brings back, and what the last button left. */
-type WayBack = { to: PostContent; from: PostContent };
+/** `to`: what "Вернуть" restores. `from`: what the tool has left, to notice if the user has edited it since. */
+type UndoStep = { to: PostContent; from: PostContent };
 
-/** What the buttons under a post text do, and the way back to the text before the first of them. */
+/** The actions of the toolbar under a post's text, with an undo. */
 export function useTextTools(
   text: DraftText,
   groupId: string | null,
@@ -33,7 +33,7 @@ export function useTextTools(
   isEditable = true,
 ) {
   const context = useScriptContextRef(groupId);
-  /** Not once the editor has closed or its post is out: what a tool brings then is dropped. */
+  /** False once the editor has closed or the post is published: then the result of a tool is dropped. */
   const isOpen = useRef(false);
   useEffect(() => {
     isOpen.current = isEditable;
@@ -41,11 +41,11 @@ export function useTextTools(
       isOpen.current = false;
     };
   }, [isEditable]);
-  /** The nearest first: tools share one, and whatever takes the text away adds its own. */
-  const [ways, setWays] = useState<readonly WayBack[]>([]);
+  /** The latest first. All tools share one step; clearing the text and applying a template add their own. */
+  const [undoSteps, setWays] = useState<readonly UndoStep[]>([]);
   const [aiError, setAiError] = useState<string | null>(null);
 
-  function replace(after: string, before: string) {
+  function applyTool(after: string, before: string) {
     setWays(([kept, ...others]) => [
       { to: kept?.to ?? { text: before }, from: { ...kept?.from, text: after } },
       ...others,
@@ -58,7 +58,7 @@ export function useTextTools(
       if (!isOpen.current) return;
       if (text.read() !== task.text) toast.info('Текст изменился, нажмите ещё раз');
       else if (result === task.text) toast.info('Менять нечего');
-      else replace(result, task.text);
+      else applyTool(result, task.text);
     },
     onError: setAiError,
   });
@@ -68,7 +68,7 @@ export function useTextTools(
     if (ai.isPending || (action !== 'custom' && !before.trim())) return;
     setAiError(null);
     if (isScriptAction(action)) {
-      const editor = { readText: text.read, changeText: replace, isOpen: () => isOpen.current };
+      const editor = { readText: text.read, changeText: applyTool, isOpen: () => isOpen.current };
       pressScriptButton(action, editor, context.current);
     } else if (before.length > AI_TEXT_MAX) {
       const tooMany = before.length - AI_TEXT_MAX;
@@ -79,40 +79,42 @@ export function useTextTools(
     }
   }
 
-  function put({ text: next, attachments }: PostContent) {
+  function apply({ text: next, attachments }: PostContent) {
     setAiError(null);
     text.edit(next);
     if (attachments) media?.onChange(attachments);
   }
 
-  /** As much of what stands there now as `next` takes the place of. */
-  const placeOf = (next: PostContent): PostContent => ({
+  /** The current values of the parts that `next` replaces. */
+  const readReplaced = (next: PostContent): PostContent => ({
     text: text.read(),
     ...(next.attachments && { attachments: media?.attachments }),
   });
 
   function revert() {
-    const [way, ...others] = ways;
-    if (!way) return;
-    const left = placeOf(way.to);
-    // What was typed after the tool is one more press away.
-    setWays(isDeepEqual(left, way.from) ? others : [{ to: left, from: way.to }, ...others]);
-    put(way.to);
+    const [step, ...others] = undoSteps;
+    if (!step) return;
+    const left = readReplaced(step.to);
+    // If the user has typed after the tool, his text gets an undo step of its own.
+    setWays(isDeepEqual(left, step.from) ? others : [{ to: left, from: step.to }, ...others]);
+    apply(step.to);
   }
 
-  function exchange(next: PostContent) {
-    setWays([{ to: placeOf(next), from: next }, ...ways]);
-    put(next);
+  function replaceContent(next: PostContent) {
+    setWays([{ to: readReplaced(next), from: next }, ...undoSteps]);
+    apply(next);
   }
 
   return {
     press,
     revert,
-    clear: () => exchange({ text: '' }),
-    /** The text gives way to the template's, and so do the attachments when it has any. */
-    putTemplate: ({ text: next, attachments }: Required<PostContent>) =>
-      exchange(attachments.length > 0 && media ? { text: next, attachments } : { text: next }),
-    canRevert: ways.length > 0,
+    clear: () => replaceContent({ text: '' }),
+    /** Replaces the text, and the attachments if the template has any. */
+    applyTemplate: ({ text: next, attachments }: Required<PostContent>) =>
+      replaceContent(
+        attachments.length > 0 && media ? { text: next, attachments } : { text: next },
+      ),
+    canRevert: undoSteps.length > 0,
     isAiRunning: ai.isPending,
     aiError,
   };

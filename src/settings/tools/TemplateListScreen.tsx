@@ -3,7 +3,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { TemplateEditScreen } from '@/post/templates/TemplateEditScreen';
-import { isBeingMade, useTemplatesList } from '@/post/templates/templates';
+import { isBeingCreated, useTemplatesList } from '@/post/templates/templates';
 import type { Template } from '@/records/posts/templates';
 import { cutText } from '@/ui/format/cutText';
 import { AppButton } from '@/ui/kit/AppButton';
@@ -60,7 +60,7 @@ function Rows({ onEdit }: Pick<Props, 'onEdit'>) {
           subtitle={summarize(template)}
           subtitleLines={0}
           right={<AppIcon icon={ChevronRight} tone="dim" />}
-          disabled={isBeingMade(template)}
+          disabled={isBeingCreated(template)}
           onPress={() => onEdit(template)}
         />
       ))}

@@ -76,7 +76,7 @@ function Editor({ vk, onClose, form }: EditorProps) {
       <MediaEditor
         ref={media}
         api={photos}
-        keeping={form.media}
+        draft={form.media}
         attachments={fields.attachments}
         max={MAX_ATTACHMENTS - others}
         shows={(button) => button === 'photo'}

@@ -98,7 +98,7 @@ export function PinEditor({ vk, groupId, form, loaded, onBack }: Props) {
       <MediaEditor
         ref={media}
         api={api}
-        keeping={form.media}
+        draft={form.media}
         attachments={fields.attachments}
         community={{ groupId, api }}
         shows={(button) => button !== 'market' && button !== 'clipboard'}

@@ -7,7 +7,7 @@ import { isDeepEqual } from '@/core/isDeepEqual';
 import { toast } from '@/core/toast';
 import { findPublication } from '@/garage/data/writes/publishPost';
 import { useCreatePost } from '@/garage/data/writes/useCreatePost';
-import { reloadWalls } from '@/post/lastPost/reloadWalls';
+import { refetchWalls } from '@/post/lastPost/refetchWalls';
 import { generateUuidv7 } from '@/records/idsAndTimes';
 import type { PostCreate } from '@/records/posts/posts';
 import { POST_GONE_TEXT, writePost } from '../data/postWrites';
@@ -51,7 +51,7 @@ export function usePinWrites({ vk, groupId, loaded, form }: Place) {
       setBusy(null);
     }
   }
-  const reload = () => reloadWalls(cache);
+  const reload = () => refetchWalls(cache);
 
   /** The wall's new pin, as the service is to renew it. */
   async function keepConfig(id: number, text: string, next: Cycles) {

@@ -1,4 +1,4 @@
-import type { MadeProduct, MarketCategory } from '@/post/media/CommunityApi';
+import type { CreatedProduct, MarketCategory } from '@/post/media/CommunityApi';
 import type { Neighbor, Neighbors } from '@/post/neighbors/neighborLines';
 import type { PostAttachment } from '@/records/posts/postFields';
 import type { TrashItem } from '@/records/posts/trash';
@@ -46,7 +46,7 @@ export const readVkObject = recordReader<{ vk_ref: string }>(({ vk_ref }) => vk_
   vk_ref: '',
 });
 
-export const readProduct = recordReader<MadeProduct>(({ vk_ref }) => vk_ref, {
+export const readProduct = recordReader<CreatedProduct>(({ vk_ref }) => vk_ref, {
   vk_ref: '',
   name: '',
   price: null,

@@ -6,7 +6,7 @@ import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { tellError } from '@/core/errors/tellError';
 import { toast } from '@/core/toast';
 import { copyTextOfDeletedRecord } from '@/drafts/copyTextOfDeletedRecord';
-import { reloadWalls } from '@/post/lastPost/reloadWalls';
+import { refetchWalls } from '@/post/lastPost/refetchWalls';
 import {
   type ApproveRequest,
   type ApproveResponse,
@@ -83,7 +83,7 @@ export function useApproveVkPost() {
     },
     onSettled: () => {
       void client.invalidateQueries({ queryKey: VK_POSTPONED_KEY });
-      reloadWalls(client);
+      refetchWalls(client);
     },
   });
 }

@@ -1,5 +1,5 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query';
-import { reloadWalls } from '@/post/lastPost/reloadWalls';
+import { refetchWalls } from '@/post/lastPost/refetchWalls';
 import type { Post, PostCreate } from '@/records/posts/posts';
 import { GARAGE_KEY } from '../scope/garageScope';
 import { markFirstPostDoneFromCache } from './firstPost';
@@ -17,7 +17,7 @@ export function useCreatePost(
     },
     onSettled: () => {
       void client.invalidateQueries({ queryKey: GARAGE_KEY });
-      reloadWalls(client);
+      refetchWalls(client);
     },
   });
 }

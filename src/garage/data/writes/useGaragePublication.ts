@@ -8,7 +8,7 @@ import { garageConflict } from '@/core/errors/revisionConflict';
 import { toast } from '@/core/toast';
 import type { GarageApi } from '@/garage/data/api/GarageApi';
 import { showAlert } from '@/platform/dialogs/alert';
-import { reloadWalls } from '@/post/lastPost/reloadWalls';
+import { refetchWalls } from '@/post/lastPost/refetchWalls';
 import type { GarageItem } from '@/records/posts/garage';
 import { quoteText } from '@/text/quoteText';
 import { markFirstPostDoneFromCache } from './firstPost';
@@ -73,7 +73,7 @@ function useGaragePublication({ operation, onSuccess }: Options) {
     onSuccess(sent) {
       if (sent.status === 'sent') markFirstPostDoneFromCache(client);
       onSuccess?.(sent);
-      reloadWalls(client);
+      refetchWalls(client);
     },
     onError: (error, action, context) => {
       const post = `пост ${quoteText(garageActionItem(action, context)?.post_text)}`.trim();

@@ -123,7 +123,7 @@ function Editor({ post, onBack, onDelete, readOnly = false, onMovedToGarage, for
       <MediaEditor
         ref={media}
         api={own}
-        keeping={form.media}
+        draft={form.media}
         attachments={fields.attachments}
         disabled={readOnly || isBusy}
         onChange={(attachments) => change({ attachments })}

@@ -14,11 +14,11 @@ import { findPublication } from '@/garage/data/writes/publishPost';
 import { useCreatePost } from '@/garage/data/writes/useCreatePost';
 import { useNavigationActions } from '@/navigation/TabNavigationContext';
 import {
-  cleanStory,
+  getStoryPhoto,
+  getStoryTitle,
+  normalizeStory,
   type PostStory,
-  storyPhotoOf,
   storyPhotos,
-  storyTitleOf,
 } from '@/post/story/storyDraft';
 import { showStoryResultError } from '@/post/story/storyErrors';
 import { useStoryErrorActions } from '@/post/story/useStoryErrorActions';
@@ -57,11 +57,11 @@ export function usePublishSuggested(post: QueuedVkPost, onDone: () => void) {
   };
 
   async function publishPost({ story, content, ...publication }: SuggestedPublication) {
-    const photo_url = story.story_enabled && storyPhotoOf(story, storyPhotos(content.attachments));
+    const photo_url = story.story_enabled && getStoryPhoto(story, storyPhotos(content.attachments));
     const companion = photo_url
       ? {
           ...content,
-          title: storyTitleOf(story, content.text) || null,
+          title: getStoryTitle(story, content.text) || null,
           link_text: story.story_link_text,
           photo_url,
         }
@@ -80,8 +80,8 @@ export function usePublishSuggested(post: QueuedVkPost, onDone: () => void) {
     const delay = publish_date ? publish_date - Math.floor(Date.now() / 1000) : 0;
     const body = {
       ...content,
-      ...cleanStory(story),
-      story_title: storyTitleOf(story, content.text) || null,
+      ...normalizeStory(story),
+      story_title: getStoryTitle(story, content.text) || null,
       channels: [
         {
           type: 'portal' as const,

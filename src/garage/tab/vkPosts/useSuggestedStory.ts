@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { toast } from '@/core/toast';
 import type { StoryMode } from '@/post/story/StoryPreviewScreen';
-import { fitStory, type PostStory, storyPhotos, summaryOf } from '@/post/story/storyDraft';
+import { fitStory, type PostStory, storyPhotos, summarizeStory } from '@/post/story/storyDraft';
 import {
   flagsFromTarget,
   NO_PHOTO_NOTICE,
@@ -24,7 +24,7 @@ export function useSuggestedStory(attachments: PostAttachment[], text: string, s
     target,
     photos,
     mode,
-    summary: summaryOf(story, photos, text),
+    summary: summarizeStory(story, photos, text),
     change: (changes: Partial<PostStory>) => setStory((current) => ({ ...current, ...changes })),
     openSettings: () => setMode(target === 'story' ? 'standalone' : 'companion'),
     close: () => setMode(null),

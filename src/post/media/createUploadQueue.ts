@@ -1,0 +1,82 @@
+import { isCancel } from 'axios';
+import { extractErrorMessage } from '@/core/errors/errorTexts';
+import type { PostCommunity } from './CommunityApi';
+import type { MediaApi } from './MediaApi';
+import type { MediaAction, MediaState, MediaUpload } from './mediaState';
+import { sendUpload } from './sendUpload';
+
+const MAX_PARALLEL = 3;
+
+type Host = {
+  getState: () => MediaState;
+  /** Changes the state and then applies its effects, among them `startNext`. */
+  dispatch: (action: MediaAction) => void;
+  /** Only changes the state, for calls from within those effects. */
+  reduce: (action: MediaAction) => void;
+  getOwner: () => { api: MediaApi; disabled: boolean; community?: PostCommunity };
+  /** False once the post is closed or no longer this user's: late replies are dropped. */
+  isCurrent: () => boolean;
+  deleteCopy: (id: string) => void;
+};
+
+/** Sends the waiting uploads of a post, a few at a time. */
+export function createUploadQueue(host: Host) {
+  const { getState, dispatch, reduce, getOwner, isCurrent, deleteCopy } = host;
+  const requests = new Map<string, AbortController>();
+
+  function startNext() {
+    const { disabled, community } = getOwner();
+    if (!isCurrent() || disabled) return;
+    const waiting = getState().cards.filter(
+      ({ upload }) =>
+        upload?.status === 'waiting' && (upload.kind !== 'poll' || community?.groupId),
+    );
+    for (const { id, upload } of waiting.slice(0, MAX_PARALLEL - requests.size)) {
+      if (upload && !requests.has(id)) void send(id, upload);
+    }
+  }
+
+  async function send(id: string, upload: MediaUpload) {
+    const request = new AbortController();
+    const isWanted = () => !request.signal.aborted && isCurrent();
+    requests.set(id, request);
+    reduce({ type: 'started', id });
+    let outcome: MediaAction;
+    try {
+      const known = upload.digest ? getState().uploaded[upload.digest] : undefined;
+      const onProgress = (progress: number) => {
+        if (isWanted()) dispatch({ type: 'progressed', id, progress });
+      };
+      const attachment = await (known ??
+        sendUpload(getOwner(), upload, { signal: request.signal, onProgress }));
+      outcome = { type: 'uploaded', id, attachment };
+    } catch (error) {
+      if (isWanted()) {
+        const message = (error as Error | undefined)?.message;
+        console.warn(`MediaEditor: ${upload.kind} upload failed`, message);
+      }
+      outcome = isCancel(error)
+        ? { type: 'failed', id, error: 'Загрузка прервана', isReported: true }
+        : { type: 'failed', id, error: extractErrorMessage(error) };
+    }
+    if (requests.get(id) === request) requests.delete(id);
+    if (!isWanted()) return;
+    dispatch(outcome);
+    if (!getState().cards.some((card) => card.id === id && card.upload)) deleteCopy(id);
+  }
+
+  function cancel(id: string) {
+    requests.get(id)?.abort();
+    requests.delete(id);
+  }
+
+  return {
+    startNext,
+    cancel,
+    /** Stops the running uploads; `startNext` sends them again. */
+    pause() {
+      for (const id of [...requests.keys()]) cancel(id);
+      reduce({ type: 'paused' });
+    },
+  };
+}
