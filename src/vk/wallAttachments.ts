@@ -30,6 +30,15 @@ export function getWallAttachmentRef(attachment: VkAttachment): string | undefin
 export const isEditableWallAttachment = (attachment: VkAttachment) =>
   EDITABLE_WALL_TYPES.includes(attachment.type) && getWallAttachmentRef(attachment) !== undefined;
 
+/** Kinds that VK's description of `attachments` names, and goods, which it takes too. */
+const KNOWN_TYPES = [
+  ...EDITABLE_WALL_TYPES,
+  ...['link', 'poll', 'page', 'note', 'album', 'market', 'market_album'],
+];
+
+/** True when it isn't known whether VK keeps an attachment of this kind, though `wall.edit` names it. */
+export const isUnknownToWallEdit = ({ type }: VkAttachment) => !KNOWN_TYPES.includes(type);
+
 /**
  * The `attachments` parameter of `wall.edit`, which replaces all of the post's attachments. `loaded` are those of the
  * post, `edited` the references left in the editor. Throws when VK would lose an attachment.
@@ -59,4 +68,4 @@ export function buildWallEditAttachments(
 
 /** For comparing references: VK changes the access key of an object from time to time. */
 export const removeAccessKey = (reference: string) =>
-  /^https?:/i.test(reference) ? reference : reference.split('_').slice(0, 2).join('_');
+  /^[a-z_]+-?\d+_\d+/.exec(reference)?.[0] ?? reference;

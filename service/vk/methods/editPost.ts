@@ -33,6 +33,14 @@ export const editPost: VkMethods = {
       else delete post.signer_id;
       const link = params.copyright ? String(params.copyright) : undefined;
       if (link) post.copyright = { link, name: link, type: 'link' };
+      // VK doesn't say whether it drops these when a call leaves them out, so here they are dropped.
+      post.topic_id = Number(params.topic_id ?? 0);
+      post.geo = params.lat ? { coordinates: `${params.lat} ${params.long}` } : undefined;
+      const paid_duration = params.donut_paid_duration;
+      post.donut =
+        paid_duration === undefined
+          ? undefined
+          : { is_donut: true, paid_duration: Number(paid_duration) };
       return { post_id: post.id };
     },
   },

@@ -116,6 +116,11 @@ export const WallPostSchema = lazyObject(() => ({
   comments_disabled: optional(z.literal(1)),
   marked_as_ads: optional(z.union([z.literal(0), z.literal(1)])),
   copyright: optional(z.object({ link: words() })),
+  topic_id: optional(z.int()),
+  /** "55.75 37.61" */
+  geo: optional(z.object({ coordinates: z.string() })),
+  /** For paid subscribers. */
+  donut: optional(z.object({ is_donut: z.boolean(), paid_duration: optional(z.int()) })),
   copy_history: list(z.object(wallWriting())),
   likes: counter(),
   comments: z

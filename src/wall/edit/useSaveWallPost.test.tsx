@@ -3,10 +3,12 @@ import { createVkProxyApi } from '@/core/api/vkProxy';
 import { renderSignedIn } from '@/testing/renderSignedIn';
 import { collectToasts } from '@/testing/testGarage';
 import { signInTestAccount } from '@/testing/testSignIn';
+import { getWallAttachmentRef } from '@/vk/wallAttachments';
 import { TOWN } from '../../../service/demo/communities';
 import { connectedAccount } from '../../../service/demo/connectedAccount';
 import { FIRST_PERSON } from '../../../service/demo/people';
 import { testService } from '../../../service/testing/testService';
+import { vkPhoto } from '../../../service/vk/vkRecords';
 import { wallPost } from '../../../service/vk/wallRecords';
 import type { CommunityPost } from '../data/communityPost';
 import { findPost } from '../data/wallPosts';
@@ -17,10 +19,14 @@ import { useWallPostForm, type WallPostForm } from './useWallPostForm';
 const service = testService();
 const vk = createVkProxyApi('admin');
 
-test('a correction that never arrived is not called saved; the next try arrives, and the signature stays', async () => {
-  const signed = { id: 900, owner_id: -TOWN, text: 'Ярморка', signer_id: FIRST_PERSON };
+const photo = (id: number) => vkPhoto(-TOWN, 'town', id);
+
+/** The editor of this post, open. */
+async function openEditor(fields: Partial<Parameters<typeof wallPost>[0]>) {
+  const other = wallPost({ id: 899, owner_id: -TOWN, attachments: [photo(3)] });
+  const posts = [wallPost({ id: 900, owner_id: -TOWN, ...fields }), other];
   const account = await signInTestAccount(service.url, {
-    data: { ...connectedAccount(), vk: { posts: [wallPost(signed)] } },
+    data: { ...connectedAccount(), vk: { posts } },
   });
   const post = (await findPost(vk, stubOf(String(TOWN), -TOWN, 900))) as CommunityPost;
   const onClose = jest.fn();
@@ -29,8 +35,12 @@ test('a correction that never arrived is not called saved; the next try arrives,
     return { form, ...useSaveWallPost(vk, form, onClose) };
   });
   await waitFor(() => expect(result.current.form).toBeDefined());
-  const { form } = result.current;
-  const toasts = collectToasts();
+  return { account, result, form: result.current.form, onClose, toasts: collectToasts() };
+}
+
+test('a correction that never arrived is not called saved; the next try arrives, and the signature stays', async () => {
+  const signed = { text: 'Ярморка', signer_id: FIRST_PERSON };
+  const { account, result, form, onClose, toasts } = await openEditor(signed);
   form.change({ text: 'Ярмарка' });
 
   await account.fault({ path: '/vk/proxy', vk: 'wall.edit', lost: 'request' });
@@ -42,5 +52,42 @@ test('a correction that never arrived is not called saved; the next try arrives,
   await result.current.save();
   expect(toasts.at(-1)).toBe('Запись обновлена');
   expect(onClose).toHaveBeenCalled();
-  expect(await account.wall(TOWN)).toMatchObject([{ ...signed, text: 'Ярмарка' }]);
+  expect(await account.wall(TOWN)).toContainEqual(
+    expect.objectContaining({ ...signed, text: 'Ярмарка' }),
+  );
+});
+
+test('a corrected letter changes nothing else: not what a colleague did meanwhile, nor what the editor does not show', async () => {
+  const hidden = {
+    topic_id: 12,
+    geo: { coordinates: '55.5 37.5' },
+    donut: { is_donut: true, paid_duration: -1 },
+  };
+  const attachments = [photo(1), photo(2)];
+  const { account, result, form } = await openEditor({ text: 'Ярморка', attachments, ...hidden });
+  form.change({ text: 'Ярмарка', attachments: form.store.getState().attachments.slice(1) });
+  await account.vk('wall.edit', {
+    ...{ owner_id: -TOWN, post_id: 900, message: 'Ярморка', copyright: 'https://example.com/a' },
+    ...{ topic_id: 12, lat: 55.5, long: 37.5, donut_paid_duration: -1 },
+    attachments: [1, 2, 3].map((id) => getWallAttachmentRef(photo(id))).join(','),
+  });
+  await result.current.save();
+  const [now] = await account.wall(TOWN);
+  expect(now).toMatchObject({
+    ...{ text: 'Ярмарка', copyright: { link: 'https://example.com/a' }, ...hidden },
+  });
+  expect(now?.attachments.map(getWallAttachmentRef)).toEqual(
+    [2, 3].map((id) => getWallAttachmentRef(photo(id))),
+  );
+});
+
+test.each([
+  ['a new source', { source: 'https://example.com/b' }],
+  ['a new topic', { topic: 7 }],
+])('%s that got lost is not called saved', async (_what, change) => {
+  const { account, result, form, toasts } = await openEditor({ text: 'Ярмарка' });
+  form.change(change);
+  await account.fault({ path: '/vk/proxy', vk: 'wall.edit', lost: 'request' });
+  await result.current.save();
+  expect(toasts).toEqual([expect.stringContaining('неизвестно, дошло ли изменение')]);
 });

@@ -2,20 +2,18 @@ import { useQueryClient } from '@tanstack/react-query';
 import { useState } from 'react';
 import type { VkProxyClient } from '@/core/api/vkProxy';
 import { tellError } from '@/core/errors/tellError';
-import { isDeepEqual } from '@/core/isDeepEqual';
 import { toast } from '@/core/toast';
 import { copyTextOfDeletedRecord } from '@/drafts/copyTextOfDeletedRecord';
 import { showConfirm } from '@/ui/showConfirm';
 import { useMounted } from '@/ui/useMounted';
-import { buildWallEditAttachments } from '@/vk/wallAttachments';
+import { isUnknownToWallEdit } from '@/vk/wallAttachments';
 import { POST_GONE_TEXT } from '../data/postWrites';
 import { showPost } from '../data/useChangePost';
 import { findPost } from '../data/wallPosts';
 import { syncPinRenewal } from '../pinned/syncPinRenewal';
-import { editedPartOf, editWallPost, isAsSent } from './editWallPost';
+import { editWallPost } from './editWallPost';
+import { mergeWallEdits } from './mergeWallEdits';
 import type { WallPostForm } from './useWallPostForm';
-
-const flag = (isOn: boolean) => (isOn ? 1 : 0);
 
 /** Saves what the form holds, after the questions that this may take, and closes its editor. */
 export function useSaveWallPost(vk: VkProxyClient, form: WallPostForm, onClose: () => void) {
@@ -24,31 +22,19 @@ export function useSaveWallPost(vk: VkProxyClient, form: WallPostForm, onClose: 
   const [isSaving, setIsSaving] = useState(false);
 
   async function write() {
-    const { post, ...fields } = form.store.getState();
-    const references = fields.attachments.map(({ vk_ref }) => vk_ref ?? '');
-    const attachments = buildWallEditAttachments(post.attachments, references);
-    const isRisky = post.attachments.length > 0 && attachments.attachments === undefined;
-    if (isRisky && !(await showConfirm(RISK_ATTACHMENTS))) return;
+    const fields = form.store.getState();
+    const { post } = fields;
     const now = await findPost(vk, post);
     if (!now) {
       await showPost(cache, post, undefined);
       return copyTextOfDeletedRecord(POST_GONE_TEXT, fields.text);
     }
-    const source = fields.source.trim();
-    const edit = {
-      message: fields.text,
-      ...attachments,
-      close_comments: flag(fields.isClosed),
-      signed: flag(fields.isSigned),
-      mark_as_ads: flag(fields.isAd),
-      ...(source && { copyright: source }),
-      ...(fields.topic > 0 && { topic_id: fields.topic }),
-    } as const;
-    // An earlier save may have arrived without the app seeing its end.
-    const isOthers =
-      !isDeepEqual(editedPartOf(now), editedPartOf(post)) && !isAsSent(now, post, edit);
-    if (isOthers && !(await showConfirm(REPLACE))) return;
-    const edited = await editWallPost(cache, vk, post, edit);
+    const { edit, conflicts } = mergeWallEdits(fields, now);
+    const isRisky = now.attachments.length > 0 && edit.attachments === undefined;
+    if ((isRisky || now.attachments.some(isUnknownToWallEdit)) && !(await showConfirm(RISKY)))
+      return;
+    if (conflicts.length > 0 && !(await showConfirm(replaceQuestion(conflicts)))) return;
+    const edited = await editWallPost(cache, vk, edit);
     void form.finish();
     if (isOpen.current) onClose();
     toast.success(await syncPinRenewal(post, edited ?? post, 'Запись обновлена'));
@@ -68,14 +54,14 @@ export function useSaveWallPost(vk: VkProxyClient, form: WallPostForm, onClose: 
   return { save, isSaving };
 }
 
-const REPLACE = {
+const replaceQuestion = (names: string[]) => ({
   title: 'Запись уже изменили',
-  message: 'Пока вы её правили, она изменилась во ВКонтакте. Заменить её вашим вариантом?',
+  message: `Пока вы её правили, во ВКонтакте тоже изменили ${names.join(', ')}. Заменить вашим вариантом?`,
   yes: 'Заменить',
   isDestructive: true,
-};
+});
 
-const RISK_ATTACHMENTS = {
+const RISKY = {
   title: 'Вложения могут пропасть',
   message:
     'В записи есть вложения, которые Razude не может передать ВКонтакте заново. Останутся ли они после правки, неизвестно. Надёжнее исправить запись в самом ВКонтакте.',

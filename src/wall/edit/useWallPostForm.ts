@@ -6,24 +6,24 @@ import { removeAccessKey } from '@/vk/wallAttachments';
 import { getPostKey } from '@/vk/wallPost';
 import type { CommunityPost } from '../data/communityPost';
 import { editableAttachments } from './editableAttachments';
-import { editedPartOf } from './editWallPost';
+import { toEditedFields } from './editWallPost';
 
-type WallPostFields = ReturnType<typeof fieldsOf>;
+export type WallPostFields = ReturnType<typeof toFormFields>;
 
 export type WallPostForm = PersistedForm<WallPostFields>;
 
 /** What is being changed of a published post, begun with the post as it is. */
 export const useWallPostForm = (post: CommunityPost): WallPostForm | undefined =>
-  usePersistedForm('wall_post', getPostKey(post), () => fieldsOf(post), {
+  usePersistedForm('wall_post', getPostKey(post), () => toFormFields(post), {
     savesAllFields: true,
     wasSaved: async ({ fields, media }) =>
       fields &&
       !isUnfinished(media) &&
-      isDeepEqual(sentPartOf({ ...fieldsOf(post), ...fields }), sentPartOf(fieldsOf(post))),
+      isDeepEqual(sentPartOf({ ...toFormFields(post), ...fields }), sentPartOf(toFormFields(post))),
   });
 
-const fieldsOf = (post: CommunityPost) => {
-  const { isClosed, isSigned, isAd } = editedPartOf(post);
+const toFormFields = (post: CommunityPost) => {
+  const { isClosed, isSigned, isAd, source } = toEditedFields(post);
   return {
     /** As the user saw it when he began. */
     post,
@@ -32,7 +32,8 @@ const fieldsOf = (post: CommunityPost) => {
     isClosed,
     isSigned,
     isAd,
-    source: post.copyright?.link ?? '',
+    source,
+    /** 0 leaves the post's topic as it is. */
     topic: 0,
   };
 };
@@ -40,5 +41,6 @@ const fieldsOf = (post: CommunityPost) => {
 /** What a save makes of the post; VK gives its attachments another key from time to time. */
 const sentPartOf = ({ post: _, attachments, ...fields }: WallPostFields) => ({
   ...fields,
+  text: fields.text.trimEnd(),
   media: attachments.map(({ vk_ref }) => removeAccessKey(vk_ref ?? '')),
 });

@@ -1,0 +1,65 @@
+import { isDeepEqual } from '@/core/isDeepEqual';
+import { mergeChanges } from '@/ui/form/mergeChanges';
+import {
+  buildWallEditAttachments,
+  getWallAttachmentRef,
+  isEditableWallAttachment,
+  removeAccessKey,
+} from '@/vk/wallAttachments';
+import type { CommunityPost } from '../data/communityPost';
+import { type EditedFields, toEditedFields, type WallPostEdit } from './editWallPost';
+import type { WallPostFields } from './useWallPostForm';
+
+const getEditableRefs = ({ attachments }: CommunityPost) =>
+  attachments.filter(isEditableWallAttachment).map((each) => getWallAttachmentRef(each) ?? '');
+
+const isSameRef = (one: string) => (other: string) =>
+  removeAccessKey(one) === removeAccessKey(other);
+
+const without = (refs: string[], removed: string[]) =>
+  refs.filter((ref) => !removed.some(isSameRef(ref)));
+
+const NAMES: Record<keyof EditedFields, string> = {
+  text: 'текст',
+  isClosed: 'доступ к комментариям',
+  isSigned: 'подпись',
+  isAd: 'пометку о рекламе',
+  source: 'источник',
+  topic: 'тематику',
+};
+
+/**
+ * Applies the user's changes to the post as it is `now`: what a colleague has changed since the editor was opened
+ * stays. `conflicts` names what both have changed.
+ */
+export function mergeWallEdits(
+  { post: opened, attachments, ...typed }: WallPostFields,
+  now: CommunityPost,
+): { edit: WallPostEdit; conflicts: string[] } {
+  const base = toEditedFields(opened);
+  const theirs = toEditedFields(now);
+  const mine = {
+    ...typed,
+    text: typed.text.trimEnd() === base.text ? base.text : typed.text,
+    // VK keeps the source and the topic of a post that is saved without them.
+    source: typed.source.trim() || base.source,
+    topic: typed.topic || base.topic,
+  };
+  const keys = Object.keys(NAMES) as (keyof EditedFields)[];
+  const isOthers = (key: keyof EditedFields) =>
+    ![mine[key], base[key]].some((value) => isDeepEqual(value, theirs[key]));
+  const conflicts = keys.filter((key) => !isDeepEqual(mine[key], base[key]) && isOthers(key));
+
+  const [before, after] = [getEditableRefs(opened), attachments.map(({ vk_ref }) => vk_ref ?? '')];
+  const removed = without(before, after);
+  const current = getEditableRefs(now);
+  const added = without(without(after, before), current);
+  return {
+    edit: {
+      post: now,
+      fields: mergeChanges(mine, [base], theirs),
+      ...buildWallEditAttachments(now.attachments, [...without(current, removed), ...added]),
+    },
+    conflicts: conflicts.map((key) => NAMES[key]),
+  };
+}
