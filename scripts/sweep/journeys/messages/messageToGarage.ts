@@ -1,0 +1,18 @@
+import { expect } from '@playwright/test';
+import { TOWN } from '../../../../service/demo/communities';
+import { openChat } from '../../chats';
+import { garage } from '../../held';
+import type { Journey } from '../../Journey';
+
+export const journey: Journey = {
+  open: async (user) => {
+    await openChat(user);
+    await user.press('Действия с сообщением');
+  },
+  press: (user) => user.press('В Гараж'),
+  done: async (user) => user.heard('Добавлено в Гараж'),
+  truth: async ({ account }) =>
+    expect(await garage(account)).toEqual([
+      ['Есть фото вчерашнего салюта, кому прислать?', TOWN, 'pending'],
+    ]),
+};
