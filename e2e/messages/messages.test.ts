@@ -154,21 +154,40 @@ test('a busy VK that is asked again and again marks nothing read once the chat w
   expect(await unreadAtVk(account)).toBe(1);
 });
 
-test('a question about one conversation is never answered for another that a notification has opened', async ({
-  page,
-  account,
-}) => {
-  await openChat(page);
-  await button(page, 'Действия с диалогом').click();
-  await button(page, 'Очистить историю').click();
-  const other = { type: 'new_message', group_id: String(TOWN), peer_id: ALEXANDRA.peer };
-  await tapNotice(page, other);
-  await expect(page.getByText('Обещают к 17:00')).toBeVisible();
-  await answer(page, 'Очистить');
-  await expect.poll(() => textsAtVk(account)).toEqual([]);
-  expect(await textsAtVk(account, ALEXANDRA)).toHaveLength(3);
-  await expect(page.getByText('Обещают к 17:00')).toBeVisible();
-});
+const isBanned = async (account: TestAccount, owner_id: number) => {
+  const params = { group_id: TOWN, count: 200 };
+  const { items } = await account.vk<{ items: { profile?: { id: number } }[] }>(
+    'groups.getBanned',
+    params,
+  );
+  return items.some(({ profile }) => profile?.id === owner_id);
+};
+
+for (const [deed, yes, isDone] of [
+  [
+    'Очистить историю',
+    'Очистить',
+    async (account: TestAccount, peer: number) => (await textsAtVk(account, { peer })).length === 0,
+  ],
+  ['Заблокировать пользователя', 'Заблокировать', isBanned],
+] as const) {
+  test(`“${deed}” is about the conversation it was asked for, whatever a notification opens meanwhile`, async ({
+    page,
+    account,
+  }) => {
+    await openChat(page);
+    await button(page, 'Действия с диалогом').click();
+    await button(page, deed).click();
+    await expect(page.getByRole('alertdialog')).toBeVisible();
+    const other = { type: 'new_message', group_id: String(TOWN), peer_id: ALEXANDRA.peer };
+    await tapNotice(page, other);
+    await expect(page.getByText('Обещают к 17:00')).toBeVisible();
+    await answer(page, yes);
+    await expect.poll(() => isDone(account, ARTYOM.peer)).toBe(true);
+    expect(await isDone(account, ALEXANDRA.peer)).toBe(false);
+    await expect(page.getByText('Обещают к 17:00')).toBeVisible();
+  });
+}
 
 test('two messages of one customer both become posts, each once', async ({ page, account }) => {
   await account.happens('writes', { group: TOWN, person: ARTYOM.person, text: 'Есть и видео' });

@@ -1,3 +1,4 @@
+import Ban from 'lucide-react-native/icons/ban';
 import EllipsisVertical from 'lucide-react-native/icons/ellipsis-vertical';
 import Paperclip from 'lucide-react-native/icons/paperclip';
 import Search from 'lucide-react-native/icons/search';
@@ -14,6 +15,8 @@ type Props = {
   onShowAttachments: () => void;
   onShowSearch: () => void;
   onClearHistory: () => void;
+  /** Asks first. */
+  onBlock: () => void;
   onOpenPeer: () => void;
 };
 
@@ -24,6 +27,7 @@ export function ChatMenu({
   onShowAttachments,
   onShowSearch,
   onClearHistory,
+  onBlock,
   onOpenPeer,
 }: Props) {
   const [isOpen, setIsOpen] = useState(false);
@@ -55,6 +59,12 @@ export function ChatMenu({
               yes: 'Очистить',
             },
             onPress: onClearHistory,
+          },
+          {
+            label: 'Заблокировать пользователя',
+            icon: Ban,
+            isDestructive: true,
+            onPress: onBlock,
           },
           { label: 'Ссылка на профиль', icon: User, onPress: onOpenPeer },
         ]}

@@ -1,6 +1,10 @@
 import { useRef, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { ChatList, type ChatListHandle } from '@/chat/ChatList';
+import { useBan } from '@/comments/ban/bans';
+import { confirmBan } from '@/comments/ban/banTerms';
+import { tellUncertain } from '@/comments/ban/tellUncertain';
+import { toast } from '@/core/toast';
 import { useStableCallbacks } from '@/core/useStableCallbacks';
 import type { VkMessage } from '@/records/vk/vk';
 import { useOpenVkEntity } from '@/text/links/useOpenVkEntity';
@@ -51,6 +55,7 @@ export function ChatScreen({
   const history = useMessageHistory(inbox, peerId);
   const { messages = [], authors = NO_AUTHORS } = history.data ?? {};
   const writes = useConversationWrites(inbox);
+  const ban = useBan(inbox.groupId);
   const viewer = useImageViewer();
   const { openOwner, openRef } = useOpenVkEntity();
   const isInFront = useIsInFront();
@@ -87,6 +92,17 @@ export function ChatScreen({
     setPendingStar(undefined);
   }
 
+  async function block() {
+    if (!(await confirmBan('forever'))) return;
+    try {
+      await ban({ ownerId: peerId, term: 'forever' });
+      toast.success(`Заблокирован: ${peer.name}`);
+      onBack();
+    } catch (error) {
+      tellUncertain(error, `заблокирован ли ${peer.name}`);
+    }
+  }
+
   const openPeer = () => openOwner(peerId, peer.name, peer.photo);
   const dayLabels = findDayLabels(messages, now);
   const readUntil = conversation?.out_read ?? 0;
@@ -103,6 +119,7 @@ export function ChatScreen({
               if (isDone) onBack();
             })
           }
+          onBlock={() => void block()}
           onOpenPeer={openPeer}
         />
       </ChatHeader>

@@ -1,7 +1,7 @@
 import { expect } from '@playwright/test';
 import { TOWN } from '../../../../service/demo/communities';
+import { garage } from '../../accountContent';
 import { openChat } from '../../chats';
-import { garage } from '../../held';
 import type { Journey } from '../../Journey';
 
 export const journey: Journey = {
