@@ -44,9 +44,10 @@ test('a sign-out without reception ends the pushes as soon as there is some, in 
   const { useAuth, registerPushToken, queuePushOwnership } = startApp();
   await useAuth.getState().setTokens(account.accessToken, account.refreshToken);
   await registerPushToken();
-  await account.fault({ path: '/notifications/unregister-token', lost: 'request' });
+  // The app retries at once, and then only after ten seconds.
+  await account.fault({ path: '/notifications/unregister-token', lost: 'request', times: 2 });
   await useAuth.getState().logout();
-  await queuePushOwnership(async () => {});
+  while ((await account.log('DELETE')).length < 2) await queuePushOwnership(async () => {});
   expect(await isReached(account)).toBe(true);
 
   const next = startApp();
