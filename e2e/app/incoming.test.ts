@@ -39,8 +39,8 @@ test('a tap on a push opens the place it is about', async ({ page }) => {
     ['story_published', 'Гараж'],
     ['post_error', 'Гараж'],
     ['story_error', 'Гараж'],
-    ['new_message', 'Le', 'Сообщения'],
-    ['community_message', 'Le', 'Сообщения'],
+    ['new_message', 'Le', 'ID 45'],
+    ['community_message', 'Le', 'ID 45'],
     ['bot_settings', 'Ещё'],
     ['vk_token_invalid', 'Ещё'],
     ['ord_reports', 'Ещё', 'Отчёты ОРД'],
@@ -59,7 +59,9 @@ test('a tap on a push opens the place it is about', async ({ page }) => {
     await test.step(type, async () => {
       await tapPush(page, { type, ...ids });
       if (overlay) {
-        await expect(heading(page, overlay)).toBeVisible();
+        // The title of a conversation leads to the person's profile.
+        const person = page.getByRole('button', { name: `${overlay}, открыть профиль` });
+        await expect(heading(page, overlay).or(person)).toBeVisible();
         await page.keyboard.press('Escape');
       }
       await expectTab(page, tab);

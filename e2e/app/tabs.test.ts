@@ -11,9 +11,10 @@ async function expectTab(page: Page, name: string) {
   await expect(page.getByRole('tab', { selected: true }).first()).toHaveAccessibleName(name);
 }
 
-/** Over the gap between two cards of the settings: the browser would take it for a press on a row. */
+/** Swipes at the height of a section label of the settings: the browser would take it for a press on a row. */
 async function swipe(page: Page, dx: number) {
-  const from = { x: 206 - dx / 2, y: 650 };
+  const label = await page.getByText('Работа с сообществами').boundingBox();
+  const from = { x: 206 - dx / 2, y: (label?.y ?? 0) + 5 };
   await page.mouse.move(from.x, from.y);
   await page.mouse.down();
   for (let step = 1; step <= 8; step++) await page.mouse.move(from.x + (dx * step) / 8, from.y);
