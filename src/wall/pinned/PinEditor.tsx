@@ -24,10 +24,10 @@ import { Radius, Spacing } from '@/ui/tokens';
 import { useConfirm } from '@/ui/useConfirm';
 import { WallSwitches } from '../edit/WallSwitches';
 import { PinCycles } from './PinCycles';
-import type { Pinned } from './pinnedPost';
-import { deleteQuestion, replaceQuestion } from './pinQuestions';
+import { getOptionsLostByRenewal, getPartsLostByRenewal, type Pinned } from './pinnedPost';
+import { deleteQuestion, renewalQuestion, replaceQuestion } from './pinQuestions';
 import type { PinForm } from './usePinForm';
-import { usePinWrites } from './usePinWrites';
+import { type Cycles, usePinWrites } from './usePinWrites';
 
 type Props = {
   vk: VkProxyClient;
@@ -58,7 +58,18 @@ export function PinEditor({ vk, groupId, form, loaded, onBack }: Props) {
 
   async function askToReplace() {
     if (!(await media.current?.confirmComplete())) return;
-    ask(replaceQuestion(post, place), () => void writes.replace());
+    const source = fields.hasSource ? fields.source.trim() : '';
+    const isRenewed = cycles.republish_cycle_minutes > 0;
+    const lost = isRenewed ? getOptionsLostByRenewal({ ...fields, source }) : [];
+    ask(replaceQuestion(post, place, lost), () => void writes.replace());
+  }
+
+  function changeCycles(next: Partial<Cycles>) {
+    const save = () => void writes.changeCycles(next);
+    const isTurnedOn = next.republish_cycle_minutes && !cycles.republish_cycle_minutes;
+    const lost = isTurnedOn && post ? getPartsLostByRenewal(post) : [];
+    if (lost.length > 0) ask(renewalQuestion(lost), save);
+    else save();
   }
 
   /** What was written anew stays. */
@@ -130,11 +141,7 @@ export function PinEditor({ vk, groupId, form, loaded, onBack }: Props) {
           />
         )}
       </View>
-      <PinCycles
-        cycles={cycles}
-        disabled={isUploading || busy !== null}
-        onChange={(next) => void writes.changeCycles(next)}
-      />
+      <PinCycles cycles={cycles} disabled={isUploading || busy !== null} onChange={changeCycles} />
       <AppButton
         title={isUploading ? 'Загрузка…' : post ? 'Обновить закреп' : 'Закрепить'}
         disabled={!fields.text.trim() || isUploading || busy !== null}

@@ -1,6 +1,6 @@
 import { z } from 'zod';
 import { api } from '@/core/api/api';
-import { verifyWrite } from '@/core/api/outcome';
+import { isOutcomeUnknown, verifyWrite } from '@/core/api/outcome';
 import { validateReply } from '@/core/api/validateReply';
 
 const ConfigSchema = z.object({
@@ -27,15 +27,13 @@ const address = (groupId: string) => `/vk/pinned/config/${groupId}`;
 export const loadConfig = async (groupId: string): Promise<PinnedConfig> =>
   validateReply((await api.get(address(groupId))).data, ConfigSchema);
 
+/**
+ * The service doesn't return the attachments, so after a lost reply nobody can look whether they were saved: the
+ * same is sent again, which changes nothing if it was.
+ */
 export async function saveConfig(group_id: string, config: NewPinnedConfig): Promise<void> {
-  const isSaved = (now: PinnedConfig) =>
-    now.current_post_id === config.current_post_id &&
-    now.text === config.text &&
-    (now.republish_cycle_minutes ?? 0) === config.republish_cycle_minutes &&
-    now.interval_minutes === config.interval_minutes;
-  await verifyWrite<unknown>(api.post('/vk/pinned/config', { group_id, ...config }), async () =>
-    isSaved(await loadConfig(group_id)) ? true : undefined,
-  );
+  const save = () => api.post('/vk/pinned/config', { group_id, ...config });
+  await save().catch((error) => (isOutcomeUnknown(error) ? save() : Promise.reject(error)));
 }
 
 export async function deleteConfig(groupId: string): Promise<void> {

@@ -8,6 +8,7 @@ import { readVkItems } from '@/vk/vkPages';
 import { getWallAttachmentRef } from '@/vk/wallAttachments';
 import { type CommunityPost, ofCommunity } from '../data/communityPost';
 import { findPost } from '../data/wallPosts';
+import { toEditedFields } from '../edit/editWallPost';
 import { loadConfig, type PinnedConfig } from './pinnedConfig';
 
 /** A community's pinned post, and how the service renews it. */
@@ -99,11 +100,39 @@ const names: Record<string, string> = {
   event: 'встреча',
 };
 
+const getName = ({ type }: VkAttachment) => names[type] ?? `вложение «${type}»`;
+
+/** Names each part that is there. */
+const namePresent = (parts: Record<string, unknown>) =>
+  Object.entries(parts).flatMap(([name, isPresent]) => (isPresent ? name : []));
+
+const getUnpublishableParts = ({ copy_history, marked_as_ads, donut, topic_id }: CommunityPost) =>
+  namePresent({
+    репост: copy_history.length > 0,
+    'пометка о рекламе': marked_as_ads,
+    'доступ по подписке': donut?.is_donut,
+    тематика: topic_id,
+  });
+
 /** What a new post can't take over from the old one. */
-export const lostAttachments = (attachments: VkAttachment[]): string[] =>
-  attachments
-    .filter((attachment) => !toLocal(attachment))
-    .map(({ type }) => names[type] ?? `вложение «${type}»`);
+export const getLostParts = (post: CommunityPost): string[] => [
+  ...getUnpublishableParts(post),
+  ...post.attachments.filter((attachment) => !toLocal(attachment)).map(getName),
+];
+
+type Options = { isClosed: boolean; isSigned: boolean; source: string };
+
+/** The service renews a pin from its text and references alone, so each renewal loses these options. */
+export const getOptionsLostByRenewal = ({ isClosed, isSigned, source }: Options): string[] =>
+  namePresent({ 'закрытые комментарии': isClosed, подпись: isSigned, источник: source });
+
+/** All that the post has and its renewals won't. */
+export const getPartsLostByRenewal = (post: CommunityPost): string[] => [
+  ...getOptionsLostByRenewal(toEditedFields(post)),
+  ...getUnpublishableParts(post),
+  ...(post.geo ? ['место'] : []),
+  ...post.attachments.filter((attachment) => !getWallAttachmentRef(attachment)).map(getName),
+];
 
 /** The post's attachments as the service is to renew them. */
 export const attachmentsText = ({ attachments }: CommunityPost): string =>

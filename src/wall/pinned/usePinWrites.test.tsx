@@ -7,8 +7,9 @@ import { signInTestAccount } from '@/testing/testSignIn';
 import { TOWN } from '../../../service/demo/communities';
 import { connectedAccount } from '../../../service/demo/connectedAccount';
 import { testService } from '../../../service/testing/testService';
+import { vkPhoto } from '../../../service/vk/vkRecords';
 import { wallPost } from '../../../service/vk/wallRecords';
-import { loadPinned } from './pinnedPost';
+import { getLostParts, loadPinned } from './pinnedPost';
 import { type PinForm, usePinForm } from './usePinForm';
 import { usePinWrites } from './usePinWrites';
 
@@ -16,8 +17,9 @@ const service = testService();
 const vk = createVkProxyApi('admin');
 const groupId = String(TOWN);
 
-async function openPin() {
-  const posts = [wallPost({ id: 900, owner_id: -TOWN, text: 'Правила 25', is_pinned: 1 })];
+async function openPin(fields: Partial<Parameters<typeof wallPost>[0]> = {}) {
+  const pin = { id: 900, owner_id: -TOWN, text: 'Правила 25', is_pinned: 1 as const };
+  const posts = [wallPost({ ...pin, ...fields })];
   const account = await signInTestAccount(service.url, {
     data: { ...connectedAccount(), vk: { posts } },
   });
@@ -62,4 +64,33 @@ test('a renewal that the service refuses is not shown as chosen', async () => {
   expect(toasts).toEqual(['Слишком часто']);
   await waitFor(() => expect(result.current.busy).toBeNull());
   expect(result.current.cycles.republish_cycle_minutes).toBe(0);
+});
+
+test('a new pin begins as the old one was; what it can’t have is named', async () => {
+  const options = {
+    comments_disabled: 1 as const,
+    signer_id: 5,
+    copyright: { link: 'https://example.com/a', name: '', type: 'link' },
+    geo: { coordinates: '55.5 37.5' },
+  };
+  const { account, result } = await openPin({ ...options, marked_as_ads: 1 });
+  const { post } = result.current;
+  expect(post && getLostParts(post)).toEqual(['пометка о рекламе']);
+  await result.current.replace();
+  const [request] = await account.log('POST', '/posts');
+  expect(request?.body).toMatchObject({
+    ...{ close_comments: true, signed: true, copyright: 'https://example.com/a' },
+    ...{ geo_lat: 55.5, geo_lng: 37.5 },
+  });
+});
+
+test('a renewal whose attachments may not have arrived is saved again', async () => {
+  const attachments = [vkPhoto(-TOWN, 'town', 1)];
+  const { account, result, toasts } = await openPin({ attachments });
+  await account.fault({ method: 'POST', path: '/vk/pinned/config', lost: 'request' });
+  await result.current.changeCycles({ republish_cycle_minutes: 60 });
+  expect(toasts).toEqual([]);
+  expect(await account.request('GET', `/vk/pinned/config/${groupId}`)).toMatchObject({
+    ...{ republish_cycle_minutes: 60, attachments_str: expect.stringContaining('photo') },
+  });
 });

@@ -10,6 +10,7 @@ import { useCreatePost } from '@/garage/data/writes/useCreatePost';
 import { refetchWalls } from '@/post/lastPost/refetchWalls';
 import { generateUuidv7 } from '@/records/idsAndTimes';
 import type { PostCreate } from '@/records/posts/posts';
+import type { CommunityPost } from '../data/communityPost';
 import { POST_GONE_TEXT, writePost } from '../data/postWrites';
 import { findPost } from '../data/wallPosts';
 import { deleteConfig, loadConfig, saveConfig } from './pinnedConfig';
@@ -69,7 +70,7 @@ export function usePinWrites({ vk, groupId, loaded, form }: Place) {
     await setAttempt(form, attempt);
     const place = { vk, groupId, ownerId: pinned.ownerId, olds: attempt.olds };
     const { post, failure, isOver } = await publishPinned(place, () =>
-      createPost(bodyOf(groupId, fields, attempt.requestId)).catch((error) => {
+      createPost(toPostBody(groupId, fields, attempt.requestId, now.post)).catch((error) => {
         if (wasRefused(error)) void setAttempt(form, undefined);
         throw error;
       }),
@@ -187,7 +188,12 @@ async function deleteAll(vk: VkProxyClient, groupId: string, ownerId: number, id
   return isLeft;
 }
 
-const bodyOf = (target_id: string, fields: PinFields, requestId: string): PostCreate => ({
+const toPostBody = (
+  target_id: string,
+  fields: PinFields,
+  requestId: string,
+  old: CommunityPost | undefined,
+): PostCreate => ({
   client_request_id: requestId,
   text: fields.text.trim(),
   attachments: fields.attachments,
@@ -195,5 +201,11 @@ const bodyOf = (target_id: string, fields: PinFields, requestId: string): PostCr
   close_comments: fields.isClosed,
   signed: fields.isSigned,
   mute_notifications: true,
+  ...toPostPlace(old),
   copyright: (fields.hasSource && fields.source.trim()) || null,
 });
+
+function toPostPlace(old: CommunityPost | undefined) {
+  const [geo_lat = null, geo_lng = null] = old?.geo?.coordinates.split(' ').map(Number) ?? [];
+  return { geo_lat, geo_lng };
+}
