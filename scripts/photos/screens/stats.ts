@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { connectedAccount } from '../../../service/demo/connectedAccount';
-import { pause, type Screen, scrollTo } from '../Screen';
+import { type Screen, scrollTo } from '../Screen';
 
 const open = ['Ещё', 'Статистика'];
 
@@ -16,24 +16,24 @@ const tab = (name: string) => (page: Page) => page.getByRole('tab', { name, exac
 const none = { ...connectedAccount(), vk: { posts: [] } };
 
 export const statsScreens: Screen[] = [
-  { name: 'stats', steps: [...open, pause] },
-  { name: 'stats-day', steps: [...open, '90 дней', pause, day(0.5)] },
-  { name: 'stats-members', steps: [...open, '30 дней', pause, scrollTo('УЧАСТНИКИ')] },
-  { name: 'stats-visitors', steps: [...open, '30 дней', tab('Посещаемость'), pause] },
-  { name: 'stats-audience', steps: [...open, tab('Посещаемость'), pause, scrollTo('ГОРОДА')] },
-  { name: 'stats-posts', steps: [...open, '30 дней', tab('Записи'), pause] },
-  { name: 'stats-time', steps: [...open, '90 дней', tab('Время'), pause] },
-  { name: 'stats-stories', steps: [...open, '30 дней', tab('Истории'), pause] },
+  { name: 'stats', steps: [...open] },
+  { name: 'stats-day', steps: [...open, '90 дней', day(0.5)] },
+  { name: 'stats-members', steps: [...open, '30 дней', scrollTo('УЧАСТНИКИ')] },
+  { name: 'stats-visitors', steps: [...open, '30 дней', tab('Посещаемость')] },
+  { name: 'stats-audience', steps: [...open, tab('Посещаемость'), scrollTo('ГОРОДА')] },
+  { name: 'stats-posts', steps: [...open, '30 дней', tab('Записи')] },
+  { name: 'stats-time', steps: [...open, '90 дней', tab('Время')] },
+  { name: 'stats-stories', steps: [...open, '30 дней', tab('Истории')] },
   {
     name: 'stats-story',
-    steps: [...open, tab('Истории'), pause, 'Закат сегодня в 21:14'],
+    steps: [...open, tab('Истории'), 'Закат сегодня в 21:14'],
   },
-  { name: 'stats-none', data: none, steps: [...open, tab('Записи'), pause] },
-  { name: 'stats-none-time', data: none, steps: [...open, tab('Время'), pause] },
-  { name: 'stats-none-stories', data: none, steps: [...open, tab('Истории'), pause] },
+  { name: 'stats-none', data: none, steps: [...open, tab('Записи')] },
+  { name: 'stats-none-time', data: none, steps: [...open, tab('Время')] },
+  { name: 'stats-none-stories', data: none, steps: [...open, tab('Истории')] },
   {
     name: 'stats-not-allowed',
     data: connectedAccount({ vk_auth: { kind: 'vkid', name: 'Анна', community_stats: false } }),
-    steps: [...open, pause],
+    steps: [...open],
   },
 ];

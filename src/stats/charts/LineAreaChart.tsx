@@ -50,6 +50,11 @@ export function LineAreaChart({ labels, series, height: usualHeight = 200, onPoi
 
   if (labels.length === 0 || series.length === 0) return null;
   const index = chosen === undefined ? -1 : labels.indexOf(chosen);
+  const describeDay = (day: number) =>
+    [
+      labels[day],
+      ...series.map(({ label, data }) => `${label} ${groupDigits(data[day] ?? 0)}`),
+    ].join(', ');
   return (
     <View style={{ height }} onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}>
       <GestureDetector gesture={tap}>
@@ -58,15 +63,7 @@ export function LineAreaChart({ labels, series, height: usualHeight = 200, onPoi
           accessible
           accessibilityRole="adjustable"
           accessibilityLabel={`График: ${series.map(({ label }) => label).join(', ')}`}
-          accessibilityValue={{
-            text:
-              index < 0
-                ? 'день не выбран'
-                : [
-                    labels[index],
-                    ...series.map((each) => `${each.label} ${each.data[index] ?? 0}`),
-                  ].join(', '),
-          }}
+          aria-valuetext={index < 0 ? 'день не выбран' : describeDay(index)}
           accessibilityActions={[{ name: 'increment' }, { name: 'decrement' }]}
           onAccessibilityAction={({ nativeEvent }) => {
             const next = nativeEvent.actionName === 'increment' ? index + 1 : index - 1;
