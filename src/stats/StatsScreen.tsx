@@ -63,7 +63,7 @@ export function StatsScreen({ onBack }: { onBack?: () => void }) {
       <Header groupId={groupId} onBack={onBack} />
       {settings && !isAvailable && <VkStatsRow address={statsUrl(groupId)} />}
       <View style={styles.periods}>
-        <ChipChoice options={PERIODS} chosen={period} onChoose={setPeriod} />
+        <ChipChoice inOneLine options={PERIODS} chosen={period} onChoose={setPeriod} />
       </View>
       <SecondaryTabBar
         tabs={isAvailable ? ALL_TABS : OWN_TABS}
@@ -162,6 +162,6 @@ function TabBody({ isShown, children }: PropsWithChildren<{ isShown: boolean }>)
 const styles = StyleSheet.create({
   fill: { flex: 1 },
   away: { opacity: 0, pointerEvents: 'none' },
-  header: { paddingHorizontal: Spacing.lg, paddingTop: Spacing.md },
-  periods: { paddingHorizontal: Spacing.lg, paddingVertical: Spacing.sm },
+  header: { paddingHorizontal: Spacing.lg, paddingTop: Spacing.md, paddingBottom: Spacing.sm },
+  periods: { paddingHorizontal: Spacing.lg, paddingBottom: Spacing.sm },
 });

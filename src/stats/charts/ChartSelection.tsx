@@ -66,11 +66,9 @@ export function ChartSelection({ index, label, series, layout }: Props) {
         {series.map(({ key, label: name, color, data }) => (
           <View key={key} style={styles.row}>
             <View style={[styles.dot, { backgroundColor: color }]} />
-            <AppText variant="tiny" style={styles.value}>
-              {groupDigits(data[index] ?? 0)}
-            </AppText>
+            <AppText style={[styles.small, styles.value]}>{groupDigits(data[index] ?? 0)}</AppText>
             {name !== '' && (
-              <AppText variant="tiny" tone="sub" numberOfLines={1} style={styles.name}>
+              <AppText tone="sub" numberOfLines={1} style={[styles.small, styles.name]}>
                 {name}
               </AppText>
             )}
@@ -93,7 +91,8 @@ const styles = StyleSheet.create({
     borderRadius: Radius.sm,
     boxShadow: '0 2px 8px rgba(0,0,0,0.15)',
   },
-  row: { flexDirection: 'row', alignItems: 'center', gap: 6 },
+  row: { flexDirection: 'row', alignItems: 'center', gap: 4 },
+  small: { fontSize: 10, lineHeight: 14 },
   dot: { width: 8, height: 8, borderRadius: 4 },
   value: { fontFamily: FontFamily.mono },
   name: { flex: 1 },

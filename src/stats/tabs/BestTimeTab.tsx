@@ -101,7 +101,13 @@ function StatCard({ label, value, color }: StatCardProps) {
 
 const styles = StyleSheet.create({
   cards: { flexDirection: 'row', gap: Spacing.sm, marginHorizontal: Spacing.lg },
-  card: { flex: 1, gap: 2, padding: Spacing.md, borderBottomWidth: 3 },
+  card: {
+    flex: 1,
+    gap: 2,
+    paddingHorizontal: Spacing.sm,
+    paddingVertical: Spacing.md,
+    borderBottomWidth: 3,
+  },
   row: {
     flexDirection: 'row',
     alignItems: 'center',

@@ -44,7 +44,7 @@ export function DemoBarRow({ label, value, pct, color, maxValue }: Props) {
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: Spacing.sm, minHeight: 32 },
-  wrapped: { flexWrap: 'wrap', rowGap: 2 },
+  wrapped: { flexWrap: 'wrap', rowGap: 2, paddingVertical: Spacing.xs },
   label: { width: 100 },
   whole: { width: '100%' },
   figure: { textAlign: 'right', fontVariant: ['tabular-nums'] },

@@ -54,8 +54,10 @@ export function PostStatsRow({ item }: { item: PublishedPost }) {
         <View style={[styles.line, styles.figures]}>
           <AppText variant="note" tone="sub">{`${formatReach(item.reach_total)} охват`}</AppText>
           <AppText variant="note" tone="sub">{`${formatReach(item.views)} просм.`}</AppText>
-          <Count icon={Heart} name="Лайки" count={item.likes} />
-          <Count icon={MessageSquare} name="Комментарии" count={item.comments} />
+          <View style={[styles.line, styles.counts]}>
+            <Count icon={Heart} name="Лайки" count={item.likes} />
+            <Count icon={MessageSquare} name="Комментарии" count={item.comments} />
+          </View>
         </View>
       </View>
     </AppPress>
@@ -88,5 +90,6 @@ const styles = StyleSheet.create({
   line: { flexDirection: 'row', gap: Spacing.sm },
   group: { flexShrink: 1 },
   figures: { flexWrap: 'wrap', columnGap: Spacing.md },
+  counts: { gap: Spacing.md },
   count: { flexDirection: 'row', alignItems: 'center', gap: Spacing.xs },
 });

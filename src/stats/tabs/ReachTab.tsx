@@ -54,7 +54,7 @@ function Figures({ data: { days, totals } }: { data: VkStatsData }) {
   const hasMembers = days.some(({ subscribed, unsubscribed }) => subscribed + unsubscribed > 0);
   return (
     <>
-      <StatsCard title="ОХВАТ АУДИТОРИИ">
+      <StatsCard title="Охват аудитории">
         <LineAreaChart labels={labels} series={reachSeries(days)} />
       </StatsCard>
       <AppGroup>
@@ -64,7 +64,7 @@ function Figures({ data: { days, totals } }: { data: VkStatsData }) {
       </AppGroup>
       {hasMembers && (
         <>
-          <StatsCard title="УЧАСТНИКИ">
+          <StatsCard title="Участники">
             <LineAreaChart labels={labels} series={memberSeries(days)} />
           </StatsCard>
           <AppGroup>

@@ -8,8 +8,14 @@ import { Spacing } from '@/ui/tokens';
 export function StatsCard({ title, children }: { title: string; children: ReactNode }) {
   return (
     <AppCard style={styles.card}>
-      <AppText variant="caption" tone="sub" accessibilityRole="header">
-        {title}
+      <AppText
+        variant="caption"
+        tone="sub"
+        accessibilityRole="header"
+        accessibilityLabel={title}
+        aria-level={2}
+      >
+        {title.toUpperCase()}
       </AppText>
       {children}
     </AppCard>

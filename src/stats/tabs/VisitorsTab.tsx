@@ -49,7 +49,7 @@ function Figures({ data: { days, totals, demographics } }: { data: VkStatsData }
   const ages = age.map(({ value, count }) => ({ name: value, count }));
   return (
     <>
-      <StatsCard title="УНИКАЛЬНЫЕ ПОСЕТИТЕЛИ И ПРОСМОТРЫ">
+      <StatsCard title="Уникальные посетители и просмотры">
         <LineAreaChart
           labels={days.map(({ date }) => dayLabel(date))}
           series={visitorSeries(days)}
@@ -60,9 +60,9 @@ function Figures({ data: { days, totals, demographics } }: { data: VkStatsData }
         <MetricRow label="Уникальные посетители" value={totals.visitors} color={PINK} />
       </AppGroup>
       {sumOf(sex) > 0 && <SexAndAge sex={sex} age={age} />}
-      <Audience title="СТРАНЫ" groups={countries} most={MOST_PLACES} />
-      <Audience title="ГОРОДА" groups={cities} most={MOST_PLACES} />
-      <Audience title="ВОЗРАСТ" groups={ages} />
+      <Audience title="Страны" groups={countries} most={MOST_PLACES} />
+      <Audience title="Города" groups={cities} most={MOST_PLACES} />
+      <Audience title="Возраст" groups={ages} />
     </>
   );
 }
@@ -90,7 +90,7 @@ function SexAndAge({ sex, age }: Pick<VkStatsData['demographics'], 'sex' | 'age'
   }));
   const [sexTotal, ageTotal] = [sumOf(sex), sumOf(age)];
   return (
-    <StatsCard title="ПОЛ И ВОЗРАСТ">
+    <StatsCard title="Пол и возраст">
       <PieChart slices={slices} size={180} />
       <View style={styles.sexes}>
         {slices.map(({ label, value, color }) => (
