@@ -51,11 +51,14 @@ const findRequestedTool = (request: SettingsRequest | undefined) =>
 function ToolsScreen({ title, onBack, request }: SettingsPageProps) {
   const [opened, setOpened] = useState(findRequestedTool(request));
   const [handledRequest, setHandledRequest] = useState(request);
+  const [visit, setVisit] = useState(0);
   if (request !== handledRequest) {
     setHandledRequest(request);
     setOpened(findRequestedTool(request));
+    // The tool can be open with an editor in it, which the user has agreed to leave.
+    setVisit(visit + 1);
   }
-  if (opened) return <opened.Screen onBack={() => setOpened(undefined)} />;
+  if (opened) return <opened.Screen key={visit} onBack={() => setOpened(undefined)} />;
   return (
     <SettingsSubScreen title={title} onBack={onBack} guard={false}>
       <AppGroup>
