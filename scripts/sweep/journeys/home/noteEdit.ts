@@ -3,20 +3,23 @@ import type { Page } from '@/records/base';
 import type { Note } from '@/records/notes';
 import { connectedAccount } from '../../../../service/demo/connectedAccount';
 import type { Journey } from '../../Journey';
+import type { User } from '../../User';
 
 const text = 'Реклама посуды: среда, 1500 ₽';
+
+/** Who has begun the edit finds it again in the field, unless it has been saved. */
+const begun = new WeakSet<User>();
 
 /** Changes a note. */
 export const journey: Journey = {
   data: () => ({ ...connectedAccount(), notes: [{ text: 'Реклама посуды' }] }),
   open: async (user) => {
-    const field = user.page.getByLabel('Текст заметки');
-    await user.findsTheApp('Меню заметки');
-    if ((await field.inputValue()) !== text) {
+    if (!begun.has(user)) {
       await user.press('Меню заметки');
       await user.press('Редактировать');
     }
-    await user.type('Текст заметки', text);
+    await user.write('Текст заметки', text);
+    begun.add(user);
   },
   press: (user) => user.press('Сохранить заметку'),
   done: async ({ page }) =>
