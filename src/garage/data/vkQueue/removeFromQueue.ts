@@ -1,6 +1,6 @@
 import type { QueryClient, QueryKey } from '@tanstack/react-query';
 import { isCancel } from 'axios';
-import { verifyWrite } from '@/core/api/outcome';
+import { clientErrorStatus, isOutcomeUnknown, verifyWrite } from '@/core/api/outcome';
 import { pollUntil } from '@/core/api/pollUntil';
 import { optimisticWrite } from '@/core/cache/optimisticWrite';
 import { toast } from '@/core/toast';
@@ -13,18 +13,31 @@ export const getQueuedPostPath = ({ owner_id, post_id }: VkPostRef) => `/vk/${ow
 export const isQueuedPost = (post: QueuedVkPost, { owner_id, post_id }: VkPostRef) =>
   post.owner_id === owner_id && post.vk_id === post_id;
 
+type Removal<Reply> = {
+  write: () => Promise<Reply>;
+  /**
+   * The post has left the queue, and nobody knows by whose hand: finds out what has become of it. `queued` is the
+   * post as it was there, if it was loaded.
+   */
+  findOutcome: (queued: QueuedVkPost | undefined) => Promise<Reply>;
+  isSlow?: boolean;
+};
+
 /**
  * For writes that take a post out of one of VK's queues: it disappears from the list optimistically. After a
- * lost reply the queue is fetched: if the post has left it, the write has arrived and gives `done`.
+ * lost reply, or when the post was gone already, the queue is fetched.
  */
 export async function removeFromQueue<Reply>(
   client: QueryClient,
   post: VkPostRef,
   queue: { key: QueryKey; load: () => Promise<QueuedVkPost[]> },
-  { write, done, isSlow }: { write: () => Promise<Reply>; done: Reply; isSlow?: boolean },
+  { write, findOutcome, isSlow }: Removal<Reply>,
 ): Promise<Reply> {
+  const queued = client
+    .getQueryData<QueuedVkPost[]>(queue.key)
+    ?.find((each) => isQueuedPost(each, post));
   const checkRemoved = async () =>
-    (await queue.load()).some((each) => isQueuedPost(each, post)) ? undefined : done;
+    (await queue.load()).some((each) => isQueuedPost(each, post)) ? undefined : findOutcome(queued);
   // After a lost reply the service may still be working: that the post is still there proves nothing yet.
   const pollUntilRemoved = async (error: unknown) => {
     const outcome = await pollUntil(checkRemoved, { everyMs: 2000, forMs: 10_000 });
@@ -35,7 +48,12 @@ export async function removeFromQueue<Reply>(
     client,
     queue.key,
     (posts) => posts.filter((each) => !isQueuedPost(each, post)),
-    () => verifyWrite(write(), isSlow ? pollUntilRemoved : checkRemoved),
+    () =>
+      verifyWrite(
+        write(),
+        isSlow ? pollUntilRemoved : checkRemoved,
+        (error) => isOutcomeUnknown(error) || clientErrorStatus(error) === 404,
+      ),
   );
 }
 

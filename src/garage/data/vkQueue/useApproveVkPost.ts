@@ -1,7 +1,6 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query';
 import { api } from '@/core/api/api';
 import { clientErrorStatus, isOutcomeUnknown } from '@/core/api/outcome';
-import { createVkProxyApi } from '@/core/api/vkProxy';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { tellError } from '@/core/errors/tellError';
 import { toast } from '@/core/toast';
@@ -13,17 +12,17 @@ import {
   ApproveResponseSchema,
   type QueuedVkPost,
 } from '@/records/posts/vkQueue';
-import { WallPostSchema } from '@/records/vk/vk';
-import { readVkItems } from '@/vk/vkPages';
+import { useGarageApi } from '../api/useGarageApi';
+import { PERSONAL_SCOPE } from '../scope/garageScope';
 import { PUBLISH_UNKNOWN_TEXT } from '../writes/publishPost';
+import { findAfterQueue } from './findAfterQueue';
 import {
   getQueuedPostPath,
-  isQueuedPost,
   removeFromQueue,
   SUGGESTED_QUEUE,
   type VkPostRef,
 } from './removeFromQueue';
-import { VK_POSTPONED_KEY, VK_SUGGESTED_KEY } from './vkQueue';
+import { VK_POSTPONED_KEY } from './vkQueue';
 
 const APPROVE_TIMEOUT = 180_000;
 
@@ -36,47 +35,59 @@ function approvalBody({ publish_date, signed, text, attachments, story }: VkAppr
   return { publish_date: publish_date || undefined, signed, text, attachments, story };
 }
 
-function approvalText(reply: ApproveResponse, { publish_date, story }: VkApproval) {
-  if (publish_date) return 'Пост запланирован';
+function approvalText(reply: ApproveResponse, { story }: VkApproval) {
+  if (reply.scheduled) return 'Пост запланирован';
   if (!story || !reply.story) return 'Пост одобрен и опубликован';
   // The screen itself tells about a story that failed.
   return reply.story.ok ? 'Пост и история опубликованы' : undefined;
 }
 
-async function isOnWall({ owner_id }: VkPostRef, text: string): Promise<boolean> {
-  const reply = await createVkProxyApi('admin')
-    .call('wall.get', { owner_id, count: 20 })
-    .catch(() => ({ items: [] }));
-  return readVkItems(reply, WallPostSchema).items.some((post) => post.text === text);
+/** The suggestion was taken out of the queue, and not as the user wished. */
+class SuggestionGoneError extends Error {}
+
+/** What has become of an approval without an answer; somebody else can have decided on the post, too. */
+async function findApproved(
+  queued: QueuedVkPost | undefined,
+  text: string | undefined,
+  loadPostponed: () => Promise<QueuedVkPost[]>,
+): Promise<ApproveResponse | SuggestionGoneError> {
+  const place = await findAfterQueue(queued, loadPostponed, text);
+  if (place !== 'deleted') return ApproveResponseSchema.parse({ scheduled: place === 'planned' });
+  const isOutUnedited =
+    text !== undefined &&
+    text !== queued?.text &&
+    (await findAfterQueue(queued, loadPostponed)) !== 'deleted';
+  return new SuggestionGoneError(
+    isOutUnedited
+      ? 'Этот пост уже опубликован или запланирован без ваших правок'
+      : 'Предложение отклонили или удалили',
+  );
 }
 
 export function useApproveVkPost() {
   const client = useQueryClient();
+  const garage = useGarageApi(PERSONAL_SCOPE);
   return useMutation({
-    mutationFn: (approval: VkApproval) => {
+    mutationFn: async (approval: VkApproval) => {
       const config = { timeout: APPROVE_TIMEOUT };
       const address = `${getQueuedPostPath(approval)}/approve`;
-      const suggested = client
-        .getQueryData<QueuedVkPost[]>(VK_SUGGESTED_KEY)
-        ?.find((each) => isQueuedPost(each, approval));
-      const text = approval.text ?? suggested?.text;
-      return removeFromQueue<ApproveResponse>(client, approval, SUGGESTED_QUEUE, {
-        write: async () => (await api.post(address, approvalBody(approval), config)).data,
-        done: ApproveResponseSchema.parse({}),
+      const outcome = await removeFromQueue(client, approval, SUGGESTED_QUEUE, {
+        write: async (): Promise<ApproveResponse | SuggestionGoneError> => {
+          const { data } = await api.post(address, approvalBody(approval), config);
+          return { ...data, scheduled: Boolean(approval.publish_date) };
+        },
+        findOutcome: (queued) => findApproved(queued, approval.text, () => garage.postponed()),
         isSlow: true,
-      }).catch(async (error) => {
-        // The post has left VK's queue. An earlier press, or a colleague, may have published it.
-        const isGone = clientErrorStatus(error) === 404 && !approval.publish_date;
-        if (!isGone || !text || !(await isOnWall(approval, text))) throw error;
-        return ApproveResponseSchema.parse({});
       });
+      if (outcome instanceof SuggestionGoneError) throw outcome;
+      return outcome;
     },
     onSuccess: (reply, approval) => {
       const text = approvalText(reply, approval);
       if (text) toast.success(text);
     },
     onError(error, { text }) {
-      if (clientErrorStatus(error) === 404)
+      if (error instanceof SuggestionGoneError || clientErrorStatus(error) === 404)
         void copyTextOfDeletedRecord(extractErrorMessage(error), text);
       else if (isOutcomeUnknown(error)) toast.error(PUBLISH_UNKNOWN_TEXT);
       else tellError(error);

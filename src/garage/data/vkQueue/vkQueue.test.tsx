@@ -69,6 +69,43 @@ test('a suggestion that is given a time waits for it, off the wall', async () =>
   expect(toasts).toEqual(['Пост запланирован']);
 });
 
+type Queue = ReturnType<typeof useQueue>;
+const useQueue = () => ({
+  posts: useVkSuggested(),
+  approve: useApproveVkPost(),
+  reject: useRejectVkPost(),
+});
+const one = { owner_id: -Number(community), post_id: 1 };
+const approve = (queue: Queue) => queue.approve.mutateAsync({ ...one, text: 'Исправлено' });
+const reject = (queue: Queue) => queue.reject.mutateAsync(one);
+const publishes = ['POST', `/vk/${one.owner_id}/1/approve`] as const;
+const deletes = ['DELETE', `/vk/${one.owner_id}/1`] as const;
+
+test.each([
+  ['an approval', approve, deletes, 'Предложение отклонили или удалили'],
+  [
+    'an approval with corrections',
+    approve,
+    publishes,
+    'уже опубликован или запланирован без ваших правок',
+  ],
+  ['a rejection', reject, publishes, 'Этот пост уже опубликован'],
+  ['a rejection like it', reject, deletes, 'Предложенный пост отклонён'],
+])(
+  '%s that a colleague was faster than is told as what it is',
+  async (_what, act, colleague, text) => {
+    const account = await signInTestAccount(service.url, {
+      data: { ...connectedAccount(), vkQueue: [suggested(1)], vk: { posts: [] } },
+    });
+    const { result } = await renderGarage(useQueue);
+    const toasts = collectToasts();
+    await waitFor(() => expect(result.current.posts.data).toHaveLength(1));
+    await account.request(colleague[0], colleague[1], {});
+    await act(result.current).catch(() => {});
+    await waitFor(() => expect(toasts).toEqual([expect.stringContaining(text)]));
+  },
+);
+
 test('a post still being approved when the account changes says nothing to the next one', async () => {
   const account = await signInTestAccount(service.url, {
     data: { ...connectedAccount(), vkQueue: [suggested(1)] },

@@ -21,6 +21,7 @@ import { sharedGarageDraftStorageKey } from '../team/sharedGarageDraftStorage';
 import { registerSharedGarageView } from '../team/sharedGarageViews';
 import { useSharedGarageDraftRecovery } from '../team/useSharedGarageDraftRecovery';
 import { useGarageList } from '../useGarageList';
+import { useBatchDeleteGarage } from './useBatchDeleteGarage';
 import { useDeleteGarageItem } from './useDeleteGarageItem';
 import { useSendGarageNow } from './useGaragePublication';
 import { useUpdateGarage } from './useUpdateGarage';
@@ -33,6 +34,7 @@ function useGarage() {
     list: useGarageList(),
     update: useUpdateGarage(),
     remove: useDeleteGarageItem(),
+    removeAll: useBatchDeleteGarage(),
     sendNow: useSendGarageNow(),
   };
 }
@@ -75,6 +77,17 @@ test('a publication whose reply was lost is looked for, not sent again', async (
   expect(toasts).toEqual(['Пост размещён в: Город у моря']);
   await waitFor(() => expect(itemOf('Афиша').status).toBe('sent'));
   expect(await account.log('POST', `/garage/${id}/send-now`)).toHaveLength(1);
+});
+
+test('posts deleted for good without a reply are not told as left', async () => {
+  const { account, result, itemOf } = await ownGarage(['Афиша', 'Ярмарка', 'Каток']);
+  const ids = ['Афиша', 'Каток'].map((text) => itemOf(text).id);
+  const settings = await account.request<object>('GET', '/settings');
+  await account.request('POST', '/settings', { ...settings, trash_enabled: false });
+  await account.fault({ method: 'POST', path: '/garage/batch-delete', lost: 'reply' });
+  const reply = await result.current.removeAll.mutateAsync({ ids, hard: true });
+  expect(reply).toEqual({ trashed_count: 0, deleted_count: 2, skipped_ids: [] });
+  await waitFor(() => expect(getTexts(result.current.list.data)).toEqual(['Ярмарка']));
 });
 
 test('a post goes out in its own community, one without any in the active one', async () => {

@@ -8,7 +8,7 @@ import type { BatchEntry, BatchResult, GarageApi } from '@/garage/data/api/Garag
 import { type GarageListData, getCachedItems } from '../garageList';
 import { clearImported } from '../importedPosts';
 import { selectableGarageIds } from '../scope/garageRights';
-import { trashKey } from '../scope/garageScope';
+import { GARAGE_PAGE_SIZE, trashKey } from '../scope/garageScope';
 import { type GarageMutationContext, garageMutationRevision } from './garageMutation';
 import { removeCachedPosts, type TrashedCallback } from './useDeleteGarageItem';
 import { useGarageMutation } from './useGarageMutation';
@@ -24,15 +24,21 @@ function toBatchEntries(ids: string[], context: GarageMutationContext): BatchEnt
 
 const getEntryId = (entry: BatchEntry) => (typeof entry === 'string' ? entry : entry.id);
 
-/** The result of a deletion whose reply was lost, read from the trash. */
-async function findInTrash(
-  api: Pick<GarageApi, 'trash'>,
+/** The result of a deletion whose reply was lost: what the garage doesn't hold any more. */
+async function findDeleted(
+  api: Pick<GarageApi, 'list'>,
   ids: string[],
+  hard = false,
 ): Promise<BatchResult | undefined> {
-  const trashed = new Set((await api.trash()).map(({ id }) => id));
-  const skipped_ids = ids.filter((id) => !trashed.has(id));
+  const skipped_ids: string[] = [];
+  for (let offset = 0, total = 1; offset < total; offset += GARAGE_PAGE_SIZE) {
+    const page = await api.list(offset);
+    skipped_ids.push(...page.items.flatMap(({ id }) => (ids.includes(id) ? id : [])));
+    total = page.total;
+  }
   const count = ids.length - skipped_ids.length;
-  return count > 0 ? { trashed_count: count, deleted_count: count, skipped_ids } : undefined;
+  const trashed_count = hard ? 0 : count;
+  return count > 0 ? { trashed_count, deleted_count: count, skipped_ids } : undefined;
 }
 
 /** `hard`: the user knows that the trash is off. */
@@ -52,7 +58,7 @@ export function useBatchDeleteGarage(onTrashed?: TrashedCallback) {
           client,
           key,
           removeItems(ids),
-          () => verifyWrite(api.batchRemove(entries, hard), () => findInTrash(api, ids)),
+          () => verifyWrite(api.batchRemove(entries, hard), () => findDeleted(api, ids, hard)),
           ({ skipped_ids }) =>
             skipped_ids.length > 0
               ? undefined

@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { humanizeVkError } from '@/core/errors/errorTexts';
 import { tellError } from '@/core/errors/tellError';
 import { toast } from '@/core/toast';
 import {
@@ -93,8 +94,14 @@ export function usePublishSuggested(post: QueuedVkPost, onDone: () => void) {
       ],
     };
     const { post: made, forget } = await createStoryOnce(vkPostId(post), body, createPost);
-    const { stories, publish_errors } = made;
+    const { stories, publish_errors, garage_item_ids } = made;
     const result = stories[0];
+    if (publish_date && garage_item_ids.length === 0) {
+      // The service has stored nothing, so the suggestion is all that there is.
+      await forget();
+      toast.error(['История не запланирована', ...publish_errors.map(humanizeVkError)].join('. '));
+      return;
+    }
     if (!publish_date && !result?.ok) {
       await forget();
       const error = result?.error ?? publish_errors[0];

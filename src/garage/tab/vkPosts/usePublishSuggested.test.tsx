@@ -1,0 +1,30 @@
+import type { QueuedVkPost } from '@/records/posts/vkQueue';
+import { collectToasts, renderGarage } from '@/testing/testGarage';
+import { signInTestAccount } from '@/testing/testSignIn';
+import { connectedAccount } from '../../../../service/demo/connectedAccount';
+import { demoQueue } from '../../../../service/demo/garage';
+import { testService } from '../../../../service/testing/testService';
+import { usePublishSuggested } from './usePublishSuggested';
+
+const service = testService();
+
+test('a suggestion stays at VK when the service has not kept the story planned from it', async () => {
+  const post = demoQueue().find(({ source }) => source === 'suggested') as QueuedVkPost;
+  const account = await signInTestAccount(service.url, {
+    data: { ...connectedAccount(), vkQueue: [post] },
+  });
+  const onDone = jest.fn();
+  const { result } = await renderGarage(() => usePublishSuggested(post, onDone));
+  const toasts = collectToasts();
+  const nothing = { id: '018f0000-0000-7000-8000-000000000001', publish_errors: ['Нет места'] };
+  await account.fault({ path: '/posts', status: 201, body: nothing });
+  await result.current.publish({
+    publish_date: Math.floor(Date.now() / 1000) + 3600,
+    signed: false,
+    story: { story_enabled: true, story_only: true } as never,
+    content: { text: post.text, attachments: [] },
+  });
+  expect(toasts).toEqual(['История не запланирована. Нет места']);
+  expect(await account.request('GET', '/vk/suggested')).toHaveLength(1);
+  expect(onDone).not.toHaveBeenCalled();
+});
