@@ -1,0 +1,22 @@
+import { expect } from '@playwright/test';
+import { getBanned, getJournal, guardedTown } from '../../guarded';
+import { saidUnder } from '../../held';
+import type { Journey } from '../../Journey';
+
+/** Deletes a comment below its post and bans its author with it. */
+export const journey: Journey = {
+  data: guardedTown,
+  open: async (user) => {
+    await user.press('Стена');
+    await user.press(user.page.getByText('Афиша'));
+    await user.press('Удалить комментарий: Марина Ковалёва');
+    await user.press('неделя');
+  },
+  press: (user) => user.press('Удалить и заблокировать на неделю'),
+  done: async (user) => user.heard('Комментарий удалён, автор заблокирован на неделю'),
+  truth: async ({ account }) => {
+    expect(await saidUnder(account)).toEqual([]);
+    expect(await getBanned(account)).toEqual([2]);
+    expect(await getJournal(account)).toEqual(['deleted_banned']);
+  },
+};
