@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import { screenBench } from './benches';
+import { measureKeyPress } from './measureKeyPress';
 import { LONGEST_TEXT, prose } from './textSamples';
 
 /** Opens the composer with the longest text and the most pictures that a post may have. */
@@ -25,21 +26,6 @@ async function openFullComposer(page: Page) {
   return field;
 }
 
-screenBench('a key press in a post of 16,384 characters and ten pictures', async (page) => {
-  const field = await openFullComposer(page);
-  await field.focus();
-  await page.waitForTimeout(300);
-  await page.evaluate(() => {
-    const state = globalThis as { pressTime?: Promise<number> };
-    state.pressTime = new Promise((done) =>
-      document.addEventListener(
-        'keydown',
-        ({ timeStamp }) =>
-          requestAnimationFrame(() => setTimeout(() => done(performance.now() - timeStamp))),
-        { once: true, capture: true },
-      ),
-    );
-  });
-  await page.keyboard.press('a');
-  return page.evaluate(() => (globalThis as { pressTime?: Promise<number> }).pressTime ?? 0);
-});
+screenBench('a key press in a post of 16,384 characters and ten pictures', async (page) =>
+  measureKeyPress(page, await openFullComposer(page)),
+);

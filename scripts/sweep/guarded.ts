@@ -3,7 +3,7 @@ import { TOWN } from '../../service/demo/communities';
 import { connectedAccount, connectedGroups } from '../../service/demo/connectedAccount';
 import { FIRST_PERSON } from '../../service/demo/people';
 import type { TestAccount } from '../../service/testing/testAccount';
-import { asked } from './held';
+import { asked } from './accountContent';
 import type { User } from './User';
 
 const base = `/vk/comment-guard/${TOWN}`;

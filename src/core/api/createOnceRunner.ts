@@ -1,4 +1,4 @@
-import { CanceledError } from 'axios';
+import { AxiosError, CanceledError } from 'axios';
 import { createStore, useStore } from 'zustand';
 import { deleteDeviceItem, getDeviceItem, setDeviceItem } from '@/platform/store/deviceStore';
 import { runSerially } from '@/platform/store/runSerially';
@@ -76,7 +76,8 @@ export function createOnceRunner(name: string) {
         return found;
       };
       const found = await pollUntil(ask, { everyMs: Math.max(WAIT_MS, waitMs / 6), forMs });
-      if (!isAnswered) throw new Error('The outcome could not be checked');
+      // Has no response, so the outcome counts as unknown.
+      if (!isAnswered) throw new AxiosError('The outcome could not be checked');
       return found;
     };
 

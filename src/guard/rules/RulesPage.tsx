@@ -1,7 +1,8 @@
 import { useQueryClient } from '@tanstack/react-query';
+import { isAxiosError } from 'axios';
 import { useState } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
-import { isOutcomeUnknown } from '@/core/api/outcome';
+import { wasRefused } from '@/core/api/outcome';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { isDeepEqual } from '@/core/isDeepEqual';
 import { toast } from '@/core/toast';
@@ -21,17 +22,20 @@ import { type EditTarget, editedAction } from './editedAction';
 import { saveGuardConfig } from './guardConfig';
 import { LinksGroup } from './LinksGroup';
 import { RuleActionSheet } from './RuleActionSheet';
-import { mergeRules, takeTyped, toRules, toRulesForm } from './rulesForm';
+import { mergeRules, type RulesForm, takeTyped, toRules, toRulesForm } from './rulesForm';
 import { StopWordsGroup } from './StopWordsGroup';
 
 const UNKNOWN_TEXT = 'Связь прервалась, и неизвестно, дошли ли правила. Сохраните ещё раз.';
+
+/** The save has loaded the rules first, and has sent nothing without them. */
+const isFailedLoad = (error: unknown) => isAxiosError(error) && error.config?.method === 'get';
 
 type Props = { gid: string; read: GuardConfigRead; readAt: number };
 
 /** The rules of one community, to be changed and saved. */
 export function RulesPage({ gid, read: { config, community_token_present }, readAt }: Props) {
   const client = useQueryClient();
-  const form = useRecordForm(
+  const form = useRecordForm<RulesForm>(
     toRulesForm(config),
     {
       merge: mergeRules,
@@ -41,10 +45,11 @@ export function RulesPage({ gid, read: { config, community_token_present }, read
         toRulesForm(
           await saveGuardConfig(client, gid, (stored) => toRules(onto(toRulesForm(stored)))),
         ),
-      errorText: (error) =>
-        isOutcomeUnknown(error)
-          ? UNKNOWN_TEXT
-          : `Не удалось сохранить: ${extractErrorMessage(error)}`,
+      errorText: (error): string => {
+        const hasUnconfirmedSave = form.store.getState().bases.length > 1;
+        const isSure = wasRefused(error) || (isFailedLoad(error) && !hasUnconfirmedSave);
+        return isSure ? `Не удалось сохранить: ${extractErrorMessage(error)}` : UNKNOWN_TEXT;
+      },
     },
     readAt,
   );

@@ -1,6 +1,6 @@
 import { expect } from '@playwright/test';
+import { saidUnder } from '../../accountContent';
 import { getBanned, getJournal, guardedTown } from '../../guarded';
-import { saidUnder } from '../../held';
 import type { Journey } from '../../Journey';
 
 /** Deletes a comment below its post and bans its author with it. */

@@ -1,6 +1,6 @@
 import { expect } from '@playwright/test';
+import { saidUnder } from '../../accountContent';
 import { getBanned, getJournal, guardedTown, openGuard, removedComment } from '../../guarded';
-import { saidUnder } from '../../held';
 import type { Journey } from '../../Journey';
 
 /** Brings a comment back that was removed wrongly. */
