@@ -34,8 +34,6 @@ type StoredNotes = StoredDraft & { drafts: Draft[] };
 
 const isUnsaved = ({ text, before = '' }: Draft) => text.trim() !== '' && text !== before;
 
-export type NoteField = ReturnType<typeof createNoteField>;
-
 /** The one field of the home screen in which notes are written and edited; the device keeps what is typed. */
 export function createNoteField(draftStore: DraftStore, client: QueryClient) {
   const store = createStore<State>(() => ({ draft: { text: '' }, waiting: [] }));

@@ -12,7 +12,7 @@ import { findType } from './shortcutTypes';
 
 export const LABEL_MAX = 30;
 
-export type ShortcutFields = {
+type ShortcutFields = {
   /** Empty until one is chosen. */
   type: string;
   label: string;

@@ -21,12 +21,12 @@ import type { Shortcut, ShortcutUpdate } from '@/records/shortcuts';
 
 export const MAX_SHORTCUTS = 5;
 
-export const shortcutsKey = ['shortcuts'] as const;
+const shortcutsKey = ['shortcuts'] as const;
 
 /** Types that have another name by now. */
 const RENAMED: Partial<Record<string, string>> = { open_creativity: 'create_post' };
 
-export const normalizeShortcut = (shortcut: Shortcut): Shortcut => {
+const normalizeShortcut = (shortcut: Shortcut): Shortcut => {
   const shortcut_type = RENAMED[shortcut.shortcut_type];
   return shortcut_type ? { ...shortcut, shortcut_type } : shortcut;
 };

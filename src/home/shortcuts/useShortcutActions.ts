@@ -134,7 +134,7 @@ export function useShortcutActions() {
 
 const tellMissing = (what: string) => toast.info(`В ярлыке ${what}`);
 
-export const draftTextFromClipboard = (value: unknown): string =>
+const draftTextFromClipboard = (value: unknown): string =>
   typeof value === 'string' ? sanitizeText(value).trim() : '';
 
 type Media = Pick<CreativityDraft, 'attachments' | 'videoAttachments'>;

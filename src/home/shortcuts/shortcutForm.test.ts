@@ -1,0 +1,55 @@
+import type { Template } from '@/records/posts/templates';
+import type { GroupEntry } from '@/records/settings/settings';
+import type { Shortcut } from '@/records/shortcuts';
+import { chooseGroup, toParams } from './shortcutForm';
+import { readTemplateMedia } from './useShortcutActions';
+
+const fields = { type: '', label: '', url: '', parserId: '', templateId: '', groupId: '' };
+const stored = {
+  params: { template_id: '1', template_text: 'Итоги недели', avatar_url: 'a.png' },
+} as Partial<Shortcut> as Shortcut;
+const template = { id: '1', text: 'Итоги месяца', attachments: [] as Template['attachments'] };
+
+test.each([
+  ['is not loaded yet', '1', undefined, { template_text: 'Итоги недели' }],
+  ['was deleted', '1', [], { template_text: 'Итоги недели' }],
+  ['has another text by now', '1', [template], { template_text: 'Итоги месяца' }],
+  ['is another one', '2', [template], {}],
+])('a shortcut whose template %s keeps a text to open', (_, templateId, templates, copied) => {
+  const choices = { groups: [], templates: templates as Template[] | undefined };
+  const params = toParams({ ...fields, type: 'open_template', templateId }, choices, stored);
+  expect(params).toEqual({ template_id: templateId, ...copied });
+});
+
+test.each([
+  ['Сообщество', 'Очень длинное имя сообщества '],
+  ['Город', 'Очень длинное имя сообщества '],
+  ['Моё', 'Моё'],
+])(
+  'a shortcut called "%s" is called "%s" after another community was chosen',
+  (label, expected) => {
+    const groups = [
+      { group_id: '1', display_name: 'Город' },
+      { group_id: '2', display_name: 'Очень длинное имя сообщества 👩‍🍳' },
+    ] as GroupEntry[];
+    const chosen = { ...fields, type: 'switch_group', label, groupId: '1' };
+    const changes = chooseGroup(chosen, groups[1] as GroupEntry, groups);
+    expect({ ...chosen, ...changes }).toMatchObject({ label: expected, groupId: '2' });
+  },
+);
+
+test('the composer gets photos and videos of a template, and nothing that it would take for a photo', () => {
+  const video = { url: 'https://vk.com/video1_2', title: 'Ролик', vk_ref: 'video1_2' };
+  const list = [
+    'a.jpg',
+    { type: 'photo', url: 'b.jpg' },
+    { type: 'video', ...video },
+    { type: 'doc', url: 'c.pdf' },
+    null,
+  ];
+  expect(readTemplateMedia(JSON.stringify(list))).toEqual({
+    attachments: ['a.jpg', 'b.jpg'],
+    videoAttachments: [video],
+  });
+  expect(readTemplateMedia('[{')).toBeUndefined();
+});
