@@ -87,14 +87,24 @@ const has =
 
 const read = ({ data }: { data: unknown }) => validateReply(data, readShortcut);
 
+const createShortcut = async (body: ShortcutBody) => read(await api.post('/shortcuts', body));
+
 export const shortcutCreateConfig: CreateConfig<ShortcutBody, Shortcut> = {
   listKey: shortcutsKey,
   load: async () => (await loadShortcuts()).items,
   isCreatedFrom: (shortcut, body) => has(body)(shortcut),
   isOtherRecord: (body, sent) => body.shortcut_type !== sent.shortcut_type,
-  create: async (body) => read(await api.post('/shortcuts', body)),
-  change: async (id, { label, params }) =>
-    read(await api.patch(`/shortcuts/${id}`, { label, params })),
+  create: createShortcut,
+  async change(id, body) {
+    const { shortcut_type, label, params } = body;
+    const { items } = await loadShortcuts();
+    if (items.some((each) => each.id === id && each.shortcut_type === shortcut_type)) {
+      return read(await api.patch(`/shortcuts/${id}`, { label, params }));
+    }
+    // A shortcut keeps its type, so the one that a lost reply has left gives way to another.
+    await api.delete(`/shortcuts/${id}`);
+    return createShortcut(body);
+  },
 };
 
 type NewShortcut = {

@@ -1,0 +1,29 @@
+import { createIdempotently, restoreAttempts } from '@/core/api/createIdempotently';
+import type { Shortcut } from '@/records/shortcuts';
+import { signInTestAccount } from '@/testing/testSignIn';
+import { testService } from '../../../service/testing/testService';
+import { type ShortcutBody, shortcutCreateConfig } from './shortcuts';
+
+const service = testService();
+
+test.each([
+  ['name', { label: 'Афиша' }],
+  ['type', { label: 'Корзина', shortcut_type: 'trash' }],
+])(
+  'a shortcut whose reply was lost is still one when it is saved with another %s',
+  async (_, changes) => {
+    const account = await signInTestAccount(service.url);
+    const attempts = restoreAttempts<ShortcutBody>();
+    const save = (body: ShortcutBody) =>
+      createIdempotently(body, attempts, async () => {}, shortcutCreateConfig);
+    const body = { shortcut_type: 'open_url', label: 'Ссылка', params: {}, sort_order: 0 };
+    await account.fault({ method: 'POST', path: '/shortcuts', lost: 'reply' });
+    await account.fault({ method: 'GET', path: '/shortcuts', skip: 1, status: 503, times: 3 });
+    await expect(save(body)).rejects.toThrow();
+    await account.clearFaults();
+    await save({ ...body, ...changes });
+    const { items } = await account.request<{ items: Shortcut[] }>('GET', '/shortcuts');
+    expect(items).toMatchObject([{ ...body, ...changes }]);
+    expect(items).toHaveLength(1);
+  },
+);
