@@ -46,6 +46,28 @@ test('a day of the chart tells its figures, until another period is chosen', asy
   await expect(chart).toHaveAttribute('aria-valuetext', 'день не выбран');
 });
 
+test.describe('before the settings are there', () => {
+  for (const [pressed, then] of [
+    [undefined, 'Охват'],
+    ['Записи', 'Записи'],
+  ] as const) {
+    test(`posts are shown, and after ${pressed ?? 'no'} press «${then}»`, async ({
+      page,
+      account,
+    }) => {
+      await account.fault({ path: '/settings', status: 403, times: 99 });
+      await openStats(page);
+      const shown = page.getByRole('tab', { selected: true }).last();
+      await expect(shown).toHaveText('Записи');
+      if (pressed) await openPart(page, pressed);
+      await account.clearFaults();
+      await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+      await expect(page.getByRole('tab', { name: 'Посещаемость' })).toBeVisible();
+      await expect(shown).toHaveText(then);
+    });
+  }
+});
+
 test('what could not be loaded is asked for again, and is not called empty', async ({
   page,
   account,

@@ -58,7 +58,10 @@ function SettingsTab() {
     [questions],
   );
 
-  if (isLoading) return <SettingsSkeleton />;
+  // A later try must not take away the pages, whose own loads would begin the next one.
+  const [isFirstLoad, setIsFirstLoad] = useState(isLoading);
+  if (isFirstLoad && !isLoading) setIsFirstLoad(false);
+  if (isFirstLoad) return <SettingsSkeleton />;
   const page = opened && (ready || opened.page.isIndependent) ? opened.page : undefined;
   return (
     <View style={styles.fill}>

@@ -9,6 +9,7 @@ import { AppGroup } from '@/ui/kit/AppGroup';
 import { SectionLabel } from '@/ui/kit/SectionLabel';
 import { ErrorBanner } from '@/ui/list/ErrorBanner';
 import { HubRow } from '@/ui/settings/HubRow';
+import { SettingsSkeleton } from '@/ui/skeletons/SettingsSkeleton';
 import { useTheme } from '@/ui/ThemeProvider';
 import { Spacing } from '@/ui/tokens';
 import { useSettingsForm } from '../form/SettingsFormProvider';
@@ -62,9 +63,12 @@ export function SettingsHub({ onOpen, scrollOffset }: Props) {
           scroll.current?.scrollTo({ y: scrollOffset.current, animated: false });
         }}
       >
-        {!settings && error && (
-          <ErrorBanner message={extractErrorMessage(error)} onRetry={reload} />
-        )}
+        {!settings &&
+          (error ? (
+            <ErrorBanner message={extractErrorMessage(error)} onRetry={reload} />
+          ) : (
+            <SettingsSkeleton />
+          ))}
         {sections.map(
           ({ label, rows }) =>
             rows.length > 0 && (

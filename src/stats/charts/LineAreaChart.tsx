@@ -5,6 +5,7 @@ import Svg, { Defs, Line, LinearGradient, Path, Stop } from 'react-native-svg';
 import { scheduleOnRN } from 'react-native-worklets';
 import { haptics } from '@/platform/haptics';
 import { useFontScale } from '@/platform/screen/fontScale';
+import { formatReach } from '@/post/card/formatReach';
 import { groupDigits } from '@/ui/format/formatNumber';
 import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
@@ -140,7 +141,7 @@ function Drawing({ layout, labels, series }: DrawingProps) {
           numberOfLines={1}
           style={[styles.small, styles.mark, { width: 44 * fontScale, top: y - 7 * fontScale }]}
         >
-          {groupDigits(value)}
+          {value < 1_000_000 ? groupDigits(value) : formatReach(value)}
         </AppText>
       ))}
       {dates.map((index) => (

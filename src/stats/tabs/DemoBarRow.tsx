@@ -35,7 +35,7 @@ export function DemoBarRow({ label, value, pct, color, maxValue }: Props) {
       <View style={[styles.track, { backgroundColor: colors.g2 }]}>
         <View style={[styles.bar, { backgroundColor: color, width: `${width}%` }]} />
       </View>
-      <AppText variant="note" tone="sub" style={[styles.figure, { width: 40 * fontScale }]}>
+      <AppText variant="note" tone="sub" style={[styles.figure, { width: 44 * fontScale }]}>
         {pct}
       </AppText>
     </View>
