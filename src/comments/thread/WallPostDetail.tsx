@@ -29,7 +29,7 @@ import { useImageViewer } from '@/ui/useImageViewer';
 import { type Authors, getAuthorInfo, joinAuthors, NO_AUTHORS } from '@/vk/authors';
 import { useAdminVkApi } from '@/vk/useAdminVkApi';
 import { getPostKey } from '@/vk/wallPost';
-import { showCommentCount } from '@/wall/data/changeWall';
+import { updateCachedCommentCount } from '@/wall/data/cachedWall';
 import { buildThread, countJustDeleted } from './buildThread';
 import { ThreadRowView } from './ThreadRowView';
 
@@ -82,7 +82,8 @@ export function WallPostDetail<T extends WallPost>({
     ? thread.data.count - countJustDeleted(thread.data.items, post.owner_id, deleted)
     : post.comments.count;
   const showCount = useEffectEvent(() => {
-    if (groupId && count !== post.comments.count) showCommentCount(client, groupId, post, count);
+    if (groupId && count !== post.comments.count)
+      updateCachedCommentCount(client, groupId, post, count);
   });
   // biome-ignore lint/correctness/useExhaustiveDependencies: whenever there are more or fewer.
   useEffect(() => showCount(), [count]);

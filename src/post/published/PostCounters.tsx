@@ -19,7 +19,7 @@ import { formatCount } from '@/vk/formatCount';
 
 type Props = Pick<WallPost, 'likes' | 'comments' | 'reposts' | 'views'> & {
   /** The statistics that VK shows only to administrators; undefined until they are loaded. */
-  figures?: PostReach;
+  reachStats?: PostReach;
   /** For a list that is sorted by reach. */
   showsReach?: boolean;
   onComments?: () => void;
@@ -31,12 +31,12 @@ export function PostCounters({
   comments,
   reposts,
   views,
-  figures,
+  reachStats,
   showsReach = false,
   onComments,
 }: Props) {
-  const { hide = 0, links = 0, to_group = 0, join_group = 0 } = figures ?? {};
-  const reach = (showsReach && figures?.reach_total) || 0;
+  const { hide = 0, links = 0, to_group = 0, join_group = 0 } = reachStats ?? {};
+  const reach = (showsReach && reachStats?.reach_total) || 0;
   return (
     <View style={styles.rows}>
       <View style={styles.row}>

@@ -28,7 +28,7 @@ const SHOWN_LETTERS = 300;
 type Props<T> = {
   post: T;
   authors: Authors;
-  figures?: PostReach;
+  reachStats?: PostReach;
   showsReach?: boolean;
   /** When the post's deletion timer is due. */
   deleteAt?: string;
@@ -47,7 +47,7 @@ type Props<T> = {
 export function WallPostCard<T extends WallPost>({
   post,
   authors,
-  figures,
+  reachStats,
   showsReach,
   deleteAt,
   searchQuery,
@@ -136,7 +136,7 @@ export function WallPostCard<T extends WallPost>({
         )}
         <PostCounters
           {...post}
-          figures={figures}
+          reachStats={reachStats}
           showsReach={showsReach}
           onComments={onPress && (() => onPress(post))}
         />

@@ -3,7 +3,7 @@ import { createReachLoader } from './createReachLoader';
 
 const ids = (count: number) => Array.from({ length: count }, (_, index) => index + 1);
 
-function loaderOf(answer: (batch: number[]) => number[]) {
+function createLoader(answer: (batch: number[]) => number[]) {
   const batches: number[][] = [];
   let running = 0;
   const loader = createReachLoader(async (batch): Promise<PostReach[]> => {
@@ -21,11 +21,11 @@ function loaderOf(answer: (batch: number[]) => number[]) {
 }
 
 test('a growing list asks for each post once, thirty at a time, one request after another', async () => {
-  const { want, batches, done } = loaderOf((batch) => batch.filter((id) => id !== 5));
-  want(ids(40));
-  want(ids(61));
+  const { request, batches, done } = createLoader((batch) => batch.filter((id) => id !== 5));
+  request(ids(40));
+  request(ids(61));
   expect((await done()).data.size).toBe(60);
-  want(ids(62));
+  request(ids(62));
   await done();
   expect(batches.map((batch) => [batch[0], batch.length])).toEqual([
     [1, 30],
@@ -37,11 +37,11 @@ test('a growing list asks for each post once, thirty at a time, one request afte
 
 test('figures that failed to come are told, and asked for again on request', async () => {
   let isOffline = true;
-  const { want, retry, done } = loaderOf((batch) => {
+  const { request, retry, done } = createLoader((batch) => {
     if (isOffline && batch.includes(31)) throw new Error('Нет связи');
     return batch;
   });
-  want(ids(61));
+  request(ids(61));
   const { data, error } = await done();
   expect([data.size, data.has(31), error?.message]).toEqual([31, false, 'Нет связи']);
   isOffline = false;

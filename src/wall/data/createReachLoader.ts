@@ -3,22 +3,22 @@ import type { PostReach } from '@/records/vk/vk';
 const BATCH = 30;
 
 type ReachState = {
-  /** By the post's number. A post that is missing has no figures, which is not the same as nobody. */
+  /** By post id. Posts without statistics are missing, which doesn't mean a reach of zero. */
   data: ReadonlyMap<number, PostReach>;
   isLoading: boolean;
-  /** Why posts have no figures though VK may know them. */
+  /** Set if some posts are missing because a request has failed. */
   error: Error | null;
 };
 
 /**
- * Loads the figures of one community's posts, a few at a time and one request after another, as VK
- * takes only some calls a second. The list of posts may grow meanwhile; nothing is asked for twice.
+ * Loads the reach statistics of a community's posts in batches, one request at a time because of VK's
+ * rate limit. The list of posts may grow meanwhile; each post is requested once.
  */
-export function createReachLoader(ask: (postIds: number[]) => Promise<PostReach[]>) {
+export function createReachLoader(fetchBatch: (postIds: number[]) => Promise<PostReach[]>) {
   let state: ReachState = { data: new Map(), isLoading: false, error: null };
-  let wanted: readonly number[] = [];
+  let requested: readonly number[] = [];
   let isStopped = false;
-  const asked = new Set<number>();
+  const loaded = new Set<number>();
   const failed = new Set<number>();
   const listeners = new Set<() => void>();
 
@@ -28,16 +28,17 @@ export function createReachLoader(ask: (postIds: number[]) => Promise<PostReach[
   }
 
   async function load() {
-    const next = () => wanted.filter((id) => !asked.has(id) && !failed.has(id)).slice(0, BATCH);
-    let batch = next();
+    const getNextBatch = () =>
+      requested.filter((id) => !loaded.has(id) && !failed.has(id)).slice(0, BATCH);
+    let batch = getNextBatch();
     if (batch.length === 0 || state.isLoading) return;
     setState({ isLoading: true, error: null });
-    for (; batch.length > 0 && !isStopped; batch = next()) {
+    for (; batch.length > 0 && !isStopped; batch = getNextBatch()) {
       try {
-        const figures = await ask(batch);
-        for (const id of batch) asked.add(id);
-        const answered = figures.map((each) => [each.post_id, each] as const);
-        setState({ data: new Map([...state.data, ...answered]) });
+        const stats = await fetchBatch(batch);
+        for (const id of batch) loaded.add(id);
+        const entries = stats.map((each) => [each.post_id, each] as const);
+        setState({ data: new Map([...state.data, ...entries]) });
       } catch (error) {
         for (const id of batch) failed.add(id);
         setState({ error: error as Error });
@@ -48,18 +49,18 @@ export function createReachLoader(ask: (postIds: number[]) => Promise<PostReach[
 
   return {
     getState: () => state,
-    listen(listener: () => void) {
+    subscribe(listener: () => void) {
       listeners.add(listener);
       return () => {
         listeners.delete(listener);
       };
     },
-    want(postIds: readonly number[]) {
-      wanted = postIds;
+    request(postIds: readonly number[]) {
+      requested = postIds;
       isStopped = false;
       void load();
     },
-    /** Asks once more for what failed. By itself a longer list would ask for all that with each page. */
+    /** Requests the failed posts again. This isn't automatic, or every new page would repeat them all. */
     retry() {
       failed.clear();
       void load();

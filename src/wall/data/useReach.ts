@@ -1,28 +1,29 @@
 import { skipToken, useQuery, useQueryClient } from '@tanstack/react-query';
 import { useEffect, useState, useSyncExternalStore } from 'react';
+import { z } from 'zod';
 import type { VkProxyClient } from '@/core/api/vkProxy';
+import { type PostReach, PostReachSchema } from '@/records/vk/vk';
 import { getCommunityOwnerId } from '@/vk/community';
 import type { CommunityPost } from './communityPost';
 import { createReachLoader } from './createReachLoader';
-import { loadReach } from './postReach';
 import { WALL_KEYS } from './wallKeys';
 
 type Client = VkProxyClient | undefined;
 
-/** The figures of one post, for a closer look; null when VK has none. */
+/** The reach statistics of one post; null if VK has none. */
 export function usePostReach(vk: Client, post: CommunityPost | null) {
   return useQuery({
     queryKey: WALL_KEYS.reach(post?.group_id, post?.id ?? 0),
     queryFn:
       vk && post
-        ? async () => (await loadReach(vk, post.owner_id, [post.id]))[0] ?? null
+        ? async () => (await fetchReach(vk, post.owner_id, [post.id]))[0] ?? null
         : skipToken,
     staleTime: 300_000,
     meta: { silent: true },
   });
 }
 
-/** The figures of all loaded posts of a community, each asked for once while the caller is mounted. */
+/** The reach statistics of all loaded posts of a community. Each post is requested once. */
 export function usePostsReach(vk: Client, groupId: string | null, postIds: readonly number[]) {
   const cache = useQueryClient();
   const create = () => ({
@@ -30,16 +31,26 @@ export function usePostsReach(vk: Client, groupId: string | null, postIds: reado
     groupId,
     ...createReachLoader(async (ids) => {
       if (!vk || !groupId) return [];
-      return loadReach(vk, await getCommunityOwnerId(cache, vk, groupId), ids);
+      return fetchReach(vk, await getCommunityOwnerId(cache, vk, groupId), ids);
     }),
   });
-  // Numbers repeat from wall to wall, so each community has a loader of its own: a late answer stays there.
+  // Post ids repeat between communities: with a loader for each, a late reply can't reach the wrong one.
   const [loader, setLoader] = useState(create);
   if (loader.groupId !== groupId || loader.vk !== vk) setLoader(create);
 
   useEffect(() => () => loader.stop(), [loader]);
   useEffect(() => {
-    if (loader.vk && loader.groupId) loader.want(postIds);
+    if (loader.vk && loader.groupId) loader.request(postIds);
   }, [loader, postIds]);
-  return { ...useSyncExternalStore(loader.listen, loader.getState), retry: loader.retry };
+  return { ...useSyncExternalStore(loader.subscribe, loader.getState), retry: loader.retry };
+}
+
+/** VK accepts at most 30 posts per call, and leaves out those without statistics. */
+async function fetchReach(
+  vk: VkProxyClient,
+  owner_id: string | number,
+  postIds: number[],
+): Promise<PostReach[]> {
+  const params = { owner_id, post_ids: postIds.join(',') };
+  return z.array(PostReachSchema).parse(await vk.call('stats.getPostReach', params));
 }

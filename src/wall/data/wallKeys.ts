@@ -4,10 +4,10 @@ type GroupId = string | null | undefined;
 
 export const WALL_KEYS = {
   posts: (groupId: GroupId) => [...WALL_POSTS_PREFIX, groupId ?? ''] as const,
-  /** Without `ids` every such query of the community. */
+  /** Without `ids` the key matches all such queries of the community. */
   postsByIds: (groupId: GroupId, ...ids: string[]) =>
     ['vk-wall-by-ids', groupId ?? '', ...ids] as const,
-  /** The first words of posts, for whoever names them. */
+  /** Short quotes of posts, shown where other records refer to them. */
   previews: (groupId: GroupId, ...ids: string[]) =>
     ['post-previews', groupId ?? '', ...ids] as const,
   reach: (groupId: GroupId, postId: number) => ['vk-wall-reach', groupId ?? '', postId] as const,

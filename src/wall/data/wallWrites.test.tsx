@@ -10,7 +10,7 @@ import { wallPost } from '../../../service/vk/wallRecords';
 import type { CommunityPost } from './communityPost';
 import {
   isTimerActive,
-  settleDueTimers,
+  removePostsOfDueTimers,
   useCancelDeleteTimer,
   useScheduleDeleteTimer,
   useWallDeleteTimers,
@@ -26,7 +26,7 @@ const vk = createVkProxyApi('admin');
 const town = String(TOWN);
 const MINUTE = 60_000;
 
-/** Two walls whose posts have the same numbers; the town's goes on for three pages. */
+/** Two walls whose posts have the same ids; the town's has three pages. */
 const posts = [
   ...Array.from({ length: 45 }, (_, index) =>
     wallPost({ id: 100 - index, owner_id: -TOWN, date: 1_700_000_000 - index * 3600 }),
@@ -59,11 +59,11 @@ async function openWall() {
     first,
     onWall,
     asked,
-    ids: () => idsOf(result.current.wall.data),
+    ids: () => getIds(result.current.wall.data),
   };
 }
 
-const idsOf = (data: { posts: CommunityPost[] } | undefined) => data?.posts.map(({ id }) => id);
+const getIds = (data: { posts: CommunityPost[] } | undefined) => data?.posts.map(({ id }) => id);
 const numbers = (from: number, to: number) =>
   Array.from({ length: from - to + 1 }, (_, index) => from - index);
 const proxy = { method: 'POST', path: '/vk/proxy' };
@@ -123,7 +123,7 @@ test('a post whose timer went off leaves the shown wall, and one that was kept s
   const [gone, kept] = result.current.timers.data as [WallDeleteTimer, WallDeleteTimer];
   await result.current.cancel.mutateAsync({ vk, post: second, timer: kept });
   passTime(2 * MINUTE);
-  await settleDueTimers(cache, vk, town, [gone, kept]);
+  await removePostsOfDueTimers(cache, vk, town, [gone, kept]);
   await waitFor(() => expect(ids()?.slice(0, 2)).toEqual([99, 98]));
 });
 

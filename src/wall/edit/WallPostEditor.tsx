@@ -18,16 +18,15 @@ import { ChipChoice } from '@/ui/kit/ChipChoice';
 import { IconButton } from '@/ui/kit/IconButton';
 import { Spacing } from '@/ui/tokens';
 import type { CommunityPost } from '../data/communityPost';
-import { editableAttachments } from './editableAttachments';
+import { createWallPhotoApi } from './createWallPhotoApi';
+import { toEditableAttachments } from './toEditableAttachments';
 import { useSaveWallPost } from './useSaveWallPost';
 import { useWallPostForm, type WallPostForm } from './useWallPostForm';
 import { WallSwitches } from './WallSwitches';
-import { wallPhotoApi } from './wallPhotoApi';
-import { WALL_POST_TOPICS } from './wallPostTopics';
 
 type Props = { post: CommunityPost; vk: VkProxyClient; onClose: () => void };
 
-/** Edits a post that is on its wall already. */
+/** Edits a published post. */
 export function WallPostEditor(props: Props) {
   const form = useWallPostForm(props.post);
   return form ? <Editor {...props} form={form} /> : null;
@@ -37,7 +36,7 @@ type EditorProps = Omit<Props, 'post'> & { form: WallPostForm };
 
 function Editor({ vk, onClose, form }: EditorProps) {
   const media = useRef<MediaEditorHandle>(null);
-  const [photos] = useState(() => wallPhotoApi(vk, -form.start.post.owner_id));
+  const [photoApi] = useState(() => createWallPhotoApi(vk, -form.start.post.owner_id));
   const { change } = form;
   const fields = useStore(form.store);
   const { post } = fields;
@@ -50,7 +49,7 @@ function Editor({ vk, onClose, form }: EditorProps) {
     if (await media.current?.confirmComplete()) await save();
   }
 
-  const others = post.attachments.length - editableAttachments(post.attachments).length;
+  const hiddenCount = post.attachments.length - toEditableAttachments(post.attachments).length;
   return (
     <EditorFrame
       title="Редактирование"
@@ -75,10 +74,10 @@ function Editor({ vk, onClose, form }: EditorProps) {
       />
       <MediaEditor
         ref={media}
-        api={photos}
+        api={photoApi}
         draft={form.media}
         attachments={fields.attachments}
-        max={MAX_ATTACHMENTS - others}
+        max={MAX_ATTACHMENTS - hiddenCount}
         shows={(button) => button === 'photo'}
         disabled={isSaving}
         onChange={(attachments) => change({ attachments })}
@@ -99,7 +98,7 @@ function Editor({ vk, onClose, form }: EditorProps) {
           <AppText tone="sub">Источник (copyright)</AppText>
           <HelpBeacon topic="post_copyright" />
         </View>
-        {/* No switch: VK keeps the source of a post that is saved without one. */}
+        {/* No switch to turn it off: VK keeps the current source if none is sent. */}
         <AppInput
           value={fields.source}
           onChangeText={(typed) => change({ source: sanitizeText(typed) })}
@@ -128,3 +127,19 @@ const styles = StyleSheet.create({
   group: { gap: Spacing.sm },
   caption: { flexDirection: 'row', alignItems: 'center' },
 });
+
+/** VK's topic ids; 0 keeps the current topic. */
+const WALL_POST_TOPICS = [
+  { value: 0, label: 'Без тематики' },
+  { value: 1, label: 'Искусство' },
+  { value: 7, label: 'IT' },
+  { value: 12, label: 'Игры' },
+  { value: 16, label: 'Музыка' },
+  { value: 19, label: 'Фото' },
+  { value: 21, label: 'Наука и техника' },
+  { value: 23, label: 'Спорт' },
+  { value: 25, label: 'Путешествия' },
+  { value: 26, label: 'Кино и ТВ' },
+  { value: 32, label: 'Юмор' },
+  { value: 43, label: 'Мода' },
+];

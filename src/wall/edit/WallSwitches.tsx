@@ -8,7 +8,7 @@ type Props = {
   onChange: (change: Partial<Switches>) => void;
 };
 
-/** What a community decides for each post on its wall: whether readers may comment, and who has signed it. */
+/** Whether comments are closed and whether the post names its author. */
 export function WallSwitches({ fields, disabled, onChange }: Props) {
   return (
     <>

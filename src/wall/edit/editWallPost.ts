@@ -4,12 +4,12 @@ import type { VkProxyClient } from '@/core/api/vkProxy';
 import { isDeepEqual } from '@/core/isDeepEqual';
 import { getWallAttachmentRef, removeAccessKey } from '@/vk/wallAttachments';
 import { areCommentsClosed } from '@/vk/wallPost';
+import { updateCachedPost } from '../data/cachedWall';
 import type { CommunityPost } from '../data/communityPost';
-import { showPost } from '../data/useChangePost';
 import { WALL_KEYS } from '../data/wallKeys';
-import { findPost } from '../data/wallPosts';
+import { fetchPost } from '../data/wallPosts';
 
-/** What the editor changes of a post besides its attachments. */
+/** The fields that the editor can change, apart from the attachments. */
 export type EditedFields = ReturnType<typeof toEditedFields>;
 
 export const toEditedFields = (post: CommunityPost) => ({
@@ -28,16 +28,16 @@ export const getMediaRefs = ({ attachments }: CommunityPost) =>
   attachments.map((each) => removeAccessKey(getWallAttachmentRef(each) ?? each.type));
 
 export type WallPostEdit = {
-  /** The post as it was read just before. */
+  /** The post as fetched right before the save. */
   post: CommunityPost;
   fields: EditedFields;
-  /** References; without them `wall.edit` is to leave the attachments alone. */
+  /** VK references such as `photo-1_2`, separated by commas. Left out, VK keeps the current ones. */
   attachments?: string;
 };
 
-const flag = (isOn: boolean) => (isOn ? 1 : 0);
+const toFlag = (isOn: boolean) => (isOn ? 1 : 0);
 
-/** `wall.edit` takes the whole post, so what the editor doesn't show is sent as it is. */
+/** `wall.edit` replaces the whole post, so fields that the editor doesn't show must be sent too. */
 function toParams({ post, fields, attachments }: WallPostEdit) {
   const { text, isClosed, isSigned, isAd, source, topic } = fields;
   const [lat, long] = post.geo?.coordinates.split(' ').map(Number) ?? [];
@@ -46,9 +46,9 @@ function toParams({ post, fields, attachments }: WallPostEdit) {
     post_id: post.id,
     message: text,
     attachments,
-    close_comments: flag(isClosed),
-    signed: flag(isSigned),
-    mark_as_ads: flag(isAd),
+    close_comments: toFlag(isClosed),
+    signed: toFlag(isSigned),
+    mark_as_ads: toFlag(isAd),
     copyright: source || undefined,
     topic_id: topic || undefined,
     lat,
@@ -57,7 +57,7 @@ function toParams({ post, fields, attachments }: WallPostEdit) {
   };
 }
 
-function isAsSent(now: CommunityPost, { post, fields, attachments }: WallPostEdit) {
+function isEditApplied(now: CommunityPost, { post, fields, attachments }: WallPostEdit) {
   const media = attachments?.split(',').filter(Boolean).map(removeAccessKey);
   const sent = { ...fields, text: fields.text.trimEnd() };
   return (
@@ -69,21 +69,21 @@ function isAsSent(now: CommunityPost, { post, fields, attachments }: WallPostEdi
 const UNKNOWN_TEXT =
   'Связь прервалась, и неизвестно, дошло ли изменение. Ваш текст здесь: сохраните ещё раз.';
 
-/** Changes a post on its own wall, which shows it at once. Returns the post as it is now, if that is known. */
+/** Edits a published post in VK and in the cached wall. Returns the new version, if it could be fetched. */
 export async function editWallPost(cache: QueryClient, vk: VkProxyClient, edit: WallPostEdit) {
   const { post } = edit;
-  const look = () => findPost(vk, post).catch(() => undefined);
+  const refetchPost = () => fetchPost(vk, post).catch(() => undefined);
   let now: CommunityPost | undefined;
   try {
     await vk.call('wall.edit', toParams(edit));
-    now = await look();
+    now = await refetchPost();
   } catch (error) {
     if (!isOutcomeUnknown(error)) throw error;
-    const isDone = (found: typeof now) => found && isAsSent(found, edit);
-    now = await recheckAfterDelay(look, isDone);
-    if (!isDone(now)) throw new Error(UNKNOWN_TEXT);
+    const isApplied = (found: typeof now) => found && isEditApplied(found, edit);
+    now = await recheckAfterDelay(refetchPost, isApplied);
+    if (!isApplied(now)) throw new Error(UNKNOWN_TEXT);
   }
-  if (now) await showPost(cache, post, now);
+  if (now) await updateCachedPost(cache, post, now);
   else void cache.invalidateQueries({ queryKey: WALL_KEYS.posts(post.group_id) });
   return now;
 }

@@ -16,7 +16,7 @@ const getEditableRefs = ({ attachments }: CommunityPost) =>
 const isSameRef = (one: string) => (other: string) =>
   removeAccessKey(one) === removeAccessKey(other);
 
-const without = (refs: string[], removed: string[]) =>
+const omitRefs = (refs: string[], removed: string[]) =>
   refs.filter((ref) => !removed.some(isSameRef(ref)));
 
 const NAMES: Record<keyof EditedFields, string> = {
@@ -29,8 +29,8 @@ const NAMES: Record<keyof EditedFields, string> = {
 };
 
 /**
- * Applies the user's changes to the post as it is `now`: what a colleague has changed since the editor was opened
- * stays. `conflicts` names what both have changed.
+ * Three-way merge: applies the user's changes to the post as it is `now`. What a colleague has changed since
+ * the editor was opened stays. `conflicts` names the fields that both have changed.
  */
 export function mergeWallEdits(
   { post: opened, attachments, ...typed }: WallPostFields,
@@ -46,19 +46,21 @@ export function mergeWallEdits(
     topic: typed.topic || base.topic,
   };
   const keys = Object.keys(NAMES) as (keyof EditedFields)[];
-  const isOthers = (key: keyof EditedFields) =>
+  const isEditedByOthers = (key: keyof EditedFields) =>
     ![mine[key], base[key]].some((value) => isDeepEqual(value, theirs[key]));
-  const conflicts = keys.filter((key) => !isDeepEqual(mine[key], base[key]) && isOthers(key));
+  const conflicts = keys.filter(
+    (key) => !isDeepEqual(mine[key], base[key]) && isEditedByOthers(key),
+  );
 
   const [before, after] = [getEditableRefs(opened), attachments.map(({ vk_ref }) => vk_ref ?? '')];
-  const removed = without(before, after);
+  const removed = omitRefs(before, after);
   const current = getEditableRefs(now);
-  const added = without(without(after, before), current);
+  const added = omitRefs(omitRefs(after, before), current);
   return {
     edit: {
       post: now,
       fields: mergeChanges(mine, [base], theirs),
-      ...buildWallEditAttachments(now.attachments, [...without(current, removed), ...added]),
+      ...buildWallEditAttachments(now.attachments, [...omitRefs(current, removed), ...added]),
     },
     conflicts: conflicts.map((key) => NAMES[key]),
   };

@@ -11,8 +11,8 @@ import { testService } from '../../../service/testing/testService';
 import { vkPhoto } from '../../../service/vk/vkRecords';
 import { wallPost } from '../../../service/vk/wallRecords';
 import type { CommunityPost } from '../data/communityPost';
-import { findPost } from '../data/wallPosts';
-import { stubOf } from '../pinned/pinnedPost';
+import { fetchPost } from '../data/wallPosts';
+import { createPostStub } from '../pinned/pinnedPost';
 import { useSaveWallPost } from './useSaveWallPost';
 import { useWallPostForm, type WallPostForm } from './useWallPostForm';
 
@@ -28,7 +28,7 @@ async function openEditor(fields: Partial<Parameters<typeof wallPost>[0]>) {
   const account = await signInTestAccount(service.url, {
     data: { ...connectedAccount(), vk: { posts } },
   });
-  const post = (await findPost(vk, stubOf(String(TOWN), -TOWN, 900))) as CommunityPost;
+  const post = (await fetchPost(vk, createPostStub(String(TOWN), -TOWN, 900))) as CommunityPost;
   const onClose = jest.fn();
   const { result } = await renderSignedIn(() => {
     const form = useWallPostForm(post) as WallPostForm;

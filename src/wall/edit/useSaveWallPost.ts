@@ -7,33 +7,36 @@ import { copyTextOfDeletedRecord } from '@/drafts/copyTextOfDeletedRecord';
 import { showConfirm } from '@/ui/showConfirm';
 import { useMounted } from '@/ui/useMounted';
 import { isUnknownToWallEdit } from '@/vk/wallAttachments';
+import { updateCachedPost } from '../data/cachedWall';
 import { POST_GONE_TEXT } from '../data/postWrites';
-import { showPost } from '../data/useChangePost';
-import { findPost } from '../data/wallPosts';
+import { fetchPost } from '../data/wallPosts';
 import { syncPinRenewal } from '../pinned/syncPinRenewal';
 import { editWallPost } from './editWallPost';
 import { mergeWallEdits } from './mergeWallEdits';
 import type { WallPostForm } from './useWallPostForm';
 
-/** Saves what the form holds, after the questions that this may take, and closes its editor. */
+/** Saves the form and closes the editor. Asks first if attachments or a colleague's edit may be lost. */
 export function useSaveWallPost(vk: VkProxyClient, form: WallPostForm, onClose: () => void) {
   const cache = useQueryClient();
   const isOpen = useMounted();
   const [isSaving, setIsSaving] = useState(false);
 
-  async function write() {
+  async function confirmAndSave() {
     const fields = form.store.getState();
     const { post } = fields;
-    const now = await findPost(vk, post);
+    const now = await fetchPost(vk, post);
     if (!now) {
-      await showPost(cache, post, undefined);
+      await updateCachedPost(cache, post, undefined);
       return copyTextOfDeletedRecord(POST_GONE_TEXT, fields.text);
     }
     const { edit, conflicts } = mergeWallEdits(fields, now);
-    const isRisky = now.attachments.length > 0 && edit.attachments === undefined;
-    if ((isRisky || now.attachments.some(isUnknownToWallEdit)) && !(await showConfirm(RISKY)))
+    const mayLoseAttachments = now.attachments.length > 0 && edit.attachments === undefined;
+    if (
+      (mayLoseAttachments || now.attachments.some(isUnknownToWallEdit)) &&
+      !(await showConfirm(LOST_ATTACHMENTS_QUESTION))
+    )
       return;
-    if (conflicts.length > 0 && !(await showConfirm(replaceQuestion(conflicts)))) return;
+    if (conflicts.length > 0 && !(await showConfirm(createConflictQuestion(conflicts)))) return;
     const edited = await editWallPost(cache, vk, edit);
     void form.finish();
     if (isOpen.current) onClose();
@@ -43,7 +46,7 @@ export function useSaveWallPost(vk: VkProxyClient, form: WallPostForm, onClose: 
   async function save() {
     setIsSaving(true);
     try {
-      await write();
+      await confirmAndSave();
     } catch (error) {
       tellError(error);
     } finally {
@@ -54,14 +57,14 @@ export function useSaveWallPost(vk: VkProxyClient, form: WallPostForm, onClose: 
   return { save, isSaving };
 }
 
-const replaceQuestion = (names: string[]) => ({
+const createConflictQuestion = (names: string[]) => ({
   title: 'Запись уже изменили',
   message: `Пока вы её правили, во ВКонтакте тоже изменили ${names.join(', ')}. Заменить вашим вариантом?`,
   yes: 'Заменить',
   isDestructive: true,
 });
 
-const RISKY = {
+const LOST_ATTACHMENTS_QUESTION = {
   title: 'Вложения могут пропасть',
   message:
     'В записи есть вложения, которые Razude не может передать ВКонтакте заново. Останутся ли они после правки, неизвестно. Надёжнее исправить запись в самом ВКонтакте.',

@@ -5,41 +5,44 @@ import { usePersistedForm } from '@/drafts/usePersistedForm';
 import { removeAccessKey } from '@/vk/wallAttachments';
 import { getPostKey } from '@/vk/wallPost';
 import type { CommunityPost } from '../data/communityPost';
-import { editableAttachments } from './editableAttachments';
 import { toEditedFields } from './editWallPost';
+import { toEditableAttachments } from './toEditableAttachments';
 
 export type WallPostFields = ReturnType<typeof toFormFields>;
 
 export type WallPostForm = PersistedForm<WallPostFields>;
 
-/** What is being changed of a published post, begun with the post as it is. */
+/** The persisted form of the published post editor. */
 export const useWallPostForm = (post: CommunityPost): WallPostForm | undefined =>
   usePersistedForm('wall_post', getPostKey(post), () => toFormFields(post), {
     savesAllFields: true,
     wasSaved: async ({ fields, media }) =>
       fields &&
       !isUnfinished(media) &&
-      isDeepEqual(sentPartOf({ ...toFormFields(post), ...fields }), sentPartOf(toFormFields(post))),
+      isDeepEqual(
+        toSavedPart({ ...toFormFields(post), ...fields }),
+        toSavedPart(toFormFields(post)),
+      ),
   });
 
 const toFormFields = (post: CommunityPost) => {
   const { isClosed, isSigned, isAd, source } = toEditedFields(post);
   return {
-    /** As the user saw it when he began. */
+    /** The post as it was when the editor was opened: a save compares it with the wall to find conflicts. */
     post,
     text: post.text,
-    attachments: editableAttachments(post.attachments),
+    attachments: toEditableAttachments(post.attachments),
     isClosed,
     isSigned,
     isAd,
     source,
-    /** 0 leaves the post's topic as it is. */
+    /** 0 keeps the current topic. */
     topic: 0,
   };
 };
 
-/** What a save makes of the post; VK gives its attachments another key from time to time. */
-const sentPartOf = ({ post: _, attachments, ...fields }: WallPostFields) => ({
+/** What a save stores, for comparison: without access keys, because VK changes them from time to time. */
+const toSavedPart = ({ post: _, attachments, ...fields }: WallPostFields) => ({
   ...fields,
   text: fields.text.trimEnd(),
   media: attachments.map(({ vk_ref }) => removeAccessKey(vk_ref ?? '')),

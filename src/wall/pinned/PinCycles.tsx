@@ -33,7 +33,7 @@ type Props = {
   onChange: (change: Partial<Cycles>) => void;
 };
 
-/** How often the service publishes the pin anew, and its variables in between. */
+/** Sets how often the server republishes the pinned post and updates its variables in between. */
 export function PinCycles({ cycles, disabled, onChange }: Props) {
   const { republish_cycle_minutes, interval_minutes } = cycles;
   return (

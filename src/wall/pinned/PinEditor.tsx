@@ -25,7 +25,7 @@ import { useConfirm } from '@/ui/useConfirm';
 import { WallSwitches } from '../edit/WallSwitches';
 import { PinCycles } from './PinCycles';
 import { getOptionsLostByRenewal, getPartsLostByRenewal, type Pinned } from './pinnedPost';
-import { deleteQuestion, renewalQuestion, replaceQuestion } from './pinQuestions';
+import { createDeleteQuestion, createRenewalQuestion, createReplaceQuestion } from './pinQuestions';
 import type { PinForm } from './usePinForm';
 import { type Cycles, usePinWrites } from './usePinWrites';
 
@@ -37,12 +37,12 @@ type Props = {
   onBack: () => void;
 };
 
-/** Writes a community's next pin, and says how the service renews it. */
+/** Publishes a new pinned post in place of the current one, and sets how the server renews it. */
 export function PinEditor({ vk, groupId, form, loaded, onBack }: Props) {
   const { colors } = useAppTheme();
   const cache = useQueryClient();
   const { groups } = useActiveGroup();
-  const place = groups.length > 1 && findCommunity(groups, groupId)?.display_name;
+  const groupName = groups.length > 1 && findCommunity(groups, groupId)?.display_name;
   const ask = useConfirm();
   const media = useRef<MediaEditorHandle>(null);
   const [api] = useState(() => personalGarageApi(cache));
@@ -61,25 +61,28 @@ export function PinEditor({ vk, groupId, form, loaded, onBack }: Props) {
     const source = fields.hasSource ? fields.source.trim() : '';
     const isRenewed = cycles.republish_cycle_minutes > 0;
     const lost = isRenewed ? getOptionsLostByRenewal({ ...fields, source }) : [];
-    ask(replaceQuestion(post, place, lost), () => void writes.replace());
+    ask(createReplaceQuestion(post, groupName, lost), () => void writes.replace());
   }
 
   function changeCycles(next: Partial<Cycles>) {
     const save = () => void writes.changeCycles(next);
     const isTurnedOn = next.republish_cycle_minutes && !cycles.republish_cycle_minutes;
     const lost = isTurnedOn && post ? getPartsLostByRenewal(post) : [];
-    if (lost.length > 0) ask(renewalQuestion(lost), save);
+    if (lost.length > 0) ask(createRenewalQuestion(lost), save);
     else save();
   }
 
-  /** What was written anew stays. */
-  function clear() {
-    const isOwn = form.isChanged();
-    if (!isOwn) {
+  /** Empties the form after the pinned post was deleted, unless the user has edited it. */
+  function clearDeletedPin() {
+    const isEdited = form.isChanged();
+    if (!isEdited) {
       text.load('');
       change({ attachments: [] });
     }
-    void form.markSaved({ ...form.store.getState(), ...(isOwn && { text: '', attachments: [] }) });
+    void form.markSaved({
+      ...form.store.getState(),
+      ...(isEdited && { text: '', attachments: [] }),
+    });
   }
 
   return (
@@ -131,7 +134,7 @@ export function PinEditor({ vk, groupId, form, loaded, onBack }: Props) {
             label="URL источника:"
             value={fields.source}
             onChangeText={(source) => change({ source })}
-            // What the service stores.
+            // The server's limit.
             max={2048}
             editable={!isWriting}
             keyboardType="url"
@@ -154,7 +157,9 @@ export function PinEditor({ vk, groupId, form, loaded, onBack }: Props) {
           variant="danger"
           disabled={busy !== null}
           loading={busy === 'delete'}
-          onPress={() => ask(deleteQuestion(place), () => void writes.remove(clear))}
+          onPress={() =>
+            ask(createDeleteQuestion(groupName), () => void writes.remove(clearDeletedPin))
+          }
         />
       )}
       <AppText variant="note" tone="sub">

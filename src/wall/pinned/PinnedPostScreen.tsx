@@ -12,24 +12,24 @@ import { ErrorBanner } from '@/ui/list/ErrorBanner';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { useAdminVkApi } from '@/vk/useAdminVkApi';
 import { PinEditor } from './PinEditor';
-import { loadPinned, type Pinned } from './pinnedPost';
+import { fetchPinned, type Pinned } from './pinnedPost';
 import { usePinForm } from './usePinForm';
 
 type Props = { onBack: () => void };
 
-/** The pinned post of the community that was active when it was opened. */
+/** Edits the pinned post of the community that was active when the screen was opened. */
 export function PinnedPostScreen({ onBack }: Props) {
   const vk = useAdminVkApi();
   const { activeGroupId } = useActiveGroup();
   const [groupId, setGroupId] = useState(activeGroupId);
   if (!groupId && activeGroupId) setGroupId(activeGroupId);
   if (vk && groupId) return <LoadedPin vk={vk} groupId={groupId} onBack={onBack} />;
-  return <Waiting onBack={onBack} />;
+  return <PinPlaceholder onBack={onBack} />;
 }
 
-type WaitingProps = Props & { groupId?: string; error?: Error | null; onRetry?: () => void };
+type PlaceholderProps = Props & { groupId?: string; error?: Error | null; onRetry?: () => void };
 
-function Waiting({ groupId, onBack, error, onRetry }: WaitingProps) {
+function PinPlaceholder({ groupId, onBack, error, onRetry }: PlaceholderProps) {
   const { colors } = useAppTheme();
   useBackPress(onBack);
   return (
@@ -51,15 +51,15 @@ type LoadedProps = Props & { vk: VkProxyClient; groupId: string };
 function LoadedPin({ vk, groupId, onBack }: LoadedProps) {
   const { data, error, refetch } = useQuery({
     queryKey: ['vk-pinned', groupId],
-    queryFn: ({ client }) => loadPinned(client, vk, groupId),
-    // Read on opening; a later look must not change what is being written.
+    queryFn: ({ client }) => fetchPinned(client, vk, groupId),
+    // Loaded once per opening: a refetch would replace what is being written.
     staleTime: Number.POSITIVE_INFINITY,
     gcTime: 0,
     retry: 1,
     meta: { silent: true },
   });
   if (data) return <OpenedPin {...{ vk, groupId, onBack }} loaded={data} />;
-  return <Waiting {...{ groupId, onBack, error }} onRetry={() => void refetch()} />;
+  return <PinPlaceholder {...{ groupId, onBack, error }} onRetry={() => void refetch()} />;
 }
 
 type OpenedProps = LoadedProps & { loaded: Pinned };
@@ -67,7 +67,7 @@ type OpenedProps = LoadedProps & { loaded: Pinned };
 function OpenedPin(props: OpenedProps) {
   const form = usePinForm(props.groupId, props.loaded);
   if (form) return <PinEditor {...props} form={form} />;
-  return <Waiting groupId={props.groupId} onBack={props.onBack} />;
+  return <PinPlaceholder groupId={props.groupId} onBack={props.onBack} />;
 }
 
 const styles = StyleSheet.create({ screen: { flex: 1 } });

@@ -3,19 +3,22 @@ import type { Question } from '@/ui/showConfirm';
 import type { CommunityPost } from '../data/communityPost';
 import { getLostParts } from './pinnedPost';
 
-/** Of the community, where there are several. */
-type Name = string | false | undefined;
+/** Empty if the account has only one community. */
+type GroupName = string | false | undefined;
 
-const renewalWarning = (lost: string[]) => `Авто-обновление не сохранит: ${lost.join(', ')}.`;
+const createRenewalWarning = (lost: string[]) => `Авто-обновление не сохранит: ${lost.join(', ')}.`;
 
-/** Asked before a new pin goes out in the place of `old`; `lostByRenewal`: what the renewals that follow drop. */
-export function replaceQuestion(
+/**
+ * The confirmation before a new post is pinned. `old` is the currently pinned one, `lostByRenewal` names what
+ * the server's renewals won't keep of the new one.
+ */
+export function createReplaceQuestion(
   old: CommunityPost | undefined,
-  name: Name,
+  name: GroupName,
   lostByRenewal: string[],
 ): Question {
   const title = 'Обновить закреп?';
-  const warnings = lostByRenewal.length > 0 ? [renewalWarning(lostByRenewal)] : [];
+  const warnings = lostByRenewal.length > 0 ? [createRenewalWarning(lostByRenewal)] : [];
   if (!old) {
     const message = [
       'Новая запись будет опубликована и закреплена (без уведомления подписчиков).',
@@ -32,14 +35,14 @@ export function replaceQuestion(
   return { title, message: withCommunity(message, name), yes: 'Обновить' };
 }
 
-/** Asked before the service is told to renew a pin that has what it would drop. */
-export const renewalQuestion = (lost: string[]): Question => ({
+/** The confirmation before renewals are switched on for a post that would lose something by them. */
+export const createRenewalQuestion = (lost: string[]): Question => ({
   title: 'Включить авто-обновление?',
-  message: renewalWarning(lost),
+  message: createRenewalWarning(lost),
   yes: 'Включить',
 });
 
-export const deleteQuestion = (name: Name): Question => ({
+export const createDeleteQuestion = (name: GroupName): Question => ({
   title: 'Удалить закреп?',
   message: withCommunity('Запись будет удалена со стены.', name),
   yes: 'Удалить',

@@ -5,9 +5,9 @@ import { validateReply } from '@/core/api/validateReply';
 
 const ConfigSchema = z.object({
   has_config: z.boolean(),
-  /** As it was typed, with its variables. */
+  /** With variables, not their values. */
   text: z.string().nullish().catch(null),
-  /** The post that the service renews. */
+  /** The post that the server renews. */
   current_post_id: z.int().nullish().catch(null),
   republish_cycle_minutes: z.int().nullish().catch(null),
   interval_minutes: z.int().nullish().catch(null),
@@ -22,14 +22,14 @@ type NewPinnedConfig = {
   current_post_id: number;
 };
 
-const address = (groupId: string) => `/vk/pinned/config/${groupId}`;
+const getConfigPath = (groupId: string) => `/vk/pinned/config/${groupId}`;
 
-export const loadConfig = async (groupId: string): Promise<PinnedConfig> =>
-  validateReply((await api.get(address(groupId))).data, ConfigSchema);
+export const fetchConfig = async (groupId: string): Promise<PinnedConfig> =>
+  validateReply((await api.get(getConfigPath(groupId))).data, ConfigSchema);
 
 /**
- * The service doesn't return the attachments, so after a lost reply nobody can look whether they were saved: the
- * same is sent again, which changes nothing if it was.
+ * The server doesn't return the attachments, so after a lost reply nothing can be verified. The request is
+ * idempotent, so it is sent again instead.
  */
 export async function saveConfig(group_id: string, config: NewPinnedConfig): Promise<void> {
   const save = () => api.post('/vk/pinned/config', { group_id, ...config });
@@ -37,7 +37,7 @@ export async function saveConfig(group_id: string, config: NewPinnedConfig): Pro
 }
 
 export async function deleteConfig(groupId: string): Promise<void> {
-  await verifyWrite<unknown>(api.delete(address(groupId)), async () =>
-    (await loadConfig(groupId)).has_config ? undefined : true,
+  await verifyWrite<unknown>(api.delete(getConfigPath(groupId)), async () =>
+    (await fetchConfig(groupId)).has_config ? undefined : true,
   );
 }

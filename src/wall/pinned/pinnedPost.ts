@@ -6,71 +6,71 @@ import { getCommunityOwnerId } from '@/vk/community';
 import { getBestPhotoUrl, getVideoThumbUrl } from '@/vk/pictures';
 import { readVkItems } from '@/vk/vkPages';
 import { getWallAttachmentRef } from '@/vk/wallAttachments';
-import { type CommunityPost, ofCommunity } from '../data/communityPost';
-import { findPost } from '../data/wallPosts';
+import { addGroupId, type CommunityPost } from '../data/communityPost';
+import { fetchPost } from '../data/wallPosts';
 import { toEditedFields } from '../edit/editWallPost';
-import { loadConfig, type PinnedConfig } from './pinnedConfig';
+import { fetchConfig, type PinnedConfig } from './pinnedConfig';
 
-/** A community's pinned post, and how the service renews it. */
+/** A community's pinned post and the server's settings for renewing it. */
 export type Pinned = { ownerId: number; post: CommunityPost | undefined; config: PinnedConfig };
 
-/** The post that stands pinned on the wall: VK keeps one. */
-export async function findPinned(
+/** The pinned post on the wall. VK allows only one. */
+export async function fetchPinnedPost(
   vk: VkProxyClient,
   groupId: string,
   owner_id: string | number,
 ): Promise<CommunityPost | undefined> {
   const reply = await vk.call('wall.get', { owner_id, count: 5, filter: 'owner' });
   const post = readVkItems(reply, WallPostSchema).items.find(({ is_pinned }) => is_pinned === 1);
-  return post && ofCommunity(groupId)(post);
+  return post && addGroupId(groupId)(post);
 }
 
-export async function loadPinned(
+export async function fetchPinned(
   cache: QueryClient,
   vk: VkProxyClient,
   groupId: string,
 ): Promise<Pinned> {
   const owner_id = await getCommunityOwnerId(cache, vk, groupId);
   const [post, config] = await Promise.all([
-    findPinned(vk, groupId, owner_id),
-    loadConfig(groupId),
+    fetchPinnedPost(vk, groupId, owner_id),
+    fetchConfig(groupId),
   ]);
   return { ownerId: Number(owner_id), post, config };
 }
 
-export const stubOf = (group_id: string, owner_id: number, id: number): CommunityPost =>
-  ofCommunity(group_id)(WallPostSchema.parse({ owner_id, id }));
+export const createPostStub = (group_id: string, owner_id: number, id: number): CommunityPost =>
+  addGroupId(group_id)(WallPostSchema.parse({ owner_id, id }));
 
 /**
- * The pinned post as it is now: the service may have renewed it since it was loaded. One that somebody
- * else has pinned meanwhile is none of it.
+ * The latest version of the pinned post: the server may have republished it under a new id. A different
+ * post that somebody else has pinned meanwhile is ignored.
  */
-export async function currentPinned(
+export async function refetchPinned(
   vk: VkProxyClient,
   groupId: string,
   { ownerId, post, config: before }: Pinned,
 ): Promise<Pinned> {
-  const config = await loadConfig(groupId);
+  const config = await fetchConfig(groupId);
   const renewed = config.has_config && config.current_post_id;
   const isRenewed = renewed && renewed !== before.current_post_id;
-  const known = isRenewed ? stubOf(groupId, ownerId, renewed) : post;
-  return { ownerId, config, post: known && (await findPost(vk, known)) };
+  const known = isRenewed ? createPostStub(groupId, ownerId, renewed) : post;
+  return { ownerId, config, post: known && (await fetchPost(vk, known)) };
 }
 
 export const hasVariables = (text: string | null | undefined) => /\{[^{}]+\}/.test(text ?? '');
 
 /**
- * The text as it was typed; VK shows the variables' values in their places. Without any, VK has it as it
- * is: somebody may have corrected it there.
+ * The text to edit. With variables it comes from the server's settings, because the post on the wall shows
+ * their values. Otherwise it comes from VK, where somebody may have corrected it.
  */
 export function pinnedEditorText({ post, config }: Pinned): string {
-  const isOfPost = config.has_config && config.current_post_id === post?.id;
-  return (isOfPost && hasVariables(config.text) && config.text) || post?.text || '';
+  const isConfigOfPost = config.has_config && config.current_post_id === post?.id;
+  return (isConfigOfPost && hasVariables(config.text) && config.text) || post?.text || '';
 }
 
 type Media = { owner_id?: number; id?: number; url?: string; title?: string; ext?: string };
 
-function toLocal(attachment: VkAttachment): PostAttachment | undefined {
+function toPostAttachment(attachment: VkAttachment): PostAttachment | undefined {
   const { type, photo, video } = attachment;
   const media = (attachment[type] ?? {}) as Media & { question?: string };
   const vk_ref = `${type}${media.owner_id}_${media.id}`;
@@ -88,9 +88,9 @@ function toLocal(attachment: VkAttachment): PostAttachment | undefined {
 }
 
 export const vkAttachmentsToLocal = (attachments: VkAttachment[]): PostAttachment[] =>
-  attachments.flatMap((attachment) => toLocal(attachment) ?? []);
+  attachments.flatMap((attachment) => toPostAttachment(attachment) ?? []);
 
-const names: Record<string, string> = {
+const ATTACHMENT_NAMES: Record<string, string> = {
   audio: 'аудиозапись',
   market: 'товар',
   album: 'альбом',
@@ -100,33 +100,33 @@ const names: Record<string, string> = {
   event: 'встреча',
 };
 
-const getName = ({ type }: VkAttachment) => names[type] ?? `вложение «${type}»`;
+const getName = ({ type }: VkAttachment) => ATTACHMENT_NAMES[type] ?? `вложение «${type}»`;
 
-/** Names each part that is there. */
-const namePresent = (parts: Record<string, unknown>) =>
+/** Returns the names of the parts with a truthy value. */
+const getPresentNames = (parts: Record<string, unknown>) =>
   Object.entries(parts).flatMap(([name, isPresent]) => (isPresent ? name : []));
 
 const getUnpublishableParts = ({ copy_history, marked_as_ads, donut, topic_id }: CommunityPost) =>
-  namePresent({
+  getPresentNames({
     репост: copy_history.length > 0,
     'пометка о рекламе': marked_as_ads,
     'доступ по подписке': donut?.is_donut,
     тематика: topic_id,
   });
 
-/** What a new post can't take over from the old one. */
+/** Names what can't be copied from the pinned post to a new one. */
 export const getLostParts = (post: CommunityPost): string[] => [
   ...getUnpublishableParts(post),
-  ...post.attachments.filter((attachment) => !toLocal(attachment)).map(getName),
+  ...post.attachments.filter((attachment) => !toPostAttachment(attachment)).map(getName),
 ];
 
 type Options = { isClosed: boolean; isSigned: boolean; source: string };
 
-/** The service renews a pin from its text and references alone, so each renewal loses these options. */
+/** The server renews a post from its text and attachments only, so each renewal loses these options. */
 export const getOptionsLostByRenewal = ({ isClosed, isSigned, source }: Options): string[] =>
-  namePresent({ 'закрытые комментарии': isClosed, подпись: isSigned, источник: source });
+  getPresentNames({ 'закрытые комментарии': isClosed, подпись: isSigned, источник: source });
 
-/** All that the post has and its renewals won't. */
+/** Names everything of a post that its renewals will lose. */
 export const getPartsLostByRenewal = (post: CommunityPost): string[] => [
   ...getOptionsLostByRenewal(toEditedFields(post)),
   ...getUnpublishableParts(post),
@@ -134,6 +134,6 @@ export const getPartsLostByRenewal = (post: CommunityPost): string[] => [
   ...post.attachments.filter((attachment) => !getWallAttachmentRef(attachment)).map(getName),
 ];
 
-/** The post's attachments as the service is to renew them. */
-export const attachmentsText = ({ attachments }: CommunityPost): string =>
+/** The post's attachments as VK references, separated by commas. */
+export const joinAttachmentRefs = ({ attachments }: CommunityPost): string =>
   attachments.flatMap((attachment) => getWallAttachmentRef(attachment) ?? []).join(',');

@@ -5,27 +5,27 @@ import { humanizePublishError } from '@/core/errors/errorTexts';
 import type { Post } from '@/records/posts/posts';
 import type { CommunityPost } from '../data/communityPost';
 import { WRITE_UNKNOWN_TEXT, writePost } from '../data/postWrites';
-import { findPinned, stubOf } from './pinnedPost';
+import { createPostStub, fetchPinnedPost } from './pinnedPost';
 
-type Place = {
+type PinTarget = {
   vk: VkProxyClient;
   groupId: string;
   ownerId: number;
-  /** The posts that the new one takes the place of. */
-  olds: readonly number[];
+  /** Ids of the previous posts that the new one replaces. */
+  replacedIds: readonly number[];
 };
 
 type Outcome = {
-  /** The new post, pinned. */
+  /** The new post, if it was pinned. */
   post?: CommunityPost;
   failure?: unknown;
-  /** Nothing of the attempt is left on the wall: the next one publishes anew. */
-  isOver: boolean;
+  /** False if the post may be on the wall unpinned: a retry must then reuse the same request id. */
+  isFinished: boolean;
 };
 
-/** Publishes a post and pins it. One that can't be pinned is taken off the wall again. */
+/** Publishes a post and pins it. If it can't be pinned, it is deleted again. */
 export async function publishPinned(
-  { vk, groupId, ownerId, olds }: Place,
+  { vk, groupId, ownerId, replacedIds }: PinTarget,
   publish: () => Promise<Pick<Post, 'vk_post_ids' | 'publish_errors'>>,
 ): Promise<Outcome> {
   const { vk_post_ids, publish_errors } = await publish();
@@ -34,28 +34,32 @@ export async function publishPinned(
       ? new Error(publish_errors.map(humanizePublishError).join('; '))
       : undefined;
   const [id] = vk_post_ids;
-  if (!id) return { failure: problem, isOver: true };
-  const post = stubOf(groupId, ownerId, id);
+  if (!id) return { failure: problem, isFinished: true };
+  const post = createPostStub(groupId, ownerId, id);
 
-  async function withdraw(failure: unknown): Promise<Outcome> {
+  async function deleteAgain(failure: unknown): Promise<Outcome> {
     const { now } = await writePost(vk, post, 'delete').catch(() => ({ now: post }));
-    return { failure, isOver: now === undefined };
+    return { failure, isFinished: now === undefined };
   }
 
-  if (problem) return withdraw(problem);
+  if (problem) return deleteAgain(problem);
   try {
     const { now, failure } = await writePost(vk, post, 'pin');
-    if (failure) return withdraw(failure);
-    // A colleague may have pinned another one a moment later, or the service has renewed the old one.
-    const pinned = await findPinned(vk, groupId, ownerId).catch(() => undefined);
-    const isOthers = pinned && pinned.id !== id && !olds.includes(pinned.id);
-    return isOthers ? withdraw(new Error(OTHER_PINNED_TEXT)) : { post: now, isOver: true };
+    if (failure) return deleteAgain(failure);
+    // Race: a colleague may have pinned another post right after. A previous post is no conflict.
+    const pinned = await fetchPinnedPost(vk, groupId, ownerId).catch(() => undefined);
+    const isOtherPinned = pinned && pinned.id !== id && !replacedIds.includes(pinned.id);
+    return isOtherPinned
+      ? deleteAgain(new Error(OTHER_PINNED_TEXT))
+      : { post: now, isFinished: true };
   } catch (failure) {
     if (isCancel(failure)) throw failure;
-    // It may be pinned by now, and then it is the community's only one.
+    // If it is unknown whether the post was pinned, don't delete it: it could be the only pinned one.
     const isUnknown =
       !(failure instanceof VkApiError) && String(failure).includes(WRITE_UNKNOWN_TEXT);
-    return isUnknown ? { failure: new Error(PIN_UNKNOWN_TEXT), isOver: false } : withdraw(failure);
+    return isUnknown
+      ? { failure: new Error(PIN_UNKNOWN_TEXT), isFinished: false }
+      : deleteAgain(failure);
   }
 }
 

@@ -1,32 +1,32 @@
 import { isCancel } from 'axios';
 import type { CommunityPost } from '../data/communityPost';
-import { deleteConfig, loadConfig, saveConfig } from './pinnedConfig';
-import { attachmentsText, hasVariables } from './pinnedPost';
+import { deleteConfig, fetchConfig, saveConfig } from './pinnedConfig';
+import { hasVariables, joinAttachmentRefs } from './pinnedPost';
 
 /**
- * The service renews a pin as it was set up, and would bring back what somebody has unpinned, replaced
- * or corrected on the wall. `now`: the post after such a change, nothing when it goes. Returns `done`,
- * what the user is told of the change, with what became of the renewal.
+ * Adjusts the server's renewal after a pinned post was changed on the wall, or it would bring back the old
+ * text or a post that was unpinned. `now` is the post after the change, `undefined` if it was deleted.
+ * Returns the success message, extended if the renewal was switched off.
  */
 export async function syncPinRenewal(
   post: CommunityPost,
   now: CommunityPost | undefined,
-  done: string,
+  successText: string,
 ): Promise<string> {
-  if (!post.is_pinned && !now?.is_pinned) return done;
+  if (!post.is_pinned && !now?.is_pinned) return successText;
   try {
-    const isOver = await follow(post, now);
-    return isOver ? `${done}. Авто-обновление закрепа выключено` : done;
+    const hasEnded = await applyToRenewal(post, now);
+    return hasEnded ? `${successText}. Авто-обновление закрепа выключено` : successText;
   } catch (error) {
     if (isCancel(error)) throw error;
-    throw new Error(`${done}, но авто-обновление закрепа прежнее: проверьте его в «Закреп»`);
+    throw new Error(`${successText}, но авто-обновление закрепа прежнее: проверьте его в «Закреп»`);
   }
 }
 
-/** Whether it has ended the renewal. */
-async function follow(post: CommunityPost, now: CommunityPost | undefined) {
+/** Returns true if it has switched off a running renewal. */
+async function applyToRenewal(post: CommunityPost, now: CommunityPost | undefined) {
   const { group_id, id } = post;
-  const config = await loadConfig(group_id);
+  const config = await fetchConfig(group_id);
   const { text, current_post_id, republish_cycle_minutes, interval_minutes } = config;
   if (!config.has_config || !current_post_id) return false;
   const isRenewed = current_post_id === id;
@@ -34,13 +34,13 @@ async function follow(post: CommunityPost, now: CommunityPost | undefined) {
     await deleteConfig(group_id);
     return Boolean(republish_cycle_minutes);
   }
-  const isCorrected =
-    now && (now.text !== post.text || attachmentsText(now) !== attachmentsText(post));
-  // VK shows the values of variables, not what was typed.
-  if (!isRenewed || !isCorrected || hasVariables(text)) return false;
+  const isEdited =
+    now && (now.text !== post.text || joinAttachmentRefs(now) !== joinAttachmentRefs(post));
+  // The wall shows the variables' values, so its text can't replace the template with the variables.
+  if (!isRenewed || !isEdited || hasVariables(text)) return false;
   await saveConfig(group_id, {
     text: now.text,
-    attachments_str: attachmentsText(now),
+    attachments_str: joinAttachmentRefs(now),
     republish_cycle_minutes: republish_cycle_minutes ?? 0,
     interval_minutes: interval_minutes ?? 0,
     current_post_id,

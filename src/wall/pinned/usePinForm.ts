@@ -13,23 +13,23 @@ export type PinFields = {
   source: string;
 };
 
-/** A publication whose post is not known to be pinned yet. */
+/** A publication that has been started but not completed. Stored, so that a retry doesn't publish twice. */
 export type PinAttempt = {
   requestId: string;
   fields: PinFields;
-  /** The posts that it takes the place of. */
+  /** Ids of the previous posts, which are deleted once the new one is pinned. */
   olds: number[];
 };
 
-type More = { attempt?: PinAttempt };
+type Extra = { attempt?: PinAttempt };
 
-export type PinForm = PersistedForm<PinFields, More>;
+export type PinForm = PersistedForm<PinFields, Extra>;
 
-/** What is being written for a community's pin, begun with the one that is there. */
+/** The persisted form of a community's pinned post. */
 export const usePinForm = (groupId: string, pinned: Pinned): PinForm | undefined =>
-  usePersistedForm<PinFields, More>('pin', groupId, () => toFormFields(pinned), {
+  usePersistedForm<PinFields, Extra>('pin', groupId, () => toFormFields(pinned), {
     extra: ({ attempt }) => ({ attempt }),
-    // The same content goes out once, so it is compared as a whole.
+    // A retry compares all fields with those of the stored attempt.
     savesAllFields: true,
     mustKeep: ({ attempt }) => attempt !== undefined,
   });

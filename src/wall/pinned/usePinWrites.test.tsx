@@ -9,7 +9,7 @@ import { connectedAccount } from '../../../service/demo/connectedAccount';
 import { testService } from '../../../service/testing/testService';
 import { vkPhoto } from '../../../service/vk/vkRecords';
 import { wallPost } from '../../../service/vk/wallRecords';
-import { getLostParts, loadPinned } from './pinnedPost';
+import { fetchPinned, getLostParts } from './pinnedPost';
 import { type PinForm, usePinForm } from './usePinForm';
 import { usePinWrites } from './usePinWrites';
 
@@ -23,7 +23,7 @@ async function openPin(fields: Partial<Parameters<typeof wallPost>[0]> = {}) {
   const account = await signInTestAccount(service.url, {
     data: { ...connectedAccount(), vk: { posts } },
   });
-  const loaded = await loadPinned(queryClient, vk, groupId);
+  const loaded = await fetchPinned(queryClient, vk, groupId);
   const { result } = await renderSignedIn(() => {
     const form = usePinForm(groupId, loaded) as PinForm;
     return { form, ...usePinWrites({ vk, groupId, loaded, form }) };

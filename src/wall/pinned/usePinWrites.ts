@@ -12,33 +12,33 @@ import { generateUuidv7 } from '@/records/idsAndTimes';
 import type { PostCreate } from '@/records/posts/posts';
 import type { CommunityPost } from '../data/communityPost';
 import { POST_GONE_TEXT, writePost } from '../data/postWrites';
-import { findPost } from '../data/wallPosts';
-import { deleteConfig, loadConfig, saveConfig } from './pinnedConfig';
+import { fetchPost } from '../data/wallPosts';
+import { deleteConfig, fetchConfig, saveConfig } from './pinnedConfig';
 import {
-  attachmentsText,
-  currentPinned,
+  createPostStub,
+  joinAttachmentRefs,
   type Pinned,
   pinnedEditorText,
-  stubOf,
+  refetchPinned,
 } from './pinnedPost';
 import { publishPinned } from './publishPinned';
 import type { PinAttempt, PinFields, PinForm } from './usePinForm';
 
 export type Cycles = { republish_cycle_minutes: number; interval_minutes: number };
 
-const cyclesOf = ({ config }: Pinned): Cycles => ({
+const toCycles = ({ config }: Pinned): Cycles => ({
   republish_cycle_minutes: config.republish_cycle_minutes || 0,
   interval_minutes: config.interval_minutes || 5,
 });
 
-type Place = { vk: VkProxyClient; groupId: string; loaded: Pinned; form: PinForm };
+type Options = { vk: VkProxyClient; groupId: string; loaded: Pinned; form: PinForm };
 
-/** Replaces and deletes a community's pin and says how the service renews it, one after another. */
-export function usePinWrites({ vk, groupId, loaded, form }: Place) {
+/** Replaces or deletes a community's pinned post and changes its renewal, one write at a time. */
+export function usePinWrites({ vk, groupId, loaded, form }: Options) {
   const cache = useQueryClient();
   const { mutateAsync: createPost } = useCreatePost();
   const [pinned, setPinned] = useState(loaded);
-  const [cycles, setCycles] = useState(() => cyclesOf(loaded));
+  const [cycles, setCycles] = useState(() => toCycles(loaded));
   const [busy, setBusy] = useState<'replace' | 'delete' | 'cycles' | null>(null);
 
   async function run(what: typeof busy, act: () => Promise<void>) {
@@ -52,24 +52,33 @@ export function usePinWrites({ vk, groupId, loaded, form }: Place) {
       setBusy(null);
     }
   }
-  const reload = () => refetchWalls(cache);
+  const refetch = () => refetchWalls(cache);
 
-  /** The wall's new pin, as the service is to renew it. */
-  async function keepConfig(id: number, text: string, next: Cycles) {
-    const post = await findPost(vk, stubOf(groupId, pinned.ownerId, id));
+  /** Tells the server to renew the post with this id. */
+  async function saveRenewal(id: number, text: string, next: Cycles) {
+    const post = await fetchPost(vk, createPostStub(groupId, pinned.ownerId, id));
     if (!post) throw new Error(POST_GONE_TEXT);
-    const config = { text, attachments_str: attachmentsText(post), ...next, current_post_id: id };
+    const config = {
+      text,
+      attachments_str: joinAttachmentRefs(post),
+      ...next,
+      current_post_id: id,
+    };
     await saveConfig(groupId, config);
     setPinned({ ...pinned, post, config: { has_config: true, ...config } });
   }
 
   async function replace() {
     const fields = form.store.getState();
-    const now = await currentPinned(vk, groupId, pinned);
-    const attempt = await attemptFor(form, fields, now.post?.id);
+    const now = await refetchPinned(vk, groupId, pinned);
+    const attempt = await prepareAttempt(form, fields, now.post?.id);
     await setAttempt(form, attempt);
-    const place = { vk, groupId, ownerId: pinned.ownerId, olds: attempt.olds };
-    const { post, failure, isOver } = await publishPinned(place, () =>
+    const target = { vk, groupId, ownerId: pinned.ownerId, replacedIds: attempt.olds };
+    const {
+      post,
+      failure,
+      isFinished: isOver,
+    } = await publishPinned(target, () =>
       createPost(toPostBody(groupId, fields, attempt.requestId, now.post)).catch((error) => {
         if (wasRefused(error)) void setAttempt(form, undefined);
         throw error;
@@ -83,43 +92,43 @@ export function usePinWrites({ vk, groupId, loaded, form }: Place) {
     }
 
     setPinned({ ...now, post: { ...post, text: fields.text.trim() } });
-    // The service may have renewed the old one while the new one was on its way.
-    const { current_post_id: latest } = await loadConfig(groupId).catch(() => now.config);
+    // The server may have republished the old post meanwhile; then that copy must be deleted too.
+    const { current_post_id: latest } = await fetchConfig(groupId).catch(() => now.config);
     const renewed = latest !== now.config.current_post_id && latest;
-    // Before the old post goes, or the service might bring it back.
-    const problem = await keepConfig(post.id, fields.text.trim(), cycles).then(
+    // First point the renewal to the new post, or the server could republish the old one after its deletion.
+    const renewalError = await saveRenewal(post.id, fields.text.trim(), cycles).then(
       () => undefined,
       (error) => error,
     );
-    const olds = new Set([...attempt.olds, ...(renewed ? [renewed] : [])]);
-    olds.delete(post.id);
-    const isLeft = await deleteAll(vk, groupId, pinned.ownerId, [...olds]);
+    const replacedIds = new Set([...attempt.olds, ...(renewed ? [renewed] : [])]);
+    replacedIds.delete(post.id);
+    const hasRemaining = await deleteAll(vk, groupId, pinned.ownerId, [...replacedIds]);
     await setAttempt(form, undefined);
     await form.markSaved(fields);
-    if (problem) {
-      toast.error(`Закреп обновлён, но авто-обновление не сохранилось. ${SAVE_AGAIN}`);
-    } else if (isLeft) {
+    if (renewalError) {
+      toast.error(`Закреп обновлён, но авто-обновление не сохранилось. ${TRY_AGAIN_TEXT}`);
+    } else if (hasRemaining) {
       toast.info('Новый закреп на месте, старый удалить не удалось — удалите его со стены');
     } else toast.success('Закреп обновлён');
   }
 
-  /** What the service publishes is what stands on the wall, never what is being written. */
+  /** Saves the cycles with the text and attachments of the post on the wall, not with those in the form. */
   async function saveCycles(next: Cycles) {
     if (pinned.post) {
-      const now = await currentPinned(vk, groupId, pinned);
+      const now = await refetchPinned(vk, groupId, pinned);
       if (!now.post) throw new Error(POST_GONE_TEXT);
-      await keepConfig(now.post.id, pinnedEditorText(now), next);
+      await saveRenewal(now.post.id, pinnedEditorText(now), next);
     } else if (pinned.config.has_config && next.republish_cycle_minutes === 0) {
-      // Its pin was taken off the wall, and the service might bring it back.
+      // The pinned post is gone, and the server might still republish it.
       await deleteConfig(groupId);
       setPinned({ ...pinned, config: NO_CONFIG });
     }
   }
 
   async function remove(onDeleted: () => void) {
-    const now = await currentPinned(vk, groupId, pinned);
+    const now = await refetchPinned(vk, groupId, pinned);
     if (now.config.has_config) {
-      // First, or the service would publish it again.
+      // Before the post is deleted, or the server would republish it.
       await deleteConfig(groupId);
       setCycles({ ...cycles, republish_cycle_minutes: 0 });
       setPinned({ ...now, config: NO_CONFIG });
@@ -137,8 +146,8 @@ export function usePinWrites({ vk, groupId, loaded, form }: Place) {
     post: pinned.post,
     cycles,
     busy,
-    replace: () => run('replace', () => replace().finally(reload)),
-    remove: (onDeleted: () => void) => run('delete', () => remove(onDeleted).finally(reload)),
+    replace: () => run('replace', () => replace().finally(refetch)),
+    remove: (onDeleted: () => void) => run('delete', () => remove(onDeleted).finally(refetch)),
     changeCycles: (change: Partial<Cycles>) =>
       run('cycles', async () => {
         const next = { ...cycles, ...change };
@@ -153,39 +162,39 @@ export function usePinWrites({ vk, groupId, loaded, form }: Place) {
   };
 }
 
-/** On the device before it returns: the app may end at any moment after. */
-function setAttempt({ extra: more, flush: secure }: PinForm, attempt: PinAttempt | undefined) {
-  more.attempt = attempt;
-  return secure();
+/** Resolves once the attempt is stored, so that it survives if the app is killed during the publication. */
+function setAttempt({ extra, flush }: PinForm, attempt: PinAttempt | undefined) {
+  extra.attempt = attempt;
+  return flush();
 }
 
-const SAVE_AGAIN = 'Выберите цикл ещё раз.';
+const TRY_AGAIN_TEXT = 'Выберите цикл ещё раз.';
 
 const NO_CONFIG = { has_config: false };
 
-/** The same content goes out once: its post may be on the wall already, not yet pinned. */
-async function attemptFor(
+/** Idempotent: reuses the request id of an unfinished attempt if the content is the same. */
+async function prepareAttempt(
   form: PinForm,
   fields: PinFields,
   current: number | undefined,
 ): Promise<PinAttempt> {
   const before = form.extra.attempt;
-  const olds = new Set([...(before?.olds ?? []), ...(current ? [current] : [])]);
-  if (before && isDeepEqual(before.fields, fields)) return { ...before, olds: [...olds] };
+  const replacedIds = new Set([...(before?.olds ?? []), ...(current ? [current] : [])]);
+  if (before && isDeepEqual(before.fields, fields)) return { ...before, olds: [...replacedIds] };
   const left = before && (await findPublication(before.requestId));
-  for (const id of left?.vk_post_ids ?? []) olds.add(id);
-  return { requestId: generateUuidv7(), fields, olds: [...olds] };
+  for (const id of left?.vk_post_ids ?? []) replacedIds.add(id);
+  return { requestId: generateUuidv7(), fields, olds: [...replacedIds] };
 }
 
-/** Tells whether one of them is left. */
+/** Returns true if some of the posts could not be deleted. */
 async function deleteAll(vk: VkProxyClient, groupId: string, ownerId: number, ids: number[]) {
-  let isLeft = false;
+  let hasRemaining = false;
   for (const id of ids) {
-    const post = stubOf(groupId, ownerId, id);
+    const post = createPostStub(groupId, ownerId, id);
     const { now } = await writePost(vk, post, 'delete').catch(() => ({ now: post }));
-    isLeft ||= now !== undefined;
+    hasRemaining ||= now !== undefined;
   }
-  return isLeft;
+  return hasRemaining;
 }
 
 const toPostBody = (
@@ -201,11 +210,11 @@ const toPostBody = (
   close_comments: fields.isClosed,
   signed: fields.isSigned,
   mute_notifications: true,
-  ...toPostPlace(old),
+  ...toGeoFields(old),
   copyright: (fields.hasSource && fields.source.trim()) || null,
 });
 
-function toPostPlace(old: CommunityPost | undefined) {
+function toGeoFields(old: CommunityPost | undefined) {
   const [geo_lat = null, geo_lng = null] = old?.geo?.coordinates.split(' ').map(Number) ?? [];
   return { geo_lat, geo_lng };
 }

@@ -13,9 +13,9 @@ import { useImageViewer } from '@/ui/useImageViewer';
 import { type Authors, joinAuthors } from '@/vk/authors';
 import { useAdminVkApi } from '@/vk/useAdminVkApi';
 import { getPostKey, type PostRef } from '@/vk/wallPost';
-import { postsGone } from '../data/changeWall';
+import { postsDeleted } from '../data/cachedWall';
 import type { CommunityPost } from '../data/communityPost';
-import { refreshWall } from '../data/wallPosts';
+import { refetchStaleWall } from '../data/wallPosts';
 import { WallPostEditor } from '../edit/WallPostEditor';
 import { type PostSheet, PostSheets } from './layers/PostSheets';
 import type { WallView } from './list/buildWallList';
@@ -24,25 +24,25 @@ import { WallCover } from './list/WallCover';
 import { WallNotes } from './list/WallNotes';
 import { useWallActions } from './useWallActions';
 
-/** The post whose comments are open, with what its wall knew of its authors. */
+/** The open post. Its authors are kept because `feed` may reload without them. */
 type Detail = { post: CommunityPost; authors: Authors };
 
 type Props = {
   groupId: string;
   view: WallView;
-  /** Its sheets are closed while it is not, and open again with it. */
+  /** Whether the tab is visible. Its sheets are hidden while it isn't. */
   isInFront: boolean;
   ref: Ref<ListHandle>;
-  /** What stands above the posts. */
+  /** The header above the list. */
   children: ReactNode;
 };
 
-/** The posts of a community's wall, and the sheets that act on one of them. */
+/** The list of a community's posts, with the layers that open from it. */
 export function WallFeedTab({ groupId: activeId, view, isInFront, ref, children }: Props) {
   const vk = useAdminVkApi();
   const [detail, setDetail] = useState<Detail | null>(null);
   const [edited, setEdited] = useState<CommunityPost | null>(null);
-  // Below an open post its own wall stays: it knows what becomes of the post.
+  // While a post is open, keep the feed of its community, which updates the post, even after a switch.
   const groupId = (detail?.post ?? edited)?.group_id ?? activeId;
   const feed = useWallFeed(vk, groupId, view);
   const actions = useWallActions(vk);
@@ -53,18 +53,18 @@ export function WallFeedTab({ groupId: activeId, view, isInFront, ref, children 
   const { held: posts, handlers } = useFrozenWhileTouched(feed.shown.posts);
 
   useEffect(() => {
-    if (isInFront) void refreshWall(cache, groupId);
+    if (isInFront) void refetchStaleWall(cache, groupId);
   }, [isInFront, cache, groupId]);
 
   const openMenu = (post: CommunityPost) =>
-    setSheet({ kind: 'menu', post, timer: feed.timerOf(post) });
+    setSheet({ kind: 'menu', post, timer: feed.findTimer(post) });
 
-  const closeDetailOf = useEffectEvent((gone: readonly PostRef[]) => {
+  const closeDeletedDetail = useEffectEvent((gone: readonly PostRef[]) => {
     if (!detail || !gone.some((post) => getPostKey(post) === getPostKey(detail.post))) return;
     setDetail(null);
     toast.info('Запись удалена');
   });
-  useEffect(() => postsGone.listen((gone) => closeDetailOf(gone)), []);
+  useEffect(() => postsDeleted.listen((gone) => closeDeletedDetail(gone)), []);
 
   return (
     <>
@@ -83,9 +83,9 @@ export function WallFeedTab({ groupId: activeId, view, isInFront, ref, children 
                 <WallPostCard
                   post={item}
                   authors={feed.authors}
-                  figures={feed.reach.data.get(item.id)}
+                  reachStats={feed.reach.data.get(item.id)}
                   showsReach={view.sortMode === 'reach'}
-                  deleteAt={feed.timerOf(item)?.delete_at}
+                  deleteAt={feed.findTimer(item)?.delete_at}
                   searchQuery={view.searchQuery}
                   onPress={(post) => setDetail({ post, authors: feed.authors })}
                   onMenuPress={openMenu}
@@ -101,7 +101,7 @@ export function WallFeedTab({ groupId: activeId, view, isInFront, ref, children 
                 <WallNotes feed={feed} view={view} />
               </>
             }
-            empty={emptyText(feed, view)}
+            empty={getEmptyText(feed, view)}
             onRefresh={feed.refresh}
           />
         </View>
@@ -110,7 +110,7 @@ export function WallFeedTab({ groupId: activeId, view, isInFront, ref, children 
         <UnderLayer isCovered={edited !== null} style={StyleSheet.absoluteFill}>
           <WallPostDetail
             key={getPostKey(detail.post)}
-            post={feed.currentOf(detail.post)}
+            post={feed.findCurrent(detail.post)}
             authors={joinAuthors([detail.authors, feed.authors])}
             groupId={detail.post.group_id}
             startsAtComments
@@ -142,8 +142,8 @@ export function WallFeedTab({ groupId: activeId, view, isInFront, ref, children 
   );
 }
 
-function emptyText({ rest, timed }: WallFeed, { sortMode, searchQuery }: WallView) {
-  if (rest !== 'none' || timed.isLoading) return null;
+function getEmptyText({ missingPages, timed }: WallFeed, { sortMode, searchQuery }: WallView) {
+  if (missingPages !== 'none' || timed.isLoading) return null;
   if (searchQuery.trim() !== '') return { title: 'Ничего не найдено' };
   if (sortMode === 'delete_timer') return { title: 'Нет записей с таймером удаления' };
   return sortMode === 'new' ? { title: 'Стена пуста' } : { title: 'За этот период записей нет' };

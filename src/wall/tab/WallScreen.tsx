@@ -16,37 +16,37 @@ import { SortStrip } from './header/SortStrip';
 import { WallHeader } from './header/WallHeader';
 import { WallSearch } from './header/WallSearch';
 import type { WallView } from './list/buildWallList';
-import { sortOf, sortToneOf } from './list/wallSorts';
+import { getSort, getSortTone } from './list/wallSorts';
 import { WallFeedTab } from './WallFeedTab';
 
-const START: WallView = { sortMode: 'new', periodDays: 7, searchQuery: '' };
+const DEFAULT_VIEW: WallView = { sortMode: 'new', periodDays: 7, searchQuery: '' };
 
-/** The active community's wall: its posts, how they did, and what can be done with them. */
+/** The tab with the active community's wall. */
 export function WallScreen() {
   const { activeGroupId } = useActiveGroup();
   const isInFront = useTabNavigation().activeTabKey === 'comments';
   const [wasOpened, setWasOpened] = useState(isInFront);
   if (isInFront && !wasOpened) setWasOpened(true);
-  // VK counts the calls made with the user's key, so who only looks into the garage makes none for the wall.
+  // VK limits the calls per user key, so nothing is loaded before the tab is first opened.
   if (!activeGroupId || !wasOpened) return <ListSkeleton />;
   return <Wall groupId={activeGroupId} isInFront={isInFront} />;
 }
 
 type Props = {
   groupId: string;
-  /** Sheets stand above all tabs, so they wait until their own is back. */
+  /** Whether the tab is visible. Its sheets would cover the other tabs, so they are shown only then. */
   isInFront: boolean;
 };
 
 function Wall({ groupId, isInFront }: Props) {
   const list = useRef<ListHandle>(null);
-  const [view, setView] = useState({ ...START, isSearching: false, groupId });
+  const [view, setView] = useState({ ...DEFAULT_VIEW, isSearching: false, groupId });
   const [sheet, setSheet] = useState<'menu' | 'sort' | null>(null);
   const [areCommentsOpen, setAreCommentsOpen] = useState(false);
   const { openOverlay } = useNavigationActions();
 
-  // Another community's wall begins as new.
-  if (view.groupId !== groupId) setView({ ...START, isSearching: false, groupId });
+  // Reset search and sorting when the user switches to another community.
+  if (view.groupId !== groupId) setView({ ...DEFAULT_VIEW, isSearching: false, groupId });
   const change = (next: Partial<typeof view>) => setView((current) => ({ ...current, ...next }));
 
   const { sortMode, searchQuery } = view;
@@ -62,7 +62,7 @@ function Wall({ groupId, isInFront }: Props) {
             query={searchQuery}
             onChange={(query) => change({ searchQuery: query })}
             onClose={() => change({ searchQuery: '', isSearching: false })}
-            sortTone={isSorted ? sortToneOf(sortMode) : 'sub'}
+            sortTone={isSorted ? getSortTone(sortMode) : 'sub'}
             onSort={() => setSheet('sort')}
           />
         ) : (
@@ -96,7 +96,7 @@ function Wall({ groupId, isInFront }: Props) {
           {
             label: 'Сортировка',
             icon: SlidersHorizontal,
-            subtitle: isSorted ? sortOf(sortMode).label : undefined,
+            subtitle: isSorted ? getSort(sortMode).label : undefined,
             onPress: () => setSheet('sort'),
           },
           {

@@ -18,12 +18,12 @@ import {
 import { useChangePost } from '../data/useChangePost';
 import { syncPinRenewal } from '../pinned/syncPinRenewal';
 
-/** Changes posts on their own wall and tells the outcome, also when another one is on screen by then. */
+/** Writes to published posts and tells the outcome, even if another community's wall is shown by then. */
 export function useWallActions(vk: VkProxyClient | undefined) {
   const { mutateAsync: change } = useChangePost();
   const { mutateAsync: schedule } = useScheduleDeleteTimer();
   const { mutateAsync: cancel } = useCancelDeleteTimer();
-  /** The posts that a request is under way for. */
+  /** Keys of the posts with a running request, one per request. */
   const [busy, setBusy] = useState<readonly string[]>([]);
 
   async function run(post: CommunityPost, act: () => Promise<string>) {
@@ -43,8 +43,8 @@ export function useWallActions(vk: VkProxyClient | undefined) {
       if (!vk) return;
       void run(post, async () => {
         await change({ vk, post, write });
-        const { after, done }: PostWrite = POST_WRITES[write];
-        return syncPinRenewal(post, after(post), done);
+        const { getResult, successText }: PostWrite = POST_WRITES[write];
+        return syncPinRenewal(post, getResult(post), successText);
       });
     },
     cancelTimer(post: CommunityPost, timer: WallDeleteTimer) {
@@ -53,7 +53,7 @@ export function useWallActions(vk: VkProxyClient | undefined) {
         return isPostGone ? 'Таймер успел сработать: запись удалена' : 'Таймер удаления отменен';
       });
     },
-    /** The sheet that asks for it tells a failure. */
+    /** Rejects on failure: the timer sheet shows the error and stays open. */
     async schedule(post: CommunityPost, deleteAt: string) {
       const { isPostGone } = await schedule({ vk, post, deleteAt });
       if (isPostGone) toast.error(POST_GONE_TEXT);

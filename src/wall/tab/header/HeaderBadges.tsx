@@ -10,7 +10,7 @@ import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
 import { Spacing } from '@/ui/tokens';
 
-/** What waits in the community: posts that readers suggested, and unread conversations. */
+/** The numbers of suggested posts and unread conversations. */
 export function HeaderBadges({ groupId }: { groupId: string }) {
   const { goToTab, openOverlay } = useNavigationActions();
   const { data: suggested = [] } = useVkSuggested();

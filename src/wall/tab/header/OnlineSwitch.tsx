@@ -5,7 +5,7 @@ import { AppText } from '@/ui/kit/AppText';
 import { ToggleSwitch } from '@/ui/kit/ToggleSwitch';
 import { Spacing } from '@/ui/tokens';
 
-/** Whether readers see that the community answers its messages at once. */
+/** Switches the community's "online" status, which promises quick replies to its messages. */
 export function OnlineSwitch({ groupId }: { groupId: string }) {
   const { value, toggle } = useOnlineSwitch(groupId, useCommunityKeyPrompt());
   return (

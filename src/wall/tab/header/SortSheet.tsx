@@ -7,11 +7,11 @@ import { useAppTheme } from '@/ui/ThemeProvider';
 import { Spacing } from '@/ui/tokens';
 import type { WallView } from '../list/buildWallList';
 import {
+  getSortTone,
   isMetricSort,
   PERIOD_OPTIONS,
   SORT_OPTIONS,
   type SortMode,
-  sortToneOf,
 } from '../list/wallSorts';
 
 type Props = {
@@ -21,7 +21,7 @@ type Props = {
   onClose: () => void;
 };
 
-/** The order of the wall; one by how posts did stays open for its period. */
+/** Chooses the sorting. Stays open after a choice that also needs a period. */
 export function SortSheet({ isOpen, view, onChange, onClose }: Props) {
   const { colors } = useAppTheme();
   const { sortMode, periodDays } = view;
@@ -36,7 +36,7 @@ export function SortSheet({ isOpen, view, onChange, onClose }: Props) {
       key={key}
       nested
       title={label}
-      tone={key === sortMode || key === 'delete_timer' ? sortToneOf(key) : 'text'}
+      tone={key === sortMode || key === 'delete_timer' ? getSortTone(key) : 'text'}
       isChosen={key === sortMode}
       onPress={() => choose(key)}
     />

@@ -6,14 +6,14 @@ import { AppText } from '@/ui/kit/AppText';
 import { IconButton } from '@/ui/kit/IconButton';
 import { Spacing } from '@/ui/tokens';
 import type { WallView } from '../list/buildWallList';
-import { isMetricSort, PERIOD_OPTIONS, sortOf, sortToneOf } from '../list/wallSorts';
+import { getSort, getSortTone, isMetricSort, PERIOD_OPTIONS } from '../list/wallSorts';
 
-/** Says that the wall is not in its usual order, and leads back to it. */
+/** Shows the chosen sorting, with a button that resets it. */
 export function SortStrip({ view, onReset }: { view: WallView; onReset: () => void }) {
   const { sortMode, periodDays } = view;
-  const tone = sortToneOf(sortMode);
+  const tone = getSortTone(sortMode);
   const period = PERIOD_OPTIONS.find(({ days }) => days === periodDays)?.label;
-  const { label } = sortOf(sortMode);
+  const { label } = getSort(sortMode);
   return (
     <View style={styles.strip}>
       <AppIcon icon={SlidersHorizontal} size={16} tone={tone} />
@@ -30,7 +30,7 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     alignItems: 'center',
     gap: Spacing.sm,
-    // Its button has room of its own above and below.
+    // The button's padding already leaves enough space.
     marginTop: -Spacing.sm,
     paddingLeft: Spacing.lg,
     paddingRight: Spacing.md,

@@ -6,22 +6,22 @@ import { GroupSelector } from '@/post/group/GroupSelector';
 import { AppText } from '@/ui/kit/AppText';
 import { IconButton } from '@/ui/kit/IconButton';
 import { Spacing } from '@/ui/tokens';
-import { CommunityFigures } from './CommunityFigures';
 import { HeaderBadges } from './HeaderBadges';
+import { MemberCount } from './MemberCount';
 import { OnlineSwitch } from './OnlineSwitch';
 
-/** In a narrower window, or with larger letters, only the main figure finds room. */
-const ROOMY = 350;
-/** Leaves the figures and the switch beside the name; each post below names the community in full. */
+/** Window width, at the default font size, below which today's joins and leaves are hidden. */
+const MIN_FULL_WIDTH = 350;
+/** Leaves room for the member count and the switch. A truncated name is fine: every post shows it in full. */
 const CHIP_WIDTH = 152;
 
 type Props = { groupId: string; onMenu: () => void; onTop: () => void };
 
-/** Whose wall it is and how the community does. */
+/** The header of the wall: community, member count, badges and the "online" switch. */
 export function WallHeader({ groupId, onMenu, onTop }: Props) {
   const { width } = useWindowDimensions();
-  const letterScale = useFontScale();
-  const isNarrow = width / letterScale < ROOMY;
+  const fontScale = useFontScale();
+  const isNarrow = width / fontScale < MIN_FULL_WIDTH;
   return (
     <View style={styles.header}>
       <View style={styles.row}>
@@ -35,10 +35,10 @@ export function WallHeader({ groupId, onMenu, onTop }: Props) {
         </View>
       </View>
       <View style={[styles.row, styles.wrapped]}>
-        <View style={{ maxWidth: CHIP_WIDTH * letterScale }}>
+        <View style={{ maxWidth: CHIP_WIDTH * fontScale }}>
           <GroupSelector />
         </View>
-        <CommunityFigures groupId={groupId} isShort={isNarrow} />
+        <MemberCount groupId={groupId} isShort={isNarrow} />
         <View style={styles.end}>
           <OnlineSwitch groupId={groupId} />
         </View>

@@ -9,7 +9,7 @@ type Props = {
   query: string;
   onChange: (query: string) => void;
   onClose: () => void;
-  /** Tells that the wall is not in its usual order. */
+  /** The colour of the sort button: highlighted while a sorting is chosen. */
   sortTone: Tone;
   onSort: () => void;
 };

@@ -10,7 +10,7 @@ import { Spacing } from '@/ui/tokens';
 import { getPostKey } from '@/vk/wallPost';
 import type { CommunityPost } from '../../data/communityPost';
 import type { WallDeleteTimer } from '../../data/deleteTimers';
-import { quoteOf } from '../quoteOf';
+import { quotePost } from '../quotePost';
 
 type Props = {
   post: CommunityPost | null;
@@ -19,12 +19,12 @@ type Props = {
   onClose: () => void;
 };
 
-/** When the service is to delete a post. */
+/** Sets the time at which the server deletes a post. */
 export function DeleteTimerSheet({ post, timer, onSchedule, onClose }: Props) {
   const subject = post && `${getPostKey(post)} ${timer?.delete_at}`;
-  const [choice, setChoice] = useState({ subject, ...startOf(timer) });
-  // Kept for the same post and timer, also while the sheet is closed.
-  if (subject && choice.subject !== subject) setChoice({ subject, ...startOf(timer) });
+  const [choice, setChoice] = useState({ subject, ...toFields(timer) });
+  // Reset only for another post or timer, so that reopening the sheet keeps what was chosen.
+  if (subject && choice.subject !== subject) setChoice({ subject, ...toFields(timer) });
 
   async function submit(chosen: CommunityPost) {
     const moment = new Date(`${choice.date}T${choice.time}`);
@@ -52,7 +52,7 @@ export function DeleteTimerSheet({ post, timer, onSchedule, onClose }: Props) {
       {(shown, isBusy) => (
         <>
           <AppText tone="sub" style={styles.about}>
-            {`В указанное время сервер удалит только эту запись: ${quoteOf(shown)}. Другие записи не затрагиваются.`}
+            {`В указанное время сервер удалит только эту запись: ${quotePost(shown)}. Другие записи не затрагиваются.`}
           </AppText>
           {timer && (
             <AppText weight="semibold">{`Сейчас стоит: ${formatDate(timer.delete_at, 'moment')}`}</AppText>
@@ -73,7 +73,7 @@ export function DeleteTimerSheet({ post, timer, onSchedule, onClose }: Props) {
   );
 }
 
-function startOf(timer: WallDeleteTimer | undefined) {
+function toFields(timer: WallDeleteTimer | undefined) {
   if (timer) return { date: toDatePart(timer.delete_at), time: toTimePart(timer.delete_at) };
   const { dateStr, timeStr } = defaultFutureLocal();
   return { date: dateStr, time: timeStr };

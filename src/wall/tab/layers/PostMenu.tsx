@@ -19,7 +19,7 @@ import { areCommentsClosed, getPostKey } from '@/vk/wallPost';
 import type { CommunityPost } from '../../data/communityPost';
 import type { WallDeleteTimer } from '../../data/deleteTimers';
 import type { PostWriteName } from '../../data/postWrites';
-import { quoteOf } from '../quoteOf';
+import { quotePost } from '../quotePost';
 
 type Props = {
   post: CommunityPost | null;
@@ -32,23 +32,23 @@ type Props = {
   onClose: () => void;
 };
 
-/** How long VK lets a published post be edited. */
+/** VK allows edits for 48 hours after publication. */
 const EDITABLE_SECONDS = 48 * 3600;
 
-/** What can be done with a published post. */
+/** The action menu of a published post. */
 export function PostMenu({ post, onClose, ...on }: Props) {
   return (
     <MenuSheet
       value={post}
-      title={quoteOf}
+      title={quotePost}
       snapPoints={['90%']}
-      actions={(shown) => actionsFor(shown, on)}
+      actions={(shown) => getActions(shown, on)}
       onClose={onClose}
     />
   );
 }
 
-function actionsFor(
+function getActions(
   post: CommunityPost,
   { timer, onWrite, onStats, onEdit, onSchedule, onCancelTimer }: Omit<Props, 'post' | 'onClose'>,
 ): SheetAction[] {
@@ -67,14 +67,14 @@ function actionsFor(
     {
       label: 'Посмотреть в VK',
       icon: ExternalLink,
-      onPress: () => void openContentUrl(addressOf(post)),
+      onPress: () => void openContentUrl(getPostUrl(post)),
     },
     {
       label: isClosed ? 'Включить комментарии' : 'Отключить комментарии',
       icon: isClosed ? LockOpen : Lock,
       onPress: () => onWrite(post, isClosed ? 'openComments' : 'closeComments'),
     },
-    { label: 'Скопировать ссылку', icon: Copy, onPress: () => void copyAddress(post) },
+    { label: 'Скопировать ссылку', icon: Copy, onPress: () => void copyPostUrl(post) },
     {
       label: timer ? 'Изменить таймер удаления' : 'Удалить по таймеру',
       icon: Clock,
@@ -100,7 +100,7 @@ function actionsFor(
     isDestructive: true,
     question: {
       title: 'Удалить запись?',
-      message: `${quoteOf(post)}\n\nЗапись будет удалена из стены сообщества.`,
+      message: `${quotePost(post)}\n\nЗапись будет удалена из стены сообщества.`,
       yes: 'Удалить',
     },
     onPress: () => onWrite(post, 'delete'),
@@ -108,11 +108,11 @@ function actionsFor(
   return actions;
 }
 
-const addressOf = (post: WallPost) => `https://${VK_DOMAIN}/wall${getPostKey(post)}`;
+const getPostUrl = (post: WallPost) => `https://${VK_DOMAIN}/wall${getPostKey(post)}`;
 
-async function copyAddress(post: WallPost) {
+async function copyPostUrl(post: WallPost) {
   try {
-    await writeClipboard(addressOf(post));
+    await writeClipboard(getPostUrl(post));
     toast.success('Ссылка скопирована');
   } catch {
     toast.error('Не удалось скопировать ссылку');

@@ -6,7 +6,7 @@ import { DeleteTimerSheet } from './DeleteTimerSheet';
 import { PostMenu } from './PostMenu';
 import { PostStatsSheet } from './PostStatsSheet';
 
-/** The sheet that is open, for a post as it was pressed. */
+/** The open sheet, with the post and its timer as they were when it was opened. */
 export type PostSheet = {
   kind: 'menu' | 'timer' | 'stats';
   post: CommunityPost;
@@ -16,28 +16,28 @@ export type PostSheet = {
 type Props = {
   sheet: PostSheet | null;
   onChange: (change: (sheet: PostSheet | null) => PostSheet | null) => void;
-  /** Whose wall is shown. */
+  /** The community whose wall `feed` holds. */
   groupId: string;
   feed: WallFeed;
   actions: ReturnType<typeof useWallActions>;
   onEdit: (post: CommunityPost) => void;
 };
 
-/** The sheets that act on one post, also once another community's wall is shown. */
+/** The sheets for one post. They stay usable after a switch to another community. */
 export function PostSheets({ sheet, onChange, groupId, feed, actions, onEdit }: Props) {
-  // Another community's wall, shown by now, knows nothing of it.
-  const timer = sheet?.post.group_id === groupId ? feed.timerOf(sheet.post) : sheet?.timer;
-  const postFor = (kind: PostSheet['kind']) =>
-    sheet?.kind === kind ? feed.currentOf(sheet.post) : null;
+  // After a switch to another community `feed` no longer has this post's timer.
+  const timer = sheet?.post.group_id === groupId ? feed.findTimer(sheet.post) : sheet?.timer;
+  const getPost = (kind: PostSheet['kind']) =>
+    sheet?.kind === kind ? feed.findCurrent(sheet.post) : null;
   const open = (kind: PostSheet['kind']) => (post: CommunityPost) =>
     onChange(() => ({ kind, post, timer }));
-  // A menu closes itself after a press, by which time another sheet may be open.
+  // The menu calls `onClose` after its action, which may already have opened another sheet.
   const close = (kind: PostSheet['kind']) => () =>
     onChange((current) => (current?.kind === kind ? null : current));
   return (
     <>
       <PostMenu
-        post={postFor('menu')}
+        post={getPost('menu')}
         timer={timer}
         onWrite={actions.write}
         onStats={open('stats')}
@@ -47,12 +47,12 @@ export function PostSheets({ sheet, onChange, groupId, feed, actions, onEdit }: 
         onClose={close('menu')}
       />
       <DeleteTimerSheet
-        post={postFor('timer')}
+        post={getPost('timer')}
         timer={timer}
         onSchedule={actions.schedule}
         onClose={close('timer')}
       />
-      <PostStatsSheet post={postFor('stats')} onClose={close('stats')} />
+      <PostStatsSheet post={getPost('stats')} onClose={close('stats')} />
     </>
   );
 }

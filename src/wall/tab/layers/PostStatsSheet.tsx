@@ -11,11 +11,11 @@ import { formatCount } from '@/vk/formatCount';
 import { useAdminVkApi } from '@/vk/useAdminVkApi';
 import type { CommunityPost } from '../../data/communityPost';
 import { usePostReach } from '../../data/useReach';
-import { quoteOf } from '../quoteOf';
+import { quotePost } from '../quotePost';
 
 type Props = { post: CommunityPost | null; onClose: () => void };
 
-/** How a post did, as far as VK tells its administrators. */
+/** The statistics of a post. */
 export function PostStatsSheet({ post, onClose }: Props) {
   const { colors } = useAppTheme();
   const { data: reach, isLoading } = usePostReach(useAdminVkApi(), post);
@@ -27,7 +27,7 @@ export function PostStatsSheet({ post, onClose }: Props) {
             Статистика записи
           </AppText>
           <AppText variant="note" tone="sub" numberOfLines={1} style={styles.quote}>
-            {quoteOf(shown)}
+            {quotePost(shown)}
           </AppText>
           <Section title="Взаимодействия">
             <Figure name="Просмотры" count={shown.views?.count} isMain />
@@ -71,7 +71,7 @@ export function PostStatsSheet({ post, onClose }: Props) {
 
 function Section({ title, children }: { title: string; children: ReactNode }) {
   return (
-    // The group brings margins of its own.
+    // `AppGroup` adds its own horizontal margin.
     <View style={styles.section}>
       <SectionLabel>{title}</SectionLabel>
       <AppGroup>{children}</AppGroup>

@@ -5,18 +5,18 @@ import { Radius, Spacing } from '@/ui/tokens';
 import { useGroupInfo } from '@/vk/community';
 import { useAdminVkApi } from '@/vk/useAdminVkApi';
 
-/** Of the pictures that VK makes of a cover: 1590 x 400. */
+/** VK scales covers to 1590 x 400. */
 const USUAL_RATIO = 1590 / 400;
 
-/** The community's cover as VK shows it now. */
+/** The community's cover image. */
 export function WallCover({ groupId }: { groupId: string | null }) {
   const { width } = useWindowDimensions();
   const { colors } = useAppTheme();
   const { data: info, isLoading } = useGroupInfo(useAdminVkApi(), groupId);
-  // Most communities have one: its place is held free, or the posts would move down when it comes.
+  // Most communities have a cover: reserve its space, or the posts would jump down when it appears.
   if (isLoading) {
-    const place = { aspectRatio: USUAL_RATIO, backgroundColor: colors.g1 };
-    return <View style={[styles.cover, place]} />;
+    const placeholder = { aspectRatio: USUAL_RATIO, backgroundColor: colors.g1 };
+    return <View style={[styles.cover, placeholder]} />;
   }
   if (!info?.cover?.enabled) return null;
   const images = [...info.cover.images].sort((a, b) => b.width - a.width);

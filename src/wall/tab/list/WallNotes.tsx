@@ -7,13 +7,13 @@ import { useAppTheme } from '@/ui/ThemeProvider';
 import { Spacing } from '@/ui/tokens';
 import type { WallView } from './buildWallList';
 import type { WallFeed } from './useWallFeed';
-import { isMetricSort, sortOf } from './wallSorts';
+import { getSort, isMetricSort } from './wallSorts';
 
-/** What the order of the posts does not rest on yet, or can't. */
+/** Tells above the list what is still loading, failed or missing for the chosen sorting or search. */
 export function WallNotes({ feed, view }: { feed: WallFeed; view: WallView }) {
-  const { wall, rest, timed, reach, shown, posts } = feed;
+  const { wall, missingPages, timed, reach, shown, posts } = feed;
   const { sortMode, searchQuery } = view;
-  const needsFigures = sortOf(sortMode).figure !== undefined;
+  const needsReach = getSort(sortMode).metric !== undefined;
 
   if (sortMode === 'delete_timer') {
     if (timed.isLoading) return <Wait text="Загрузка записей с таймером..." />;
@@ -26,10 +26,10 @@ export function WallNotes({ feed, view }: { feed: WallFeed; view: WallView }) {
     );
   }
   const isRanked = isMetricSort(sortMode);
-  if (rest === 'loading') {
+  if (missingPages === 'loading') {
     return <Wait text={isRanked ? 'Загрузка записей за период...' : 'Поиск...'} />;
   }
-  if (rest === 'failed') {
+  if (missingPages === 'failed') {
     const what = isRanked ? 'Загружен не весь период' : 'Просмотрена не вся стена';
     return (
       <RefreshProblem
@@ -38,13 +38,13 @@ export function WallNotes({ feed, view }: { feed: WallFeed; view: WallView }) {
       />
     );
   }
-  if (needsFigures && reach.isLoading) return <Wait text="Загрузка статистики..." />;
-  if (needsFigures && reach.error) {
+  if (needsReach && reach.isLoading) return <Wait text="Загрузка статистики..." />;
+  if (needsReach && reach.error) {
     const text = `Статистика пришла не вся. ${extractErrorMessage(reach.error)}`;
     return <RefreshProblem text={text} onRetry={reach.retry} />;
   }
-  if (needsFigures && shown.withoutFigures > 0) {
-    const count = pluralize(shown.withoutFigures, 'запись', 'записи', 'записей');
+  if (needsReach && shown.withoutReach > 0) {
+    const count = pluralize(shown.withoutReach, 'запись', 'записи', 'записей');
     return <Note text={`В конце — ${count} без статистики ВКонтакте`} />;
   }
   if (searchQuery.trim() !== '' && !isRanked && wall.hasNextPage) {

@@ -18,7 +18,7 @@ const posts = [
   post(3, 7, likes(5)),
   post(2, 7.01, likes(50)),
 ];
-const figures = new Map(
+const reachById = new Map(
   [
     { post_id: 5, reach_total: 0 },
     { post_id: 3, reach_total: 800 },
@@ -38,13 +38,13 @@ test.each([
   ['new', 'мол ', [4]],
   ['new', ' ', [9, 5, 4, 3, 2]],
   ['likes', '', [4, 5, 3]],
-  // The fourth has no figures yet: it comes after the one that nobody saw.
+  // Post 4 has no reach data yet: it comes after post 5, which nobody has seen.
   ['reach', '', [3, 5, 4]],
   ['delete_timer', '', [77, 4]],
 ] as const)('sorted by %s, with "%s" looked for', (sortMode, searchQuery, ids) => {
   const shown = buildWallList({
     posts,
-    figures,
+    reachById,
     timers: [timer(77), timer(78), timer(4)],
     postsWithTimer: [post(77, 400)],
     sortMode,
@@ -53,5 +53,5 @@ test.each([
     now,
   });
   expect(shown.posts.map(({ id }) => id)).toEqual(ids);
-  expect(shown.withoutFigures).toBe(sortMode === 'reach' ? 1 : 0);
+  expect(shown.withoutReach).toBe(sortMode === 'reach' ? 1 : 0);
 });

@@ -2,56 +2,56 @@ import type { PostReach } from '@/records/vk/vk';
 import { getPostKey } from '@/vk/wallPost';
 import type { CommunityPost } from '../../data/communityPost';
 import type { WallDeleteTimer } from '../../data/deleteTimers';
-import { type PeriodDays, type SortMode, sortOf } from './wallSorts';
+import { getSort, type PeriodDays, type SortMode } from './wallSorts';
 
 const DAY = 86_400;
 
 export type WallView = { sortMode: SortMode; periodDays: PeriodDays; searchQuery: string };
 
 type Input = WallView & {
-  /** In VK's order. */
+  /** In VK's order: the pinned one first, then the newest. */
   posts: CommunityPost[];
-  /** The active ones, in the service's order. */
+  /** Only active ones, in the server's order. */
   timers: WallDeleteTimer[];
   postsWithTimer: CommunityPost[];
-  figures: ReadonlyMap<number, PostReach>;
+  reachById: ReadonlyMap<number, PostReach>;
   now: Date;
 };
 
-/** The first moment of the period, in Unix seconds. */
-export const periodStart = (days: PeriodDays, now: Date) =>
+/** In Unix seconds. */
+export const getPeriodStart = (days: PeriodDays, now: Date) =>
   Math.floor(now.getTime() / 1000) - days * DAY;
 
-/** What the wall shows, and how many posts of the period stand last because VK has told no figures. */
-export function buildWallList(input: Input): { posts: CommunityPost[]; withoutFigures: number } {
-  const { posts, withoutFigures } = ordered(input);
+/** The posts to show, and how many of them are ranked last because VK has no reach statistics for them. */
+export function buildWallList(input: Input): { posts: CommunityPost[]; withoutReach: number } {
+  const { posts, withoutReach } = sortPosts(input);
   const { searchQuery } = input;
-  if (searchQuery.trim() === '') return { posts, withoutFigures };
+  if (searchQuery.trim() === '') return { posts, withoutReach };
   const wanted = searchQuery.toLowerCase();
   const found = posts.filter(({ text }) => text.toLowerCase().includes(wanted));
-  return { posts: found, withoutFigures };
+  return { posts: found, withoutReach };
 }
 
-function ordered({ posts, timers, postsWithTimer, figures, sortMode, periodDays, now }: Input) {
-  if (sortMode === 'new') return { posts, withoutFigures: 0 };
+function sortPosts({ posts, timers, postsWithTimer, reachById, sortMode, periodDays, now }: Input) {
+  if (sortMode === 'new') return { posts, withoutReach: 0 };
   if (sortMode === 'delete_timer') {
     const known = new Map([...posts, ...postsWithTimer].map((post) => [getPostKey(post), post]));
     const timed = timers.flatMap(
       ({ owner_id, post_id }) => known.get(getPostKey({ owner_id, id: post_id })) ?? [],
     );
-    return { posts: timed, withoutFigures: 0 };
+    return { posts: timed, withoutReach: 0 };
   }
-  const { counter, figure } = sortOf(sortMode);
-  const start = periodStart(periodDays, now);
-  // A post that VK keeps silent about was not seen by nobody: it stands below those that are known.
-  const rankOf = (post: CommunityPost) =>
-    counter ? post[counter].count : ((figure && figures.get(post.id)?.[figure]) ?? -1);
-  const valued = posts
+  const { counter, metric } = getSort(sortMode);
+  const start = getPeriodStart(periodDays, now);
+  // Unknown reach isn't zero: such posts rank below the known ones.
+  const getRank = (post: CommunityPost) =>
+    counter ? post[counter].count : ((metric && reachById.get(post.id)?.[metric]) ?? -1);
+  const ranked = posts
     .filter(({ date }) => date >= start)
-    .map((post) => ({ post, value: rankOf(post) }))
+    .map((post) => ({ post, value: getRank(post) }))
     .sort((a, b) => b.value - a.value);
   return {
-    posts: valued.map(({ post }) => post),
-    withoutFigures: valued.filter(({ value }) => value < 0).length,
+    posts: ranked.map(({ post }) => post),
+    withoutReach: ranked.filter(({ value }) => value < 0).length,
   };
 }

@@ -1,7 +1,10 @@
 import type { PostReach } from '@/records/vk/vk';
 
 type Counter = 'comments' | 'likes' | 'reposts';
-type Figure = keyof Pick<PostReach, 'reach_total' | 'hide' | 'links' | 'to_group' | 'join_group'>;
+type ReachMetric = keyof Pick<
+  PostReach,
+  'reach_total' | 'hide' | 'links' | 'to_group' | 'join_group'
+>;
 
 export type SortMode =
   | 'new'
@@ -18,32 +21,32 @@ export type SortMode =
 type Sort = {
   key: SortMode;
   label: string;
-  /** The post's own count that it goes by. */
+  /** Sorts by this counter of the post itself. */
   counter?: Counter;
-  /** The figure that VK tells separately. */
-  figure?: Figure;
+  /** Sorts by this number of the post's reach statistics, which are loaded separately. */
+  metric?: ReachMetric;
 };
 
 export const SORT_OPTIONS: readonly Sort[] = [
   { key: 'new', label: 'Новые' },
-  { key: 'reach', label: 'Охват', figure: 'reach_total' },
-  { key: 'hides', label: 'Скрытия', figure: 'hide' },
-  { key: 'links', label: 'Переходы по ссылке', figure: 'links' },
+  { key: 'reach', label: 'Охват', metric: 'reach_total' },
+  { key: 'hides', label: 'Скрытия', metric: 'hide' },
+  { key: 'links', label: 'Переходы по ссылке', metric: 'links' },
   { key: 'comments', label: 'Комменты', counter: 'comments' },
   { key: 'likes', label: 'Лайки', counter: 'likes' },
   { key: 'reposts', label: 'Репосты', counter: 'reposts' },
-  { key: 'to_group', label: 'Переходы в группу', figure: 'to_group' },
-  { key: 'joins', label: 'Вступления', figure: 'join_group' },
+  { key: 'to_group', label: 'Переходы в группу', metric: 'to_group' },
+  { key: 'joins', label: 'Вступления', metric: 'join_group' },
   { key: 'delete_timer', label: 'Удалятся по таймеру' },
 ];
 
-export const sortOf = (mode: SortMode) => SORT_OPTIONS.find(({ key }) => key === mode) as Sort;
+export const getSort = (mode: SortMode) => SORT_OPTIONS.find(({ key }) => key === mode) as Sort;
 
-/** Whether the posts of a period are ordered by how they did. */
+/** Whether it ranks the posts of a period by a number. */
 export const isMetricSort = (mode: SortMode) => mode !== 'new' && mode !== 'delete_timer';
 
-/** Red for posts that will be gone. */
-export const sortToneOf = (mode: SortMode) => (mode === 'delete_timer' ? 'err' : 'accent');
+/** Red for the posts that a timer will delete. */
+export const getSortTone = (mode: SortMode) => (mode === 'delete_timer' ? 'err' : 'accent');
 
 export const PERIOD_OPTIONS = [
   { days: 1, label: '1 день' },

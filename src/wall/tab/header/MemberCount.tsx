@@ -7,12 +7,12 @@ import { useAdminVkApi } from '@/vk/useAdminVkApi';
 
 type Props = {
   groupId: string;
-  /** Without today's change. */
+  /** Hides today's joins and leaves. */
   isShort: boolean;
 };
 
-/** How many follow the community, and who came and went today. */
-export function CommunityFigures({ groupId, isShort }: Props) {
+/** The number of members, and how many joined and left today. */
+export function MemberCount({ groupId, isShort }: Props) {
   const { data: info } = useGroupInfo(useAdminVkApi(), groupId);
   const { data: stats } = useVkStats(groupId, 1);
   const { subscribed: joined = 0, unsubscribed: left = 0 } = stats?.totals ?? {};

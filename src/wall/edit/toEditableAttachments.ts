@@ -5,8 +5,8 @@ import { getWallAttachmentRef, isEditableWallAttachment } from '@/vk/wallAttachm
 
 type Named = { title?: string; artist?: string };
 
-/** What the editor shows of a published post's attachments; the others stay where they are. */
-export const editableAttachments = (attachments: VkAttachment[]): PostAttachment[] =>
+/** The attachments of a published post that the editor can show. A save keeps the others. */
+export const toEditableAttachments = (attachments: VkAttachment[]): PostAttachment[] =>
   attachments.filter(isEditableWallAttachment).map((attachment) => {
     const vk_ref = getWallAttachmentRef(attachment);
     const { photo, video } = attachment;

@@ -1,0 +1,163 @@
+import type { InfiniteData, QueryClient } from '@tanstack/react-query';
+import { createEvent } from '@/core/events/createEvent';
+import { LAST_POST_TIME_PREFIX } from '@/post/lastPost/useLastPostTime';
+import { getNextVkOffset } from '@/vk/vkPages';
+import { getPostKey, type PostRef } from '@/vk/wallPost';
+import type { CommunityPost, WallPage } from './communityPost';
+import { WALL_KEYS } from './wallKeys';
+import type { PostsByIds } from './wallPosts';
+
+export type WallPages = InfiniteData<WallPage, number>;
+
+/** Removes the post from the pages. VK's offsets behind it shrink by one too. */
+function omitPost({ pages, pageParams }: WallPages, post: PostRef): WallPages {
+  const key = getPostKey(post);
+  let isFound = false;
+  return {
+    pageParams,
+    pages: pages.map((page) => {
+      const items = page.items.filter((each) => getPostKey(each) !== key);
+      isFound ||= items.length < page.items.length;
+      return { ...page, items, nextOffset: page.nextOffset - (isFound ? 1 : 0) };
+    }),
+  };
+}
+
+/** Inserts or replaces a post at its position in VK's order: pinned first, then newest first. */
+export function putPost(data: WallPages, post: CommunityPost): WallPages {
+  const { pages, pageParams } = omitPost(data, post);
+  const isOlder = (each: CommunityPost) => !each.is_pinned && each.date <= post.date;
+  const pageWithOlder = post.is_pinned ? 0 : pages.findIndex(({ items }) => items.some(isOlder));
+  // A post older than all loaded ones is appended only to a complete wall; otherwise its page will bring it.
+  const last = data.pages.at(-1);
+  const isOldestOfAll =
+    pageWithOlder < 0 && last !== undefined && getNextVkOffset(last) === undefined;
+  const pageIndex = isOldestOfAll ? pages.length - 1 : pageWithOlder;
+  if (pageIndex < 0) return { pages, pageParams };
+  return {
+    pageParams,
+    pages: pages.map((page, index) => {
+      if (index < pageIndex) return page;
+      const nextOffset = page.nextOffset + 1;
+      if (index > pageIndex) return { ...page, nextOffset };
+      const olderIndex = post.is_pinned ? 0 : page.items.findIndex(isOlder);
+      const insertAt = olderIndex < 0 ? page.items.length : olderIndex;
+      const items = [...page.items.slice(0, insertAt), post, ...page.items.slice(insertAt)];
+      return { ...page, items, nextOffset };
+    }),
+  };
+}
+
+export function deletePost(data: WallPages, post: PostRef): WallPages {
+  const countPosts = (pages: WallPage[]) =>
+    pages.reduce((count, { items }) => count + items.length, 0);
+  const { pages, pageParams } = omitPost(data, post);
+  // If the pages don't hold the post, VK's total may already exclude it.
+  const deleted = countPosts(data.pages) > countPosts(pages) ? 1 : 0;
+  return { pageParams, pages: pages.map((page) => ({ ...page, total: page.total - deleted })) };
+}
+
+/** Also unpins the previously pinned post, as VK does. */
+export function putPinnedPost(data: WallPages, post: CommunityPost): WallPages {
+  const others = data.pages
+    .flatMap(({ items }) => items)
+    .filter((each) => each.is_pinned && getPostKey(each) !== getPostKey(post));
+  const unpinned = others.reduce(
+    (pages, { is_pinned: _, ...other }) => putPost(pages, other),
+    data,
+  );
+  return putPost(unpinned, post);
+}
+
+/** Keeps only the first page of a wall that is no longer shown, or a refetch would load all pages again. */
+export function trimCachedWall(cache: QueryClient, groupId: string | null) {
+  const queryKey = WALL_KEYS.posts(groupId);
+  const keepFirstPage = ({ pages, pageParams }: WallPages) => ({
+    pages: pages.slice(0, 1),
+    pageParams: pageParams.slice(0, 1),
+  });
+  cache.setQueryData<WallPages>(queryKey, (data) => data && keepFirstPage(data), {
+    updatedAt: cache.getQueryState(queryKey)?.dataUpdatedAt,
+  });
+}
+
+/**
+ * Applies a change that VK has confirmed to the cached wall. A refetch would be slow, because it loads
+ * all pages again.
+ */
+export async function updateCachedWall(
+  cache: QueryClient,
+  groupId: string,
+  change: (data: WallPages) => WallPages,
+) {
+  const queryKey = WALL_KEYS.posts(groupId);
+  const state = cache.getQueryState(queryKey);
+  const isNextPage = Boolean(state?.fetchMeta?.fetchMore);
+  const wasRefreshing = state?.fetchStatus === 'fetching' && !isNextPage;
+  // Running requests may return the old state. The list requests a cancelled next page again by itself.
+  await cache.cancelQueries({ queryKey, exact: true });
+  cache.setQueryData<WallPages>(queryKey, (data) => data && change(data), {
+    updatedAt: state?.dataUpdatedAt,
+  });
+  if (wasRefreshing) void cache.invalidateQueries({ queryKey, exact: true });
+  for (const queryKey of [WALL_KEYS.postsByIds(groupId), WALL_KEYS.previews(groupId)]) {
+    void cache.invalidateQueries({ queryKey });
+  }
+}
+
+/** Fires for posts that have disappeared from the wall, whoever deleted them. */
+export const postsDeleted = createEvent<[readonly PostRef[]]>();
+
+export async function removeCachedPosts(
+  cache: QueryClient,
+  groupId: string,
+  deleted: readonly PostRef[],
+) {
+  await updateCachedWall(cache, groupId, (data) => deleted.reduce(deletePost, data));
+  void cache.invalidateQueries({ queryKey: LAST_POST_TIME_PREFIX });
+  postsDeleted.fire(deleted);
+}
+
+/** Shows a post as it is on the wall now in all cached lists; `undefined` if it is gone. */
+export async function updateCachedPost(
+  cache: QueryClient,
+  post: CommunityPost,
+  now: CommunityPost | undefined,
+) {
+  const isChanged = (each: CommunityPost) => getPostKey(each) === getPostKey(post);
+  cache.setQueriesData<PostsByIds>(
+    { queryKey: WALL_KEYS.postsByIds(post.group_id) },
+    (data) =>
+      data && {
+        ...data,
+        posts: data.posts.flatMap((each) => (isChanged(each) ? (now ?? []) : each)),
+      },
+  );
+  if (!now) return removeCachedPosts(cache, post.group_id, [post]);
+  await updateCachedWall(cache, post.group_id, (data) =>
+    now.is_pinned ? putPinnedPost(data, now) : putPost(data, now),
+  );
+}
+
+/** Called once a post's comments are loaded, whose number is newer than the count in the cached wall. */
+export function updateCachedCommentCount(
+  cache: QueryClient,
+  groupId: string,
+  { owner_id, id }: PostRef,
+  count: number,
+) {
+  const queryKey = WALL_KEYS.posts(groupId);
+  const withNewCount = (post: CommunityPost): CommunityPost =>
+    post.id === id && post.owner_id === owner_id && post.comments.count !== count
+      ? { ...post, comments: { ...post.comments, count } }
+      : post;
+  cache.setQueryData<WallPages>(
+    queryKey,
+    (data) =>
+      data && {
+        ...data,
+        pages: data.pages.map((page) => ({ ...page, items: page.items.map(withNewCount) })),
+      },
+    { updatedAt: cache.getQueryState(queryKey)?.dataUpdatedAt },
+  );
+}

@@ -1,0 +1,54 @@
+import axios, { type AxiosRequestConfig } from 'axios';
+import type { VkProxyClient } from '@/core/api/vkProxy';
+import type { VkPhoto } from '@/records/vk/vk';
+import { getBestPhotoUrl } from '@/vk/pictures';
+
+type Upload = { photo: string; server: number; hash: string };
+
+const rejectUpload = () => Promise.reject(new Error('Сюда можно добавить только фото'));
+
+/** Uploads photos for a published post directly to VK, one at a time. */
+export function createWallPhotoApi(vk: VkProxyClient, group_id: number) {
+  let last: Promise<unknown> = Promise.resolve();
+
+  async function upload(form: FormData, options: AxiosRequestConfig = {}) {
+    const { signal } = options;
+    const vkOptions = { signal };
+    const uploadServer = await vk.call<{ upload_url?: string } | null>(
+      'photos.getWallUploadServer',
+      { group_id },
+      vkOptions,
+    );
+    if (!uploadServer?.upload_url) throw new Error('VK не вернул upload_url');
+    // Plain axios instead of `api`, which would send our access token and headers to VK.
+    const headers = { 'Content-Type': 'multipart/form-data' };
+    const { data } = await axios.post<Upload>(uploadServer.upload_url, form, {
+      timeout: 60_000,
+      ...options,
+      headers,
+    });
+    const { photo, server, hash } = data ?? {};
+    const savedPhotos = await vk.call<VkPhoto[] | null>(
+      'photos.saveWallPhoto',
+      { group_id, photo, server, hash },
+      vkOptions,
+    );
+    const savedPhoto = savedPhotos?.[0];
+    if (!savedPhoto) throw new Error('VK не вернул сохранённое фото');
+    return {
+      url: getBestPhotoUrl(savedPhoto),
+      vk_ref: `photo${savedPhoto.owner_id}_${savedPhoto.id}`,
+    };
+  }
+
+  return {
+    formField: 'photo',
+    uploadPhoto(form: FormData, options?: AxiosRequestConfig) {
+      const current = last.then(() => upload(form, options));
+      last = current.catch(() => {});
+      return current;
+    },
+    uploadDoc: rejectUpload,
+    uploadVideo: rejectUpload,
+  };
+}
