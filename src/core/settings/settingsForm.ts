@@ -4,6 +4,7 @@ import { communityName } from '@/records/settings/communityName';
 import type { GroupEntry, Settings } from '@/records/settings/settings';
 import { readGroup, readSettingsRecord } from '@/records/settings/settingsReader';
 import { findCommunity } from '../community/communityIds';
+import { isDeepEqual } from '../isDeepEqual';
 
 /** The fields of a community that a save sends. The service keeps the others, which have requests of their own. */
 const GROUP_PAYLOAD_KEYS = [
@@ -177,8 +178,7 @@ function botToSave(draft: GroupDraft, record: Settings): GroupBody['bot'] {
   const stored = findCommunity(record.groups, draft.group_id);
   if (!stored) return draft.bot;
   if (draft.botSchemaError) return stored.bot;
-  const asRead = JSON.stringify(sortKeys(effectiveBotConfig(stored)));
-  return JSON.stringify(draft.bot) === asRead ? stored.bot : draft.bot;
+  return isDeepEqual(draft.bot, effectiveBotConfig(stored)) ? stored.bot : draft.bot;
 }
 
 /** Sorts the keys of all objects: the service may return them in another order than they were sent. */

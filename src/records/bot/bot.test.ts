@@ -1,10 +1,6 @@
-import {
-  BotConfigAnySchema,
-  BotConfigV2Schema,
-  BotOptionSchema,
-  BotScenarioSchema,
-} from '@/records/bot/bot';
+import { BotConfigAnySchema, BotConfigV2Schema } from '@/records/bot/bot';
 import { effectiveBotConfig, emptyBotConfig } from '@/records/bot/botConfig';
+import { BotOptionSchema, BotScenarioSchema } from '@/records/bot/botScenario';
 import { collapseLabel, normalizeVkLink } from '@/records/bot/botTexts';
 import { getIssues } from '@/testing/getIssues';
 
@@ -47,7 +43,9 @@ test('an option goes on, answers or jumps, never two at once', () => {
 });
 
 test('too many scenarios are told beside the faults inside them', () => {
-  const scenarios = [...Array(24).fill(scenario()), scenario({ label: '' })];
+  const scenarios = Array.from({ length: 25 }, (_, index) =>
+    scenario({ id: `list_${index}`, in_menu: false, label: index < 24 ? 'Запись' : '' }),
+  );
   expect(getIssues(BotConfigAnySchema, { version: 2, scenarios })).toEqual([
     'scenarios.24.label: Длина должна быть от 1 до 24 символов',
     'scenarios: Допустимое число элементов: 0–24',

@@ -1,107 +1,9 @@
 import { z } from 'zod';
 import { BotConfigV1Schema } from '@/records/bot/botV1';
 import { limitedList } from '@/records/fields';
-import { lazyObject, lazyStrictObject } from '@/records/lazyObject';
-
-/** A text with a limit in code points, as the service counts the bot's texts, not in UTF-16 units. */
-const counted = (min: number, max: number) =>
-  z.string().refine((value) => {
-    const { length } = Array.from(value);
-    return length >= min && length <= max;
-  }, `Длина должна быть от ${min} до ${max} символов`);
-
-const countedOrNull = (min: number, max: number) => counted(min, max).nullable().default(null);
-
-export const BotIdSchema = z.string().regex(/^[a-z0-9_]{1,16}$/);
-
-export const BotReplySchema = lazyStrictObject(() => ({ reply: counted(1, 2000) }));
-export type BotReply = z.infer<typeof BotReplySchema>;
-
-export const BotScenarioRefSchema = lazyStrictObject(() => ({ scenario: BotIdSchema }));
-export type BotScenarioRef = z.infer<typeof BotScenarioRefSchema>;
-
-/** A button of a "choice" step. `then`: go on, answer and stop, or ask a nested scenario's questions. */
-export const BotOptionSchema = lazyObject(() => ({
-  id: BotIdSchema,
-  label: counted(1, 36),
-  // biome-ignore lint/suspicious/noThenProperty: the service's name; the value is never awaited
-  then: z.union([z.literal('next'), BotReplySchema, BotScenarioRefSchema]).default('next'),
-}));
-export type BotOption = z.infer<typeof BotOptionSchema>;
-
-export const BotStepKindSchema = z.enum([
-  'text',
-  'media',
-  'choice',
-  'date',
-  'time',
-  'ad_type',
-  'inn',
-  'ad_name',
-]);
-export type BotStepKind = z.infer<typeof BotStepKindSchema>;
-
-export const BotStepSchema = lazyObject(() => ({
-  id: BotIdSchema,
-  kind: BotStepKindSchema,
-  prompt: counted(1, 1000),
-  optional: z.boolean().default(false),
-  options: limitedList(BotOptionSchema, 8).nullable().default(null),
-}));
-export type BotStep = z.infer<typeof BotStepSchema>;
-
-export const BotOutcomeKindSchema = z.enum(['garage', 'admin', 'suggest', 'topic', 'none']);
-export type BotOutcomeKind = z.infer<typeof BotOutcomeKindSchema>;
-
-export const BotOutcomeSchema = lazyObject(() => ({
-  kind: BotOutcomeKindSchema,
-  link: countedOrNull(0, 512),
-}));
-export type BotOutcome = z.infer<typeof BotOutcomeSchema>;
-
-/** What the service has kept of a branch when it converted a bot of version 1. */
-export const BotLegacyV1Schema = lazyObject(() => ({
-  label: countedOrNull(0, 24),
-  questions: limitedList(counted(0, 300), 5).nullable().default(null),
-  reply_text: countedOrNull(0, 1000),
-  link: countedOrNull(0, 512),
-  faq_items: limitedList(
-    lazyObject(() => ({ label: counted(1, 36), answer: counted(1, 2000) })),
-    8,
-  )
-    .nullable()
-    .default(null),
-}));
-export type BotLegacyV1 = z.infer<typeof BotLegacyV1Schema>;
-
-export const BotTemplateSchema = z.enum([
-  'custom',
-  'ad',
-  'news',
-  'listing',
-  'order',
-  'faq',
-  'partner',
-]);
-export type BotTemplate = z.infer<typeof BotTemplateSchema>;
-
-/** A button of the bot's menu, or (`in_menu` false) a nested list that an option leads to. */
-export const BotScenarioSchema = lazyObject(() => ({
-  id: BotIdSchema,
-  label: counted(1, 24),
-  emoji: countedOrNull(0, 4),
-  enabled: z.boolean().default(false),
-  template: BotTemplateSchema.default('custom'),
-  in_menu: z.boolean().default(true),
-  intro: countedOrNull(0, 3500),
-  privacy_notice: countedOrNull(1, 1000),
-  price: countedOrNull(0, 255),
-  steps: limitedList(BotStepSchema, 10).default([]),
-  outcome: BotOutcomeSchema.prefault({ kind: 'admin' }),
-  final_text: countedOrNull(0, 1000),
-  legacy_v1: BotLegacyV1Schema.nullable().default(null),
-}));
-export type BotScenario = z.infer<typeof BotScenarioSchema>;
+import { lazyObject } from '@/records/lazyObject';
+import { BotScenarioSchema, countedOrNull } from './botScenario';
+import { validateBotV2 } from './validateBotV2';
 
 const configFields = () => ({
   rev: z.int().min(0).default(0),
@@ -109,15 +11,19 @@ const configFields = () => ({
   scenarios: limitedList(BotScenarioSchema, 24).default([]),
 });
 
+/** Runs after the checks of the fields, unless one of them has a value of a wrong type. */
+const checkRules = (config: BotConfigV2, context: z.RefinementCtx) =>
+  validateBotV2(config, (path, message) => context.addIssue({ code: 'custom', path, message }));
+
 export const BotConfigV2Schema = lazyObject(() => ({
   version: z.literal(2).default(2),
   ...configFields(),
-}));
+})).superRefine(checkRules);
 export type BotConfigV2 = z.infer<typeof BotConfigV2Schema>;
 
 /** A stored configuration of either version; without a `version` it is of the first. */
 export const BotConfigAnySchema = z.union([
-  lazyObject(() => ({ version: z.literal(2), ...configFields() })),
+  lazyObject(() => ({ version: z.literal(2), ...configFields() })).superRefine(checkRules),
   BotConfigV1Schema,
 ]);
 export type BotConfigAny = z.infer<typeof BotConfigAnySchema>;

@@ -1,5 +1,6 @@
 import { z } from 'zod';
-import { BotConfigAnySchema, BotIdSchema } from '@/records/bot/bot';
+import { BotConfigAnySchema } from '@/records/bot/bot';
+import { BotIdSchema } from '@/records/bot/botScenario';
 import {
   hasActiveFlowStep,
   SimulationFlowDataSchema,

@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import { BotIdSchema, BotScenarioSchema } from '@/records/bot/bot';
+import { BotIdSchema, BotScenarioSchema } from '@/records/bot/botScenario';
 import { limitedList } from '@/records/fields';
 import { lazyStrictObject } from '@/records/lazyObject';
 

@@ -68,11 +68,19 @@ function useSettingsFormState() {
       setFields(change);
       void form.save({ isPartial: true, savedText, isQuiet: !savedText });
     },
-    /** Finds the community by its id, since a reload may have changed the order of the list. */
-    updateGroup: (groupId: string, change: Partial<GroupDraft>) =>
+    /**
+     * Finds the community by its id, since a reload may have changed the order of the list. `change` may be a
+     * function of the community as it is by then, for a change that depends on its present value.
+     */
+    updateGroup: (
+      groupId: string,
+      change: Partial<GroupDraft> | ((group: GroupDraft) => Partial<GroupDraft>),
+    ) =>
       groupsWith((groups) => {
         const changed = findCommunity(groups, groupId);
-        return groups.map((group) => (group === changed ? { ...group, ...change } : group));
+        if (!changed) return groups;
+        const fields = typeof change === 'function' ? change(changed) : change;
+        return groups.map((group) => (group === changed ? { ...group, ...fields } : group));
       }),
     addGroup: (group: GroupDraft) => groupsWith((groups) => [...groups, group]),
     removeGroup: (groupId: string) =>

@@ -2,6 +2,7 @@ import { findCommunity } from '@/core/community/communityIds';
 import { isDeepEqual } from '@/core/isDeepEqual';
 import { type GroupDraft, newGroupDraft, type SettingsForm } from '@/core/settings/settingsForm';
 import { type Merge, mergeChanges } from '@/ui/form/mergeChanges';
+import { mergeBots } from './mergeBots';
 
 /**
  * Three-way merge of the settings form. Communities are merged one by one, and so are the entries of each
@@ -38,7 +39,15 @@ function mergeGroups(mine: GroupDraft[], bases: GroupDraft[][], theirs: GroupDra
 }
 
 function mergeGroup(mine: GroupDraft, bases: GroupDraft[], theirs: GroupDraft): GroupDraft {
-  const merged = { ...mergeChanges(mine, bases, theirs), group_id: theirs.group_id };
+  const merged = {
+    ...mergeChanges(mine, bases, theirs),
+    group_id: theirs.group_id,
+    bot: mergeBots(
+      mine.bot,
+      bases.map(({ bot }) => bot),
+      theirs.bot,
+    ),
+  };
   // VK shows a key only once, when it is made. So a key saved on another device is newer than the one in
   // this form.
   const isKeyNew = bases.every(

@@ -1,0 +1,8 @@
+/**
+ * Returns an id for a new button, question or option. It is random, because a counted one would also be given to the
+ * next new button of another phone, or to the successor of a deleted one, and a merge would take both for the same.
+ */
+export function freshId(prefix: string, taken: readonly string[] = []): string {
+  const id = `${prefix}_${Math.floor(1e6 + Math.random() * 9e6)}`;
+  return taken.includes(id) ? freshId(prefix, taken) : id;
+}

@@ -1,0 +1,150 @@
+import { isDeepEqual } from '@/core/isDeepEqual';
+import type { BotConfigV2 } from '@/records/bot/bot';
+import type { BotOption, BotScenario, BotStep } from '@/records/bot/botScenario';
+import { freshId } from '@/records/bot/freshId';
+import { mergeChanges } from '@/ui/form/mergeChanges';
+
+type Bot = BotConfigV2 | null;
+type Entry = { id: string };
+
+/**
+ * Three-way merge of a community's bot: its greeting and each button, and within a button each question. The revision
+ * is always that of the newest record, so that it never counts as a change.
+ */
+export function mergeBots(mine: Bot, bases: readonly Bot[], theirs: Bot): Bot {
+  if (!mine || !theirs) {
+    const isChanged = bases.some((base) => !isDeepEqual(withRev(base, 0), withRev(mine, 0)));
+    return isChanged ? withRev(mine, theirs?.rev ?? 0) : theirs;
+  }
+  const before = bases.filter((base) => base !== null);
+  const lists = before.map(({ scenarios }) => scenarios);
+  const own = renameClashing(mine.scenarios, lists, theirs.scenarios);
+  const scenarios = mergeEntries(own, lists, theirs.scenarios, mergeScenario);
+  return {
+    ...mergeChanges(mine, before.length > 0 ? before : [{} as BotConfigV2], theirs),
+    rev: theirs.rev,
+    scenarios: withJumpTargets(scenarios, [...own, ...theirs.scenarios]),
+  };
+}
+
+const withRev = (bot: Bot, rev: number): Bot => bot && { ...bot, rev };
+
+function mergeScenario(mine: BotScenario, bases: BotScenario[], theirs: BotScenario): BotScenario {
+  const lists = bases.map(({ steps }) => steps ?? []);
+  const own = withIds(mine.steps, renameAddedTwice(mine.steps, lists, theirs.steps));
+  const steps = mergeEntries(own, lists, theirs.steps, mergeChanges<BotStep>);
+  return { ...mergeChanges(mine, bases, theirs), steps: withUniqueOptions(steps) };
+}
+
+const findById = <T extends Entry>(entries: readonly T[], id: string) =>
+  entries.find((entry) => entry.id === id);
+
+function mergeEntries<T extends Entry>(
+  mine: readonly T[],
+  bases: readonly (readonly T[])[],
+  theirs: readonly T[],
+  mergeEntry: (mine: T, bases: T[], theirs: T) => T,
+): T[] {
+  const isIn = (entries: readonly T[], { id }: T) => findById(entries, id) !== undefined;
+  const isMoved = bases.some((base) => {
+    const order = base.filter((entry) => isIn(mine, entry));
+    return mine.filter((entry) => isIn(base, entry)).some(({ id }, i) => id !== order[i]?.id);
+  });
+  return (isMoved ? joinInOrder(mine, theirs) : joinInOrder(theirs, mine)).flatMap((entry) => {
+    const [own, their] = [findById(mine, entry.id), findById(theirs, entry.id)];
+    const versions = bases.map((base) => findById(base, entry.id));
+    if (own && their) {
+      return mergeEntry(
+        own,
+        versions.map((version) => version ?? ({} as T)),
+        their,
+      );
+    }
+    // Deleted on another device: an entry that the user has changed since stays.
+    if (own) return versions.every((version) => isDeepEqual(version, own)) ? [] : own;
+    // Added on another device, or deleted here.
+    return versions.some(Boolean) ? [] : entry;
+  });
+}
+
+/** All entries in the order of the first list; those of the second one follow the same neighbour as there. */
+function joinInOrder<T extends Entry>(first: readonly T[], second: readonly T[]): T[] {
+  const joined = [...first];
+  for (const [index, entry] of second.entries()) {
+    if (findById(joined, entry.id)) continue;
+    const before = second[index - 1]?.id;
+    joined.splice(joined.findIndex(({ id }) => id === before) + 1, 0, entry);
+  }
+  return joined;
+}
+
+// App versions that count ids give the same one to what two phones have added.
+
+/** New ids for entries that only share their id with another device's new one. */
+function renameAddedTwice<T extends Entry>(
+  mine: readonly T[],
+  bases: readonly (readonly T[])[],
+  theirs: readonly T[],
+): Map<string, string> {
+  // Without a stored record both devices began with the buttons that the service offers.
+  if (bases.length === 0) return new Map();
+  const added = mine.filter(({ id }) => !bases.some((base) => findById(base, id)));
+  const clashing = added.filter((entry) => {
+    const other = findById(theirs, entry.id);
+    return other && !isDeepEqual(other, entry);
+  });
+  return new Map(clashing.map(({ id }) => [id, freshId(id.replace(/_\d+$/, ''))]));
+}
+
+const withIds = <T extends Entry>(entries: readonly T[], ids: Map<string, string>): T[] =>
+  entries.map((entry) => ({ ...entry, id: ids.get(entry.id) ?? entry.id }));
+
+function renameClashing(
+  mine: BotScenario[],
+  bases: readonly BotScenario[][],
+  theirs: readonly BotScenario[],
+): BotScenario[] {
+  // A bot can have only one advertising request.
+  const isNoAd = ({ template }: BotScenario) => template !== 'ad';
+  const ids = renameAddedTwice(mine.filter(isNoAd), bases, theirs);
+  if (ids.size === 0) return mine;
+  return mapOptions(withIds(mine, ids), (option) => {
+    const id = ids.get(jumpTarget(option) ?? '');
+    // biome-ignore lint/suspicious/noThenProperty: the service's name; the value is never awaited
+    return id ? { ...option, then: { scenario: id } } : option;
+  });
+}
+
+const mapOptions = (scenarios: BotScenario[], change: (option: BotOption) => BotOption) =>
+  scenarios.map((scenario) => ({
+    ...scenario,
+    steps: scenario.steps.map((step) => ({
+      ...step,
+      options: step.options?.map(change) ?? null,
+    })),
+  }));
+
+function withUniqueOptions(steps: BotStep[]): BotStep[] {
+  const seen = new Set<string>();
+  return steps.map((step) => ({
+    ...step,
+    options:
+      step.options?.map((option) => {
+        const id = seen.has(option.id) ? freshId('o') : option.id;
+        seen.add(id);
+        return { ...option, id };
+      }) ?? null,
+  }));
+}
+
+const jumpTarget = ({ then }: BotOption) =>
+  typeof then === 'object' && 'scenario' in then ? then.scenario : undefined;
+
+/** Brings back nested lists that one device has deleted while the other one has added a way to them. */
+function withJumpTargets(scenarios: BotScenario[], all: readonly BotScenario[]): BotScenario[] {
+  const targets = scenarios.flatMap(({ steps }) =>
+    steps.flatMap(({ options }) => (options ?? []).map(jumpTarget)),
+  );
+  const missing = all.find(({ id }) => targets.includes(id) && !findById(scenarios, id));
+  return missing ? withJumpTargets([...scenarios, missing], all) : scenarios;
+}
