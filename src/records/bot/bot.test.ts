@@ -91,7 +91,20 @@ test('the app edits the second version only', () => {
   expect(effectiveBotConfig({ bot: BotConfigAnySchema.parse({}) })).toBeNull();
   expect(warn).toHaveBeenCalledWith('bot_schema_mismatch: expected version 2');
   expect(effectiveBotConfig({ bot: emptyBotConfig() })).toEqual(emptyBotConfig());
+  // An edit of what it was read as would replace the stored bot.
+  expect(effectiveBotConfig({ bot: { version: 2, scenarios: 'new' } as never })).toBeNull();
   warn.mockRestore();
+});
+
+test('a stored bot gets its missing fields, and keeps those that the app does not know', () => {
+  const read = (bot: object) => effectiveBotConfig({ bot: bot as never });
+  expect(read({ version: 2 })).toEqual(emptyBotConfig());
+  const steps = [{ id: 'q', kind: 'poll', options: [{ id: 'o', label: 'Да', color: 'red' }] }];
+  const bot = read({ version: 2, theme: 'dark', scenarios: [{ id: 'menu_1', steps }, null] });
+  expect(bot).toMatchObject({ theme: 'dark', scenarios: [{ id: 'menu_1', steps }] });
+  expect(BotConfigAnySchema.safeParse(read({ version: 2, scenarios: [scenario()] })).success).toBe(
+    true,
+  );
 });
 
 test.each([

@@ -40,12 +40,10 @@ const readScenario = recordReader<BotScenario>(hasId, {
 });
 
 /** Fills in missing fields without checking the others; unknown ones stay, so that a save sends them back. */
-const readBot = recordReader<BotConfigV2>(({ version }) => version === 2, {
-  version: 2,
-  rev: 0,
-  greeting: null,
-  scenarios: listReader(readScenario),
-});
+const readBot = recordReader<BotConfigV2>(
+  ({ version, scenarios }) => version === 2 && Array.isArray(scenarios ?? []),
+  { version: 2, rev: 0, greeting: null, scenarios: listReader(readScenario) },
+);
 
 /** The community's bot, or null when its version is one that the app can't edit. */
 export function effectiveBotConfig(entry: { bot?: BotConfigAny | null }): BotConfigV2 | null {

@@ -1,4 +1,4 @@
-import { createContext, type ReactNode, use, useEffect } from 'react';
+import { createContext, type ReactNode, use, useEffect, useState } from 'react';
 import { setNotifyErrorsEnabled } from '@/core/cache/sessionCache';
 import { findCommunity } from '@/core/community/communityIds';
 import { useSettings } from '@/core/settings/settings';
@@ -13,6 +13,8 @@ import { useSaveSettings } from '@/core/settings/useSaveSettings';
 import { usePersistedRecordEdits } from '@/drafts/usePersistedRecordEdits';
 import type { SaveRecord } from '@/ui/form/createRecordForm';
 import { useRecordForm } from '@/ui/form/useRecordForm';
+import type { SettingsBotIssue } from '../bots/data/botErrors';
+import { BotIssueError, checkChangedBots, explainBotError } from './checkChangedBots';
 import { explainValidationError } from './explainValidationError';
 import { mergeSettings } from './mergeSettings';
 import { createSettingsEditsStorage, tellOfLostEdits, withoutUnfinished } from './settingsEdits';
@@ -20,7 +22,8 @@ import { createSettingsEditsStorage, tellOfLostEdits, withoutUnfinished } from '
 /** The one editable copy of the account's settings, which all pages of the settings tab share. */
 function useSettingsFormState() {
   const { data: settings, dataUpdatedAt, isLoading, error, refetch } = useSettings();
-  const save = useSettingsSave();
+  const [botIssue, setBotIssue] = useState<SettingsBotIssue>();
+  const save = useSettingsSave(setBotIssue);
   const form = useRecordForm(
     formFromServer(settings),
     {
@@ -53,6 +56,8 @@ function useSettingsFormState() {
     ready,
     isLoading,
     error,
+    /** What was wrong with a bot at the last save. */
+    botIssue,
     reload: () => void refetch(),
     isChanged: form.isChanged,
     isSaving: form.isSaving,
@@ -82,6 +87,8 @@ function useSettingsFormState() {
         const fields = typeof change === 'function' ? change(changed) : change;
         return groups.map((group) => (group === changed ? { ...group, ...fields } : group));
       }),
+    /** The community as it is by now, for code that has waited for something. */
+    findGroup: (groupId: string) => findCommunity(form.store.getState().value.groups, groupId),
     addGroup: (group: GroupDraft) => groupsWith((groups) => [...groups, group]),
     removeGroup: (groupId: string) =>
       groupsWith((groups) => groups.filter((group) => !findCommunity([group], groupId))),
@@ -91,18 +98,24 @@ function useSettingsFormState() {
 }
 
 /** Merges the form into the settings as stored at that moment, so that a save never undoes another device's. */
-function useSettingsSave(): SaveRecord<SettingsForm> {
+function useSettingsSave(
+  onBotIssue: (issue: SettingsBotIssue | undefined) => void,
+): SaveRecord<SettingsForm> {
   const { mutateAsync } = useSaveSettings();
   return async (_value, onto) => {
     let body: SettingsBody | undefined;
+    onBotIssue(undefined);
     try {
       const saved = await mutateAsync((stored) => {
         body = buildSettingsPayload(onto(formFromServer(stored)), stored);
+        checkChangedBots(body, stored);
         return body;
       });
       return formFromServer(saved);
     } catch (error) {
-      throw explainValidationError(error, body);
+      const explained = explainBotError(error, body) ?? explainValidationError(error, body);
+      if (explained instanceof BotIssueError) onBotIssue(explained.issue);
+      throw explained;
     }
   };
 }

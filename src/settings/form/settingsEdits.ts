@@ -56,13 +56,16 @@ function findLostEdits(now: Edits<SettingsForm>, before: Edits<SettingsForm>): G
 /**
  * What a switch that saves at once sends of the form. Keys being typed wait for "Сохранить", and the AI
  * provider with them: half a key would replace the stored one, which nobody can read again. So do custom
- * AI buttons above the limit, for which the service would refuse the whole save.
+ * AI buttons above the limit, for which the service would refuse the whole save. Bots wait too, because a
+ * half-built one would begin to answer people.
  */
 export function withoutUnfinished(form: SettingsForm, sent: SettingsForm): SettingsForm {
   const { aiProvider, aiModel, aiApiKeyGroq, aiApiKeyProxyapi, aiApiKeyOpenrouter } = sent;
   const groups = form.groups.map((group) => {
     const before = findCommunity(sent.groups, group.group_id);
-    return before ? { ...group, community_token: before.community_token } : group;
+    if (!before) return { ...group, bot_enabled: false, bot: null };
+    const { community_token, bot_enabled, bot, botSchemaError } = before;
+    return { ...group, community_token, bot_enabled, bot, botSchemaError };
   });
   return {
     ...form,

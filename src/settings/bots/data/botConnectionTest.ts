@@ -1,0 +1,121 @@
+import type { AxiosRequestConfig } from 'axios';
+import { VkApiError } from '@/core/api/VkApiError';
+import type { VkProxyClient } from '@/core/api/vkProxy';
+import { extractErrorMessage, humanizeVkError } from '@/core/errors/errorTexts';
+import {
+  type AccountSession,
+  assertAccountSession,
+  captureAccountSession,
+} from '@/core/session/accountSession';
+
+export type BotAlert = {
+  title: string;
+  message: string;
+  action?: { label: string; url: string };
+};
+
+const LONG_POLL_ALERT: BotAlert = {
+  title: 'Long Poll не настроился автоматически',
+  message:
+    'Включите Long Poll API в управлении сообществом (веб-версия VK): события message_new и message_reply.',
+};
+
+const ORD_ALERT: BotAlert = {
+  title: 'Не настроен ОРД',
+  message: 'Бот не будет обещать маркировку рекламы. Ключ Яндекс ОРД можно добавить в настройках.',
+};
+
+const NEW_KEY_HINT =
+  'Или создайте ключ сообщества с правами «сообщения сообщества» и «управление сообществом», вставьте его, сохраните и включите тумблер заново — тогда Razude сделает это сама.';
+
+export const communityUrl = (groupId: number) => `https://vk.com/club${groupId}`;
+
+const botCapabilitiesAlert = (groupId: number, isLongPollRefused: boolean): BotAlert => ({
+  ...(isLongPollRefused
+    ? {
+        title: 'Настройте бота в VK',
+        message: `У ключа сообщества нет права «управление сообществом», поэтому Razude не смогла включить «Возможности ботов» и Long Poll API. В управлении сообществом: Сообщения → Настройки для бота → «Возможности ботов»; Работа с API → Long Poll API, события «входящее» и «исходящее сообщение». ${NEW_KEY_HINT}`,
+      }
+    : {
+        title: 'Не удалось включить «Возможности ботов»',
+        message: `Razude не смогла включить их сама: у ключа сообщества нет права «управление сообществом». Без них бот не покажет меню. Включите руками: сообщество → Управление → Сообщения → Настройки для бота → «Возможности ботов». ${NEW_KEY_HINT}`,
+      }),
+  action: { label: 'Открыть сообщество', url: communityUrl(groupId) },
+});
+
+/** VK's error code for too many calls a second. */
+const TOO_MANY_CALLS = 6;
+
+/** VK has rejected the call itself, rather than failed or been too busy. */
+const isRefusal = (error: unknown) =>
+  error instanceof VkApiError && !error.isUnsure && error.code !== TOO_MANY_CALLS;
+
+function describeFailure(error: unknown): BotAlert {
+  const reason = humanizeVkError(extractErrorMessage(error));
+  return isRefusal(error)
+    ? {
+        title: 'Проверка не прошла',
+        message: `VK отклонил запрос — проверьте, что у ключа группы есть право на сообщения и они включены в сообществе.\n${reason}`,
+      }
+    : {
+        title: 'Не удалось проверить подключение',
+        message: `Бот включён, но проверка не дошла до VK. Попробуйте ещё раз позже.\n${reason}`,
+      };
+}
+
+const LONG_POLL_SETTINGS = {
+  enabled: 1,
+  api_version: '5.199',
+  message_new: 1,
+  message_reply: 1,
+  wall_reply_new: 1,
+  wall_reply_edit: 1,
+  board_post_new: 1,
+  board_post_edit: 1,
+};
+
+type Options = { hasOrdToken: boolean; session?: AccountSession };
+
+/**
+ * Tests whether the community's key works, and switches on at VK what the bot needs. `revert`: VK has refused the key,
+ * so the bot can't work. It throws a cancellation after a change of account.
+ */
+export async function runBotConnectionTest(
+  vk: VkProxyClient,
+  group_id: number,
+  { hasOrdToken, session = captureAccountSession() }: Options,
+): Promise<{ alerts: BotAlert[]; revert: boolean }> {
+  const config: AxiosRequestConfig = { _accountSession: session };
+  /** Resolves with the error of a failed call. */
+  async function tryCall(method: string, params: object): Promise<{ error?: unknown }> {
+    try {
+      await vk.call(method, { ...params }, config);
+      return {};
+    } catch (error) {
+      return { error };
+    } finally {
+      assertAccountSession(session);
+    }
+  }
+
+  for (const [method, params] of [
+    ['groups.getLongPollServer', { group_id }],
+    ['messages.getConversations', { count: 1 }],
+  ] as const) {
+    const { error } = await tryCall(method, params);
+    if (error) return { alerts: [describeFailure(error)], revert: isRefusal(error) };
+  }
+
+  const capabilities = await tryCall('groups.setSettings', { group_id, bots_capabilities: 1 });
+  const longPoll = await tryCall('groups.setLongPollSettings', { group_id, ...LONG_POLL_SETTINGS });
+  const failed = [capabilities, longPoll].find(({ error }) => error && !isRefusal(error));
+  const isLongPollRefused = isRefusal(longPoll.error);
+  const alerts = [
+    isRefusal(capabilities.error)
+      ? botCapabilitiesAlert(group_id, isLongPollRefused)
+      : isLongPollRefused && LONG_POLL_ALERT,
+    failed && describeFailure(failed.error),
+    !hasOrdToken && ORD_ALERT,
+  ].filter((alert) => alert !== false && alert !== undefined);
+  return { alerts, revert: false };
+}

@@ -1,0 +1,38 @@
+import { api } from '@/core/api/api';
+import { validateReply } from '@/core/api/validateReply';
+import type { BotConfigAny, BotConfigV2 } from '@/records/bot/bot';
+import { effectiveBotConfig } from '@/records/bot/botConfig';
+import {
+  FlowResponseV2Schema,
+  type SimulateRequest,
+  SimulateResponseSchema,
+} from '@/records/bot/botRuns';
+
+const path = (groupId: string, name: string) => `/bot/${encodeURIComponent(groupId)}/${name}`;
+
+/**
+ * Loads the bot that the service offers a community without one of its own. It isn't held to the rules: the user can
+ * only mend what he gets to see.
+ */
+export async function loadBotConfig(groupId: string, signal?: AbortSignal): Promise<BotConfigV2> {
+  const { data } = await api.get<{ config?: BotConfigAny }>(path(groupId, 'config'), { signal });
+  const bot = effectiveBotConfig({ bot: data?.config });
+  if (bot) return bot;
+  throw new Error('Не удалось загрузить настройки бота. Обновите сервер и повторите.');
+}
+
+/** Loads what the service knows about each text of the bot, such as its default. */
+export async function loadBotFlow(
+  groupId: string,
+  body: { config: BotConfigV2 },
+  signal?: AbortSignal,
+) {
+  const { data } = await api.post(path(groupId, 'flow'), body, { signal });
+  return validateReply(data, FlowResponseV2Schema);
+}
+
+/** Runs one turn of a test dialogue, which the service doesn't store. */
+export async function simulateBot(groupId: string, request: SimulateRequest, signal?: AbortSignal) {
+  const { data } = await api.post(path(groupId, 'simulate'), request, { signal });
+  return validateReply(data, SimulateResponseSchema);
+}
