@@ -1,3 +1,4 @@
+import { VK_DOMAIN } from '@/core/vkHosts';
 import {
   type VkCommunity,
   VkCommunitySchema,
@@ -44,3 +45,6 @@ export function getAuthorInfo(id: number, { profiles, groups }: Authors): Author
   const group = groups[-id];
   return { name: group?.name || `club${-id}`, avatar: group?.photo_100 ?? '' };
 }
+
+export const getAuthorUrl = (id: number) =>
+  `https://${VK_DOMAIN}/${id > 0 ? `id${id}` : `club${Math.abs(id)}`}`;

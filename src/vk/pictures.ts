@@ -33,3 +33,7 @@ export function getStickerUrl({ sticker_id, ...sticker }: VkSticker): string {
   if (image) return image.url;
   return sticker_id ? `https://${VK_DOMAIN}/sticker/1-${sticker_id}-${STICKER_WIDTH}` : '';
 }
+
+/** The video's page at VK, or null if its id is unknown. */
+export const getVideoUrl = ({ owner_id, id }: VkVideo) =>
+  owner_id && id ? `https://${VK_DOMAIN}/video${owner_id}_${id}` : null;

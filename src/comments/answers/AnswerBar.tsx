@@ -9,41 +9,41 @@ import { Spacing } from '@/ui/tokens';
 import {
   type AnswerTarget,
   changeAnswer,
+  checkUnconfirmedAnswers,
   dropAnswer,
   openAnswers,
   sendAnswer,
-  settleDoubt,
   useAnswer,
 } from './answers';
 import { useReplyTransport } from './useReplyTransport';
 
-const LONGEST = 2000;
-// Android opens no keyboard for a field that is not laid out yet.
+const MAX_LENGTH = 2000;
+// Android doesn't open the keyboard for a field without a layout.
 const FOCUS_DELAY_MS = 100;
 
 type Props = {
-  /** The screen that it is written on. */
-  place: string;
-  /** The post above the bar, answered while no comment is chosen. Without it the bar waits for one. */
-  usual?: AnswerTarget;
+  /** The draft that the bar edits: the key of a post, or a fixed one for the feed. */
+  draftKey: string;
+  /** For comments on the post itself. Without it the bar is hidden until a comment is chosen. */
+  defaultTarget?: AnswerTarget;
   placeholder: string;
-  /** Tells what is missing, when something is. */
-  isStopped?: (target: AnswerTarget) => boolean;
+  /** Checks before sending whether something is missing, such as a key, and tells the user. */
+  isBlocked?: (target: AnswerTarget) => boolean;
 };
 
-/** Where an answer is written; says whom it answers and in whose name. */
-export function AnswerBar({ place, usual, placeholder, isStopped }: Props) {
+/** The input for answers to comments. Shows who is answered and in the name of which community. */
+export function AnswerBar({ draftKey, defaultTarget, placeholder, isBlocked }: Props) {
   const { data: settings } = useSettings({ snapshot: true });
-  const { text, target = usual, begunAt, isSending = false } = useAnswer(place);
-  const way = useReplyTransport(usual !== undefined);
+  const { text, target = defaultTarget, begunAt, isSending = false } = useAnswer(draftKey);
+  const transport = useReplyTransport(defaultTarget !== undefined);
   const field = useRef<ComponentRef<typeof TextInput>>(null);
 
-  const settle = useEffectEvent(() => settleDoubt(place, way));
+  const checkUnconfirmed = useEffectEvent(() => checkUnconfirmedAnswers(draftKey, transport));
   useEffect(() => {
-    void openAnswers().then(() => settle());
+    void openAnswers().then(() => checkUnconfirmed());
   }, []);
   useEffect(() => {
-    // An answer found again waits without the keyboard.
+    // Don't open the keyboard for a draft that was restored.
     if (!begunAt || Date.now() - begunAt > 1000) return;
     const timer = setTimeout(() => field.current?.focus(), FOCUS_DELAY_MS);
     return () => clearTimeout(timer);
@@ -57,10 +57,10 @@ export function AnswerBar({ place, usual, placeholder, isStopped }: Props) {
       text={text}
       isSending={isSending}
       placeholder={placeholder}
-      maxLength={LONGEST}
-      onChange={(typed) => changeAnswer(place, { text: typed })}
+      maxLength={MAX_LENGTH}
+      onChange={(typed) => changeAnswer(draftKey, { text: typed })}
       onSend={() => {
-        if (!isStopped?.(target)) void sendAnswer(place, way, usual);
+        if (!isBlocked?.(target)) void sendAnswer(draftKey, transport, defaultTarget);
       }}
     >
       {(target.comment || text.trim() !== '') && (
@@ -79,7 +79,7 @@ export function AnswerBar({ place, usual, placeholder, isStopped }: Props) {
             title="Отмена"
             variant="note"
             disabled={isSending}
-            onPress={() => dropAnswer(place)}
+            onPress={() => dropAnswer(draftKey)}
           />
         </View>
       )}

@@ -3,10 +3,10 @@ import { onToast } from '@/core/toast';
 import {
   beginAnswer,
   changeAnswer,
+  checkUnconfirmedAnswers,
   type ReplyTransport,
   readAnswer,
   sendAnswer,
-  settleDoubt,
 } from './answers';
 
 const target = {
@@ -17,13 +17,13 @@ const target = {
 };
 const lost = new AxiosError('Network Error', 'ERR_NETWORK');
 
-/** A connection that loses replies: what was sent stands there all the same. */
-function lossyWay() {
+/** A transport whose replies are lost while the network is down, although the answers arrive. */
+function createLossyTransport() {
   const there = new Map<string, string>();
   const told: string[] = [];
   const network = { isDown: true };
   onToast(({ message }) => told.push(message));
-  const way: ReplyTransport = {
+  const transport: ReplyTransport = {
     async send({ guid, message }) {
       there.set(guid, message);
       if (network.isDown) throw lost;
@@ -34,65 +34,65 @@ function lossyWay() {
     },
     onArrived: () => {},
   };
-  return { way, network, told, texts: () => [...there.values()] };
+  return { transport, network, told, texts: () => [...there.values()] };
 }
 
-async function typeAndSend(text: string, way: ReplyTransport) {
+async function typeAndSend(text: string, transport: ReplyTransport) {
   changeAnswer('post', { text });
-  await sendAnswer('post', way);
+  await sendAnswer('post', transport);
 }
 
 test('an answer whose reply was lost is not sent twice, and changed words never replace it unsaid', async () => {
-  const { way, network, told, texts } = lossyWay();
+  const { transport, network, told, texts } = createLossyTransport();
   beginAnswer('post', target);
-  await typeAndSend('Да', way);
+  await typeAndSend('Да', transport);
   expect(told.at(-1)).toMatch('неизвестно, дошёл ли ответ');
 
   network.isDown = false;
-  await typeAndSend('Да, конечно', way);
+  await typeAndSend('Да, конечно', transport);
   expect(told.at(-1)).toMatch('Прежний ответ всё-таки дошёл');
   expect([texts(), readAnswer('post').text]).toEqual([['Да'], 'Да, конечно']);
-  await sendAnswer('post', way);
+  await sendAnswer('post', transport);
   expect([texts(), readAnswer('post').text]).toEqual([['Да', 'Да, конечно'], '']);
 });
 
 test('“Ответить” on another comment moves the words there', async () => {
-  const { way, network, texts } = lossyWay();
+  const { transport, network, texts } = createLossyTransport();
   network.isDown = false;
   beginAnswer('post', target);
   changeAnswer('post', { text: 'Спасибо' });
   beginAnswer('post', { ...target, group_id: '5' });
   expect(readAnswer('post')).toMatchObject({ text: 'Спасибо', target: { group_id: '5' } });
-  await sendAnswer('post', way);
+  await sendAnswer('post', transport);
   expect(texts()).toEqual(['Спасибо']);
 });
 
 test('an answer that has arrived after all is not offered again, but changed words are', async () => {
-  const { way, network, told, texts } = lossyWay();
+  const { transport, network, told, texts } = createLossyTransport();
   beginAnswer('post', target);
-  await typeAndSend('Да', way);
+  await typeAndSend('Да', transport);
   network.isDown = false;
   changeAnswer('post', { text: 'Да, конечно' });
-  await settleDoubt('post', way);
+  await checkUnconfirmedAnswers('post', transport);
   expect(readAnswer('post').text).toBe('Да, конечно');
   changeAnswer('post', { text: 'Да' });
-  await settleDoubt('post', way);
+  await checkUnconfirmedAnswers('post', transport);
   expect([texts(), readAnswer('post').text, told.at(-1)]).toEqual([['Да'], '', 'Ответ отправлен']);
 });
 
 test('an earlier answer in the same words is not taken for one that got lost', async () => {
   const there = ['Спасибо'];
   const findAlike = async () => there.map((_, index) => index);
-  const way: ReplyTransport = {
+  const transport: ReplyTransport = {
     send: () => Promise.reject(lost),
     findAlike,
     isThere: async ({ known }) => (await findAlike()).some((id) => !known?.includes(id)),
     onArrived: () => {},
   };
   beginAnswer('post', target);
-  await typeAndSend('Спасибо', way);
+  await typeAndSend('Спасибо', transport);
   expect(readAnswer('post').text).toBe('Спасибо');
-  way.send = async ({ message }) => there.push(message);
-  await sendAnswer('post', way);
+  transport.send = async ({ message }) => there.push(message);
+  await sendAnswer('post', transport);
   expect([there, readAnswer('post').text]).toEqual([['Спасибо', 'Спасибо'], '']);
 });

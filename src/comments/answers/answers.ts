@@ -2,24 +2,24 @@ import { createMessageDrafts, type MessageDraft } from '@/chat/createMessageDraf
 import { createMessageSender, type MessageTransport } from '@/chat/createMessageSender';
 import { toast } from '@/core/toast';
 
-/** Where an answer goes and who gives it: settled when it is begun, whatever community is chosen later. */
+/** What is answered, and by which community. Fixed when the answer is begun, even if the user then switches. */
 export type AnswerTarget = {
   group_id: string;
-  /** As it was called then: the settings may no longer know it. */
+  /** Stored because the community may be removed from the settings meanwhile. */
   groupName: string | undefined;
   post_id: number;
-  /** None for a comment on the post itself. */
+  /** Missing for a comment on the post itself. */
   comment?: { id: number; authorName: string };
 };
 
 export type Answer = MessageDraft<AnswerTarget>;
 
-/** How answers travel from one screen. */
+/** Sends the answers of one screen. */
 export type ReplyTransport = MessageTransport<AnswerTarget>;
 
 const drafts = createMessageDrafts<AnswerTarget>('answers');
 
-/** What is being answered, by the screen it is written on. */
+/** The drafts of answers. Each screen has one, by its draft key. */
 export const {
   useDraft: useAnswer,
   read: readAnswer,
@@ -28,20 +28,23 @@ export const {
   open: openAnswers,
 } = drafts;
 
-/** Answers that comment from now on; what is typed already stays. */
-export const beginAnswer = (place: string, target: AnswerTarget) =>
-  changeAnswer(place, { target, begunAt: Date.now() });
+/** Chooses the comment to answer. The typed text stays. */
+export const beginAnswer = (draftKey: string, target: AnswerTarget) =>
+  changeAnswer(draftKey, { target, begunAt: Date.now() });
 
-export const { send: sendAnswer, checkUnconfirmed: settleDoubt } = createMessageSender(drafts, {
-  isSameTarget: (one, other) =>
-    one.group_id === other.group_id &&
-    one.post_id === other.post_id &&
-    one.comment?.id === other.comment?.id,
-  texts: {
-    unknown:
-      'Связь прервалась, и неизвестно, дошёл ли ответ. Отправьте ещё раз: второго такого не появится.',
-    earlier: 'Прежний ответ всё-таки дошёл и стоит под записью. Нужен ли ещё и этот?',
-    arrived: 'Ответ отправлен',
+export const { send: sendAnswer, checkUnconfirmed: checkUnconfirmedAnswers } = createMessageSender(
+  drafts,
+  {
+    isSameTarget: (one, other) =>
+      one.group_id === other.group_id &&
+      one.post_id === other.post_id &&
+      one.comment?.id === other.comment?.id,
+    texts: {
+      unknown:
+        'Связь прервалась, и неизвестно, дошёл ли ответ. Отправьте ещё раз: второго такого не появится.',
+      earlier: 'Прежний ответ всё-таки дошёл и стоит под записью. Нужен ли ещё и этот?',
+      arrived: 'Ответ отправлен',
+    },
+    tellProblem: toast.error,
   },
-  tellProblem: toast.error,
-});
+);

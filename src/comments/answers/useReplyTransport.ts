@@ -5,25 +5,25 @@ import { anyNonEmptyReply, validateReply } from '@/core/api/validateReply';
 import { createVkProxyApi } from '@/core/api/vkProxy';
 import { getCommunityOwnerId } from '@/vk/community';
 import { useAdminVkApi } from '@/vk/useAdminVkApi';
-import { reloadComments } from '../reloadComments';
+import { refetchComments } from '../refetchComments';
 import type { AnswerTarget, ReplyTransport } from './answers';
 import { findAnswers } from './findAnswers';
 
 /**
- * Below a post answers go to VK itself, which tells a repeat from a second one; those to the recent comments
- * are passed on by the service that has gathered these.
+ * Below a post, answers are sent to VK, which recognizes a retry by its `guid`. From the feed of recent
+ * comments they are sent through the server.
  */
 export function useReplyTransport(isBelowPost: boolean): ReplyTransport {
   const client = useQueryClient();
   const vk = useAdminVkApi();
 
-  async function wallOf(groupId: string) {
+  async function getWall(groupId: string) {
     if (!vk) throw new Error('Сначала войдите через ВКонтакте');
     return { vk, owner_id: Number(await getCommunityOwnerId(client, vk, groupId)) };
   }
 
   async function findAlike({ group_id, comment, ...answer }: SentMessage<AnswerTarget>) {
-    const { vk, owner_id } = await wallOf(group_id);
+    const { vk, owner_id } = await getWall(group_id);
     return findAnswers(vk, { ...answer, owner_id, comment_id: comment?.id });
   }
 
@@ -36,7 +36,7 @@ export function useReplyTransport(isBelowPost: boolean): ReplyTransport {
           anyNonEmptyReply,
         );
       }
-      const { owner_id } = await wallOf(group_id);
+      const { owner_id } = await getWall(group_id);
       return createVkProxyApi('community', group_id).call('wall.createComment', {
         owner_id,
         post_id,
@@ -48,6 +48,6 @@ export function useReplyTransport(isBelowPost: boolean): ReplyTransport {
     },
     findAlike,
     isThere: async (answer) => (await findAlike(answer)).some((id) => !answer.known?.includes(id)),
-    onArrived: () => reloadComments(client),
+    onArrived: () => refetchComments(client),
   };
 }

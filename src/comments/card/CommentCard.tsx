@@ -16,50 +16,51 @@ import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
 import { IconButton } from '@/ui/kit/IconButton';
 import { Spacing } from '@/ui/tokens';
-import { type ShownComment, videoAddress } from './ShownComment';
+import { getVideoUrl } from '@/vk/pictures';
+import type { ShownComment } from './ShownComment';
 import { UseInPostButtons } from './UseInPostButtons';
 
-export type CommentPresses = {
+export type CommentActions = {
   onOpenImage: (addresses: string[], index: number) => void;
   onOpenRef: (ref: string, name?: string) => void;
   onOpenAuthor: (author: ShownComment['author']) => void;
-  /** A new post begins with it. */
-  onHand: (draft: CreativityDraft) => void;
+  /** Starts a new post with the draft. */
+  onUseInPost: (draft: CreativityDraft) => void;
 };
 
 type Props = {
   comment: ShownComment;
-  presses: CommentPresses;
-  /** Set in, below what it answers. */
+  actions: CommentActions;
+  /** Indented, below the comment that it answers. */
   isReply?: boolean;
   searchQuery?: string;
-  /** Above its text: where it was written. */
-  about?: ReactNode;
-  /** Below everything it shows. */
-  note?: ReactNode;
-  /** What folds a long text again. */
-  less?: string;
-  /** An answer is being sent, so none can be begun. */
+  /** Shown above the text, such as a quote of the commented post. */
+  context?: ReactNode;
+  /** Shown below the content. */
+  footnote?: ReactNode;
+  /** The label of the link that collapses a long text again. Without it there is no such link. */
+  collapseLabel?: string;
+  /** Another answer is being sent: "reply" is disabled. */
   isBusy?: boolean;
   onReply?: () => void;
   onDelete?: () => void;
 };
 
-/** Somebody's comment with all it shows, and what can be done with it. */
+/** A comment with its attachments and actions. */
 export function CommentCard({
   comment,
-  presses,
+  actions,
   isReply = false,
   searchQuery,
-  about,
-  note,
-  less,
+  context,
+  footnote,
+  collapseLabel,
   isBusy,
   onReply,
   onDelete,
 }: Props) {
-  const { author, text, photos, sticker, videos, others, likes } = comment;
-  const isBare = text.trim() === '' && photos.length === 0 && videos.length === 0 && !sticker;
+  const { author, text, photos, sticker, videos, otherKinds, likes } = comment;
+  const isEmpty = text.trim() === '' && photos.length === 0 && videos.length === 0 && !sticker;
   return (
     <View style={isReply && styles.reply}>
       <CardFrame>
@@ -73,7 +74,7 @@ export function CommentCard({
               {formatDate(new Date(comment.date * 1000), 'moment')}
             </AppText>
           }
-          onPress={() => presses.onOpenAuthor(author)}
+          onPress={() => actions.onOpenAuthor(author)}
           end={
             onDelete && (
               <IconButton
@@ -88,14 +89,14 @@ export function CommentCard({
           }
         />
         <View style={cardStyles.body}>
-          {about}
+          {context}
           {text.trim() !== '' && (
             <CardText
               owner={String(comment.id)}
               text={text}
               searchQuery={searchQuery}
-              less={less}
-              onOpenRef={presses.onOpenRef}
+              collapseLabel={collapseLabel}
+              onOpenRef={actions.onOpenRef}
             />
           )}
           {sticker !== '' && (
@@ -108,23 +109,23 @@ export function CommentCard({
               style={styles.sticker}
             />
           )}
-          <MediaTiles media={photos} onOpenImage={presses.onOpenImage} />
+          <MediaTiles media={photos} onOpenImage={actions.onOpenImage} />
           {videos.map((video) => {
-            const address = videoAddress(video);
+            const url = getVideoUrl(video);
             return (
               <AppPress
                 key={`${video.owner_id}_${video.id}`}
-                disabled={!address}
+                disabled={!url}
                 ownLook
                 accessibilityLabel={`Видео в VK: ${video.title}`}
-                onPress={() => address && void openContentUrl(address)}
+                onPress={() => url && void openContentUrl(url)}
               >
                 <VideoThumb video={video} />
               </AppPress>
             );
           })}
-          {isBare && others.length > 0 && (
-            <AppText tone="sub">{others.map((kind) => `[${kind}]`).join(' ')}</AppText>
+          {isEmpty && otherKinds.length > 0 && (
+            <AppText tone="sub">{otherKinds.map((kind) => `[${kind}]`).join(' ')}</AppText>
           )}
           {likes > 0 && (
             <AppText
@@ -133,11 +134,11 @@ export function CommentCard({
               accessibilityLabel={`Лайки: ${likes}`}
             >{`♥ ${likes}`}</AppText>
           )}
-          {note}
+          {footnote}
         </View>
         <View style={styles.foot}>
           {onReply && <AppLink title="Ответить" disabled={isBusy} onPress={onReply} />}
-          <UseInPostButtons comment={comment} onHand={presses.onHand} />
+          <UseInPostButtons comment={comment} onUseInPost={actions.onUseInPost} />
         </View>
       </CardFrame>
     </View>

@@ -7,34 +7,39 @@ import { StyleSheet, View } from 'react-native';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
 import { IconButton } from '@/ui/kit/IconButton';
 import { Spacing } from '@/ui/tokens';
-import { type CommentPart, draftOf, findUsableParts, type ShownComment } from './ShownComment';
+import {
+  type CommentPart,
+  createDraftFromComment,
+  findUsableParts,
+} from './createDraftFromComment';
+import type { ShownComment } from './ShownComment';
 
-type Part = { what: CommentPart; icon: LucideIcon; label: string; isAlwaysThere?: boolean };
+type Part = { part: CommentPart; icon: LucideIcon; label: string; isAlwaysShown?: boolean };
 
 const PARTS: Part[] = [
-  { what: 'text', icon: FileText, label: 'Текст в новость', isAlwaysThere: true },
-  { what: 'photos', icon: ImageIcon, label: 'Фото в новость', isAlwaysThere: true },
-  { what: 'videos', icon: Video, label: 'Видео в новость' },
-  { what: 'all', icon: Paperclip, label: 'Всё в новость' },
+  { part: 'text', icon: FileText, label: 'Текст в новость', isAlwaysShown: true },
+  { part: 'photos', icon: ImageIcon, label: 'Фото в новость', isAlwaysShown: true },
+  { part: 'videos', icon: Video, label: 'Видео в новость' },
+  { part: 'all', icon: Paperclip, label: 'Всё в новость' },
 ];
 
-type Props = { comment: ShownComment; onHand: (draft: CreativityDraft) => void };
+type Props = { comment: ShownComment; onUseInPost: (draft: CreativityDraft) => void };
 
-/** What of a comment can become a new post. */
-export function UseInPostButtons({ comment, onHand }: Props) {
-  const handable = findUsableParts(comment);
+/** Buttons that start a new post with parts of a comment. */
+export function UseInPostButtons({ comment, onUseInPost }: Props) {
+  const usable = findUsableParts(comment);
   return (
     <View style={styles.row}>
-      {PARTS.filter(({ what, isAlwaysThere }) => handable[what] || isAlwaysThere).map(
-        ({ what, icon, label }) => (
+      {PARTS.filter(({ part, isAlwaysShown }) => usable[part] || isAlwaysShown).map(
+        ({ part, icon, label }) => (
           <IconButton
-            key={what}
+            key={part}
             icon={icon}
             label={label}
             size="sm"
             tone="sub"
-            disabled={!handable[what]}
-            onPress={() => onHand(draftOf(comment, what))}
+            disabled={!usable[part]}
+            onPress={() => onUseInPost(createDraftFromComment(comment, part))}
           />
         ),
       )}

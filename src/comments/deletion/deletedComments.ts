@@ -32,7 +32,7 @@ subscribeAccountSession(() => {
 const storageKey = () => accountStorageKey('@deleted_comments');
 
 /** Names a comment by its community's number, or the wall's owner, and its own. */
-export const deletedMark = (owner: string | number, id: number) =>
+export const getCommentKey = (owner: string | number, id: number) =>
   `${typeof owner === 'number' ? Math.abs(owner) : normalizeGroupId(owner)}_${id}`;
 
 /** Gives what was being deleted when the app ended; it is out of sight too until somebody has looked. */

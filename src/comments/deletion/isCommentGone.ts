@@ -1,11 +1,11 @@
 import type { QueryClient } from '@tanstack/react-query';
-import { findComment } from '@/comments/thread/wallComments';
+import { fetchComment } from '@/comments/thread/wallComments';
 import type { VkProxyClient } from '@/core/api/vkProxy';
 import { getCommunityOwnerId } from '@/vk/community';
 
-/** Whether VK no longer has the comment that `deletedMark` has named so. */
+/** Whether VK no longer has the comment that `getCommentKey` has named so. */
 export async function isCommentGone(client: QueryClient, vk: VkProxyClient, mark: string) {
   const end = mark.lastIndexOf('_');
   const owner_id = Number(await getCommunityOwnerId(client, vk, mark.slice(0, end)));
-  return !(await findComment(vk, { owner_id, id: Number(mark.slice(end + 1)) }));
+  return !(await fetchComment(vk, { owner_id, id: Number(mark.slice(end + 1)) }));
 }

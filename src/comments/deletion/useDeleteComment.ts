@@ -11,8 +11,8 @@ import { termLabel } from '../ban/banTerms';
 import { type BannedComment, deleteAndBan } from '../ban/deleteAndBan';
 import { isDeletion } from '../ban/guardEvents';
 import { GROUP_KEY } from '../ban/guardPaths';
-import { reloadComments } from '../reloadComments';
-import { deleteComment, deletedMark } from './deletedComments';
+import { refetchComments } from '../refetchComments';
+import { deleteComment, getCommentKey } from './deletedComments';
 import { isCommentGone } from './isCommentGone';
 
 const BAN_UNKNOWN_TEXT =
@@ -29,7 +29,7 @@ export function useDeleteComment() {
   const vk = useAdminVkApi();
 
   async function remove(owner: string | number, id: number, send: () => Promise<unknown>) {
-    const mark = deletedMark(owner, id);
+    const mark = getCommentKey(owner, id);
     try {
       await deleteComment(
         mark,
@@ -37,7 +37,7 @@ export function useDeleteComment() {
         async () => vk !== undefined && isCommentGone(client, vk, mark),
       );
     } finally {
-      reloadComments(client);
+      refetchComments(client);
     }
   }
 

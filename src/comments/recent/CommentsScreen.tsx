@@ -5,10 +5,10 @@ import { StyleSheet, View } from 'react-native';
 import { AnswerBar } from '@/comments/answers/AnswerBar';
 import { beginAnswer, useAnswer } from '@/comments/answers/answers';
 import { CommentCard } from '@/comments/card/CommentCard';
-import { ofFeed } from '@/comments/card/ShownComment';
-import { useCommentPresses } from '@/comments/card/useCommentPresses';
+import { convertRecentComment } from '@/comments/card/ShownComment';
+import { useCommentActions } from '@/comments/card/useCommentActions';
 import { type CommentToDelete, DeleteCommentSheet } from '@/comments/deletion/DeleteCommentSheet';
-import { deletedMark, useDeletedComments } from '@/comments/deletion/deletedComments';
+import { getCommentKey, useDeletedComments } from '@/comments/deletion/deletedComments';
 import { api } from '@/core/api/api';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { useSettings } from '@/core/settings/settings';
@@ -23,64 +23,64 @@ import { type ListHandle, QueryList } from '@/ui/list/QueryList';
 import { useFrozenWhileTouched } from '@/ui/list/useFrozenWhileTouched';
 import { Spacing } from '@/ui/tokens';
 import { useImageViewer } from '@/ui/useImageViewer';
-import { FeedLine, periodText } from './FeedLine';
-import { PostLine } from './PostLine';
-import { commentsGroupOf, usePostPreviews, useRecentComments } from './recentComments';
+import { FeedStatus, formatPeriod } from './FeedStatus';
+import { PostPreview } from './PostPreview';
+import { getCommentsGroupId, usePostPreviews, useRecentComments } from './recentComments';
 
-/** One answer at a time is written here, also when another community's comments show by then. */
-const PLACE = 'feed';
+/** One draft for the whole feed, even if it shows another community's comments later. */
+const DRAFT_KEY = 'feed';
 
 type Props = { isInFront: boolean; onBack: () => void };
 
-/** What readers wrote lately under a community's posts, to be answered in its name. */
+/** The feed of recent comments under a community's posts, to answer and delete. */
 export function CommentsScreen({ isInFront, onBack }: Props) {
   const { data: settings } = useSettings({ snapshot: true });
   const { activeGroupId, groups } = useActiveGroup();
-  const groupId = commentsGroupOf(settings?.comments_group_id, activeGroupId, groups);
+  const groupId = getCommentsGroupId(settings?.comments_group_id, activeGroupId, groups);
   const days = settings?.comments_days ?? 1;
   const feed = useRecentComments(groupId, days, isInFront);
   const deleted = useDeletedComments();
-  const { isSending = false } = useAnswer(PLACE);
+  const { isSending = false } = useAnswer(DRAFT_KEY);
   const [deleting, setDeleting] = useState<CommentToDelete>();
   const viewer = useImageViewer();
-  const presses = useCommentPresses(viewer.open);
+  const actions = useCommentActions(viewer.open);
   const list = useRef<ListHandle>(null);
   const [query, setQuery] = useState<string | null>(null);
   useBackPress(onBack);
 
   const group = groups.find(({ group_id }) => group_id === groupId);
-  // A new comment must not push another one's buttons under the finger.
-  const { held, handlers } = useFrozenWhileTouched(feed.data);
-  const comments = (held ?? []).filter(
-    ({ group_id, comment_id }) => !deleted.includes(deletedMark(group_id ?? '', comment_id)),
+  // While the list is touched it doesn't change, or new comments would move the buttons under the finger.
+  const { held: frozen, handlers } = useFrozenWhileTouched(feed.data);
+  const comments = (frozen ?? []).filter(
+    ({ group_id, comment_id }) => !deleted.includes(getCommentKey(group_id ?? '', comment_id)),
   );
-  const sought = query?.trim().toLowerCase() ?? '';
-  const found = comments.filter(({ text }) => text.toLowerCase().includes(sought));
-  const { data: posts = {}, isLoading: arePostsAwaited } = usePostPreviews(groupId, [
+  const searched = query?.trim().toLowerCase() ?? '';
+  const found = comments.filter(({ text }) => text.toLowerCase().includes(searched));
+  const { data: posts = {}, isLoading: arePostsLoading } = usePostPreviews(groupId, [
     ...new Set((feed.data ?? []).map(({ post_id }) => post_id)),
   ]);
 
   function renderComment({ item }: { item: WallCommentRecord }) {
     const { group_id, comment_id, post_id } = item;
-    const shown = ofFeed(item);
+    const shown = convertRecentComment(item);
     return (
       <CommentCard
         comment={shown}
-        presses={presses}
+        actions={actions}
         searchQuery={query ?? ''}
-        about={
-          <PostLine
+        context={
+          <PostPreview
             groupId={group_id}
             postId={post_id}
             text={posts[post_id]}
-            isAwaited={arePostsAwaited}
+            isLoading={arePostsLoading}
           />
         }
         isBusy={isSending}
         onReply={
           group_id
             ? () =>
-                beginAnswer(PLACE, {
+                beginAnswer(DRAFT_KEY, {
                   group_id,
                   groupName: group?.display_name,
                   post_id,
@@ -124,11 +124,11 @@ export function CommentsScreen({ isInFront, onBack }: Props) {
           style={styles.search}
         />
       )}
-      <FeedLine
+      <FeedStatus
         community={group?.display_name ?? groupId ?? '—'}
         days={days}
         count={
-          sought ? `найдено: ${found.length}` : comments.length > 0 && `${comments.length} шт.`
+          searched ? `найдено: ${found.length}` : comments.length > 0 && `${comments.length} шт.`
         }
         loadedAt={feed.data && feed.dataUpdatedAt}
         isLoading={feed.isFetching}
@@ -138,21 +138,21 @@ export function CommentsScreen({ isInFront, onBack }: Props) {
           ref={list}
           query={feed}
           items={found}
-          order={`${groupId} ${days} ${sought}`}
+          order={`${groupId} ${days} ${searched}`}
           keyExtractor={({ post_id, comment_id }) => `${post_id}_${comment_id}`}
           renderItem={renderComment}
-          extraData={[posts, arePostsAwaited, query, isSending]}
+          extraData={[posts, arePostsLoading, query, isSending]}
           empty={
-            sought
+            searched
               ? { title: 'Ничего не найдено' }
               : {
                   title: 'Нет комментариев',
-                  subtitle: `За выбранный период (${periodText(days)}) комментариев не найдено.\nПотяните вниз для обновления.`,
+                  subtitle: `За выбранный период (${formatPeriod(days)}) комментариев не найдено.\nПотяните вниз для обновления.`,
                 }
           }
         />
       </View>
-      <AnswerBar place={PLACE} placeholder="Ответ от имени группы..." />
+      <AnswerBar draftKey={DRAFT_KEY} placeholder="Ответ от имени группы..." />
       <DeleteCommentSheet
         target={deleting}
         onClose={(closed) => setDeleting((now) => (now === closed ? undefined : now))}

@@ -15,69 +15,69 @@ import { listReader } from '@/records/recordReader';
 import { readWallComment, type WallCommentRecord } from '@/records/vk/wallComments';
 import { WALL_KEYS } from '@/wall/data/wallKeys';
 
-/** Begins the key of every community's recent comments; their data is a plain list. */
+/** The query key prefix of all communities' recent comments. */
 export const WALL_COMMENTS_KEY = ['wall-comments'] as const;
 
 const feedKey = (groupId: string | null, days: number) =>
   [...WALL_COMMENTS_KEY, groupId, days] as const;
 
-/** The list as it was last loaded, and when: it must not pass for a fresh one. */
-type Copy = { loadedAt: number; comments: WallCommentRecord[] };
+/** The last loaded list, stored on the device with its time so that it counts as stale. */
+type CachedFeed = { loadedAt: number; comments: WallCommentRecord[] };
 
-const copyKey = (groupId: string | null, days: number) =>
+const getCacheKey = (groupId: string | null, days: number) =>
   accountStorageKey(`@comments_cache_${groupId ?? 'default'}_${days}`);
 
-/** A comment that names no community belongs to the one whose comments were asked for. */
-const readFor = (groupId: string | null) => (arrived: unknown) => {
+/** Comments without a `group_id` belong to the requested community. */
+const createReader = (groupId: string | null) => (arrived: unknown) => {
   const comment = readWallComment(arrived);
   return comment && { ...comment, group_id: comment.group_id ?? groupId };
 };
 
-async function loadFeed(groupId: string | null, days: number): Promise<WallCommentRecord[]> {
+async function fetchFeed(groupId: string | null, days: number): Promise<WallCommentRecord[]> {
   const session = captureAccountSession();
   const params = { days, ...(groupId && { group_id: groupId }) };
   const { data } = await api.get('/vk/wall-comments', { params });
-  const comments = validateListReply(data, readFor(groupId));
+  const comments = validateListReply(data, createReader(groupId));
   assertAccountSession(session);
-  const copy: Copy = { loadedAt: Date.now(), comments };
-  // Without a copy the next start only takes longer.
-  setDeviceItem(copyKey(groupId, days), JSON.stringify(copy)).catch(() => {});
+  const cached: CachedFeed = { loadedAt: Date.now(), comments };
+  // A failure is harmless: the next start then has nothing to show until the list is loaded.
+  setDeviceItem(getCacheKey(groupId, days), JSON.stringify(cached)).catch(() => {});
   return comments;
 }
 
-async function showCopy(client: QueryClient, groupId: string | null, days: number) {
+async function showCachedFeed(client: QueryClient, groupId: string | null, days: number) {
   const session = captureAccountSession();
   const key = feedKey(groupId, days);
   const isNeeded = () => isAccountSessionCurrent(session) && client.getQueryData(key) === undefined;
   if (!isNeeded()) return;
   await restoreDeletedComments();
-  const text = await getDeviceItem(copyKey(groupId, days));
+  const text = await getDeviceItem(getCacheKey(groupId, days));
   if (!text || !isNeeded()) return;
-  const { loadedAt, comments } = JSON.parse(text) as Partial<Copy>;
+  const { loadedAt, comments } = JSON.parse(text) as Partial<CachedFeed>;
   if (!Array.isArray(comments) || !loadedAt) return;
-  client.setQueryData(key, listReader(readFor(groupId))(comments), { updatedAt: loadedAt });
+  client.setQueryData(key, listReader(createReader(groupId))(comments), { updatedAt: loadedAt });
 }
 
 /**
- * What was written under a community's posts in the last days, loaded anew every minute while `isWatched`.
- * Until the service has answered, the list of last time shows.
+ * The comments of the last days under a community's posts, refetched every minute while `isVisible`. Until
+ * the first reply it shows the list stored on the device.
  */
-export function useRecentComments(groupId: string | null, days: number, isWatched: boolean) {
+export function useRecentComments(groupId: string | null, days: number, isVisible: boolean) {
   const client = useQueryClient();
   useEffect(() => {
-    showCopy(client, groupId, days).catch(() => {});
+    showCachedFeed(client, groupId, days).catch(() => {});
   }, [client, groupId, days]);
   return useQuery({
     queryKey: feedKey(groupId, days),
-    queryFn: () => loadFeed(groupId, days),
+    queryFn: () => fetchFeed(groupId, days),
     retry: 1,
     staleTime: 0,
-    refetchInterval: isWatched && 60_000,
+    refetchInterval: isVisible && 60_000,
     meta: { silent: true },
   });
 }
 
-/** The texts of the posts that the comments belong to, by the posts' numbers. */
+/** The texts of the commented posts, by post id. */
 export function usePostPreviews(groupId: string | null, postIds: number[]) {
   return useQuery({
     queryKey: WALL_KEYS.previews(groupId, postIds.join(',')),
@@ -89,15 +89,15 @@ export function usePostPreviews(groupId: string | null, postIds: number[]) {
             return (data ?? {}) as Record<string, unknown>;
           }
         : skipToken,
-    // One comment more must not take the lines away. Another community's posts bear the same numbers.
-    placeholderData: (held, query) => (query?.queryKey[1] === groupId ? held : undefined),
+    // Keep the texts while a changed list loads, but not another community's, whose posts have the same ids.
+    placeholderData: (previous, query) => (query?.queryKey[1] === groupId ? previous : undefined),
     staleTime: 300_000,
     meta: { silent: true },
   });
 }
 
-/** The community that the settings name for the page with recent comments, or else the active one. */
-export function commentsGroupOf(
+/** The community chosen in the settings for the recent comments, otherwise the active one. */
+export function getCommentsGroupId(
   chosen: string | null | undefined,
   activeGroupId: string | null,
   groups: readonly { group_id: string }[],

@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { CommentCard } from '@/comments/card/CommentCard';
-import { ofPost } from '@/comments/card/ShownComment';
-import { useCommentPresses } from '@/comments/card/useCommentPresses';
+import { convertPostComment } from '@/comments/card/ShownComment';
+import { useCommentActions } from '@/comments/card/useCommentActions';
 import { ComposerOverlay } from '@/composer/ComposerOverlay';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
 import { ImageViewer } from '@/ui/ImageViewer';
@@ -18,13 +18,13 @@ import { usePostComments } from './postComments';
 
 type Props = { ownerId: number; postId: number; onBack: () => void };
 
-/** What is written under a post on anybody's wall, to be read and taken into a new post. */
+/** The comments under any VK post, to read and to use in a new post. */
 export function PostCommentsScreen({ ownerId, postId, onBack }: Props) {
   const { colors } = useAppTheme();
   const query = usePostComments(ownerId, postId);
   const viewer = useImageViewer();
   const [draft, setDraft] = useState<CreativityDraft | null>(null);
-  const presses = { ...useCommentPresses(viewer.open), onHand: setDraft };
+  const actions = { ...useCommentActions(viewer.open), onUseInPost: setDraft };
   const total = query.data?.total ?? 0;
   useBackPress(onBack);
 
@@ -44,10 +44,10 @@ export function PostCommentsScreen({ ownerId, postId, onBack }: Props) {
           keyExtractor={({ comment_id }) => String(comment_id)}
           renderItem={({ item }) => (
             <CommentCard
-              comment={ofPost(item)}
-              presses={presses}
+              comment={convertPostComment(item)}
+              actions={actions}
               isReply={item.is_reply}
-              less="Свернуть"
+              collapseLabel="Свернуть"
             />
           )}
           empty={{ title: 'Нет комментариев', subtitle: 'К этому посту пока никто не написал' }}

@@ -6,31 +6,33 @@ import { AppLink } from '@/ui/kit/AppLink';
 import { AppText } from '@/ui/kit/AppText';
 import { Spacing } from '@/ui/tokens';
 import { type Authors, getAuthorInfo } from '@/vk/authors';
-import { CommentCard, type CommentPresses } from '../card/CommentCard';
-import { ofThread, type ShownComment } from '../card/ShownComment';
+import { type CommentActions, CommentCard } from '../card/CommentCard';
+import { convertVkComment, type ShownComment } from '../card/ShownComment';
 import type { ThreadRow } from './buildThread';
 
 type Props = {
   row: ThreadRow;
-  /** Names the post that it is written under. */
-  post: string;
+  /** The key of the commented post. */
+  postKey: string;
   authors: Authors;
-  presses: CommentPresses;
+  actions: CommentActions;
   isBusy: boolean;
   onReply?: (comment: ShownComment) => void;
   onDelete?: (comment: ShownComment) => void;
 };
 
-const answersOf = (count: number) => pluralize(count, 'ответ', 'ответа', 'ответов');
+const pluralizeAnswers = (count: number) => pluralize(count, 'ответ', 'ответа', 'ответов');
 
-/** A comment below its post, or what stands in its place. */
-export function ThreadRowView({ row, post, authors, onReply, onDelete, ...card }: Props) {
+/** A comment, a deleted comment that still has answers, or a link to answers that VK hasn't sent. */
+export function ThreadRowView({ row, postKey, authors, onReply, onDelete, ...card }: Props) {
   const { comment } = row;
   if (row.kind === 'more') {
     return (
       <AppLink
-        title={`Ещё ${answersOf(row.count)} во ВКонтакте`}
-        onPress={() => void openContentUrl(`https://${VK_DOMAIN}/wall${post}?reply=${comment.id}`)}
+        title={`Ещё ${pluralizeAnswers(row.count)} во ВКонтакте`}
+        onPress={() =>
+          void openContentUrl(`https://${VK_DOMAIN}/wall${postKey}?reply=${comment.id}`)
+        }
         style={styles.more}
       />
     );
@@ -42,20 +44,20 @@ export function ThreadRowView({ row, post, authors, onReply, onDelete, ...card }
       </AppText>
     );
   }
-  const shown = ofThread(comment, authors);
-  const answered = row.isReply && comment.reply_to_user;
-  const note = answered
-    ? `Ответ для: ${getAuthorInfo(answered, authors).name}`
-    : row.replies > 0 && answersOf(row.replies);
+  const shown = convertVkComment(comment, authors);
+  const answeredUserId = row.isReply && comment.reply_to_user;
+  const footnote = answeredUserId
+    ? `Ответ для: ${getAuthorInfo(answeredUserId, authors).name}`
+    : row.replies > 0 && pluralizeAnswers(row.replies);
   return (
     <CommentCard
       {...card}
       comment={shown}
       isReply={row.isReply}
-      note={
-        note && (
+      footnote={
+        footnote && (
           <AppText variant="note" tone="sub">
-            {note}
+            {footnote}
           </AppText>
         )
       }

@@ -6,7 +6,7 @@ import { StyleSheet, View } from 'react-native';
 import { AnswerBar } from '@/comments/answers/AnswerBar';
 import { beginAnswer, useAnswer } from '@/comments/answers/answers';
 import type { ShownComment } from '@/comments/card/ShownComment';
-import { useCommentPresses } from '@/comments/card/useCommentPresses';
+import { useCommentActions } from '@/comments/card/useCommentActions';
 import { type CommentToDelete, DeleteCommentSheet } from '@/comments/deletion/DeleteCommentSheet';
 import { useDeletedComments } from '@/comments/deletion/deletedComments';
 import { useWallComments } from '@/comments/thread/wallComments';
@@ -33,21 +33,21 @@ import { updateCachedCommentCount } from '@/wall/data/cachedWall';
 import { buildThread, countJustDeleted } from './buildThread';
 import { ThreadRowView } from './ThreadRowView';
 
-/** So long after it was opened, a post that grows does not push its comments away. */
-const SETTLING_MS = 2000;
+/** For this long after opening, the list returns to the comments when the post above them grows. */
+const SCROLL_LOCK_MS = 2000;
 
 type Props<T> = {
   post: T;
   authors: Authors;
-  /** The community on whose wall it stands, as the settings name it; none when it is not the user's own. */
+  /** The account's community that owns the wall; `undefined` for other walls. */
   groupId: string | undefined;
-  /** Begins at the comments. */
+  /** Opens scrolled to the comments. */
   startsAtComments?: boolean;
   onMenuPress?: (post: T) => void;
   onBack: () => void;
 };
 
-/** A published post with all that is written under it, to be answered and deleted. */
+/** A published post with its comments, to answer and delete. */
 export function WallPostDetail<T extends WallPost>({
   post,
   authors,
@@ -61,35 +61,35 @@ export function WallPostDetail<T extends WallPost>({
   const { data: settings } = useSettings({ snapshot: true });
   const list = useRef<ListHandle>(null);
   const viewer = useImageViewer();
-  const presses = useCommentPresses(viewer.open);
+  const actions = useCommentActions(viewer.open);
   const thread = useWallComments(vk, post);
   const deleted = useDeletedComments();
-  const place = getPostKey(post);
-  const { isSending = false } = useAnswer(place);
+  const postKey = getPostKey(post);
+  const { isSending = false } = useAnswer(postKey);
   const askForKey = useCommunityKeyPrompt();
   const client = useQueryClient();
   const [deleting, setDeleting] = useState<CommentToDelete>();
   const [openedAt] = useState(Date.now);
   useBackPress(onBack);
 
-  const all = joinAuthors([authors, thread.data?.authors ?? NO_AUTHORS]);
-  const groupName = getAuthorInfo(post.owner_id, all).name;
-  const onPost = groupId ? { group_id: groupId, groupName, post_id: post.id } : undefined;
-  // An answer that comes in must not push another comment's buttons under the finger.
-  const { held, handlers } = useFrozenWhileTouched(thread.data);
-  const rows = buildThread(held?.items ?? [], post.owner_id, deleted);
+  const allAuthors = joinAuthors([authors, thread.data?.authors ?? NO_AUTHORS]);
+  const groupName = getAuthorInfo(post.owner_id, allAuthors).name;
+  const postTarget = groupId ? { group_id: groupId, groupName, post_id: post.id } : undefined;
+  // While the list is touched it doesn't change, or new comments would move the buttons under the finger.
+  const { held: threadData, handlers } = useFrozenWhileTouched(thread.data);
+  const rows = buildThread(threadData?.items ?? [], post.owner_id, deleted);
   const count = thread.data
     ? thread.data.count - countJustDeleted(thread.data.items, post.owner_id, deleted)
     : post.comments.count;
-  const showCount = useEffectEvent(() => {
+  const updateCount = useEffectEvent(() => {
     if (groupId && count !== post.comments.count)
       updateCachedCommentCount(client, groupId, post, count);
   });
-  // biome-ignore lint/correctness/useExhaustiveDependencies: whenever there are more or fewer.
-  useEffect(() => showCount(), [count]);
-  // Only who holds the community's key speaks for it here.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: runs when the count changes.
+  useEffect(() => updateCount(), [count]);
+  // Deleting needs the community's own key.
   const canDelete = vk !== undefined && hasCommunityToken(settings, groupId);
-  const remove = (comment: ShownComment) =>
+  const askToDelete = (comment: ShownComment) =>
     groupId &&
     setDeleting({
       comment,
@@ -121,16 +121,16 @@ export function WallPostDetail<T extends WallPost>({
           renderItem={({ item }) => (
             <ThreadRowView
               row={item}
-              post={place}
-              authors={all}
-              presses={presses}
+              postKey={postKey}
+              authors={allAuthors}
+              actions={actions}
               isBusy={isSending}
               onReply={
-                onPost &&
+                postTarget &&
                 (({ id, author }) =>
-                  beginAnswer(place, { ...onPost, comment: { id, authorName: author.name } }))
+                  beginAnswer(postKey, { ...postTarget, comment: { id, authorName: author.name } }))
               }
-              onDelete={canDelete ? remove : undefined}
+              onDelete={canDelete ? askToDelete : undefined}
             />
           )}
           hasOwnHeader
@@ -138,18 +138,18 @@ export function WallPostDetail<T extends WallPost>({
             <>
               <WallPostCard
                 post={post}
-                authors={all}
+                authors={allAuthors}
                 onMenuPress={onMenuPress}
-                onOpenAuthor={(id, { name, avatar }) => presses.openOwner(id, name, avatar)}
+                onOpenAuthor={(id, { name, avatar }) => actions.openOwner(id, name, avatar)}
                 onOpenImage={viewer.open}
-                onOpenRef={presses.onOpenRef}
+                onOpenRef={actions.onOpenRef}
               />
               <AppText
                 variant="heading"
                 accessibilityRole="header"
                 onLayout={({ nativeEvent: { layout } }) => {
-                  const isSettling = Date.now() - openedAt < SETTLING_MS;
-                  if (startsAtComments && isSettling && layout.y > 0)
+                  const isJustOpened = Date.now() - openedAt < SCROLL_LOCK_MS;
+                  if (startsAtComments && isJustOpened && layout.y > 0)
                     list.current?.showFrom(layout.y);
                 }}
                 style={styles.heading}
@@ -161,12 +161,12 @@ export function WallPostDetail<T extends WallPost>({
           empty={{ title: 'Комментариев пока нет' }}
         />
       </View>
-      {onPost && vk && (
+      {postTarget && vk && (
         <AnswerBar
-          place={place}
-          usual={onPost}
+          draftKey={postKey}
+          defaultTarget={postTarget}
           placeholder="Написать комментарий..."
-          isStopped={() => askForKey(onPost.group_id, 'Ответ от имени сообщества')}
+          isBlocked={() => askForKey(postTarget.group_id, 'Ответ от имени сообщества')}
         />
       )}
       <DeleteCommentSheet

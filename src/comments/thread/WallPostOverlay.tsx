@@ -18,36 +18,36 @@ import { readVkItems } from '@/vk/vkPages';
 import { WallPostDetail } from './WallPostDetail';
 
 type Props = {
-  /** The owner id, an underscore and the post id. */
+  /** `<owner id>_<post id>`. */
   vkPostId: string;
   onBack: () => void;
 };
 
-/** One published post by its address, whatever community is active. */
+/** Opens a published post by its id, independently of the active community. */
 export function WallPostOverlay({ vkPostId, onBack }: Props) {
   const vk = useAdminVkApi();
   const { data: settings } = useSettings({ snapshot: true });
   const groupIds = settings?.groups.map(({ group_id }) => group_id) ?? [];
   const { data, error, refetch } = useQuery({
     queryKey: ['vk-wall-post', vkPostId, groupIds.join(',')],
-    queryFn: vk ? ({ client }) => loadPost(client, vk, vkPostId, groupIds) : skipToken,
-    // Should the list of communities change meanwhile, the post stays on screen.
-    placeholderData: (held, query) => (query?.queryKey[1] === vkPostId ? held : undefined),
+    queryFn: vk ? ({ client }) => fetchPost(client, vk, vkPostId, groupIds) : skipToken,
+    // Keep showing the post while it is refetched for a changed list of communities.
+    placeholderData: (previous, query) => (query?.queryKey[1] === vkPostId ? previous : undefined),
     staleTime: 0,
     retry: (tries, error) => tries < 2 && !wasRefusedByVk(error),
     meta: { silent: true },
   });
 
   const hasNoKey = settings !== undefined && !hasAdminToken(settings);
-  const isNotToBeSeen = hasNoKey || data?.post === null || (!data && wasRefusedByVk(error));
-  const leadToVk = useEffectEvent(() => {
+  const isUnavailable = hasNoKey || data?.post === null || (!data && wasRefusedByVk(error));
+  const openInVk = useEffectEvent(() => {
     toast.error('Не удалось загрузить пост');
     void openContentUrl(`https://${VK_DOMAIN}/wall${vkPostId}`);
     onBack();
   });
   useEffect(() => {
-    if (isNotToBeSeen) leadToVk();
-  }, [isNotToBeSeen]);
+    if (isUnavailable) openInVk();
+  }, [isUnavailable]);
 
   if (data?.post) {
     return <WallPostDetail {...data} post={data.post} onBack={onBack} />;
@@ -55,7 +55,7 @@ export function WallPostOverlay({ vkPostId, onBack }: Props) {
   return (
     <View style={styles.fill}>
       <ScreenHeader title="Запись" onBack={onBack} />
-      {error && !isNotToBeSeen ? (
+      {error && !isUnavailable ? (
         <ErrorBanner message={extractErrorMessage(error)} onRetry={() => void refetch()} />
       ) : (
         <ListSkeleton />
@@ -64,24 +64,28 @@ export function WallPostOverlay({ vkPostId, onBack }: Props) {
   );
 }
 
-/** VK's temporary faults are none. */
+/** False for temporary errors of VK. */
 const wasRefusedByVk = (error: unknown) => error instanceof VkApiError && !error.isUnsure;
 
-async function loadPost(
+async function fetchPost(
   client: QueryClient,
   vk: VkProxyClient,
   vkPostId: string,
   groupIds: readonly string[],
 ) {
-  const asked = { posts: vkPostId, extended: 1, fields: 'photo_100' };
-  const reply = await vk.call<{ response?: unknown } | null>('wall.getById', asked);
+  const params = { posts: vkPostId, extended: 1, fields: 'photo_100' };
+  const reply = await vk.call<{ response?: unknown } | null>('wall.getById', params);
   const { items, authors } = readVkItems(reply?.response ?? reply, WallPostSchema);
   const post = items.find(({ is_deleted }) => !is_deleted) ?? null;
-  return { post, authors, groupId: post ? await ownerOf(client, vk, post, groupIds) : undefined };
+  return {
+    post,
+    authors,
+    groupId: post ? await findOwnGroupId(client, vk, post, groupIds) : undefined,
+  };
 }
 
-/** The one of the user's communities on whose wall the post stands. */
-async function ownerOf(
+/** Finds the account's community that owns the wall. */
+async function findOwnGroupId(
   client: QueryClient,
   vk: VkProxyClient,
   { owner_id }: { owner_id: number },

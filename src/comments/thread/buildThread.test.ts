@@ -24,7 +24,7 @@ test('a deleted comment keeps its place only for the answers that hang on it', (
     'comment 7',
     'comment 8',
   ]);
-  // Deleted here a moment ago; VK still tells them. The same numbers on another wall are others.
+  // Just deleted in the app, while VK still returns them. The same ids on another wall don't count.
   expect(shown(comments.slice(3), -9, ['9_7', '9_8'])).toEqual([]);
   expect(countJustDeleted(comments, -9, ['9_3', '9_7', '9_8'])).toBe(2);
   expect(shown(comments.slice(3), -9, ['10_7', '9_8'])).toEqual(['comment 7']);

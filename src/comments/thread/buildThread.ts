@@ -1,17 +1,17 @@
-import { deletedMark } from '@/comments/deletion/deletedComments';
+import { getCommentKey } from '@/comments/deletion/deletedComments';
 import type { WallComment } from '@/records/vk/vk';
 
 type ThreadComment = Omit<WallComment, 'thread'>;
 
-/** One row below a post. */
+/** A row of the list under a post. */
 export type ThreadRow =
   | { kind: 'comment'; comment: ThreadComment; isReply: boolean; replies: number }
-  /** Its answers still hang on it. */
+  /** Shown as a placeholder, because it still has answers. */
   | { kind: 'deleted'; comment: ThreadComment }
-  /** Answers that VK has not sent along. */
+  /** How many further answers VK has, but hasn't sent. */
   | { kind: 'more'; comment: ThreadComment; count: number };
 
-/** Those deleted here a moment ago, which VK still counts. */
+/** The number of comments that were just deleted in the app and that VK still counts. */
 export function countJustDeleted(
   comments: readonly WallComment[],
   owner_id: number,
@@ -19,30 +19,30 @@ export function countJustDeleted(
 ): number {
   return comments
     .flatMap((comment) => [comment, ...comment.thread.items])
-    .filter(({ id, deleted: isKnown }) => !isKnown && deleted.includes(deletedMark(owner_id, id)))
+    .filter(({ id, deleted: isKnown }) => !isKnown && deleted.includes(getCommentKey(owner_id, id)))
     .length;
 }
 
-/** The comments with their answers below them; what is deleted keeps its place only while it has answers. */
+/** Flattens comments and their answers into rows. Deleted comments stay only while they have answers. */
 export function buildThread(
   comments: readonly WallComment[],
   owner_id: number,
   deleted: readonly string[],
 ): ThreadRow[] {
-  const marks = new Set(deleted);
-  const isGone = ({ id, deleted }: ThreadComment) =>
-    deleted === true || marks.has(deletedMark(owner_id, id));
+  const deletedKeys = new Set(deleted);
+  const isDeleted = ({ id, deleted }: ThreadComment) =>
+    deleted === true || deletedKeys.has(getCommentKey(owner_id, id));
 
   return comments.flatMap(({ thread, ...comment }): ThreadRow[] => {
-    const shown = thread.items.filter((reply) => !isGone(reply));
+    const shownReplies = thread.items.filter((reply) => !isDeleted(reply));
     const count = Math.max(0, thread.count - thread.items.length);
-    const replies = shown.length + count;
-    if (isGone(comment) && replies === 0) return [];
+    const replies = shownReplies.length + count;
+    if (isDeleted(comment) && replies === 0) return [];
     return [
-      isGone(comment)
+      isDeleted(comment)
         ? { kind: 'deleted', comment }
         : { kind: 'comment', comment, isReply: false, replies },
-      ...shown.map((reply): ThreadRow => {
+      ...shownReplies.map((reply): ThreadRow => {
         return { kind: 'comment', comment: reply, isReply: true, replies: 0 };
       }),
       ...(count > 0 ? [{ kind: 'more' as const, comment, count }] : []),

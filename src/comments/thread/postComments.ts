@@ -8,7 +8,7 @@ type Reply = { comments?: unknown; total_count?: unknown; next_from?: unknown };
 
 const PAGE_SIZE = 50;
 
-/** The comments under any post of VK, which the service reads there for the app. */
+/** The comments under any VK post, loaded through the server. */
 export function usePostComments(owner_id: number, post_id: number) {
   return useInfiniteQuery({
     queryKey: ['post-comments', owner_id, post_id],

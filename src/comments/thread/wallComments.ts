@@ -7,12 +7,12 @@ import type { PostRef } from '@/vk/wallPost';
 
 const PAGE_SIZE = 50;
 
-/** Begins the key of every post's comments. */
+/** The query key prefix of all posts' comments. */
 export const VK_WALL_COMMENTS = ['vk-wall-comments'] as const;
 
 const wallCommentsKey = ({ owner_id, id }: PostRef) => [...VK_WALL_COMMENTS, owner_id, id] as const;
 
-/** What is written under a post, the oldest first, fifty at a time. */
+/** The comments under a post with their first answers, the oldest first. */
 export function useWallComments(vk: VkProxyClient | undefined, post: PostRef) {
   const { owner_id, id: post_id } = post;
   return useInfiniteQuery({
@@ -32,7 +32,7 @@ export function useWallComments(vk: VkProxyClient | undefined, post: PostRef) {
           });
           const page = readVkPage(reply, WallCommentSchema, { offset, size: PAGE_SIZE });
           const { current_level_count } = reply as { current_level_count?: unknown };
-          // VK counts the answers too, but hands out pages of what they answer.
+          // VK's `count` includes answers, but its offsets count top-level comments only.
           return { ...page, count: page.total, total: Number(current_level_count ?? page.total) };
         }
       : skipToken,
@@ -46,11 +46,11 @@ export function useWallComments(vk: VkProxyClient | undefined, post: PostRef) {
   });
 }
 
-/** VK's codes for what is not there: "invalid parameter" and "not found". */
-const MISSING = [100, 104];
+/** VK's error codes for a missing comment: "invalid parameter" and "not found". */
+const NOT_FOUND_CODES = [100, 104];
 
-/** The comment as it stands under its post now; nothing once it is deleted. */
-export async function findComment(
+/** The latest version of a comment, or `undefined` if it was deleted. */
+export async function fetchComment(
   vk: VkProxyClient,
   { owner_id, id }: PostRef,
 ): Promise<WallComment | undefined> {
@@ -58,7 +58,7 @@ export async function findComment(
     const reply = await vk.call('wall.getComment', { owner_id, comment_id: id });
     return readVkItems(reply, WallCommentSchema).items.find((each) => !each.deleted);
   } catch (error) {
-    if (error instanceof VkApiError && MISSING.includes(error.code)) return undefined;
+    if (error instanceof VkApiError && NOT_FOUND_CODES.includes(error.code)) return undefined;
     throw error;
   }
 }

@@ -54,7 +54,12 @@ export function GuardEventCard({ gid, event, onRestore, onRemove, ban }: Props) 
       />
       <View style={styles.body}>
         {text.trim() !== '' && (
-          <CardText owner={event.id} text={text.trim()} less="Свернуть" onOpenRef={openRef} />
+          <CardText
+            owner={event.id}
+            text={text.trim()}
+            collapseLabel="Свернуть"
+            onOpenRef={openRef}
+          />
         )}
         <AppText variant="note" tone={action === 'failed' ? 'err' : 'sub'}>
           {actionLabel(event)}

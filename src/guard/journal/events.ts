@@ -6,8 +6,8 @@ import {
 } from '@tanstack/react-query';
 import { type EventsPage, loadEvents } from '@/comments/ban/guardEvents';
 import { GUARD_KEY, guardBase } from '@/comments/ban/guardPaths';
-import { deletedMark, showRestoredComments } from '@/comments/deletion/deletedComments';
-import { reloadComments } from '@/comments/reloadComments';
+import { getCommentKey, showRestoredComments } from '@/comments/deletion/deletedComments';
+import { refetchComments } from '@/comments/refetchComments';
 import { api } from '@/core/api/api';
 import { createOnceRunner } from '@/core/api/createOnceRunner';
 import { validateReply } from '@/core/api/validateReply';
@@ -60,8 +60,8 @@ async function revealRestored(
   if (!vk || restored.length === 0) return;
   const owner = await getCommunityOwnerId(client, vk, gid).catch(() => gid);
   const marks = restored.flatMap(({ comment_id }) => [
-    deletedMark(gid, comment_id),
-    deletedMark(Number(owner), comment_id),
+    getCommentKey(gid, comment_id),
+    getCommentKey(Number(owner), comment_id),
   ]);
   await showRestoredComments(client, vk, marks);
 }
@@ -108,7 +108,7 @@ export function useRestoreEvent(gid: string) {
     );
     void client.invalidateQueries({ queryKey: GUARD_KEY(gid, 'banned') });
     await revealRestored(client, vk, gid, [restored]);
-    reloadComments(client);
+    refetchComments(client);
   };
 }
 

@@ -1,5 +1,4 @@
 import { useQueryClient } from '@tanstack/react-query';
-import { pageOf } from '@/comments/card/ShownComment';
 import { api } from '@/core/api/api';
 import { createOnceRunner } from '@/core/api/createOnceRunner';
 import { anyNonEmptyReply, validateReply } from '@/core/api/validateReply';
@@ -13,6 +12,7 @@ import { GARAGE_KEY } from '@/garage/data/scope/garageScope';
 import { useNavigationActions } from '@/navigation/TabNavigationContext';
 import type { GarageItem } from '@/records/posts/garage';
 import type { VkMessage } from '@/records/vk/vk';
+import { getAuthorUrl } from '@/vk/authors';
 import { extractMessageContent } from '../bubble/extractMessageContent';
 import type { Inbox } from '../data/inbox';
 import type { Peer } from '../data/peer';
@@ -27,7 +27,7 @@ export function useMessageHandOff(inbox: Inbox, peer: Peer) {
   const { leaveOverlays, setPendingDraft, goToTab } = useNavigationActions();
 
   const sourceOf = ({ out, from_id }: VkMessage) => ({
-    url: pageOf(from_id),
+    url: getAuthorUrl(from_id),
     name: out === 1 ? (findCommunity(groups, inbox.groupId)?.display_name ?? '') : peer.name,
   });
 

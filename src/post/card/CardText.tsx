@@ -16,9 +16,9 @@ type Props = {
   /** How many characters of a collapsed text are shown. */
   budget?: number;
   /** The label of the button that expands it. */
-  more?: string;
+  expandLabel?: string;
   /** The label of the button that collapses it again; by default there is none. */
-  less?: string;
+  collapseLabel?: string;
   onOpenRef: (ref: string, name?: string) => void;
 };
 
@@ -29,8 +29,8 @@ export function CardText({
   searchQuery,
   resetKey = 0,
   budget = 200,
-  more = 'Читать дальше',
-  less,
+  expandLabel = 'Читать дальше',
+  collapseLabel,
   onOpenRef,
 }: Props) {
   const { ink } = useAppTheme();
@@ -50,9 +50,9 @@ export function CardText({
         )}
         {isCut && '...'}
       </AppText>
-      {isCut && <AppLink title={more} onPress={() => setIsExpanded(true)} />}
-      {isLong && isExpanded && less && (
-        <AppLink title={less} onPress={() => setIsExpanded(false)} />
+      {isCut && <AppLink title={expandLabel} onPress={() => setIsExpanded(true)} />}
+      {isLong && isExpanded && collapseLabel && (
+        <AppLink title={collapseLabel} onPress={() => setIsExpanded(false)} />
       )}
     </View>
   );

@@ -112,7 +112,7 @@ export function WallPostCard<T extends WallPost>({
             text={post.text}
             searchQuery={searchQuery}
             budget={SHOWN_LETTERS}
-            more="Показать полностью"
+            expandLabel="Показать полностью"
             onOpenRef={onOpenRef}
           />
         )}

@@ -1,11 +1,11 @@
 import { useNavigationActions } from '@/navigation/TabNavigationContext';
 import { useOpenVkEntity } from '@/text/links/useOpenVkEntity';
-import type { CommentPresses } from './CommentCard';
+import type { CommentActions } from './CommentCard';
 
-/** What a comment leads to from any place: its author's page, what it links to, a new post in the garage. */
-export function useCommentPresses(
-  onOpenImage: CommentPresses['onOpenImage'],
-): CommentPresses & Pick<ReturnType<typeof useOpenVkEntity>, 'openOwner'> {
+/** The default actions of a comment card: opens authors and links, and starts new posts in the garage tab. */
+export function useCommentActions(
+  onOpenImage: CommentActions['onOpenImage'],
+): CommentActions & Pick<ReturnType<typeof useOpenVkEntity>, 'openOwner'> {
   const { openOwner, openRef } = useOpenVkEntity();
   const { leaveOverlays, setPendingDraft, goToTab } = useNavigationActions();
   return {
@@ -13,7 +13,7 @@ export function useCommentPresses(
     onOpenImage,
     onOpenRef: openRef,
     onOpenAuthor: ({ id, name, avatar }) => openOwner(id, name, avatar ?? undefined),
-    onHand: (draft) =>
+    onUseInPost: (draft) =>
       leaveOverlays(() => {
         setPendingDraft(draft);
         goToTab('garage');

@@ -7,34 +7,35 @@ import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
 import { Spacing } from '@/ui/tokens';
 
-const SHOWN = 60;
+const MAX_LENGTH = 60;
 
 type Props = {
   groupId: string | null;
   postId: number;
   text: unknown;
-  /** The text is on its way: its line is held free, so that it moves nothing when it comes. */
-  isAwaited: boolean;
+  /** Reserves the line while the text loads, so that the comments don't jump. */
+  isLoading: boolean;
 };
 
-/** The post that a comment was written under; a press opens it. */
-export function PostLine({ groupId, postId, text, isAwaited }: Props) {
+/** A quote of the commented post. A press opens the post. */
+export function PostPreview({ groupId, postId, text, isLoading }: Props) {
   const { openOverlay } = useNavigationActions();
-  if (isAwaited) return <AppPress disabled ownLook aria-hidden style={styles.press} />;
+  if (isLoading) return <AppPress disabled ownLook aria-hidden style={styles.press} />;
   if (typeof text !== 'string' || text.trim() === '') return null;
-  const words = getVisibleText(text, SHOWN * 2).replace(/\s+/g, ' ');
-  const line = words.length > SHOWN ? `${cutText(words, SHOWN)}...` : words;
+  const visibleText = getVisibleText(text, MAX_LENGTH * 2).replace(/\s+/g, ' ');
+  const quote =
+    visibleText.length > MAX_LENGTH ? `${cutText(visibleText, MAX_LENGTH)}...` : visibleText;
   const number = groupId && normalizeGroupId(groupId);
   return (
     <AppPress
       onPress={() => openOverlay('wall_post', { vk_post_id: `-${number}_${postId}` })}
       disabled={!number || !/^\d+$/.test(number)}
       ownLook
-      accessibilityLabel={`Запись: ${line}`}
+      accessibilityLabel={`Запись: ${quote}`}
       style={styles.press}
     >
-      <AppText variant="note" tone="sub" numberOfLines={1} style={styles.line}>
-        {line}
+      <AppText variant="note" tone="sub" numberOfLines={1} style={styles.quote}>
+        {quote}
       </AppText>
     </AppPress>
   );
@@ -42,5 +43,5 @@ export function PostLine({ groupId, postId, text, isAwaited }: Props) {
 
 const styles = StyleSheet.create({
   press: { marginVertical: -Spacing.xs },
-  line: { fontStyle: 'italic' },
+  quote: { fontStyle: 'italic' },
 });

@@ -4,9 +4,9 @@ import { AppText } from '@/ui/kit/AppText';
 import { Spacing } from '@/ui/tokens';
 import { useNow } from '@/ui/useNow';
 
-const OLD_MS = 15 * 60_000;
+const STALE_MS = 15 * 60_000;
 
-export function periodText(days: number): string {
+export function formatPeriod(days: number): string {
   if (days === 1) return 'сегодня';
   return days === 7 ? 'за неделю' : `за ${days} дн.`;
 }
@@ -15,22 +15,22 @@ type Props = {
   community: string;
   days: number;
   count: string | false;
-  /** When the service told what is shown. */
+  /** When the list was last fetched, in milliseconds. */
   loadedAt: number | undefined;
   isLoading: boolean;
 };
 
-/** Whose comments are shown, from how many days, and how fresh they are. */
-export function FeedLine({ community, days, count, loadedAt, isLoading }: Props) {
+/** Tells which community's comments are shown, for which period, and how old they are. */
+export function FeedStatus({ community, days, count, loadedAt, isLoading }: Props) {
   const now = useNow();
-  const isOld = loadedAt !== undefined && now.getTime() - loadedAt >= OLD_MS;
+  const isStale = loadedAt !== undefined && now.getTime() - loadedAt >= STALE_MS;
   return (
     <View style={styles.line}>
       <AppText variant="note" tone="sub" style={styles.text}>
-        {[community, periodText(days), count].filter(Boolean).join(' · ')}
+        {[community, formatPeriod(days), count].filter(Boolean).join(' · ')}
       </AppText>
       {loadedAt !== undefined && (
-        <AppText variant="note" tone={isLoading ? 'sub' : isOld ? 'err' : 'ok'}>
+        <AppText variant="note" tone={isLoading ? 'sub' : isStale ? 'err' : 'ok'}>
           {isLoading ? 'Обновляем…' : formatDate(new Date(loadedAt), 'ago', now)}
         </AppText>
       )}

@@ -1,0 +1,43 @@
+import type { CreativityDraft } from '@/navigation/CreativityDraft';
+import type { VkVideo } from '@/records/vk/vk';
+import { getAuthorUrl } from '@/vk/authors';
+import { getVideoUrl } from '@/vk/pictures';
+import type { ShownComment } from './ShownComment';
+
+export type CommentPart = 'text' | 'photos' | 'videos' | 'all';
+
+/** Which parts the comment has. `all` needs at least two of them. */
+export function findUsableParts({
+  text,
+  photos,
+  videos,
+}: ShownComment): Record<CommentPart, boolean> {
+  const parts = [text.trim() !== '', photos.length > 0, videos.some(getVideoUrl)] as const;
+  return {
+    text: parts[0],
+    photos: parts[1],
+    videos: parts[2],
+    all: parts.filter(Boolean).length > 1,
+  };
+}
+
+export function createDraftFromComment(
+  { text, photos, videos, author }: ShownComment,
+  chosen: CommentPart,
+): CreativityDraft {
+  const includes = (part: CommentPart) => chosen === part || chosen === 'all';
+  const videoAttachments = videos.flatMap((video) => {
+    const url = getVideoUrl(video);
+    return url ? { url, title: video.title, vk_ref: getVideoRef(video) } : [];
+  });
+  return {
+    text: includes('text') ? text : '',
+    attachments: includes('photos') ? photos.flatMap(({ full }) => full ?? []) : [],
+    ...(includes('videos') && videoAttachments.length > 0 && { videoAttachments }),
+    sourceUrl: getAuthorUrl(author.id),
+    authorName: author.name,
+  };
+}
+
+const getVideoRef = ({ owner_id, id, access_key }: VkVideo) =>
+  ['video', owner_id, '_', id, access_key && `_${access_key}`].filter(Boolean).join('');
