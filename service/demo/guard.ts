@@ -60,7 +60,7 @@ export const demoBans = (): Ban[] => [
   },
 ];
 
-type Caught = Partial<KeptEvent> & { ago: number; person: number };
+type Caught = Partial<KeptEvent> & { ago: number; person: number; group?: number };
 
 const caught: Caught[] = [
   {
@@ -93,17 +93,26 @@ const caught: Caught[] = [
     action: 'failed',
     error: 'ВКонтакте не ответил',
   },
+  {
+    group: KITCHEN,
+    ago: 50,
+    person: 8,
+    rule: 'link_external',
+    text: 'Похожий пирог, только с вишней: recepty.example/pirog',
+    action: 'observed',
+  },
 ];
 
-/** What the guard did in the demo community lately. */
+/** What the guard did in the demo communities lately. */
 export const demoJournal = (): Partial<KeptEvent>[] => {
-  const post = demoWalls()
-    .posts.filter(({ owner_id }) => owner_id === -TOWN)
-    .reduce((a, b) => (b.date > a.date ? b : a));
-  return caught.map(({ ago, person, ...event }, index) => {
+  const { posts } = demoWalls();
+  return caught.map(({ ago, person, group = TOWN, ...event }, index) => {
+    const post = posts
+      .filter(({ owner_id }) => owner_id === -group)
+      .reduce((a, b) => (b.date > a.date ? b : a));
     const { id, first_name, last_name } = demoPeople()[person] ?? {};
     return {
-      group_id: String(TOWN),
+      group_id: String(group),
       comment_id: post.id + 10 + index,
       object_id: post.id,
       from_id: id,

@@ -1,5 +1,7 @@
 import type { Page } from '@playwright/test';
-import { down, type Screen, type } from '../Screen';
+import { KITCHEN, TOWN } from '../../../service/demo/communities';
+import { connectedAccount } from '../../../service/demo/connectedAccount';
+import { down, pause, type Screen, type } from '../Screen';
 
 const townCard = (page: Page) =>
   page.getByRole('button', { name: 'Город у моря' }).filter({ hasText: 'id ' }).click();
@@ -14,6 +16,17 @@ const find = [
   'Найти',
 ];
 
+/** Connected, but without a community's key; nothing has happened yet. */
+const fresh = connectedAccount({
+  groups: [{ group_id: String(TOWN), display_name: 'Город у моря' }],
+});
+
+const kitchen = (page: Page) =>
+  page.evaluate(
+    (push) => location.assign(`/?push=${push}`),
+    JSON.stringify({ type: 'comment_guard', group_id: KITCHEN, tab: 'journal' }),
+  );
+
 export const guardScreens: Screen[] = [
   { name: 'guard-row', steps: ['Ещё', 'Сообщества VK', townCard, down] },
   { name: 'guard-rules', steps: rules },
@@ -27,5 +40,8 @@ export const guardScreens: Screen[] = [
   { name: 'guard-banned', steps: banned },
   { name: 'guard-add', steps: [...banned, ...find] },
   { name: 'guard-journal', steps: journal },
+  { name: 'guard-new', data: fresh, steps: rules },
+  { name: 'guard-banned-none', data: fresh, steps: banned },
+  { name: 'guard-observe', steps: [kitchen, pause] },
   { name: 'guard-journal-ban', steps: [...journal, 'Заблокировать'] },
 ];

@@ -7,6 +7,7 @@ import { toast } from '@/core/toast';
 import { showAlert } from '@/platform/dialogs/alert';
 import type { BanTerm, GuardEvent } from '@/records/settings/guard';
 import { useAdminVkApi } from '@/vk/useAdminVkApi';
+import { findBan } from '../ban/bans';
 import { termLabel } from '../ban/banTerms';
 import { type BannedComment, deleteAndBan } from '../ban/deleteAndBan';
 import { isDeletion } from '../ban/guardEvents';
@@ -41,6 +42,11 @@ export function useDeleteComment() {
     }
   }
 
+  /** That a comment is gone proves no ban. He was free when the ban was offered. */
+  const isBanned = async ({ gid, fromId }: BannedComment) =>
+    vk !== undefined &&
+    (await findBan({ client, vk, gid, ownerId: fromId }).catch(() => null)) !== null;
+
   return {
     async deleteOnly(owner: string | number, id: number, send: () => Promise<unknown>) {
       try {
@@ -63,13 +69,13 @@ export function useDeleteComment() {
           event = await deleteAndBan(comment, term);
           if (!isDeletion(event)) throw new NotDeleted();
         });
-        // The comment is gone, which proves no ban.
-        if (!event) showAlert('Комментарий удалён', BAN_UNKNOWN_TEXT);
-        else if (event.action === 'deleted') {
+        if (event?.action === 'deleted') {
           showAlert('Комментарий удалён', event.error ?? 'Автор не заблокирован.');
-        } else {
-          const phrase = termLabel(event.ban_term) || termLabel(term);
+        } else if (event || (await isBanned(comment))) {
+          const phrase = termLabel(event?.ban_term) || termLabel(term);
           toast.success(`Комментарий удалён, автор заблокирован ${phrase}`);
+        } else {
+          showAlert('Комментарий удалён', BAN_UNKNOWN_TEXT);
         }
         return true;
       } catch (error) {

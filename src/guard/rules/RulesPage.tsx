@@ -64,12 +64,11 @@ export function RulesPage({ gid, read: { config, community_token_present }, read
   const group = { form: value, change, onEdit: setTarget };
 
   function save() {
-    const { change: taken, refusal } = takeTyped(value);
+    // Leaving a field changes the form, and the press that left it can arrive before the next render.
+    const { change: taken, refusal } = takeTyped(form.store.getState().value);
     change(taken);
-    const rules = toRules({ ...value, ...taken });
-    const isChanged = form.store
-      .getState()
-      .bases.some((base) => !isDeepEqual(toRules(base), rules));
+    const { value, bases } = form.store.getState();
+    const isChanged = bases.some((base) => !isDeepEqual(toRules(base), toRules(value)));
     if (refusal && !isChanged) toast.error(refusal);
     else
       void form.save({ isPartial: true, savedText: refusal && `Остальное сохранено. ${refusal}` });

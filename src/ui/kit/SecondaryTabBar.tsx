@@ -1,3 +1,4 @@
+import { type ComponentRef, useRef } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
@@ -13,9 +14,11 @@ type Props<Key extends string> = {
 
 export function SecondaryTabBar<Key extends string>({ tabs, activeKey, onChange }: Props<Key>) {
   const { colors, ink } = useAppTheme();
+  const bar = useRef<ComponentRef<typeof ScrollView>>(null);
   return (
     <View style={[styles.bar, { backgroundColor: colors.bg, borderBottomColor: colors.sep }]}>
       <ScrollView
+        ref={bar}
         keyboardShouldPersistTaps="handled"
         horizontal
         showsHorizontalScrollIndicator={false}
@@ -31,6 +34,10 @@ export function SecondaryTabBar<Key extends string>({ tabs, activeKey, onChange 
               haptic="none"
               accessibilityRole="tab"
               aria-selected={active}
+              // A screen can open on a tab that begins outside a narrow phone.
+              onLayout={({ nativeEvent: { layout } }) => {
+                if (active) bar.current?.scrollTo({ x: layout.x, animated: false });
+              }}
               style={styles.tab}
             >
               <AppText weight={active ? 'semibold' : 'regular'} tone={active ? 'accent' : 'sub'}>
