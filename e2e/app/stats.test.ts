@@ -1,5 +1,5 @@
 import type { Locator, Page } from '@playwright/test';
-import { TOWN } from '../../service/demo/communities';
+import { KITCHEN, TOWN } from '../../service/demo/communities';
 import { connectedAccount } from '../../service/demo/connectedAccount';
 import { demoStories } from '../../service/demo/stories';
 import { wallPost } from '../../service/vk/wallRecords';
@@ -175,5 +175,31 @@ test.describe('stories', () => {
     await expect(page.getByText('История удалена')).toBeVisible();
     await expect(button(page, 'Кто посмотрел')).toBeVisible();
     await expect(page.getByRole('heading', { name: 'Борщ за час' })).toBeVisible();
+  });
+
+  test('the card and its viewers close for good when another community is chosen', async ({
+    page,
+    account,
+  }) => {
+    const choose = async (group: number) => {
+      await account.request('PUT', '/settings/active-group', { group_id: String(group) });
+      await page.evaluate(() => {
+        for (const value of ['hidden', 'visible']) {
+          Object.defineProperty(document, 'visibilityState', { value, configurable: true });
+          document.dispatchEvent(new Event('visibilitychange'));
+        }
+      });
+    };
+    await openStats(page, 'Истории');
+    await button(page, /^Закат сегодня/).tap();
+    await button(page, 'Кто посмотрел').tap();
+    await expect(page.getByText('Марина Ковалёва')).toBeVisible();
+    await choose(KITCHEN);
+    await expect(page.getByText('Нет историй')).toBeVisible();
+    await expect(page.getByText('Марина Ковалёва')).toHaveCount(0);
+    await choose(TOWN);
+    await expect(button(page, /^Закат сегодня/)).toBeVisible();
+    await page.waitForTimeout(500);
+    await expect(button(page, 'Кто посмотрел')).toHaveCount(0);
   });
 });

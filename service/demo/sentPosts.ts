@@ -6,7 +6,7 @@ import { demoWalls } from './walls/demoWalls';
 
 const QUARTER_SECONDS = 90 * 86_400;
 
-/** What went out through the service within the last three months: the older posts of two walls. */
+/** Garage items of the posts published in the last three months on two of the walls. */
 export function sentPosts(): z.input<typeof GarageItemSchema>[] {
   const now = Date.now() / 1000;
   return demoWalls()

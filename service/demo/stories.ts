@@ -5,21 +5,21 @@ import { KITCHEN, SHELTER, TOWN } from './communities';
 
 const HOUR = 3_600_000;
 
-type Told = {
+type DemoStory = {
   group: number;
   title: string | null;
   scene?: [Scene, number];
   /** In hours. */
   ago: number;
-  /** After so many hours. */
+  /** Hours after the publication. */
   deleted?: number;
   views: number;
-  /** The button of the story was pressed so often; without one VK counts nothing. */
+  /** Presses on the story's link; undefined without a link. */
   links?: number;
   post?: number;
 };
 
-const told: Told[] = [
+const stories: DemoStory[] = [
   {
     group: TOWN,
     title: 'Закат сегодня в 21:14',
@@ -63,9 +63,9 @@ const told: Told[] = [
 
 const on = (count: number) => ({ count, state: 'on' });
 
-/** Stories that run, are over, and were deleted. */
+/** Active, expired and deleted stories. */
 export const demoStories = (): z.input<typeof StoryReadSchema>[] =>
-  told.map(({ group, title, scene, ago, deleted, views, links, post }, index) => {
+  stories.map(({ group, title, scene, ago, deleted, views, links, post }, index) => {
     const published = Date.now() - ago * HOUR;
     const hoursLater = (hours: number) => new Date(published + hours * HOUR).toISOString();
     return {

@@ -22,7 +22,7 @@ const Sorted = Asked.extend({
   limit: z.string().optional(),
 });
 
-/** How the posts did that went out through the service; those deleted from VK have no figures. */
+/** Statistics of the posts published through the service, without those deleted from VK. */
 export const postStats: Family = (app) => {
   app.get('/stats/posts/list', (c) => {
     const asked = checked(Sorted, c.req.query());

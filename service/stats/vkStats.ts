@@ -2,6 +2,7 @@ import { type Family, refuse } from '../family';
 import { type Random, seededRandom } from '../pictures/random';
 import { settingsOf } from '../settings';
 import { communityNumber } from '../vk/vkOf';
+import { perAccount } from '../world';
 
 const DAY = 86_400_000;
 
@@ -35,12 +36,17 @@ const COUNTRIES = {
   Германия: [65, 1],
 } as const;
 
-/** What VK counts of a community, day by day, the newest first. */
+/** An account of a test or a photograph may bring the days itself. */
+const ownDays = perAccount(({ data }) => (data.vkStats ?? null) as object[] | null);
+
+/** VK's daily statistics of a community, newest first. */
 export const vkStats: Family = (app) => {
   app.get('/vk/stats/fresh/:group', (c) => {
     const { account } = c.var;
     const community = communityNumber(account, c.req.param('group'));
     if (!settingsOf(account).vk_token || !community) refuse(409, { code: 'stats_unavailable' });
+    const own = ownDays(account);
+    if (own) return c.json(own);
     const days = Number(c.req.query('days') ?? 7);
     return c.json(
       Array.from({ length: days }, (_, ago) => countDay(community, Date.now() - ago * DAY)),
@@ -62,7 +68,7 @@ function countDay(community: number, time: number) {
     Object.entries(shares).map(([name, [value, percent]]) => ({
       name,
       value,
-      count: around(random, reach, percent),
+      count: countAround(random, reach, percent),
     }));
   return {
     period_from,
@@ -76,7 +82,7 @@ function countDay(community: number, time: number) {
       ],
       age: Object.entries(AGES).map(([value, percent]) => ({
         value,
-        count: around(random, reach, percent),
+        count: countAround(random, reach, percent),
       })),
       cities: places(CITIES),
       countries: places(COUNTRIES),
@@ -92,5 +98,5 @@ function countDay(community: number, time: number) {
   };
 }
 
-const around = ({ between }: Random, whole: number, percent: number) =>
+const countAround = ({ between }: Random, whole: number, percent: number) =>
   Math.round((whole * percent * between(0.8, 1.2)) / 100);

@@ -43,7 +43,7 @@ const ALL_TABS = [
   ...OWN_TABS,
 ] as const;
 
-/** How a community does: as a page of the settings tab or, with `onBack`, over everything. */
+/** Statistics of a community: a page of the settings tab or, with `onBack`, an overlay. */
 export function StatsScreen({ onBack }: { onBack?: () => void }) {
   const { colors } = useAppTheme();
   const { data: settings } = useSettings();
@@ -55,7 +55,7 @@ export function StatsScreen({ onBack }: { onBack?: () => void }) {
   const isAvailable = canShowCommunityStats(settings);
   const [tab, setTab] = useState<StatsTab>('reach');
   const shown = resolveStatsTab(tab, isAvailable);
-  // Until the settings are there nobody knows whether the first tab will be.
+  // Before the settings are loaded, the initial tab may still become available.
   if (settings && tab !== shown) setTab(shown);
 
   return (
@@ -100,7 +100,7 @@ export function StatsScreen({ onBack }: { onBack?: () => void }) {
   );
 }
 
-/** The only one in the settings, whatever is active elsewhere; of several the active one. */
+/** The only connected community, or the active one of several. */
 function useShownCommunity(): string | null {
   const { groups, activeGroupId } = useActiveGroup();
   const [first, ...others] = groups.filter(({ group_id }) => group_id);
@@ -150,7 +150,7 @@ function VkStatsRow({ address }: { address: string | undefined }) {
   );
 }
 
-/** Stays as it was left while another tab is shown. It keeps its size: a list without one loses count of its rows. */
+/** Keeps a hidden tab mounted. It also keeps its size, because FlashList can't measure its rows under `display: none`. */
 function TabBody({ isShown, children }: PropsWithChildren<{ isShown: boolean }>) {
   return (
     <UnderLayer isCovered={!isShown} style={[StyleSheet.absoluteFill, !isShown && styles.away]}>
@@ -163,5 +163,5 @@ const styles = StyleSheet.create({
   fill: { flex: 1 },
   away: { opacity: 0, pointerEvents: 'none' },
   header: { paddingHorizontal: Spacing.lg, paddingTop: Spacing.md, paddingBottom: Spacing.sm },
-  periods: { paddingHorizontal: Spacing.lg, paddingBottom: Spacing.sm },
+  periods: { paddingHorizontal: Spacing.lg, paddingTop: Spacing.xs, paddingBottom: Spacing.sm },
 });

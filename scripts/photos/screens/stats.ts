@@ -1,5 +1,8 @@
 import type { Page } from '@playwright/test';
+import { TOWN } from '../../../service/demo/communities';
 import { connectedAccount } from '../../../service/demo/connectedAccount';
+import { demoStories } from '../../../service/demo/stories';
+import { wallPost } from '../../../service/vk/wallRecords';
 import { type Screen, scrollTo } from '../Screen';
 
 const open = ['Ещё', 'Статистика'];
@@ -13,7 +16,23 @@ const day = (share: number) => async (page: Page) => {
 
 const tab = (name: string) => (page: Page) => page.getByRole('tab', { name, exact: true }).click();
 
-const none = { ...connectedAccount(), vk: { posts: [] } };
+const TABS = ['Охват', 'Посещаемость', 'Записи', 'Время', 'Истории'];
+
+const none = { ...connectedAccount(), vk: { posts: [] }, vkStats: [] };
+
+const post = wallPost({ id: 900, owner_id: -TOWN, text: 'Афиша', views: { count: 12 } });
+const sent = { status: 'sent', target_group: String(TOWN), vk_post_id: `-${TOWN}_900` };
+const little = {
+  ...connectedAccount(),
+  vk: { posts: [post] },
+  garage: [{ ...sent, post_text: post.text }],
+  stories: demoStories().slice(0, 1),
+  vkStats: ['2027-01-01', '2027-01-02'].map((period_from, index) => ({
+    period_from,
+    reach: { reach: index, sex: [{ value: 'f', count: 1 }], age: [{ value: '30-35', count: 1 }] },
+    visitors: { visitors: 1, views: 2 },
+  })),
+};
 
 export const statsScreens: Screen[] = [
   { name: 'stats', steps: [...open] },
@@ -28,9 +47,10 @@ export const statsScreens: Screen[] = [
     name: 'stats-story',
     steps: [...open, tab('Истории'), 'Закат сегодня в 21:14'],
   },
-  { name: 'stats-none', data: none, steps: [...open, tab('Записи')] },
-  { name: 'stats-none-time', data: none, steps: [...open, tab('Время')] },
-  { name: 'stats-none-stories', data: none, steps: [...open, tab('Истории')] },
+  ...TABS.flatMap((name, index) => [
+    { name: `stats-little-${index + 1}`, data: little, steps: [...open, tab(name)] },
+    { name: `stats-none-${index + 1}`, data: none, steps: [...open, tab(name)] },
+  ]),
   {
     name: 'stats-not-allowed',
     data: connectedAccount({ vk_auth: { kind: 'vkid', name: 'Анна', community_stats: false } }),

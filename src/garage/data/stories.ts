@@ -28,6 +28,7 @@ export function useStoryViewers(storyId: string | null) {
   return useQuery({
     queryKey: [...storiesKey(scope), 'viewers', storyId],
     queryFn: storyId && scope.kind === 'personal' ? () => api.storyViewers(storyId) : skipToken,
+    staleTime: 60_000,
     retry: false,
     meta: { silent: true },
   });

@@ -14,7 +14,7 @@ type Props = {
   layout: ChartLayout;
 };
 
-/** The chosen day of a chart, drawn over it. */
+/** The selected day, drawn over the chart: a dashed line, dots and a tooltip. */
 export function ChartSelection({ index, label, series, layout }: Props) {
   const { colors, colorScheme } = useAppTheme();
   const fontScale = useFontScale();
@@ -28,7 +28,7 @@ export function ChartSelection({ index, label, series, layout }: Props) {
     borderColor: colors.sep,
   };
   return (
-    // The chart itself reads the figures aloud.
+    // Screen readers get these figures from the chart's `aria-valuetext`.
     <View aria-hidden importantForAccessibility="no-hide-descendants" style={styles.layer}>
       <Svg width={width} height={height} style={StyleSheet.absoluteFill}>
         {lines[0]?.[index] && (

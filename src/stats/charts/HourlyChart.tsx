@@ -8,18 +8,18 @@ import type { BestTime } from '../data/publishedPosts';
 
 type Props = {
   buckets: BestTime['buckets'];
-  /** The best first. */
+  /** Best first. */
   bestHours: readonly number[];
 };
 
 const HEIGHT = 100;
 
-/** How far posts reached by the hour at which they went out; the best hours in colour. */
+/** Average reach by hour of publication, with the best hours highlighted. */
 export function HourlyChart({ buckets, bestHours }: Props) {
   const { colors, fills } = useAppTheme();
   const fontScale = useFontScale();
   const most = Math.max(1, ...buckets.map(({ avg_reach }) => avg_reach));
-  // A text is wider than its bar: beside a better hour there is no room for it.
+  // A label is wider than its bar, so it is left out next to a better hour.
   const reachRoom = Math.ceil(2 * fontScale);
   const hasRoom = (hour: number) =>
     !bestHours
@@ -27,7 +27,7 @@ export function HourlyChart({ buckets, bestHours }: Props) {
       .some((better) => Math.abs(better - hour) <= reachRoom);
 
   return (
-    // The rows below tell the same.
+    // Hidden from screen readers: the rows below have the main figures.
     <View aria-hidden importantForAccessibility="no-hide-descendants" style={styles.chart}>
       {buckets.map(({ hour, avg_reach, post_count }) => {
         const isBest = bestHours.includes(hour);

@@ -15,24 +15,24 @@ import {
   buildPath,
   type ChartLayout,
   type ChartSeries,
+  findNearestIndex,
   layOutChart,
-  nearestIndex,
 } from './lineChart';
 
 type Props = {
-  /** One for each value of a series. */
+  /** Dates, one for each value of a series. */
   labels: readonly string[];
   series: readonly ChartSeries[];
   height?: number;
-  /** Also when the press takes the choice back. */
+  /** Also called when the press deselects the day. */
   onPointPress?: (index: number) => void;
 };
 
-/** Figures by the day, each a line over its area. A press shows those of the nearest day, a second one hides them. */
+/** A chart of daily values. A press selects the nearest day and shows its values, a second press deselects it. */
 export function LineAreaChart({ labels, series, height: usualHeight = 200, onPointPress }: Props) {
   const fontScale = useFontScale();
   const [width, setWidth] = useState(320);
-  // By its label: after a reload the same place in the row can be another day.
+  // A label, not an index: after a refetch the same index can be another day.
   const [chosen, setChosen] = useState<string>();
   const height = usualHeight + 16 * (fontScale - 1);
   const layout = layOutChart(labels.length, series, { width, height, fontScale });
@@ -42,7 +42,7 @@ export function LineAreaChart({ labels, series, height: usualHeight = 200, onPoi
     setChosen((current) => (current === labels[index] ? undefined : labels[index]));
     onPointPress?.(index);
   }
-  const pressAt = (x: number) => choose(nearestIndex(layout.xs, x));
+  const pressAt = (x: number) => choose(findNearestIndex(layout.xs, x));
   const tap = useTapGesture({
     onActivate: ({ x }) => {
       scheduleOnRN(pressAt, x);
@@ -84,11 +84,11 @@ export function LineAreaChart({ labels, series, height: usualHeight = 200, onPoi
 
 type DrawingProps = Pick<Props, 'labels' | 'series'> & { layout: ChartLayout };
 
-/** All that a press leaves as it is. */
+/** Everything that doesn't depend on the selected day, so that a press doesn't redraw it. */
 function Drawing({ layout, labels, series }: DrawingProps) {
   const { colors } = useAppTheme();
   const fontScale = useFontScale();
-  // In the browser all drawings of the page share their names.
+  // In the browser, gradient ids are global to the page.
   const id = useId().replace(/\W/g, '');
   const { left, right, top, bottom, xs, lines, marks, dates, dotRadius } = layout;
   const dateWidth = 28 * fontScale;

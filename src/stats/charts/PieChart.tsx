@@ -1,10 +1,10 @@
 import { StyleSheet, View } from 'react-native';
 import Svg, { Path } from 'react-native-svg';
-import { type PieSlice, pieArcs } from './pie';
+import { buildPieArcs, type PieSlice } from './pie';
 
-/** What the slices are and how large, the rows beside it tell. */
+/** Hidden from screen readers: the rows beside it have the same figures. */
 export function PieChart({ slices, size = 200 }: { slices: readonly PieSlice[]; size?: number }) {
-  const arcs = pieArcs(slices, size);
+  const arcs = buildPieArcs(slices, size);
   if (arcs.length === 0) return null;
   return (
     <View aria-hidden importantForAccessibility="no-hide-descendants" style={styles.centred}>

@@ -1,4 +1,4 @@
-import { buildPath, layOutChart, nearestIndex } from './lineChart';
+import { buildPath, findNearestIndex, layOutChart } from './lineChart';
 
 const points = (...heights: number[]) => heights.map((y, index) => ({ x: index * 60, y }));
 
@@ -48,5 +48,5 @@ test.each([
 });
 
 test('a press between two days means the earlier one', () => {
-  expect([15, 16, 500].map((x) => nearestIndex([10, 20, 30], x))).toEqual([0, 1, 2]);
+  expect([15, 16, 500].map((x) => findNearestIndex([10, 20, 30], x))).toEqual([0, 1, 2]);
 });

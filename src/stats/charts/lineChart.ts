@@ -6,43 +6,43 @@ export type Point = { x: number; y: number };
 
 type Size = { width: number; height: number; fontScale?: number };
 
-/** Where everything of a chart stands; `labels` is the number of its dates. */
+/** Positions of everything in the chart, in points; `labels` is the number of dates. */
 export function layOutChart(
   labels: number,
   series: readonly ChartSeries[],
   { width, height, fontScale = 1 }: Size,
 ) {
-  // The marks stand left of the lines and the dates below them, and both grow with the letters.
+  // Room for the value labels on the left and for the dates below; both grow with the font size.
   const left = 6 + 44 * fontScale;
   const right = width - 12;
   const top = 20;
   const bottom = height - 12 - 16 * fontScale;
 
   const max = Math.max(1, ...series.flatMap(({ data }) => data));
-  const xOf = (index: number) =>
+  const toX = (index: number) =>
     labels > 1 ? left + (index / (labels - 1)) * (right - left) : (left + right) / 2;
-  const yOf = (value: number) => bottom - (value / max) * (bottom - top);
-  const xs = Array.from({ length: labels }, (_, index) => xOf(index));
+  const toY = (value: number) => bottom - (value / max) * (bottom - top);
+  const xs = Array.from({ length: labels }, (_, index) => toX(index));
 
   return {
     ...{ width, height, left, right, top, bottom, xs },
-    lines: series.map(({ data }) => data.map((value, index) => ({ x: xOf(index), y: yOf(value) }))),
+    lines: series.map(({ data }) => data.map((value, index) => ({ x: toX(index), y: toY(value) }))),
     marks: [
       { value: max, y: top },
-      // Half of 1 would be another 1.
+      // Half of 1 would be rounded to 1 again.
       ...(max > 1 ? [{ value: Math.round(max / 2), y: (top + bottom) / 2 }] : []),
       { value: 0, y: bottom },
     ],
-    // Those of 90 days would run into one another and hide their lines.
+    // Full-size dots of 90 days would overlap and hide the lines.
     dotRadius: Math.min(3, ((right - left) / labels) * 0.4),
-    dates: datesToShow(xs, 30 * fontScale),
+    dates: chooseDates(xs, 30 * fontScale),
   };
 }
 
 export type ChartLayout = ReturnType<typeof layOutChart>;
 
-/** At most nine dates, the last one always; those without `room` for them are left out. */
-export function datesToShow(xs: readonly number[], room: number): number[] {
+/** Indexes of the dates to show: at most nine, always the last one, at least `room` points apart. */
+export function chooseDates(xs: readonly number[], room: number): number[] {
   const last = xs.length - 1;
   const step = Math.max(1, Math.ceil(xs.length / 8));
   const shown: number[] = [];
@@ -54,8 +54,8 @@ export function datesToShow(xs: readonly number[], room: number): number[] {
   return [...shown, last];
 }
 
-/** Of two that are equally near the earlier one. */
-export const nearestIndex = (xs: readonly number[], x: number): number =>
+/** Returns the earlier one of two that are equally near. */
+export const findNearestIndex = (xs: readonly number[], x: number): number =>
   xs.reduce(
     (nearest, each, index) =>
       Math.abs(each - x) < Math.abs((xs[nearest] ?? 0) - x) ? index : nearest,
@@ -63,8 +63,8 @@ export const nearestIndex = (xs: readonly number[], x: number): number =>
   );
 
 /**
- * A smooth curve through all points: a Catmull-Rom spline, written as Bézier segments. Beside a peak it
- * would swing past `top` or `bottom`.
+ * An SVG path through all points: a Catmull-Rom spline, converted to Bézier segments. The control points
+ * are clamped to `top` and `bottom`, since the curve would overshoot beside a peak.
  */
 export function buildPath(
   points: readonly Point[],
@@ -86,7 +86,7 @@ export function buildPath(
   return `M${at(first)}${segments.join('')}`;
 }
 
-/** A circle on every point, in one path: drawn one by one, those of 90 days would take their time. */
+/** A circle on every point, as one SVG path: 540 separate circles would be 540 native views. */
 export const buildDots = (points: readonly Point[], radius: number): string =>
   points
     .map(({ x, y }) => {
@@ -99,13 +99,13 @@ const at = ({ x, y }: Point) => `${round(x)},${round(y)}`;
 const round = (value: number) => Math.round(value * 100) / 100;
 
 /** "2027-03-05" is "05.03". */
-export const dayLabel = (date: string): string => {
+export const formatChartDate = (date: string): string => {
   const [, month = '', day = ''] = date.split('-');
   return `${day.slice(0, 2)}.${month}`;
 };
 
-/** The same for a moment, in the phone's time zone. */
-export function momentLabel(moment: string | null | undefined): string {
+/** The same format for a timestamp, in the device's time zone. */
+export function formatShortDate(moment: string | null | undefined): string {
   const date = new Date(moment ?? Number.NaN);
   if (Number.isNaN(date.getTime())) return '';
   return `${twoDigits(date.getDate())}.${twoDigits(date.getMonth() + 1)}`;

@@ -1,7 +1,7 @@
-import { pieArcs, withColors } from './pie';
+import { buildPieArcs, withColors } from './pie';
 
 const arcs = (...values: number[]) =>
-  pieArcs(withColors(values.map((value) => ({ label: String(value), value }))), 104);
+  buildPieArcs(withColors(values.map((value) => ({ label: String(value), value }))), 104);
 
 test.each([
   [

@@ -11,14 +11,14 @@ const PALETTE = [
   '#FF9F43',
 ];
 
-/** The colour of a slice, and of the row that tells of it. */
-export const paletteColor = (index: number) => PALETTE[index % PALETTE.length] as string;
+/** The color of a slice and of its row. */
+export const getPaletteColor = (index: number) => PALETTE[index % PALETTE.length] as string;
 
 export const withColors = (slices: readonly Omit<PieSlice, 'color'>[]): PieSlice[] =>
-  slices.map((slice, index) => ({ ...slice, color: paletteColor(index) }));
+  slices.map((slice, index) => ({ ...slice, color: getPaletteColor(index) }));
 
-/** Paths of the slices that have a value, clockwise from the top. */
-export function pieArcs(slices: readonly PieSlice[], size: number) {
+/** SVG paths of the slices above zero, clockwise from the top. */
+export function buildPieArcs(slices: readonly PieSlice[], size: number) {
   const shown = slices.filter(({ value }) => value > 0);
   const total = shown.reduce((sum, { value }) => sum + value, 0);
   let start = 0;
@@ -30,7 +30,7 @@ export function pieArcs(slices: readonly PieSlice[], size: number) {
   });
 }
 
-/** An arc that ends where it begins would not be drawn at all. */
+/** An SVG arc that ends where it starts isn't drawn. */
 const WHOLE = 359.99;
 
 function describeArc(centre: number, radius: number, start: number, end: number): string {

@@ -8,7 +8,7 @@ import type { BestTimeResponse, HourBucket, PostStatsItem } from '@/records/stat
 export type StatsPeriod = '7d' | '30d' | '90d';
 export type PostsSort = 'reach_total' | 'views' | 'likes' | 'comments';
 
-/** A post that went out through the service, and how it did. */
+/** A post published through the service, with its figures. */
 export type PublishedPost = Pick<
   PostStatsItem,
   'garage_item_id' | 'vk_post_id' | 'post_text' | 'group_name' | 'created_at' | PostsSort
@@ -30,11 +30,11 @@ const readPost = recordReader<PublishedPost>(({ garage_item_id }) => garage_item
 const PAGE_SIZE = 20;
 
 type PostsPage = Page<PublishedPost> & {
-  /** So many came, those that can't be read too: the service counts them all. */
+  /** Number of records in the reply, including invalid ones: the service's offsets count them too. */
   received: number;
 };
 
-/** Where the next page begins; none when the list is complete. */
+/** The offset of the next page; undefined when the list is complete. */
 export function nextPostsOffset(
   pages: readonly Pick<PostsPage, 'received' | 'total'>[],
   limit: number,
@@ -45,7 +45,7 @@ export function nextPostsOffset(
   return offset < last.total ? offset : undefined;
 }
 
-/** The posts of a period from the best to the worst, page by page; without a community those of all. */
+/** The posts of a period, best first. Without a community, those of all communities. */
 export const usePostsListInfinite = (
   group_id: string | null,
   period: StatsPeriod = '7d',
@@ -81,7 +81,7 @@ const readBestTime = recordReader<BestTime>(({ buckets, best_hours }) => buckets
   best_hours: listReader((hour) => (typeof hour === 'number' ? hour : undefined)),
 });
 
-/** How far posts reached by the hour of the day at which they went out. */
+/** The average reach of posts by their hour of publication. */
 export const useBestTime = (group_id: string | null, period: StatsPeriod = '90d') =>
   useQuery({
     queryKey: ['stats-best-time', group_id ?? '__all__', period],

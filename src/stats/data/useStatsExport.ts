@@ -7,14 +7,14 @@ import { useIsInFront } from '@/ui/layout/BackHandlerScope';
 import type { StatsPeriod } from './publishedPosts';
 
 /**
- * Hands the figures of a period on as a table. Whoever leaves the page or the community meanwhile,
- * or signs out, has given it up.
+ * Shares the statistics of a period as a CSV. Leaving the page, switching the community or signing out
+ * cancels the export, so that no share sheet opens later.
  */
 export function useStatsExport(groupId: string | null) {
   const isInFront = useIsInFront();
   const request = useRef<AbortController>(undefined);
   const [isExporting, setIsExporting] = useState(false);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: a change of either ends the request.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a change of either cancels the request.
   useEffect(() => () => request.current?.abort(), [groupId, isInFront]);
 
   async function exportCsv(period: StatsPeriod) {
@@ -30,7 +30,7 @@ export function useStatsExport(groupId: string | null) {
       await shareText(data, `stats_${day}.csv`, 'text/csv');
     } catch (error) {
       if (isCancel(error) || signal.aborted) return;
-      // The error itself holds the request with its sign-in.
+      // Only the message: the error object contains the access token.
       console.warn('CSV export error:', (error as Error).message);
       tellError(error, 'Не удалось выгрузить статистику');
     } finally {

@@ -6,13 +6,13 @@ import { buildStatsData, parseDay, type VkStatsData } from './vkStatsData';
 
 export const STATS_UNAVAILABLE = 'stats_unavailable';
 
-/** VK may refuse the figures of a community for now, which is no failure of the request. */
+/** True if VK currently refuses the statistics of this community, as opposed to a failed request. */
 export function isStatsUnavailable(error: unknown): boolean {
   if (!isAxiosError(error) || error.response?.status !== 409) return false;
   return JSON.stringify(error.response.data ?? '').includes(STATS_UNAVAILABLE);
 }
 
-/** What VK counts of a community, for each of the last days and together. */
+/** VK's statistics of a community for the last `days` days. */
 export function useVkStats(groupId: string | null, days = 7) {
   return useQuery({
     queryKey: ['vk-stats-fresh', groupId, days],

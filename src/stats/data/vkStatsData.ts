@@ -4,7 +4,7 @@ import type { RecordReader } from '@/records/recordReader';
 
 const figure = () => z.number().catch(0);
 
-/** A group of figures, each of which may be missing, as may the group. */
+/** An object whose fields, and which itself, may be missing in the reply. */
 const group = <F extends z.core.$ZodShape>(fields: F) => z.preprocess(Object, z.object(fields));
 
 const shares = () => z.array(z.object({ value: z.string(), count: figure() })).catch([]);
@@ -43,7 +43,7 @@ const DaySchema = lazyObject(() => ({
 
 export type VkStatsDay = NonNullable<ReturnType<typeof parseDay>>;
 
-/** What the service tells of a day; none without its date, such as "2027-03-05". */
+/** Reads one day of the reply; undefined without a date, such as "2027-03-05". */
 export const parseDay = ((arrived: unknown) => {
   const day = DaySchema.safeParse(arrived).data;
   if (!day) return undefined;
@@ -74,12 +74,12 @@ const noTotals = {
 export type VkStatsTotals = typeof noTotals;
 
 export type VkStatsData = {
-  /** From the oldest to the newest. */
+  /** Oldest first. */
   days: VkStatsDay[];
   totals: VkStatsTotals;
-  /** Whom the community reached, over all days. */
+  /** The audience reached, summed over all days. */
   demographics: ReturnType<typeof mergeDemographics>;
-  /** VK refuses the figures of this community for now. */
+  /** VK currently refuses the statistics of this community. */
   unavailable?: true;
 };
 
@@ -111,10 +111,10 @@ export function mergeDemographics(days: VkStatsDay[]) {
     )
       .map(([name, count]) => ({ name, count }))
       .sort((a, b) => b.count - a.count);
-  const startOf = (age: string) => Number.parseInt(age, 10) || 0;
+  const getFirstYear = (age: string) => Number.parseInt(age, 10) || 0;
   return {
     sex: sumShares('sex'),
-    age: sumShares('age').sort((a, b) => startOf(a.value) - startOf(b.value)),
+    age: sumShares('age').sort((a, b) => getFirstYear(a.value) - getFirstYear(b.value)),
     cities: sumPlaces('cities'),
     countries: sumPlaces('countries'),
   };

@@ -12,18 +12,18 @@ import { StoryViewersSheet } from './StoryViewersSheet';
 
 type Props = { groupId: string | null; periodDays: number };
 
-/** What the community has told in stories, and how they did. */
+/** The community's stories of the period, with a card and a list of viewers for each. */
 export function StoriesTab({ groupId, periodDays }: Props) {
   const list = useStoriesList(groupId, periodDays);
   const stories = list.data ?? [];
-  // Sheets stand above all tabs, so they wait until their own is back.
+  // Sheets are drawn above all tabs, so they are hidden while another tab is shown.
   const isInFront = useIsInFront();
   const viewer = useImageViewer();
   const [openId, setOpenId] = useState<string>();
   const [areViewersOpen, setAreViewersOpen] = useState(false);
   const open = stories.find(({ id }) => id === openId);
   if (openId !== undefined && !open) {
-    // Another period or community: it must not open again when the story comes back.
+    // The story left the list with a change of period or community. Its card must not reopen when it returns.
     setOpenId(undefined);
     setAreViewersOpen(false);
   }

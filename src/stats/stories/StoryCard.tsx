@@ -15,7 +15,7 @@ import { useNow } from '@/ui/useNow';
 import { MetricRow } from '../tabs/MetricRow';
 import { StoryPicture } from './StoryPicture';
 import { StoryTimes } from './StoryTimes';
-import { statValue, storyTitle } from './storyFigures';
+import { getStoryTitle, statValue } from './storyFigures';
 
 const COUNTERS: readonly { key: keyof StoryStats; label: string }[] = [
   { key: 'views', label: 'Просмотры' },
@@ -64,7 +64,7 @@ export function StoryCard({ story, onOpenImage, onShowViewers, onDeleted, onClos
               <StoryPicture story={shown} width={72} onOpen={onOpenImage} />
               <View style={styles.texts}>
                 <AppText variant="heading" accessibilityRole="header" numberOfLines={3}>
-                  {storyTitle(shown)}
+                  {getStoryTitle(shown)}
                 </AppText>
                 <StoryTimes story={shown} />
               </View>
@@ -111,7 +111,7 @@ export function StoryCard({ story, onOpenImage, onShowViewers, onDeleted, onClos
 const styles = StyleSheet.create({
   header: { flexDirection: 'row', gap: Spacing.md, marginBottom: Spacing.lg },
   texts: { flex: 1, gap: Spacing.xs },
-  // The group brings margins of its own.
+  // `AppGroup` has its own margins.
   counters: { marginHorizontal: -Spacing.lg },
   actions: { gap: Spacing.sm },
 });

@@ -5,11 +5,11 @@ import type { Story } from '@/records/posts/story';
 import { AppPress } from '@/ui/kit/AppPress';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius } from '@/ui/tokens';
-import { storyTitle } from './storyFigures';
+import { getStoryTitle } from './storyFigures';
 
 type Props = { story: Story; width: number; onOpen: (address: string) => void };
 
-/** In a phone's shape; a press shows it large. */
+/** A story's portrait thumbnail; a press opens it full screen. */
 export function StoryPicture({ story, width, onOpen }: Props) {
   const { colors } = useAppTheme();
   const address = resolveUrl(story.photo_url);
@@ -24,7 +24,7 @@ export function StoryPicture({ story, width, onOpen }: Props) {
     <AppPress
       onPress={() => onOpen(address)}
       accessibilityRole="imagebutton"
-      accessibilityLabel={`Картинка истории: ${storyTitle(story)}`}
+      accessibilityLabel={`Картинка истории: ${getStoryTitle(story)}`}
     >
       <Image
         source={address}

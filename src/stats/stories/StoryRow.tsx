@@ -10,7 +10,7 @@ import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
 import { StoryPicture } from './StoryPicture';
 import { StoryTimes } from './StoryTimes';
-import { statValue, storyTitle } from './storyFigures';
+import { getStoryTitle, statValue } from './storyFigures';
 
 type Props = {
   story: Story;
@@ -26,7 +26,7 @@ export function StoryRow({ story, onPress, onOpenImage }: Props) {
       <StoryPicture story={story} width={45} onOpen={onOpenImage} />
       <AppPress onPress={() => onPress(story)} style={styles.texts}>
         <AppText variant="row" numberOfLines={1}>
-          {storyTitle(story)}
+          {getStoryTitle(story)}
         </AppText>
         <StoryTimes story={story} />
         <View style={styles.figures}>

@@ -4,7 +4,7 @@ import type { Story } from '@/records/posts/story';
 import { AppText } from '@/ui/kit/AppText';
 import { Spacing } from '@/ui/tokens';
 import { useNow } from '@/ui/useNow';
-import { momentLabel } from '../charts/lineChart';
+import { formatShortDate } from '../charts/lineChart';
 
 const TONES = { deleted: 'err', expired: 'sub', active: 'text' } as const;
 
@@ -14,7 +14,7 @@ export function StoryTimes({ story }: { story: Story }) {
   return (
     <View style={styles.line}>
       <AppText variant="note" tone="sub">
-        {momentLabel(story.published_at)}
+        {formatShortDate(story.published_at)}
       </AppText>
       <AppText variant="note" tone={TONES[kind]}>
         {label}

@@ -41,7 +41,7 @@ function Viewers({ storyId }: { storyId: string }) {
   }
   if (viewers.length === 0) return <Note text="Пока никто не посмотрел" />;
   return viewers.map((viewer) => {
-    const name = nameOf(viewer);
+    const name = getName(viewer);
     return (
       <AppRow
         key={viewer.user_id}
@@ -54,7 +54,7 @@ function Viewers({ storyId }: { storyId: string }) {
   });
 }
 
-const nameOf = ({ first_name, last_name, user_id }: StoryViewer) =>
+const getName = ({ first_name, last_name, user_id }: StoryViewer) =>
   `${first_name} ${last_name}`.trim() || `id${user_id}`;
 
 const Note = ({ text }: { text: string }) => (

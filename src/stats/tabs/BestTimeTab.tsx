@@ -33,8 +33,8 @@ export function BestTimeTab({ groupId, period }: Props) {
   );
 }
 
-const hourRange = (hour: number) => `${twoDigits(hour)}:00–${twoDigits((hour + 1) % 24)}:00`;
-const reachText = (reach: number) => formatReach(Math.round(reach));
+const formatHours = (hour: number) => `${twoDigits(hour)}:00–${twoDigits((hour + 1) % 24)}:00`;
+const formatHourReach = (reach: number) => formatReach(Math.round(reach));
 
 function Hours({ data: { buckets, best_hours } }: { data: BestTime }) {
   const { colors } = useAppTheme();
@@ -56,8 +56,8 @@ function Hours({ data: { buckets, best_hours } }: { data: BestTime }) {
               bucket && (
                 <StatCard
                   key={hour}
-                  label={hourRange(hour)}
-                  value={reachText(bucket.avg_reach)}
+                  label={formatHours(hour)}
+                  value={formatHourReach(bucket.avg_reach)}
                   color={places[place] ?? colors.accent}
                 />
               )
@@ -71,11 +71,11 @@ function Hours({ data: { buckets, best_hours } }: { data: BestTime }) {
           <View key={hour} accessible style={styles.row}>
             <AppText tone="sub">{index + 1}</AppText>
             <AppText variant="row" style={styles.hours}>
-              {hourRange(hour)}
+              {formatHours(hour)}
             </AppText>
             <View style={styles.figures}>
               <AppText weight="semibold" tone="accent">
-                {reachText(avg_reach)}
+                {formatHourReach(avg_reach)}
               </AppText>
               <AppText variant="tiny" weight="regular" tone="sub">{`${post_count} п.`}</AppText>
             </View>

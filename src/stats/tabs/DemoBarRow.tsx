@@ -10,18 +10,18 @@ type Props = {
   value: number;
   pct: string;
   color: string;
-  /** The largest value of the rows, whose bar is full. */
+  /** The largest value of all rows; its bar has the full width. */
   maxValue: number;
 };
 
 const DIGIT = 7.5;
 
-/** A part of the audience with its bar. */
+/** One audience group with its count, bar and share. */
 export function DemoBarRow({ label, value, pct, color, maxValue }: Props) {
   const { colors } = useAppTheme();
   const fontScale = useFontScale();
   const width = maxValue > 0 ? Math.max(2, (value / maxValue) * 100) : 0;
-  // As wide for every row, so that their bars begin in one line.
+  // The same in every row, so that the bars are aligned.
   const countWidth = Math.max(36, groupDigits(maxValue).length * DIGIT) * fontScale;
   const isLarge = fontScale > 1.2;
   return (

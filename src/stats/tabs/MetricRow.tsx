@@ -5,9 +5,9 @@ import { Spacing } from '@/ui/tokens';
 
 type Props = {
   label: string;
-  /** Of the dot, by which the row is found in the chart. */
+  /** Color of the dot. */
   color: string;
-  /** A text stands as it is. */
+  /** Numbers are formatted, texts are shown as they are. */
   value: number | string;
   /** Its share, such as "40%". */
   pct?: string;

@@ -12,7 +12,7 @@ import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
-import { momentLabel } from '../charts/lineChart';
+import { formatShortDate } from '../charts/lineChart';
 import type { PublishedPost } from '../data/publishedPosts';
 
 /** A published post with its figures; a press shows it at VK. */
@@ -22,7 +22,7 @@ export function PostStatsRow({ item }: { item: PublishedPost }) {
   const photo = post_attachments.find(({ type }) => type === 'photo')?.preview_url;
   const thumbnail = typeof photo === 'string' ? resolveUrl(photo) : undefined;
   const text = post_text || '(нет текста)';
-  const day = momentLabel(created_at);
+  const day = formatShortDate(created_at);
   return (
     <AppPress
       onPress={() => void openContentUrl(`${VK_HOME_URL}wall${vk_post_id}`)}

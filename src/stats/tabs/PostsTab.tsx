@@ -31,7 +31,7 @@ type Props = {
   isExporting: boolean;
 };
 
-/** What the service has published, the best first. */
+/** Posts published through the service, sorted by one of their figures. */
 export function PostsTab({ groupId, period, onExport, isExporting }: Props) {
   const [sort, setSort] = useState<PostsSort>('reach_total');
   const { query, posts, total } = usePosts(groupId, period, sort);
@@ -69,7 +69,7 @@ export function PostsTab({ groupId, period, onExport, isExporting }: Props) {
         footer={
           posts.length > 0 ? (
             <AppText variant="note" tone="sub" style={styles.count}>
-              {query.hasNextPage ? `${posts.length} из ${total}` : allOf(total)}
+              {query.hasNextPage ? `${posts.length} из ${total}` : describeTotal(total)}
             </AppText>
           ) : null
         }
@@ -78,7 +78,7 @@ export function PostsTab({ groupId, period, onExport, isExporting }: Props) {
   );
 }
 
-const allOf = (total: number) =>
+const describeTotal = (total: number) =>
   total === 1 ? 'Всего 1 запись' : `Все ${pluralize(total, 'запись', 'записи', 'записей')}`;
 
 const unique = (pages: readonly { items: PublishedPost[] }[]) =>
@@ -87,7 +87,7 @@ const unique = (pages: readonly { items: PublishedPost[] }[]) =>
     ({ garage_item_id }) => garage_item_id,
   );
 
-/** The posts of all pages so far. While the tab is hidden its list can come to its end, but loads no more. */
+/** The loaded posts. A next page requested while the tab is hidden is loaded when the tab is shown again. */
 function usePosts(groupId: string | null, period: StatsPeriod, sort: PostsSort) {
   const query = usePostsListInfinite(groupId, period, sort);
   const { data, hasNextPage, isFetching, isFetchNextPageError, fetchNextPage } = query;
@@ -96,7 +96,7 @@ function usePosts(groupId: string | null, period: StatsPeriod, sort: PostsSort) 
   const pages = data?.pages ?? [];
   const posts = unique(pages);
 
-  // A page of posts that moved there from an earlier one adds no row, so the list would not ask again.
+  // A page of duplicates adds no row, so the list never reports its end again and the next page is loaded here.
   const isLastOld = pages.length > 1 && unique(pages.slice(0, -1)).length === posts.length;
   const isNextDue =
     isInFront && hasNextPage && !isFetching && !isFetchNextPageError && (isAwaited || isLastOld);

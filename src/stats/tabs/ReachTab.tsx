@@ -1,13 +1,13 @@
 import { AppGroup } from '@/ui/kit/AppGroup';
 import { EmptyState } from '@/ui/list/EmptyState';
 import { LineAreaChart } from '../charts/LineAreaChart';
-import { type ChartSeries, dayLabel } from '../charts/lineChart';
+import { type ChartSeries, formatChartDate } from '../charts/lineChart';
 import { useVkStats } from '../data/useVkStats';
 import type { VkStatsData, VkStatsDay } from '../data/vkStatsData';
+import { getVkStatsText, pctStr } from './getVkStatsText';
 import { MetricRow } from './MetricRow';
 import { StatsCard } from './StatsCard';
 import { StatsPage } from './StatsPage';
-import { pctStr, vkStatsText } from './vkStatsText';
 
 const BLUE = '#6B9BD2';
 const PINK = '#E8A0BF';
@@ -26,20 +26,20 @@ export function ReachTab({ groupId, periodDays }: Props) {
     <StatsPage
       query={stats}
       emptyText={(data) =>
-        vkStatsText(
+        getVkStatsText(
           data,
           'Статистика охвата пока недоступна. Убедитесь, что токен сообщества имеет доступ к статистике.',
         )
       }
     >
-      {/* The chosen day belongs to the period and the community. */}
+      {/* The key resets the day selected in the charts when the period or the community changes. */}
       {(data) => <Figures key={`${groupId} ${periodDays}`} data={data} />}
     </StatsPage>
   );
 }
 
 function Figures({ data: { days, totals } }: { data: VkStatsData }) {
-  const labels = days.map(({ date }) => dayLabel(date));
+  const labels = days.map(({ date }) => formatChartDate(date));
   const others = totals.comments + totals.reposts;
   const { reach, mobile_reach, reach_subscribers, mobile_views, likes, views } = totals;
   const whole = reach + mobile_reach + reach_subscribers + likes + views;

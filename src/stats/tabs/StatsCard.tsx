@@ -4,7 +4,7 @@ import { AppCard } from '@/ui/kit/AppCard';
 import { AppText } from '@/ui/kit/AppText';
 import { Spacing } from '@/ui/tokens';
 
-/** A card with a chart under its name. */
+/** A titled card for a chart. */
 export function StatsCard({ title, children }: { title: string; children: ReactNode }) {
   return (
     <AppCard style={styles.card}>

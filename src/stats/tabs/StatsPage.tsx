@@ -17,12 +17,12 @@ type Props<T> = {
     isRefetchError: boolean;
     refetch: () => Promise<unknown>;
   };
-  /** What is said in place of the figures; nothing when there are some. */
+  /** The empty state; undefined when there is data to draw. */
   emptyText: (data: T) => { title: string; subtitle: string } | undefined;
   children: (data: T) => ReactNode;
 };
 
-/** The figures of one query as a page: loading, failed with a retry, without any, and drawn. */
+/** A scrolling page for one query, with its loading, error and empty states and pull-to-refresh. */
 export function StatsPage<T>({ query, emptyText, children }: Props<T>) {
   const { colors, ink } = useAppTheme();
   const [isPulled, setIsPulled] = useState(false);

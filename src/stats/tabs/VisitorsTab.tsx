@@ -3,16 +3,16 @@ import { AppGroup } from '@/ui/kit/AppGroup';
 import { AppText } from '@/ui/kit/AppText';
 import { EmptyState } from '@/ui/list/EmptyState';
 import { LineAreaChart } from '../charts/LineAreaChart';
-import { type ChartSeries, dayLabel } from '../charts/lineChart';
+import { type ChartSeries, formatChartDate } from '../charts/lineChart';
 import { PieChart } from '../charts/PieChart';
-import { paletteColor, withColors } from '../charts/pie';
+import { getPaletteColor, withColors } from '../charts/pie';
 import { useVkStats } from '../data/useVkStats';
 import type { VkStatsData, VkStatsDay } from '../data/vkStatsData';
 import { DemoBarRow } from './DemoBarRow';
+import { exactPct, getVkStatsText, pctStr } from './getVkStatsText';
 import { MetricRow } from './MetricRow';
 import { StatsCard } from './StatsCard';
 import { StatsPage } from './StatsPage';
-import { exactPct, pctStr, vkStatsText } from './vkStatsText';
 
 const BLUE = '#6B9BD2';
 const PINK = '#E8A0BF';
@@ -34,9 +34,9 @@ export function VisitorsTab({ groupId, periodDays }: Props) {
   return (
     <StatsPage
       query={stats}
-      emptyText={(data) => vkStatsText(data, 'Статистика посещаемости пока недоступна.')}
+      emptyText={(data) => getVkStatsText(data, 'Статистика посещаемости пока недоступна.')}
     >
-      {/* The chosen day belongs to the period and the community. */}
+      {/* The key resets the day selected in the chart when the period or the community changes. */}
       {(data) => <Figures key={`${groupId} ${periodDays}`} data={data} />}
     </StatsPage>
   );
@@ -51,7 +51,7 @@ function Figures({ data: { days, totals, demographics } }: { data: VkStatsData }
     <>
       <StatsCard title="Уникальные посетители и просмотры">
         <LineAreaChart
-          labels={days.map(({ date }) => dayLabel(date))}
+          labels={days.map(({ date }) => formatChartDate(date))}
           series={visitorSeries(days)}
         />
       </StatsCard>
@@ -59,7 +59,7 @@ function Figures({ data: { days, totals, demographics } }: { data: VkStatsData }
         <MetricRow label="Просмотры" value={totals.views} color={BLUE} />
         <MetricRow label="Уникальные посетители" value={totals.visitors} color={PINK} />
       </AppGroup>
-      {sumOf(sex) > 0 && <SexAndAge sex={sex} age={age} />}
+      {sumCounts(sex) > 0 && <SexAndAge sex={sex} age={age} />}
       <Audience title="Страны" groups={countries} most={MOST_PLACES} />
       <Audience title="Города" groups={cities} most={MOST_PLACES} />
       <Audience title="Возраст" groups={ages} />
@@ -67,7 +67,7 @@ function Figures({ data: { days, totals, demographics } }: { data: VkStatsData }
   );
 }
 
-const sumOf = (groups: readonly { count: number }[]) =>
+const sumCounts = (groups: readonly { count: number }[]) =>
   groups.reduce((sum, { count }) => sum + count, 0);
 
 const visitorSeries = (days: VkStatsDay[]): ChartSeries[] => [
@@ -88,7 +88,7 @@ function SexAndAge({ sex, age }: Pick<VkStatsData['demographics'], 'sex' | 'age'
     value: count,
     color: value === 'm' ? BLUE : PALE,
   }));
-  const [sexTotal, ageTotal] = [sumOf(sex), sumOf(age)];
+  const [sexTotal, ageTotal] = [sumCounts(sex), sumCounts(age)];
   return (
     <StatsCard title="Пол и возраст">
       <PieChart slices={slices} size={180} />
@@ -123,10 +123,10 @@ type AudienceProps = {
   most?: number;
 };
 
-/** The largest groups; their shares are of all. */
+/** The largest groups, with their shares of all groups. */
 function Audience({ title, groups, most = groups.length }: AudienceProps) {
   if (groups.length === 0) return null;
-  const total = sumOf(groups);
+  const total = sumCounts(groups);
   const largest = Math.max(...groups.map(({ count }) => count)) || 1;
   const shown = groups.slice(0, most);
   return (
@@ -142,7 +142,7 @@ function Audience({ title, groups, most = groups.length }: AudienceProps) {
             label={name}
             value={count}
             pct={exactPct(count, total)}
-            color={paletteColor(index)}
+            color={getPaletteColor(index)}
             maxValue={largest}
           />
         ))}

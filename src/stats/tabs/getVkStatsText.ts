@@ -2,8 +2,8 @@ import type { VkStatsData } from '../data/vkStatsData';
 
 type Text = { title: string; subtitle: string };
 
-/** What a tab says in place of VK's figures: that VK refuses them, or that there are none. */
-export function vkStatsText({ unavailable, days }: VkStatsData, none: string): Text | undefined {
+/** The empty state of a tab with VK's figures: VK refuses them, or there are none. */
+export function getVkStatsText({ unavailable, days }: VkStatsData, none: string): Text | undefined {
   if (unavailable) {
     return {
       title: 'ВКонтакте не отдаёт статистику',
