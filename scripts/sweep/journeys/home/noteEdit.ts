@@ -26,7 +26,11 @@ export const journey: Journey = {
     (await page
       .getByRole('button', { name: `Заметка: ${text}` })
       .first()
-      .isVisible()) && (await page.getByLabel('Текст заметки').inputValue()) === '',
+      .isVisible()) &&
+    (await page
+      .getByLabel('Текст заметки')
+      .inputValue({ timeout: 500 })
+      .catch(() => '…')) === '',
   truth: async ({ account }) => {
     const { items } = await account.request<Page<Note>>('GET', '/notes');
     expect(items.map((note) => note.text)).toEqual([text]);
