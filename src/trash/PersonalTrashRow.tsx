@@ -47,12 +47,12 @@ export function PersonalTrashRow({ item, onRestore, onPurge }: Props) {
       <View style={trashStyles.actions}>
         <CardButton
           label={item.isRestoring ? 'Возвращаем…' : 'Вернуть'}
-          look="accent"
+          variant="accent"
           disabled={item.isRestoring}
           onPress={() => onRestore(item)}
         />
         {onPurge && !item.isRestoring && (
-          <CardButton label="Удалить" look="danger" onPress={() => onPurge(item)} />
+          <CardButton label="Удалить" variant="danger" onPress={() => onPurge(item)} />
         )}
       </View>
     </View>

@@ -27,7 +27,7 @@ export function EventBanPicker({ gid, ownerId, defaultTerm, busy, onConfirm, onC
         </View>
         <CardButton
           label={`Заблокировать ${termLabel(term)}`}
-          look="danger"
+          variant="danger"
           edge="left"
           busy={busy}
           onPress={() => onConfirm(term)}

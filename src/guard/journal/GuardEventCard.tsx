@@ -72,14 +72,14 @@ export function GuardEventCard({ gid, event, onRestore, onRemove, ban }: Props) 
           {isDeletion(event) && (
             <CardButton
               label="Восстановить"
-              look="accent"
+              variant="accent"
               edge="left"
               busy={isRestoring}
               onPress={onRestore}
             />
           )}
           {canBan && !ban.isOpen && (
-            <CardButton label="Заблокировать" look="danger" edge="left" onPress={ban.onToggle} />
+            <CardButton label="Заблокировать" variant="danger" edge="left" onPress={ban.onToggle} />
           )}
           <CardButton label="Убрать из журнала" edge="left" busy={isRemoving} onPress={onRemove} />
         </CardActions>

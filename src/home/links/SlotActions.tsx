@@ -29,7 +29,7 @@ export function SlotActions({ list, slot, isBusy }: Props) {
   const toComposer = (
     <CardButton
       label="В Креатив"
-      look={type === 'telegram' ? 'accent' : 'plain'}
+      variant={type === 'telegram' ? 'accent' : 'plain'}
       busy={openingId === id}
       disabled={isLocked || (openingId !== null && openingId !== id)}
       edge={type === 'telegram' ? 'left' : undefined}
@@ -87,7 +87,7 @@ export function SlotActions({ list, slot, isBusy }: Props) {
             <>
               <CardButton
                 label="В VK"
-                look="accent"
+                variant="accent"
                 edge="left"
                 disabled={isBusy}
                 onPress={() => void list.sendVk(id)}

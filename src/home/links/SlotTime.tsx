@@ -52,7 +52,7 @@ export function SlotTime({ value, onChange, disabled }: Props) {
         <CardButton
           key={key}
           label={shown ? `${name}: ${shown}` : name}
-          look="pill"
+          variant="pill"
           disabled={disabled}
           onPress={() => setPicking(key)}
         >

@@ -98,7 +98,7 @@ export function ParserCard({ parser, isRunning, isSaving, presses }: Props) {
           {schedule ? (
             <CardButton
               label="Запустить сейчас"
-              look="accent"
+              variant="accent"
               edge="left"
               busy={isRunning}
               disabled={isSaving}
@@ -107,7 +107,7 @@ export function ParserCard({ parser, isRunning, isSaving, presses }: Props) {
           ) : (
             <CardButton
               label="Открыть ленту"
-              look="accent"
+              variant="accent"
               edge="left"
               onPress={() => presses.onOpenFeed(parser)}
             />

@@ -6,13 +6,13 @@ import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
 
-type Look = 'plain' | 'accent' | 'danger' | 'pill' | 'setPill';
+type Variant = 'plain' | 'accent' | 'danger' | 'pill' | 'setPill';
 
 type Props = {
   label: string;
   onPress: () => void;
   /** The card's main action is `accent`; a pill holds a value, `setPill` one that is set. */
-  look?: Look;
+  variant?: Variant;
   disabled?: boolean;
   /** Shows a spinner while its request runs. */
   busy?: boolean;
@@ -22,7 +22,7 @@ type Props = {
   edge?: 'left' | 'right';
 };
 
-const TONES: Record<Look, Tone> = {
+const TONES: Record<Variant, Tone> = {
   plain: 'sub',
   accent: 'accent',
   danger: 'err',
@@ -31,9 +31,9 @@ const TONES: Record<Look, Tone> = {
 };
 
 /** A small button at the foot of a card. */
-export function CardButton({ label, look = 'plain', busy, children, edge, ...press }: Props) {
+export function CardButton({ label, variant = 'plain', busy, children, edge, ...press }: Props) {
   const { colors, ink } = useAppTheme();
-  const isPill = look === 'pill' || look === 'setPill';
+  const isPill = variant === 'pill' || variant === 'setPill';
   return (
     <AppPress
       {...press}
@@ -46,12 +46,16 @@ export function CardButton({ label, look = 'plain', busy, children, edge, ...pre
       ]}
     >
       {children ?? (
-        <AppText variant="chip" tone={TONES[look]} style={busy && styles.hidden}>
+        <AppText variant="chip" tone={TONES[variant]} style={busy && styles.hidden}>
           {label}
         </AppText>
       )}
       {busy && (
-        <ActivityIndicator size="small" color={ink[TONES[look]]} style={StyleSheet.absoluteFill} />
+        <ActivityIndicator
+          size="small"
+          color={ink[TONES[variant]]}
+          style={StyleSheet.absoluteFill}
+        />
       )}
     </AppPress>
   );

@@ -16,7 +16,7 @@ export type MediaButtonKey =
   'url' | 'photo' | 'document' | 'video' | 'poll' | 'market' | 'clipboard';
 
 /** In the order of the buttons. */
-const looks: Record<MediaButtonKey, { icon: typeof ImageIcon; label: string }> = {
+const BUTTONS: Record<MediaButtonKey, { icon: typeof ImageIcon; label: string }> = {
   url: { icon: LinkIcon, label: 'По URL' },
   photo: { icon: ImageIcon, label: 'Фото' },
   document: { icon: FileText, label: 'Док' },
@@ -27,7 +27,7 @@ const looks: Record<MediaButtonKey, { icon: typeof ImageIcon; label: string }> =
 };
 
 const PER_ROW = 4;
-const all = Object.keys(looks) as MediaButtonKey[];
+const all = Object.keys(BUTTONS) as MediaButtonKey[];
 const rows = [all.slice(0, PER_ROW), all.slice(PER_ROW)];
 
 export type MediaActions = Record<MediaButtonKey, (() => void) | undefined>;
@@ -50,7 +50,7 @@ export function MediaButtons({ actions, shows, isDisabled }: Props) {
         {keys.map((key) => (
           <MediaButton
             key={key}
-            {...looks[key]}
+            {...BUTTONS[key]}
             disabled={isDisabled(key)}
             onPress={() => actions[key]?.()}
           />

@@ -84,7 +84,7 @@ function Picture({ card: { attachment, upload }, type }: PictureProps) {
   // Keeps showing the picked file after its upload instead of downloading the photo.
   const [picked] = useState(upload?.kind === 'photo' ? upload.file.uri : undefined);
   const [broken, setBroken] = useState<string[]>([]);
-  const path = attachment?.type === 'photo' ? attachment.url : previewOf(attachment);
+  const path = attachment?.type === 'photo' ? attachment.url : getPreviewUrl(attachment);
   const uri = [picked, resolveUrl(path)].find((each) => each && !broken.includes(each));
   const letter = letters[type];
   const icon = letter ? undefined : attachmentKinds[type]?.icon;
@@ -109,7 +109,7 @@ function Picture({ card: { attachment, upload }, type }: PictureProps) {
   );
 }
 
-const previewOf = (attachment?: PostAttachment) =>
+const getPreviewUrl = (attachment?: PostAttachment) =>
   attachment?.type === 'video' ? attachment.preview_url : undefined;
 
 type StatusProps = { upload: MediaUpload; isStopped: boolean; onRetry: () => void };

@@ -103,16 +103,16 @@ test('a poll on its way when the community changes stays behind, and is made aga
     asked.push(group_id);
     return new Promise((answer) => answers.push(() => answer({ vk_ref: `poll-${group_id}_1` })));
   };
-  const communityOf = (groupId: string) => ({ groupId, api: { createPoll } as CommunityApi });
+  const createCommunity = (groupId: string) => ({ groupId, api: { createPoll } as CommunityApi });
   const attached: unknown[] = [];
   const { owner, uploads, uploading } = openEditor({
-    community: communityOf('1'),
+    community: createCommunity('1'),
     onChange: (list) => attached.push(...list),
   });
   const poll = { ...newPollForm(), question: 'Какой хлеб?', answers: ['Ржаной', 'Белый'] };
   void uploads.addPoll(poll);
   expect(uploading).toEqual([true]);
-  uploads.setOwner({ ...owner, community: communityOf('2') });
+  uploads.setOwner({ ...owner, community: createCommunity('2') });
   answers[0]?.();
   await turn();
   expect(attached).toEqual([]);
@@ -133,13 +133,13 @@ test('a product that is made while the post moves to another community stays beh
     new Promise((resolve) => {
       answer = resolve;
     });
-  const communityOf = (groupId: string) => ({ groupId, api: { marketCreate } as CommunityApi });
-  const { owner, uploads, lists } = openEditor({ community: communityOf('1') });
+  const createCommunity = (groupId: string) => ({ groupId, api: { marketCreate } as CommunityApi });
+  const { owner, uploads, lists } = openEditor({ community: createCommunity('1') });
   const product = { ...newProductForm(), name: 'Каравай', price: '100', categoryId: 1 };
   uploads.dispatch({ type: 'typed', forms: { product } });
   const added = uploads.addProduct();
   await turn();
-  uploads.setOwner({ ...owner, community: communityOf('2') });
+  uploads.setOwner({ ...owner, community: createCommunity('2') });
   answer({ vk_ref: 'market-1_1', name: 'Каравай', price: 100 });
   expect(await added).toBe(true);
   expect(lists).toEqual([]);
@@ -151,14 +151,14 @@ test("a product's photos go up again for the community that the post moves to", 
     asked.push(groupId);
     return { photo_id: asked.length };
   };
-  const communityOf = (groupId: string) => ({
+  const createCommunity = (groupId: string) => ({
     groupId,
     api: { marketUploadPhoto } as CommunityApi,
   });
-  const { owner, uploads } = openEditor({ community: communityOf('1') });
+  const { owner, uploads } = openEditor({ community: createCommunity('1') });
   uploads.dispatch({ type: 'typed', forms: { product: newProductForm() } });
   await uploads.product.addPhotos(photos('pie'));
-  uploads.setOwner({ ...owner, community: communityOf('2') });
+  uploads.setOwner({ ...owner, community: createCommunity('2') });
   await turn();
   expect(asked).toEqual(['1', '2']);
 });

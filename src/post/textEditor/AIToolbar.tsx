@@ -71,7 +71,7 @@ export function AIToolbar({
             <ToolChip
               key={action}
               label={label}
-              look={kind}
+              variant={kind}
               icon={showIcon ? presetIcons[action] : undefined}
               showLabel={showLabel}
               disabled={!canUse}
@@ -81,13 +81,13 @@ export function AIToolbar({
         {aiAvailable && settings && !hasAi && (
           <ToolChip
             label="ИИ не подключён"
-            look="hint"
+            variant="hint"
             onPress={() => toast.info(AI_NOT_CONFIGURED_HINT)}
           />
         )}
         <ToolChip
           label="Шаблоны"
-          look="script"
+          variant="script"
           icon={showIcon ? Layers : undefined}
           showLabel={showLabel}
           onPress={onTemplates}
@@ -98,7 +98,7 @@ export function AIToolbar({
               <ToolChip
                 key={`${label}:${prompt}`}
                 label={label}
-                look="custom"
+                variant="custom"
                 icon={showIcon ? Sparkles : undefined}
                 disabled={loading}
                 onPress={() => onAction('custom', prompt)}
@@ -108,7 +108,7 @@ export function AIToolbar({
         {hasOriginal && !loading && (
           <ToolChip
             label="Вернуть"
-            look="revert"
+            variant="revert"
             icon={showIcon ? Undo : undefined}
             iconSize={IconSize.sm}
             showLabel={showLabel}
@@ -118,7 +118,7 @@ export function AIToolbar({
         {hasText && !loading && (
           <ToolChip
             label="Очистить"
-            look="clear"
+            variant="clear"
             icon={showIcon ? X : undefined}
             iconSize={IconSize.sm}
             showLabel={showLabel}

@@ -7,7 +7,7 @@ import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
 
 /** Tools are neutral; only "clear" and "revert" have a colour. */
-const looks = {
+const variants = {
   script: { fill: undefined, tone: 'text' },
   ai: { fill: 'g3', tone: 'text' },
   hint: { fill: undefined, tone: 'sub' },
@@ -18,7 +18,7 @@ const looks = {
 
 type Props = {
   label: string;
-  look: keyof typeof looks;
+  variant: keyof typeof variants;
   onPress: () => void;
   icon?: LucideIcon;
   iconSize?: number;
@@ -29,7 +29,7 @@ type Props = {
 /** A small button in the toolbar under a text. Without its label it shows only the icon. */
 export function ToolChip({
   label,
-  look,
+  variant,
   onPress,
   icon,
   iconSize,
@@ -37,7 +37,7 @@ export function ToolChip({
   disabled = false,
 }: Props) {
   const { colors } = useAppTheme();
-  const { fill, tone } = looks[look];
+  const { fill, tone } = variants[variant];
   return (
     <AppPress
       onPress={onPress}

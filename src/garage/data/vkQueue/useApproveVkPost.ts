@@ -15,7 +15,7 @@ import {
 import { useGarageApi } from '../api/useGarageApi';
 import { PERSONAL_SCOPE } from '../scope/garageScope';
 import { PUBLISH_UNKNOWN_TEXT } from '../writes/publishPost';
-import { findAfterQueue } from './findAfterQueue';
+import { findStateAfterQueue } from './findStateAfterQueue';
 import {
   getQueuedPostPath,
   removeFromQueue,
@@ -42,23 +42,23 @@ function approvalText(reply: ApproveResponse, { story }: VkApproval) {
   return reply.story.ok ? 'Пост и история опубликованы' : undefined;
 }
 
-/** The suggestion was taken out of the queue, and not as the user wished. */
+/** The suggestion has left the queue, but not by this approval. */
 class SuggestionGoneError extends Error {}
 
-/** What has become of an approval without an answer; somebody else can have decided on the post, too. */
+/** Finds out the outcome of an approval whose reply was lost. A colleague may have handled the post too. */
 async function findApproved(
   queued: QueuedVkPost | undefined,
   text: string | undefined,
   loadPostponed: () => Promise<QueuedVkPost[]>,
 ): Promise<ApproveResponse | SuggestionGoneError> {
-  const place = await findAfterQueue(queued, loadPostponed, text);
-  if (place !== 'deleted') return ApproveResponseSchema.parse({ scheduled: place === 'planned' });
-  const isOutUnedited =
+  const state = await findStateAfterQueue(queued, loadPostponed, text);
+  if (state !== 'deleted') return ApproveResponseSchema.parse({ scheduled: state === 'planned' });
+  const wasApprovedUnedited =
     text !== undefined &&
     text !== queued?.text &&
-    (await findAfterQueue(queued, loadPostponed)) !== 'deleted';
+    (await findStateAfterQueue(queued, loadPostponed)) !== 'deleted';
   return new SuggestionGoneError(
-    isOutUnedited
+    wasApprovedUnedited
       ? 'Этот пост уже опубликован или запланирован без ваших правок'
       : 'Предложение отклонили или удалили',
   );

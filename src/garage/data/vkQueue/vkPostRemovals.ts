@@ -3,7 +3,7 @@ import { api } from '@/core/api/api';
 import { toast } from '@/core/toast';
 import { useGarageApi } from '../api/useGarageApi';
 import { garageKey, PERSONAL_SCOPE } from '../scope/garageScope';
-import { type AfterQueue, findAfterQueue } from './findAfterQueue';
+import { findStateAfterQueue, type StateAfterQueue } from './findStateAfterQueue';
 import {
   failureToast,
   getQueuedPostPath,
@@ -33,9 +33,9 @@ export function useRejectVkPost() {
     mutationFn: (post: VkPostRef) =>
       removeFromQueue(client, post, SUGGESTED_QUEUE, {
         write: () => deletePost(post),
-        findOutcome: (queued) => findAfterQueue(queued, () => garage.postponed()),
+        findOutcome: (queued) => findStateAfterQueue(queued, () => garage.postponed()),
       }),
-    onSuccess: (place) => tellPlace(place, 'Предложенный пост отклонён'),
+    onSuccess: (state) => tellState(state, 'Предложенный пост отклонён'),
     onError: failureToast('Не удалось отклонить пост'),
   });
 }
@@ -48,24 +48,24 @@ export function useDeleteVkPost() {
     mutationFn: (post: VkPostRef) =>
       removeFromQueue(client, post, postponed, {
         write: () => deletePost(post),
-        findOutcome: (queued) => findAfterQueue(queued, postponed.load),
+        findOutcome: (queued) => findStateAfterQueue(queued, postponed.load),
       }),
-    onSuccess: (place) => {
-      tellPlace(place, 'Отложенный пост удалён');
+    onSuccess: (state) => {
+      tellState(state, 'Отложенный пост удалён');
       void client.invalidateQueries({ queryKey: garageKey(PERSONAL_SCOPE) });
     },
     onError: failureToast('Не удалось удалить отложенный пост'),
   });
 }
 
-async function deletePost(post: VkPostRef): Promise<AfterQueue> {
+async function deletePost(post: VkPostRef): Promise<StateAfterQueue> {
   await api.delete(getQueuedPostPath(post));
   return 'deleted';
 }
 
-/** A colleague, or the post's own time, can have been faster. */
-function tellPlace(place: AfterQueue, done: string) {
-  if (place === 'deleted') toast.success(done);
+/** Tells what has become of the post: it may have been published or planned before the request. */
+function tellState(state: StateAfterQueue, successText: string) {
+  if (state === 'deleted') toast.success(successText);
   else
-    toast.info(place === 'published' ? 'Этот пост уже опубликован' : 'Этот пост уже запланирован');
+    toast.info(state === 'published' ? 'Этот пост уже опубликован' : 'Этот пост уже запланирован');
 }

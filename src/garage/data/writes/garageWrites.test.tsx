@@ -45,14 +45,14 @@ async function ownGarage(texts: string[]) {
   });
   const garage = await renderGarage(useGarage);
   await waitFor(() => expect(getTexts(garage.result.current.list.data)).toEqual(texts));
-  const itemOf = (text: string) =>
+  const findItem = (text: string) =>
     garage.result.current.list.data?.find((item) => item.post_text === text) as GarageItem;
-  return { account, itemOf, ...garage };
+  return { account, findItem, ...garage };
 }
 
 test('a failed write takes back its own change and nothing that others did meanwhile', async () => {
-  const { account, result, itemOf } = await ownGarage(['Афиша', 'Ярмарка', 'Каток']);
-  const [poster, fair] = [itemOf('Афиша'), itemOf('Ярмарка')];
+  const { account, result, findItem } = await ownGarage(['Афиша', 'Ярмарка', 'Каток']);
+  const [poster, fair] = [findItem('Афиша'), findItem('Ярмарка')];
   await account.fault({ method: 'PATCH', path: '/garage/*', delay: 300, status: 500 });
   await account.fault({ method: 'GET', path: '/garage', delay: 2000, times: 9 });
 
@@ -61,27 +61,27 @@ test('a failed write takes back its own change and nothing that others did meanw
   await result.current.remove.mutateAsync({ id: fair.id });
   await expect(update).rejects.toThrow('500');
   await waitFor(() => expect(getTexts(result.current.list.data)).toEqual(['Афиша', 'Каток']));
-  expect(itemOf('Афиша')).toEqual(poster);
+  expect(findItem('Афиша')).toEqual(poster);
 });
 
 test('a publication whose reply was lost is looked for, not sent again', async () => {
-  const { account, result, itemOf } = await ownGarage(['Афиша']);
+  const { account, result, findItem } = await ownGarage(['Афиша']);
   const toasts = collectToasts();
   await account.fault(
     { method: 'POST', path: '/garage/*/send-now', lost: 'reply' },
     { method: 'GET', path: '/garage', delay: 300, times: 2 },
   );
-  const { id } = itemOf('Афиша');
+  const { id } = findItem('Афиша');
   const presses = [1, 2].map(() => result.current.sendNow.mutateAsync({ id }));
   await Promise.allSettled(presses);
   expect(toasts).toEqual(['Пост размещён в: Город у моря']);
-  await waitFor(() => expect(itemOf('Афиша').status).toBe('sent'));
+  await waitFor(() => expect(findItem('Афиша').status).toBe('sent'));
   expect(await account.log('POST', `/garage/${id}/send-now`)).toHaveLength(1);
 });
 
 test('posts deleted for good without a reply are not told as left', async () => {
-  const { account, result, itemOf } = await ownGarage(['Афиша', 'Ярмарка', 'Каток']);
-  const ids = ['Афиша', 'Каток'].map((text) => itemOf(text).id);
+  const { account, result, findItem } = await ownGarage(['Афиша', 'Ярмарка', 'Каток']);
+  const ids = ['Афиша', 'Каток'].map((text) => findItem(text).id);
   const settings = await account.request<object>('GET', '/settings');
   await account.request('POST', '/settings', { ...settings, trash_enabled: false });
   await account.fault({ method: 'POST', path: '/garage/batch-delete', lost: 'reply' });
@@ -111,8 +111,8 @@ test('a post goes out in its own community, one without any in the active one', 
 });
 
 test('what goes out is the last of several quick edits, also when the first is slow', async () => {
-  const { account, result, itemOf } = await ownGarage(['Афиша']);
-  const { id } = itemOf('Афиша');
+  const { account, result, findItem } = await ownGarage(['Афиша']);
+  const { id } = findItem('Афиша');
   await account.fault({ method: 'PATCH', path: '/garage/*', delay: 200 });
   const edits = ['Вечером', 'Утром'].map((text) =>
     result.current.update.mutateAsync({ id, patch: { text } }),
@@ -123,8 +123,8 @@ test('what goes out is the last of several quick edits, also when the first is s
 });
 
 test('an edit saved while the post goes out does not change the record of what is out', async () => {
-  const { account, result, itemOf } = await ownGarage(['Афиша']);
-  const { id, edit_rev: rev } = itemOf('Афиша');
+  const { account, result, findItem } = await ownGarage(['Афиша']);
+  const { id, edit_rev: rev } = findItem('Афиша');
   const sending = result.current.sendNow.mutateAsync({ id });
   const edit = result.current.update.mutateAsync({ id, rev, patch: { text: 'Афиша дня' } });
   await expect(edit).rejects.toThrow('409');
@@ -134,24 +134,24 @@ test('an edit saved while the post goes out does not change the record of what i
 });
 
 test('a reload that an edit has stopped is made up for', async () => {
-  const { account, result, itemOf } = await ownGarage(['Афиша']);
+  const { account, result, findItem } = await ownGarage(['Афиша']);
   await account.request('POST', '/garage/from-message', { text: 'Каток', attachments: [] });
   await account.fault({ method: 'GET', path: '/garage', delay: 500 });
   void result.current.list.refetch();
   await waitFor(() => expect(result.current.list.isFetching).toBe(true));
-  const { id } = itemOf('Афиша');
+  const { id } = findItem('Афиша');
   await result.current.update.mutateAsync({ id, patch: { text: 'Афиша дня' } });
   await waitFor(() => expect(getTexts(result.current.list.data)).toEqual(['Каток', 'Афиша дня']));
 });
 
 test('a reload that read the post before an edit was saved does not bring the old text back', async () => {
-  const { account, result, itemOf } = await ownGarage(['Афиша']);
+  const { account, result, findItem } = await ownGarage(['Афиша']);
   await account.fault(
     { method: 'PATCH', path: '/garage/*', delay: 300 },
     { method: 'GET', path: '/garage', replyDelay: 700 },
   );
   const edit = result.current.update.mutateAsync({
-    id: itemOf('Афиша').id,
+    id: findItem('Афиша').id,
     patch: { text: 'Новое' },
   });
   await waitFor(() => expect(getTexts(result.current.list.data)).toEqual(['Новое']));
@@ -197,14 +197,14 @@ test('two quick changes of one post are no conflict with each other', async () =
 });
 
 test('what another device has sent is not planned again, and the user hears that it is out', async () => {
-  const { account, result, itemOf } = await ownGarage(['Афиша']);
-  const { id } = itemOf('Афиша');
+  const { account, result, findItem } = await ownGarage(['Афиша']);
+  const { id } = findItem('Афиша');
   const toasts = collectToasts();
   await account.request('POST', `/garage/${id}/send-now`);
   const patch = { scheduled_at: new Date(Date.now() + 3_600_000).toISOString() };
   const plan = () => result.current.update.mutateAsync({ id, patch }).catch(() => {});
   await plan();
-  await waitFor(() => expect(itemOf('Афиша').status).toBe('sent'));
+  await waitFor(() => expect(findItem('Афиша').status).toBe('sent'));
   await plan();
   expect(toasts).toEqual(['Этот пост уже вышел', 'Этот пост уже вышел']);
   expect(await account.request('GET', `/garage/${id}`)).toMatchObject({ status: 'sent' });

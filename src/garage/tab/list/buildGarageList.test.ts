@@ -25,7 +25,7 @@ const sharedScope: SharedScope = {
 
 type Given = Partial<GarageListInput> & { posts?: QueuedVkPost[]; closed?: GarageSectionId[] };
 
-function listOf(items: GarageItem[], { posts = [], closed = [], ...given }: Given = {}) {
+function buildList(items: GarageItem[], { posts = [], closed = [], ...given }: Given = {}) {
   const scope = given.scope ?? PERSONAL_SCOPE;
   return buildGarageList({
     ...garageSections({ items, postponed: posts }, { scope, onlyAd: false }),
@@ -43,8 +43,8 @@ function listOf(items: GarageItem[], { posts = [], closed = [], ...given }: Give
   });
 }
 
-const keys = (...given: Parameters<typeof listOf>) =>
-  listOf(...given).flatData.map(({ key }) => key.replace(/^gr-/, ''));
+const keys = (...given: Parameters<typeof buildList>) =>
+  buildList(...given).flatData.map(({ key }) => key.replace(/^gr-/, ''));
 
 const everyKind = [
   item('sent', { status: 'sent' }),
@@ -82,7 +82,7 @@ test('a team sees what went out, and deletes only what it may change', () => {
     item('theirs'),
     ...everyKind.slice(0, 1),
   ];
-  const model = listOf(items, { scope: sharedScope, canPublish: true });
+  const model = buildList(items, { scope: sharedScope, canPublish: true });
   expect(model.flatData.map(({ key }) => key)).toContain('header-sent');
   expect(model.flatData.find(({ type }) => type === 'section-footer')).toMatchObject({
     items: [{ id: 'mine' }],
@@ -98,7 +98,7 @@ test.each<[string, Given, string[]]>([
   ['while searching', { searchQuery: ' к ' }, ['a', 'single', 'plain', 'b']],
   ['in a closed section', { closed: ['timer'] }, []],
 ])('a series %s', (_, given, shown) => {
-  const model = listOf(mixed, given);
+  const model = buildList(mixed, given);
   expect(model.flatData[0]).toMatchObject({ key: 'header-timer', count: 4 });
   const rows = model.flatData.filter(({ type }) => type === 'garage-row' || type === 'series-row');
   expect(rows.map(({ key }) => key.replace(/^gr-/, ''))).toEqual(shown);

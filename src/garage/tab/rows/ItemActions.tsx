@@ -27,7 +27,7 @@ export function ItemActions(props: Props) {
         <CardActionGroup isLast>
           <CardButton
             label="Изменить"
-            look="accent"
+            variant="accent"
             edge="right"
             onPress={() => actions.onOpenVkPost(item)}
           />
@@ -48,7 +48,7 @@ export function ItemActions(props: Props) {
         <CardActionGroup isLast>
           <CardButton
             label={item.story_only ? 'Открыть' : 'Редактировать'}
-            look="accent"
+            variant="accent"
             edge="right"
             onPress={() => actions.onPress(item)}
           />
@@ -78,13 +78,13 @@ function WaitingActions({
         </CardButton>
         <CardButton
           label={dayLabel || 'Дата'}
-          look={dayLabel ? 'setPill' : 'pill'}
+          variant={dayLabel ? 'setPill' : 'pill'}
           disabled={!canPublish}
           onPress={onPickDay}
         />
         <CardButton
           label={timeLabel || 'Время'}
-          look={timeLabel ? 'setPill' : 'pill'}
+          variant={timeLabel ? 'setPill' : 'pill'}
           disabled={!canPublish}
           onPress={onPickTime}
         />
@@ -93,7 +93,7 @@ function WaitingActions({
       <CardActionGroup isLast>
         <CardButton
           label={item.status === 'failed' ? 'Повторить' : 'Отправить'}
-          look="accent"
+          variant="accent"
           disabled={!canPublish}
           onPress={onSend}
         />

@@ -71,14 +71,14 @@ export function VkPostRow({ post, searchQuery, onOpenImage, onOpenRef, ...on }: 
       </View>
       {isSuggested ? (
         <Foot
-          left={{ label: 'Отклонить', look: 'plain', press: on.onReject }}
-          right={{ label: 'Одобрить', look: 'accent', press: on.onApprove }}
+          left={{ label: 'Отклонить', variant: 'plain', press: on.onReject }}
+          right={{ label: 'Одобрить', variant: 'accent', press: on.onApprove }}
           post={post}
         />
       ) : (
         <Foot
-          left={{ label: 'Изменить', look: 'accent', press: on.onEdit }}
-          right={{ label: 'Удалить', look: 'danger', press: on.onDelete }}
+          left={{ label: 'Изменить', variant: 'accent', press: on.onEdit }}
+          right={{ label: 'Удалить', variant: 'danger', press: on.onDelete }}
           post={post}
         />
       )}
@@ -86,19 +86,19 @@ export function VkPostRow({ post, searchQuery, onOpenImage, onOpenRef, ...on }: 
   );
 }
 
-type Choice = { label: string; look: 'plain' | 'accent' | 'danger'; press?: Press };
+type Choice = { label: string; variant: 'plain' | 'accent' | 'danger'; press?: Press };
 
 function Foot({ left, right, post }: { left: Choice; right: Choice; post: QueuedVkPost }) {
   const choices = [left, right].filter(({ press }) => press);
   if (choices.length === 0) return <View style={styles.end} />;
   return (
     <CardActions>
-      {choices.map(({ label, look, press }, index) => (
+      {choices.map(({ label, variant, press }, index) => (
         <View key={label} style={styles.choice}>
           {index > 0 && <AppText tone="dim">·</AppText>}
           <CardButton
             label={label}
-            look={look}
+            variant={variant}
             edge={index === 0 ? 'left' : undefined}
             onPress={() => press?.(post)}
           />

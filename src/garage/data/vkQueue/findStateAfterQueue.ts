@@ -4,15 +4,15 @@ import type { QueuedVkPost } from '@/records/posts/vkQueue';
 import { WallPostSchema } from '@/records/vk/vk';
 import { readVkItems } from '@/vk/vkPages';
 
-/** Where a post is after it has left a queue of VK: it can have been published, planned or deleted by anybody. */
-export type AfterQueue = 'published' | 'planned' | 'deleted';
+/** What has become of a post that is no longer in VK's queue. A colleague may have done it too. */
+export type StateAfterQueue = 'published' | 'planned' | 'deleted';
 
-/** `text`: the post's words now, if they were changed on the way. Throws when nobody can tell. */
-export async function findAfterQueue(
+/** Searches the wall and the postponed posts. `text` is the new text if an edit was sent with the request. */
+export async function findStateAfterQueue(
   post: QueuedVkPost | undefined,
   loadPostponed: () => Promise<QueuedVkPost[]>,
   text = post?.text ?? '',
-): Promise<AfterQueue> {
+): Promise<StateAfterQueue> {
   if (!post) throw new Error('The queue was not loaded');
   const { owner_id, vk_id, date } = post;
   // Both times are VK's own.
@@ -20,7 +20,7 @@ export async function findAfterQueue(
   const isSame = (id: number, words: string) =>
     words.trimEnd() === text.trimEnd() && (id === vk_id || text !== '');
 
-  async function look(): Promise<AfterQueue> {
+  async function findState(): Promise<StateAfterQueue> {
     const reply = await createVkProxyApi('admin').call('wall.get', { owner_id, count: 20 });
     const wall = readVkItems(reply, WallPostSchema).items;
     if (wall.some((each) => isSame(each.id, each.text) && each.date >= since)) return 'published';
@@ -30,5 +30,5 @@ export async function findAfterQueue(
     );
     return isPlanned ? 'planned' : 'deleted';
   }
-  return recheckAfterDelay(look, (place) => place !== 'deleted');
+  return recheckAfterDelay(findState, (state) => state !== 'deleted');
 }
