@@ -18,9 +18,19 @@ test.each<[string, Partial<typeof reply>, boolean, object]>([
   ['published', { vk_post_ids: [7] as never }, true, { kind: 'published', storyFailure: '' }],
   [
     'VK refuses: the post waits in the garage',
+    { publish_errors: ['Нет прав'] as never },
+    true,
+    { kind: 'refused', item, message: expect.stringMatching(/^Не ушло в VK: Нет прав/) },
+  ],
+  [
+    'VK gives no answer: the post may be out',
     { publish_errors: [timedOut] as never },
     true,
-    { kind: 'refused', item, message: expect.stringMatching(/^Не ушло в VK: Нет связи с VK/) },
+    {
+      kind: 'refused',
+      item,
+      message: expect.stringMatching(/^Возможно, не ушло в VK: .*мог выйти/),
+    },
   ],
   [
     'VK refuses and nothing was made',

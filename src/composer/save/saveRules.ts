@@ -1,4 +1,4 @@
-import { humanizePublishError } from '@/core/errors/errorTexts';
+import { humanizePublishError, MAYBE_PUBLISHED_TEXT } from '@/core/errors/errorTexts';
 import { postProblem } from '@/post/postProblem';
 import { storyProblem } from '@/post/story/storyDraft';
 import type { GarageItem, GarageUpdate } from '@/records/posts/garage';
@@ -92,7 +92,10 @@ export function readSentPost(post: GarageItem): SaveOutcome {
 }
 
 function createRefusal(reason: string, isAd: boolean, item?: SavedItem): SaveOutcome {
-  const message = `${isAd ? 'Реклама не опубликована' : 'Не ушло в VK'}: ${reason}`;
+  const [claim, maybe] = isAd
+    ? ['Реклама не опубликована', 'Возможно, реклама не опубликована']
+    : ['Не ушло в VK', 'Возможно, не ушло в VK'];
+  const message = `${reason === MAYBE_PUBLISHED_TEXT ? maybe : claim}: ${reason}`;
   if (!item) return { kind: 'failed', message };
   const kept = isAd ? 'Запись и реквизиты сохранены в Гараже' : 'Текст сохранён в Гараже';
   return { kind: 'refused', message: `${message}. ${kept} — ${LATER_BY_HAND}`, item };

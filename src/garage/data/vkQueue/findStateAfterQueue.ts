@@ -7,6 +7,8 @@ import { readVkItems } from '@/vk/vkPages';
 /** What has become of a post that is no longer in VK's queue. A colleague may have done it too. */
 export type StateAfterQueue = 'published' | 'planned' | 'deleted';
 
+const RECENT_MS = 10 * 60_000;
+
 /** Searches the wall and the postponed posts. `text` is the new text if an edit was sent with the request. */
 export async function findStateAfterQueue(
   post: QueuedVkPost | undefined,
@@ -15,8 +17,8 @@ export async function findStateAfterQueue(
 ): Promise<StateAfterQueue> {
   if (!post) throw new Error('The queue was not loaded');
   const { owner_id, vk_id, date } = post;
-  // Both times are VK's own.
-  const since = date ? Date.parse(date) / 1000 - 60 : 0;
+  // Leaves out older posts with the same text. A postponed post may just have been published before its `date`.
+  const since = date ? Math.min(Date.parse(date), Date.now() - RECENT_MS) / 1000 - 60 : 0;
   const isSame = (id: number, words: string) =>
     words.trimEnd() === text.trimEnd() && (id === vk_id || text !== '');
 

@@ -3,7 +3,7 @@ import { CanceledError } from 'axios';
 import { isOutcomeUnknown } from '@/core/api/outcome';
 import { pollUntil } from '@/core/api/pollUntil';
 import { useActiveGroup } from '@/core/community/activeGroup';
-import { humanizePublishError } from '@/core/errors/errorTexts';
+import { humanizePublishError, MAYBE_PUBLISHED_TEXT } from '@/core/errors/errorTexts';
 import { garageConflict } from '@/core/errors/revisionConflict';
 import { toast } from '@/core/toast';
 import type { GarageApi } from '@/garage/data/api/GarageApi';
@@ -94,8 +94,10 @@ export const useRetryGarage = () => useGaragePublication({ operation: 'retry' })
 
 function tellOutcome({ status, post_text, fail_reason, sent_to, publish_warning }: GarageItem) {
   if (status === 'failed') {
-    const post = `Не отправлен пост ${quoteText(post_text)}`.trim();
-    toast.error(fail_reason ? `${post}. ${humanizePublishError(fail_reason)}` : post);
+    const reason = humanizePublishError(fail_reason);
+    const claim = reason === MAYBE_PUBLISHED_TEXT ? 'Возможно, не отправлен' : 'Не отправлен';
+    const post = `${claim} пост ${quoteText(post_text)}`.trim();
+    toast.error(reason ? `${post}. ${reason}` : post);
     return;
   }
   if (sent_to?.length) toast.success(`Пост размещён в: ${sent_to.join(', ')}`);
