@@ -2,7 +2,9 @@ import { renderHook, waitFor } from '@testing-library/react-native';
 import axios from 'axios';
 import { StrictMode } from 'react';
 import { getSessionCache } from '@/core/cache/sessionCache';
+import { changeSettings } from '@/core/settings/saveSettings';
 import { signInTestAccount } from '@/testing/testSignIn';
+import type { TestAccount } from '../../../service/testing/testAccount';
 import { testService } from '../../../service/testing/testService';
 import { useVkLogin } from './useVkLogin';
 
@@ -26,9 +28,10 @@ const answer = (given: string) =>
     headers: { 'Content-Type': 'application/x-www-form-urlencoded' },
   });
 
-async function openLogin() {
+async function openLogin(prepare?: (account: TestAccount) => Promise<unknown>) {
   vk = undefined;
   const account = await signInTestAccount(service.url, { data: {} });
+  await prepare?.(account);
   const login = await renderHook(useVkLogin, { wrapper: StrictMode });
   login.result.current.start();
   await waitFor(() => expect(vk).toBeDefined());
@@ -44,6 +47,24 @@ test('a login survives a double mount, and all screens learn of it', async () =>
   expect(result.current.done?.name).toBe('Анна Смирнова');
   const shown = () => getSessionCache().queryClient.getQueryData(['settings']);
   await waitFor(() => expect(shown()).toMatchObject({ vk_auth: { kind: 'vkid' } }));
+});
+
+test('a save pressed before a login arrives before it, one pressed during it waits', async () => {
+  let early: Promise<unknown> | undefined;
+  const { account } = await openLogin(async (opened) => {
+    await opened.fault({ method: 'POST', path: '/settings', delay: 500 });
+    early = changeSettings(() => ({ notify_errors: false }));
+  });
+  await early;
+  const late = changeSettings(() => ({ notify_posted: false }));
+  await answer('allow');
+  await answer('confirm');
+  expect(await account.log('POST', '/settings')).toHaveLength(1);
+  vk?.close();
+  await late;
+  const settings = await account.request('GET', '/settings');
+  expect(settings).toMatchObject({ notify_errors: false, notify_posted: false });
+  expect(settings).toMatchObject({ vk_token: expect.stringMatching(/./) });
 });
 
 test('a login whose screen has gone asks for nothing more', async () => {

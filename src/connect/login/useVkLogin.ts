@@ -9,10 +9,12 @@ import {
   captureAccountSession,
   subscribeAccountSession,
 } from '@/core/session/accountSession';
+import { holdSaves, keepLogin } from '@/core/settings/saveSettings';
 import { refreshSettings, SETTINGS_KEY } from '@/core/settings/settings';
 import { toast } from '@/core/toast';
 import { showAlert } from '@/platform/dialogs/alert';
 import { openAuthBrowser } from '@/platform/dialogs/authBrowser';
+import type { Settings } from '@/records/settings/settings';
 import { readVkConnectStart, readVkConnectStatus } from '@/records/vk/vkConnect';
 import { VkLoginController, type VkLoginState } from './VkLoginController';
 import { OPEN_FAILED_TEXT } from './vkLoginTexts';
@@ -44,9 +46,16 @@ function createVkLogin() {
   // An aborted signal can't be used again, so each mount sets a new scope.
   let scope: RequestScope | undefined;
   const isActive = () => scope?.signal.aborted === false;
+  /** A save would send the settings from before the login, and so remove it: none may run until it has ended. */
+  let saves: ReturnType<typeof holdSaves> | undefined;
+  let before: Settings | undefined;
 
   const controller = new VkLoginController({
     async start(force) {
+      saves?.release();
+      saves = holdSaves();
+      await saves.isHeld;
+      before = readShownSettings();
       const body = { force_account_choice: force, client: 'android', return_url: VK_RETURN_URL };
       try {
         const { data } = await api.post('/vk-connect/vkid/start', body, scope);
@@ -58,7 +67,17 @@ function createVkLogin() {
     async status(connectId) {
       const path = `/vk-connect/vkid/status/${encodeURIComponent(connectId)}`;
       const { data } = await api.get(path, { ...scope, timeout: STATUS_TIMEOUT });
-      return validateReply(data, readVkConnectStatus);
+      const reply = validateReply(data, readVkConnectStatus);
+      if (reply.status !== 'done' || !scope) return reply;
+      const settings = await reloadSettings(scope);
+      // Another device can have removed it again with a save that began earlier.
+      if (settings && !settings.vk_token)
+        return { ...reply, status: 'error', error: 'overwritten' };
+      return reply;
+    },
+    onDone() {
+      const saved = readShownSettings();
+      if (before && saved) keepLogin(before, saved);
     },
     async openBrowser(url) {
       try {
@@ -69,9 +88,11 @@ function createVkLogin() {
         return 'dismiss';
       }
     },
-    onDone() {
-      if (scope) void reloadSettings(scope);
-    },
+  });
+
+  controller.subscribe(() => {
+    const { phase } = controller.state();
+    if (phase !== 'opening' && phase !== 'waiting') saves?.release();
   });
 
   /** Ties the login to the mounted screen and to the account session. */
@@ -81,6 +102,7 @@ function createVkLogin() {
     const end = () => {
       closing.abort();
       controller.dispose();
+      saves?.release();
     };
     const stopSession = subscribeAccountSession(end);
     const returning = AppState.addEventListener('change', (state) => {
@@ -111,13 +133,16 @@ function createVkLogin() {
   };
 }
 
+const readShownSettings = () => getSessionCache().queryClient.getQueryData<Settings>(SETTINGS_KEY);
+
 /** Reloads the settings, so that every screen learns that VK is connected. */
 async function reloadSettings({ signal, _accountSession }: RequestScope) {
   const { queryClient } = getSessionCache();
   try {
-    await refreshSettings(_accountSession, signal);
+    return await refreshSettings(_accountSession, signal);
   } catch (error) {
     console.warn('vkLogin: settings refetch failed', extractErrorMessage(error));
     void queryClient.invalidateQueries({ queryKey: SETTINGS_KEY });
+    return undefined;
   }
 }

@@ -7,8 +7,8 @@ import { signInTestAccount } from '@/testing/testSignIn';
 import type { TestAccount } from '../../../service/testing/testAccount';
 import { testService } from '../../../service/testing/testService';
 import { getSessionCache } from '../cache/sessionCache';
-import { changeSettings, saveSettings } from './saveSettings';
-import { useSettings } from './settings';
+import { changeSettings, disconnectInSettings, saveSettings } from './saveSettings';
+import { refreshSettings, useSettings } from './settings';
 import {
   buildSettingsPayload,
   formFromServer,
@@ -179,4 +179,39 @@ test('without the service the copy on the device stands in', async () => {
   await waitFor(() => expect(result.current.data?.groups).toHaveLength(1));
   expect(result.current.isError).toBe(false);
   await expect(saveSettings(withGroup('2'))).rejects.toThrow();
+});
+
+test('a late answer to an older request brings nothing old back', async () => {
+  const { account, shown } = await openSettings({ groups: [group('1'), group('2')] });
+  await account.request('PUT', '/settings/active-group', { group_id: '1' });
+  await account.fault({ method: 'GET', path: '/settings', held: 'reply' });
+  const late = refreshSettings();
+  await waitFor(async () =>
+    expect((await account.log('GET', '/settings')).at(-1)?.isRunning).toBe(true),
+  );
+  await account.request('PUT', '/settings/active-group', { group_id: '2' });
+  await refreshSettings();
+  await account.letGo();
+  expect((await late).active_group_id).toBe('2');
+  expect(shown()?.active_group_id).toBe('2');
+});
+
+test('disconnecting VK is undone neither by a save under way, nor by one that arrives after it', async () => {
+  const { account } = await openSettings({ vk_token: 'ключ' });
+  const old = await stored(account);
+  await account.fault({ method: 'POST', path: '/settings', delay: 400 });
+  const saving = changeSettings(() => ({ notify_errors: false }));
+  await waitFor(async () => expect(await account.log('POST', '/settings')).toHaveLength(1));
+  const isGone = async () => ((await refreshSettings()).vk_token ? undefined : true);
+  const disconnecting = disconnectInSettings(async () => {
+    await account.request('POST', '/vk-connect/vkid/disconnect');
+    // Another device saves what it had read before.
+    if (!isUndone)
+      await account.request('POST', '/settings', buildSettingsPayload(formFromServer(old), old));
+    isUndone = true;
+    return true;
+  }, isGone);
+  let isUndone = false;
+  await Promise.all([saving, disconnecting]);
+  expect((await stored(account)).vk_token).toBe('');
 });

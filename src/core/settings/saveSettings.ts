@@ -2,7 +2,7 @@ import { runSerially } from '@/platform/store/runSerially';
 import type { Settings } from '@/records/settings/settings';
 import { readSettingsRecord } from '@/records/settings/settingsReader';
 import { api } from '../api/api';
-import { isOutcomeUnknown } from '../api/outcome';
+import { isOutcomeUnknown, verifyWrite } from '../api/outcome';
 import { validateReply } from '../api/validateReply';
 import { getSessionCache } from '../cache/sessionCache';
 import { tellError } from '../errors/tellError';
@@ -12,7 +12,7 @@ import {
   captureAccountSession,
   isAccountSessionCurrent,
 } from '../session/accountSession';
-import { fetchSettings, SETTINGS_KEY, showSettings } from './settings';
+import { fetchSettings, SETTINGS_KEY, showSettings, takeNewest } from './settings';
 import {
   buildSettingsPayload,
   formFromServer,
@@ -20,7 +20,6 @@ import {
   type SettingsForm,
   toGroupBody,
 } from './settingsForm';
-import { writeStoredSettings } from './storedSettings';
 import { wasOverwritten } from './wasOverwritten';
 
 /**
@@ -72,10 +71,48 @@ export async function changeSettings(
 /** Counts the saves of this device: `recheckLater` does nothing after a newer one. */
 let lastSaveNumber = 0;
 
-/** Runs `act` after the running saves of the settings, which could otherwise restore what it deletes. */
-export function runInSettingsQueue<T>(act: () => Promise<T>): Promise<T> {
+function runInSettingsQueue<T>(act: () => Promise<T>): Promise<T> {
   lastSaveNumber += 1;
   return runSerially(`settings:${captureAccountSession().id}`, act);
+}
+
+/**
+ * Disconnects something with a request of its own, which `findDone` verifies. A save sends the whole record, as it
+ * was before: so this waits for the running ones and holds back later ones. It checks once more after 1.5 seconds,
+ * for a save of another device or without a reply, and then disconnects again.
+ */
+export function disconnectInSettings<Reply>(
+  send: () => Promise<Reply>,
+  findDone: () => Promise<Reply | undefined>,
+): Promise<Reply> {
+  return runInSettingsQueue(async () => {
+    const done = await verifyWrite(send(), findDone);
+    await new Promise((resolve) => setTimeout(resolve, RECHECK_DELAY_MS));
+    const isUndone = (await findDone().catch(() => done)) === undefined;
+    return isUndone ? verifyWrite(send(), findDone) : done;
+  });
+}
+
+/** Waits for the running saves, and holds back later ones until `release` is called. */
+export function holdSaves(): { isHeld: Promise<void>; release: () => void } {
+  let release = () => {};
+  const released = new Promise<void>((resolve) => {
+    release = resolve;
+  });
+  const isHeld = new Promise<void>((resolve) => {
+    void runInSettingsQueue(() => {
+      resolve();
+      return released;
+    });
+  });
+  return { isHeld, release };
+}
+
+/** Checks once more whether a login is still in the settings, and saves it again if a late save has removed it. */
+export function keepLogin(before: Settings, saved: Settings): void {
+  const body = { vk_token: saved.vk_token };
+  const isOverwrittenIn = (later: Settings) => wasOverwritten(body, before, saved, later);
+  recheckLater(captureAccountSession(), lastSaveNumber, isOverwrittenIn, () => body);
 }
 
 async function saveWithRetries(session: AccountSession, change: SettingsChange) {
@@ -114,9 +151,7 @@ async function post(
 ): Promise<{ saved?: Settings; failure?: unknown }> {
   try {
     const { data } = await api.post('/settings', body, { _accountSession: session });
-    const saved = validateReply(data, readSettingsRecord);
-    void writeStoredSettings(saved, session);
-    return { saved };
+    return { saved: takeNewest(validateReply(data, readSettingsRecord), session) };
   } catch (failure) {
     if (!isOutcomeUnknown(failure)) throw failure;
     return { failure };

@@ -9,20 +9,41 @@ import {
   type AccountSession,
   assertAccountSession,
   captureAccountSession,
+  subscribeAccountSession,
 } from '../session/accountSession';
 import { readStoredSettings, writeStoredSettings } from './storedSettings';
 
 export const SETTINGS_KEY = ['settings'] as const;
+
+let lastNumber = 0;
+let newest: { number: number; record: Settings } | undefined;
+subscribeAccountSession(() => {
+  newest = undefined;
+});
+
+/**
+ * Stores a record that has arrived, and returns it, or the newer one that has overtaken it on a slow line. Requests
+ * are numbered when they are sent; the reply to a save is newer than all of them.
+ */
+export function takeNewest(
+  record: Settings,
+  session: AccountSession,
+  number = ++lastNumber,
+): Settings {
+  if (newest && newest.number > number) return newest.record;
+  newest = { number, record };
+  void writeStoredSettings(record, session);
+  return record;
+}
 
 /** Fetches the settings from the service, never from the device. */
 export async function fetchSettings(
   session: AccountSession,
   signal?: AbortSignal,
 ): Promise<Settings> {
+  const number = ++lastNumber;
   const { data } = await api.get('/settings', { signal, _accountSession: session });
-  const record = validateReply(data, readSettingsRecord);
-  void writeStoredSettings(record, session);
-  return record;
+  return takeNewest(validateReply(data, readSettingsRecord), session, number);
 }
 
 const settingsQuery = queryOptions({

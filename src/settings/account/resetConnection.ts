@@ -1,10 +1,10 @@
 import { isCancel } from 'axios';
 import { api } from '@/core/api/api';
-import { clientErrorStatus, verifyWrite } from '@/core/api/outcome';
+import { clientErrorStatus } from '@/core/api/outcome';
 import { validateReply } from '@/core/api/validateReply';
 import { captureAccountSession } from '@/core/session/accountSession';
 import { useAuth } from '@/core/session/useAuth';
-import { runInSettingsQueue } from '@/core/settings/saveSettings';
+import { disconnectInSettings } from '@/core/settings/saveSettings';
 import { fetchSettings } from '@/core/settings/settings';
 import { toast } from '@/core/toast';
 import { readDone } from '@/records/settings/account';
@@ -15,7 +15,7 @@ import { readDone } from '@/records/settings/account';
  */
 export async function resetConnection(): Promise<void> {
   try {
-    await runInSettingsQueue(() => verifyWrite(reset(), isReset));
+    await disconnectInSettings(reset, isReset);
   } catch (error) {
     if (!isCancel(error)) toast.error(failureText(error));
     return;

@@ -14,10 +14,11 @@ import { usePersistedRecordEdits } from '@/drafts/usePersistedRecordEdits';
 import type { SaveRecord } from '@/ui/form/createRecordForm';
 import { useRecordForm } from '@/ui/form/useRecordForm';
 import type { SettingsBotIssue } from '../bots/data/botErrors';
+import { MAX_BUTTONS } from '../tools/customButtons';
 import { BotIssueError, checkChangedBots, explainBotError } from './checkChangedBots';
 import { explainValidationError } from './explainValidationError';
 import { mergeSettings } from './mergeSettings';
-import { createSettingsEditsStorage, tellOfLostEdits, withoutUnfinished } from './settingsEdits';
+import { createSettingsEditsStorage, tellOfLostEdits } from './settingsEdits';
 
 /** The one editable copy of the account's settings, which all pages of the settings tab share. */
 function useSettingsFormState() {
@@ -29,7 +30,6 @@ function useSettingsFormState() {
     {
       save,
       merge: mergeSettings,
-      withoutUnfinished,
       savedText: 'Настройки сохранены',
     },
     dataUpdatedAt,
@@ -66,12 +66,16 @@ function useSettingsFormState() {
     setField: <Key extends keyof SettingsForm>(key: Key, value: SettingsForm[Key]) =>
       setFields({ [key]: value } as Pick<SettingsForm, Key>),
     /**
-     * Changes and saves at once, as a switch does. Other unsaved edits are saved along, except what
-     * `withoutUnfinished` holds back. Only with `savedText` is success announced.
+     * Changes some fields and saves them at once, as a switch does. All other edits wait for "Сохранить". Only
+     * with `savedText` is success announced.
      */
     setAndSave(change: Parameters<typeof setFields>[0], savedText?: string) {
-      setFields(change);
-      void form.save({ isPartial: true, savedText, isQuiet: !savedText });
+      const changes = typeof change === 'function' ? change(form.store.getState().value) : change;
+      setFields(changes);
+      // The service would refuse them all.
+      if (changes.aiCustomButtons && changes.aiCustomButtons.length > MAX_BUTTONS) return;
+      const fields = Object.keys(changes) as (keyof SettingsForm)[];
+      void form.save({ fields, savedText, isQuiet: !savedText });
     },
     /**
      * Finds the community by its id, since a reload may have changed the order of the list. `change` may be a

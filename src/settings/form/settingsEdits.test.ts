@@ -1,5 +1,6 @@
-import { formFromServer } from '@/core/settings/settingsForm';
-import { createSettingsEditsStorage } from './settingsEdits';
+import { Alert } from 'react-native';
+import { formFromServer, newGroupDraft, type SettingsForm } from '@/core/settings/settingsForm';
+import { createSettingsEditsStorage, tellOfLostEdits } from './settingsEdits';
 
 test('unsaved settings lie in the secure storage of the phone until they are dropped', async () => {
   const record = formFromServer(null);
@@ -12,4 +13,20 @@ test('unsaved settings lie in the secure storage of the phone until they are dro
   void storage.save(edits('третье'));
   await storage.delete();
   expect(await storage.read()).toBeUndefined();
+});
+
+test('a typed community key that gives way to another new one is told, one’s own saved key is not', () => {
+  const told = jest.spyOn(Alert, 'alert').mockImplementation(() => {});
+  const withKey = (community_token: string): SettingsForm => ({
+    ...formFromServer(null),
+    groups: [{ ...newGroupDraft('1', 'Город'), community_token }],
+  });
+  const typed = { value: withKey('мой'), bases: [withKey('')] } as const;
+  for (const stored of ['мой', '***']) {
+    tellOfLostEdits({ value: withKey(stored), bases: [withKey(stored)] }, typed);
+  }
+  expect(told).not.toHaveBeenCalled();
+  tellOfLostEdits({ value: withKey('чужой'), bases: [withKey('чужой')] }, typed);
+  expect(told).toHaveBeenCalledTimes(1);
+  expect(told.mock.calls[0]?.[0]).toContain('«Город»');
 });

@@ -12,7 +12,6 @@ import { showAlert } from '@/platform/dialogs/alert';
 import { communityName } from '@/records/settings/communityName';
 import { readSettingsRecord } from '@/records/settings/settingsReader';
 import type { Edits } from '@/ui/form/createRecordForm';
-import { MAX_BUTTONS } from '../tools/customButtons';
 
 /**
  * Persists unsaved settings in the format of the settings record, whose reader copes with damaged
@@ -31,20 +30,31 @@ export const createSettingsEditsStorage = () =>
     },
   });
 
-/** Warns if a community in which the user has unsaved edits was removed on another device. */
+/** Tells which unsaved edits of communities have given way to what was saved meanwhile, as on another device. */
 export function tellOfLostEdits(now: Edits<SettingsForm>, before: Edits<SettingsForm>) {
-  const names = findLostEdits(now, before).map((group) => quoteName(communityName(group)));
-  if (names.length === 0) return;
-  showAlert(
-    `${names.join(', ')} больше нет в Razude`,
-    'Сообщество удалили, поэтому ваши правки в нём не сохранены. Если оно ещё нужно, добавьте его снова.',
-  );
+  // The record is the same, so the user himself has changed the form.
+  if (now.bases[0] === before.bases[0]) return;
+  const removed = findLostEdits(now, before);
+  if (removed.length > 0) {
+    showAlert(
+      `${nameAll(removed)} больше нет в Razude`,
+      'Сообщество удалили, поэтому ваши правки в нём не сохранены. Если оно ещё нужно, добавьте его снова.',
+    );
+  }
+  const withOtherKey = findReplacedKeys(now, before);
+  if (withOtherKey.length > 0) {
+    showAlert(
+      `У ${nameAll(withOtherKey)} уже другой ключ`,
+      'Пока вы вводили свой, сохранили новый ключ этого сообщества. Остался он, а ваш не сохранён.',
+    );
+  }
 }
+
+const nameAll = (groups: readonly GroupDraft[]) =>
+  groups.map((group) => quoteName(communityName(group))).join(', ');
 
 function findLostEdits(now: Edits<SettingsForm>, before: Edits<SettingsForm>): GroupDraft[] {
   const [record] = before.bases;
-  // The record is the same, so the community was removed by the user.
-  if (now.bases[0] === record) return [];
   return before.value.groups.filter((group) => {
     const stored = findCommunity(record.groups, group.group_id);
     return (
@@ -53,26 +63,16 @@ function findLostEdits(now: Edits<SettingsForm>, before: Edits<SettingsForm>): G
   });
 }
 
-/**
- * What a switch that saves at once sends of the form. Keys being typed wait for "Сохранить", and the AI
- * provider with them: half a key would replace the stored one, which nobody can read again. So do custom
- * AI buttons above the limit, for which the service would refuse the whole save. Bots wait too, because a
- * half-built one would begin to answer people.
- */
-export function withoutUnfinished(form: SettingsForm, sent: SettingsForm): SettingsForm {
-  const { aiProvider, aiModel, aiApiKeyGroq, aiApiKeyProxyapi, aiApiKeyOpenrouter } = sent;
-  const groups = form.groups.map((group) => {
-    const before = findCommunity(sent.groups, group.group_id);
-    if (!before) return { ...group, bot_enabled: false, bot: null };
-    const { community_token, bot_enabled, bot, botSchemaError } = before;
-    return { ...group, community_token, bot_enabled, bot, botSchemaError };
+/** Communities for which the user has typed a key, and whose stored key is another new one. */
+function findReplacedKeys(now: Edits<SettingsForm>, before: Edits<SettingsForm>): GroupDraft[] {
+  const readKey = ({ groups }: SettingsForm, { group_id }: GroupDraft) =>
+    findCommunity(groups, group_id)?.community_token.trim();
+  return before.value.groups.filter((group) => {
+    const [typed, old, shown] = [before.value, before.bases[0], now.value].map((form) =>
+      readKey(form, group),
+    );
+    // The service may send a key as "***".
+    const isOther = shown && shown !== typed && shown !== old && shown !== '***';
+    return typed && old !== undefined && typed !== old && isOther;
   });
-  return {
-    ...form,
-    ...{ aiProvider, aiModel, aiApiKeyGroq, aiApiKeyProxyapi, aiApiKeyOpenrouter },
-    ordApiToken: sent.ordApiToken,
-    aiCustomButtons:
-      form.aiCustomButtons.length > MAX_BUTTONS ? sent.aiCustomButtons : form.aiCustomButtons,
-    groups,
-  };
 }

@@ -59,7 +59,7 @@ export function ReplacementsEditScreen({ onBack }: { onBack: () => void }) {
   };
 
   function leave() {
-    setAndSave({});
+    setAndSave(({ textReplacements }) => ({ textReplacements }));
     onBack();
   }
   useBackPress(leave);

@@ -7,9 +7,9 @@ import {
   DISCONNECT_TITLE,
 } from '@/connect/login/vkLoginTexts';
 import { api } from '@/core/api/api';
-import { isOutcomeUnknown, verifyWrite } from '@/core/api/outcome';
+import { isOutcomeUnknown } from '@/core/api/outcome';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
-import { runInSettingsQueue } from '@/core/settings/saveSettings';
+import { disconnectInSettings } from '@/core/settings/saveSettings';
 import { refreshSettings, SETTINGS_KEY } from '@/core/settings/settings';
 import { showAlert } from '@/platform/dialogs/alert';
 import { showConfirm } from '@/ui/showConfirm';
@@ -22,7 +22,7 @@ export function useVkDisconnect(onDone: () => void) {
   async function run() {
     setIsDisconnecting(true);
     try {
-      await runInSettingsQueue(() => verifyWrite(disconnect(), findDisconnected));
+      await disconnectInSettings(disconnect, findDisconnected);
       onDone();
       // Reloads the settings, so that open forms learn of it too.
       await refreshSettings().catch(() =>

@@ -59,6 +59,23 @@ test('switches pressed while one is being saved follow in one save', async () =>
   expect(onSaved).not.toHaveBeenCalled();
 });
 
+test('a switch sends its own change: what else is edited waits, also for a switch pressed meanwhile', async () => {
+  const { form, sent, state, settled } = openForm();
+  form.change({ name: 'полклю', size: 2 });
+  void form.save({ fields: ['size'], isQuiet: true });
+  form.change({ sound: false });
+  void form.save({ fields: ['sound'], isQuiet: true });
+  sent[0]?.reply({});
+  await settled();
+  sent[1]?.reply({});
+  await settled();
+  expect(sent.map(({ value }) => value)).toEqual([
+    { ...stored, size: 2 },
+    { ...stored, size: 2, sound: false },
+  ]);
+  expect(state()).toMatchObject({ name: 'полклю', isChanged: true });
+});
+
 test('a switch turned back while its save gets lost is saved again, for it may have taken effect', async () => {
   const { form, sent, state, settled, onFailed } = openForm();
   form.change({ sound: false });

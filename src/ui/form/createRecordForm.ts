@@ -31,7 +31,9 @@ type Handlers<T> = {
   onFailed: (error: unknown) => void;
 };
 
-type SaveOptions = {
+type SaveOptions<T> = {
+  /** Saves only these fields, as for a switch that saves at once: the user's other edits wait. */
+  fields?: readonly (keyof T)[];
   /** No toast on success, for a switch that saves at once. */
   isQuiet?: boolean;
   savedText?: string;
@@ -53,13 +55,14 @@ export function createRecordForm<T extends object>(record: T, handlers: () => Ha
   }));
   const { getState, setState } = store;
   const merge: Merge<T> = (...versions) => handlers().merge(...versions);
-  let queuedSave: SaveOptions | undefined;
+  let queuedSave: SaveOptions<T> | undefined;
 
-  async function run({ isQuiet = false, savedText, isPartial = false }: SaveOptions) {
+  async function run({ fields, isQuiet = false, savedText, isPartial = false }: SaveOptions<T>) {
     const { value, bases } = getState();
     const [base, ...unconfirmed] = bases;
-    const sent =
-      (isPartial && handlers().withoutUnfinished?.(value, unconfirmed.at(-1) ?? base)) || value;
+    const lastSent = unconfirmed.at(-1) ?? base;
+    const finished = (isPartial && handlers().withoutUnfinished?.(value, lastSent)) || value;
+    const sent = fields ? { ...lastSent, ...pick(finished, fields) } : finished;
     setState({ saving: isQuiet ? 'quietly' : 'aloud' });
     try {
       const saved = await handlers().save(sent, (newer) => merge(sent, bases, newer));
@@ -80,10 +83,12 @@ export function createRecordForm<T extends object>(record: T, handlers: () => Ha
   }
 
   /** During a running save further ones are queued as a single save, which sends the form as it is by then. */
-  async function save(options: SaveOptions = {}): Promise<void> {
-    const { isQuiet = false, savedText, isPartial = false } = options;
+  async function save(options: SaveOptions<T> = {}): Promise<void> {
+    const { fields, isQuiet = false, savedText, isPartial = false } = options;
     if (getState().saving !== 'no') {
+      const before = queuedSave ? queuedSave.fields : [];
       queuedSave = {
+        fields: fields && before && [...before, ...fields],
         isQuiet: isQuiet && (queuedSave?.isQuiet ?? true),
         savedText: savedText ?? queuedSave?.savedText,
         isPartial: isPartial && (queuedSave?.isPartial ?? true),
@@ -123,6 +128,9 @@ export function createRecordForm<T extends object>(record: T, handlers: () => Ha
     },
   };
 }
+
+const pick = <T extends object>(value: T, fields: readonly (keyof T)[]) =>
+  Object.fromEntries(fields.map((name) => [name, value[name]])) as Partial<T>;
 
 export function isChanged<T extends object>({ value, bases }: Edits<T>): boolean {
   return bases.some((base) => !isDeepEqual(value, base));
