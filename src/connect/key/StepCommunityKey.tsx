@@ -52,8 +52,11 @@ export function StepCommunityKey({
 
   function insert({ key }: VkKeyMatch) {
     onSharedKeyHandled();
-    setOpenId(null);
-    if (target) void actions.submit(target, key);
+    if (!target) return;
+    // In its sheet the key waits for a retry if the check fails.
+    setTyped({ ...typed, [target.id]: key });
+    setOpenId(target.id);
+    void actions.submit(target, key);
   }
 
   return (

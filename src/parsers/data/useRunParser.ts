@@ -11,6 +11,7 @@ import { toast } from '@/core/toast';
 import { utcNow } from '@/records/idsAndTimes';
 import type { Parser, ParserRunResult } from '@/records/parsers';
 import { recordReader, texts } from '@/records/recordReader';
+import { serviceNow } from '@/records/serviceClock';
 import { loadParsers, parsersKey, readParser } from './parserRecords';
 import { parserStatusLabel } from './parserTexts';
 import { refreshParserGarage, watchRun } from './watchRun';
@@ -57,7 +58,7 @@ function tellOutcome({ parser, created_count: created, unchanged, errors }: Outc
 const LONGEST_RUN_MS = 5 * 60_000;
 
 const isRunning = ({ last_status, last_run }: Parser) =>
-  last_status === 'running' && Date.now() - Date.parse(last_run ?? '') < LONGEST_RUN_MS;
+  last_status === 'running' && serviceNow() - Date.parse(last_run ?? '') < LONGEST_RUN_MS;
 
 type Run = {
   id: string;

@@ -14,6 +14,7 @@ import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
 import { cronDescribe } from '../cron/cronDescribe';
 import { parserStatusLabel } from '../data/parserTexts';
+import { LOST_TARGETS_TEXT } from './confirmRun';
 
 const KINDS: Record<string, string | undefined> = {
   vk_search: 'VK Поиск',
@@ -29,9 +30,16 @@ export type ParserPresses = {
   onOpenFeed: (parser: Parser) => void;
 };
 
-type Props = { parser: Parser; isRunning: boolean; isSaving: boolean; presses: ParserPresses };
+type Props = {
+  parser: Parser;
+  isRunning: boolean;
+  isSaving: boolean;
+  /** Its community is no longer connected. */
+  isTargetLost: boolean;
+  presses: ParserPresses;
+};
 
-export function ParserCard({ parser, isRunning, isSaving, presses }: Props) {
+export function ParserCard({ parser, isRunning, isSaving, isTargetLost, presses }: Props) {
   const { colors } = useAppTheme();
   const { name, parser_type, is_active, is_snapshot, last_run, last_status } = parser;
   const isVk = isVkParser(parser);
@@ -76,6 +84,11 @@ export function ParserCard({ parser, isRunning, isSaving, presses }: Props) {
           {last_status !== 'idle' && parserStatusLabel(last_status) && (
             <AppText variant="note" tone={last_status === 'failed' ? 'err' : 'sub'}>
               {`Статус: ${parserStatusLabel(last_status)}${last_run ? ` (${formatDate(last_run, 'moment')})` : ''}`}
+            </AppText>
+          )}
+          {schedule && isTargetLost && (
+            <AppText variant="note" tone="err">
+              {LOST_TARGETS_TEXT}
             </AppText>
           )}
           {is_snapshot && (

@@ -18,7 +18,7 @@ import { useDeleteParser, useParsersList, useUpdateParser } from '../data/parser
 import { useRunningParsers, useRunParser } from '../data/useRunParser';
 import { ParserCreateScreen } from '../form/ParserCreateScreen';
 import { ParserDetail } from '../form/ParserDetail';
-import { confirmRun, describeRun } from './confirmRun';
+import { confirmRun, describeRun, hasLostTargets, offerOtherTarget } from './confirmRun';
 import { ParserCard, type ParserPresses } from './ParserCard';
 
 type Opened = { what: 'new' } | { what: 'detail' | 'feed'; id: string };
@@ -43,13 +43,22 @@ export function ParsersScreen() {
   const presses = useStableCallbacks<ParserPresses>({
     onToggle: ({ id }, is_active) => update.mutate({ id, patch: { is_active } }),
     async onRun(parser) {
+      const { id } = parser;
+      const isTargetLost = async (newest: Parser, connected: typeof groups) => {
+        if (!hasLostTargets(newest, connected)) return false;
+        if (await offerOtherTarget()) setOpened({ what: 'detail', id });
+        return true;
+      };
+      if (await isTargetLost(parser, groups)) return;
       let agreed = describeRun(parser, { groups, active_group_id: activeGroupId });
       if (!(await confirmRun(agreed))) return;
       run({
-        id: parser.id,
+        id,
         // Another device may have changed the parser's communities or the active one since the question.
         mayRun: async (newest) => {
-          const now = describeRun(newest, await withActiveGroupSynced(() => refreshSettings()));
+          const settings = await withActiveGroupSynced(() => refreshSettings());
+          if (await isTargetLost(newest, settings.groups)) return false;
+          const now = describeRun(newest, settings);
           if (now === agreed) return true;
           agreed = now;
           return (await confirmRun(now)) && 'asked';
@@ -95,12 +104,13 @@ export function ParsersScreen() {
           query={list}
           items={parsers}
           keyExtractor={({ id }) => id}
-          extraData={`${running} ${savingId}`}
+          extraData={`${running} ${savingId} ${groups.map(({ group_id }) => group_id)}`}
           renderItem={({ item }) => (
             <ParserCard
               parser={item}
               isRunning={running.includes(item.id)}
               isSaving={item.id === savingId}
+              isTargetLost={hasLostTargets(item, groups)}
               presses={presses}
             />
           )}
