@@ -123,7 +123,7 @@ function createApp(world: World, webRoot: string | undefined, offersUpdate: bool
     cors({
       origin: '*',
       allowMethods: ['GET', 'POST', 'PUT', 'PATCH', 'DELETE'],
-      exposeHeaders: ['Retry-After', 'X-Team-Error', 'X-Edit-Rev', 'X-Garage-Trashed'],
+      exposeHeaders: ['Date', 'Retry-After', 'X-Team-Error', 'X-Edit-Rev', 'X-Garage-Trashed'],
       maxAge: 600,
     }),
   );

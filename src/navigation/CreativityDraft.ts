@@ -7,8 +7,13 @@ export type CreativityDraft = {
   attachments?: string[];
   videoAttachments?: { url: string; title: string; vk_ref: string }[];
   sourceUrl?: string;
+  /** The link on the home tab from which the post was opened. */
+  link?: string;
+  /** The community for which the post was begun, even if another one is active once the composer opens. */
+  groupId?: string | null;
   authorName?: string;
   scheduleEnabled?: boolean;
+  /** A moment; without a time zone in local time. */
   scheduledAt?: string;
   /** Called when the composer shows this content. The user may decline it to keep the post he is writing. */
   onAccepted?: () => void;

@@ -8,6 +8,7 @@ import {
   useRef,
   useState,
 } from 'react';
+import { useActiveGroup } from '@/core/community/activeGroup';
 import { createEvent } from '@/core/events/createEvent';
 import { captureAccountSession, isAccountSessionCurrent } from '@/core/session/accountSession';
 import { useStableCallbacks } from '@/core/useStableCallbacks';
@@ -114,6 +115,7 @@ export function TabNavigationProvider({ children, activeTabKey, goToTab, setSwip
   const [overlay, setOverlay] = useState<Overlay>({ navigationId: 0 });
   const [vkEntities, setVkEntities] = useState<readonly VkEntityParams[]>([]);
   const [helpParams, setHelpParams] = useState<HelpParams>();
+  const { activeGroupId } = useActiveGroup();
   const [pendingDraft, setPendingDraft] = useState<CreativityDraft>();
   const [drafts] = useState(createEvent<[draft: CreativityDraft]>);
   const [overlayQuestions] = useState(createLeaveQuestions);
@@ -169,7 +171,8 @@ export function TabNavigationProvider({ children, activeTabKey, goToTab, setSwip
       goToTab(key);
     },
     onDraft: drafts.listen,
-    setPendingDraft,
+    // It can wait for an answer, or for the garage to load, while another device changes the active community.
+    setPendingDraft: (draft) => setPendingDraft(draft && { groupId: activeGroupId, ...draft }),
     consumePendingDraft() {
       setPendingDraft(undefined);
       return pendingDraft;

@@ -1,4 +1,5 @@
 import { useSyncExternalStore } from 'react';
+import { serviceNow } from '@/records/serviceClock';
 
 const MINUTE_MS = 60_000;
 
@@ -18,7 +19,7 @@ function subscribe(listener: () => void) {
   };
 }
 
-const currentMinute = () => Math.floor(Date.now() / MINUTE_MS);
+const currentMinute = () => Math.floor(serviceNow() / MINUTE_MS);
 
 /** The current time, updated every minute, for labels such as "5 мин. назад" and "сегодня". */
 export function useNow(): Date {

@@ -1,3 +1,4 @@
+import { serviceNow } from '@/records/serviceClock';
 import { BAN_TERMS, type BanTerm } from '@/records/settings/guard';
 import { formatDate } from '@/ui/format/formatDate';
 import { showConfirm } from '@/ui/showConfirm';
@@ -37,6 +38,6 @@ export const confirmBan = async (term: BanTerm) =>
 export function formatBanEnd(end_date: number | null): string {
   const end = new Date((end_date ?? 0) * 1000);
   if (!end_date || Number.isNaN(end.getTime())) return 'навсегда';
-  const isToday = end.toDateString() === new Date().toDateString();
+  const isToday = end.toDateString() === new Date(serviceNow()).toDateString();
   return `до ${formatDate(end, isToday ? 'time' : 'day')}`;
 }

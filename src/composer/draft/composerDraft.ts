@@ -1,7 +1,7 @@
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
 import { fitStory, newStory, type PostStory } from '@/post/story/storyDraft';
 import type { PhotoLayout, PostAttachment } from '@/records/posts/postFields';
-import { defaultFutureLocal } from '@/ui/format/scheduleDates';
+import { defaultFutureLocal, toDatePart, toTimePart } from '@/ui/format/scheduleDates';
 import type { OrdDraftFields } from './ordDraftFields';
 
 /** The options of the post. */
@@ -103,12 +103,11 @@ export function withFittingStory(draft: ComposerDraft): [ComposerDraft, notice: 
 
 export function applyInitialTime(draft: ComposerDraft, initial: CreativityDraft): ComposerDraft {
   if (!initial.scheduleEnabled) return draft;
-  const [dateStr, time = ''] = (initial.scheduledAt ?? '').split('T');
   return {
     ...draft,
     timerEnabled: true,
-    dateStr: dateStr || draft.dateStr,
-    timeStr: time.slice(0, 5) || draft.timeStr,
+    dateStr: toDatePart(initial.scheduledAt) || draft.dateStr,
+    timeStr: toTimePart(initial.scheduledAt) || draft.timeStr,
   };
 }
 

@@ -15,14 +15,14 @@ import { PUBLISH_UNKNOWN_TEXT, publishPost } from '@/garage/data/writes/publishP
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
 import type { GarageItem } from '@/records/posts/garage';
 import { signInTestAccount } from '@/testing/testSignIn';
-import { TOWN } from '../../../service/demo/communities';
+import { KITCHEN, TOWN } from '../../../service/demo/communities';
 import { connectedAccount } from '../../../service/demo/connectedAccount';
 import { type TestAccount, testAccount } from '../../../service/testing/testAccount';
 import { testService } from '../../../service/testing/testService';
 import { testTeam } from '../../../service/testing/testTeam';
 import { saveDraftBackup } from '../recovery/draftBackups';
 import { recoverOrphanedEdits } from '../recovery/recoverOrphanedEdits';
-import { reportUsedSources, sourceUsed } from '../save/usedSources';
+import { linkUsed, reportUsedLinks } from '../save/usedLinks';
 import type { ComposerHost } from './ComposerState';
 import { newDraft } from './composerDraft';
 import { type Composer, createComposer } from './createComposer';
@@ -212,7 +212,7 @@ test('after the end of the app in the middle of sending, the post is out once, a
   const left = await open();
   left.composer.text.edit('Ищем баристу');
   left.composer.close();
-  const { composer, host } = await open({ text: 'Ярмарка', sourceUrl: 'wall-1_2' });
+  const { composer, host } = await open({ text: 'Ярмарка', link: 'wall-1_2' });
   // It had failed, and the user lets the post go without it.
   const file = { uri: 'file:///pie.jpg', name: 'pie.jpg', type: 'image/jpeg' };
   composer.media.save({ uploads: [{ id: 'pie', kind: 'photo', position: 0, file }] });
@@ -225,8 +225,8 @@ test('after the end of the app in the middle of sending, the post is out once, a
   while ((await wallPosts()).length === 0);
 
   const used: string[] = [];
-  const stop = sourceUsed.listen((source) => used.push(source));
-  await reportUsedSources(personalDraftStore());
+  const stop = linkUsed.listen((link) => used.push(link));
+  await reportUsedLinks(personalDraftStore());
   stop();
   expect(used).toEqual(['wall-1_2']);
 
@@ -523,4 +523,29 @@ test('a draft stays with its community, and keeps its poll, when the account tur
   next.adaptToTarget();
   expect(next.store.getState().draft.attachments).toEqual([{ type: 'photo' }]);
   expect(toasts).toContain('Опрос откреплён — создан в прежней группе');
+});
+
+test('a post from elsewhere is planned for its own community and time, whatever is active by now', async () => {
+  const at = new Date(Date.now() + 86_400_000);
+  at.setSeconds(0, 0);
+  const time = { scheduleEnabled: true, scheduledAt: at.toISOString() };
+  const { composer } = await open({ text: 'Ярмарка', groupId: String(KITCHEN), ...time });
+  await composer.saveDraft(false);
+  const [post] = await garage();
+  expect(post?.target_group).toBe(String(KITCHEN));
+  expect(Math.abs(Date.parse(post?.scheduled_at ?? '') - at.getTime())).toBeLessThan(2000);
+});
+
+test('the photo of a published story doesn’t come back with the next new post, a text does', async () => {
+  const photo = { type: 'photo' as const, url: 'https://vk.ru/pie.jpg' };
+  for (const text of ['', 'Ярмарка']) {
+    const { composer } = await open();
+    composer.text.edit(text);
+    composer.change({ attachments: [photo] });
+    expect(await composer.publishStory()).toBe(true);
+    composer.close();
+    const next = (await open()).composer;
+    expect(next.text.read()).toBe(text);
+    expect(next.store.getState().draft.attachments).toEqual(text ? [photo] : []);
+  }
 });

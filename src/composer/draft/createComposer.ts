@@ -15,6 +15,7 @@ import { sanitizeText } from '@/ui/format/sanitizeText';
 import { composerOptions, isSet, type OptionKey, withoutOption } from '../options/composerOptions';
 import { type CreativityDraftBackup, loadDraftBackups } from '../recovery/draftBackups';
 import { createDraftSaver, isBeingSaved } from '../save/createDraftSaver';
+import { scheduledAt } from '../save/saveRules';
 import type { ComposerHost, ComposerState, OpenDraft, Target } from './ComposerState';
 import {
   applyInitialDraft,
@@ -60,13 +61,16 @@ export function createComposer(draftStore: DraftStore, handed?: CreativityDraft)
   if (handed) {
     store.setState(({ draft }) => {
       const taken = applyInitialTime(applyInitialDraft(draft, handed), handed);
-      return { draft: taken, handed: { text: text.read(), media: taken.attachments.length } };
+      const { link } = handed;
+      return { draft: taken, link, handed: { text: text.read(), media: taken.attachments.length } };
     });
   }
 
   const autosave = createAutosave(draftStore, (): CreativityDraftBackup | undefined => {
-    const { draft, isUploading, task, ...kept } = store.getState();
-    return hasWork() && !isStillOnDevice ? { ...draft, ...kept, text: text.read() } : undefined;
+    const { draft, isUploading, task, publishedPhotos, ...kept } = store.getState();
+    if (!hasWork() || isStillOnDevice) return undefined;
+    const moment = scheduledAt({ ...draft, timerEnabled: true });
+    return { ...draft, ...kept, text: text.read(), moment };
   });
   store.subscribe(autosave.saveSoon);
 
@@ -80,9 +84,10 @@ export function createComposer(draftStore: DraftStore, handed?: CreativityDraft)
 
   /** Whether there is anything to lose. */
   function hasWork(): boolean {
-    const { draft, media, commentMedia, isUploading } = store.getState();
+    const { draft, media, commentMedia, isUploading, publishedPhotos } = store.getState();
     const isOnItsWay = isUploading || isUnfinished(media) || isUnfinished(commentMedia);
-    return isOnItsWay || hasContent(text.read(), draft);
+    const attachments = draft.attachments === publishedPhotos ? [] : draft.attachments;
+    return isOnItsWay || hasContent(text.read(), { ...draft, attachments });
   }
 
   /** The user has added nothing to what another screen or app has passed on. */
@@ -98,13 +103,13 @@ export function createComposer(draftStore: DraftStore, handed?: CreativityDraft)
   }
 
   function restore(backup: CreativityDraftBackup) {
-    const { id, media, commentMedia = { uploads: [] }, targetGroup, request } = backup;
-    const community = backup.community ?? targetGroup;
+    const { id, media, commentMedia = { uploads: [] }, targetGroup, request, link } = backup;
+    const community = backup.community ?? targetGroup ?? handed?.groupId ?? null;
     const names = Object.keys(newDraft()) as (keyof ComposerDraft)[];
     const draft = Object.fromEntries(names.map((name) => [name, backup[name]])) as ComposerDraft;
     autosave.markRestored(backup);
     text.load(sanitizeText(backup.text));
-    const kept = { id, draft, media, commentMedia, targetGroup, community, request };
+    const kept = { id, draft, media, commentMedia, targetGroup, community, request, link };
     store.setState({ ...kept, handed: backup.handed });
     pinGroup(community);
     adaptToTarget();
@@ -189,7 +194,7 @@ export function createComposer(draftStore: DraftStore, handed?: CreativityDraft)
     },
 
     setHost(next: ComposerHost) {
-      const before = host?.activeGroupId;
+      const before = host ? host.activeGroupId : handed?.groupId;
       host = next;
       if (hasWork()) pinGroup(before);
     },

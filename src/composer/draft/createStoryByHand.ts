@@ -32,6 +32,8 @@ export function createStoryByHand({ store, text, flush, host, target }: OpenDraf
           link_url: (hasLink && normalizeStory(story).story_link_url) || null,
         },
       });
+      // Otherwise "+" would bring the old photo back, and the next story would go out with it.
+      if (ok) store.setState({ publishedPhotos: draft.attachments });
       return ok;
     } catch {
       // `publishStory` has shown the error.

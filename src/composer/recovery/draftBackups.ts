@@ -1,6 +1,7 @@
 import { type DraftStore, readDrafts, type StoredDraft, storeDraft } from '@/drafts/draftStore';
 import type { UnfinishedMedia } from '@/drafts/media/unfinishedMedia';
 import type { GarageUpdate } from '@/records/posts/garage';
+import { toDatePart, toTimePart } from '@/ui/format/scheduleDates';
 import { type ComposerDraft, newDraft, newEditorOptions } from '../draft/composerDraft';
 import { pickOrdDraftFields } from '../draft/ordDraftFields';
 
@@ -32,6 +33,9 @@ export type CreativityDraftBackup = StoredDraft &
     /** The community that the polls and goods in the draft belong to. */
     community?: string | null;
     request?: PendingRequest;
+    link?: string;
+    /** The chosen time as a moment: in another time zone `dateStr` and `timeStr` mean another one. */
+    moment?: string | null;
     /** What another screen or app has passed on. If the user adds nothing, the draft may be dropped. */
     handed?: { text: string; media: number };
   };
@@ -49,6 +53,10 @@ function readBackup(draft: StoredDraft): CreativityDraftBackup[] {
       ordFields: pickOrdDraftFields(record.ordFields ?? {}),
       editorOptions: { ...newEditorOptions(), ...record.editorOptions },
       targetGroup: record.targetGroup ?? null,
+      ...(record.moment && {
+        dateStr: toDatePart(record.moment),
+        timeStr: toTimePart(record.moment),
+      }),
     },
   ];
 }

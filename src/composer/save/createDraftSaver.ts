@@ -6,6 +6,7 @@ import { toast } from '@/core/toast';
 import { isEmptyPatch } from '@/garage/data/writes/garagePatch';
 import { showAlert } from '@/platform/dialogs/alert';
 import { generateUuidv7 } from '@/records/idsAndTimes';
+import { serviceNow } from '@/records/serviceClock';
 import { quoteText } from '@/text/quoteText';
 import type { ComposerState, OpenDraft } from '../draft/ComposerState';
 import { ORD_DISABLED_HINT } from '../draft/ordDraftFields';
@@ -70,7 +71,9 @@ export function createDraftSaver(open: OpenDraft) {
   async function save(immediate: boolean, after: AfterSave): Promise<void> {
     const { draft, media, request: last } = store.getState();
     if (immediate && draft.isAd && !host().ordEnabled) return toast.error(ORD_DISABLED_HINT);
-    const delay = immediate ? 0 : publicationDelay(timer(), Date.now());
+    const when = timer();
+    const readDelay = () => (immediate ? 0 : publicationDelay(when, serviceNow()));
+    const delay = readDelay();
     if (typeof delay === 'object') return toast.error(delay.problem);
     // An invalid schedule must fail here, before anything is created.
     if (!immediate) await countSeries(host().api, draft);
@@ -90,6 +93,13 @@ export function createDraftSaver(open: OpenDraft) {
     };
     store.setState({ request });
     await flush();
+    // The requests before this one can have taken a while.
+    const delayNow = readDelay();
+    if (typeof delayNow === 'object') {
+      store.setState({ request: last });
+      return toast.error(delayNow.problem);
+    }
+    payload.channels[0].delay_seconds = delayNow;
     const made = await maker()
       .make(payload, request)
       .catch((error) => {

@@ -1,17 +1,23 @@
-import { createSeriesOnce } from '@/garage/data/writes/createSeriesOnce';
+import { createSeriesOnce, getTimezoneOffset } from '@/garage/data/writes/createSeriesOnce';
 import type { ComposerHost } from '../draft/ComposerState';
 import type { ComposerDraft } from '../draft/composerDraft';
 import type { SavedItem } from './saveRules';
 
-type Api = Pick<ComposerHost['api'], 'scheduleValidate' | 'schedule' | 'getFresh'>;
+type Api = Pick<
+  ComposerHost['api'],
+  'scheduleValidate' | 'schedule' | 'getFresh' | 'list' | 'patch'
+>;
 
 /** How many posts the draft's schedule means; null without one. Throws if the service can't parse it. */
 export async function countSeries(
-  api: Api,
+  api: Pick<Api, 'scheduleValidate'>,
   { scheduleEnabled, scheduleText }: ComposerDraft,
 ): Promise<number | null> {
   if (!scheduleEnabled || !scheduleText.trim()) return null;
-  const { error, count } = await api.scheduleValidate({ schedule_text: scheduleText });
+  const { error, count } = await api.scheduleValidate({
+    schedule_text: scheduleText,
+    tz_offset_minutes: getTimezoneOffset(),
+  });
   if (error) throw new Error(error);
   return count;
 }

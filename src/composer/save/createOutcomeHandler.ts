@@ -18,7 +18,7 @@ import type { PendingRequest } from '../recovery/draftBackups';
 import type { DraftReader } from './createDraftReader';
 import { createDraftSeries } from './createDraftSeries';
 import type { SavedItem, SaveOutcome } from './saveRules';
-import { sourceUsed } from './usedSources';
+import { linkUsed } from './usedLinks';
 
 /** What the screen does once the post is stored. "stay": the app has checked an earlier request by itself. */
 export type AfterSave = 'close' | 'openEditor' | 'stay';
@@ -50,8 +50,8 @@ export function createOutcomeHandler(
   };
 
   async function finish(outcome: SaveOutcome, request: PendingRequest, after: AfterSave) {
-    const { source_url: source } = request.sent;
-    if (outcome.kind !== 'failed' && source) sourceUsed.fire(source);
+    const { link } = store.getState();
+    if (outcome.kind !== 'failed' && link) linkUsed.fire(link);
     switch (outcome.kind) {
       case 'failed':
         store.setState({ request: undefined });

@@ -1,10 +1,12 @@
 import axios, {
   type AxiosError,
+  type AxiosResponse,
   CanceledError,
   type InternalAxiosRequestConfig,
   isCancel,
 } from 'axios';
 import { buildSettings } from '@/platform/build/buildSettings';
+import { syncServiceClock } from '@/records/serviceClock';
 import { assertAccountSession, captureAccountSession } from '../session/accountSession';
 import { useAuth } from '../session/useAuth';
 import { recordRateLimit, waitForRateLimit } from './rateLimit';
@@ -49,17 +51,20 @@ client.interceptors.request.use(async (config) => {
   if (hasSegment(config, 'settings', 'bot')) config.headers.set('X-Bot-Schema', '2');
   // With the default content type axios would turn a FormData into JSON.
   if (config.data instanceof FormData) config.headers.setContentType('multipart/form-data');
+  config._sentAt = Date.now();
   return config;
 });
 
 client.interceptors.response.use(
   (reply) => {
+    readServiceClock(reply);
     if (reply.config._accountSession) assertAccountSession(reply.config._accountSession);
     assertFromService(reply);
     return reply;
   },
   async (error: AxiosError) => {
     const { config } = error;
+    readServiceClock(error.response);
     if (isCancel(error) || !config?._accountSession) throw error;
     const session = config._accountSession;
     assertAccountSession(session);
@@ -81,6 +86,11 @@ client.interceptors.response.use(
     throw error;
   },
 );
+
+function readServiceClock(reply: AxiosResponse | undefined) {
+  const sentAt = reply?.config?._sentAt;
+  if (sentAt !== undefined) syncServiceClock(reply?.headers?.date, sentAt);
+}
 
 /** The current access token, when the request went out with an older one. */
 function newerToken({ headers }: InternalAxiosRequestConfig): string | undefined {

@@ -1,6 +1,7 @@
 import { CanceledError, type GenericAbortSignal } from 'axios';
 import { useSyncExternalStore } from 'react';
 import { toast } from '@/core/toast';
+import { serviceNow } from '@/records/serviceClock';
 import { createEvent } from '../events/createEvent';
 import { subscribeAccountSession } from '../session/accountSession';
 
@@ -14,7 +15,7 @@ export function retryAfterSeconds(value: unknown): number {
   if (typeof value === 'number') seconds = value;
   else if (typeof value === 'string') {
     seconds = Number(value);
-    if (Number.isNaN(seconds)) seconds = (Date.parse(value) - Date.now()) / 1000;
+    if (Number.isNaN(seconds)) seconds = (Date.parse(value) - serviceNow()) / 1000;
   }
   return Number.isFinite(seconds) && seconds >= 0 ? Math.max(1, Math.ceil(seconds)) : 60;
 }

@@ -7,6 +7,8 @@ declare module 'axios' {
     _accountSession?: AccountSession;
     /** Asked before every try, the first included: false calls the request off. */
     isStillWanted?: () => boolean;
+    /** When this try was sent, by the phone's clock. */
+    _sentAt?: number;
     /** Sent again after a 429. */
     _rateLimitRetry?: boolean;
     /** Sent again to the default address. */

@@ -20,6 +20,8 @@ export function usePostActions(editor: PostEditor, series: Series) {
     isMounted.current && isEditable && env.canPublish && isSaved() && !editor.problem;
   const toRevisionArgument = (revision: number) => (isShared ? revision : undefined);
   const warning = mayHaveReachedVk(item.fail_reason) ? `${MAYBE_PUBLISHED_TEXT}. ` : '';
+  const nameWhere = (message: string) =>
+    withCommunity(message, editor.env.groups.length > 1 && editor.groupName);
   const sendLabel = item.story_only ? 'Опубликовать' : 'Отправить';
 
   // Stable callbacks: called after a question, they see the current state, not that of the press.
@@ -32,8 +34,9 @@ export function usePostActions(editor: PostEditor, series: Series) {
         host.onSendNow(id, toRevisionArgument(revision)),
       );
     },
-    retry() {
+    retry(askedGroupId: string | null) {
       if (!mayPublish()) return;
+      if (askedGroupId !== editor.env.groupId) return toast.info(ITEM_CHANGED_TEXT);
       const expected = { status: 'scheduled' } as const;
       void session.runAction(expected, (revision) =>
         host.onRetry(id, toRevisionArgument(revision)),
@@ -65,21 +68,17 @@ export function usePostActions(editor: PostEditor, series: Series) {
       const [title, message] = item.story_only
         ? ['Опубликовать историю?', 'История будет опубликована немедленно']
         : ['Отправить сейчас?', 'Пост будет отправлен немедленно.'];
-      const { groups, groupId } = editor.env;
-      const communityName = groups.length > 1 && editor.groupName;
-      const question = {
-        title,
-        message: withCommunity(warning + message, communityName),
-        yes: sendLabel,
-      };
+      const { groupId } = editor.env;
+      const question = { title, message: nameWhere(warning + message), yes: sendLabel };
       if (await showConfirm(question)) confirmed.send(groupId);
     },
 
     async retry() {
       if (!mayPublish()) return;
-      const message = `${warning}Статус будет сброшен на «Запланировано».`;
+      const message = nameWhere(`${warning}Статус будет сброшен на «Запланировано».`);
+      const { groupId } = editor.env;
       if (await showConfirm({ title: 'Повторить отправку?', message, yes: 'Повторить' })) {
-        confirmed.retry();
+        confirmed.retry(groupId);
       }
     },
 

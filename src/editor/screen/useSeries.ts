@@ -8,8 +8,9 @@ import { useStableCallbacks } from '@/core/useStableCallbacks';
 import { useGarageApi } from '@/garage/data/api/useGarageApi';
 import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
 import { garageKey } from '@/garage/data/scope/garageScope';
-import { createSeriesOnce } from '@/garage/data/writes/createSeriesOnce';
-import { tellWriteError } from '@/garage/data/writes/tellWriteError';
+import { nameGroup } from '@/garage/data/scope/getPostGroupId';
+import { createSeriesOnce, getTimezoneOffset } from '@/garage/data/writes/createSeriesOnce';
+import { ITEM_CHANGED_TEXT, tellWriteError } from '@/garage/data/writes/tellWriteError';
 import { showConfirm } from '@/ui/showConfirm';
 import { useMounted } from '@/ui/useMounted';
 import type { PostEditor } from './usePostEditor';
@@ -17,7 +18,7 @@ import type { PostEditor } from './usePostEditor';
 const TEAM_MAX = 30;
 const LISTED_DATES = 5;
 
-type Plan = { dates: string[]; count: number; revision: number };
+type Plan = { dates: string[]; count: number; revision: number; groupId: string | null };
 
 export type Series = ReturnType<typeof useSeries>;
 
@@ -45,8 +46,12 @@ export function useSeries({ session, item, isShared, canWrite, env, ...editor }:
       const plan = await validate();
       return typeof plan === 'object' ? confirm(plan) : plan;
     },
-    async create(count: number, revision: number) {
+    async create({ count, revision, groupId }: Plan) {
       if (!isAllowed()) return false;
+      if (groupId !== env.groupId) {
+        toast.info(ITEM_CHANGED_TEXT);
+        return false;
+      }
       setIsRunning(true);
       const key = garageKey(scope);
       try {
@@ -58,7 +63,16 @@ export function useSeries({ session, item, isShared, canWrite, env, ...editor }:
           replace_previous: !isShared && replace_previous,
         };
         const { seriesBefore } = session.store.getState();
-        const known = { edit_rev: revision, schedule_text: seriesBefore };
+        // All posts of the series copy it.
+        const group = isShared
+          ? {}
+          : nameGroup(item, { groups: env.groups, activeGroupId: groupId });
+        const named = group.target_group && (await session.changeWithoutRetry(group));
+        if (group.target_group && !named) return false;
+        const known = {
+          edit_rev: named ? session.getRevision() : revision,
+          schedule_text: seriesBefore,
+        };
         const root = await createSeriesOnce(api, schedule, known);
         if (root) session.acknowledge(root);
         void client.invalidateQueries({ queryKey: key, exact: true });
@@ -98,12 +112,12 @@ export function useSeries({ session, item, isShared, canWrite, env, ...editor }:
       const revision = session.getRevision();
       const { dates, count, error } = await api.scheduleValidate({
         schedule_text: text,
-        tz_offset_minutes: new Date().getTimezoneOffset(),
+        tz_offset_minutes: getTimezoneOffset(),
       });
       if (error) {
         toast.error(error);
       } else if (callbacks.isAllowed()) {
-        if (!isShared || count <= TEAM_MAX) return { dates, count, revision };
+        if (!isShared || count <= TEAM_MAX) return { dates, count, revision, groupId: env.groupId };
         toast.info('Можно не больше 30 дат — уберите лишние');
       }
       return false;
@@ -115,12 +129,13 @@ export function useSeries({ session, item, isShared, canWrite, env, ...editor }:
     }
   }
 
-  async function confirm({ dates, count, revision }: Plan) {
+  async function confirm(plan: Plan) {
+    const { dates, count } = plan;
     const more = count > LISTED_DATES ? ` и ещё ${count - LISTED_DATES}...` : '';
     const listed = dates.slice(0, LISTED_DATES).join(', ') + more;
     const title = `Будет создано ${count} публикаций`;
     const isAgreed = await showConfirm({ title, message: listed, yes: 'Создать' });
-    return isAgreed && callbacks.create(count, revision);
+    return isAgreed && callbacks.create(plan);
   }
 
   return {

@@ -11,6 +11,7 @@ import { ITEM_CHANGED_TEXT } from '@/garage/data/writes/tellWriteError';
 import { fitStory, type StoryDraft } from '@/post/story/storyDraft';
 import type { StoryFlags } from '@/post/story/storyTarget';
 import type { GarageItem, GarageUpdate } from '@/records/posts/garage';
+import { serviceNow } from '@/records/serviceClock';
 import { PAST_SCHEDULE_ERROR } from '@/ui/format/scheduleDates';
 import { createConflictChoice, isPublished } from './createConflictChoice';
 import { createEditedPost } from './createEditedPost';
@@ -215,7 +216,7 @@ export function createEditSession(item: GarageItem, draftStore: DraftStore) {
         Object.assign(changes, draft.timerChange());
         if (!maySchedule) delete changes.scheduled_at;
         const { scheduled_at: moment } = changes;
-        if (moment && Date.parse(moment) <= Date.now()) throw new TimerError(PAST_SCHEDULE_ERROR);
+        if (moment && Date.parse(moment) <= serviceNow()) throw new TimerError(PAST_SCHEDULE_ERROR);
       } catch (error) {
         if (!(error instanceof TimerError)) throw error;
         toast.error(error.message);

@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { recoverOrphanedEdits } from '@/composer/recovery/recoverOrphanedEdits';
-import { reportUsedSources } from '@/composer/save/usedSources';
+import { reportUsedLinks } from '@/composer/save/usedLinks';
 import { orphanedEditsFound } from '@/editor/session/unsavedEdits';
 import { useGarageApi } from '@/garage/data/api/useGarageApi';
 import type { GarageScopeSelection } from '@/garage/data/scope/useGarageScopeSelection';
@@ -70,7 +70,7 @@ export function GarageScreenContent({ resetKey, selection }: Props) {
   useEffect(() => {
     if (!isLoaded) return;
     void recoverOrphanedEdits(scopeDraftStore(api), api);
-    void reportUsedSources(scopeDraftStore(api));
+    void reportUsedLinks(scopeDraftStore(api));
   }, [isLoaded, api]);
   useEffect(
     () => orphanedEditsFound.listen(() => void recoverOrphanedEdits(scopeDraftStore(api), api)),

@@ -9,6 +9,7 @@ import { useGarageList } from '@/garage/data/useGarageList';
 import { useVkPostponed, useVkSuggested } from '@/garage/data/vkQueue/vkQueue';
 import type { GarageItem } from '@/records/posts/garage';
 import type { QueuedVkPost } from '@/records/posts/vkQueue';
+import { serviceNow } from '@/records/serviceClock';
 import { useNextValue } from '@/ui/list/useNextValue';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { useNow } from '@/ui/useNow';
@@ -145,7 +146,7 @@ function useRefreshWhenDue(items: readonly GarageItem[], refresh: () => Promise<
   const minute = useNow().getTime();
   const refreshIfDue = useEffectEvent(() => {
     const isDue = ({ status, scheduled_at }: GarageItem) => {
-      const overdueMs = Date.now() - Date.parse(scheduled_at ?? '');
+      const overdueMs = serviceNow() - Date.parse(scheduled_at ?? '');
       return (
         status !== 'sent' && status !== 'failed' && overdueMs >= 0 && overdueMs < REFRESH_FOR_MS
       );

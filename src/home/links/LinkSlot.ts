@@ -15,8 +15,8 @@ export type LinkSlot = {
    * there, folding up.
    */
   state?: 'sending' | 'checking' | 'sent';
-  /** The community that a running request publishes to, even if another one is chosen meanwhile. */
-  target?: Community;
+  /** The community for which the link was entered, even if another one is active by now. */
+  community?: Community;
   /** Its post was opened in the composer. Once that is published, this link is done. */
   isInComposer?: boolean;
   /** Why the last attempt has failed. */

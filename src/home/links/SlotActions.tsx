@@ -49,8 +49,7 @@ export function SlotActions({ list, slot, isBusy }: Props) {
     );
   }
 
-  // While a post is being sent, its own community is named, even if another one was chosen since.
-  const target = slot.target ?? activeGroup;
+  const target = slot.community ?? activeGroup;
   return (
     <>
       {target && <AppText>{`В: ${homeName(target)}`}</AppText>}

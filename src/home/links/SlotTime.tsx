@@ -4,6 +4,7 @@ import X from 'lucide-react-native/icons/x';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { CardButton } from '@/post/card/CardButton';
+import { serviceNow } from '@/records/serviceClock';
 import { formatDate } from '@/ui/format/formatDate';
 import {
   localToUTCISO,
@@ -34,7 +35,7 @@ export function SlotTime({ value, onChange, disabled }: Props) {
   function pick(picked: Date | undefined) {
     setPicking(undefined);
     if (!picked) return;
-    const chosen = value ?? new Date().toISOString();
+    const chosen = value ?? new Date(serviceNow()).toISOString();
     onChange(
       picking === 'date'
         ? localToUTCISO(pickerToDatePart(picked), toTimePart(chosen))
@@ -72,10 +73,10 @@ export function SlotTime({ value, onChange, disabled }: Props) {
       {picking && !disabled && (
         <StableDateTimePicker
           key={picking}
-          value={value ? new Date(value) : new Date()}
+          value={value ? new Date(value) : new Date(serviceNow())}
           mode={picking}
           is24Hour
-          minimumDate={picking === 'date' ? new Date() : undefined}
+          minimumDate={picking === 'date' ? new Date(serviceNow()) : undefined}
           onChange={(_event, picked) => pick(picked)}
         />
       )}

@@ -20,13 +20,22 @@ export function createComposerOpener(
   getHost: () => ComposerHost,
 ) {
   /** Loads the post behind a link as a draft; undefined if it can't be read. */
-  async function loadPost({ id, text }: LinkSlot): Promise<CreativityDraft | undefined> {
+  async function loadPost({
+    id,
+    text,
+    scheduledAt,
+    community,
+  }: LinkSlot): Promise<CreativityDraft | undefined> {
     const type = detectLinkType(text);
     if (type === 'unknown') return undefined;
     store.setState({ openingId: id });
     change(id, { problem: undefined });
     try {
-      return toComposerDraft(await getHost().parse[type](extractLink(text)));
+      const link = extractLink(text);
+      const draft = toComposerDraft(await getHost().parse[type](link));
+      // Only the card of a VK link has a time.
+      const time = type === 'vk' && scheduledAt ? { scheduleEnabled: true, scheduledAt } : {};
+      return { ...draft, ...time, link, groupId: community?.group_id };
     } catch (error) {
       if (isCancel(error)) throw error;
       change(id, { problem: describeParseError(error) });

@@ -4,6 +4,7 @@ import { onToast } from '@/core/toast';
 import { accountDraftStore, deleteDraft, type StoredDraft, storeDraft } from '@/drafts/draftStore';
 import { personalDraftStore } from '@/garage/data/scopeDraftStore';
 import { PUBLISH_UNKNOWN_TEXT } from '@/garage/data/writes/publishPost';
+import type { CreativityDraft } from '@/navigation/CreativityDraft';
 import type { Post, PostCreate } from '@/records/posts/posts';
 import { stopClock } from '../../../service/testing/passTime';
 import { createLinkList, type LinkHost } from './createLinkList';
@@ -34,6 +35,7 @@ function listWith(answers: (Post | Error)[], more: Partial<LinkHost> = {}) {
   const list = createLinkList(accountDraftStore('home_links'));
   const host: LinkHost = {
     community: town,
+    isConnected: () => true,
     async createPost(body) {
       sent.push(body);
       const answer = answers.shift() ?? published;
@@ -60,13 +62,13 @@ function listWith(answers: (Post | Error)[], more: Partial<LinkHost> = {}) {
 }
 
 test('a try whose outcome nobody knows is repeated as the same post, another one is new', async () => {
-  const { list, host, sent, enter } = listWith([noReply(), noReply(), noReply(), refusal()]);
+  const { list, sent, enter } = listWith([noReply(), noReply(), noReply(), refusal()]);
   const id = enter('wall-1_2');
   await list.sendVk(id);
   await list.sendGarage(id);
   list.change(id, { scheduledAt: new Date(Date.now() + 60_000).toISOString() });
   await list.sendVk(id);
-  list.setHost({ ...host, community: kitchen });
+  list.moveTo(kitchen);
   await list.sendVk(id);
   // The rejected request has created no post, so the next one gets a new id.
   await list.sendVk(id);
@@ -77,11 +79,26 @@ test('a try whose outcome nobody knows is repeated as the same post, another one
   expect(sent.map(({ channels }) => channels[0]?.target_id)).toEqual(['1', '1', '1', '2', '2']);
 });
 
+test('a link stays with the community for which it was entered, and takes its time into the composer', async () => {
+  const opened: CreativityDraft[] = [];
+  const { list, host, sent, enter } = listWith([], { openComposer: (draft) => opened.push(draft) });
+  const [first = '', second = ''] = ['wall-1_1', 'wall-1_2'].map(enter);
+  const scheduledAt = new Date(Date.now() + 60_000).toISOString();
+  list.change(first, { scheduledAt });
+  // Another device has made another community active.
+  list.setHost({ ...host, community: kitchen });
+  await list.toCreativity(first);
+  await list.sendVk(second);
+  const time = { scheduleEnabled: true, scheduledAt };
+  expect(opened).toMatchObject([{ groupId: '1', link: 'wall-1_1', ...time }]);
+  expect(sent.map(({ channels }) => channels[0]?.target_id)).toEqual(['1']);
+});
+
 test('a refusal by another community makes no second post in the first', async () => {
-  const { list, host, sent, enter } = listWith([noReply(), refusal()]);
+  const { list, sent, enter } = listWith([noReply(), refusal()]);
   const id = enter('wall-1_2');
   for (const community of [town, kitchen, town]) {
-    list.setHost({ ...host, community });
+    list.moveTo(community);
     await list.sendVk(id);
   }
   expect(sent[2]?.client_request_id).toBe(sent[0]?.client_request_id);
@@ -136,7 +153,7 @@ test('an unknown link among the others sends nothing; without a community nothin
   await list.sendAll();
   expect(said).toEqual(['Слот #2 — неизвестная ссылка. Введите VK или Telegram ссылку.']);
   list.change(words, { text: 't.me/gorod/12' });
-  list.setHost({ ...host, community: null });
+  list.setHost({ ...host, community: null, isConnected: () => false });
   await list.sendAll();
   expect(said.slice(1)).toEqual(['Нет сообщества']);
   expect(sent).toEqual([]);
@@ -222,7 +239,7 @@ test('a link whose post is being written in the composer goes out as it is only 
   });
   const [first = ''] = ['wall-1_1', 'wall-1_2'].map(enter);
   await list.toCreativity(first);
-  const draft = { id: 'draft', media: { uploads: [] }, sourceUrl: 'https://vk.com/wall-1_1' };
+  const draft = { id: 'draft', media: { uploads: [] }, link: 'https://vk.com/wall-1_1' };
   await storeDraft(personalDraftStore(), draft as StoredDraft);
   await list.sendAll();
   await list.sendVk(first);

@@ -1,3 +1,4 @@
+import { quoteName } from '@/core/community/communityNames';
 import { MAYBE_PUBLISHED_TEXT } from '@/core/errors/errorTexts';
 import { tellError } from '@/core/errors/tellError';
 import { toast } from '@/core/toast';
@@ -7,6 +8,7 @@ import { findPublication } from '@/garage/data/writes/publishPost';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
 import type { Post, PostCreate } from '@/records/posts/posts';
 import { showConfirm } from '@/ui/showConfirm';
+import { homeName } from '../homeName';
 import { type ComposerHost, createComposerOpener } from './createComposerOpener';
 import { createSlots, type LinkListState } from './createSlots';
 import { type Community, isFilled, isWaiting, type LinkSlot } from './LinkSlot';
@@ -18,6 +20,7 @@ import { type LinkOutcome, sendLink, toOutcome } from './sendLink';
 export type LinkHost = ComposerHost & {
   /** The community shown above the links. */
   community: Community | null;
+  isConnected: (community: Community) => boolean;
   createPost: (body: PostCreate) => Promise<Post>;
   /** Says what is missing before anything can be published, and leads there. */
   askForCommunity: () => void;
@@ -28,7 +31,7 @@ export type LinkList = ReturnType<typeof createLinkList>;
 /** The links on the home screen, whose posts are sent to VK, to the garage or into the composer. */
 export function createLinkList(draftStore: DraftStore) {
   let host: LinkHost;
-  const slots = createSlots(draftStore);
+  const slots = createSlots(draftStore, () => host?.community ?? null);
   const { store, find, update, change, changeAll, fold } = slots;
   const composer = createComposerOpener(slots, () => host);
 
@@ -53,23 +56,44 @@ export function createLinkList(draftStore: DraftStore) {
 
   function applyOutcome(id: string, outcome: LinkOutcome) {
     if (outcome.isSent) fold(id);
-    else change(id, { state: undefined, target: undefined, problem: outcome.problem });
+    else change(id, { state: undefined, problem: outcome.problem });
   }
 
   async function publish(id: string, publishNow: boolean) {
-    const { community } = host;
     const slot = find(id);
     const isBusy = () => find(id)?.state || store.getState().sendingAll > 0;
     if (!slot || isBusy()) return;
-    if (!community) return host.askForCommunity();
-    if (!(await confirmSendingOriginal([slot])) || isBusy()) return;
-    change(id, { state: 'sending', target: community, problem: undefined });
+    if (!slot.community) return host.askForCommunity();
+    if (!(await confirmMoving([slot])) || !(await confirmSendingOriginal([slot])) || isBusy())
+      return;
+    const community = find(id)?.community;
+    if (!community) return;
+    change(id, { state: 'sending', problem: undefined });
     const isCompleted = await runOrTellError(async () => {
       const outcome = await send(id, community, publishNow);
       const isShown = host.community?.group_id === community.group_id;
       tellOutcome(outcome, isShown ? '' : `: ${community.display_name}`);
     });
-    if (!isCompleted) change(id, { state: undefined, target: undefined });
+    if (!isCompleted) change(id, { state: undefined });
+  }
+
+  /** Links whose community was disconnected go to the active one, if the user agrees. */
+  async function confirmMoving(waiting: readonly LinkSlot[]): Promise<boolean> {
+    const { community } = host;
+    const lost = waiting.filter((slot) => slot.community && !host.isConnected(slot.community));
+    const [first] = lost;
+    if (!first?.community) return true;
+    if (!community) {
+      host.askForCommunity();
+      return false;
+    }
+    const isAgreed = await showConfirm({
+      title: `${quoteName(homeName(first.community))} больше не подключено`,
+      message: `Разместить в ${quoteName(homeName(community))}?`,
+      yes: 'Разместить',
+    });
+    if (isAgreed) for (const { id } of lost) change(id, { community });
+    return isAgreed;
   }
 
   return {
@@ -82,6 +106,18 @@ export function createLinkList(draftStore: DraftStore) {
 
     setHost(next: LinkHost) {
       host = next;
+      const isNewsForLinks = store
+        .getState()
+        .slots.some((slot) => isFilled(slot) && !slot.community);
+      if (next.community && isNewsForLinks) update((all) => all);
+    },
+
+    /** The user has chosen another community above the links: those that still wait come along. */
+    moveTo(community: Community) {
+      if (store.getState().sendingAll > 0) return;
+      update((all) =>
+        all.map((slot) => (isFilled(slot) && !slot.state ? { ...slot, community } : slot)),
+      );
     },
 
     /** Restores the links of the last run, and finds out the outcome of requests that had no reply. */
@@ -102,13 +138,13 @@ export function createLinkList(draftStore: DraftStore) {
       );
     },
 
-    /** Removes the link with this address: the composer has published a post made from it. */
-    removeUsed(address: string) {
+    /** Removes a link: the composer has published or saved the post that was opened from it. */
+    removeUsed(link: string) {
       const used = store
         .getState()
         .slots.find(
           ({ text, state, isInComposer }) =>
-            isInComposer && !state && getLinkKey(text) === getLinkKey(address),
+            isInComposer && !state && getLinkKey(text) === getLinkKey(link),
         );
       if (used) fold(used.id);
     },
@@ -126,31 +162,32 @@ export function createLinkList(draftStore: DraftStore) {
 
     async sendAll() {
       const { slots: all } = store.getState();
-      const { community } = host;
       const filled = all.filter(isWaiting);
       const ofType = (type: LinkType) => filled.filter(({ text }) => detectLinkType(text) === type);
       if (!canSendAll(store.getState())) return;
       if (ofType('unknown').length > 0) {
         return toast.error(unknownLinksText(ofType('unknown'), all));
       }
-      if (ofType('vk').length > 0 && !community) return host.askForCommunity();
-      if (!(await confirmSendingOriginal(ofType('vk'))) || !canSendAll(store.getState())) return;
+      if (ofType('vk').some(({ community }) => !community)) return host.askForCommunity();
+      const isAgreed =
+        (await confirmMoving(ofType('vk'))) && (await confirmSendingOriginal(ofType('vk')));
+      if (!isAgreed || !canSendAll(store.getState())) return;
 
       store.setState({ sendingAll: filled.length });
-      // The posts go to the community shown at the press, even if another one is chosen meanwhile.
-      changeAll({ target: community ?? undefined, problem: undefined });
+      changeAll({ problem: undefined });
       const outcomes = new Map<LinkSlot, LinkOutcome>();
       const isCompleted = await runOrTellError(async () => {
         await composer.openFirst(ofType('telegram'));
-        for (const slot of community ? ofType('vk') : []) {
-          const outcome = await send(slot.id, community as Community, true);
+        for (const slot of ofType('vk')) {
+          const community = find(slot.id)?.community;
+          if (!community) continue;
+          const outcome = await send(slot.id, community, true);
           outcomes.set(slot, outcome);
           // The service can't be reached: each further link would wait just as long.
           if (!outcome.isSent && outcome.isUnknown) break;
         }
       });
       update((left) => left.filter(isFilled));
-      changeAll({ target: undefined });
       store.setState({ sendingAll: 0 });
       const summary = isCompleted && summarizeOutcomes(outcomes, store.getState().slots);
       if (summary) toast[summary.kind](summary.text, undefined, summary.durationMs);
@@ -176,7 +213,7 @@ async function confirmSendingOriginal(slots: readonly LinkSlot[]): Promise<boole
     .map(({ text }) => getLinkKey(text));
   if (opened.length === 0) return true;
   const drafts = (await readDrafts(personalDraftStore())) as Partial<CreativityDraft>[];
-  if (!drafts.some(({ sourceUrl }) => sourceUrl && opened.includes(getLinkKey(sourceUrl)))) {
+  if (!drafts.some(({ link }) => link && opened.includes(getLinkKey(link)))) {
     return true;
   }
   const which = slots.length > 1 ? 'Пост по одной из ссылок' : 'Этот пост';

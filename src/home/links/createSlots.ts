@@ -1,7 +1,7 @@
 import { createStore } from 'zustand/vanilla';
 import { createAutosave } from '@/drafts/createAutosave';
 import { type DraftStore, readDrafts, type StoredDraft } from '@/drafts/draftStore';
-import { isFilled, isWaiting, type LinkSlot, makeSlot } from './LinkSlot';
+import { type Community, isFilled, isWaiting, type LinkSlot, makeSlot } from './LinkSlot';
 import { detectLinkType, extractLinkList, getLinkKey } from './linkType';
 
 /** How long the card of a sent link takes to fold up. */
@@ -18,8 +18,11 @@ export type LinkListState = {
 
 export type Slots = ReturnType<typeof createSlots>;
 
-/** The slots of the link list. They are persisted on the device until their posts are published. */
-export function createSlots(draftStore: DraftStore) {
+/**
+ * The slots of the link list. They are persisted on the device until their posts are published. `getCommunity` returns
+ * the one for which links are entered now; null until it is known.
+ */
+export function createSlots(draftStore: DraftStore, getCommunity: () => Community | null) {
   let includeSource = false;
   const store = createStore<LinkListState>(() => ({
     slots: [makeSlot(includeSource)],
@@ -32,10 +35,16 @@ export function createSlots(draftStore: DraftStore) {
   const find = (id: string) => store.getState().slots.find((slot) => slot.id === id);
 
   function update(next: (slots: LinkSlot[]) => LinkSlot[]) {
-    const slots = next(store.getState().slots);
+    const slots = next(store.getState().slots).map(withCommunity);
     const last = slots.at(-1);
     const isFull = !last || detectLinkType(last.text) !== 'unknown';
     store.setState({ slots: isFull ? [...slots, makeSlot(includeSource)] : slots });
+  }
+
+  /** A link belongs to the community for which it was entered; an emptied field starts anew. */
+  function withCommunity(slot: LinkSlot): LinkSlot {
+    if (isFilled(slot) === (slot.community !== undefined)) return slot;
+    return { ...slot, community: (isFilled(slot) && getCommunity()) || undefined };
   }
 
   const change = (id: string, changes: Partial<LinkSlot>) =>
@@ -110,8 +119,8 @@ type StoredLinks = StoredDraft & { slots: LinkSlot[] };
 function toStoredLinks(slots: readonly LinkSlot[]): StoredLinks | undefined {
   const waiting = slots
     .filter(isWaiting)
-    .map(({ id, text, scheduledAt, includeSource, isInComposer, request, earlier }) => {
-      return { id, text, scheduledAt, includeSource, isInComposer, request, earlier };
+    .map(({ id, text, scheduledAt, includeSource, community, isInComposer, request, earlier }) => {
+      return { id, text, scheduledAt, includeSource, community, isInComposer, request, earlier };
     });
   return waiting.length > 0 ? { id: 'links', media: { uploads: [] }, slots: waiting } : undefined;
 }

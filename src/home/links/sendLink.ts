@@ -4,6 +4,7 @@ import { extractErrorMessage, humanizePublishError } from '@/core/errors/errorTe
 import { findPublication, PUBLISH_UNKNOWN_TEXT } from '@/garage/data/writes/publishPost';
 import { generateUuidv7 } from '@/records/idsAndTimes';
 import type { ChannelCreate, Post, PostCreate } from '@/records/posts/posts';
+import { serviceNow } from '@/records/serviceClock';
 import { formatDate } from '@/ui/format/formatDate';
 import { PAST_SCHEDULE_ERROR, secondsUntil } from '@/ui/format/scheduleDates';
 import type { Community, LinkSlot } from './LinkSlot';
@@ -97,7 +98,7 @@ export function buildSlotChannel(
   { scheduledAt, includeSource }: Pick<LinkSlot, 'scheduledAt' | 'includeSource'>,
   targetId: string,
   { publishNow }: Options,
-  now = Date.now(),
+  now = serviceNow(),
 ): ChannelCreate | null {
   const delay = scheduledAt ? secondsUntil(scheduledAt, now) : 0;
   if (scheduledAt && delay <= 0) return null;

@@ -1,7 +1,8 @@
 import { useEffect, useLayoutEffect, useState } from 'react';
 import { Keyboard } from 'react-native';
-import { sourceUsed } from '@/composer/save/usedSources';
+import { linkUsed } from '@/composer/save/usedLinks';
 import { useActiveGroup } from '@/core/community/activeGroup';
+import { findCommunity } from '@/core/community/communityIds';
 import { useSettings } from '@/core/settings/settings';
 import { toast } from '@/core/toast';
 import { missingConnection } from '@/core/vkSetup/setupStatus';
@@ -9,6 +10,7 @@ import { accountDraftStore } from '@/drafts/draftStore';
 import { useCreatePost } from '@/garage/data/writes/useCreatePost';
 import { useTabNavigation } from '@/navigation/TabNavigationContext';
 import { createLinkList } from './createLinkList';
+import { homeCommunityChosen } from './homeCommunityChosen';
 import { useParseTelegram, useParseVk } from './parsedPost';
 
 /** After this time the keyboard is closed, which opens with the composer and would hide the new post. */
@@ -17,7 +19,7 @@ const KEYBOARD_MS = 400;
 /** The list of links for this screen and account. */
 export function useLinkList() {
   const { data: settings } = useSettings({ snapshot: true });
-  const { activeGroup } = useActiveGroup();
+  const { activeGroup, groups } = useActiveGroup();
   const navigation = useTabNavigation();
   const { mutateAsync: createPost } = useCreatePost();
   const { mutateAsync: parseVk } = useParseVk();
@@ -36,6 +38,7 @@ export function useLinkList() {
   useLayoutEffect(() => {
     list.setHost({
       community: activeGroup,
+      isConnected: ({ group_id }) => findCommunity(groups, group_id) !== undefined,
       createPost,
       parse: { vk: parseVk, telegram: parseTelegram },
       askForCommunity,
@@ -52,7 +55,10 @@ export function useLinkList() {
   useEffect(() => list.setIncludeSource(includeSource), [list, includeSource]);
   useEffect(() => {
     void list.restore();
-    return sourceUsed.listen(list.removeUsed);
+    const stops = [linkUsed.listen(list.removeUsed), homeCommunityChosen.listen(list.moveTo)];
+    return () => {
+      for (const stop of stops) stop();
+    };
   }, [list]);
 
   return list;

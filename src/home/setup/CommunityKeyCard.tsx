@@ -9,6 +9,7 @@ import { IconButton } from '@/ui/kit/IconButton';
 import { Spacing } from '@/ui/tokens';
 import { homeName } from '../homeName';
 import { homeStyles } from '../homeStyles';
+import { homeCommunityChosen } from '../links/homeCommunityChosen';
 import { CommunityKeyHint } from './CommunityKeyHint';
 import { useMembersText } from './useMembersText';
 
@@ -54,7 +55,10 @@ function ActiveCommunity({ community, settings, isKeyOffered }: ActiveProps) {
         label={step < 0 ? 'Предыдущее сообщество' : 'Следующее сообщество'}
         accessibilityHint={`Сделать активным: ${homeName(next)}`}
         // Debounced: leafing through the communities sends only the last choice.
-        onPress={() => setActiveGroupId(next.group_id, { debounceMs: 1000, notify: false })}
+        onPress={() => {
+          setActiveGroupId(next.group_id, { debounceMs: 1000, notify: false });
+          homeCommunityChosen.fire(next);
+        }}
       />
     );
   };

@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react';
 import { isFirstPostDone, onFirstPostMarked } from '@/garage/data/writes/firstPost';
+import { serviceNow } from '@/records/serviceClock';
 
 export const FIRST_POST_WINDOW_DAYS = 30;
 const DAY_MS = 86_400_000;
@@ -12,7 +13,7 @@ export function useFirstPostPending(
   const [isPending, setIsPending] = useState(false);
   useEffect(() => {
     setIsPending(false);
-    const age = (Date.now() - Date.parse(createdAt ?? '')) / DAY_MS;
+    const age = (serviceNow() - Date.parse(createdAt ?? '')) / DAY_MS;
     if (!settingsId || !(age <= FIRST_POST_WINDOW_DAYS)) return;
     let isCurrent = true;
     const check = async () => {

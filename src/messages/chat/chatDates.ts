@@ -1,9 +1,14 @@
+import { serviceNow } from '@/records/serviceClock';
 import { formatDate } from '@/ui/format/formatDate';
 
 const DAY_S = 86_400;
 
 /** "в сети", or when somebody was seen last, in Unix seconds. */
-export function formatLastSeen(lastSeen: number, online: number | undefined, now = new Date()) {
+export function formatLastSeen(
+  lastSeen: number,
+  online: number | undefined,
+  now = new Date(serviceNow()),
+) {
   if (online === 1) return 'в сети';
   const date = new Date(lastSeen * 1000);
   const isRecent = now.getTime() / 1000 - lastSeen < DAY_S;
@@ -13,7 +18,10 @@ export function formatLastSeen(lastSeen: number, online: number | undefined, now
 type Dated = { id: number; date: number };
 
 /** The day above each message that begins one, by its id; `messages` begin with the newest. */
-export function findDayLabels(messages: readonly Dated[], now = new Date()): Map<number, string> {
+export function findDayLabels(
+  messages: readonly Dated[],
+  now = new Date(serviceNow()),
+): Map<number, string> {
   const labels = new Map<number, string>();
   for (const [index, { id, date }] of messages.entries()) {
     const older = messages[index + 1];

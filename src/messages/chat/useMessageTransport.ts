@@ -1,5 +1,6 @@
 import { useQueryClient } from '@tanstack/react-query';
 import type { MessageTransport } from '@/chat/createMessageSender';
+import { serviceNow } from '@/records/serviceClock';
 import { reloadConversations } from '../data/conversations';
 import { loadHistoryPage, reloadHistory, showMessage } from '../data/history';
 import { type Inbox, inboxNumber } from '../data/inbox';
@@ -20,7 +21,7 @@ export function useMessageTransport(inbox: Inbox): MessageTransport<MessageTarge
         id,
         peer_id: peerId,
         from_id: -(await inboxNumber(client, inbox).catch(() => 0)),
-        date: Math.floor(Date.now() / 1000),
+        date: Math.floor(serviceNow() / 1000),
         out: 1,
         text: message,
         random_id,

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { serviceNow } from '@/records/serviceClock';
 import { formatDate } from '@/ui/format/formatDate';
 import { pickerToDatePart, pickerToTimePart } from '@/ui/format/scheduleDates';
 import { AppPress } from '@/ui/kit/AppPress';
@@ -21,7 +22,7 @@ export function MomentFields({ date, time, onChange }: Props) {
   const now = useNow();
   const [picking, setPicking] = useState<'date' | 'time'>();
   const chosen = new Date(`${date}T${time}`);
-  const moment = Number.isNaN(chosen.getTime()) ? new Date() : chosen;
+  const moment = Number.isNaN(chosen.getTime()) ? new Date(serviceNow()) : chosen;
 
   function pick(picked: Date | undefined) {
     setPicking(undefined);
@@ -43,7 +44,7 @@ export function MomentFields({ date, time, onChange }: Props) {
           key={picking}
           value={moment}
           mode={picking}
-          minimumDate={picking === 'date' ? new Date() : undefined}
+          minimumDate={picking === 'date' ? new Date(serviceNow()) : undefined}
           is24Hour
           onChange={(_event, picked) => pick(picked)}
         />

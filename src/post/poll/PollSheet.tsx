@@ -9,6 +9,7 @@ import {
   type PollForm,
   toNewPoll,
 } from '@/drafts/media/pollForm';
+import { serviceNow } from '@/records/serviceClock';
 import { FormSheet } from '@/ui/form/FormSheet';
 import { LabelledField } from '@/ui/form/LabelledField';
 import { formatDate } from '@/ui/format/formatDate';
@@ -185,9 +186,9 @@ function LastDay({ day, disabled, onChange }: LastDayProps) {
       {day && <AppLink title="Убрать дату" disabled={disabled} onPress={() => onChange(null)} />}
       {isPicking && (
         <StableDateTimePicker
-          value={day ? new Date(`${day}T12:00`) : new Date()}
+          value={day ? new Date(`${day}T12:00`) : new Date(serviceNow())}
           mode="date"
-          minimumDate={new Date()}
+          minimumDate={new Date(serviceNow())}
           onChange={(_event, picked) => {
             setIsPicking(false);
             if (picked) onChange(pickerToDatePart(picked));

@@ -1,4 +1,5 @@
 import type { Story } from '@/records/posts/story';
+import { serviceNow } from '@/records/serviceClock';
 
 export type StoryStatus = { kind: 'deleted' | 'expired' | 'active'; label: string };
 
@@ -8,7 +9,7 @@ const HOUR_MS = 60 * MINUTE_MS;
 /** Whether a published story is still visible, and for how long. */
 export function storyStatus(
   { deleted_at, expires_at }: Pick<Story, 'deleted_at' | 'expires_at'>,
-  now: Date = new Date(),
+  now: Date = new Date(serviceNow()),
 ): StoryStatus {
   if (deleted_at) return { kind: 'deleted', label: 'удалена' };
   const left = Date.parse(expires_at) - now.getTime();

@@ -1,3 +1,4 @@
+import { serviceNow } from '@/records/serviceClock';
 import { twoDigits } from './formatNumber';
 
 type Form = 'time' | 'day' | 'moment' | 'longDay' | 'month' | 'ago';
@@ -17,7 +18,7 @@ type Form = 'time' | 'day' | 'moment' | 'longDay' | 'month' | 'ago';
 export function formatDate(
   value: Date | string | null | undefined,
   form: Form,
-  now: Date = new Date(),
+  now: Date = new Date(serviceNow()),
 ): string {
   const date = new Date(value ?? Number.NaN);
   if (Number.isNaN(date.getTime())) return '';

@@ -1,3 +1,4 @@
+import { serviceNow } from '@/records/serviceClock';
 import { twoDigits } from './formatNumber';
 
 export const PAST_SCHEDULE_ERROR = 'Это время уже прошло. Выберите другое.';
@@ -12,7 +13,7 @@ export function pickerToTimePart(date: Date): string {
 
 /** A random full hour later today, between 08:00 and 22:00, or in the evening one of the next morning. */
 export function defaultFutureLocal(): { dateStr: string; timeStr: string } {
-  const day = new Date();
+  const day = new Date(serviceNow());
   let first = Math.max(8, day.getHours() + 1);
   let last = 22;
   if (first > 22) {

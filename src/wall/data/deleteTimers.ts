@@ -5,6 +5,7 @@ import { api } from '@/core/api/api';
 import { isOutcomeUnknown, verifyWrite } from '@/core/api/outcome';
 import type { VkProxyClient } from '@/core/api/vkProxy';
 import { lazyObject } from '@/records/lazyObject';
+import { serviceNow } from '@/records/serviceClock';
 import { cutText } from '@/ui/format/cutText';
 import { getPostKey } from '@/vk/wallPost';
 import { removeCachedPosts } from './cachedWall';
@@ -99,7 +100,7 @@ export function useCancelDeleteTimer() {
   return useMutation({
     meta: { callerTellsError: true },
     mutationFn: async ({ post, timer, vk }: Cancel, { client }) => {
-      let mayHaveFired = Date.parse(timer.delete_at) < Date.now() + 60_000;
+      let mayHaveFired = Date.parse(timer.delete_at) < serviceNow() + 60_000;
       try {
         await api.delete(`${PATH}/${timer.id}`);
       } catch (error) {

@@ -1,12 +1,18 @@
+import { isCancel } from 'axios';
 import { isOutcomeUnknown, recheckAfterDelay, verifyWrite } from '@/core/api/outcome';
 import { garageConflict } from '@/core/errors/revisionConflict';
 import type { GarageApi } from '@/garage/data/api/GarageApi';
 import type { GarageItem, ScheduleRequest } from '@/records/posts/garage';
+import { serviceNow } from '@/records/serviceClock';
+import { isApplied } from './garagePatch';
 
 const UNKNOWN_TEXT =
   'Не удалось узнать, созданы ли публикации. Проверьте Гараж, прежде чем создавать ещё раз.';
 
-type Api = Pick<GarageApi, 'schedule' | 'getFresh'>;
+const HOURS_TEXT =
+  'Публикации созданы, но после перевода часов некоторые могут выйти на час раньше или позже. Проверьте их время в Гараже.';
+
+type Api = Pick<GarageApi, 'schedule' | 'getFresh' | 'list' | 'patch'>;
 type Known = { edit_rev?: number; schedule_text?: string | null };
 
 /**
@@ -27,10 +33,10 @@ export async function createSeriesOnce(
     return post.schedule_text === schedule_text ? { items: [], root: post } : undefined;
   }
 
-  const body = { ...schedule, tz_offset_minutes: new Date().getTimezoneOffset() };
+  const offset = getTimezoneOffset();
   try {
     const { items, root } = await verifyWrite<Awaited<ReturnType<Api['schedule']>>>(
-      api.schedule(body, known.edit_rev),
+      api.schedule({ ...schedule, tz_offset_minutes: offset }, known.edit_rev),
       (error) =>
         recheckAfterDelay(
           () => findSeries(error),
@@ -38,12 +44,41 @@ export async function createSeriesOnce(
         ),
       (error) => isOutcomeUnknown(error) || garageConflict(error),
     );
-    return (
-      root ??
-      items.find((item) => item.id === id) ??
-      (await api.getFresh(id).catch(() => undefined))
-    );
+    const isMoved = await keepHours(api, id, items, offset);
+    const sent = isMoved ? undefined : (root ?? items.find((item) => item.id === id));
+    return sent ?? (await api.getFresh(id).catch(() => undefined));
   } catch (error) {
     throw isOutcomeUnknown(error) ? new Error(UNKNOWN_TEXT) : error;
+  }
+}
+
+/** Minutes to add to the device's local time to reach UTC, as the service wants them with every schedule. */
+export const getTimezoneOffset = () => new Date(serviceNow()).getTimezoneOffset();
+
+/**
+ * The service reckons all dates of a series with one offset, so those beyond a change of clocks would go out an hour
+ * too early or too late. Corrects them, and returns whether there were any.
+ */
+async function keepHours(api: Api, rootId: string, made: GarageItem[], offset: number) {
+  try {
+    // After a lost reply only the garage knows them.
+    const posts = made.length > 0 ? made : (await api.list()).items;
+    const series = posts.filter(({ id, parent_id }) => [id, parent_id].includes(rootId));
+    let isMoved = false;
+    for (const { id, scheduled_at, edit_rev } of series) {
+      const moment = new Date(scheduled_at ?? '');
+      const shift = moment.getTimezoneOffset() - offset;
+      if (!shift) continue;
+      moment.setTime(moment.getTime() + shift * 60_000);
+      const change = { scheduled_at: moment.toISOString() };
+      await verifyWrite(api.patch(id, change, edit_rev), async () => {
+        const post = await api.getFresh(id);
+        return isApplied(change, post) ? post : undefined;
+      });
+      isMoved = true;
+    }
+    return isMoved;
+  } catch (error) {
+    throw isCancel(error) ? error : new Error(HOURS_TEXT);
   }
 }

@@ -1,5 +1,6 @@
 import { isDeepEqual } from '@/core/isDeepEqual';
 import { type GarageItem, type GarageUpdate, GarageUpdateSchema } from '@/records/posts/garage';
+import { serviceNow } from '@/records/serviceClock';
 
 // Applies changes to a post on this device, and tells which of them the service already has.
 
@@ -38,7 +39,7 @@ export function changesSeries(
       item.parent_id === reply.id &&
       isAwaited(item) &&
       item.scheduled_at !== null &&
-      Date.parse(item.scheduled_at) > Date.now(),
+      Date.parse(item.scheduled_at) > serviceNow(),
   );
 }
 

@@ -11,6 +11,7 @@ import { showAlert } from '@/platform/dialogs/alert';
 import { refetchWalls } from '@/post/lastPost/refetchWalls';
 import type { GarageItem } from '@/records/posts/garage';
 import { quoteText } from '@/text/quoteText';
+import { nameGroup } from '../scope/getPostGroupId';
 import { markFirstPostDoneFromCache } from './firstPost';
 import {
   type GarageAction,
@@ -36,7 +37,7 @@ type Options = {
 /** Publishes an item at once. A second press meanwhile publishes nothing. */
 function useGaragePublication({ operation, onSuccess }: Options) {
   const client = useQueryClient();
-  const { activeGroupId } = useActiveGroup();
+  const communities = useActiveGroup();
   return useGarageMutation<GarageItem, GarageAction>({
     mutationFn: async (action, context) => {
       const id = garageActionId(action);
@@ -52,12 +53,9 @@ function useGaragePublication({ operation, onSuccess }: Options) {
           send: async (revision) => {
             const { api, scope } = context;
             const item = garageActionItem(action, context);
-            const hasNoGroup = item && !item.target_group;
-            if (scope.kind === 'shared' || !activeGroupId || !hasNoGroup) {
-              return api[operation](id, revision);
-            }
-            // The post's card names the active community; the service may know another one as active.
-            const named = await api.patch(id, { target_group: activeGroupId }, revision);
+            const change = scope.kind === 'personal' && item ? nameGroup(item, communities) : {};
+            if (!change.target_group) return api[operation](id, revision);
+            const named = await api.patch(id, change, revision);
             return api[operation](id, named.edit_rev);
           },
           verify: (revision, error) => {

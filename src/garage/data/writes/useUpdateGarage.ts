@@ -4,6 +4,7 @@ import { useActiveGroup } from '@/core/community/activeGroup';
 import { utcNow } from '@/records/idsAndTimes';
 import type { GarageItem, GarageUpdate } from '@/records/posts/garage';
 import { getCachedItems } from '../garageList';
+import { nameGroup } from '../scope/getPostGroupId';
 import { garageMutationRevision } from './garageMutation';
 import { applyGaragePatch, changesSeries, isApplied, wouldPublishAgain } from './garagePatch';
 import { ALREADY_OUT_TEXT, tellWriteError } from './tellWriteError';
@@ -14,19 +15,16 @@ export type GarageUpdateInput = { id: string; patch: GarageUpdate; rev?: number 
 
 export function useUpdateGarage() {
   const client = useQueryClient();
-  const { activeGroupId } = useActiveGroup();
+  const communities = useActiveGroup();
   return useGarageMutation<GarageItem, GarageUpdateInput>({
     mutationFn: async ({ id, patch: given, rev }, context) => {
       const { api, scope } = context;
       const seenRevision = garageMutationRevision(context, id, rev);
       const now = utcNow();
       const items = () => getCachedItems(client, scope) ?? [];
-      const hasNoGroup = items().some(
-        (item) => item.id === id && !item.target_group && !item.vk_post_id,
-      );
-      // The post's card names the active community. When the post is due, another one can be active.
-      const needsGroup = scope.kind === 'personal' && hasNoGroup && given.scheduled_at;
-      const patch = needsGroup && activeGroupId ? { target_group: activeGroupId, ...given } : given;
+      const timed = given.scheduled_at && items().find((item) => item.id === id);
+      const isPersonal = scope.kind === 'personal';
+      const patch = timed && isPersonal ? { ...nameGroup(timed, communities), ...given } : given;
       if (items().some((item) => item.id === id && wouldPublishAgain(item, patch))) {
         throw new Error(ALREADY_OUT_TEXT);
       }

@@ -5,6 +5,7 @@ import type { GarageEnv } from '@/garage/data/scope/garageEnv';
 import { garageItemEditable, selectableGarageIds } from '@/garage/data/scope/garageRights';
 import { isBeingPublished } from '@/garage/data/writes/publications';
 import type { GarageItem } from '@/records/posts/garage';
+import { serviceNow, toServiceTime } from '@/records/serviceClock';
 import { getGroupName } from '../rows/describeItem';
 
 /** How long the service may take to publish a scheduled post. */
@@ -47,7 +48,8 @@ export function useGarageRights(items: GarageItem[], env: GarageEnv, loadedAt: n
       if (status === 'sent') return true;
       const isAwaited = status === 'scheduled' || status === 'queued';
       const time = Date.parse(scheduled_at ?? '');
-      return isAwaited && time >= loadedAt - PUBLISHING_MS && time <= Date.now();
+      const isAfterLoad = time >= toServiceTime(loadedAt) - PUBLISHING_MS;
+      return isAwaited && isAfterLoad && time <= serviceNow();
     },
   });
 }

@@ -3,6 +3,7 @@ import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { GarageItem } from '@/records/posts/garage';
 import type { QueuedVkPost } from '@/records/posts/vkQueue';
+import { serviceNow } from '@/records/serviceClock';
 import { formatDate } from '@/ui/format/formatDate';
 import { Spacing } from '@/ui/tokens';
 import { useNow } from '@/ui/useNow';
@@ -47,7 +48,7 @@ export function GarageCalendar({
 }: Props) {
   const today = dateKey(useNow());
   const [mode, setMode] = useState<'month' | 'week'>('month');
-  const [anchor, setAnchor] = useState(() => new Date());
+  const [anchor, setAnchor] = useState(() => new Date(serviceNow()));
   const [chosenDay, setChosenDay] = useState<DayKey | null>(null);
   const [filters, setFilters] = useState(NO_FILTERS);
 

@@ -1,5 +1,6 @@
 import type { GarageItem } from '@/records/posts/garage';
 import type { QueuedVkPost } from '@/records/posts/vkQueue';
+import { serviceNow } from '@/records/serviceClock';
 import type { GarageFilter, GaragePosts } from './filterGarage';
 import { withoutManaged } from './withoutManaged';
 
@@ -58,7 +59,7 @@ const STORY_MISSED_MS = 2 * 24 * 60 * 60_000;
 
 /** The post was published without its story, which can still be published for two days. */
 const lacksStory = ({ story_error, updated_at }: GarageItem) =>
-  Boolean(story_error) && Date.now() - Date.parse(updated_at) < STORY_MISSED_MS;
+  Boolean(story_error) && serviceNow() - Date.parse(updated_at) < STORY_MISSED_MS;
 
 function getSection(item: GarageItem) {
   if (item.status === 'sent') return item.publish_warning || lacksStory(item) ? 'warned' : 'sent';

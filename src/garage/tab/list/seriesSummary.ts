@@ -1,4 +1,5 @@
 import type { GarageItem } from '@/records/posts/garage';
+import { serviceNow } from '@/records/serviceClock';
 import { formatDate } from '@/ui/format/formatDate';
 import { pluralize } from '@/ui/format/formatNumber';
 
@@ -7,7 +8,7 @@ export const pluralPosts = (count: number) => pluralize(count, 'пост', 'по
 /** How many posts a series has, and when the next and the last one are due. */
 export function seriesSummary(
   items: Pick<GarageItem, 'scheduled_at'>[],
-  now: Date = new Date(),
+  now: Date = new Date(serviceNow()),
 ): string {
   const parts = [pluralPosts(items.length)];
   const first = items[0]?.scheduled_at;

@@ -6,6 +6,7 @@ import type { GarageScope } from '@/garage/data/scope/garageScope';
 import type { GarageScopeSelection } from '@/garage/data/scope/useGarageScopeSelection';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
 import { useTabNavigation } from '@/navigation/TabNavigationContext';
+import { serviceNow } from '@/records/serviceClock';
 import { defaultFutureLocal } from '@/ui/format/scheduleDates';
 import { NO_PREVIEWS, useGarageTabStore } from '../garageTabState';
 import { composerQuestions } from './leaveQuestions';
@@ -33,7 +34,8 @@ export function useNewRecord(selection: GarageScopeSelection) {
   const openPendingDraft = useEffectEvent(() => {
     const draft = consumePendingDraft();
     if (!draft) return;
-    const isBlank = Object.values(draft).every((part) => !part);
+    const { groupId: _, ...content } = draft;
+    const isBlank = Object.values(content).every((part) => !part);
     // "New post" without content returns to the draft that is already open.
     if (isBlank && tab.getState().composer) return;
     openComposer(isBlank ? undefined : draft, () => {
@@ -62,7 +64,7 @@ export function useNewRecord(selection: GarageScopeSelection) {
 /** The time proposed for a new post on a day of the calendar: noon, or a later hour once noon has passed. */
 function proposedTime(day: string): string {
   const noon = `${day}T12:00:00`;
-  if (new Date(noon) > new Date()) return noon;
+  if (new Date(noon) > new Date(serviceNow())) return noon;
   const { dateStr, timeStr } = defaultFutureLocal();
   return `${dateStr}T${timeStr}:00`;
 }

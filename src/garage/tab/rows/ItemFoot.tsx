@@ -3,6 +3,7 @@ import { toast } from '@/core/toast';
 import { usePublication } from '@/garage/data/writes/publications';
 import { cardStyles } from '@/post/card/CardHeader';
 import type { GarageItem } from '@/records/posts/garage';
+import { serviceNow } from '@/records/serviceClock';
 import { formatDate } from '@/ui/format/formatDate';
 import { PAST_SCHEDULE_ERROR } from '@/ui/format/scheduleDates';
 import { AppText } from '@/ui/kit/AppText';
@@ -74,7 +75,7 @@ export function ItemFoot({ item, about, actions }: Props) {
           value={pickerStart(timer)}
           mode={picker}
           is24Hour
-          minimumDate={picker === 'date' ? new Date() : undefined}
+          minimumDate={picker === 'date' ? new Date(serviceNow()) : undefined}
           onChange={(event, moment) => {
             setPicker(null);
             if (event.type !== 'set' || !moment) return;

@@ -1,3 +1,4 @@
+import { serviceNow } from '@/records/serviceClock';
 import {
   localToUTCISO,
   pickerToDatePart,
@@ -18,7 +19,7 @@ export const toCardTimer = (scheduledAt: string | null): CardTimer => ({
 });
 
 /** Without a time yet, takes the next full hour. */
-export function pickDay(timer: CardTimer, day: Date, now = new Date()): Picked {
+export function pickDay(timer: CardTimer, day: Date, now = new Date(serviceNow())): Picked {
   const nextHour = new Date(now);
   nextHour.setHours(now.getHours() + 1, 0);
   const picked = { ...timer, day: pickerToDatePart(day) };
@@ -26,7 +27,7 @@ export function pickDay(timer: CardTimer, day: Date, now = new Date()): Picked {
 }
 
 /** Without a day yet, takes today. */
-export function pickTime(timer: CardTimer, time: Date, now = new Date()): Picked {
+export function pickTime(timer: CardTimer, time: Date, now = new Date(serviceNow())): Picked {
   const picked = { ...timer, time: pickerToTimePart(time) };
   return completePick(picked, { ...picked, day: timer.day || pickerToDatePart(now) }, now);
 }
@@ -40,6 +41,6 @@ function completePick(picked: CardTimer, completed: CardTimer, now: Date): Picke
 }
 
 /** The initial value of the picker. */
-export function pickerStart({ day, time }: CardTimer, now = new Date()): Date {
+export function pickerStart({ day, time }: CardTimer, now = new Date(serviceNow())): Date {
   return new Date(localToUTCISO(day || pickerToDatePart(now), time || pickerToTimePart(now)));
 }

@@ -5,6 +5,7 @@ import { toast } from '@/core/toast';
 import { type MovedPost, useVkPostToGarage } from '@/garage/data/vkQueue/moveToGarage';
 import { showAlert } from '@/platform/dialogs/alert';
 import type { QueuedVkPost, VkToGarageRequest } from '@/records/posts/vkQueue';
+import { serviceNow } from '@/records/serviceClock';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppText } from '@/ui/kit/AppText';
 import { useConfirm } from '@/ui/useConfirm';
@@ -86,9 +87,9 @@ export function MoveToGarageButton({
 }
 
 function useTicks(everyMs: number) {
-  const [now, setNow] = useState(Date.now);
+  const [now, setNow] = useState(serviceNow);
   useEffect(() => {
-    const timer = setInterval(() => setNow(Date.now()), everyMs);
+    const timer = setInterval(() => setNow(serviceNow()), everyMs);
     return () => clearInterval(timer);
   }, [everyMs]);
   return now;

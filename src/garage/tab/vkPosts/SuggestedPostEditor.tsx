@@ -18,6 +18,7 @@ import { storyProblem } from '@/post/story/storyDraft';
 import { TextCard } from '@/post/textEditor/TextCard';
 import { useGarageDraftText } from '@/post/textEditor/useGarageDraftText';
 import type { QueuedVkPost, VkToGarageRequest } from '@/records/posts/vkQueue';
+import { serviceNow } from '@/records/serviceClock';
 import { formatDate } from '@/ui/format/formatDate';
 import { PAST_SCHEDULE_ERROR } from '@/ui/format/scheduleDates';
 import { AppButton } from '@/ui/kit/AppButton';
@@ -75,7 +76,7 @@ function Editor({ post, onBack, onMovedToGarage, form }: EditorProps) {
 
   function askToPublish() {
     const publish_date = at && Math.floor(at.getTime() / 1000);
-    if (publish_date && publish_date <= Date.now() / 1000) {
+    if (publish_date && publish_date <= serviceNow() / 1000) {
       toast.error(PAST_SCHEDULE_ERROR);
       return;
     }

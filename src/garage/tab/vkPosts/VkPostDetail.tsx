@@ -13,8 +13,15 @@ import { mediaApi } from '@/post/media/MediaApi';
 import { MediaEditor, type MediaEditorHandle } from '@/post/media/MediaEditor';
 import { TextCard } from '@/post/textEditor/TextCard';
 import { useGarageDraftText } from '@/post/textEditor/useGarageDraftText';
+import { utcNow } from '@/records/idsAndTimes';
 import { type QueuedVkPost, type VkToGarageRequest, vkPostId } from '@/records/posts/vkQueue';
-import { PAST_SCHEDULE_ERROR, toDatePart, toTimePart } from '@/ui/format/scheduleDates';
+import { serviceNow } from '@/records/serviceClock';
+import {
+  localToUTCISO,
+  PAST_SCHEDULE_ERROR,
+  toDatePart,
+  toTimePart,
+} from '@/ui/format/scheduleDates';
 import { AppButton } from '@/ui/kit/AppButton';
 import { useMounted } from '@/ui/useMounted';
 import { MoveToGarageButton } from './MoveToGarageButton';
@@ -32,13 +39,11 @@ type Props = {
 
 const own = mediaApi();
 
-const toUnixSeconds = (date: string, time: string) =>
-  Math.floor(new Date(`${date}T${time}`).getTime() / 1000);
-
 function toFields({ text, attachments, date }: QueuedVkPost) {
-  const moment = date ?? new Date().toISOString();
-  return { text, attachments, date: toDatePart(moment), time: toTimePart(moment) };
+  return { text, attachments, scheduledAt: date ?? utcNow() };
 }
+
+const toLocal = (moment: string) => ({ date: toDatePart(moment), time: toTimePart(moment) });
 
 /** The editor of a post that is scheduled at VK itself. */
 export function VkPostDetail(props: Props) {
@@ -62,7 +67,8 @@ function Editor({ post, onBack, onDelete, readOnly = false, onMovedToGarage, for
 
   const isTextChanged = fields.text !== start.text;
   const isMediaChanged = !isDeepEqual(fields.attachments, start.attachments);
-  const isTimeChanged = fields.date !== start.date || fields.time !== start.time;
+  const { date, time } = toLocal(fields.scheduledAt);
+  const isTimeChanged = !isDeepEqual({ date, time }, toLocal(start.scheduledAt));
   const hasChanges = isTextChanged || isMediaChanged || isTimeChanged;
   const isBusy = isSaving || isMoving;
 
@@ -71,8 +77,8 @@ function Editor({ post, onBack, onDelete, readOnly = false, onMovedToGarage, for
 
   /** In Unix seconds. If the time has passed, shows the error and returns undefined. */
   function publishDate(): number | undefined {
-    const seconds = toUnixSeconds(fields.date, fields.time);
-    if (seconds > Date.now() / 1000) return seconds;
+    const seconds = Math.floor(Date.parse(fields.scheduledAt) / 1000);
+    if (seconds > serviceNow() / 1000) return seconds;
     toast.error(PAST_SCHEDULE_ERROR);
     return undefined;
   }
@@ -130,10 +136,13 @@ function Editor({ post, onBack, onDelete, readOnly = false, onMovedToGarage, for
         onUploadingChange={setIsUploading}
       />
       <TimeEditor
-        date={fields.date}
-        time={fields.time}
+        date={date}
+        time={time}
         disabled={readOnly || isBusy}
-        onChange={change}
+        onChange={(next) => {
+          const moment = { date, time, ...next };
+          change({ scheduledAt: localToUTCISO(moment.date, moment.time) });
+        }}
       />
       {!readOnly && (
         <View style={styles.actions}>
@@ -147,7 +156,7 @@ function Editor({ post, onBack, onDelete, readOnly = false, onMovedToGarage, for
             <MoveToGarageButton
               post={post}
               hasChanges={hasChanges}
-              newDate={isTimeChanged ? `${fields.date}T${fields.time}` : undefined}
+              newDate={isTimeChanged ? fields.scheduledAt : undefined}
               buildBody={moveBody}
               hasVideo={fields.attachments.some(({ type }) => type === 'video')}
               disabled={isSaving || isUploading}

@@ -27,6 +27,7 @@ import { generateUuidv7 } from '@/records/idsAndTimes';
 import type { PostAttachment } from '@/records/posts/postFields';
 import type { Post, PostCreate } from '@/records/posts/posts';
 import { type QueuedVkPost, vkPostId } from '@/records/posts/vkQueue';
+import { serviceNow } from '@/records/serviceClock';
 import { PAST_SCHEDULE_ERROR } from '@/ui/format/scheduleDates';
 
 export type SuggestedPublication = {
@@ -78,8 +79,7 @@ export function usePublishSuggested(post: QueuedVkPost, onDone: () => void) {
   }
 
   async function publishStory({ story, content, publish_date }: SuggestedPublication) {
-    const delay = publish_date ? publish_date - Math.floor(Date.now() / 1000) : 0;
-    const body = {
+    const buildBody = (): PostCreate => ({
       ...content,
       ...normalizeStory(story),
       story_title: getStoryTitle(story, content.text) || null,
@@ -89,11 +89,13 @@ export function usePublishSuggested(post: QueuedVkPost, onDone: () => void) {
           target_id: post.group_id,
           include_source: false,
           post_immediately: !publish_date,
-          delay_seconds: delay,
+          delay_seconds: publish_date
+            ? Math.max(1, publish_date - Math.floor(serviceNow() / 1000))
+            : 0,
         },
       ],
-    };
-    const { post: made, forget } = await createStoryOnce(vkPostId(post), body, createPost);
+    });
+    const { post: made, forget } = await createStoryOnce(vkPostId(post), buildBody, createPost);
     const { stories, publish_errors, garage_item_ids } = made;
     const result = stories[0];
     if (publish_date && garage_item_ids.length === 0) {
@@ -125,7 +127,7 @@ export function usePublishSuggested(post: QueuedVkPost, onDone: () => void) {
     async publish(publication: SuggestedPublication) {
       const { publish_date } = publication;
       // The time may have passed while the question was open; VK would publish at once.
-      if (publish_date && publish_date <= Date.now() / 1000) {
+      if (publish_date && publish_date <= serviceNow() / 1000) {
         toast.error(PAST_SCHEDULE_ERROR);
         return;
       }
@@ -151,7 +153,7 @@ type Attempt = StoredDraft & { requestId: string };
  */
 async function createStoryOnce(
   id: string,
-  body: PostCreate,
+  buildBody: () => PostCreate,
   createPost: (body: PostCreate) => Promise<Post>,
 ): Promise<{ post: Post; forget: () => Promise<void> }> {
   const draftStore = accountDraftStore('suggested_story');
@@ -162,6 +164,6 @@ async function createStoryOnce(
     const attempt: Attempt = { id, media: { uploads: [] }, requestId };
     await storeDraft(draftStore, attempt);
   }
-  const post = found ?? (await createPost({ ...body, client_request_id: requestId }));
+  const post = found ?? (await createPost({ ...buildBody(), client_request_id: requestId }));
   return { post, forget: () => deleteDraft(draftStore, id) };
 }

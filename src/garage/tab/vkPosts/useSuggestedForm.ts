@@ -9,7 +9,8 @@ type Fields = Pick<QueuedVkPost, 'text' | 'attachments'>;
 export type SuggestedPlan = {
   isSigned: boolean;
   isTimerOn: boolean;
-  moment: { date: string; time: string };
+  /** In UTC. */
+  scheduledAt: string;
   story: PostStory;
 };
 

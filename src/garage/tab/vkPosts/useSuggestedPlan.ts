@@ -1,16 +1,9 @@
 import { useEffect, useState } from 'react';
 import { useStore } from 'zustand';
 import { newStory } from '@/post/story/storyDraft';
-import { defaultFutureLocal } from '@/ui/format/scheduleDates';
+import { defaultFutureISO, localToUTCISO, toDatePart, toTimePart } from '@/ui/format/scheduleDates';
 import type { SuggestedForm, SuggestedPlan } from './useSuggestedForm';
 import { useSuggestedStory } from './useSuggestedStory';
-
-type Moment = SuggestedPlan['moment'];
-
-const suggestedMoment = (): Moment => {
-  const { dateStr, timeStr } = defaultFutureLocal();
-  return { date: dateStr, time: timeStr };
-};
 
 /** The state of the plan in an open editor. It is persisted together with the form. */
 export function useSuggestedPlan(form: SuggestedForm, hasAuthor: boolean) {
@@ -18,14 +11,15 @@ export function useSuggestedPlan(form: SuggestedForm, hasAuthor: boolean) {
   const [persisted] = useState(form.extra.plan);
   const [isSigned, setIsSigned] = useState(persisted?.isSigned ?? hasAuthor);
   const [isTimerOn, setIsTimerOn] = useState(persisted?.isTimerOn ?? false);
-  const [moment, setMoment] = useState(persisted?.moment ?? suggestedMoment);
+  const [scheduledAt, setScheduledAt] = useState(persisted?.scheduledAt ?? defaultFutureISO);
   const story = useSuggestedStory(attachments, text, persisted?.story ?? newStory);
   const settings = story.story;
   useEffect(
-    () => persistPlan(form, { isSigned, isTimerOn, moment, story: settings }),
-    [form, isSigned, isTimerOn, moment, settings],
+    () => persistPlan(form, { isSigned, isTimerOn, scheduledAt, story: settings }),
+    [form, isSigned, isTimerOn, scheduledAt, settings],
   );
 
+  const moment = { date: toDatePart(scheduledAt), time: toTimePart(scheduledAt) };
   return {
     story,
     isSigned,
@@ -34,13 +28,16 @@ export function useSuggestedPlan(form: SuggestedForm, hasAuthor: boolean) {
     toggleTimer() {
       setIsTimerOn(!isTimerOn);
       if (isTimerOn) return;
-      setMoment(suggestedMoment());
+      setScheduledAt(defaultFutureISO());
       story.onTimer();
     },
     moment,
-    changeMoment: (change: Partial<Moment>) => setMoment({ ...moment, ...change }),
+    changeMoment(change: Partial<typeof moment>) {
+      const { date, time } = { ...moment, ...change };
+      setScheduledAt(localToUTCISO(date, time));
+    },
     /** When to publish; undefined for at once. */
-    at: isTimerOn ? new Date(`${moment.date}T${moment.time}`) : undefined,
+    at: isTimerOn ? new Date(scheduledAt) : undefined,
   };
 }
 

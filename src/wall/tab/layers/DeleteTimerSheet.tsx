@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { toast } from '@/core/toast';
 import { MomentFields } from '@/post/options/MomentFields';
+import { serviceNow } from '@/records/serviceClock';
 import { FormSheet } from '@/ui/form/FormSheet';
 import { formatDate } from '@/ui/format/formatDate';
 import { defaultFutureLocal, toDatePart, toTimePart } from '@/ui/format/scheduleDates';
@@ -32,7 +33,7 @@ export function DeleteTimerSheet({ post, timer, onSchedule, onClose }: Props) {
       toast.error('Некорректные дата или время');
       return false;
     }
-    if (moment.getTime() <= Date.now()) {
+    if (moment.getTime() <= serviceNow()) {
       toast.error('Время удаления должно быть в будущем');
       return false;
     }

@@ -12,6 +12,7 @@ import Trash from 'lucide-react-native/icons/trash-2';
 import { toast } from '@/core/toast';
 import { VK_DOMAIN } from '@/core/vkHosts';
 import { writeClipboard } from '@/platform/clipboard';
+import { serviceNow } from '@/records/serviceClock';
 import type { WallPost } from '@/records/vk/vk';
 import { openContentUrl } from '@/text/links/openContentUrl';
 import { MenuSheet, type SheetAction } from '@/ui/sheets/MenuSheet';
@@ -61,7 +62,7 @@ function getActions(
       icon: isPinned ? PinOff : Pin,
       onPress: () => onWrite(post, isPinned ? 'unpin' : 'pin'),
     },
-    ...(Date.now() / 1000 - post.date < EDITABLE_SECONDS
+    ...(serviceNow() / 1000 - post.date < EDITABLE_SECONDS
       ? [{ label: 'Редактировать', icon: Pencil, onPress: () => onEdit(post) }]
       : []),
     {

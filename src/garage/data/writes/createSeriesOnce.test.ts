@@ -1,0 +1,45 @@
+import { getSessionCache } from '@/core/cache/sessionCache';
+import { personalGarageApi } from '@/garage/data/api/personalGarageApi';
+import type { GarageItem } from '@/records/posts/garage';
+import { garageItem } from '@/testing/testGarage';
+import { signInTestAccount } from '@/testing/testSignIn';
+import { testService } from '../../../../service/testing/testService';
+import { createSeriesOnce } from './createSeriesOnce';
+
+const service = testService();
+const DAY_MS = 24 * 60 * 60_000;
+
+test.each([undefined, 'reply'] as const)(
+  'a series beyond a change of clocks keeps its hour (lost: %s)',
+  async (lost) => {
+    const data = { garage: [garageItem('Афиша')] };
+    const account = await signInTestAccount(service.url, { data });
+    const garage = async () =>
+      (await account.request<{ items: GarageItem[] }>('GET', '/garage')).items;
+    const [root] = await garage();
+    const change = Date.now() + 3 * DAY_MS;
+    jest.spyOn(Date.prototype, 'getTimezoneOffset').mockImplementation(function (this: Date) {
+      return this.getTime() < change ? 240 : 300;
+    });
+    const day = (count: number) =>
+      new Date(Date.now() + count * DAY_MS)
+        .toISOString()
+        .slice(0, 10)
+        .split('-')
+        .reverse()
+        .join('.');
+    if (lost) await account.fault({ method: 'POST', path: '/garage/schedule', lost });
+
+    const schedule_text = `${day(1)} в 12:00\n${day(5)} в 12:00`;
+    const schedule = { garage_item_id: root?.id ?? '', schedule_text } as never;
+    const api = personalGarageApi(getSessionCache().queryClient);
+    const saved = await createSeriesOnce(api, schedule, { edit_rev: root?.edit_rev });
+
+    const posts = await garage();
+    expect(posts.map(({ scheduled_at }) => scheduled_at?.slice(11, 16)).sort()).toEqual([
+      '16:00',
+      '17:00',
+    ]);
+    expect(saved).toMatchObject({ edit_rev: posts.find(({ id }) => id === root?.id)?.edit_rev });
+  },
+);
