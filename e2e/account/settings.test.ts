@@ -225,7 +225,7 @@ test('back asks before edits are dropped, and closes one layer at a time', async
   await expect(community(page, 'Тёплая кухня')).toBeVisible();
 });
 
-test('a switch saves at once and takes other edits along; the last press counts', async ({
+test('a switch saves at once, but not what waits for «Сохранить»; the last press counts', async ({
   page,
   account,
 }) => {
@@ -247,6 +247,8 @@ test('a switch saves at once and takes other edits along; the last press counts'
   await expect.poll(async () => (await stored(account)).notify_errors).toBe(true);
   await photo(page, 'settings-notifications');
   await expect(errors).toBeChecked();
+  expect((await groupsOf(account))[KITCHEN]?.hashtags).toBe('');
+  await save(page).tap();
   await expect(save(page)).toHaveCount(0);
   expect((await groupsOf(account))[KITCHEN]?.hashtags).toBe('#рецепты');
 });

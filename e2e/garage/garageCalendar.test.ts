@@ -123,7 +123,8 @@ test.describe('a calendar of many posts', () => {
 test.describe('an empty calendar', () => {
   test.use({ data: connectedAccount() });
 
-  test('offers a new post, on the free day that was chosen', async ({ page }) => {
+  test('offers a new post, on the free day that was chosen', async ({ page, account }) => {
+    await account.hideClock();
     const now = onDay(0, 10);
     await page.clock.install({ time: now });
     await openCalendar(page);
@@ -147,7 +148,8 @@ test.describe('an evening', () => {
     ]),
   });
 
-  test('the day changes at midnight while the calendar is open', async ({ page }) => {
+  test('the day changes at midnight while the calendar is open', async ({ page, account }) => {
+    await account.hideClock();
     await page.clock.install({ time: onDay(0, 23, 58) });
     await openCalendar(page);
     await expect(heading(page, 'Сегодня — 1 пост')).toBeVisible();
@@ -163,7 +165,11 @@ test.describe('an evening', () => {
     await expect(page.getByRole('button', { name: 'Время: 12:00' })).toBeVisible();
   });
 
-  test('a new post for today is never proposed for a time already past', async ({ page }) => {
+  test('a new post for today is never proposed for a time already past', async ({
+    page,
+    account,
+  }) => {
+    await account.hideClock();
     await page.clock.install({ time: onDay(1, 14, 20) });
     await openCalendar(page);
     await page.getByRole('button', { name: 'Новая запись: Сегодня' }).click();

@@ -53,6 +53,8 @@ type SetFault = z.output<typeof Fault> & { release?: Promise<void> };
 
 export const faultsOf = perAccount(() => [] as SetFault[]);
 export const logOf = perAccount(() => [] as LoggedRequest[]);
+/** For tests that set the clock of the page, which the app would correct by that of the service. */
+export const clocksOf = perAccount(() => ({ isTold: true }));
 const releases = perAccount(() => new Set<() => void>());
 
 export function setFault(account: Account, fault: z.output<typeof Fault>) {
@@ -70,6 +72,7 @@ export const withFaults: MiddlewareHandler<ServiceEnv> = async (c, next) => {
   const body = await readRequestBody(c);
   const account = findAccount(c, body);
   if (!account) return next();
+  if (!clocksOf(account).isTold) (c.env as HttpBindings).outgoing.sendDate = false;
 
   const path = c.req.path.replace('/api/v1', '');
   const entry: LoggedRequest = {

@@ -69,6 +69,9 @@ export async function testAccount(serviceUrl: string, options: TestAccountOption
     /** Lets requests continue that a fault holds (`held`). */
     letGo: () => send('POST', '/test/let-go'),
 
+    /** Replies no longer tell the service's time, for a test that sets the clock of the page. */
+    hideClock: () => send('POST', '/test/hide-clock'),
+
     /** The requests that the app sent so far, oldest first. */
     log,
 

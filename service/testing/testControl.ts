@@ -4,7 +4,7 @@ import { z } from 'zod';
 import { readBody, refuse, type ServiceEnv } from '../family';
 import { finishWork } from '../later';
 import { visitors } from '../vk/visitors';
-import { Fault, faultsOf, getBearerToken, letGo, logOf, setFault } from './faults';
+import { clocksOf, Fault, faultsOf, getBearerToken, letGo, logOf, setFault } from './faults';
 
 const NewAccount = z.strictObject({
   name: z.string().default('Анна Смирнова'),
@@ -50,6 +50,11 @@ export function testControl(app: Hono<ServiceEnv>) {
 
   app.post('/test/let-go', (c) => {
     letGo(c.var.account);
+    return c.json({ ok: true });
+  });
+
+  app.post('/test/hide-clock', (c) => {
+    clocksOf(c.var.account).isTold = false;
     return c.json({ ok: true });
   });
 
