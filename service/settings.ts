@@ -1,16 +1,27 @@
 import { z } from 'zod';
+import { isDeepEqual } from '@/core/isDeepEqual';
 import {
   type Settings,
   SettingsCreateSchema,
   SettingsReadSchema,
 } from '@/records/settings/settings';
-import { type Family, readBody, refuse } from './family';
+import { checked, type Family, readBody, refuse } from './family';
 import { readCommunityKey } from './vk/demoKeys';
 import { perAccount } from './world';
 
-export const settingsOf = perAccount(({ data }) =>
-  SettingsReadSchema.parse({ vk_token: '', ...data.settings }),
-);
+type Bot = Settings['groups'][number]['bot'];
+
+export const settingsOf = perAccount(({ data }) => {
+  const groups = (data.settings?.groups ?? []) as { bot?: Bot }[];
+  const settings = SettingsReadSchema.parse({
+    vk_token: '',
+    ...data.settings,
+    groups: groups.map((group) => ({ ...group, bot: null })),
+  });
+  // Bots aren't checked here: one may have been stored under older or newer rules.
+  for (const [index, group] of settings.groups.entries()) group.bot = groups[index]?.bot ?? null;
+  return settings;
+});
 
 /** Secrets are sent only as "***". Sent back like that, they stay unchanged. */
 const SECRETS = [
@@ -64,10 +75,12 @@ export const settings: Family = (app) => {
   app.get('/settings', (c) => c.json(masked(settingsOf(c.var.account))));
 
   app.post('/settings', async (c) => {
-    const checked = await readBody(c, SettingsCreateSchema);
-    refuseForeignKeys(checked.groups);
     const stored = settingsOf(c.var.account);
-    merge(stored, await c.req.json(), checked);
+    const sent = withoutUnchangedBots(await readBody(c, z.looseObject({})), stored);
+    const settings = checked(SettingsCreateSchema, sent);
+    refuseForeignKeys(settings.groups);
+    countBotRevisions(settings.groups, stored);
+    merge(stored, sent, settings);
     return c.json(masked(stored));
   });
 
@@ -93,6 +106,29 @@ export const settings: Family = (app) => {
     return c.json({ ok, message: ok ? 'Сообщение отправлено' : 'Сначала сохраните токен бота' });
   });
 };
+
+/** A bot that comes back as it is stays, also if the rules have changed since it was stored. */
+function withoutUnchangedBots(sent: Record<string, unknown>, stored: Settings) {
+  if (!Array.isArray(sent.groups)) return sent;
+  const groups = sent.groups.map((group) => {
+    const known = stored.groups.find(({ group_id }) => group_id === group?.group_id);
+    if (!known || !isDeepEqual(known.bot, group.bot)) return group;
+    const { bot, ...others } = group;
+    return others;
+  });
+  return { ...sent, groups };
+}
+
+/** Each change of a bot gets the next revision; one that was made to an older revision is refused. */
+function countBotRevisions(groups: Settings['groups'], stored: Settings) {
+  for (const { group_id, bot } of groups) {
+    if (bot?.version !== 2) continue;
+    const known = stored.groups.find((group) => group.group_id === group_id)?.bot;
+    const rev = known?.version === 2 ? (known.rev ?? 0) : 0;
+    if (known && bot.rev !== rev) refuse(409, 'Бота изменили на другом устройстве');
+    bot.rev = rev + 1;
+  }
+}
 
 function refuseForeignKeys(groups: Settings['groups']) {
   for (const [index, { group_id, community_token }] of groups.entries()) {

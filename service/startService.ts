@@ -8,6 +8,7 @@ import { HTTPException } from 'hono/http-exception';
 import { ai } from './ai';
 import { appStatus } from './appStatus';
 import { ownAccount, signIn } from './auth';
+import { bots } from './bots/bots';
 import { appPage, builtFile } from './browserBuild';
 import { createDemoAccount } from './demo/demoAccount';
 import { demoLife } from './demo/demoLife';
@@ -61,6 +62,7 @@ const signedInOnly: Family[] = [
   templates.family,
   store,
   vkProxy,
+  bots,
   posts,
   links,
   personalGarage,

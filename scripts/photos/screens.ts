@@ -1,4 +1,5 @@
 import type { Screen } from './Screen';
+import { botScreens } from './screens/bots';
 import { connectScreens } from './screens/connect';
 import { garageScreens } from './screens/garage';
 import { guardScreens } from './screens/guard';
@@ -23,6 +24,7 @@ export const screens: Screen[] = [
   ...messagesScreens,
   ...parsersScreens,
   ...settingsScreens,
+  ...botScreens,
   ...statsScreens,
   ...guardScreens,
 ];

@@ -1,5 +1,6 @@
 import { addItem, removeItem } from '../garage/garageItems';
 import type { AccountData, World } from '../world';
+import { demoBot, demoBotJournal } from './bots';
 import { KITCHEN, TOWN } from './communities';
 import { connectedAccount, connectedGroups } from './connectedAccount';
 import { demoGarage, demoQueue } from './garage';
@@ -49,6 +50,7 @@ export const demoData = (): AccountData => ({
     groups: connectedGroups().map((group) => ({
       ...group,
       ...(group.group_id === String(KITCHEN) && decorated),
+      ...(group.group_id === String(TOWN) && { bot_enabled: true, bot: demoBot() }),
       comment_guard: demoRules[group.group_id],
     })),
     ord_enabled: true,
@@ -56,6 +58,7 @@ export const demoData = (): AccountData => ({
     ord_self_org_inn: '390598765432',
     ord_self_org_name: 'Смирнова Анна Сергеевна',
     secretary_bot_enabled: true,
+    secretary_bot_journal_enabled: true,
     ai_provider: 'proxyapi',
     ai_model: 'openai/gpt-4o-mini',
     ai_api_key_proxyapi: 'sk-demo',
@@ -73,6 +76,7 @@ export const demoData = (): AccountData => ({
   parsers: demoParsers(),
   bans: demoBans(),
   guardEvents: demoJournal(),
+  botJournal: demoBotJournal(),
   deletion: { ad_timers: 2, ord_reports_open: 1, payments: 3 },
 });
 

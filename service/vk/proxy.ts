@@ -8,6 +8,7 @@ import { banMethods } from './methods/bans';
 import { commentMethods } from './methods/comments';
 import { editPost } from './methods/editPost';
 import { longPoll } from './methods/events';
+import { groupSettings } from './methods/groupSettings';
 import { messages } from './methods/messages';
 import { pages } from './methods/pages';
 import { photos } from './methods/photos';
@@ -25,6 +26,7 @@ const methods: VkMethods = {
   ...photos,
   ...messages,
   ...longPoll,
+  ...groupSettings,
 };
 
 const Call = z.object({

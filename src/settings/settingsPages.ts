@@ -7,6 +7,7 @@ import { openSupport } from '@/navigation/supportStore';
 import { accountPage } from './account/accountPage';
 import { aiPage } from './ai/aiPage';
 import { appearancePage } from './appearance/appearancePage';
+import { secretaryBotPage } from './bots/secretaryBotPage';
 import { communitiesPage } from './communities/communitiesPage';
 import { garagePage } from './garage/garagePage';
 import { legalPage } from './legalPage';
@@ -48,7 +49,15 @@ export const settingsPages: readonly Section[] = [
   { rows: [supportLink, accountPage] },
   {
     label: 'Работа с сообществами',
-    rows: [communitiesPage, publishingPage, garagePage, aiPage, ordPage, toolsPage],
+    rows: [
+      communitiesPage,
+      publishingPage,
+      garagePage,
+      aiPage,
+      ordPage,
+      secretaryBotPage,
+      toolsPage,
+    ],
   },
   { rows: [statsLink] },
   {

@@ -21,6 +21,10 @@ const withoutLongPollOf = perAccount(
   ({ data }) => new Set((data.withoutLongPoll ?? [SHELTER]) as (number | undefined)[]),
 );
 
+export function startLongPoll(account: Account, group: number | undefined) {
+  withoutLongPollOf(account).delete(group);
+}
+
 export const longPoll: VkMethods = {
   'groups.getLongPollServer': {
     key: 'community',

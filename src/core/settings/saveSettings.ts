@@ -2,7 +2,7 @@ import { runSerially } from '@/platform/store/runSerially';
 import type { Settings } from '@/records/settings/settings';
 import { readSettingsRecord } from '@/records/settings/settingsReader';
 import { api } from '../api/api';
-import { isOutcomeUnknown, verifyWrite } from '../api/outcome';
+import { clientErrorStatus, isOutcomeUnknown, verifyWrite } from '../api/outcome';
 import { validateReply } from '../api/validateReply';
 import { getSessionCache } from '../cache/sessionCache';
 import { tellError } from '../errors/tellError';
@@ -121,6 +121,11 @@ async function saveWithRetries(session: AccountSession, change: SettingsChange) 
     const before = stored;
     const body = buildFullBody(before, change(before));
     const { saved = { ...before, ...body } as Settings, failure } = await post(session, body);
+    if (clientErrorStatus(failure) === BOT_CONFLICT) {
+      if (tries === 3) throw failure;
+      stored = await fetchSettings(session);
+      continue;
+    }
     const now = await fetchWithTimeout(session).catch(() => {
       if (failure) throw failure;
       return saved;
@@ -144,7 +149,10 @@ function buildFullBody(stored: Settings, changed: SettingsBody): SettingsBody {
   return { ...body, groups: body.groups?.map(toGroupBody) };
 }
 
-/** Resolves with the saved record, or with the error when the outcome is unknown. */
+/** Another device has changed a community's bot since the settings were fetched. */
+const BOT_CONFLICT = 409;
+
+/** Resolves with the saved record, or with the error when the outcome is unknown or a retry can help. */
 async function post(
   session: AccountSession,
   body: SettingsBody,
@@ -153,7 +161,7 @@ async function post(
     const { data } = await api.post('/settings', body, { _accountSession: session });
     return { saved: takeNewest(validateReply(data, readSettingsRecord), session) };
   } catch (failure) {
-    if (!isOutcomeUnknown(failure)) throw failure;
+    if (!isOutcomeUnknown(failure) && clientErrorStatus(failure) !== BOT_CONFLICT) throw failure;
     return { failure };
   }
 }

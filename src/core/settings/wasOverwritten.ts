@@ -1,6 +1,6 @@
 import type { Settings } from '@/records/settings/settings';
 import { isDeepEqual } from '../isDeepEqual';
-import { type SettingsBody, toGroupBody } from './settingsForm';
+import { type GroupBody, type SettingsBody, toGroupBody } from './settingsForm';
 
 /**
  * True when a field that a save has changed is `now` back at its value from before: another device has saved the
@@ -35,8 +35,22 @@ const isEntryReverted = (lists: unknown[][]) =>
 /** The record's values of the fields in `body`, including each community's. */
 function pickFields({ groups, ...body }: SettingsBody, record: Settings): Record<string, unknown> {
   const ownFields = Object.keys(body).map((name) => [name, record[name as keyof Settings]]);
-  const groupFields = (groups ? record.groups : []).flatMap((group) =>
-    Object.entries(toGroupBody(group)).map(([name, value]) => [`${group.group_id} ${name}`, value]),
-  );
+  const groupFields = (groups ? record.groups : []).flatMap((group) => {
+    const { bot, ...fields } = toGroupBody(group);
+    return Object.entries({ ...fields, ...splitBot(bot) }).map(([name, value]) => [
+      `${group.group_id} ${name}`,
+      value,
+    ]);
+  });
   return Object.fromEntries([...ownFields, ...groupFields]);
+}
+
+/** The buttons of a bot are saved one by one too, and its revision is none of the user's. */
+function splitBot(bot: GroupBody['bot']): Record<string, unknown> {
+  if (bot?.version !== 2) return { bot };
+  const { scenarios, rev, ...others } = bot;
+  return {
+    bot: others,
+    ...Object.fromEntries((scenarios ?? []).map((button) => [`bot ${button.id}`, button])),
+  };
 }

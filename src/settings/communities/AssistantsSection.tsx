@@ -1,19 +1,26 @@
 import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import { findCommunity, normalizeGroupId } from '@/core/community/communityIds';
+import type { GroupDraft } from '@/core/settings/settingsForm';
 import { guardSubtitle } from '@/guard/guardTexts';
 import { useNavigationActions } from '@/navigation/TabNavigationContext';
 import { AppGroup } from '@/ui/kit/AppGroup';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppRow } from '@/ui/kit/AppRow';
+import { AppToggle } from '@/ui/kit/AppToggle';
 import { SectionLabel } from '@/ui/kit/SectionLabel';
+import { useBotToggle } from '../bots/data/useBotToggle';
 import { useSettingsForm } from '../form/SettingsFormProvider';
 
+type Props = { group: GroupDraft; onOpenBot: () => void };
+
 /** What works in a community by itself, each with a page of its own. */
-export function AssistantsSection({ groupId }: { groupId: string }) {
+export function AssistantsSection({ group, onOpenBot }: Props) {
   const { settings } = useSettingsForm();
   const { openOverlay } = useNavigationActions();
-  const saved = findCommunity(settings?.groups, groupId);
-  const group_id = normalizeGroupId(groupId);
+  const toggleBot = useBotToggle();
+  const isBotOffered = settings?.secretary_bot_enabled;
+  const saved = findCommunity(settings?.groups, group.group_id);
+  const group_id = normalizeGroupId(group.group_id);
   return (
     <>
       <SectionLabel>Помощники</SectionLabel>
@@ -26,6 +33,23 @@ export function AssistantsSection({ groupId }: { groupId: string }) {
           right={saved && <AppIcon icon={ChevronRight} tone="dim" />}
           onPress={() => openOverlay('comment_guard', { group_id })}
         />
+        {isBotOffered && (
+          <AppToggle
+            title="Бот-секретарь"
+            topic="secretary_bot"
+            subtitle="Меню и приём заявок на рекламу в сообщениях"
+            value={group.bot_enabled}
+            onValueChange={(isOn) => void toggleBot(group.group_id, isOn)}
+          />
+        )}
+        {isBotOffered && (
+          <AppRow
+            title="Настроить бота"
+            subtitle="Ветки, тексты, цена"
+            right={<AppIcon icon={ChevronRight} tone="dim" />}
+            onPress={onOpenBot}
+          />
+        )}
       </AppGroup>
     </>
   );

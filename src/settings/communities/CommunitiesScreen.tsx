@@ -20,7 +20,7 @@ import { SettingsSubScreen } from '../SettingsSubScreen';
 import { ActiveCommunitySection } from './ActiveCommunitySection';
 import { AddCommunitySheet } from './AddCommunitySheet';
 import { CommentsPageSection } from './CommentsPageSection';
-import { CommunityScreen } from './CommunityScreen';
+import { CommunityPages } from './CommunityPages';
 
 /** The account's communities, and the card of the one that was chosen. */
 export function CommunitiesScreen({ title, onBack, request }: SettingsPageProps) {
@@ -38,7 +38,12 @@ export function CommunitiesScreen({ title, onBack, request }: SettingsPageProps)
   if (selected) {
     const { group_id } = selected;
     return (
-      <CommunityScreen key={group_id} groupId={group_id} onBack={() => setSelectedId(undefined)} />
+      <CommunityPages
+        key={group_id}
+        groupId={group_id}
+        first="card"
+        onBack={() => setSelectedId(undefined)}
+      />
     );
   }
   return (

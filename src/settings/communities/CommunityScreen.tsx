@@ -14,10 +14,10 @@ import { AssistantsSection } from './AssistantsSection';
 import { CommunityKeySection } from './CommunityKeySection';
 import { CommunityWatermark } from './CommunityWatermark';
 
-type Props = { groupId: string; onBack: () => void };
+type Props = { groupId: string; onBack: () => void; onOpenBot: () => void };
 
 /** One community of the settings form: its name, key, hashtags and watermark. */
-export function CommunityScreen({ groupId, onBack }: Props) {
+export function CommunityScreen({ groupId, onBack, onOpenBot }: Props) {
   const { form, updateGroup, removeGroup } = useSettingsForm();
   const group = findCommunity(form.groups, groupId);
   if (!group) return null;
@@ -69,7 +69,7 @@ export function CommunityScreen({ groupId, onBack }: Props) {
 
       <CommunityWatermark group={group} />
 
-      <AssistantsSection groupId={groupId} />
+      <AssistantsSection group={group} onOpenBot={onOpenBot} />
 
       <View style={styles.foot}>
         <AppButton title="Удалить сообщество" variant="danger" onPress={() => void askToRemove()} />

@@ -50,6 +50,10 @@ const TOO_MANY_CALLS = 6;
 const isRefusal = (error: unknown) =>
   error instanceof VkApiError && !error.isUnsure && error.code !== TOO_MANY_CALLS;
 
+/** In a new community Long Poll is off, until this test switches it on. */
+const isLongPollOff = (error: unknown) =>
+  error instanceof VkApiError && error.code === 100 && /long ?poll/i.test(error.message);
+
 function describeFailure(error: unknown): BotAlert {
   const reason = humanizeVkError(extractErrorMessage(error));
   return isRefusal(error)
@@ -103,7 +107,9 @@ export async function runBotConnectionTest(
     ['messages.getConversations', { count: 1 }],
   ] as const) {
     const { error } = await tryCall(method, params);
-    if (error) return { alerts: [describeFailure(error)], revert: isRefusal(error) };
+    if (error && !isLongPollOff(error)) {
+      return { alerts: [describeFailure(error)], revert: isRefusal(error) };
+    }
   }
 
   const capabilities = await tryCall('groups.setSettings', { group_id, bots_capabilities: 1 });

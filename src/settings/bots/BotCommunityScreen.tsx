@@ -1,0 +1,171 @@
+import { useState } from 'react';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { hasCommunityToken } from '@/core/api/vkProxy';
+import { findCommunity } from '@/core/community/communityIds';
+import { isDeepEqual } from '@/core/isDeepEqual';
+import type { GroupDraft } from '@/core/settings/settingsForm';
+import { effectiveBotConfig } from '@/records/bot/botConfig';
+import { communityName } from '@/records/settings/communityName';
+import type { GroupEntry } from '@/records/settings/settings';
+import { AppButton } from '@/ui/kit/AppButton';
+import { AppText } from '@/ui/kit/AppText';
+import { AppToggle } from '@/ui/kit/AppToggle';
+import { SettingsCard } from '@/ui/settings/SettingsCard';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { Spacing } from '@/ui/tokens';
+import { useSettingsForm } from '../form/SettingsFormProvider';
+import { SettingsSubScreen } from '../SettingsSubScreen';
+import { enabledBranchTitles } from './botStatus';
+import { BotFlowProvider } from './data/botFlow';
+import { useBotConfigDraft } from './data/useBotConfigDraft';
+import { numericGroupId, useBotToggle, useIsBotTested } from './data/useBotToggle';
+import { BotJournalScreen } from './journal/BotJournalScreen';
+
+const behaviourNotes = [
+  'Бот задаёт вопросы по очереди, а ответы попадают туда, куда вы выбрали у кнопки',
+  'Если вы поменяли вопросы, пока человек отвечает, он доотвечает по-старому, а новые вопросы увидят следующие',
+  'Если человек пишет что-то своё, а бот ждал нажатия кнопки, бот промолчит — сообщение уже видно вам',
+  'Вы ответили человеку сами — бот замолкает. Если ответы шли в Гараж, собранное сохранится черновиком',
+  'Человек пропал на 6 часов — заявка закрывается. Если ответы шли в Гараж, собранное сохранится черновиком',
+  'Текст и фотографии можно прислать несколькими сообщениями, затем нажать «Готово»',
+  'От одного человека — до трёх заявок в сутки; новости принимаются без ограничения',
+  'Приветствие — только если сообщество не писало человеку последние 30 дней',
+];
+
+type Props = {
+  groupId: string;
+  onBack: () => void;
+  /** Opens the community's card, where its id and its key are. */
+  onOpenCard: () => void;
+};
+
+/** The secretary bot of one community: whether it is ready and on, and what people did with it. */
+export function BotCommunityScreen(props: Props) {
+  return (
+    <BotFlowProvider groupId={props.groupId}>
+      <BotPage {...props} />
+    </BotFlowProvider>
+  );
+}
+
+function BotPage({ groupId, onBack, onOpenCard }: Props) {
+  const { settings } = useSettingsForm();
+  const { group, cfg, loading, retry } = useBotConfigDraft(groupId);
+  const toggle = useBotToggle();
+  const isTested = useIsBotTested(groupId);
+  const [isJournalOpen, setIsJournalOpen] = useState(false);
+  const [areNotesOpen, setAreNotesOpen] = useState(false);
+  if (!group) return null;
+
+  const frame = {
+    title: `Бот · ${communityName(group)}`,
+    topic: 'secretary_bot',
+    onBack,
+    guard: false,
+  } as const;
+  if (!cfg) {
+    return (
+      <SettingsSubScreen {...frame}>
+        <SettingsCard>
+          <AppText tone="sub" accessibilityRole={loading ? undefined : 'alert'}>
+            {loading ? 'Загружаем настройки бота…' : 'Не удалось загрузить настройки бота'}
+          </AppText>
+          {!loading && <AppButton title="Повторить" variant="secondary" onPress={retry} />}
+        </SettingsCard>
+      </SettingsSubScreen>
+    );
+  }
+  if (isJournalOpen) {
+    return <BotJournalScreen groupId={groupId} onBack={() => setIsJournalOpen(false)} />;
+  }
+
+  const isOn = group.bot_enabled;
+  const hasNumber = numericGroupId(group.group_id) !== null;
+  const isReady = hasNumber && hasCommunityToken(settings, groupId);
+  const unsaved = describeUnsaved(group, findCommunity(settings?.groups, groupId));
+  const buttons = enabledBranchTitles(cfg);
+  return (
+    <SettingsSubScreen {...frame} keyboard>
+      <SettingsCard>
+        <AppToggle
+          nested
+          title="Бот отвечает в сообщениях"
+          value={isOn}
+          onValueChange={(next) => void toggle(groupId, next, cfg)}
+        />
+        {isTested && (
+          <View style={styles.line}>
+            <Spinner />
+            <AppText tone="sub">Проверяем подключение…</AppText>
+          </View>
+        )}
+        {isReady ? (
+          <AppText tone="sub">
+            {!isOn
+              ? 'Бот выключен: сообщения просто приходят вам'
+              : buttons.length > 0
+                ? `Встречает, ${buttons.join(', ')}`
+                : 'Встречает и передаёт сообщения вам'}
+          </AppText>
+        ) : (
+          <>
+            <AppText tone="err">
+              {hasNumber ? 'Не сохранён ключ сообщества' : 'Нужен числовой ID сообщества'}
+            </AppText>
+            <AppButton title="Исправить" variant="secondary" onPress={onOpenCard} />
+          </>
+        )}
+        {unsaved && <AppText tone="warn">{unsaved}</AppText>}
+      </SettingsCard>
+
+      {!group.bot && (
+        <SettingsCard>
+          <AppText tone="sub">
+            Настройки взяты из общих настроек аккаунта; после сохранения у этого сообщества будут
+            свои
+          </AppText>
+        </SettingsCard>
+      )}
+
+      <SettingsCard>
+        <AppButton
+          title="Как бот себя ведёт"
+          variant="secondary"
+          expanded={areNotesOpen}
+          onPress={() => setAreNotesOpen(!areNotesOpen)}
+        />
+        {areNotesOpen &&
+          behaviourNotes.map((note) => (
+            <AppText key={note} tone="sub">
+              {note}
+            </AppText>
+          ))}
+        <AppButton
+          title="Что делали люди →"
+          variant="secondary"
+          onPress={() => setIsJournalOpen(true)}
+        />
+      </SettingsCard>
+    </SettingsSubScreen>
+  );
+}
+
+function Spinner() {
+  const { ink } = useAppTheme();
+  return <ActivityIndicator size="small" color={ink.accent} />;
+}
+
+/** Says how the bot at VK differs from what the form shows. */
+function describeUnsaved(group: GroupDraft, saved: GroupEntry | undefined): string | undefined {
+  if (!saved) return undefined;
+  const isSwitched = saved.bot_enabled !== group.bot_enabled;
+  if (!isSwitched && isDeepEqual(group.bot, effectiveBotConfig(saved))) return undefined;
+  if (saved.bot_enabled) return 'Есть несохранённые правки — бот в ВК пока отвечает по-старому';
+  return group.bot_enabled
+    ? 'Бот начнёт отвечать, когда вы нажмёте «Сохранить»'
+    : 'Есть несохранённые правки';
+}
+
+const styles = StyleSheet.create({
+  line: { flexDirection: 'row', alignItems: 'center', gap: Spacing.sm },
+});
