@@ -18,7 +18,12 @@ import { SettingsSubScreen } from '../SettingsSubScreen';
 import { enabledBranchTitles } from './botStatus';
 import { BotFlowProvider } from './data/botFlow';
 import { useBotConfigDraft } from './data/useBotConfigDraft';
-import { numericGroupId, useBotToggle, useIsBotTested } from './data/useBotToggle';
+import {
+  numericGroupId,
+  SCREEN_NAME_ALERT,
+  useBotToggle,
+  useIsBotTested,
+} from './data/useBotToggle';
 import { BotJournalScreen } from './journal/BotJournalScreen';
 
 const behaviourNotes = [
@@ -104,14 +109,15 @@ function BotPage({ groupId, onBack, onOpenCard }: Props) {
             {!isOn
               ? 'Бот выключен: сообщения просто приходят вам'
               : buttons.length > 0
-                ? `Встречает, ${buttons.join(', ')}`
+                ? `Встречает: ${buttons.join(', ')}`
                 : 'Встречает и передаёт сообщения вам'}
           </AppText>
         ) : (
           <>
             <AppText tone="err">
-              {hasNumber ? 'Не сохранён ключ сообщества' : 'Нужен числовой ID сообщества'}
+              {hasNumber ? 'Не сохранён ключ сообщества' : SCREEN_NAME_ALERT.title}
             </AppText>
+            {!hasNumber && <AppText tone="sub">{SCREEN_NAME_ALERT.message}</AppText>}
             <AppButton title="Исправить" variant="secondary" onPress={onOpenCard} />
           </>
         )}

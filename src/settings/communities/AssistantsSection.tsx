@@ -44,8 +44,8 @@ export function AssistantsSection({ group, onOpenBot }: Props) {
         )}
         {isBotOffered && (
           <AppRow
-            title="Настроить бота"
-            subtitle="Ветки, тексты, цена"
+            title="Страница бота"
+            subtitle="Подключение и что делали люди"
             right={<AppIcon icon={ChevronRight} tone="dim" />}
             onPress={onOpenBot}
           />

@@ -16,10 +16,10 @@ import { useSettingsForm } from '../../form/SettingsFormProvider';
 import { type BotAlert, runBotConnectionTest } from './botConnectionTest';
 import { loadBotConfig } from './botRequests';
 
-const SCREEN_NAME_ALERT: BotAlert = {
+export const SCREEN_NAME_ALERT: BotAlert = {
   title: 'Нужен числовой ID сообщества',
   message:
-    'Бот подключается к сообществу по числовому ID. Замените короткое имя группы на её ID (vk.com/club123 → 123) в карточке группы.',
+    'Бот подключается к сообществу по числовому ID, а это добавлено по короткому имени. Добавьте его ещё раз по ссылке с ID, например vk.com/club123, а это удалите в его карточке.',
 };
 
 const NO_KEY_ALERT: BotAlert = {
