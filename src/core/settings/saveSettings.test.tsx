@@ -33,6 +33,7 @@ const group = (id: string, fields = {}) => ({
   ...fields,
 });
 const bot = { ...emptyBotConfig(), greeting: 'Здравствуйте' };
+const savedBot = { ...bot, rev: 1 };
 
 async function openSettings(settings: object) {
   const account = await signInTestAccount(service.url, { data: { settings: { ...settings } } });
@@ -81,7 +82,7 @@ test('a save goes on top of what another device has saved since, and takes nothi
   expect(record.groups).toMatchObject([
     { group_id: '2', comment_guard: { enabled: true } },
     { group_id: '4' },
-    { group_id: '1', community_token: 'key', bot },
+    { group_id: '1', community_token: 'key', bot: savedBot },
   ]);
   expect(shown()).toEqual(record);
 });
@@ -105,7 +106,7 @@ test('saves at the same moment, here and on another device, all stay', async () 
   const record = await stored(account);
   expect(record.tg_enabled).toBe(true);
   expect(record.groups.find(({ group_id }) => group_id === '1')?.community_token).toBe('key');
-  expect(record.groups.find(({ group_id }) => group_id === '2')?.bot).toEqual(bot);
+  expect(record.groups.find(({ group_id }) => group_id === '2')?.bot).toEqual(savedBot);
   expect(record.groups).toHaveLength(3);
 });
 
@@ -120,7 +121,7 @@ test('another device that writes an old copy right after a save takes nothing ba
   const body = buildSettingsPayload(withGroup('2', { bot })(formFromServer(old)), old);
   await account.request('POST', '/settings', body);
 
-  const both = { utm_source: 'typed', groups: [{ group_id: '2', bot }] };
+  const both = { utm_source: 'typed', groups: [{ group_id: '2', bot: savedBot }] };
   await waitFor(() => expect(shown()).toMatchObject(both));
   expect(await stored(account)).toMatchObject(both);
 });

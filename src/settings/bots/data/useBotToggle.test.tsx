@@ -1,0 +1,186 @@
+import { waitFor } from '@testing-library/react-native';
+import type { AlertButton } from '@/platform/dialogs/alert';
+import type { BotConfigV2 } from '@/records/bot/bot';
+import type { Settings } from '@/records/settings/settings';
+import { renderSignedIn } from '@/testing/renderSignedIn';
+import { collectToasts } from '@/testing/testGarage';
+import { signInTestAccount } from '@/testing/testSignIn';
+import { demoBot } from '../../../../service/demo/bots';
+import { TOWN } from '../../../../service/demo/communities';
+import { connectedAccount, connectedGroups } from '../../../../service/demo/connectedAccount';
+import type { TestAccount } from '../../../../service/testing/testAccount';
+import { testService } from '../../../../service/testing/testService';
+import { SettingsFormProvider, useSettingsForm } from '../../form/SettingsFormProvider';
+import { useBotConfigDraft } from './useBotConfigDraft';
+import { useBotToggle } from './useBotToggle';
+
+const service = testService();
+const town = String(TOWN);
+
+const mockAlerts: string[] = [];
+jest.mock('@/platform/dialogs/alert', () => ({
+  showAlert: (title: string, _text: string, buttons: AlertButton[]) => {
+    mockAlerts.push(title);
+    buttons.at(-1)?.onPress?.();
+  },
+}));
+beforeEach(() => mockAlerts.splice(0));
+
+async function openBot(fields: object = {}, settings: object = { ord_api_token: 'ord' }) {
+  const groups = connectedGroups().map((group) =>
+    group.group_id === town ? { ...group, ...fields } : group,
+  );
+  const account = await signInTestAccount(service.url, {
+    data: connectedAccount({ groups, ...settings }),
+  });
+  const { result } = await renderSignedIn(
+    () => ({ form: useSettingsForm(), draft: useBotConfigDraft(town), toggle: useBotToggle() }),
+    SettingsFormProvider,
+  );
+  await waitFor(() => expect(result.current.draft.cfg).toBeTruthy());
+  return { account, now: () => result.current };
+}
+
+const storedBot = async (account: TestAccount) => {
+  const { groups } = await account.request<Settings>('GET', '/settings');
+  return groups.find(({ group_id }) => group_id === town)?.bot as BotConfigV2;
+};
+
+const refuse = (vk: string, error_code: number) => ({
+  path: '/vk/proxy',
+  vk,
+  status: 200,
+  body: { error: { error_code, error_msg: 'Refused' } },
+});
+const [first, second, capabilities, longPoll] = [
+  'groups.getLongPollServer',
+  'messages.getConversations',
+  'groups.setSettings',
+  'groups.setLongPollSettings',
+] as const;
+const unreached = 'Не удалось проверить подключение';
+
+test.each<[string, object[], string[], boolean]>([
+  ['VK refuses the key', [refuse(second, 15)], ['Проверка не прошла'], false],
+  ['VK itself has failed', [refuse(first, 10)], [unreached], true],
+  ['no reception', [{ path: '/vk/proxy', vk: first, lost: 'request' }], [unreached], true],
+  [
+    'a key without the right to manage',
+    [refuse(capabilities, 15), refuse(longPoll, 15)],
+    ['Настройте бота в VK'],
+    true,
+  ],
+  [
+    'the menu refused',
+    [refuse(capabilities, 15)],
+    ['Не удалось включить «Возможности ботов»'],
+    true,
+  ],
+  ['Long Poll refused', [refuse(longPoll, 15)], ['Long Poll не настроился автоматически'], true],
+  [
+    'the menu without an answer',
+    [{ path: '/vk/proxy', vk: capabilities, status: 502 }],
+    [unreached],
+    true,
+  ],
+  [
+    'Long Poll without an answer',
+    [{ path: '/vk/proxy', vk: longPoll, status: 502 }],
+    [unreached],
+    true,
+  ],
+])('the test of the connection: %s', async (_case, faults, alerts, isOn) => {
+  const toasts = collectToasts();
+  const { account, now } = await openBot();
+  await account.fault(...(faults as Parameters<typeof account.fault>));
+  await now().toggle(town, true, now().draft.cfg);
+  expect(mockAlerts).toEqual(alerts);
+  expect(toasts).not.toContain('Бот подключён к сообществу');
+  expect(now().form.findGroup(town)).toMatchObject({
+    bot_enabled: isOn,
+    bot: isOn ? { scenarios: [{ label: 'Реклама' }, {}] } : null,
+  });
+});
+
+test('only the newest test counts, and what was edited during a refused one stays', async () => {
+  const { account, now } = await openBot();
+  await account.fault({ ...refuse(first, 15), held: 'request' });
+  const refused = now().toggle(town, true, now().draft.cfg);
+  await waitFor(async () => expect(await account.vkLog(first)).toHaveLength(1));
+  await now().toggle(town, false);
+  await now().toggle(town, true);
+  await account.letGo();
+  await refused;
+  expect(mockAlerts).toEqual([]);
+  expect(now().form.findGroup(town)?.bot_enabled).toBe(true);
+
+  await now().toggle(town, false);
+  await account.fault({ ...refuse(first, 15), held: 'request' });
+  const again = now().toggle(town, true);
+  now().draft.setBot({ greeting: 'Привет' });
+  await account.letGo();
+  await again;
+  expect(mockAlerts).toEqual(['Проверка не прошла']);
+  expect(now().form.findGroup(town)).toMatchObject({
+    bot_enabled: false,
+    bot: { greeting: 'Привет' },
+  });
+});
+
+const rename = (index: number, label: string) => (bot: Pick<BotConfigV2, 'scenarios'>) => ({
+  scenarios: bot.scenarios.map((button, i) => (i === index ? { ...button, label } : button)),
+});
+
+test('two devices change different buttons at the same moment, and both stay', async () => {
+  const { account, now } = await openBot({ bot: demoBot() });
+  // Two edits from one drawing.
+  const { setBot } = now().draft;
+  setBot(rename(0, 'Реклама у нас'));
+  setBot({ greeting: 'Привет' });
+
+  await account.fault({ method: 'POST', path: '/settings', held: 'request' });
+  now().form.save();
+  await waitFor(async () => expect(await account.log('POST', '/settings')).toHaveLength(1));
+  const record = await account.request<Settings>('GET', '/settings');
+  const groups = record.groups.map((group) =>
+    group.group_id === town
+      ? { ...group, bot: { ...demoBot(), ...rename(1, 'Новость')(demoBot()) } }
+      : group,
+  );
+  await account.request('POST', '/settings', { groups });
+  now().draft.setBot(rename(2, 'Вопросы'));
+  await account.letGo();
+
+  await waitFor(() => expect(now().form.isSaving).toBe(false));
+  const labels = (bot: BotConfigV2 | null | undefined) => bot?.scenarios.map(({ label }) => label);
+  expect(await storedBot(account)).toMatchObject({ rev: 14, greeting: 'Привет' });
+  expect(labels(await storedBot(account))).toEqual(['Реклама у нас', 'Новость', 'Частые вопросы']);
+  expect(labels(now().draft.cfg)).toEqual(['Реклама у нас', 'Новость', 'Вопросы']);
+
+  now().form.save();
+  await waitFor(() => expect(now().form.isChanged).toBe(false));
+  expect(labels(await storedBot(account))).toEqual(['Реклама у нас', 'Новость', 'Вопросы']);
+});
+
+test('a bot under other rules stops no save; a wrong edit is named and not sent', async () => {
+  const odd = { version: 2, rev: 3, scenarios: [{ id: 'new', label: 'Игра', template: 'game' }] };
+  const { account, now } = await openBot({ bot: odd });
+  now().form.updateGroup(town, { hashtags: '#город' });
+  now().form.save();
+  await waitFor(() => expect(now().form.isChanged).toBe(false));
+  expect(await storedBot(account)).toEqual(odd);
+
+  const toasts = collectToasts();
+  const message = 'Длина должна быть от 1 до 24 символов';
+  now().draft.setBot({ scenarios: rename(0, '')(demoBot()).scenarios });
+  now().form.save();
+  await waitFor(() =>
+    expect(now().form.botIssue).toEqual({
+      groupId: town,
+      field: 'scenarios.ad.label',
+      message,
+    }),
+  );
+  await waitFor(() => expect(toasts).toContain(`Бот · Город у моря: ${message}`));
+  expect(await account.log('POST', '/settings')).toHaveLength(1);
+});
