@@ -43,7 +43,7 @@ export function checked<T extends z.ZodType>(shape: T, value: unknown): z.output
     loc: ['body', ...path],
     msg: message,
   }));
-  const details = detail.map(({ msg }) => ({ message: msg }));
+  const details = detail.map(({ loc, msg }) => ({ field: loc.join(' → '), message: msg }));
   throw new HTTPException(422, {
     res: Response.json(
       { detail, error: { message: 'Проверьте данные', details } },

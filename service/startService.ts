@@ -9,6 +9,7 @@ import { ai } from './ai';
 import { appStatus } from './appStatus';
 import { ownAccount, signIn } from './auth';
 import { bots } from './bots/bots';
+import { simulation } from './bots/simulation';
 import { appPage, builtFile } from './browserBuild';
 import { createDemoAccount } from './demo/demoAccount';
 import { demoLife } from './demo/demoLife';
@@ -63,6 +64,7 @@ const signedInOnly: Family[] = [
   store,
   vkProxy,
   bots,
+  simulation,
   posts,
   links,
   personalGarage,

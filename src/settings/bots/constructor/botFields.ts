@@ -54,7 +54,9 @@ export function patchBotField(
 ): BotConfigV2 {
   const patch = (node: unknown, [name = '', ...rest]: string[]): unknown => {
     if (Array.isArray(node)) {
-      return node.map((entry) => (entry.id === name && rest.length > 0 ? patch(entry, rest) : entry));
+      return node.map((entry) =>
+        entry.id === name && rest.length > 0 ? patch(entry, rest) : entry,
+      );
     }
     if (!isObject(node) || !Object.hasOwn(node, name)) return node;
     return { ...node, [name]: rest.length > 0 ? patch(node[name], rest) : value };

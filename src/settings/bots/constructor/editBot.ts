@@ -216,10 +216,7 @@ export const deleteOption = (config: BotConfigV2, place: StepPlace, id: string) 
 export function addOption(config: BotConfigV2, place: StepPlace): BotConfigV2 {
   const { steps = [] } = findScenario(config, place.scenarioId) ?? {};
   const taken = steps.flatMap(({ options }) => idsOf(options ?? []));
-  return changeOptions(config, place, (options) => [
-    ...options,
-    newOption('Новый вариант', taken),
-  ]);
+  return changeOptions(config, place, (options) => [...options, newOption('Новый вариант', taken)]);
 }
 
 /** Adds a nested list together with the way to it: a list that nothing leads to would be removed again. */
