@@ -17,6 +17,7 @@ export function InboxSwitches({ groupId }: { groupId: string }) {
       />
       <MessageToggleRow
         label="Закрывать непрочитанным"
+        subtitle="Открытые диалоги останутся непрочитанными"
         value={keepUnread.enabled}
         busy={keepUnread.busy}
         retainSwitchWhileBusy

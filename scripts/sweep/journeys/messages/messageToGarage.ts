@@ -5,11 +5,11 @@ import { openChat } from '../../chats';
 import type { Journey } from '../../Journey';
 
 export const journey: Journey = {
-  open: async (user) => {
-    await openChat(user);
+  open: openChat,
+  press: async (user) => {
     await user.press('Действия с сообщением');
+    await user.press('В Гараж');
   },
-  press: (user) => user.press('В Гараж'),
   done: async (user) => user.heard('Добавлено в Гараж'),
   truth: async ({ account }) =>
     expect(await garage(account)).toEqual([
