@@ -150,8 +150,14 @@ function VkStatsRow({ address }: { address: string | undefined }) {
   );
 }
 
-/** Keeps a hidden tab mounted. It also keeps its size, because FlashList can't measure its rows under `display: none`. */
+/**
+ * Mounts a tab when it is first shown (all five at once take three times as long) and keeps it mounted. A hidden tab
+ * keeps its size too, because FlashList can't measure its rows under `display: none`.
+ */
 function TabBody({ isShown, children }: PropsWithChildren<{ isShown: boolean }>) {
+  const [wasShown, setWasShown] = useState(isShown);
+  if (isShown && !wasShown) setWasShown(true);
+  if (!wasShown) return null;
   return (
     <UnderLayer isCovered={!isShown} style={[StyleSheet.absoluteFill, !isShown && styles.away]}>
       {children}
