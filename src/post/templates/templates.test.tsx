@@ -17,3 +17,19 @@ test('what was written in a template that another device has deleted is on the c
   expect(global.testDevice.clipboard).toBe('Куда сходить');
   expect(told).toEqual(['Шаблон удалили. Ваш текст скопирован: вставьте его в новый шаблон']);
 });
+
+test('another photo that never arrived is not taken for the one that a template has', async () => {
+  const account = await signInTestAccount(service.url, { data: connectedAccount() });
+  const photo = (url: string) => [{ type: 'photo' as const, url }];
+  const fields = { title: 'Афиша', text: 'Куда сходить', attachments: photo('/uploads/1.jpg') };
+  const { id } = await account.request<{ id: string }>('POST', '/templates', fields);
+  const told: string[] = [];
+  onToast(({ message }) => told.push(message));
+  const { result } = await renderSignedIn(useUpdateTemplate);
+  const change = { id, patch: { attachments: photo('/uploads/2.jpg') } };
+  await account.fault({ method: 'PATCH', path: '/templates/*', lost: 'request' });
+  await expect(result.current.mutateAsync(change)).rejects.toThrow();
+  await account.fault({ method: 'PATCH', path: '/templates/*', lost: 'reply' });
+  await result.current.mutateAsync(change);
+  expect(told).toEqual([expect.stringContaining('Нет связи'), 'Шаблон обновлён']);
+});

@@ -50,12 +50,19 @@ const TEMPORARY = 'temp-';
 /** The template is only an optimistic update: it has no id yet, so it can't be edited or deleted. */
 export const isBeingCreated = ({ id }: Template) => id.startsWith(TEMPORARY);
 
-/** Attachments are only counted, because the service may add fields to them. */
+/** The service may add fields to an attachment. */
+const isStoredAs = (stored: PostAttachment | undefined, sent: PostAttachment) =>
+  Object.entries(sent).every(([key, value]) =>
+    isDeepEqual(value ?? null, (stored as Record<string, unknown> | undefined)?.[key] ?? null),
+  );
+
 const matches =
   ({ attachments, ...texts }: Partial<TemplateFields>) =>
   (template: Template) =>
     isDeepEqual({ ...template, ...texts }, template) &&
-    (!attachments || attachments.length === template.attachments.length);
+    (!attachments ||
+      (attachments.length === template.attachments.length &&
+        attachments.every((sent, index) => isStoredAs(template.attachments[index], sent))));
 
 const findStored = async (id: string, fields: Partial<TemplateFields>) =>
   (await fetchTemplates()).items.find(

@@ -35,7 +35,11 @@ function toEditableParts({ text, date, attachments }: QueuedVkPost): Edit['chang
   };
 }
 
-const toComparable = (part: unknown) => (Array.isArray(part) ? part.map(removeAccessKey) : part);
+/** VK gives attachments other keys from time to time, and cuts off spaces and line breaks at the end of a text. */
+function toComparable(part: unknown) {
+  if (typeof part === 'string') return part.trimEnd();
+  return Array.isArray(part) ? part.map(removeAccessKey) : part;
+}
 
 const isSamePart = (a: unknown, b: unknown) => isDeepEqual(toComparable(a), toComparable(b));
 
