@@ -142,7 +142,9 @@ export class User extends Listener {
     }
     if (await this.sees(CRASH)) this.faults.push('The whole app gave way to its crash screen');
     const button = this.named(SUGGESTIONS);
-    if (!(await button.isVisible()) || !(await button.isEnabled())) return false;
+    // It can go between the two questions.
+    const isEnabled = () => button.isEnabled({ timeout: 500 }).catch(() => false);
+    if (!(await button.isVisible()) || !(await isEnabled())) return false;
     this.suggestedAt = Date.now();
     await button.tap({ timeout: 1000 }).catch(() => {});
     return true;

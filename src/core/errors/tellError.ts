@@ -10,10 +10,14 @@ import { extractErrorMessage } from './errorTexts';
 export function tellError(error: unknown, what?: string) {
   if (isCancel(error)) return;
   const reason = extractErrorMessage(error);
-  if (!what) return toast.error(reason);
-  // Without an answer a write may have been done all the same.
-  const isRead = isAxiosError(error) && error.config?.method === 'get';
-  const mayBeDone = !isRead && isOutcomeUnknown(error);
-  const claim = mayBeDone ? `Возможно, ${what.charAt(0).toLowerCase()}${what.slice(1)}` : what;
-  toast.error(`${claim}. ${reason}`);
+  toast.error(what ? `${describeFailure(error, what)}. ${reason}` : reason);
+}
+
+/** Turns `what` has failed into a guess when it may have been done all the same: "Возможно, парсер не удалён". */
+export function describeFailure(error: unknown, what: string): string {
+  const { method, _isNotRenewed } = (isAxiosError(error) && error.config) || {};
+  // A request can be refused only because the sign-in could not be renewed just now, after an earlier attempt whose
+  // reply was lost.
+  const mayBeDone = method !== 'get' && (isOutcomeUnknown(error) || _isNotRenewed);
+  return mayBeDone ? `Возможно, ${what.charAt(0).toLowerCase()}${what.slice(1)}` : what;
 }

@@ -3,6 +3,7 @@ import { isCancel } from 'axios';
 import { clientErrorStatus, isOutcomeUnknown, verifyWrite } from '@/core/api/outcome';
 import { pollUntil } from '@/core/api/pollUntil';
 import { optimisticWrite } from '@/core/cache/optimisticWrite';
+import { describeFailure } from '@/core/errors/tellError';
 import { toast } from '@/core/toast';
 import type { QueuedVkPost } from '@/records/posts/vkQueue';
 import { fetchSuggested, VK_SUGGESTED_KEY } from './vkQueue';
@@ -60,5 +61,5 @@ export async function removeFromQueue<Reply>(
 export const SUGGESTED_QUEUE = { key: VK_SUGGESTED_KEY, load: fetchSuggested };
 
 export const failureToast = (text: string) => (error: Error) => {
-  if (!isCancel(error)) toast.error(text);
+  if (!isCancel(error)) toast.error(describeFailure(error, text));
 };

@@ -1,5 +1,4 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query';
-import { isCancel } from 'axios';
 import { api } from '@/core/api/api';
 import { clientErrorStatus, verifyWrite } from '@/core/api/outcome';
 import { optimisticWrite } from '@/core/cache/optimisticWrite';
@@ -11,7 +10,7 @@ import { showConfirm } from '@/ui/showConfirm';
 import { removeAccessKey } from '@/vk/wallAttachments';
 import { useGarageApi } from '../api/useGarageApi';
 import { garageKey, PERSONAL_SCOPE } from '../scope/garageScope';
-import { getQueuedPostPath, isQueuedPost } from './removeFromQueue';
+import { failureToast, getQueuedPostPath, isQueuedPost } from './removeFromQueue';
 import { VK_POSTPONED_KEY, VK_SUGGESTED_KEY } from './vkQueue';
 
 type Edit = {
@@ -90,7 +89,7 @@ export function useEditVkPost() {
     onError(error, { changes }) {
       if (clientErrorStatus(error) === 404)
         void copyTextOfDeletedRecord('Пост уже вышел, удалён или перенесён в Гараж', changes.text);
-      else if (!isCancel(error)) toast.error('Не удалось отредактировать пост');
+      else failureToast('Не удалось отредактировать пост')(error);
     },
     onSettled: () => {
       // The garage may hold a record of the same post.
