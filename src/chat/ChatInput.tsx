@@ -63,13 +63,13 @@ export function ChatInput({
           ref={ref}
           multiline
           value={text}
-          // What is added on the way would be lost with the sent text.
-          editable={!isSending}
           maxLength={maxLength}
           placeholder={placeholder}
           autoCapitalize="sentences"
           autoCorrect
-          onChangeText={(typed) => onChange(sanitizeText(typed))}
+          // What is added on the way would be lost with the sent text. A field that can't be edited would
+          // close the keyboard after every message.
+          onChangeText={(typed) => !isSending && onChange(sanitizeText(typed))}
           style={styles.field}
         />
         <IconButton

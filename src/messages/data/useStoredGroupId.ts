@@ -1,4 +1,5 @@
 import { type QueryClient, useQuery } from '@tanstack/react-query';
+import { VkApiError } from '@/core/api/VkApiError';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { findCommunity } from '@/core/community/communityIds';
 import { inboxNumber, openInbox } from './inbox';
@@ -11,19 +12,26 @@ export function useStoredGroupId(asked: string | undefined): string | undefined 
   const { groups } = useActiveGroup();
   const known = asked && findCommunity(groups, asked)?.group_id;
   const named = groups.map(({ group_id }) => group_id).filter((id) => !/^\d+$/.test(id));
-  const { data, isError } = useQuery({
+  const { data } = useQuery({
     queryKey: ['vk-stored-group', asked, named],
     queryFn: ({ client }) => findStored(client, named, asked ?? ''),
     enabled: Boolean(asked && !known && named.length > 0),
     staleTime: Number.POSITIVE_INFINITY,
+    // Nothing can be shown without it.
+    refetchInterval: ({ state }) => (state.data ? false : 5000),
   });
   if (known || !asked) return known || undefined;
-  return named.length === 0 || isError ? asked : data;
+  return named.length === 0 ? asked : data;
 }
 
 async function findStored(client: QueryClient, named: string[], asked: string): Promise<string> {
   for (const id of named) {
-    if (String(await inboxNumber(client, openInbox(id))) === asked) return id;
+    const number = await inboxNumber(client, openInbox(id)).catch((error) => {
+      // Without the community's key there are no notifications of it either.
+      if (error instanceof VkApiError) return undefined;
+      throw error;
+    });
+    if (String(number) === asked) return id;
   }
   return asked;
 }

@@ -1,10 +1,13 @@
-import { ScrollView, StyleSheet } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { useNavigationActions } from '@/navigation/TabNavigationContext';
+import { AppButton } from '@/ui/kit/AppButton';
 import { AppText } from '@/ui/kit/AppText';
 import { Spacing } from '@/ui/tokens';
 import { InboxSwitches } from './InboxSwitches';
 
 /** Stands in place of the conversations of a community without a key. */
 export function MissingKey({ groupId }: { groupId: string }) {
+  const { openOverlay } = useNavigationActions();
   return (
     <ScrollView keyboardShouldPersistTaps="handled">
       <InboxSwitches groupId={groupId} />
@@ -18,10 +21,17 @@ export function MissingKey({ groupId }: { groupId: string }) {
           'работают без него — через ключ ВКонтакте.',
         ].join('\n')}
       </AppText>
+      <View style={styles.button}>
+        <AppButton
+          title="Добавить ключ"
+          onPress={() => openOverlay('setup', { step: 'community_key', group_id: groupId })}
+        />
+      </View>
     </ScrollView>
   );
 }
 
 const styles = StyleSheet.create({
   text: { margin: Spacing.lg, lineHeight: 20, textAlign: 'center' },
+  button: { marginHorizontal: Spacing.lg },
 });
