@@ -1,0 +1,35 @@
+import { waitFor } from '@testing-library/react-native';
+import type { GuardEvent } from '@/records/settings/guard';
+import { renderSignedIn } from '@/testing/renderSignedIn';
+import { signInTestAccount } from '@/testing/testSignIn';
+import { TOWN } from '../../../service/demo/communities';
+import { connectedAccount } from '../../../service/demo/connectedAccount';
+import { testService } from '../../../service/testing/testService';
+import { useDeleteEvent, useGuardEvents } from './events';
+
+const service = testService();
+
+test('the journal goes on after its first page, also when an event has left that', async () => {
+  const guardEvents = Array.from({ length: 52 }, (_, minutes) => ({
+    group_id: String(TOWN),
+    text: `${minutes}`,
+    created_at: new Date(Date.now() - minutes * 60_000).toISOString(),
+  }));
+  await signInTestAccount(service.url, { data: { ...connectedAccount(), guardEvents } });
+  const { result } = await renderSignedIn(() => ({
+    journal: useGuardEvents(String(TOWN)),
+    remove: useDeleteEvent(String(TOWN)),
+  }));
+  const getEvents = () => result.current.journal.data?.events ?? [];
+  await waitFor(() => expect(getEvents()).toHaveLength(50));
+  await result.current.remove(getEvents()[7] as GuardEvent);
+  await waitFor(() => expect(getEvents()).toHaveLength(49));
+  await result.current.journal.fetchNextPage();
+  await waitFor(() =>
+    expect(
+      getEvents()
+        .map(({ text }) => text)
+        .slice(-2),
+    ).toEqual(['50', '51']),
+  );
+});
