@@ -109,6 +109,7 @@ test.describe('somebody banned for ever', () => {
     await openThread(page);
     await button(page, 'Удалить комментарий: Дмитрий Волков').click();
     await expect(told).toBeVisible();
+    await photo(page, 'delete-banned');
 
     await openGuard(page, 'journal');
     await button(page, 'Заблокировать').click();
