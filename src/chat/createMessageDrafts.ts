@@ -61,16 +61,7 @@ export function createMessageDrafts<Target extends object = object>(kind: DraftK
     // Only what has been read may be written over.
     key = place.key;
     // What was begun meanwhile is newer.
-    useDrafts.setState((begun) => ({ ...fromText(text), ...begun }));
-  }
-
-  function fromText(text: string | null): Drafts {
-    try {
-      return JSON.parse(text ?? '{}');
-    } catch {
-      // A damaged copy must not stand in the way of new messages.
-      return {};
-    }
+    useDrafts.setState((begun) => ({ ...(fromText(text) as Drafts), ...begun }));
   }
 
   const read = (chat: string): Draft => useDrafts.getState()[chat] ?? NONE;
@@ -101,4 +92,14 @@ function toKeep(drafts: Record<string, MessageDraft<object> | undefined>): strin
     return [[chat, kept]];
   });
   return left.length > 0 ? JSON.stringify(Object.fromEntries(left)) : null;
+}
+
+/** A damaged copy, or one in another form, must not stand in the way of new messages. */
+function fromText(text: string | null): Record<string, unknown> {
+  try {
+    const drafts = Object.entries<{ text?: unknown } | null>(JSON.parse(text ?? '{}'));
+    return Object.fromEntries(drafts.filter(([, draft]) => typeof draft?.text === 'string'));
+  } catch {
+    return {};
+  }
 }

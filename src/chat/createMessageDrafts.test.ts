@@ -1,0 +1,18 @@
+import { useAuth } from '@/core/session/useAuth';
+import { accountDraftStore } from '@/drafts/draftStore';
+import { getDeviceItem, setDeviceItem } from '@/platform/store/deviceStore';
+import { createMessageDrafts } from './createMessageDrafts';
+
+test.each(['[{"id":"message","message":"Старое"}]', '{"a":null}', '{"a'])(
+  'the device’s copy %s keeps no new message from being stored',
+  async (stored) => {
+    useAuth.setState({ isAuthenticated: true });
+    const { key } = accountDraftStore('support');
+    await setDeviceItem(key, stored);
+    const drafts = createMessageDrafts('support');
+    await drafts.open();
+    drafts.change('chat', { text: 'Новое' });
+    await drafts.flush();
+    expect(await getDeviceItem(key)).toBe('{"chat":{"text":"Новое"}}');
+  },
+);
