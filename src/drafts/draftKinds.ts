@@ -14,6 +14,7 @@ export const draftKinds = {
   shortcut: 'ярлык',
   parser: 'недописанный парсер',
   settings: 'правки настроек',
+  bot: 'правки бота',
   telegram: 'настройки Telegram',
   guard: 'правила модератора',
   answers: 'недописанные ответы',

@@ -16,6 +16,7 @@ import { Spacing } from '@/ui/tokens';
 import { useSettingsForm } from '../form/SettingsFormProvider';
 import { SettingsSubScreen } from '../SettingsSubScreen';
 import { enabledBranchTitles } from './botStatus';
+import { BotWorkshop } from './constructor/BotWorkshop';
 import { BotFlowProvider } from './data/botFlow';
 import { useBotConfigDraft } from './data/useBotConfigDraft';
 import {
@@ -124,14 +125,21 @@ function BotPage({ groupId, onBack, onOpenCard }: Props) {
         {unsaved && <AppText tone="warn">{unsaved}</AppText>}
       </SettingsCard>
 
-      {!group.bot && (
-        <SettingsCard>
-          <AppText tone="sub">
-            Настройки взяты из общих настроек аккаунта; после сохранения у этого сообщества будут
-            свои
-          </AppText>
-        </SettingsCard>
+      {!(isReady && isOn) && (
+        <AppText tone="sub" style={styles.preview}>
+          {isReady ? 'Так будет после включения бота' : 'Так будет, когда бот заработает'}
+        </AppText>
       )}
+      <BotWorkshop groupId={groupId} config={cfg}>
+        {!group.bot && (
+          <SettingsCard>
+            <AppText tone="sub">
+              Настройки взяты из общих настроек аккаунта; после сохранения у этого сообщества будут
+              свои
+            </AppText>
+          </SettingsCard>
+        )}
+      </BotWorkshop>
 
       <SettingsCard>
         <AppButton
@@ -173,5 +181,6 @@ function describeUnsaved(group: GroupDraft, saved: GroupEntry | undefined): stri
 }
 
 const styles = StyleSheet.create({
+  preview: { marginHorizontal: Spacing.lg, marginVertical: Spacing.sm },
   line: { flexDirection: 'row', alignItems: 'center', gap: Spacing.sm },
 });

@@ -44,8 +44,8 @@ export function AssistantsSection({ group, onOpenBot }: Props) {
         )}
         {isBotOffered && (
           <AppRow
-            title="Страница бота"
-            subtitle="Подключение и что делали люди"
+            title="Настроить бота"
+            subtitle="Ветки, тексты, цена"
             right={<AppIcon icon={ChevronRight} tone="dim" />}
             onPress={onOpenBot}
           />

@@ -63,5 +63,9 @@ const styles = StyleSheet.create({
     outlineStyle: 'solid',
     outlineWidth: 0,
   },
-  multiline: { textAlignVertical: 'top' },
+  multiline: {
+    textAlignVertical: 'top',
+    // In the browser alone a field does not grow with its text by itself.
+    ...({ fieldSizing: 'content', resize: 'none' } as object),
+  },
 });

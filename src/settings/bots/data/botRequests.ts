@@ -1,3 +1,5 @@
+import { queryOptions } from '@tanstack/react-query';
+import { z } from 'zod';
 import { api } from '@/core/api/api';
 import { validateReply } from '@/core/api/validateReply';
 import type { BotConfigAny, BotConfigV2 } from '@/records/bot/bot';
@@ -7,6 +9,7 @@ import {
   type SimulateRequest,
   SimulateResponseSchema,
 } from '@/records/bot/botRuns';
+import { BotScenarioSchema } from '@/records/bot/botScenario';
 
 const path = (groupId: string, name: string) => `/bot/${encodeURIComponent(groupId)}/${name}`;
 
@@ -36,3 +39,11 @@ export async function simulateBot(groupId: string, request: SimulateRequest, sig
   const { data } = await api.post(path(groupId, 'simulate'), request, { signal });
   return validateReply(data, SimulateResponseSchema);
 }
+
+/** The ready-made buttons of the service. */
+export const botTemplatesQuery = queryOptions({
+  queryKey: ['bot-templates'],
+  queryFn: async ({ signal }) =>
+    validateReply((await api.get('/bot/templates', { signal })).data, z.array(BotScenarioSchema)),
+  meta: { silent: true },
+});

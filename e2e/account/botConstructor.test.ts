@@ -1,0 +1,149 @@
+import type { Page } from '@playwright/test';
+import type { BotConfigV2 } from '@/records/bot/bot';
+import type { Settings } from '@/records/settings/settings';
+import { KITCHEN } from '../../service/demo/communities';
+import { connectedAccount } from '../../service/demo/connectedAccount';
+import type { TestAccount } from '../../service/testing/testAccount';
+import { expect, photo, test } from '../fixtures';
+import { answer, button, isKept, openTab } from '../user';
+
+test.use({ data: connectedAccount({ secretary_bot_enabled: true }) });
+
+const field = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true });
+const save = (page: Page) => button(page, 'Сохранить').filter({ visible: true });
+
+const stored = async (account: TestAccount) => {
+  const { groups } = await account.request<Settings>('GET', '/settings');
+  return groups.find(({ group_id }) => group_id === String(KITCHEN))?.bot as BotConfigV2 | null;
+};
+
+async function openBot(page: Page) {
+  await openTab(page, 'Ещё');
+  await button(page, 'Бот-секретарь').tap();
+  await button(page, 'Тёплая кухня').tap();
+}
+
+/** A message of the bot in the test dialogue. */
+const said = (page: Page, text: string) =>
+  page.getByRole('button', { name: /^Сообщение бота/ }).filter({ hasText: text });
+
+/** Adds a button that asks what the guest wants, and leaves the sheet with that question open. */
+async function addChoice(page: Page) {
+  await button(page, '+ Своя кнопка').tap();
+  await field(page, 'Подпись кнопки меню').fill('Столик');
+  await button(page, '+ Шаг').tap();
+  await page.getByRole('button', { name: 'Кнопки-варианты' }).tap();
+  await field(page, 'Текст вопроса').fill('Где вам удобно?');
+  await field(page, 'Подпись варианта 1').fill('На веранде');
+}
+
+test('a bot with a nested list is built, tried, corrected in the middle of the trial and saved', async ({
+  page,
+  account,
+}) => {
+  await openBot(page);
+  await addChoice(page);
+  await button(page, 'Что дальше у варианта 1').tap();
+  await page.getByRole('radio', { name: 'Спросить ещё по-своему' }).tap();
+  await button(page, 'Изменить вопрос 1: Как к вам обращаться?').last().tap();
+  await field(page, 'Текст вопроса').fill('Сколько вас будет?');
+  await photo(page, 'bot-sheet');
+  await button(page, 'Готово').tap();
+
+  await page.getByRole('switch', { name: 'Включить кнопку «Столик»' }).tap();
+  await button(page, 'Столик').tap();
+  await field(page, 'Сообщение подписчика').fill('Аня');
+  await button(page, 'Отправить').tap();
+  await button(page, 'На веранде').tap();
+  await expect(said(page, 'Сколько вас будет?')).toBeVisible();
+  await photo(page, 'bot-chat');
+
+  await said(page, 'Сколько вас будет?').tap();
+  await field(page, 'Текст вопроса').fill('На сколько человек?');
+  await button(page, 'Готово').tap();
+  await expect(said(page, 'На сколько человек?')).toBeVisible();
+  await field(page, 'Сообщение подписчика').fill('Двое');
+  await button(page, 'Отправить').tap();
+  await expect(page.getByText('Здесь вам пришло бы уведомление')).toBeVisible();
+
+  await save(page).tap();
+  await expect.poll(async () => (await stored(account))?.scenarios.length).toBe(4);
+  const { scenarios } = (await stored(account)) as BotConfigV2;
+  expect(scenarios.slice(2)).toMatchObject([
+    { label: 'Столик', enabled: true, steps: [{}, { prompt: 'Где вам удобно?' }] },
+    { in_menu: false, steps: [{ prompt: 'На сколько человек?' }] },
+  ]);
+});
+
+test('a test dialogue whose request has failed goes on after a retry', async ({
+  page,
+  account,
+}) => {
+  await openBot(page);
+  await expect(said(page, 'Здравствуйте!')).toBeVisible();
+  await account.fault({ path: `/bot/${KITCHEN}/simulate`, lost: 'reply' });
+  await button(page, '📰 Предложить новость').tap();
+  await button(page, 'Пробный чат не ответил. Повторить').tap();
+  await field(page, 'Сообщение подписчика').fill('Открыли мост');
+  await account.fault({ path: `/bot/${KITCHEN}/simulate`, lost: 'request' });
+  await button(page, 'Отправить').tap();
+  await button(page, 'Пробный чат не ответил. Повторить').tap();
+  await expect(said(page, 'Принято!')).toBeVisible();
+  // The retry has sent what was in the field.
+  await expect(field(page, 'Сообщение подписчика')).toHaveValue('');
+});
+
+test('what was typed into a sheet is there again after the app was killed', async ({
+  page,
+  account,
+}) => {
+  await openBot(page);
+  await addChoice(page);
+  await isKept(page, 'На веранде');
+  await openBot(page);
+  await expect(field(page, 'Подпись варианта 1')).toHaveValue('На веранде');
+  await button(page, 'Готово').tap();
+  await save(page).tap();
+  await expect
+    .poll(async () => (await stored(account))?.scenarios.at(-1))
+    .toMatchObject({ steps: [{}, { options: [{ label: 'На веранде' }, { label: 'Нет' }] }] });
+  // It was saved, so nothing of it comes back.
+  await openBot(page);
+  await expect(said(page, 'Здравствуйте!')).toBeVisible();
+  await expect(button(page, 'Готово')).toHaveCount(0);
+});
+
+test('the way to a problem leads into a sheet, and is walked once', async ({ page, account }) => {
+  await openBot(page);
+  await addChoice(page);
+  await button(page, 'Готово').tap();
+  await button(page, 'Изменить вопрос 2: Где вам удобно?').tap();
+  await button(page, 'Удалить вариант 2').tap();
+  await answer(page, 'Удалить вариант');
+  await expect(button(page, 'Готово')).toBeDisabled();
+  await button(page, '+ Вариант').tap();
+  await button(page, 'Готово').tap();
+
+  // Another version of the service has a rule that the app doesn't know.
+  const detail = [
+    {
+      loc: ['body', 'groups', 2, 'bot', 2, 'scenarios', 2, 'steps', 1, 'prompt'],
+      msg: 'Слишком грубо',
+    },
+  ];
+  await account.fault({ method: 'POST', path: '/settings', status: 422, body: { detail } });
+  await save(page).tap();
+  await expect(page.getByText('Кнопка «Столик», вопрос 2: Слишком грубо')).toBeVisible();
+  await button(page, 'Показать').tap();
+  await expect(field(page, 'Текст вопроса')).toBeFocused();
+  await field(page, 'Текст вопроса').fill('Где вас посадить?');
+  await button(page, 'Готово').tap();
+  await expect(page.getByText('Слишком грубо')).toHaveCount(0);
+  await button(page, 'Развернуть кнопку меню «Реклама»').tap();
+  await field(page, 'Подпись кнопки меню').fill('Рекламодателям');
+  await expect(button(page, 'Развернуть кнопку меню «Столик»')).toBeVisible();
+  await save(page).tap();
+  await expect
+    .poll(async () => (await stored(account))?.scenarios.map(({ label }) => label))
+    .toEqual(['Рекламодателям', 'Предложить новость', 'Столик']);
+});

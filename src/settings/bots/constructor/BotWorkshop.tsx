@@ -1,0 +1,50 @@
+import { type ReactNode, useState } from 'react';
+import { normalizeGroupId } from '@/core/community/communityIds';
+import { isDeepEqual } from '@/core/isDeepEqual';
+import type { BotConfigV2 } from '@/records/bot/bot';
+import type { BotIssue } from '@/records/bot/botIssues';
+import { useSettingsForm } from '../../form/SettingsFormProvider';
+import { useBotFlow } from '../data/botFlow';
+import { BotSimulator } from '../simulator/BotSimulator';
+import { BotIntro } from './BotIntro';
+import { BotMenuEditor } from './BotMenuEditor';
+import { BotSheets } from './sheets/BotSheets';
+
+type Props = { groupId: string; config: BotConfigV2; children?: ReactNode };
+
+/** Where a bot is built and tried. `children` stand between the two. */
+export function BotWorkshop({ groupId, config, children }: Props) {
+  const { commitField } = useBotFlow();
+  const [test, setTest] = useState<{ scenarioId: string }>();
+  const [issue, setIssue] = useRefusedIssue(groupId, config);
+  return (
+    <BotSheets groupId={groupId} issue={issue} onEdited={() => commitField?.('scenarios')}>
+      <BotSimulator groupId={groupId} config={config} test={test} onIssue={setIssue} />
+      <BotIntro />
+      {children}
+      <BotMenuEditor
+        groupId={groupId}
+        config={config}
+        issue={issue}
+        onTest={(scenarioId) => setTest({ scenarioId })}
+      />
+    </BotSheets>
+  );
+}
+
+/** What the service has refused, at the last save or in the test dialogue, until the bot is changed. */
+function useRefusedIssue(groupId: string, config: BotConfigV2) {
+  const { botIssue } = useSettingsForm();
+  const [refused, setRefused] = useState<{ issue: BotIssue; config: BotConfigV2 }>();
+  const [saveIssue, setSaveIssue] = useState<BotIssue>();
+  if (botIssue !== saveIssue) {
+    setSaveIssue(botIssue);
+    const isOurs = botIssue && normalizeGroupId(botIssue.groupId) === normalizeGroupId(groupId);
+    if (isOurs) setRefused({ issue: botIssue, config });
+  }
+  if (refused && refused.config !== config && !isDeepEqual(refused.config, config)) {
+    setRefused(undefined);
+  }
+  const refuse = (issue: BotIssue) => setRefused({ issue, config });
+  return [refused?.issue, refuse] as const;
+}

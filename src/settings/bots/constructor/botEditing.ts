@@ -1,0 +1,27 @@
+import { createContext, use } from 'react';
+import type { BotConfigV2 } from '@/records/bot/bot';
+import type { BotIssue } from '@/records/bot/botIssues';
+
+export type BotEdit = (bot: BotConfigV2) => BotConfigV2;
+
+/** What all fields of the constructor share: the bot that they edit, and what is wrong with it. */
+export type BotEditing = {
+  config: BotConfigV2;
+  /** With `isTyping` the edit counts as finished only when the field is left. */
+  edit: (change: BotEdit, isTyping?: boolean) => void;
+  onFieldLeft?: () => void;
+  issues: readonly BotIssue[];
+  /** The field that must come into view and take the keyboard, once. */
+  focus?: { field: string };
+  onFocused: () => void;
+};
+
+const BotEditingContext = createContext<BotEditing | null>(null);
+
+export const BotEditingProvider = BotEditingContext;
+
+export function useBotEditing(): BotEditing {
+  const editing = use(BotEditingContext);
+  if (!editing) throw new Error('useBotEditing outside of BotEditingProvider');
+  return editing;
+}

@@ -1,0 +1,130 @@
+import ArrowDown from 'lucide-react-native/icons/arrow-down';
+import ArrowUp from 'lucide-react-native/icons/arrow-up';
+import X from 'lucide-react-native/icons/x';
+import { StyleSheet, View } from 'react-native';
+import type { BotScenario, BotStep } from '@/records/bot/botScenario';
+import { AppButton } from '@/ui/kit/AppButton';
+import { AppIcon } from '@/ui/kit/AppIcon';
+import { AppPress } from '@/ui/kit/AppPress';
+import { AppText } from '@/ui/kit/AppText';
+import { IconButton } from '@/ui/kit/IconButton';
+import { Spacing } from '@/ui/tokens';
+import { useConfirm } from '@/ui/useConfirm';
+import { useBotEditing } from '../botEditing';
+import {
+  canMoveStep,
+  deleteStep,
+  describeRemoved,
+  isLockedStep,
+  MAX_STEPS,
+  moveStep,
+} from '../editBot';
+import { stepIcons } from './stepIcons';
+
+type Props = { scenario: BotScenario; onEdit: (step: BotStep) => void; onAdd: () => void };
+
+/** The questions of a button or of a nested list. */
+export function BotStepList({ scenario, onEdit, onAdd }: Props) {
+  const { steps } = scenario;
+  const isFull = steps.length >= MAX_STEPS;
+  return (
+    <View style={styles.list}>
+      <AppText variant="note" weight="medium" tone="sub">
+        Вопросы
+      </AppText>
+      {steps.map((step, index) => (
+        <Step
+          key={step.id}
+          scenario={scenario}
+          step={step}
+          index={index}
+          onEdit={() => onEdit(step)}
+        />
+      ))}
+      <AppButton title="+ Шаг" variant="secondary" disabled={isFull} onPress={onAdd} />
+      {isFull && (
+        <AppText variant="note" tone="sub">
+          Можно добавить до 10 вопросов
+        </AppText>
+      )}
+    </View>
+  );
+}
+
+type StepProps = { scenario: BotScenario; step: BotStep; index: number; onEdit: () => void };
+
+function Step({ scenario, step, index, onEdit }: StepProps) {
+  const { config, edit } = useBotEditing();
+  const askFirst = useConfirm();
+  const remove = (bot: typeof config) => deleteStep(bot, scenario.id, step.id);
+  const askToDelete = () =>
+    askFirst(
+      {
+        title: 'Удалить вопрос?',
+        message: describeRemoved(config, remove(config)),
+        yes: 'Удалить вопрос',
+        no: 'Оставить вопрос',
+        isDestructive: true,
+      },
+      () => edit(remove),
+    );
+  const isLocked = isLockedStep(scenario, step);
+  return (
+    <View style={styles.row}>
+      <AppPress
+        accessibilityLabel={`Изменить вопрос ${index + 1}: ${step.prompt}`}
+        onPress={onEdit}
+        style={styles.step}
+      >
+        <AppIcon icon={stepIcons[step.kind]} />
+        <View style={styles.texts}>
+          <AppText numberOfLines={2}>{`${index + 1}. ${step.prompt}`}</AppText>
+          {isLocked && (
+            <AppText variant="note" tone="sub">
+              нужен для маркировки
+            </AppText>
+          )}
+        </View>
+      </AppPress>
+      {!isLocked && (
+        <>
+          {[-1, 1].map((by) =>
+            canMoveStep(scenario, index, by) ? (
+              <IconButton
+                key={by}
+                icon={by < 0 ? ArrowUp : ArrowDown}
+                size="sm"
+                tone="sub"
+                label={`${by < 0 ? 'Выше' : 'Ниже'}: вопрос ${index + 1}`}
+                onPress={() => edit((bot) => moveStep(bot, scenario.id, index, by))}
+                style={styles.control}
+              />
+            ) : null,
+          )}
+          <IconButton
+            icon={X}
+            size="sm"
+            tone="err"
+            label={`Удалить вопрос ${index + 1}`}
+            onPress={askToDelete}
+            style={styles.control}
+          />
+        </>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  list: { gap: Spacing.sm },
+  row: { flexDirection: 'row', alignItems: 'center' },
+  step: {
+    flex: 1,
+    minHeight: 44,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: Spacing.sm,
+  },
+  texts: { flex: 1 },
+  control: { width: 36 },
+});

@@ -1,0 +1,150 @@
+import { type ComponentRef, useRef } from 'react';
+import { StyleSheet, type TextInput, View } from 'react-native';
+import { setCaret } from '@/platform/screen/setCaret';
+import type { SimulationMessage } from '@/records/bot/botRuns';
+import { sanitizeText } from '@/ui/format/sanitizeText';
+import { AppButton } from '@/ui/kit/AppButton';
+import { AppInput } from '@/ui/kit/AppInput';
+import { AppLink } from '@/ui/kit/AppLink';
+import { AppText } from '@/ui/kit/AppText';
+import { Spacing } from '@/ui/tokens';
+import { useBotFlow } from '../../data/botFlow';
+import { useBotEditing } from '../botEditing';
+import {
+  botFieldLimit,
+  botFieldNullable,
+  charCount,
+  limitChars,
+  patchBotField,
+  readBotField,
+} from '../botFields';
+import { PRICE, termsToEditor, termsToStored } from '../priceInTerms';
+
+/** Edits the text of a message, and the labels of the buttons under it. */
+export function BotMessageSheet({ message }: { message: SimulationMessage }) {
+  const { config, edit } = useBotEditing();
+  const { flow, error, retry } = useBotFlow();
+  const { field_ref: path, raw_text, text, buttons } = message;
+  const hint = path ? flow?.fields[path] : undefined;
+  const own = path ? readBotField(config, path) : null;
+  const isTerms = config.scenarios.some(
+    ({ id, template }) => template === 'ad' && path === `scenarios.${id}.intro`,
+  );
+  const original = path && botFieldNullable(path) ? null : hint?.default_value?.trim() || undefined;
+  const labels = buttons.flatMap(({ field_ref, label }) => (field_ref ? { field_ref, label } : []));
+
+  return (
+    <View style={styles.page}>
+      {error !== '' && (
+        <View>
+          <AppText variant="note" tone="err" accessibilityRole="alert">
+            Не удалось загрузить подсказки для текста
+          </AppText>
+          <AppLink title="Повторить подсказки" onPress={() => retry?.()} />
+        </View>
+      )}
+      {path ? (
+        <Text
+          path={path}
+          label="Текст сообщения"
+          fallback={raw_text ?? hint?.default_value ?? text}
+          isTerms={isTerms}
+          multiline
+        />
+      ) : (
+        <AppText tone="sub">Этот текст бот пишет сам</AppText>
+      )}
+      {path && own !== null && original !== undefined && (
+        <AppLink
+          title="Вернуть как было у бота"
+          onPress={() => edit((bot) => patchBotField(bot, path, original))}
+        />
+      )}
+      {labels.length > 0 && (
+        <AppText variant="note" weight="medium" tone="sub">
+          Кнопки под сообщением
+        </AppText>
+      )}
+      {labels.map(({ field_ref, label }, index) => (
+        <Text
+          key={field_ref}
+          path={field_ref}
+          label={`Подпись кнопки ${index + 1}`}
+          fallback={label}
+        />
+      ))}
+    </View>
+  );
+}
+
+type TextProps = {
+  path: string;
+  label: string;
+  fallback: string;
+  /** The terms of advertising, in which the bot puts the price. */
+  isTerms?: boolean;
+  multiline?: boolean;
+};
+
+/** A text of the bot that warns shortly before its limit. */
+function Text({ path, label, fallback, isTerms = false, multiline = false }: TextProps) {
+  const { config, edit } = useBotEditing();
+  const { flow } = useBotFlow();
+  const input = useRef<ComponentRef<typeof TextInput>>(null);
+  const selection = useRef<{ start: number; end: number }>(undefined);
+  const max = flow?.fields[path]?.max_length ?? botFieldLimit(path) ?? Number.POSITIVE_INFINITY;
+  const stored = readBotField(config, path) ?? fallback;
+  const value = isTerms ? termsToEditor(stored) : stored;
+  const left = max - charCount(stored);
+
+  function write(text: string) {
+    const clean = sanitizeText(text);
+    const next = isTerms ? termsToStored(clean) : limitChars(clean, max);
+    // A cut could go through the price.
+    if (isTerms && charCount(next) > max) return false;
+    edit((bot) => patchBotField(bot, path, next));
+    return true;
+  }
+
+  function insertPrice() {
+    const { start, end } = selection.current ?? { start: value.length, end: value.length };
+    const caret = Math.min(start, value.length) + PRICE.length;
+    if (!write(value.slice(0, start) + PRICE + value.slice(end))) return;
+    selection.current = { start: caret, end: caret };
+    requestAnimationFrame(() => input.current && setCaret(input.current, caret));
+  }
+
+  return (
+    <View style={styles.field}>
+      <AppInput
+        ref={input}
+        nested
+        accessibilityLabel={label}
+        multiline={multiline}
+        autoCapitalize="sentences"
+        autoCorrect
+        value={value}
+        onChangeText={write}
+        onSelectionChange={({ nativeEvent }) => {
+          selection.current = nativeEvent.selection;
+        }}
+      />
+      {left <= max * 0.1 && (
+        <AppText variant="note" tone="sub">{`Осталось ${left} знаков`}</AppText>
+      )}
+      {isTerms && (
+        <>
+          <AppButton title="Вставить цену" variant="secondary" onPress={insertPrice} />
+          <AppText variant="note" tone="sub">
+            {stored.includes('{price}') ? 'Цена подставится сама' : 'Цена не попадёт в текст'}
+          </AppText>
+        </>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { gap: Spacing.lg },
+  field: { gap: Spacing.sm },
+});

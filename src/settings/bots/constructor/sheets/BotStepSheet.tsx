@@ -1,0 +1,90 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import type { BotScenario, BotStep } from '@/records/bot/botScenario';
+import { AppText } from '@/ui/kit/AppText';
+import { AppToggle } from '@/ui/kit/AppToggle';
+import { Spacing } from '@/ui/tokens';
+import { useBotEditing } from '../botEditing';
+import { addStep, findScenario, newStep, patchStep } from '../editBot';
+import { BotChoiceEditor } from '../fields/BotChoiceEditor';
+import { BotConstructorField } from '../fields/BotConstructorField';
+import { BotOutcomeEditor } from '../fields/BotOutcomeEditor';
+import { BotStepList } from '../fields/BotStepList';
+import { BotStepTypePicker } from '../fields/BotStepTypePicker';
+import { PrivacyNotice } from './PrivacyNotice';
+import type { SheetPage } from './useBotSheet';
+
+type OpenPage = (page: SheetPage) => void;
+
+/** One page of the sheet: a question, or all questions of a nested list with what happens to their answers. */
+export function BotStepSheet({ page, onOpenPage }: { page: SheetPage; onOpenPage: OpenPage }) {
+  const { config } = useBotEditing();
+  const scenario = findScenario(config, page.scenarioId);
+  const step = scenario?.steps.find(({ id }) => id === page.stepId);
+  if (!scenario || (page.stepId && !step)) {
+    return <AppText tone="err">Вопрос больше не существует</AppText>;
+  }
+  return step ? (
+    <StepPage scenario={scenario} step={step} onOpenPage={onOpenPage} />
+  ) : (
+    <ListPage scenario={scenario} onOpenPage={onOpenPage} />
+  );
+}
+
+type StepProps = { scenario: BotScenario; step: BotStep; onOpenPage: OpenPage };
+
+function StepPage({ scenario, step, onOpenPage }: StepProps) {
+  const { edit } = useBotEditing();
+  const isRequired =
+    scenario.template === 'ad' && ['what', 'materials', 'ad_type'].includes(step.id);
+  return (
+    <View style={styles.page}>
+      <BotConstructorField
+        path={`scenarios.${scenario.id}.steps.${step.id}.prompt`}
+        label="Текст вопроса"
+        multiline
+      />
+      <AppToggle
+        nested
+        title="Можно пропустить"
+        subtitle={isRequired ? 'Этот вопрос обязателен для маркировки' : undefined}
+        disabled={isRequired}
+        value={step.optional}
+        onValueChange={(optional) =>
+          edit((bot) => patchStep(bot, scenario.id, step.id, { optional }))
+        }
+      />
+      {step.kind === 'ad_type' && <PrivacyNotice scenario={scenario} />}
+      {step.kind === 'choice' && (
+        <BotChoiceEditor
+          scenario={scenario}
+          step={step}
+          onOpenList={(scenarioId) => onOpenPage({ scenarioId })}
+        />
+      )}
+    </View>
+  );
+}
+
+function ListPage({ scenario, onOpenPage }: { scenario: BotScenario; onOpenPage: OpenPage }) {
+  const { edit } = useBotEditing();
+  const [isPicking, setIsPicking] = useState(false);
+  const openStep = ({ id }: BotStep) => onOpenPage({ scenarioId: scenario.id, stepId: id });
+  return (
+    <View style={styles.page}>
+      <BotStepList scenario={scenario} onEdit={openStep} onAdd={() => setIsPicking(true)} />
+      <BotOutcomeEditor scenario={scenario} />
+      <BotStepTypePicker
+        isOpen={isPicking}
+        onClose={() => setIsPicking(false)}
+        onSelect={(kind) => {
+          const step = newStep(kind, scenario);
+          edit((bot) => addStep(bot, scenario.id, step));
+          openStep(step);
+        }}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ page: { gap: Spacing.lg } });

@@ -1,0 +1,74 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import type { SimulateRequest } from '@/records/bot/botRuns';
+import type { BotStep } from '@/records/bot/botScenario';
+import { sanitizeText } from '@/ui/format/sanitizeText';
+import { AppButton } from '@/ui/kit/AppButton';
+import { AppInput } from '@/ui/kit/AppInput';
+import { AppText } from '@/ui/kit/AppText';
+import { Spacing } from '@/ui/tokens';
+
+type Props = {
+  step: BotStep;
+  busy: boolean;
+  onSend: (patch: SimulateRequest, user: string, onDone?: () => void) => void;
+};
+
+/** Where the user answers as the subscriber. Folded where most people press a button of the bot. */
+export function SubscriberInput({ step: { kind, optional }, busy, onSend }: Props) {
+  const [text, setText] = useState('');
+  const [isOpen, setIsOpen] = useState(!optional && !['date', 'time', 'inn'].includes(kind));
+  const [isAsked, setIsAsked] = useState(false);
+  if (!isOpen) {
+    const open = () => {
+      setIsOpen(true);
+      setIsAsked(true);
+    };
+    return <AppButton title="✎ Написать своё" variant="secondary" disabled={busy} onPress={open} />;
+  }
+
+  // What is typed after the press stays.
+  const send = () => onSend({ text }, text, () => setText((now) => (now === text ? '' : now)));
+  return (
+    <View style={styles.area}>
+      <AppText variant="note" weight="medium" tone="sub">
+        Ответьте как подписчик
+      </AppText>
+      <AppInput
+        nested
+        multiline
+        accessibilityLabel="Сообщение подписчика"
+        autoFocus={isAsked}
+        maxLength={4096}
+        autoCapitalize="sentences"
+        autoCorrect
+        value={text}
+        onChangeText={(typed) => setText(sanitizeText(typed))}
+      />
+      <View style={styles.buttons}>
+        <AppButton
+          title="Отправить"
+          variant="secondary"
+          fullWidth={false}
+          loading={busy}
+          disabled={!text.trim()}
+          onPress={send}
+        />
+        {kind === 'media' && (
+          <AppButton
+            title="📎 фото"
+            variant="secondary"
+            fullWidth={false}
+            disabled={busy}
+            onPress={() => onSend({ photo: true }, 'Фото подписчика')}
+          />
+        )}
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  area: { gap: Spacing.sm },
+  buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: Spacing.sm },
+});
