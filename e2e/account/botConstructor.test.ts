@@ -127,7 +127,7 @@ test('the way to a problem leads into a sheet, and is walked once', async ({ pag
   // Another version of the service has a rule that the app doesn't know.
   const detail = [
     {
-      loc: ['body', 'groups', 2, 'bot', 2, 'scenarios', 2, 'steps', 1, 'prompt'],
+      loc: ['body', 'groups', 0, 'bot', 2, 'scenarios', 2, 'steps', 1, 'prompt'],
       msg: 'Слишком грубо',
     },
   ];
