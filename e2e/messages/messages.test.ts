@@ -64,6 +64,23 @@ test('what a customer and a colleague write arrives in the list and in the open 
   await photo(page, 'chat');
 });
 
+test('who reads back keeps his place when a message comes, and sees his own when he has sent it', async ({
+  page,
+  account,
+}) => {
+  await openChat(page, { name: 'Дмитрий Волков' });
+  const last = page.getByText(/^Спасибо, этого хватит/);
+  await expect(last).toBeInViewport();
+  const poll = page.getByText(/^Опрос: Что варим/);
+  await poll.evaluate((line) => line.scrollIntoView({ block: 'center' }));
+  await expect(last).not.toBeInViewport();
+  await account.happens('writes', { group: TOWN, person: 1, text: 'Напомню про афишу' });
+  await expect(page.getByText('Напомню про афишу')).toBeAttached();
+  await expect(poll).toBeInViewport();
+  await send(page, 'Помним');
+  await expect(page.getByText('Помним', { exact: true })).toBeInViewport();
+});
+
 test('a lost connection while an answer is on its way loses and doubles nothing', async ({
   page,
   account,

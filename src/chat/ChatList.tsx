@@ -48,7 +48,11 @@ export function ChatList<T>({
   const list = useRef<FlashListRef<T>>(null);
   const [isScrolled, setIsScrolled] = useState(false);
   useImperativeHandle(ref, () => ({
-    scrollToNewest: () => list.current?.scrollToOffset({ offset: 0, animated: true }),
+    scrollToNewest() {
+      // Or the list would stay where it is when the next message comes in.
+      setIsScrolled(false);
+      list.current?.scrollToOffset({ offset: 0, animated: false });
+    },
   }));
   const steady = useStableCallbacks({
     onViewableItemsChanged: ({ viewableItems }: { viewableItems: { item: T }[] }) =>
