@@ -11,7 +11,7 @@ const CRASH = 'Что-то пошло не так';
 const HARMLESS = /^index out of bounds, not enough layouts/;
 /** Buttons that the app offers after a failure. */
 const SUGGESTIONS =
-  /^(Повторить( загрузку)?|Перезагрузить|Оставить мои правки|Остаться|OK|Понятно)$/;
+  /^(Повторить( загрузку)?|Перезагрузить|Оставить мои правки|Остаться|OK|ОК|Понятно)$/;
 
 /** A simulated user who waits for each control, and presses the buttons that the app offers after a failure. */
 export class User extends Listener {

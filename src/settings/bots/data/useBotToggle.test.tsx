@@ -1,4 +1,5 @@
 import { waitFor } from '@testing-library/react-native';
+import { changeAccountSession } from '@/core/session/accountSession';
 import type { AlertButton } from '@/platform/dialogs/alert';
 import type { BotConfigV2 } from '@/records/bot/bot';
 import type { Settings } from '@/records/settings/settings';
@@ -124,6 +125,34 @@ test('only the newest test counts, and what was edited during a refused one stay
   expect(now().form.findGroup(town)).toMatchObject({
     bot_enabled: false,
     bot: { greeting: 'Привет' },
+  });
+});
+
+test('a test that outlives its account ends without a word and sends nothing more', async () => {
+  const { account, now } = await openBot();
+  await account.fault({ path: '/vk/proxy', vk: second, held: 'request' });
+  const tested = now().toggle(town, true);
+  await waitFor(async () => expect(await account.vkLog(second)).toHaveLength(1));
+  changeAccountSession('another account');
+  await account.letGo();
+  await tested;
+  expect(mockAlerts).toEqual([]);
+  expect(await account.vkLog(capabilities)).toEqual([]);
+});
+
+test('a bot that runs with the texts of the account keeps them when it is switched off', async () => {
+  const toasts = collectToasts();
+  const { account, now } = await openBot({ bot_enabled: true, bot: null });
+  await account.fault({ path: `/bot/${town}/config`, lost: 'request' });
+  await now().toggle(town, false);
+  expect(toasts).toEqual([
+    'Не удалось загрузить настройки бота. Повторите выключение после загрузки.',
+  ]);
+  expect(now().form.isChanged).toBe(false);
+  await now().toggle(town, false);
+  expect(now().form.findGroup(town)).toMatchObject({
+    bot_enabled: false,
+    bot: { scenarios: [{ label: 'Реклама' }, {}] },
   });
 });
 
