@@ -155,6 +155,23 @@ test('the headers tell the app, the platform and the shape of bots it knows', as
   expect(notes?.headers).not.toHaveProperty('x-bot-schema');
 });
 
+test('what is typed while the service ends the sign-in is stored to the last letter', async () => {
+  const { account, app } = await signedIn();
+  const { createThrottledSave } =
+    require('../session/throttledSaves') as typeof import('../session/throttledSaves');
+  const typed = ['К', 'Ки', 'Кино'];
+  const stored: (string | undefined)[] = [];
+  const draft = createThrottledSave(async () => {
+    if (app.useAuth.getState().isAuthenticated) stored.push(typed.shift());
+    if (typed.length > 0) draft.saveSoon();
+  });
+  draft.saveSoon();
+  await account.fault({ path: '/settings', status: 401 }, { path: '/auth/refresh', status: 401 });
+  await failure(app.api.get('/settings'));
+  expect(app.useAuth.getState().isAuthenticated).toBe(false);
+  expect(stored).toEqual(['К', 'Ки', 'Кино']);
+});
+
 test('a form arrives as a form, also when it is sent again after a refresh', async () => {
   const { account, app } = await signedIn();
   await account.expireAccessToken();

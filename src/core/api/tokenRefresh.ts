@@ -64,8 +64,9 @@ async function refresh(owner: AccountSession): Promise<string | undefined> {
     return tokens.accessToken;
   } catch (error) {
     if (!isAccountSessionCurrent(owner) || !isRefreshAuthFailure(error)) return undefined;
-    await flushPendingSaves();
     const chosen = await readPendingSignOut(owner);
+    // Last, because nothing that is typed afterwards would be stored.
+    await flushPendingSaves();
     if (!isAccountSessionCurrent(owner)) return undefined;
     await useAuth
       .getState()

@@ -14,7 +14,15 @@ AppState.addEventListener('change', flushAll);
 
 /** Saves everything now. Called before a rejected refresh token signs the user out and unmounts all screens. */
 export async function flushPendingSaves(): Promise<void> {
-  await Promise.race([flushAll(), new Promise((resolve) => setTimeout(resolve, FLUSH_TIMEOUT_MS))]);
+  let isTimeUp = false;
+  const timeout = new Promise<void>((resolve) => {
+    setTimeout(() => {
+      isTimeUp = true;
+      resolve();
+    }, FLUSH_TIMEOUT_MS);
+  });
+  // What is typed while the first ones are written is pending by then.
+  while (pendingSaves.size > 0 && !isTimeUp) await Promise.race([flushAll(), timeout]);
 }
 
 /**

@@ -103,3 +103,19 @@ test('the text of a note that another device has deleted can be saved as a new o
   await field.save();
   expect(await stored()).toEqual(['Дописанная']);
 });
+
+test.each([
+  ['the field is emptied', ['', 'Х', 'Хлеб']],
+  ['it is typed over', ['Хлеб']],
+])('a note whose reply was lost stays when %s for another one', async (_, typed) => {
+  const { account, stored } = await signIn();
+  const field = await openField();
+  await account.fault({ path: '/notes', method: 'POST', lost: 'reply' });
+  await account.fault({ path: '/notes', method: 'GET', skip: 1, status: 503, times: 3 });
+  field.write('Молоко');
+  await field.save();
+  await account.clearFaults();
+  for (const text of typed) field.write(text);
+  await field.save();
+  expect((await stored()).sort()).toEqual(['Молоко', 'Хлеб']);
+});

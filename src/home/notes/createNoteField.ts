@@ -34,6 +34,10 @@ type StoredNotes = StoredDraft & { drafts: Draft[] };
 
 const isUnsaved = ({ text, before = '' }: Draft) => text.trim() !== '' && text !== before;
 
+/** Whether a text was emptied or replaced as a whole, and not corrected. */
+const isOtherText = (before: string, text: string) =>
+  text.trim() === '' || (text[0] !== before[0] && text.at(-1) !== before.at(-1));
+
 /** The one field of the home screen in which notes are written and edited; the device keeps what is typed. */
 export function createNoteField(draftStore: DraftStore, client: QueryClient) {
   const store = createStore<State>(() => ({ draft: { text: '' }, waiting: [] }));
@@ -88,7 +92,15 @@ export function createNoteField(draftStore: DraftStore, client: QueryClient) {
     flush: autosave.flush,
 
     write: (text: string) =>
-      store.setState(({ draft }) => ({ draft: { ...draft, text, save: undefined } })),
+      store.setState(({ draft: { attempts, ...draft } }) => ({
+        draft: {
+          ...draft,
+          text,
+          save: undefined,
+          // A retry would overwrite the note that an attempt without a reply has created.
+          ...(attempts && !isOtherText(draft.text, text) && { attempts }),
+        },
+      })),
 
     async save() {
       const { draft } = store.getState();
