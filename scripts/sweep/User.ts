@@ -67,7 +67,13 @@ export class User extends Listener {
   /** Types into a field, for text that needn't survive a restart. */
   async type(field: string, text: string) {
     const target = this.field(field);
-    await this.reach(target, field, () => target.fill(text, { timeout: 1500 }));
+    await this.reach(target, field, async () => {
+      const element = await target.elementHandle({ timeout: 1000 });
+      await target.fill(text, { timeout: 1500 });
+      // Playwright reports success too when the field disappears before the text arrives.
+      const typed = await element?.evaluate((input) => (input as HTMLInputElement).value);
+      if (text && !typed) throw new Error('Nothing was typed');
+    });
   }
 
   /** Types into a field. When the journey is repeated, the text must still be there instead. */
