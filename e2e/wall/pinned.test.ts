@@ -182,3 +182,32 @@ test('the service renews a pin as it was corrected on the wall, and none that wa
   await account.finishWork();
   expect(await readWall(account)).toEqual(['Правила 26', 'Новость']);
 });
+
+test.describe('a pin whose comments are closed', () => {
+  const closed = posts.map((post) => ({ ...post, comments_disabled: 1 as const }));
+  test.use({ data: { ...connectedAccount(), vk: { posts: closed } } });
+
+  test('is renewed, and replaced, only after a word on what gets lost', async ({
+    page,
+    account,
+  }) => {
+    await openPin(page);
+    await button(page, '1 час').click();
+    const question = page.getByRole('alertdialog');
+    await expect(question).toContainText('Авто-обновление не сохранит: закрытые комментарии');
+    await photo(page, 'pinned-renewal-question');
+    await answer(page, 'Отмена');
+    expect(await config(account)).toMatchObject({ has_config: false });
+    await button(page, '1 час').click();
+    await answer(page, 'Включить');
+    await expect.poll(() => config(account)).toMatchObject({ republish_cycle_minutes: 60 });
+
+    await button(page, 'Обновить закреп').click();
+    await expect(question).toContainText('не сохранит: закрытые комментарии');
+    await photo(page, 'pinned-replace-question');
+    await answer(page, 'Обновить');
+    await expect(page.getByText('Закреп обновлён')).toBeVisible();
+    const [pin] = await account.wall(TOWN);
+    expect(pin).toMatchObject({ is_pinned: 1, comments: { can_open: 1 } });
+  });
+});

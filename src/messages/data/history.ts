@@ -103,7 +103,7 @@ export function useMessageHistory(inbox: Inbox, peerId: number) {
   });
   const older = useMutation({
     mutationFn: () => loadOlder(client, inbox, peerId),
-    meta: { silent: true },
+    meta: { silent: true, callerTellsError: true },
   });
   return {
     ...history,
