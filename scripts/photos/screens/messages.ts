@@ -7,14 +7,18 @@ const chat = [...inbox, /* Sends everything that VK lets people send. */ 'Дми
 
 /** Scrolls back to older messages. */
 const back = (points: number) => async (page: Page) => {
-  const list = page.getByText('Спасибо, этого хватит').first();
-  await list.waitFor();
-  await list.evaluate((element, points) => {
-    let box: Element | null = element;
-    while (box && box.scrollHeight <= box.clientHeight + 1) box = box.parentElement;
-    box?.scrollBy(0, points);
+  await page.waitForTimeout(500);
+  await page.evaluate((points) => {
+    // The newest message stands at the beginning of a list that is drawn upside down.
+    const list = [...document.querySelectorAll('div')].find(
+      (each) =>
+        each.clientHeight > 200 &&
+        each.scrollHeight > each.clientHeight + 1 &&
+        getComputedStyle(each).transform === 'matrix(1, 0, 0, -1, 0, 0)',
+    );
+    list?.scrollBy(0, points);
   }, points);
-  await page.waitForTimeout(300);
+  await page.waitForTimeout(500);
 };
 
 export const messagesScreens: Screen[] = [

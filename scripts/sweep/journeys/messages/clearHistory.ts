@@ -3,11 +3,9 @@ import { openInbox, textsInChat } from '../../chats';
 import type { Journey } from '../../Journey';
 
 export const journey: Journey = {
-  open: async (user) => {
-    await openInbox(user);
-    await user.press('Действия с диалогом: Артём Никитин');
-  },
+  open: openInbox,
   press: async (user) => {
+    await user.press('Действия с диалогом: Артём Никитин');
     await user.press('Очистить историю');
     await user.press('Очистить');
   },
