@@ -17,6 +17,8 @@ export type Run = {
   journey: Journey;
   step?: Step;
   trouble?: string;
+  /** Milliseconds that the phone's clock is fast. */
+  clockAhead?: number;
   /** A key of the journey's `others`, run before the press, or during the request `step`. */
   other?: string;
 };
@@ -34,6 +36,7 @@ export async function play(run: Run, { browser, address, photo }: Setup): Promis
     baseURL: address,
     ...signedIn(address, account, !journey.startsSignedOut),
   });
+  if (run.clockAhead) await context.addInitScript(moveClock(run.clockAhead));
   const user = new User(context, account, !journey.startsSignedOut && !journey.endsAccount);
   const setFaults = async (afterPress: boolean) => {
     if (!step || step.afterPress !== afterPress) return;
@@ -78,6 +81,17 @@ export async function play(run: Run, { browser, address, photo }: Setup): Promis
   await context.close();
   return { problem, said: user.said, steps };
 }
+
+/** Runs in the page. */
+const moveClock = (ahead: number) => `{
+  const Real = Date;
+  const now = () => Real.now() + ${ahead};
+  globalThis.Date = new Proxy(Real, {
+    construct: (target, args, caller) =>
+      Reflect.construct(target, args.length > 0 ? args : [now()], caller),
+    get: (target, name) => (name === 'now' ? now : Reflect.get(target, name)),
+  });
+}`;
 
 function ignoreGone(error: unknown) {
   if (!(error instanceof Gone)) throw error;

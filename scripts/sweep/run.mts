@@ -122,6 +122,8 @@ function buildTasks(journey: string, acts: Journey, steps: Step[]) {
   }
   for (const other of Object.keys(acts.others ?? {}))
     tasks.push({ journey, name: `before the press ${other}`, run: { journey: acts, other } });
+  for (const [name, clockAhead] of Object.entries({ fast: 600_000, slow: -600_000 }))
+    tasks.push({ journey, name: `a ${name} clock`, run: { journey: acts, clockAhead } });
   return tasks.filter(({ name }) => !values.only || name.includes(values.only));
 }
 

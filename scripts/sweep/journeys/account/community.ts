@@ -3,6 +3,7 @@ import type { Settings } from '@/records/settings/settings';
 import type { TestAccount } from '../../../../service/testing/testAccount';
 import { communityKey } from '../../../../service/vk/demoKeys';
 import type { Journey } from '../../Journey';
+import { savesOlderSettings } from '../../otherPhones';
 import type { User } from '../../User';
 
 const key = communityKey(77);
@@ -37,6 +38,7 @@ export const journey: Journey = {
     expect(held.length).toBeGreaterThanOrEqual(4);
   },
   others: {
+    ...savesOlderSettings,
     'another device adds one too': async ({ account }) => {
       const { groups } = await account.request<Settings>('GET', '/settings');
       const added = { group_id: '88', display_name: 'Театр' };

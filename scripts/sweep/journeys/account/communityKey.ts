@@ -4,6 +4,7 @@ import { TOWN } from '../../../../service/demo/communities';
 import { connectedAccount } from '../../../../service/demo/connectedAccount';
 import { communityKey } from '../../../../service/vk/demoKeys';
 import type { Journey } from '../../Journey';
+import { savesOlderSettings } from '../../otherPhones';
 
 const key = communityKey(TOWN);
 
@@ -27,4 +28,5 @@ export const journey: Journey = {
     const { groups } = await account.request<Settings>('GET', '/settings');
     expect(groups.map(({ community_token }) => community_token)).toEqual([key]);
   },
+  others: savesOlderSettings,
 };

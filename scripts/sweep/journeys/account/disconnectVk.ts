@@ -1,5 +1,6 @@
 import { expect } from '@playwright/test';
 import type { Journey } from '../../Journey';
+import { savesOlderSettings } from '../../otherPhones';
 
 const disconnect = 'Отключить ВКонтакте';
 
@@ -18,4 +19,5 @@ export const journey: Journey = {
       vk_token: '',
       vk_auth: null,
     }),
+  others: savesOlderSettings,
 };

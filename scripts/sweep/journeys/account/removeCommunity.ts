@@ -1,6 +1,7 @@
 import { expect } from '@playwright/test';
 import type { Settings } from '@/records/settings/settings';
 import type { Journey } from '../../Journey';
+import { savesOlderSettings } from '../../otherPhones';
 
 export const journey: Journey = {
   open: async (user) => {
@@ -25,6 +26,7 @@ export const journey: Journey = {
     ]);
   },
   others: {
+    ...savesOlderSettings,
     'another device adds one': async ({ account }) => {
       const { groups } = await account.request<Settings>('GET', '/settings');
       const added = { group_id: '88', display_name: 'Театр' };

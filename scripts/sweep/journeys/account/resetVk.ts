@@ -1,5 +1,6 @@
 import { expect } from '@playwright/test';
 import type { Journey } from '../../Journey';
+import { savesOlderSettings } from '../../otherPhones';
 
 export const journey: Journey = {
   open: async (user) => {
@@ -13,4 +14,5 @@ export const journey: Journey = {
   done: async (user) => user.heard('Подключение ВК сброшено'),
   truth: async ({ account }) =>
     expect(await account.request('GET', '/settings')).toMatchObject({ vk_token: '', groups: [] }),
+  others: savesOlderSettings,
 };

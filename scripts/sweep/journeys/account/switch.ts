@@ -1,6 +1,7 @@
 import { expect } from '@playwright/test';
 import type { Settings } from '@/records/settings/settings';
 import type { Journey } from '../../Journey';
+import { savesOlderSettings } from '../../otherPhones';
 
 /** Presses a switch that saves at once. */
 export const journey: Journey = {
@@ -16,6 +17,7 @@ export const journey: Journey = {
   done: async ({ account }) => isOn(await account.request<Settings>('GET', '/settings')),
   truth: async ({ account }) =>
     expect(isOn(await account.request<Settings>('GET', '/settings'))).toBe(true),
+  others: savesOlderSettings,
 };
 
 const isOn = ({ notify_posted }: Settings) => notify_posted;

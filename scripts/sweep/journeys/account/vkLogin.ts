@@ -25,8 +25,14 @@ export const journey: Journey = {
     }
   },
   done: (user) => user.sees('Это не я'),
+  others: {
+    // Its save brings back the settings from before the login.
+    'another phone saves its older settings': ({ account }) =>
+      account.request('POST', '/settings', { vk_token: '' }),
+  },
   truth: async ({ account }) => {
-    const { vk_auth } = await account.request<Settings>('GET', '/settings');
+    const { vk_auth, vk_token } = await account.request<Settings>('GET', '/settings');
     expect(vk_auth?.name).toBe('Анна Смирнова');
+    expect(vk_token).not.toBe('');
   },
 };

@@ -7,7 +7,7 @@ import type { Journey } from '../../Journey';
 const text = 'Занятия по вторникам';
 
 export const journey: Journey = {
-  data: () => onePost(text),
+  data: () => onePost(text, { target_group: null }),
   open: async (user) => {
     await user.press('Гараж');
     await user.unfold('Без таймера');

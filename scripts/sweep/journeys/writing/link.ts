@@ -4,6 +4,7 @@ import { connectedAccount } from '../../../../service/demo/connectedAccount';
 import { wallPost } from '../../../../service/vk/wallRecords';
 import { walls } from '../../accountContent';
 import type { Journey } from '../../Journey';
+import { switchesCommunity } from '../../otherPhones';
 import type { User } from '../../User';
 
 const FIELD = 'Ссылка на пост VK или Telegram';
@@ -29,4 +30,5 @@ export const journey: Journey = {
   press: (user) => user.press('В VK'),
   done: async (user) => user.heard('Опубликовано в VK'),
   truth: async ({ account }) => expect(await walls(account, text)).toEqual([KITCHEN, TOWN]),
+  others: switchesCommunity,
 };

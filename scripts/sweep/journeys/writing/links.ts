@@ -4,6 +4,7 @@ import { connectedAccount } from '../../../../service/demo/connectedAccount';
 import { wallPost } from '../../../../service/vk/wallRecords';
 import { walls } from '../../accountContent';
 import type { Journey } from '../../Journey';
+import { switchesCommunity } from '../../otherPhones';
 import type { User } from '../../User';
 
 const FIELD = 'Ссылка на пост VK или Telegram';
@@ -35,4 +36,5 @@ export const journey: Journey = {
   truth: async ({ account }) => {
     for (const text of texts) expect(await walls(account, text)).toEqual([KITCHEN, TOWN]);
   },
+  others: switchesCommunity,
 };

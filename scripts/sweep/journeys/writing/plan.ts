@@ -1,7 +1,9 @@
 import { expect } from '@playwright/test';
+import type { GarageItem } from '@/records/posts/garage';
 import { TOWN } from '../../../../service/demo/communities';
 import { garage } from '../../accountContent';
 import type { Journey } from '../../Journey';
+import { switchesCommunity } from '../../otherPhones';
 
 const text = 'Завтра субботник';
 
@@ -14,5 +16,12 @@ export const journey: Journey = {
   },
   press: (user) => user.press('Сохранить и закрыть'),
   done: async (user) => user.heard('Новость добавлена в гараж'),
-  truth: async ({ account }) => expect(await garage(account)).toEqual([[text, TOWN, 'scheduled']]),
+  truth: async ({ account }) => {
+    expect(await garage(account)).toEqual([[text, TOWN, 'scheduled']]);
+    // The app proposes a full hour.
+    const { items } = await account.request<{ items: GarageItem[] }>('GET', '/garage');
+    const seconds = (Date.parse(items[0]?.scheduled_at ?? '') / 1000) % 3600;
+    expect(Math.min(seconds, 3600 - seconds)).toBeLessThan(15);
+  },
+  others: switchesCommunity,
 };

@@ -2,6 +2,7 @@ import { expect } from '@playwright/test';
 import { TOWN } from '../../../../service/demo/communities';
 import { garage } from '../../accountContent';
 import type { Journey } from '../../Journey';
+import { switchesCommunity } from '../../otherPhones';
 
 const text = 'Ярмарка в субботу';
 
@@ -14,4 +15,5 @@ export const journey: Journey = {
   press: (user) => user.press('Сохранить и закрыть'),
   done: async (user) => user.heard('Новость добавлена в гараж'),
   truth: async ({ account }) => expect(await garage(account)).toEqual([[text, TOWN, 'pending']]),
+  others: switchesCommunity,
 };

@@ -2,6 +2,7 @@ import { expect } from '@playwright/test';
 import { TOWN } from '../../../../service/demo/communities';
 import { garage, walls } from '../../accountContent';
 import type { Journey } from '../../Journey';
+import { switchesCommunity } from '../../otherPhones';
 
 const text = 'Открываем веранду';
 
@@ -20,4 +21,5 @@ export const journey: Journey = {
     expect(await walls(account, text)).toEqual([TOWN]);
     expect(await garage(account)).toEqual([]);
   },
+  others: switchesCommunity,
 };
