@@ -14,52 +14,59 @@ type Props = {
   layout: ChartLayout;
 };
 
-/** The selected day, drawn over the chart: a dashed line, dots and a tooltip. */
+/** The selected day: a dashed line and dots over the chart, and a tooltip with its values. */
 export function ChartSelection({ index, label, series, layout }: Props) {
   const { colors, colorScheme } = useAppTheme();
   const fontScale = useFontScale();
   const { width, height, lines, top, bottom } = layout;
   const x = lines[0]?.[index]?.x ?? 0;
-  const boxWidth = Math.min(160 * fontScale, width - 16);
+  const boxWidth = 160 * fontScale;
+  const left = Math.min(Math.max(8, x - boxWidth / 2), width - boxWidth - 8);
   const box = {
-    width: boxWidth,
-    left: Math.min(Math.max(8, x - boxWidth / 2), width - boxWidth - 8),
     backgroundColor: colorScheme === 'dark' ? colors.g2 : '#fff',
     borderColor: colors.sep,
   };
+  // With large letters the tooltip would cover the whole chart, so it stands below it.
+  const isOverChart = fontScale <= 1.2;
   return (
-    // Screen readers get these figures from the chart's `aria-valuetext`.
-    <View aria-hidden importantForAccessibility="no-hide-descendants" style={styles.layer}>
-      <Svg width={width} height={height} style={StyleSheet.absoluteFill}>
-        {lines[0]?.[index] && (
-          <Line
-            x1={x}
-            x2={x}
-            y1={top}
-            y2={bottom}
-            stroke={colors.dim}
-            strokeWidth={1}
-            strokeDasharray="4 3"
-          />
-        )}
-        {series.map(({ key, color }, number) => {
-          const [points = []] = [lines[number]];
-          const point = points[index];
-          if (!point || points.length < 2) return null;
-          return (
-            <Circle
-              key={key}
-              cx={point.x}
-              cy={point.y}
-              r={5}
-              fill={color}
-              stroke={color}
-              strokeWidth={2}
+    <>
+      <View style={styles.layer}>
+        <Svg width={width} height={height}>
+          {lines[0]?.[index] && (
+            <Line
+              x1={x}
+              x2={x}
+              y1={top}
+              y2={bottom}
+              stroke={colors.dim}
+              strokeWidth={1}
+              strokeDasharray="4 3"
             />
-          );
-        })}
-      </Svg>
-      <View style={[styles.box, box]}>
+          )}
+          {series.map(({ key, color }, number) => {
+            const [points = []] = [lines[number]];
+            const point = points[index];
+            if (!point || points.length < 2) return null;
+            return (
+              <Circle
+                key={key}
+                cx={point.x}
+                cy={point.y}
+                r={5}
+                fill={color}
+                stroke={color}
+                strokeWidth={2}
+              />
+            );
+          })}
+        </Svg>
+      </View>
+      {/* Screen readers get these figures from the chart's `aria-valuetext`. */}
+      <View
+        aria-hidden
+        importantForAccessibility="no-hide-descendants"
+        style={[styles.box, box, isOverChart && [styles.overChart, { width: boxWidth, left }]]}
+      >
         <AppText variant="tiny" weight="semibold">
           {label}
         </AppText>
@@ -75,15 +82,14 @@ export function ChartSelection({ index, label, series, layout }: Props) {
           </View>
         ))}
       </View>
-    </View>
+    </>
   );
 }
 
 const styles = StyleSheet.create({
   layer: { ...StyleSheet.absoluteFill, pointerEvents: 'none' },
   box: {
-    position: 'absolute',
-    top: 0,
+    pointerEvents: 'none',
     gap: 2,
     paddingHorizontal: Spacing.sm,
     paddingVertical: 6,
@@ -91,6 +97,7 @@ const styles = StyleSheet.create({
     borderRadius: Radius.sm,
     boxShadow: '0 2px 8px rgba(0,0,0,0.15)',
   },
+  overChart: { position: 'absolute', top: 0 },
   row: { flexDirection: 'row', alignItems: 'center', gap: 4 },
   small: { fontSize: 10, lineHeight: 14 },
   dot: { width: 8, height: 8, borderRadius: 4 },

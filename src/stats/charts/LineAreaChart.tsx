@@ -57,7 +57,7 @@ export function LineAreaChart({ labels, series, height: usualHeight = 200, onPoi
       ...series.map(({ label, data }) => `${label} ${groupDigits(data[day] ?? 0)}`),
     ].join(', ');
   return (
-    <View style={{ height }} onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}>
+    <View onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}>
       <GestureDetector gesture={tap}>
         <View
           collapsable={false}
@@ -70,7 +70,7 @@ export function LineAreaChart({ labels, series, height: usualHeight = 200, onPoi
             const next = nativeEvent.actionName === 'increment' ? index + 1 : index - 1;
             if (labels[next] !== undefined) choose(next);
           }}
-          style={styles.fill}
+          style={{ height }}
         >
           <Drawing layout={layout} labels={labels} series={series} />
         </View>
@@ -163,7 +163,6 @@ function Drawing({ layout, labels, series }: DrawingProps) {
 }
 
 const styles = StyleSheet.create({
-  fill: { flex: 1 },
   small: { position: 'absolute', fontSize: 10, lineHeight: 14 },
   mark: { left: 0, textAlign: 'right' },
   date: { textAlign: 'center' },
