@@ -14,15 +14,10 @@ AppState.addEventListener('change', flushAll);
 
 /** Saves everything now. Called before a rejected refresh token signs the user out and unmounts all screens. */
 export async function flushPendingSaves(): Promise<void> {
-  let isTimeUp = false;
-  const timeout = new Promise<void>((resolve) => {
-    setTimeout(() => {
-      isTimeUp = true;
-      resolve();
-    }, FLUSH_TIMEOUT_MS);
-  });
+  const end = Date.now() + FLUSH_TIMEOUT_MS;
+  const timeout = new Promise((resolve) => setTimeout(resolve, FLUSH_TIMEOUT_MS));
   // What is typed while the first ones are written is pending by then.
-  while (pendingSaves.size > 0 && !isTimeUp) await Promise.race([flushAll(), timeout]);
+  while (pendingSaves.size > 0 && Date.now() < end) await Promise.race([flushAll(), timeout]);
 }
 
 /**

@@ -119,3 +119,15 @@ test.each([
   await field.save();
   expect((await stored()).sort()).toEqual(['Молоко', 'Хлеб']);
 });
+
+test('an edit doesn’t overwrite what another device has written in the note meanwhile', async () => {
+  const { account, stored, note } = await signIn('Старая');
+  const field = await openField();
+  field.edit(note);
+  field.write('Старая, дописанная здесь');
+  await account.request('PATCH', `/notes/${note.id}`, { text: 'Старая, дописанная там' });
+  await field.save();
+  expect(field.shown()).toBe('Старая, дописанная здесь');
+  await field.save();
+  expect((await stored()).sort()).toEqual(['Старая, дописанная здесь', 'Старая, дописанная там']);
+});

@@ -9,7 +9,14 @@ import { createAutosave } from '@/drafts/createAutosave';
 import { type DraftStore, readDrafts, type StoredDraft } from '@/drafts/draftStore';
 import { hapticMedium } from '@/platform/haptics';
 import type { Note } from '@/records/notes';
-import { createNote, findNote, type NoteBody, noteCreateConfig, updateNote } from './notes';
+import {
+  createNote,
+  findNote,
+  type NoteBody,
+  NoteChangedError,
+  noteCreateConfig,
+  updateNote,
+} from './notes';
 
 /** What is typed for one note. */
 type Draft = {
@@ -34,6 +41,10 @@ type StoredNotes = StoredDraft & { drafts: Draft[] };
 
 const isUnsaved = ({ text, before = '' }: Draft) => text.trim() !== '' && text !== before;
 
+/** Another device has changed or deleted the note: an edit of it can only be saved as a new one. */
+const isOvertaken = (error: unknown) =>
+  error instanceof NoteChangedError || clientErrorStatus(error) === 404;
+
 /** Whether a text was emptied or replaced as a whole, and not corrected. */
 const isOtherText = (before: string, text: string) =>
   text.trim() === '' || (text[0] !== before[0] && text.at(-1) !== before.at(-1));
@@ -43,6 +54,8 @@ export function createNoteField(draftStore: DraftStore, client: QueryClient) {
   const store = createStore<State>(() => ({ draft: { text: '' }, waiting: [] }));
   let saving: readonly Draft[] = [];
   let saves = 0;
+  /** The texts of edited notes, before and after each edit. */
+  const seen: string[] = [];
 
   const autosave = createAutosave(draftStore, (): StoredNotes | undefined => {
     const { draft, waiting } = store.getState();
@@ -72,15 +85,19 @@ export function createNoteField(draftStore: DraftStore, client: QueryClient) {
   };
 
   async function send(draft: Draft) {
-    const { noteId, text } = draft;
-    if (noteId) return updateNote(client, noteId, text);
+    const { noteId, text, before = '' } = draft;
+    if (noteId) {
+      seen.push(before, text);
+      return updateNote(client, { id: noteId, text, seen });
+    }
     draft.attempts ??= restoreAttempts();
     return createNote(client, { text, attempts: draft.attempts, flush: autosave.flush });
   }
 
   function tellFailure(error: unknown, { noteId, attempts }: Draft) {
-    if (noteId && clientErrorStatus(error) === 404) {
-      toast.error('Заметку удалили на другом устройстве. Текст можно сохранить как новую');
+    if (noteId && isOvertaken(error)) {
+      const what = error instanceof NoteChangedError ? 'изменили' : 'удалили';
+      toast.error(`Заметку ${what} на другом устройстве. Ваш текст можно сохранить как новую`);
     } else if (noteId) tellError(error, 'Не удалось обновить заметку');
     // Of an attempt without a reply nobody can say that it has failed.
     else if (attempts?.sent.length && !wasRefused(error)) tellError(error);
@@ -118,8 +135,7 @@ export function createNoteField(draftStore: DraftStore, client: QueryClient) {
       } catch (error) {
         // Otherwise its note was deleted here meanwhile; and what another account typed stays with it.
         if (saving.includes(sent) && !isCancel(error)) {
-          const isGone = sent.noteId && clientErrorStatus(error) === 404;
-          putBack(isGone ? { text: sent.text } : sent);
+          putBack(sent.noteId && isOvertaken(error) ? { text: sent.text } : sent);
           tellFailure(error, sent);
         }
       }

@@ -99,14 +99,26 @@ export function createNote(client: QueryClient, { text, attempts, flush }: NewNo
   );
 }
 
-export const updateNote = (client: QueryClient, id: string, text: string) =>
+/** Another device has changed the note since the edit of it began. */
+export class NoteChangedError extends Error {}
+
+type NoteEdit = {
+  id: string;
+  text: string;
+  /** What the user has seen in the note, or written into it: only that may be replaced. */
+  seen: readonly string[];
+};
+
+export const updateNote = (client: QueryClient, { id, text, seen }: NoteEdit) =>
   optimisticWrite(client, notesKey, changeItem<Note>(id, { text, updated_at: utcNow() }), () =>
-    inQueue(() =>
-      verifyWrite<unknown>(
+    inQueue(async () => {
+      const stored = (await findNote(id))?.text ?? text;
+      if (stored !== text && !seen.includes(stored)) throw new NoteChangedError();
+      return verifyWrite<unknown>(
         api.patch(`/notes/${id}`, { text }),
         async () => (await findNote(id))?.text === text || undefined,
-      ),
-    ),
+      );
+    }),
   );
 
 export const deleteNote = (client: QueryClient, id: string) =>
