@@ -25,7 +25,12 @@ jest.mock('expo-secure-store', () => {
 jest.mock('@react-native-async-storage/async-storage', () => {
   const { plain } = global.testDevice;
   return {
-    getItem: async (key) => plain.get(key) ?? null,
+    getItem: async (key) => {
+      const value = plain.get(key) ?? null;
+      // Android writes such a value, but can't read it again.
+      if (value?.length > 2 ** 21) throw new Error('Row too big to fit into CursorWindow');
+      return value;
+    },
     setItem: async (key, value) => void plain.set(key, value),
     removeItem: async (key) => void plain.delete(key),
     getAllKeys: async () => [...plain.keys()],

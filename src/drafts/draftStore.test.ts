@@ -1,8 +1,10 @@
 import { getStoredFileIds, storeFile } from '@/platform/files/storedFile';
+import { getDeviceKeys } from '@/platform/store/deviceStore';
 import {
   type DraftStore,
   deleteDraft,
-  purgeDrafts,
+  deleteFilesOfDrafts,
+  readDrafts,
   replaceDraft,
   type StoredDraft,
   storeDraft,
@@ -37,6 +39,17 @@ test('signing out takes the photos of that account’s drafts from the phone, an
   await storePhotoDraft(others, 'soup');
   // The app ended between the copy of a photo and the draft that was to name it.
   testDevice.files.set('stray', 'photo');
-  await purgeDrafts([own.key]);
+  const keys = await getDeviceKeys();
+  await deleteFilesOfDrafts(keys.filter((key) => key.startsWith(own.key)));
   expect(await getStoredFileIds()).toEqual(['soup']);
+});
+
+test('drafts too large for one value of Android’s storage are all read again, the newest last', async () => {
+  const store = draftStore('unsaved:draft:t:large');
+  const write = (id: string, size = 2 ** 20) =>
+    storeDraft(store, { id, media: { uploads: [] }, text: 'а'.repeat(size) } as StoredDraft);
+  for (const id of ['2', '1', '3', '2']) await write(id);
+  await write('unreadable', 2 ** 22);
+  jest.spyOn(console, 'warn').mockImplementation();
+  expect((await readDrafts(store)).map(({ id }) => id)).toEqual(['1', '3', '2']);
 });

@@ -23,12 +23,13 @@ export type StoredDraft = {
 };
 
 /**
- * Where the drafts of one kind are stored. `isCurrent` turns false when the user has lost access, for example by a
+ * Where the drafts of one kind are stored, each under a key of its own that begins with `key`: Android can't read a
+ * value above 2 MB again, so they must not share one. `isCurrent` turns false when the user has lost access, for example by a
  * sign-out: then nothing is read or written any more.
  */
 export type DraftStore = { key: string; isCurrent: () => boolean };
 
-type Drafts = readonly StoredDraft[];
+type Store = Pick<DraftStore, 'key'>;
 
 /** The drafts of one kind of the signed-in account. */
 export function accountDraftStore(kind: DraftKind): DraftStore {
@@ -41,84 +42,123 @@ function assertCurrent({ isCurrent }: DraftStore) {
 }
 
 /** All drafts of a store, the newest last; none when they can't be read. */
-export function readDrafts(store: DraftStore): Promise<StoredDraft[]> {
+export const readDrafts = (store: DraftStore): Promise<StoredDraft[]> =>
+  readCurrent(store, () => readAll(store)).then((drafts) => drafts ?? []);
+
+/** Undefined when there is none, or when it can't be read. */
+export const readDraft = (store: DraftStore, id: string): Promise<StoredDraft | undefined> =>
+  readCurrent(store, async () => (await read(toKey(store, id)))?.draft);
+
+function readCurrent<T>(store: DraftStore, load: () => Promise<T>): Promise<T | undefined> {
   return runSerially(store.key, async () => {
     assertCurrent(store);
-    const drafts = await read(store);
+    const loaded = await load();
     assertCurrent(store);
-    return drafts;
+    return loaded;
   }).catch((error) => {
     warn('not read', error);
-    return [];
+    return undefined;
   });
 }
 
 export const storeDraft = (store: DraftStore, draft: StoredDraft) =>
-  change(store, (drafts) => [...without(drafts, draft.id), draft]);
+  replaceDraft(store, draft.id, draft);
 
-export const deleteDraft = (store: DraftStore, id: string) =>
-  change(store, (drafts) => without(drafts, id));
-
-/** Replaces a draft by that of another editor in one step, so that files used by both stay. */
-export const replaceDraft = (store: DraftStore, id: string, next: StoredDraft) =>
-  change(store, (drafts) => [...without(without(drafts, id), next.id), next]);
-
-export const deleteAllDrafts = (key: string) => change({ key, isCurrent: () => true }, () => []);
+export const deleteDraft = (store: DraftStore, id: string) => replaceDraft(store, id, undefined);
 
 /**
- * Deletes all drafts of these stores, and every stored file that no other draft refers to, also files that were left
- * behind when the app was killed.
+ * Replaces a draft by that of another editor, and deletes the files that no draft of the store refers to any more.
+ * Files that both use stay.
  */
-export async function purgeDrafts(keys: readonly string[]): Promise<void> {
-  // Listed first, so that files which the next account picks meanwhile stay.
-  const files = await getStoredFileIds();
-  await Promise.all(keys.map(deleteAllDrafts));
-  const left = await Promise.all(
-    (await getDeviceKeys()).filter(isDraftKey).map((key) => read({ key })),
-  );
-  const needed = collectFileIds(left.flat());
-  await Promise.all(files.filter((id) => !needed.includes(id)).map(deleteStoredFile));
-}
-
-const without = (drafts: Drafts, id: string) => drafts.filter((draft) => draft.id !== id);
-
-/** Changes the drafts of a store in one write, and then deletes the files that no draft refers to any more. */
-async function change(store: DraftStore, next: (drafts: Drafts) => Drafts): Promise<void> {
+export async function replaceDraft(
+  store: DraftStore,
+  id: string,
+  next: StoredDraft | undefined,
+): Promise<void> {
   try {
     await runSerially(store.key, async () => {
       assertCurrent(store);
-      const before = await read(store);
+      const keys = [...new Set([id, next?.id ?? id])].map((each) => toKey(store, each));
+      const before = (await Promise.all(keys.map(read))).flatMap((stored) => stored?.draft ?? []);
       assertCurrent(store);
-      const after = next(before);
-      if (after.length > 0) await setDeviceItem(store.key, JSON.stringify(after));
-      else await deleteDeviceItem(store.key);
-      const needed = collectFileIds(after);
-      const left = collectFileIds(before).filter((id) => !needed.includes(id));
-      await Promise.all(left.map(deleteStoredFile));
+      if (next) await write(toKey(store, next.id), next);
+      if (next?.id !== id) await deleteDeviceItem(toKey(store, id));
+      await deleteUnusedFiles(before, next ? [next] : [], store);
     });
   } catch (error) {
     warn('not stored', error);
   }
 }
 
-const collectFileIds = (drafts: Drafts) =>
+/** Also deletes them when the store isn't current any more. */
+export const deleteAllDrafts = (store: Store): Promise<void> =>
+  runSerially(store.key, async () => {
+    const drafts = await readAll(store);
+    await Promise.all((await findKeys(store)).map(deleteDeviceItem));
+    await Promise.all(collectFileIds(drafts).map(deleteStoredFile));
+  }).catch((error) => warn('not deleted', error));
+
+/**
+ * Deletes every stored file that no draft refers to except those under `keys`, which are about to be deleted. These
+ * are also files that were left behind when the app was killed.
+ */
+export async function deleteFilesOfDrafts(keys: readonly string[]): Promise<void> {
+  // Listed first, so that files which the next account picks meanwhile stay.
+  const files = await getStoredFileIds();
+  const others = (await getDeviceKeys()).filter((key) => isDraftKey(key) && !keys.includes(key));
+  const left = (await Promise.all(others.map(read))).flatMap((stored) => stored?.draft ?? []);
+  const needed = collectFileIds(left);
+  await Promise.all(files.filter((id) => !needed.includes(id)).map(deleteStoredFile));
+}
+
+async function deleteUnusedFiles(before: StoredDraft[], after: StoredDraft[], store: DraftStore) {
+  const kept = collectFileIds(after);
+  const dropped = collectFileIds(before).filter((id) => !kept.includes(id));
+  if (dropped.length === 0) return;
+  const needed = collectFileIds(await readAll(store));
+  await Promise.all(dropped.filter((id) => !needed.includes(id)).map(deleteStoredFile));
+}
+
+const collectFileIds = (drafts: readonly StoredDraft[]) =>
   drafts.flatMap(({ media, commentMedia }) => [
     ...getFileIds(media),
     ...(commentMedia ? getFileIds(commentMedia) : []),
   ]);
 
-/** Leaves out damaged drafts. */
-async function read({ key }: Pick<DraftStore, 'key'>): Promise<StoredDraft[]> {
-  const stored = await getDeviceItem(key);
+const toKey = ({ key }: Store, id: string) => `${key}/${id}`;
+
+const findKeys = async (store: Store) =>
+  (await getDeviceKeys()).filter((key) => key.startsWith(toKey(store, '')));
+
+async function readAll(store: Store): Promise<StoredDraft[]> {
+  const stored = await Promise.all((await findKeys(store)).map(read));
+  return stored
+    .flatMap((each) => each ?? [])
+    .sort((one, other) => one.number - other.number)
+    .map(({ draft }) => draft);
+}
+
+/** Undefined for a missing or damaged draft, which must not stand in the way of the others. */
+async function read(key: string): Promise<Numbered | undefined> {
   try {
-    const drafts: unknown = JSON.parse(stored ?? '[]');
-    if (!Array.isArray(drafts)) return [];
-    return drafts.flatMap((draft) =>
-      typeof draft?.id === 'string' && Array.isArray(draft.media?.uploads) ? draft : [],
-    );
-  } catch {
-    return [];
+    const { number, draft } = JSON.parse((await getDeviceItem(key)) ?? '{}');
+    const isValid = typeof draft?.id === 'string' && Array.isArray(draft.media?.uploads);
+    return isValid ? { number, draft } : undefined;
+  } catch (error) {
+    warn('not read', error);
+    return undefined;
   }
+}
+
+/** A higher number was stored later. */
+type Numbered = { number: number; draft: StoredDraft };
+
+let lastNumber = 0;
+
+function write(key: string, draft: StoredDraft) {
+  lastNumber = Math.max(lastNumber + 1, Date.now());
+  const stored: Numbered = { number: lastNumber, draft };
+  return setDeviceItem(key, JSON.stringify(stored));
 }
 
 function warn(what: string, error: unknown) {

@@ -6,7 +6,7 @@ import type { DraftKind } from './draftKinds';
 import {
   accountDraftStore,
   deleteDraft,
-  readDrafts,
+  readDraft,
   type StoredDraft,
   storeDraft,
 } from './draftStore';
@@ -97,8 +97,7 @@ export function createEditsStorage<T>(kind: DraftKind, id: string): EditsStorage
   const store = accountDraftStore(kind);
   return {
     key: `${store.key} ${id}`,
-    read: async () =>
-      ((await readDrafts(store)) as EditsDraft[]).find((draft) => draft.id === id)?.edits,
+    read: async () => ((await readDraft(store, id)) as EditsDraft | undefined)?.edits,
     save({ value, bases }) {
       const draft: EditsDraft = { id, media: { uploads: [] }, edits: { value, bases } };
       return storeDraft(store, draft);

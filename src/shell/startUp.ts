@@ -5,7 +5,7 @@ import { installGlobalErrorHandler } from '@/core/errors/localLog';
 import { startAccountServices } from '@/core/session/accountServices';
 import { beforeDeletingDrafts } from '@/core/session/draftKeys';
 import { useAuth } from '@/core/session/useAuth';
-import { purgeDrafts } from '@/drafts/draftStore';
+import { deleteFilesOfDrafts } from '@/drafts/draftStore';
 import { startNativePushClicks } from '@/navigation/pushTaps';
 import { startCrashReporter } from '@/platform/crashReporter';
 import { restartInNewTimeZone } from '@/platform/restartInNewTimeZone';
@@ -21,7 +21,7 @@ export function startUp() {
   startNativePushClicks();
   startAccountServices();
   // When unsaved work is dropped, its files that were waiting for upload are deleted too.
-  beforeDeletingDrafts(purgeDrafts);
+  beforeDeletingDrafts(deleteFilesOfDrafts);
   void useAuth.getState().hydrate();
   // Started early, without waiting for the sign-in: the first screen's colours are stored by server
   // address.

@@ -27,7 +27,7 @@ test('a text left in the composer of a team’s garage outlives the access to it
     shared,
   );
   revokeSharedGarageScope(lease, queryClient, { reason: 'focus' });
-  await waitFor(() => expect(global.testDevice.plain.has(shared.key)).toBe(false));
+  await waitFor(() => expect([...global.testDevice.plain.keys()].join()).not.toContain(shared.key));
   const own = personalDraftStore();
   await waitFor(async () =>
     expect(await loadDraftBackups(own)).toMatchObject([

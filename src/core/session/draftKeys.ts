@@ -11,6 +11,7 @@ const prefix = 'unsaved:';
  * to the user, not to the session: when the service has ended the session, the draft is still there after the
  * next sign-in. A sign-out that the user has chosen deletes it, and what is in the secure store under the same
  * key; `beforeDeletingDrafts` deletes what else belongs to a draft, such as files.
+ * For several drafts of one kind append `/` and an id of each.
  *
  * Call it while the account is signed in and keep the result.
  */
@@ -38,7 +39,9 @@ export function beforeDeletingDrafts(cleaner: Cleaner): () => void {
 export async function findDraftKeys(accessToken: string | null): Promise<string[]> {
   const owner = accountIdentity(accessToken);
   if (!owner) return [];
-  return (await getDeviceKeys()).filter((key) => isDraftKey(key) && key.endsWith(`:${owner}`));
+  return (await getDeviceKeys()).filter(
+    (key) => isDraftKey(key) && key.split('/')[0]?.endsWith(`:${owner}`),
+  );
 }
 
 /** Deletes all drafts of the token's account on this device. */

@@ -4,7 +4,7 @@ import { garageConflict } from '@/core/errors/revisionConflict';
 import { toast } from '@/core/toast';
 import { copyTextOfDeletedRecord } from '@/drafts/copyTextOfDeletedRecord';
 import { createAutosave } from '@/drafts/createAutosave';
-import { type DraftStore, readDrafts } from '@/drafts/draftStore';
+import { type DraftStore, readDraft } from '@/drafts/draftStore';
 import type { MediaDraft } from '@/drafts/media/unfinishedMedia';
 import { isEmptyPatch } from '@/garage/data/writes/garagePatch';
 import { ITEM_CHANGED_TEXT } from '@/garage/data/writes/tellWriteError';
@@ -152,7 +152,7 @@ export function createEditSession(item: GarageItem, draftStore: DraftStore) {
 
     /** Brings back the edits that an earlier start of the app has left on the device. */
     async restore() {
-      const kept = (await readDrafts(draftStore)).find(({ id }) => id === item.id);
+      const kept = await readDraft(draftStore, item.id);
       if (!kept || !isUnsavedEdits(kept)) return;
       autosave.markRestored(kept);
       const isUnfinished = post.restore(kept);

@@ -21,5 +21,5 @@ export const teamDraftStore = (lease: SharedGarageLease): DraftStore => ({
 export function captureSharedGarageDraftCleanup(lease: SharedGarageLease): () => Promise<void> {
   if (!isAccountSessionCurrent(lease.account)) return async () => {};
   const key = sharedGarageDraftStorageKey(lease);
-  return () => deleteAllDrafts(key);
+  return () => deleteAllDrafts({ key });
 }

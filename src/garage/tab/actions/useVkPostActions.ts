@@ -1,4 +1,4 @@
-import { accountDraftStore, deleteDraft, readDrafts } from '@/drafts/draftStore';
+import { accountDraftStore, deleteDraft, readDraft } from '@/drafts/draftStore';
 import { useApproveVkPost } from '@/garage/data/vkQueue/useApproveVkPost';
 import { useDeleteVkPost, useRejectVkPost } from '@/garage/data/vkQueue/vkPostRemovals';
 import { type QueuedVkPost, vkPostId } from '@/records/posts/vkQueue';
@@ -25,8 +25,7 @@ export function useVkPostActions() {
       tab.setState({ previewVkPost: null, editingVkPost: post }),
 
     async onApproveVkPost(post: QueuedVkPost) {
-      const edits = await readDrafts(accountDraftStore('vk_post'));
-      const isEdited = edits.some(({ id }) => id === vkPostId(post));
+      const isEdited = await readDraft(accountDraftStore('vk_post'), vkPostId(post));
       const message = `Пост будет опубликован в ${post.group_name}`;
       askFirst(
         {

@@ -5,7 +5,7 @@ import { toast } from '@/core/toast';
 import {
   accountDraftStore,
   deleteDraft,
-  readDrafts,
+  readDraft,
   type StoredDraft,
   storeDraft,
 } from '@/drafts/draftStore';
@@ -157,7 +157,7 @@ async function createStoryOnce(
   createPost: (body: PostCreate) => Promise<Post>,
 ): Promise<{ post: Post; forget: () => Promise<void> }> {
   const draftStore = accountDraftStore('suggested_story');
-  const before = ((await readDrafts(draftStore)) as Attempt[]).find((draft) => draft.id === id);
+  const before = (await readDraft(draftStore, id)) as Attempt | undefined;
   const found = before && (await findPublication(before.requestId));
   const requestId = generateUuidv7();
   if (!found) {
