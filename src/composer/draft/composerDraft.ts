@@ -1,28 +1,39 @@
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
+import {
+  isSwitch,
+  type NewPostOption,
+  newPostOptions,
+  postSwitches,
+  type SwitchKey,
+} from '@/post/options/postOptions';
 import { fitStory, newStory, type PostStory } from '@/post/story/storyDraft';
-import type { PhotoLayout, PostAttachment } from '@/records/posts/postFields';
+import type { GarageUpdate } from '@/records/posts/garage';
+import type { PostAttachment } from '@/records/posts/postFields';
 import { defaultFutureLocal, toDatePart, toTimePart } from '@/ui/format/scheduleDates';
-import type { OrdDraftFields } from './ordDraftFields';
+import { type OrdDraftFields, pickOrdDraftFields } from './ordDraftFields';
 
-/** The options of the post. */
-export type EditorOptions = {
-  copyrightEnabled: boolean;
-  copyright: string;
-  closeComments: boolean;
-  muteNotifications: boolean;
-  signed: boolean;
-  /** Null means the community's setting, as an empty `wmText` does. */
-  wmEnabled: boolean | null;
-  wmText: string;
-  geoLat: number | null;
-  geoLng: number | null;
-  autoCommentEnabled: boolean;
-  autoCommentText: string;
-  autoCommentAttachments: PostAttachment[];
-  /** Null means the account's setting. */
-  photoLayout: PhotoLayout | null;
-  story: PostStory;
-};
+type NewSwitch = Extract<NewPostOption, SwitchKey>;
+
+/** The options of the post, named like the fields of its record. */
+export type EditorOptions = Required<
+  Pick<
+    GarageUpdate,
+    | NewSwitch
+    | 'auto_comment_attachments'
+    | 'auto_comment_text'
+    | 'copyright'
+    | 'geo_lat'
+    | 'geo_lng'
+    | 'is_ad'
+    | 'photo_layout'
+    | 'watermark_text'
+  >
+> &
+  OrdDraftFields & {
+    copyrightEnabled: boolean;
+    autoCommentEnabled: boolean;
+    story: PostStory;
+  };
 
 /** An open draft without its text, which is kept apart because it changes with every key press. */
 export type ComposerDraft = {
@@ -40,25 +51,27 @@ export type ComposerDraft = {
   scheduleEnabled: boolean;
   scheduleText: string;
   replacePrevious: boolean;
-  isAd: boolean;
-  ordFields: OrdDraftFields;
   editorOptions: EditorOptions;
 };
 
+/** All off; null means the setting of the community. */
+const newSwitches = () =>
+  Object.fromEntries(
+    newPostOptions.filter(isSwitch).map((key) => [key, postSwitches[key].isOn ? null : false]),
+  ) as Pick<EditorOptions, NewSwitch>;
+
 export const newEditorOptions = (): EditorOptions => ({
+  ...newSwitches(),
   copyrightEnabled: false,
   copyright: '',
-  closeComments: false,
-  muteNotifications: false,
-  signed: false,
-  wmEnabled: null,
-  wmText: '',
-  geoLat: null,
-  geoLng: null,
+  is_ad: false,
+  watermark_text: '',
+  geo_lat: null,
+  geo_lng: null,
   autoCommentEnabled: false,
-  autoCommentText: '',
-  autoCommentAttachments: [],
-  photoLayout: null,
+  auto_comment_text: '',
+  auto_comment_attachments: [],
+  photo_layout: null,
   story: newStory,
 });
 
@@ -73,8 +86,6 @@ export const newDraft = (): ComposerDraft => ({
   scheduleEnabled: false,
   scheduleText: '',
   replacePrevious: false,
-  isAd: false,
-  ordFields: {},
   editorOptions: newEditorOptions(),
 });
 
@@ -95,7 +106,10 @@ export function applyInitialDraft(draft: ComposerDraft, initial: CreativityDraft
 /** Adjusts the story to the draft: without photos there is none. `notice` tells the user why. */
 export function withFittingStory(draft: ComposerDraft): [ComposerDraft, notice: string | null] {
   const { editorOptions } = draft;
-  const { changes, notice } = fitStory(editorOptions.story, draft);
+  const { changes, notice } = fitStory(editorOptions.story, {
+    attachments: draft.attachments,
+    isAd: editorOptions.is_ad,
+  });
   if (Object.keys(changes).length === 0) return [draft, notice];
   const story = { ...editorOptions.story, ...changes };
   return [{ ...draft, editorOptions: { ...editorOptions, story } }, notice];
@@ -113,9 +127,14 @@ export function applyInitialTime(draft: ComposerDraft, initial: CreativityDraft)
 
 /** Whether the draft holds anything worth keeping. */
 export function hasContent(text: string, draft: ComposerDraft): boolean {
-  const { attachments, isAd, ordFields, scheduleText, editorOptions } = draft;
-  const { autoCommentText, autoCommentAttachments, copyright, wmText } = editorOptions;
-  const typed = [text, scheduleText, autoCommentText, copyright, wmText];
-  const lists = [attachments, autoCommentAttachments, Object.keys(ordFields)];
-  return isAd || lists.some(({ length }) => length > 0) || typed.some((each) => each.trim());
+  const { attachments, scheduleText, editorOptions } = draft;
+  const { is_ad, auto_comment_text, auto_comment_attachments, copyright, watermark_text } =
+    editorOptions;
+  const typed = [text, scheduleText, auto_comment_text, copyright, watermark_text];
+  const lists = [
+    attachments,
+    auto_comment_attachments,
+    Object.keys(pickOrdDraftFields(editorOptions)),
+  ];
+  return is_ad || lists.some((each) => each?.length) || typed.some((each) => each?.trim());
 }

@@ -333,7 +333,7 @@ test('what somebody has written himself waits for him; what only came from elsew
     ...draft,
     timerEnabled: true,
     timeStr: '21:00',
-    editorOptions: { ...draft.editorOptions, copyright: 'example.com', photoLayout: 'carousel' },
+    editorOptions: { ...draft.editorOptions, copyright: 'example.com', photo_layout: 'carousel' },
   }));
   const { draft } = first.composer.store.getState();
   first.composer.close();

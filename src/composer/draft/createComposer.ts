@@ -179,11 +179,12 @@ export function createComposer(draftStore: DraftStore, handed?: CreativityDraft)
     /** Resets an option that the user has hidden. */
     removeOption(key: OptionKey) {
       const { draft, commentMedia } = store.getState();
-      const hasMedia = key === 'autoComment' && isUnfinished(commentMedia);
+      const hasMedia = key === 'auto_comment' && isUnfinished(commentMedia);
       if (!isSet(draft, key) && !hasMedia) return;
       change(withoutOption(draft, key));
       if (hasMedia) store.setState({ commentMedia: { uploads: [] } });
-      toast.info(composerOptions[key].cleared);
+      const { cleared } = composerOptions[key];
+      if (cleared) toast.info(cleared);
     },
 
     /** Saving is disabled while uploads run. */

@@ -1,5 +1,11 @@
 import { isSameValue } from '@/garage/data/writes/garagePatch';
-import { postSwitches } from '@/post/options/postSwitches';
+import {
+  isSwitch,
+  type NewPostOption,
+  newPostOptions,
+  postSwitches,
+  type SwitchKey,
+} from '@/post/options/postOptions';
 import {
   type ComposerDraft,
   type EditorOptions,
@@ -11,13 +17,14 @@ type Option = {
   /** Its name in the sheet where the user chooses which options the composer shows. */
   label: string;
   /** The fields that belong to the option. It is off while all have the values of a new draft. */
-  fields: (keyof ComposerDraft | keyof EditorOptions)[];
+  fields: readonly string[];
   /** Shown when hiding the option has reset something. */
-  cleared: string;
+  cleared?: string;
 };
 
-/** The post options that the user can hide in the composer. */
-export const composerOptions = {
+type OwnOption = Option & { fields: (keyof ComposerDraft | keyof EditorOptions)[] };
+
+const ownOptions: Record<Exclude<NewPostOption, SwitchKey>, OwnOption> = {
   timer: {
     label: 'Таймер / Расписание',
     fields: ['timerEnabled', 'scheduleEnabled', 'replacePrevious', 'scheduleText'],
@@ -29,35 +36,23 @@ export const composerOptions = {
     cleared: 'Источник (copyright) отключён',
   },
   story: { label: 'История', fields: ['story'], cleared: 'История отключена' },
-  closeComments: {
-    label: postSwitches.closeComments.label,
-    fields: ['closeComments'],
-    cleared: 'Закрытие комментариев отключено',
-  },
-  autoComment: {
+  auto_comment: {
     label: 'Комментарий и закрыть',
-    fields: ['autoCommentEnabled', 'autoCommentText', 'autoCommentAttachments'],
+    fields: ['autoCommentEnabled', 'auto_comment_text', 'auto_comment_attachments'],
     cleared: 'Авто-комментарий отключён',
   },
-  muteNotifications: {
-    label: postSwitches.muteNotifications.label,
-    fields: ['muteNotifications'],
-    cleared: 'Уведомления включены',
-  },
-  signed: {
-    label: postSwitches.signed.label,
-    fields: ['signed'],
-    cleared: 'Подпись админа отключена',
-  },
-  watermark: {
-    label: 'Водяной знак',
-    fields: ['wmEnabled', 'wmText'],
-    cleared: 'Водяной знак — как в Настройках',
-  },
-  geo: { label: 'Геопозиция', fields: ['geoLat', 'geoLng'], cleared: 'Геопозиция сброшена' },
-} satisfies Record<string, Option>;
+  geo: { label: 'Геопозиция', fields: ['geo_lat', 'geo_lng'], cleared: 'Геопозиция сброшена' },
+};
 
-export type OptionKey = keyof typeof composerOptions;
+export type OptionKey = NewPostOption;
+
+/** The post options that the user can hide in the composer. */
+export const composerOptions = Object.fromEntries(
+  newPostOptions.map((key): [OptionKey, Option] => [
+    key,
+    isSwitch(key) ? { fields: [key], ...postSwitches[key] } : ownOptions[key],
+  ]),
+) as Record<OptionKey, Option>;
 
 type Fields = Record<string, unknown>;
 
@@ -70,7 +65,7 @@ export function isSet(draft: ComposerDraft, key: OptionKey): boolean {
 
 /** The draft with the option's fields reset. */
 export function withoutOption(draft: ComposerDraft, key: OptionKey): ComposerDraft {
-  const names: readonly string[] = composerOptions[key].fields;
+  const names = composerOptions[key].fields;
   const reset = <Values extends object>(values: Values, unset: Values): Values => {
     const entries = Object.entries(unset).filter(([name]) => names.includes(name));
     return { ...values, ...Object.fromEntries(entries) };

@@ -3,7 +3,6 @@ import type { UnfinishedMedia } from '@/drafts/media/unfinishedMedia';
 import type { GarageUpdate } from '@/records/posts/garage';
 import { toDatePart, toTimePart } from '@/ui/format/scheduleDates';
 import { type ComposerDraft, newDraft, newEditorOptions } from '../draft/composerDraft';
-import { pickOrdDraftFields } from '../draft/ordDraftFields';
 
 export type SaveAttempt = {
   immediate: boolean;
@@ -49,8 +48,6 @@ function readBackup(draft: StoredDraft): CreativityDraftBackup[] {
       ...newDraft(),
       ...record,
       text: record.text,
-      isAd: record.isAd === true,
-      ordFields: pickOrdDraftFields(record.ordFields ?? {}),
       editorOptions: { ...newEditorOptions(), ...record.editorOptions },
       targetGroup: record.targetGroup ?? null,
       ...(record.moment && {

@@ -16,27 +16,28 @@ const everyWallOption: PostPayloadInput = {
   ...plain,
   includeSource: true,
   sourceUrl: 'https://example.com/a',
-  closeComments: true,
+  close_comments: true,
   autoCommentEnabled: true,
-  autoCommentText: 'Первый!',
-  muteNotifications: true,
+  auto_comment_text: 'Первый!',
+  mute_notifications: true,
   signed: true,
   copyrightEnabled: true,
   copyright: ' https://example.com ',
-  wmEnabled: true,
-  wmText: 'Двор',
-  geoLat: 55,
-  geoLng: 37,
-  photoLayout: 'carousel',
-  isAd: true,
-  ordFields: { ord_kktu_code: '1.1.1', ord_advertiser_type: null },
+  watermark_enabled: true,
+  watermark_text: 'Двор',
+  geo_lat: 55,
+  geo_lng: 37,
+  photo_layout: 'carousel',
+  is_ad: true,
+  ord_kktu_code: '1.1.1',
+  ord_advertiser_type: null,
 };
 const story = { ...plain.story, story_enabled: true, story_title: 'Смотрите' };
 
 test.each<[string, PostPayloadInput, object]>([
   [
     'a plain post goes into the garage without surroundings',
-    { ...plain, autoCommentText: 'не отправлять', copyright: 'не отправлять' },
+    { ...plain, auto_comment_text: 'не отправлять', copyright: 'не отправлять' },
     {
       text: 'Ярмарка в субботу',
       channels: [
@@ -92,12 +93,12 @@ test.each<[string, PostPayloadInput, object]>([
   ],
   [
     'an advertisement goes out without its story',
-    { ...plain, isAd: true, story },
+    { ...plain, is_ad: true, story },
     { story_enabled: false, story_title: null, ord_advertiser_type: 'ip' },
   ],
   [
     'a blank own comment still closes the others',
-    { ...plain, autoCommentEnabled: true, autoCommentText: ' ' },
+    { ...plain, autoCommentEnabled: true, auto_comment_text: ' ' },
     { close_comments: true, auto_comment_text: null, auto_comment_attachments: null },
   ],
 ])('%s', (_name, input, expected) => {

@@ -2,8 +2,8 @@ import { normalizeStory, type PostStory } from '@/post/story/storyDraft';
 import { flagsFromTarget } from '@/post/story/storyTarget';
 import type { PostAttachment } from '@/records/posts/postFields';
 import type { ChannelCreate, PostCreate } from '@/records/posts/posts';
-import type { EditorOptions } from '../draft/composerDraft';
-import { type OrdDraftFields, pickOrdDraftFields } from '../draft/ordDraftFields';
+import { type EditorOptions, newEditorOptions } from '../draft/composerDraft';
+import { pickOrdDraftFields } from '../draft/ordDraftFields';
 
 export type PostPayloadInput = EditorOptions & {
   text: string;
@@ -18,18 +18,16 @@ export type PostPayloadInput = EditorOptions & {
   /** The source line, if the user has edited it. */
   sourceTemplate: string | null;
   sourceGroupName: string | null;
-  isAd: boolean;
-  ordFields: OrdDraftFields;
 };
 
 export type PostPayload = PostCreate & { channels: [ChannelCreate] };
 
-const trimmedOrNull = (text: string) => text.trim() || null;
+const trimmedOrNull = (text: string | null) => text?.trim() || null;
 
 /** The body of the request that publishes a draft or saves it to the garage. */
 export function buildPostPayload(input: PostPayloadInput): PostPayload {
   const isStoryOnly = input.story.story_only === true;
-  const isAd = input.isAd && !isStoryOnly;
+  const isAd = input.is_ad && !isStoryOnly;
   return {
     text: input.text.trim(),
     attachments: input.attachments,
@@ -45,15 +43,14 @@ export function buildPostPayload(input: PostPayloadInput): PostPayload {
     source_url: input.sourceUrl,
     source_template: input.sourceTemplate,
     source_group_name: input.sourceGroupName,
-    ...wallOptions(input, isStoryOnly),
+    ...wallOptions(input),
     // An ad is published without a story.
     ...storyFields(isAd ? { ...input.story, ...flagsFromTarget('wall') } : input.story),
-    is_ad: isAd,
     ...(isAd &&
       pickOrdDraftFields({
         ord_advertiser_type: 'ip',
         ord_self_promotion: false,
-        ...input.ordFields,
+        ...input,
       })),
   };
 }
@@ -67,22 +64,21 @@ function storyFields(typed: PostStory): PostStory {
 }
 
 /** Options that only a post on the wall has, not a story. */
-function wallOptions(input: PostPayloadInput, isStoryOnly: boolean) {
-  const { autoCommentEnabled, autoCommentAttachments } = input;
-  const hasComment = !isStoryOnly && autoCommentEnabled;
-  const hasCopyright = !isStoryOnly && input.copyrightEnabled;
+function wallOptions(input: PostPayloadInput) {
+  const unset = newEditorOptions();
+  const given = input.story.story_only ? unset : input;
+  const names = Object.keys(unset) as (keyof EditorOptions)[];
+  const { story, copyrightEnabled, autoCommentEnabled, ...fields } = Object.fromEntries(
+    names.map((name) => [name, given[name]]),
+  ) as EditorOptions;
+  const { auto_comment_text, auto_comment_attachments } = fields;
   return {
-    close_comments: !isStoryOnly && (input.closeComments || autoCommentEnabled),
-    mute_notifications: !isStoryOnly && input.muteNotifications,
-    auto_comment_text: hasComment ? trimmedOrNull(input.autoCommentText) : null,
+    ...fields,
+    close_comments: fields.close_comments || autoCommentEnabled,
+    auto_comment_text: autoCommentEnabled ? trimmedOrNull(auto_comment_text) : null,
     auto_comment_attachments:
-      hasComment && autoCommentAttachments.length > 0 ? autoCommentAttachments : null,
-    signed: !isStoryOnly && input.signed,
-    copyright: hasCopyright ? trimmedOrNull(input.copyright) : null,
-    geo_lat: isStoryOnly ? null : input.geoLat,
-    geo_lng: isStoryOnly ? null : input.geoLng,
-    photo_layout: isStoryOnly ? null : input.photoLayout,
-    watermark_enabled: isStoryOnly ? null : input.wmEnabled,
-    watermark_text: isStoryOnly ? null : trimmedOrNull(input.wmText),
+      autoCommentEnabled && auto_comment_attachments?.length ? auto_comment_attachments : null,
+    copyright: copyrightEnabled ? trimmedOrNull(fields.copyright) : null,
+    watermark_text: trimmedOrNull(fields.watermark_text),
   };
 }

@@ -70,7 +70,8 @@ export function createDraftSaver(open: OpenDraft) {
 
   async function save(immediate: boolean, after: AfterSave): Promise<void> {
     const { draft, media, request: last } = store.getState();
-    if (immediate && draft.isAd && !host().ordEnabled) return toast.error(ORD_DISABLED_HINT);
+    if (immediate && draft.editorOptions.is_ad && !host().ordEnabled)
+      return toast.error(ORD_DISABLED_HINT);
     const when = timer();
     const readDelay = () => (immediate ? 0 : publicationDelay(when, serviceNow()));
     const delay = readDelay();

@@ -30,10 +30,15 @@ export async function createDraftSeries(
 ): Promise<{ count: number; item: SavedItem } | null> {
   const count = await countSeries(api, draft);
   if (count === null) return null;
-  const { scheduleText: schedule_text, replacePrevious, isAd } = draft;
+  const { scheduleText: schedule_text, replacePrevious, editorOptions } = draft;
   const root = await createSeriesOnce(
     api,
-    { garage_item_id: id, schedule_text, is_ad: isAd, replace_previous: replacePrevious },
+    {
+      garage_item_id: id,
+      schedule_text,
+      is_ad: editorOptions.is_ad,
+      replace_previous: replacePrevious,
+    },
     { edit_rev: revision },
   );
   return { count, item: { id, revision: root?.edit_rev } };

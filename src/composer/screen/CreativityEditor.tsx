@@ -10,6 +10,7 @@ import { EditorFrame } from '@/post/frame/EditorFrame';
 import { LastPostLabel } from '@/post/lastPost/LastPostLabel';
 import { MediaEditor, type MediaEditorHandle } from '@/post/media/MediaEditor';
 import { PhotoLayoutRow } from '@/post/options/PhotoLayoutRow';
+import { isOffered, newPostOptions } from '@/post/options/postOptions';
 import { NewTemplateLayer } from '@/post/templates/NewTemplateLayer';
 import type { DraftText } from '@/post/textEditor/createDraftText';
 import { DraftEditor } from '@/post/textEditor/DraftEditor';
@@ -51,8 +52,9 @@ export function CreativityEditor({ onBack, onCreated, initialDraft }: Creativity
   const [isConfiguring, setIsConfiguring] = useState(false);
   const story = useDraftStory(composer, media);
   const leave = useLeaveComposer(composer, onBack);
+  const env = useComposerEnv();
   const { isShared, canPublish, aiAvailable, aiCustomButtons, photoLayout, showLastPostIndicator } =
-    useComposerEnv();
+    env;
   const [isTemplateOpen, setIsTemplateOpen] = useState(false);
   const [barHeight, setBarHeight] = useState(0);
 
@@ -60,7 +62,7 @@ export function CreativityEditor({ onBack, onCreated, initialDraft }: Creativity
   const { target } = useTarget(composer);
   const id = useStore(store, (state) => state.id);
   const attachments = useStore(store, (state) => state.draft.attachments);
-  const chosenLayout = useStore(store, (state) => state.draft.editorOptions.photoLayout);
+  const chosenLayout = useStore(store, (state) => state.draft.editorOptions.photo_layout);
   const isStory = useStore(store, (state) => state.draft.editorOptions.story.story_only);
   const isSaving = useStore(store, (state) => state.task === 'saving');
 
@@ -91,7 +93,10 @@ export function CreativityEditor({ onBack, onCreated, initialDraft }: Creativity
             onClose={() => setIsConfiguring(false)}
             config={config}
             onToggle={toggleOption}
-            hiddenKeys={canPublish ? [] : ['timer', 'poll', 'market']}
+            hiddenKeys={[
+              ...newPostOptions.filter((option) => !isOffered(option, env)),
+              ...(canPublish ? [] : (['poll', 'market'] as const)),
+            ]}
             timerLabel={isShared ? 'Таймер' : undefined}
           />
           {story.mode && (
@@ -129,7 +134,7 @@ export function CreativityEditor({ onBack, onCreated, initialDraft }: Creativity
           attachments={attachments}
           chosen={chosenLayout}
           defaultLayout={photoLayout}
-          onChoose={(layout) => composer.changeOptions({ photoLayout: layout })}
+          onChoose={(layout) => composer.changeOptions({ photo_layout: layout })}
         />
       )}
       <SourceFields composer={composer} />

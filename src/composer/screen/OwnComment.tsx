@@ -3,10 +3,13 @@ import { StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
 import { useGarageApi } from '@/garage/data/api/useGarageApi';
 import { MediaEditor, type MediaEditorHandle } from '@/post/media/MediaEditor';
+import type { PostAttachment } from '@/records/posts/postFields';
 import { LongField } from '@/ui/form/LongField';
 import { CheckRow } from '@/ui/kit/CheckRow';
 import { Spacing } from '@/ui/tokens';
 import type { Composer } from '../draft/createComposer';
+
+const NONE: PostAttachment[] = [];
 
 type Props = { composer: Composer; media: RefObject<MediaEditorHandle | null> };
 
@@ -16,7 +19,7 @@ export function OwnComment({ composer, media }: Props) {
   const api = useGarageApi();
   const id = useStore(store, (state) => state.id);
   const isSaving = useStore(store, ({ task }) => task === 'saving');
-  const { autoCommentEnabled, autoCommentText, autoCommentAttachments } = useStore(
+  const { autoCommentEnabled, auto_comment_text, auto_comment_attachments } = useStore(
     store,
     ({ draft }) => draft.editorOptions,
   );
@@ -32,8 +35,8 @@ export function OwnComment({ composer, media }: Props) {
         <View style={styles.comment}>
           <LongField
             label="Комментарий"
-            value={autoCommentText}
-            onChangeText={(typed) => changeOptions({ autoCommentText: typed })}
+            value={auto_comment_text ?? ''}
+            onChangeText={(typed) => changeOptions({ auto_comment_text: typed })}
             placeholder="Текст комментария от группы…"
             max={2048}
             multiline
@@ -43,8 +46,8 @@ export function OwnComment({ composer, media }: Props) {
             ref={media}
             key={`comment ${id}`}
             draft={composer.commentMedia}
-            attachments={autoCommentAttachments}
-            onChange={(attachments) => changeOptions({ autoCommentAttachments: attachments })}
+            attachments={auto_comment_attachments ?? NONE}
+            onChange={(attachments) => changeOptions({ auto_comment_attachments: attachments })}
             onUploadingChange={(isUploading) => composer.setUploading('commentMedia', isUploading)}
             disabled={isSaving}
             shows={(button) => button === 'video'}

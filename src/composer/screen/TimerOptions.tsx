@@ -52,7 +52,7 @@ function Schedule({ composer: { store, change } }: { composer: Composer }) {
     >
       {!editorOptions.story.story_only && (
         <PostSwitch
-          option="replacePrevious"
+          option="replace_previous"
           isOn={replacePrevious}
           disabled={isLocked}
           onChange={(isOn) => change({ replacePrevious: isOn })}

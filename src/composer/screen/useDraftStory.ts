@@ -41,9 +41,12 @@ export function useDraftStory(composer: Composer, media: RefObject<MediaEditorHa
     openSettings: () => open(read().editorOptions.story.story_only ? 'standalone' : 'companion'),
 
     setTarget(chosen: StoryTarget) {
-      const { attachments, isAd } = read();
+      const { attachments, editorOptions } = read();
       const hasPhoto = storyPhotos(attachments).length > 0;
-      const { target, notice } = resolveStoryTarget(chosen, { hasPhoto, isAd });
+      const { target, notice } = resolveStoryTarget(chosen, {
+        hasPhoto,
+        isAd: editorOptions.is_ad,
+      });
       if (notice === NO_PHOTO_NOTICE) tellNoPhoto();
       else if (notice) toast.info(notice);
       composer.changeStory(flagsFromTarget(target));

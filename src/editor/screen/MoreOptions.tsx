@@ -8,8 +8,8 @@ import type { Position } from '@/platform/geolocation';
 import { CopyrightRow } from '@/post/options/CopyrightRow';
 import { PhotoLayoutRow } from '@/post/options/PhotoLayoutRow';
 import { PositionRow } from '@/post/options/PositionRow';
-import { PostSwitch } from '@/post/options/PostSwitch';
-import { WatermarkRow } from '@/post/options/WatermarkRow';
+import { PostOptions } from '@/post/options/PostOptions';
+import { storedPostOptions } from '@/post/options/postOptions';
 import { StoryOptions } from '@/post/story/StoryOptions';
 import type { GarageUpdate } from '@/records/posts/garage';
 import { AppIcon } from '@/ui/kit/AppIcon';
@@ -47,7 +47,8 @@ export function MoreOptions({ editor, story }: Props) {
 }
 
 function Options({ editor, story }: Props) {
-  const { session, item, env, isShared } = editor;
+  const { session, draft, item, env } = editor;
+  const watermark_text = useStore(draft.store, (fields) => fields.watermark_text);
   const change = (patch: GarageUpdate) => void session.change(patch);
 
   async function changePosition(position: Position | null) {
@@ -55,79 +56,56 @@ function Options({ editor, story }: Props) {
     const isSaved = await session.change({ geo_lat: latitude, geo_lng: longitude });
     if (isSaved && position) toast.success(`Геопозиция: ${latitude}, ${longitude}`);
   }
-  const whereTo = (
-    <StoryOptions
-      target={story.target}
-      onChoose={story.setTarget}
-      summary={story.summary}
-      onConfigure={story.openSettings}
-    />
-  );
-  // A story without a post has none of these options.
-  if (item.story_only) return whereTo;
   return (
     <Animated.View entering={FadeIn.duration(200)}>
-      {item.source_url ? (
-        <CheckRow
-          label="Добавить источник"
-          checked={item.include_source}
-          onToggle={() => change({ include_source: !item.include_source })}
-        />
-      ) : null}
-      <PostSwitch option="signed" isOn={item.signed} onChange={(signed) => change({ signed })} />
-      <Watermark editor={editor} />
-      <PostSwitch
-        option="closeComments"
-        isOn={item.close_comments}
-        onChange={(close_comments) => change({ close_comments })}
-      />
-      <OwnCommentOption editor={editor} />
-      {whereTo}
-      {!isShared && (
-        <PostSwitch
-          option="replacePrevious"
-          isOn={item.replace_previous}
-          onChange={(replace_previous) => change({ replace_previous })}
-        />
-      )}
-      <PostSwitch
-        option="muteNotifications"
-        isOn={item.mute_notifications}
-        onChange={(mute_notifications) => change({ mute_notifications })}
-      />
-      <PhotoLayoutRow
-        attachments={item.post_attachments}
-        chosen={item.photo_layout}
-        defaultLayout={env.photoLayout}
-        onChoose={(photo_layout) => change({ photo_layout })}
-      />
-      <Copyright editor={editor} />
-      <PositionRow
-        latitude={item.geo_lat}
-        longitude={item.geo_lng}
-        onChange={(position) => void changePosition(position)}
+      <PostOptions
+        options={storedPostOptions}
+        post={{ ...item, watermark_text }}
+        env={env}
+        onChange={change}
+        onType={draft.change}
+        onBlur={session.saveFields}
+        rows={{
+          source: item.source_url && (
+            <CheckRow
+              label="Добавить источник"
+              checked={item.include_source}
+              onToggle={() => change({ include_source: !item.include_source })}
+            />
+          ),
+          auto_comment: <OwnCommentOption editor={editor} />,
+          story: (
+            <StoryOptions
+              target={story.target}
+              onChoose={story.setTarget}
+              summary={story.summary}
+              onConfigure={story.openSettings}
+            />
+          ),
+          photo_layout: (
+            <PhotoLayoutRow
+              attachments={item.post_attachments}
+              chosen={item.photo_layout}
+              defaultLayout={env.photoLayout}
+              onChoose={(photo_layout) => change({ photo_layout })}
+            />
+          ),
+          copyright: <Copyright editor={editor} />,
+          geo: (
+            <PositionRow
+              latitude={item.geo_lat}
+              longitude={item.geo_lng}
+              onChange={(position) => void changePosition(position)}
+            />
+          ),
+        }}
       />
     </Animated.View>
   );
 }
 
-function Watermark({ editor: { session, draft, item, env } }: { editor: PostEditor }) {
-  const text = useStore(draft.store, (fields) => fields.watermarkText);
-  const isOn = item.watermark_enabled ?? env.watermark.enabled;
-  return (
-    <WatermarkRow
-      isOn={isOn}
-      onToggle={() => void session.change({ watermark_enabled: !isOn })}
-      text={text}
-      onChangeText={(watermarkText) => draft.change({ watermarkText })}
-      onBlur={session.saveFields}
-      defaultText={env.watermark.text || env.groupName}
-    />
-  );
-}
-
 function Copyright({ editor: { session, draft } }: { editor: PostEditor }) {
-  const text = useStore(draft.store, (fields) => fields.copyright);
+  const text = useStore(draft.store, (fields) => fields.copyright ?? '');
   const isGiven = text.trim() !== '';
 
   function clear() {

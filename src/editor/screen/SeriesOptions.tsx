@@ -17,7 +17,7 @@ export function SeriesOptions({ editor, series }: { editor: PostEditor; series: 
     >
       {!isShared && !item.story_only && (
         <PostSwitch
-          option="replacePrevious"
+          option="replace_previous"
           isOn={item.replace_previous}
           onChange={(replace_previous) => void session.change({ replace_previous })}
         />

@@ -1,4 +1,9 @@
-import { postSwitches } from '@/post/options/postSwitches';
+import {
+  isSwitch,
+  type PostOption,
+  postSwitches,
+  storedPostOptions,
+} from '@/post/options/postOptions';
 import type { GarageItem } from '@/records/posts/garage';
 
 export const hasOwnComment = (item: GarageItem) =>
@@ -8,15 +13,16 @@ export const hasOwnComment = (item: GarageItem) =>
 export function describeActiveOptions(item: GarageItem): string {
   // A story without a post has none of these options.
   if (item.story_only) return '';
-  const options = [
-    item.story_enabled && 'Пост + история',
-    item.signed && postSwitches.signed.label,
-    item.geo_lat !== null && 'Геопозиция',
-    hasOwnComment(item) && 'Комментарий от группы',
-    item.close_comments && 'Комментарии закрыты',
-    item.replace_previous && postSwitches.replacePrevious.label,
-    item.mute_notifications && postSwitches.muteNotifications.label,
-    item.copyright && 'Источник (copyright)',
-  ];
-  return options.filter(Boolean).join(' · ');
+  const own: Partial<Record<PostOption, unknown>> = {
+    story: item.story_enabled && 'Пост + история',
+    auto_comment: hasOwnComment(item) && 'Комментарий от группы',
+    copyright: item.copyright && 'Источник (copyright)',
+    geo: item.geo_lat !== null && 'Геопозиция',
+  };
+  const describe = (option: PostOption) => {
+    if (!isSwitch(option)) return own[option];
+    const { label, summary = label } = postSwitches[option];
+    return item[option] && summary;
+  };
+  return storedPostOptions.map(describe).filter(Boolean).join(' · ');
 }

@@ -23,8 +23,8 @@ export type PostTimer = { isOn: boolean; date: string; time: string };
 type Fields = {
   attachments: PostAttachment[];
   timer: PostTimer;
-  copyright: string;
-  watermarkText: string;
+  copyright: string | null;
+  watermark_text: string | null;
   story: StoryDraft;
 };
 
@@ -73,10 +73,10 @@ export function createPostDraft(item: GarageItem) {
 
     /** Short fields, which are saved on blur. */
     fieldChanges(): GarageUpdate {
-      const { copyright, watermarkText, story } = store.getState();
+      const { copyright, watermark_text, story } = store.getState();
       return {
-        ...(isChanged('copyright') && { copyright: copyright.trim() || null }),
-        ...(isChanged('watermarkText') && { watermark_text: watermarkText.trim() || null }),
+        ...(isChanged('copyright') && { copyright: copyright?.trim() || null }),
+        ...(isChanged('watermark_text') && { watermark_text: watermark_text?.trim() || null }),
         ...(isChanged('story') && storyChanges(story, base.item)),
       };
     },
@@ -105,8 +105,8 @@ export const getEditorText = (item: GarageItem) => decodeUrlsForEditing(item.pos
 const toFields = (item: GarageItem): Fields => ({
   attachments: item.post_attachments,
   timer: toTimer(item),
-  copyright: item.copyright ?? '',
-  watermarkText: item.watermark_text ?? '',
+  copyright: item.copyright,
+  watermark_text: item.watermark_text,
   story: toStoryDraft(item),
 });
 
@@ -119,13 +119,13 @@ function toTimer({ scheduled_at }: GarageItem): PostTimer {
 
 type Comparisons = { [Name in keyof Fields]: (a: Fields[Name], b: Fields[Name]) => boolean };
 
-const isSameLine = (a: string, b: string) => a.trim() === b.trim();
+const isSameLine = (a: string | null, b: string | null) => (a ?? '').trim() === (b ?? '').trim();
 
 const comparisons: Comparisons = {
   attachments: (a, b) => a === b || hashKey([a]) === hashKey([b]),
   timer: (a, b) => (a.isOn ? b.isOn && a.date === b.date && a.time === b.time : !b.isOn),
   copyright: isSameLine,
-  watermarkText: isSameLine,
+  watermark_text: isSameLine,
   story: (a, b) => hashKey([normalizeStory(a)]) === hashKey([normalizeStory(b)]),
 };
 

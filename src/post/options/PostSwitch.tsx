@@ -1,15 +1,16 @@
 import { CheckRow } from '@/ui/kit/CheckRow';
-import { type PostOption, postSwitches } from './postSwitches';
+import { postSwitches, type SwitchKey } from './postOptions';
 
 type Props = {
-  option: PostOption;
+  option: SwitchKey;
   isOn: boolean;
   onChange: (isOn: boolean) => void;
   disabled?: boolean;
+  showSeparator?: boolean;
 };
 
 /** One of the `postSwitches`, with the same name, help and question in every editor. */
-export function PostSwitch({ option, isOn, onChange, disabled }: Props) {
+export function PostSwitch({ option, isOn, onChange, disabled, showSeparator }: Props) {
   const { label, topic, confirm } = postSwitches[option];
   const turnOn = () => onChange(true);
   return (
@@ -18,6 +19,7 @@ export function PostSwitch({ option, isOn, onChange, disabled }: Props) {
       topic={topic}
       checked={isOn}
       disabled={disabled}
+      showSeparator={showSeparator}
       onToggle={() => {
         if (isOn) onChange(false);
         else if (confirm) confirm(turnOn);

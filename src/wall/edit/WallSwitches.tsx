@@ -13,7 +13,7 @@ export function WallSwitches({ fields, disabled, onChange }: Props) {
   return (
     <>
       <PostSwitch
-        option="closeComments"
+        option="close_comments"
         isOn={fields.isClosed}
         disabled={disabled}
         onChange={(isClosed) => onChange({ isClosed })}

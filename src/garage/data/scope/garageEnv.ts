@@ -22,6 +22,8 @@ export type GarageEnv = {
   autoRefreshMin: number;
   groupId: string | null;
   canPublish: boolean;
+  /** Whether a series may take its earlier posts off the wall. */
+  canReplacePrevious: boolean;
   configured: boolean;
   profileLoaded: boolean;
   connectionStatus: SharedGarageProfile['connection_status'];
@@ -64,6 +66,7 @@ export function personalGarageEnv(
     autoRefreshMin: settings?.vk_auto_refresh_interval ?? 5,
     groupId,
     canPublish: true,
+    canReplacePrevious: true,
     configured: true,
     profileLoaded: true,
     connectionStatus: 'connected',
@@ -100,6 +103,7 @@ export function sharedGarageEnv(
     autoRefreshMin: HALF_A_MINUTE,
     groupId: `-${scope.vkGroupId}`,
     canPublish: profile?.can_publish === true,
+    canReplacePrevious: false,
     configured: profile?.configured === true,
     profileLoaded: profile !== undefined,
     connectionStatus: profile?.connection_status ?? 'login_required',

@@ -1,0 +1,49 @@
+import { Fragment, type ReactNode } from 'react';
+import type { OptionProps } from './OptionProps';
+import { PostSwitch } from './PostSwitch';
+import {
+  isOffered,
+  isSwitch,
+  type OwnOption,
+  type PostOption,
+  postSwitches,
+  type SwitchKey,
+  storyOptions,
+} from './postOptions';
+
+type Props = OptionProps & {
+  options: readonly PostOption[];
+  /** The rows that differ between the editors. */
+  rows: Partial<Record<OwnOption, ReactNode>>;
+};
+
+/** The options of a post, in the composer and in the editor of a stored post. */
+export function PostOptions({ options, rows, ...props }: Props) {
+  const { post, env } = props;
+  return options
+    .filter((option) => isOffered(option, env))
+    .filter((option) => !post.story_only || storyOptions.includes(option))
+    .map((option) =>
+      isSwitch(option) ? (
+        <SwitchOption key={option} option={option} {...props} />
+      ) : (
+        <Fragment key={option}>{rows[option]}</Fragment>
+      ),
+    );
+}
+
+function SwitchOption({ option, ...props }: OptionProps & { option: SwitchKey }) {
+  const { isOn: readIsOn, Form } = postSwitches[option];
+  const isOn = readIsOn ? readIsOn(props.post, props.env) : props.post[option] === true;
+  return (
+    <>
+      <PostSwitch
+        option={option}
+        isOn={isOn}
+        showSeparator={!isOn || !Form}
+        onChange={(next) => props.onChange({ [option]: next })}
+      />
+      {isOn && Form && <Form {...props} />}
+    </>
+  );
+}
