@@ -2,6 +2,7 @@ import { waitFor } from '@testing-library/react-native';
 import { isCancel } from 'axios';
 import { ActiveGroupProvider, useActiveGroup } from '@/core/community/activeGroup';
 import { garageConflict } from '@/core/errors/revisionConflict';
+import { storeDraft } from '@/drafts/draftStore';
 import type { GarageItem } from '@/records/posts/garage';
 import { renderSignedIn } from '@/testing/renderSignedIn';
 import {
@@ -17,7 +18,7 @@ import { connectedAccount } from '../../../../service/demo/connectedAccount';
 import { testService } from '../../../../service/testing/testService';
 import { isSharedGarageCacheKey } from '../team/revokeSharedGarageScope';
 import { type SharedGarageEvent, subscribeSharedGarageEvents } from '../team/sharedGarageAccess';
-import { sharedGarageDraftStorageKey } from '../team/sharedGarageDraftStorage';
+import { teamDraftStore } from '../team/sharedGarageDraftStorage';
 import { registerSharedGarageView } from '../team/sharedGarageViews';
 import { useSharedGarageDraftRecovery } from '../team/useSharedGarageDraftRecovery';
 import { useGarageList } from '../useGarageList';
@@ -257,8 +258,9 @@ test('access that ends during a write leaves the user his text and the device no
   }, scope);
   await waitFor(() => expect(getTexts(result.current.list.data)).toEqual(['Афиша']));
   if (!lease) throw new Error('No lease');
-  const backup = sharedGarageDraftStorageKey(lease);
-  global.testDevice.plain.set(backup, 'Мой текст');
+  await storeDraft(teamDraftStore(lease), { id: 'draft', media: { uploads: [] } });
+  const stored = () => [...global.testDevice.plain.keys()].join();
+  expect(stored()).toContain(lease.scopeKey);
   const events: SharedGarageEvent[] = [];
   subscribeSharedGarageEvents((event) => events.push(event));
 
@@ -271,7 +273,7 @@ test('access that ends during a write leaves the user his text and the device no
   expect(isCancel(failure)).toBe(true);
 
   expect(events).toMatchObject([{ type: 'revoke', reason: 'access', ownText: ' Мой текст ' }]);
-  await waitFor(() => expect(global.testDevice.plain.has(backup)).toBe(false));
+  await waitFor(() => expect(stored()).not.toContain(lease.scopeKey));
   const kept = cache
     .getQueryCache()
     .findAll({ predicate: ({ queryKey }) => isSharedGarageCacheKey(queryKey, lease.scopeKey) });
