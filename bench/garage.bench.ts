@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { PERSONAL_SCOPE } from '@/garage/data/scope/garageScope';
+import { personalGarageEnv } from '@/garage/data/scope/garageEnv';
 import { buildGarageList } from '@/garage/tab/list/buildGarageList';
 import { filterGarage } from '@/garage/tab/list/filterGarage';
 import { garageSections } from '@/garage/tab/list/garageSections';
@@ -11,13 +11,14 @@ import { garagePosts } from './garagePosts';
 import { heapSize } from './heapSize';
 import { scrollAndWatch } from './scrollAndWatch';
 
+const env = personalGarageEnv(undefined, null, []);
 const nothing: ReadonlySet<never> = new Set();
 
 for (const count of [50, 500, 5000]) {
   const items = garagePosts(count) as unknown as GarageItem[];
   const posts = { items, suggested: [], postponed: [] };
   const view = (searchQuery: string) => ({
-    scope: PERSONAL_SCOPE,
+    env,
     groupId: null,
     activeGroupId: null,
     searchQuery,

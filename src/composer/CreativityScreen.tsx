@@ -7,7 +7,6 @@ import type { TrashedCallback } from '@/garage/data/writes/useDeleteGarageItem';
 import { useGarageTrashNotice } from '@/garage/data/writes/useGarageTrashNotice';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
 import type { GarageItem } from '@/records/posts/garage';
-import { SharedGarageTrashScreen } from '@/trash/SharedGarageTrashScreen';
 import { TrashScreen } from '@/trash/TrashScreen';
 import { CreativityEditor } from './screen/CreativityEditor';
 
@@ -26,13 +25,12 @@ export default function CreativityScreen(props: Props) {
 function ScopedComposer(props: Props) {
   const [isTrashOpen, setIsTrashOpen] = useState(false);
   const tellTrashed = useGarageTrashNotice(() => setIsTrashOpen(true));
-  const Trash = useGarageScope().kind === 'shared' ? SharedGarageTrashScreen : TrashScreen;
   return (
     <View style={styles.fill}>
       <Writing {...props} tellTrashed={tellTrashed} />
       {isTrashOpen && (
         <View style={StyleSheet.absoluteFill}>
-          <Trash onBack={() => setIsTrashOpen(false)} />
+          <TrashScreen onBack={() => setIsTrashOpen(false)} />
         </View>
       )}
     </View>

@@ -48,7 +48,7 @@ export function CreatedGarageEditor({ id, initialItem, onBack, onDeleted, onMove
 
   function leave() {
     onBack();
-    if (scope.kind === 'personal') showGarage();
+    showGarage();
   }
 
   // The post can also be changed in the garage tab while this one shows it.

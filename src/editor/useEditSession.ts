@@ -45,7 +45,7 @@ export function useEditSession({
   const fetchNewest = useEffectEvent(async (isOpen: () => boolean) => {
     try {
       const known = await api.get(item.id);
-      if (scope.kind === 'shared' && known && isOpen()) session.receive(known);
+      if (known && isOpen()) session.receive(known);
       // Later changes reach the editor through the cached list, so that must hold the post.
       if (!known) await cache.refetchQueries({ queryKey: garageKey(scope), exact: true });
     } catch (error) {

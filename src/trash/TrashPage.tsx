@@ -1,5 +1,5 @@
 import { View } from 'react-native';
-import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
+import { useGarageEnv } from '@/garage/data/scope/useGarageEnv';
 import type { TrashItem } from '@/records/posts/trash';
 import { AppLink } from '@/ui/kit/AppLink';
 import { AppText } from '@/ui/kit/AppText';
@@ -27,13 +27,12 @@ export function TrashPage({ emptyText, onBack, onPurge, onPurgeAll }: Props) {
   const askFirst = useConfirm();
   const list = useTrashList();
   const { mutate: restore, isPending } = useRestoreTrash();
-  const isTeams = useGarageScope().kind === 'shared';
+  const { canRestoreSeveral } = useGarageEnv();
   useBackPress(onBack);
   const { data: entries = [] } = list;
 
   function askToRestore(item: TrashItem) {
-    // In a team's garage only one post is restored at a time.
-    if (isTeams && isPending) return;
+    if (isPending && !canRestoreSeveral) return;
     askFirst({ title: 'Восстановить?', message: restoredText(item), yes: 'Восстановить' }, () =>
       restore(item),
     );

@@ -1,11 +1,13 @@
+import { useGarageEnv } from '@/garage/data/scope/useGarageEnv';
 import type { TrashItem } from '@/records/posts/trash';
 import { useConfirm } from '@/ui/useConfirm';
 import { TrashPage } from './TrashPage';
 import { usePurgeAllTrash, usePurgeTrashItem } from './trashRequests';
 
-/** Everything that the account has deleted. */
+/** What was deleted from the garage; in one's own also the parsers. */
 export function TrashScreen({ onBack }: { onBack?: () => void }) {
   const askFirst = useConfirm();
+  const { canPurgeTrash } = useGarageEnv();
   const { mutate: purge } = usePurgeTrashItem();
   const { mutate: purgeAll } = usePurgeAllTrash();
 
@@ -32,10 +34,10 @@ export function TrashScreen({ onBack }: { onBack?: () => void }) {
 
   return (
     <TrashPage
-      emptyText="Удалённые парсеры и новости появятся здесь"
+      emptyText={`Удалённые ${canPurgeTrash ? 'парсеры и новости' : 'записи группы'} появятся здесь`}
       onBack={onBack}
-      onPurge={askToPurge}
-      onPurgeAll={askToPurgeAll}
+      onPurge={canPurgeTrash ? askToPurge : undefined}
+      onPurgeAll={canPurgeTrash ? askToPurgeAll : undefined}
     />
   );
 }

@@ -40,7 +40,7 @@ export function ComposerBar({ composer, story, onHeight }: Props) {
   const { bottom: windowBottom } = useSafeAreaInsets();
   const { bottom } = useScreenInsets();
   const { target, canChoose } = useTarget(composer);
-  const { isShared, canPublish } = useComposerEnv();
+  const { canPublishDrafts, canPublish } = useComposerEnv();
   const { draft, task, isUploading } = useStore(composer.store);
   const problem = useDraftTextValue(composer.text, (text) => draftProblem(text, draft) ?? '');
   const hasWork = useDraftTextValue(composer.text, (text) => hasContent(text, draft));
@@ -62,7 +62,7 @@ export function ComposerBar({ composer, story, onHeight }: Props) {
   ];
   const reason = reasons.find(Boolean);
 
-  const canSend = !isShared && !isTyping && !isBusy && !scheduleEnabled;
+  const canSend = canPublishDrafts && !isTyping && !isBusy && !scheduleEnabled;
 
   const where = targetFromFlags(draft.editorOptions.story);
   const canShowStory = canPublish && !isTyping && !isBusy && where !== 'story';

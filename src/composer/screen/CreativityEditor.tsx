@@ -53,7 +53,7 @@ export function CreativityEditor({ onBack, onCreated, initialDraft }: Creativity
   const story = useDraftStory(composer, media);
   const leave = useLeaveComposer(composer, onBack);
   const env = useComposerEnv();
-  const { isShared, canPublish, aiAvailable, aiCustomButtons, photoLayout, showLastPostIndicator } =
+  const { canPublish, canSetUp, aiAvailable, aiCustomButtons, photoLayout, showLastPostIndicator } =
     env;
   const [isTemplateOpen, setIsTemplateOpen] = useState(false);
   const [barHeight, setBarHeight] = useState(0);
@@ -97,7 +97,7 @@ export function CreativityEditor({ onBack, onCreated, initialDraft }: Creativity
               ...newPostOptions.filter((option) => !isOffered(option, env)),
               ...(canPublish ? [] : (['poll', 'market'] as const)),
             ]}
-            timerLabel={isShared ? 'Таймер' : undefined}
+            timerLabel={env.canPublishDrafts ? undefined : 'Таймер'}
           />
           {story.mode && (
             <DraftStoryLayer composer={composer} mode={story.mode} onBack={story.close} />
@@ -106,12 +106,12 @@ export function CreativityEditor({ onBack, onCreated, initialDraft }: Creativity
         </>
       }
     >
-      {!isShared && <SetupCard />}
+      {canSetUp && <SetupCard />}
       <DraftEditor
         key={`text ${id}`}
         text={text}
         groupId={target?.group_id ?? null}
-        aiAvailable={!isShared || aiAvailable}
+        aiAvailable={canSetUp || aiAvailable}
         customButtons={aiCustomButtons}
         media={{ attachments, onChange: (next) => composer.change({ attachments: next }) }}
         onCreateTemplate={() => setIsTemplateOpen(true)}

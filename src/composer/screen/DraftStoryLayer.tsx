@@ -1,5 +1,6 @@
 import { useStore } from 'zustand';
 import { useGarageApi } from '@/garage/data/api/useGarageApi';
+import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
 import { scopeKey } from '@/garage/data/scope/garageScope';
 import { useGarageEnv } from '@/garage/data/scope/useGarageEnv';
 import { useStoryUpload } from '@/garage/data/writes/usePublishStory';
@@ -7,7 +8,6 @@ import { type StoryMode, StoryPreviewScreen } from '@/post/story/StoryPreviewScr
 import { storyPhotos } from '@/post/story/storyDraft';
 import { useDraftTextValue } from '@/post/textEditor/useDraftTextValue';
 import type { Composer } from '../draft/createComposer';
-import { useComposerEnv } from './useComposerEnv';
 import { useTarget } from './useTarget';
 
 type Props = { composer: Composer; mode: StoryMode; onBack: () => void };
@@ -15,7 +15,7 @@ type Props = { composer: Composer; mode: StoryMode; onBack: () => void };
 /** The screen of the story's settings, over the composer. */
 export function DraftStoryLayer({ composer, mode, onBack }: Props) {
   const api = useGarageApi();
-  const { scope } = useComposerEnv();
+  const scope = useGarageScope();
   const { target } = useTarget(composer);
   const { storyLinkSupported, groupName } = useGarageEnv(undefined, target?.group_id);
   const { id, draft } = useStore(composer.store);

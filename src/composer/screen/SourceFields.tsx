@@ -11,7 +11,7 @@ import { useComposerEnv } from './useComposerEnv';
 
 /** The source of an imported post, which is added under its text. */
 export function SourceFields({ composer: { store, change } }: { composer: Composer }) {
-  const { isShared, sourceTemplate, vkSourceTemplate } = useComposerEnv();
+  const { canEditSource, sourceTemplate, vkSourceTemplate } = useComposerEnv();
   const { sourceUrl, authorName, includeSource, sourceText, editorOptions } = useStore(
     store,
     ({ draft }) => draft,
@@ -35,12 +35,12 @@ export function SourceFields({ composer: { store, change } }: { composer: Compos
         showSeparator={false}
         onToggle={() => change({ includeSource: !includeSource })}
       />
-      {includeSource && isShared && (
+      {includeSource && !canEditSource && (
         <AppText tone="sub" style={styles.line}>
           {line}
         </AppText>
       )}
-      {includeSource && !isShared && (
+      {includeSource && canEditSource && (
         <>
           <AppInput
             value={sourceText ?? line}

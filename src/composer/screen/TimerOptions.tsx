@@ -1,5 +1,6 @@
 import { useStore } from 'zustand';
 import { useGarageApi } from '@/garage/data/api/useGarageApi';
+import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
 import { scopeKey } from '@/garage/data/scope/garageScope';
 import { PostSwitch } from '@/post/options/PostSwitch';
 import { ScheduleRow } from '@/post/options/ScheduleRow';
@@ -13,7 +14,8 @@ import { useTarget } from './useTarget';
 export function TimerOptions({ composer }: { composer: Composer }) {
   const { draft } = useStore(composer.store);
   const { timerEnabled } = draft;
-  const { isShared, scope } = useComposerEnv();
+  const { canPublishDrafts } = useComposerEnv();
+  const scope = useGarageScope();
   const { target } = useTarget(composer);
   const api = useGarageApi();
   return (
@@ -33,7 +35,7 @@ export function TimerOptions({ composer }: { composer: Composer }) {
         }
         neighbors={{ api, scopeKey: scopeKey(scope), groupId: target?.group_id ?? null }}
       />
-      {!isShared && <Schedule composer={composer} />}
+      {canPublishDrafts && <Schedule composer={composer} />}
     </>
   );
 }

@@ -2,6 +2,7 @@ import { useQueryClient } from '@tanstack/react-query';
 import { type RefObject, useLayoutEffect, useState } from 'react';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { useGarageApi } from '@/garage/data/api/useGarageApi';
+import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
 import { scopeDraftStore } from '@/garage/data/scopeDraftStore';
 import { useSharedGarageDraftRecovery } from '@/garage/data/team/useSharedGarageDraftRecovery';
 import { useCreatePost } from '@/garage/data/writes/useCreatePost';
@@ -25,7 +26,8 @@ type Options = {
 
 /** The composer's state for the screen that shows it. */
 export function useComposer({ initialDraft, media, commentMedia, onBack, onCreated }: Options) {
-  const { scope, isShared, canPublish, ordEnabled, groups, groupId } = useComposerEnv();
+  const scope = useGarageScope();
+  const { canChooseGroup, canPublish, ordEnabled, groups, groupId } = useComposerEnv();
   const { setActiveGroupId } = useActiveGroup();
   const { mutateAsync: createPost } = useCreatePost();
   const { mutateAsync: publishStory } = usePublishStory();
@@ -66,9 +68,10 @@ export function useComposer({ initialDraft, media, commentMedia, onBack, onCreat
   }, [draftStore, composer]);
 
   const { setPendingDraft } = useNavigationActions();
-  // A draft from elsewhere is opened by the garage tab, which asks first if something unsaved is open here.
+  // A draft from elsewhere is for a community of its own. It is opened by the garage tab, which asks first if
+  // something unsaved is open here.
   useIncomingDraft((draft) => {
-    if (!isShared) setPendingDraft(draft);
+    if (canChooseGroup) setPendingDraft(draft);
   });
   useSharedGarageDraftRecovery(composer.text.read);
 

@@ -1,16 +1,11 @@
-import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
 import { useGarageEnv } from '@/garage/data/scope/useGarageEnv';
 import type { Target } from '../draft/ComposerState';
 
-/** The settings and communities of the garage that the post is for. A team's garage has one community. */
+/** The settings and rights of the garage that the post is for, and the communities that it can go to. */
 export function useComposerEnv() {
-  const scope = useGarageScope();
   const env = useGarageEnv();
-  const isShared = scope.kind === 'shared';
-  const { groupId, groupName } = env;
+  const { canChooseGroup, groupId, groupName = '' } = env;
   const groups: readonly Target[] =
-    isShared && groupId
-      ? [{ group_id: groupId, display_name: groupName || scope.name }]
-      : env.groups;
-  return { ...env, scope, isShared, groups };
+    canChooseGroup || !groupId ? env.groups : [{ group_id: groupId, display_name: groupName }];
+  return { ...env, groups };
 }

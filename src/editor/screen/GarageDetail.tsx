@@ -30,7 +30,7 @@ export function GarageDetail(props: GarageDetailScreenProps) {
   const leave = useLeaveEditor(editor);
   const [isTemplateOpen, setIsTemplateOpen] = useState(false);
   const [isPreviewOpen, setIsPreviewOpen] = useState(false);
-  const { session, draft, env, item, isShared, isEditable, isSent, canWrite } = editor;
+  const { session, draft, env, item, isEditable, isSent, canWrite } = editor;
   const attachments = useStore(draft.store, (fields) => fields.attachments);
 
   // On a phone closing the keyboard doesn't blur the field, which would save it.
@@ -72,7 +72,7 @@ export function GarageDetail(props: GarageDetailScreenProps) {
         text={draft.text}
         groupId={env.groupId}
         editable={canWrite}
-        aiAvailable={isShared ? env.aiAvailable : undefined}
+        aiAvailable={env.canSetUp || env.aiAvailable}
         customButtons={env.aiCustomButtons}
         media={{ attachments, onChange: (changed) => draft.change({ attachments: changed }) }}
         onCreateTemplate={() => setIsTemplateOpen(true)}

@@ -6,7 +6,7 @@ import type { Series } from './useSeries';
 
 /** Creates a series of posts from this one, on days described in words. */
 export function SeriesOptions({ editor, series }: { editor: PostEditor; series: Series }) {
-  const { session, item, isShared, isUploading } = editor;
+  const { session, item, env, isUploading } = editor;
   return (
     <ScheduleRow
       isOn={series.isOpen}
@@ -15,7 +15,7 @@ export function SeriesOptions({ editor, series }: { editor: PostEditor; series: 
       onChangeDays={series.setText}
       disabled={series.isRunning}
     >
-      {!isShared && !item.story_only && (
+      {env.canReplacePrevious && !item.story_only && (
         <PostSwitch
           option="replace_previous"
           isOn={item.replace_previous}

@@ -34,7 +34,7 @@ export type ItemStory = ReturnType<typeof useItemStory>;
 
 /** The story of a stored post: its settings before the post is published, its state afterwards. */
 export function useItemStory(editor: PostEditor) {
-  const { session, draft, item, env, isShared, canWrite, isSent } = editor;
+  const { session, draft, item, env, canWrite, isSent } = editor;
   const now = useNow();
   const [mode, setMode] = useState<StoryMode | null>(null);
   /** The settings of a story published by hand; the post keeps its own. */
@@ -45,7 +45,7 @@ export function useItemStory(editor: PostEditor) {
   const publication = useStoryUpload(item.id);
 
   const photos = storyPhotos(item.post_attachments);
-  const groupId = (isShared && item.target_group) || env.groupId;
+  const groupId = item.target_group || env.groupId;
   const isAllowed = env.canPublish && (!item.is_ad || env.adsAllowed);
   const isOnWall = isSent && item.vk_post_id !== null;
   // `item` is optimistically "sent" already while the request runs, when its story doesn't exist yet.

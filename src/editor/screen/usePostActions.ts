@@ -12,13 +12,12 @@ import type { Series } from './useSeries';
 
 /** Save, send, retry, delete. Rights are checked again after each question, as they can change meanwhile. */
 export function usePostActions(editor: PostEditor, series: Series) {
-  const { session, host, item, isShared, env, isEditable, isUploading } = editor;
+  const { session, host, item, env, isEditable, isUploading } = editor;
   const isMounted = useMounted();
   const { id } = item;
   const isSaved = () => !isUploading && session.isIdle() && !session.isUnsaved();
   const mayPublish = () =>
     isMounted.current && isEditable && env.canPublish && isSaved() && !editor.problem;
-  const toRevisionArgument = (revision: number) => (isShared ? revision : undefined);
   const warning = mayHaveReachedVk(item.fail_reason) ? `${MAYBE_PUBLISHED_TEXT}. ` : '';
   const nameWhere = (message: string) =>
     withCommunity(message, editor.env.groups.length > 1 && editor.groupName);
@@ -30,22 +29,18 @@ export function usePostActions(editor: PostEditor, series: Series) {
       if (!mayPublish()) return;
       if (askedGroupId !== editor.env.groupId) return toast.info(ITEM_CHANGED_TEXT);
       const expected = { status: 'sent', scheduled_at: utcNow() } as const;
-      void session.runAction(expected, (revision) =>
-        host.onSendNow(id, toRevisionArgument(revision)),
-      );
+      void session.runAction(expected, (revision) => host.onSendNow(id, revision));
     },
     retry(askedGroupId: string | null) {
       if (!mayPublish()) return;
       if (askedGroupId !== editor.env.groupId) return toast.info(ITEM_CHANGED_TEXT);
       const expected = { status: 'scheduled' } as const;
-      void session.runAction(expected, (revision) =>
-        host.onRetry(id, toRevisionArgument(revision)),
-      );
+      void session.runAction(expected, (revision) => host.onRetry(id, revision));
     },
     async remove(hard: boolean) {
       if (!isMounted.current || !isEditable || session.store.getState().isDeleting) return;
       session.store.setState({ isDeleting: true });
-      await host.onDelete(id, hard, toRevisionArgument(session.getRevision()));
+      await host.onDelete(id, hard, session.getRevision());
       session.store.setState({ isDeleting: false });
     },
   });

@@ -1,8 +1,6 @@
 import { type RefObject, useRef, useSyncExternalStore } from 'react';
 import { useStore } from 'zustand';
 import { useActiveGroup } from '@/core/community/activeGroup';
-import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
-import { garageItemEditable } from '@/garage/data/scope/garageRights';
 import { getPostGroupId } from '@/garage/data/scope/getPostGroupId';
 import { useGarageEnv } from '@/garage/data/scope/useGarageEnv';
 import { usePublication } from '@/garage/data/writes/publications';
@@ -23,7 +21,6 @@ export type GarageDetailScreenProps = GarageDetailProps & { session: EditSession
 
 /** The state and rights of the edited post, for all parts of the editor. */
 export function usePostEditor({ session, ...host }: GarageDetailScreenProps) {
-  const scope = useGarageScope();
   const { edit, draft, isSaving, isResolvingConflict, isUploading, isDeleting } = useStore(
     session.store,
   );
@@ -43,8 +40,7 @@ export function usePostEditor({ session, ...host }: GarageDetailScreenProps) {
   const isCheckingOutcome = usePublication(item.id) === 'checking';
   const isActing = edit.writes.some(({ kind }) => kind === 'action');
   const isWriting = edit.writes.some(({ kind }) => kind !== 'action');
-  const isShared = scope.kind === 'shared';
-  const isEditable = garageItemEditable(scope, item, env.adsAllowed, env.canPublish);
+  const isEditable = env.canEdit(item);
   const isSent = item.status === 'sent';
   const isOpenStatus = OPEN_STATUSES.includes(item.status);
   const { source_url: sourceUrl, source_group_name: sourceGroupName } = item;
@@ -55,7 +51,6 @@ export function usePostEditor({ session, ...host }: GarageDetailScreenProps) {
     draft,
     item,
     env,
-    isShared,
     isEditable,
     isSent,
     /** The reply to the publication was lost, and the app is checking whether the post is published. */
@@ -65,7 +60,7 @@ export function usePostEditor({ session, ...host }: GarageDetailScreenProps) {
     canWrite: isEditable && !isSent,
     canSend: env.canPublish && !isSent && item.status !== 'deleted_from_vk',
     canChangeGroup:
-      !isShared &&
+      env.canChooseGroup &&
       isEditable &&
       !item.vk_post_id &&
       isOpenStatus &&

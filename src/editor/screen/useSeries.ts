@@ -15,7 +15,6 @@ import { showConfirm } from '@/ui/showConfirm';
 import { useMounted } from '@/ui/useMounted';
 import type { PostEditor } from './usePostEditor';
 
-const TEAM_MAX = 30;
 const LISTED_DATES = 5;
 
 type Plan = { dates: string[]; count: number; revision: number; groupId: string | null };
@@ -23,7 +22,7 @@ type Plan = { dates: string[]; count: number; revision: number; groupId: string 
 export type Series = ReturnType<typeof useSeries>;
 
 /** Creates a series of dated posts from the one that is open. */
-export function useSeries({ session, item, isShared, canWrite, env, ...editor }: PostEditor) {
+export function useSeries({ session, item, canWrite, env, ...editor }: PostEditor) {
   const scope = useGarageScope();
   const api = useGarageApi();
   const client = useQueryClient();
@@ -60,13 +59,13 @@ export function useSeries({ session, item, isShared, canWrite, env, ...editor }:
           garage_item_id: id,
           schedule_text: text,
           is_ad,
-          replace_previous: !isShared && replace_previous,
+          replace_previous: env.canReplacePrevious && replace_previous,
         };
         const { seriesBefore } = session.store.getState();
         // All posts of the series copy it.
-        const group = isShared
-          ? {}
-          : nameGroup(item, { groups: env.groups, activeGroupId: groupId });
+        const group = env.canChooseGroup
+          ? nameGroup(item, { groups: env.groups, activeGroupId: groupId })
+          : {};
         const named = group.target_group && (await session.changeWithoutRetry(group));
         if (group.target_group && !named) return false;
         const known = {
@@ -117,8 +116,8 @@ export function useSeries({ session, item, isShared, canWrite, env, ...editor }:
       if (error) {
         toast.error(error);
       } else if (callbacks.isAllowed()) {
-        if (!isShared || count <= TEAM_MAX) return { dates, count, revision, groupId: env.groupId };
-        toast.info('Можно не больше 30 дат — уберите лишние');
+        if (count <= env.maxSeries) return { dates, count, revision, groupId: env.groupId };
+        toast.info(`Можно не больше ${env.maxSeries} дат — уберите лишние`);
       }
       return false;
     } catch (error) {

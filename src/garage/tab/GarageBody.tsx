@@ -1,7 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
 import type { GarageEnv } from '@/garage/data/scope/garageEnv';
-import type { GarageScope } from '@/garage/data/scope/garageScope';
 import type { GarageScopeSelection } from '@/garage/data/scope/useGarageScopeSelection';
 import { AppText } from '@/ui/kit/AppText';
 import { SearchField } from '@/ui/kit/SearchField';
@@ -26,12 +24,11 @@ type Props = {
 
 /** The header, and below it the posts as a list or a calendar. */
 export function GarageBody({ content, selection, actions, resetKey }: Props) {
-  const scope = useGarageScope();
   const tab = useGarageTabStore();
   const calendarView = useGarageTab((state) => state.calendarView);
   const searchOpen = useGarageTab((state) => state.searchOpen);
   const { env, list, model, shown, searchQuery, problem } = content;
-  const notice = garageCapabilityNotice(scope, env);
+  const notice = garageCapabilityNotice(env);
 
   if (problem && !problem.isTransient) {
     return (
@@ -81,7 +78,6 @@ export function GarageBody({ content, selection, actions, resetKey }: Props) {
           items={shown.items}
           env={env}
           actions={actions}
-          isShared={scope.kind === 'shared'}
           searchQuery={searchQuery}
           resetKey={resetKey}
           refreshing={content.refreshing}
@@ -144,11 +140,12 @@ const styles = StyleSheet.create({
 });
 
 /** Tells an editor why a team's garage can't publish fully, and who can change that. */
-function garageCapabilityNotice(
-  scope: GarageScope,
-  { profileLoaded, canPublish, configured }: GarageEnv,
-): string | null {
-  if (scope.kind === 'personal' || !profileLoaded) return null;
+function garageCapabilityNotice({
+  profileLoaded,
+  canPublish,
+  configured,
+}: GarageEnv): string | null {
+  if (!profileLoaded) return null;
   if (!canPublish) return 'У владельца не работает связь с ВКонтакте — напишите ему';
   return configured
     ? null

@@ -23,12 +23,11 @@ const NO_POSTS: QueuedVkPost[] = [];
 
 /** Loads the garage, filters it for the list and the calendar, and refreshes it. */
 export function useGarageContent(selection: GarageScopeSelection, isTabActive: boolean) {
-  const { scope, groupId } = selection;
-  const isShared = scope.kind === 'shared';
+  const { groupId } = selection;
   const { colors } = useAppTheme();
   const list = useGarageList();
   const env = useGarageEnv();
-  const suggested = useVkSuggested(!isShared);
+  const suggested = useVkSuggested(env.canManageVkQueues);
   const postponed = useVkPostponed(true);
 
   // Suggestions stand above most posts. Wait a little for them, so that they don't push the others down
@@ -41,15 +40,15 @@ export function useGarageContent(selection: GarageScopeSelection, isTabActive: b
   const isWaitingForSuggested = suggested.isLoading && !hasWaitedLongEnough && !list.isError;
 
   async function refresh() {
-    if (!isShared) void suggested.refetch();
+    if (env.canManageVkQueues) void suggested.refetch();
     void postponed.refetch();
     await list.refetch();
   }
   const { refreshing, handleRefresh } = useAutoRefresh({
     onRefresh: refresh,
     intervalMs: env.autoRefreshMin * 60_000,
-    foregroundOnly: isShared,
-    enabled: env.autoRefreshMin > 0 && (!isShared || isTabActive),
+    foregroundOnly: !env.refreshesInBackground,
+    enabled: env.autoRefreshMin > 0 && (env.refreshesInBackground || isTabActive),
   });
   useRefreshWhenDue(list.data ?? NO_ITEMS, list.refetch);
 
@@ -64,16 +63,14 @@ export function useGarageContent(selection: GarageScopeSelection, isTabActive: b
   const { shown, model } = useGarageModel(
     {
       items: list.data ?? NO_ITEMS,
-      suggested: (!isShared && suggested.data) || NO_POSTS,
+      suggested: (env.canManageVkQueues && suggested.data) || NO_POSTS,
       postponed: postponedPosts,
     },
-    { scope, groupId, activeGroupId: env.groupId, searchQuery, onlyAd },
+    { env, groupId, activeGroupId: env.groupId, searchQuery, onlyAd },
     {
       collapsedSections,
       expandedSeries,
       colors,
-      adsAllowed: env.adsAllowed,
-      canPublish: env.canPublish,
       hasNextPage: list.hasNextPage,
       isFetchingNextPage: isLoadingMore,
       // The list asks for a next page only after its rows have changed. This value changes them: after each
@@ -114,7 +111,7 @@ export function useGarageContent(selection: GarageScopeSelection, isTabActive: b
     shown,
     refreshing,
     handleRefresh,
-    problem: describeProblem(list.error, list.data !== undefined, isShared),
+    problem: describeProblem(list.error, list.data !== undefined),
   };
 }
 
@@ -123,18 +120,13 @@ export type GarageContent = ReturnType<typeof useGarageContent>;
 type GarageProblem = { text: string; isTransient: boolean };
 
 /** A transient failure is shown above the loaded list, any other in its place. */
-function describeProblem(
-  error: Error | null,
-  wasLoaded: boolean,
-  isShared: boolean,
-): GarageProblem | null {
-  const isCancelled = isCancel(error);
-  if (!error || (isShared && isCancelled)) return null;
+function describeProblem(error: Error | null, wasLoaded: boolean): GarageProblem | null {
+  if (!error || isCancel(error)) return null;
   const status = isAxiosError(error) ? error.response?.status : undefined;
   const isTemporary = status === undefined || status === 429 || status >= 500;
   return {
     text: extractErrorMessage(error),
-    isTransient: wasLoaded && !isCancelled && isTemporary,
+    isTransient: wasLoaded && isTemporary,
   };
 }
 

@@ -1,10 +1,14 @@
 import { isAiConfigured } from '@/post/textEditor/isAiConfigured';
+import type { GarageItem } from '@/records/posts/garage';
 import type { SharedGarageProfile, SharedWatermark } from '@/records/posts/sharedGarage';
 import type { AICustomButton, GroupEntry, Settings } from '@/records/settings/settings';
+import { editorRights, type GarageRights, garageItemEditable, ownerRights } from './garageRights';
 import type { SharedScope } from './garageScope';
 
-/** The settings and rights that apply in a garage. */
-export type GarageEnv = {
+/** The settings and rights that apply in a garage. Screens ask these, never whose garage it is. */
+export type GarageEnv = GarageRights & {
+  /** Whether the post may be changed or deleted. */
+  canEdit: (item: GarageItem | undefined) => boolean;
   watermark: SharedWatermark;
   trashEnabled: boolean;
   photoLayout: string;
@@ -20,10 +24,9 @@ export type GarageEnv = {
   showLastPostIndicator: boolean;
   /** Minutes; 0 switches the refresh off. */
   autoRefreshMin: number;
+  refreshesInBackground: boolean;
   groupId: string | null;
   canPublish: boolean;
-  /** Whether a series may take its earlier posts off the wall. */
-  canReplacePrevious: boolean;
   configured: boolean;
   profileLoaded: boolean;
   connectionStatus: SharedGarageProfile['connection_status'];
@@ -46,6 +49,8 @@ export function personalGarageEnv(
   const groupId = chosenGroupId ?? activeGroupId;
   const group = settings?.groups?.find(({ group_id }) => group_id === groupId);
   return {
+    ...ownerRights,
+    canEdit: () => true,
     watermark: {
       enabled: group?.watermark_enabled ?? false,
       text: group?.watermark_text ?? null,
@@ -63,10 +68,10 @@ export function personalGarageEnv(
     aiAvailable: isAiConfigured(settings),
     aiCustomButtons: settings?.ai_custom_buttons,
     showLastPostIndicator: settings?.show_last_post_indicator === true,
+    refreshesInBackground: true,
     autoRefreshMin: settings?.vk_auto_refresh_interval ?? 5,
     groupId,
     canPublish: true,
-    canReplacePrevious: true,
     configured: true,
     profileLoaded: true,
     connectionStatus: 'connected',
@@ -76,13 +81,22 @@ export function personalGarageEnv(
   };
 }
 
-/** The AI fields are the editor's own: the owner's keys are not lent. */
+/**
+ * The AI fields are the editor's own: the owner's keys are not lent. `areAdsRefused`: the service has refused an ad
+ * since the profile was loaded.
+ */
 export function sharedGarageEnv(
   scope: SharedScope,
   profile: SharedGarageProfile | undefined,
   settings: Settings | undefined,
+  areAdsRefused = false,
 ): GarageEnv {
+  const adsAllowed = !areAdsRefused && (profile?.ads_allowed ?? scope.adsAllowed);
+  const canPublish = profile?.can_publish === true;
   return {
+    ...editorRights,
+    canEdit: (item) =>
+      item !== undefined && garageItemEditable(scope, item, adsAllowed, canPublish),
     watermark: profile?.watermark ?? {
       enabled: false,
       text: null,
@@ -92,18 +106,18 @@ export function sharedGarageEnv(
     trashEnabled: true,
     photoLayout: profile?.photo_layout || 'grid',
     storyLinkSupported: profile?.story_link_supported ?? null,
-    adsAllowed: profile?.ads_allowed ?? scope.adsAllowed,
-    ordEnabled: profile?.ord_enabled === true,
+    adsAllowed,
+    ordEnabled: !areAdsRefused && profile?.ord_enabled === true,
     sourceTemplate: profile?.source_template,
     vkSourceTemplate: profile?.vk_source_template,
-    groupName: profile?.group_name ?? scope.name,
+    groupName: profile?.group_name || scope.name,
     aiAvailable: isAiConfigured(settings),
     aiCustomButtons: settings?.ai_custom_buttons,
     showLastPostIndicator: false,
+    refreshesInBackground: false,
     autoRefreshMin: HALF_A_MINUTE,
     groupId: `-${scope.vkGroupId}`,
-    canPublish: profile?.can_publish === true,
-    canReplacePrevious: false,
+    canPublish,
     configured: profile?.configured === true,
     profileLoaded: profile !== undefined,
     connectionStatus: profile?.connection_status ?? 'login_required',

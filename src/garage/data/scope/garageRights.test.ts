@@ -20,6 +20,10 @@ test.each([
 
 test('a selection keeps its order and loses what is gone or may not be changed', () => {
   const items = ['a', 'b', 'c'].map((id) => ({ ...open, id, is_ad: id === 'b' }));
+  const canEdit = (item: GarageItem) => garageItemEditable(team, item);
   const selected = new Set(['c', 'gone', 'b', 'a']);
-  expect(selectableGarageIds(team, selected, items as unknown as GarageItem[])).toEqual(['c', 'a']);
+  expect(selectableGarageIds(selected, items as unknown as GarageItem[], canEdit)).toEqual([
+    'c',
+    'a',
+  ]);
 });

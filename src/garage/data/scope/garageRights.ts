@@ -28,16 +28,62 @@ export function garageItemEditable(
 
 /** Those of the selected items that may be changed, in the order they were selected. */
 export function selectableGarageIds(
-  scope: GarageScope,
   selected: Iterable<string>,
   items: GarageItem[],
-  adsAllowed = adsAllowedIn(scope),
-  publishAllowed = true,
+  canEdit: (item: GarageItem) => boolean,
 ): string[] {
-  const editable = new Set(
-    items
-      .filter((item) => garageItemEditable(scope, item, adsAllowed, publishAllowed))
-      .map(({ id }) => id),
-  );
+  const editable = new Set(items.filter(canEdit).map(({ id }) => id));
   return [...selected].filter((id) => editable.has(id));
 }
+
+/** What users may do in a garage, besides editing its posts. */
+export type GarageRights = {
+  /** Choose the community of a post. */
+  canChooseGroup: boolean;
+  /** Publish a draft at once, or create a series of it. Without this right the composer only saves it. */
+  canPublishDrafts: boolean;
+  /** Publish a series whose posts replace one another on the wall. */
+  canReplacePrevious: boolean;
+  /** How many posts a series may have. */
+  maxSeries: number;
+  /** Rewrite the line that names the source of a post. */
+  canEditSource: boolean;
+  /** See the posts that visitors suggest, and change those that are scheduled at VK. */
+  canManageVkQueues: boolean;
+  /** See the posts that were published without a problem, which are not listed otherwise. */
+  canSeePublished: boolean;
+  /** Delete for good what is in the trash. */
+  canPurgeTrash: boolean;
+  /** Restore a record while another one is being restored. */
+  canRestoreSeveral: boolean;
+  /** Connect VK and the AI, so that hints may lead to the settings. */
+  canSetUp: boolean;
+};
+
+/** In one's own garage. */
+export const ownerRights: GarageRights = {
+  canChooseGroup: true,
+  canPublishDrafts: true,
+  canReplacePrevious: true,
+  maxSeries: Number.POSITIVE_INFINITY,
+  canEditSource: true,
+  canManageVkQueues: true,
+  canSeePublished: false,
+  canPurgeTrash: true,
+  canRestoreSeveral: true,
+  canSetUp: true,
+};
+
+/** In the garage of a team, as one of its editors. */
+export const editorRights: GarageRights = {
+  canChooseGroup: false,
+  canPublishDrafts: false,
+  canReplacePrevious: false,
+  maxSeries: 30,
+  canEditSource: false,
+  canManageVkQueues: false,
+  canSeePublished: true,
+  canPurgeTrash: false,
+  canRestoreSeveral: false,
+  canSetUp: false,
+};

@@ -34,8 +34,7 @@ export function useGarageEnv(given?: GarageScope, groupId?: string | null): Gara
     if (scope.kind === 'personal') {
       return personalGarageEnv(settings, activeGroupId, groups, groupId);
     }
-    const env = sharedGarageEnv(scope, profile ?? undefined, settings);
-    return adsForbidden ? { ...env, adsAllowed: false, ordEnabled: false } : env;
+    return sharedGarageEnv(scope, profile ?? undefined, settings, adsForbidden);
   }, [scope, settings, activeGroupId, groups, groupId, profile, adsForbidden]);
 }
 

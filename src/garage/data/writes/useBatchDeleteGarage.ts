@@ -7,7 +7,7 @@ import { toast } from '@/core/toast';
 import type { BatchEntry, BatchResult, GarageApi } from '@/garage/data/api/GarageApi';
 import { type GarageListData, getCachedItems } from '../garageList';
 import { clearImported } from '../importedPosts';
-import { selectableGarageIds } from '../scope/garageRights';
+import { garageItemEditable, selectableGarageIds } from '../scope/garageRights';
 import { GARAGE_PAGE_SIZE, trashKey } from '../scope/garageScope';
 import { type GarageMutationContext, garageMutationRevision } from './garageMutation';
 import { removeCachedPosts, type TrashedCallback } from './useDeleteGarageItem';
@@ -16,7 +16,9 @@ import { useGarageMutation } from './useGarageMutation';
 /** In a team's garage only the posts that the user may delete, each with its revision. */
 function toBatchEntries(ids: string[], context: GarageMutationContext): BatchEntry[] {
   if (context.scope.kind === 'personal') return ids;
-  return selectableGarageIds(context.scope, ids, context.items ?? []).map((id) => ({
+  return selectableGarageIds(ids, context.items ?? [], (item) =>
+    garageItemEditable(context.scope, item),
+  ).map((id) => ({
     id,
     if_rev: garageMutationRevision(context, id),
   }));

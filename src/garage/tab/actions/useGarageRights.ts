@@ -1,8 +1,7 @@
 import { mayHaveReachedVk } from '@/core/api/outcome';
 import { useStableCallbacks } from '@/core/useStableCallbacks';
-import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
 import type { GarageEnv } from '@/garage/data/scope/garageEnv';
-import { garageItemEditable, selectableGarageIds } from '@/garage/data/scope/garageRights';
+import { selectableGarageIds } from '@/garage/data/scope/garageRights';
 import { isBeingPublished } from '@/garage/data/writes/publications';
 import type { GarageItem } from '@/records/posts/garage';
 import { serviceNow, toServiceTime } from '@/records/serviceClock';
@@ -13,31 +12,20 @@ const PUBLISHING_MS = 120_000;
 
 /** Stable functions that tell what the user may do now: rights can end while a question is open. */
 export function useGarageRights(items: GarageItem[], env: GarageEnv, loadedAt: number) {
-  const scope = useGarageScope();
-  const canPublish = scope.kind === 'personal' || env.canPublish;
-  const isEditable = (item: GarageItem) =>
-    garageItemEditable(scope, item, env.adsAllowed, canPublish);
   const find = (id: string) => items.find((item) => item.id === id);
 
   return useStableCallbacks({
-    canPublish: () => canPublish,
-    canActOnItem(id: string) {
-      if (isBeingPublished(id)) return false;
-      if (scope.kind === 'personal') return true;
-      const item = find(id);
-      return item !== undefined && isEditable(item);
-    },
+    canPublish: () => env.canPublish,
+    canActOnItem: (id: string) => !isBeingPublished(id) && env.canEdit(find(id)),
     /** Those of the ids that are loaded and may be changed. */
     selectable: (ids: Iterable<string>) =>
-      selectableGarageIds(scope, ids, items, env.adsAllowed, canPublish).filter(
-        (id) => !isBeingPublished(id),
-      ),
+      selectableGarageIds(ids, items, env.canEdit).filter((id) => !isBeingPublished(id)),
     /** Names the revision that the user sees, so that a newer version is never published unseen. */
     toAction: (id: string) => ({ id, rev: find(id)?.edit_rev }),
     /** The community that the post's card names; undefined if there is only one. */
     getShownGroupName(id: string) {
       const item = find(id);
-      return item && env.groups.length > 1 ? getGroupName(item, env, scope) : undefined;
+      return item && env.groups.length > 1 ? getGroupName(item, env) : undefined;
     },
     isTrashOn: () => env.trashEnabled,
     /** True if VK didn't answer in time when the post was sent last. */

@@ -18,7 +18,6 @@ type Props = {
   items: GarageItem[];
   env: GarageEnv;
   actions: GarageActions;
-  isShared: boolean;
   searchQuery: string;
   resetKey: number;
   refreshing: boolean;

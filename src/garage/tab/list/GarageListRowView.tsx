@@ -20,7 +20,6 @@ import type { GarageSectionId } from './garageSections';
 type GarageRowsValue = {
   env: GarageEnv;
   actions: GarageActions;
-  isShared: boolean;
   searchQuery: string;
   resetKey: number;
   isLoadingMore: boolean;
@@ -119,8 +118,7 @@ function ItemSeriesRow({ row }: { row: GarageListRow & { type: 'series-row' } })
 }
 
 function VkRow({ post, isSuggested }: { post: QueuedVkPost; isSuggested: boolean }) {
-  const { actions, isShared, searchQuery } = useRows();
-  const mayChange = !isShared;
+  const { env, actions, searchQuery } = useRows();
   return (
     <VkPostRow
       post={post}
@@ -128,8 +126,8 @@ function VkRow({ post, isSuggested }: { post: QueuedVkPost; isSuggested: boolean
       onOpenImage={actions.onOpenImage}
       onOpenRef={actions.onOpenRef}
       onPress={isSuggested ? undefined : actions.onEditVkPost}
-      onEdit={mayChange ? actions.onEditVkPost : undefined}
-      onDelete={mayChange && !isSuggested ? actions.onDeleteVkPost : undefined}
+      onEdit={env.canManageVkQueues ? actions.onEditVkPost : undefined}
+      onDelete={env.canManageVkQueues && !isSuggested ? actions.onDeleteVkPost : undefined}
       onApprove={isSuggested ? actions.onApproveVkPost : undefined}
       onReject={isSuggested ? actions.onRejectVkPost : undefined}
     />

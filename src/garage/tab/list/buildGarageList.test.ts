@@ -1,5 +1,7 @@
-import { PERSONAL_SCOPE, type SharedScope } from '@/garage/data/scope/garageScope';
+import { personalGarageEnv, sharedGarageEnv } from '@/garage/data/scope/garageEnv';
+import type { SharedScope } from '@/garage/data/scope/garageScope';
 import type { GarageItem } from '@/records/posts/garage';
+import type { SharedGarageProfile } from '@/records/posts/sharedGarage';
 import type { QueuedVkPost } from '@/records/posts/vkQueue';
 import { LightColors } from '@/ui/colors/palettes';
 import { buildGarageList, type GarageListInput } from './buildGarageList';
@@ -26,16 +28,16 @@ const sharedScope: SharedScope = {
 type Given = Partial<GarageListInput> & { posts?: QueuedVkPost[]; closed?: GarageSectionId[] };
 
 function buildList(items: GarageItem[], { posts = [], closed = [], ...given }: Given = {}) {
-  const scope = given.scope ?? PERSONAL_SCOPE;
+  const env = given.env ?? personalGarageEnv(undefined, null, []);
   return buildGarageList({
-    ...garageSections({ items, postponed: posts }, { scope, onlyAd: false }),
+    ...garageSections({ items, postponed: posts }, { env, onlyAd: false }),
     filteredSuggested: [],
     collapsedSections: new Set(closed),
     expandedSeries: new Set(),
     searchQuery: '',
     isFilterActive: false,
     colors: LightColors,
-    scope,
+    env,
     hasNextPage: false,
     isFetchingNextPage: false,
     loadedAt: 0,
@@ -82,7 +84,8 @@ test('a team sees what went out, and deletes only what it may change', () => {
     item('theirs'),
     ...everyKind.slice(0, 1),
   ];
-  const model = buildList(items, { scope: sharedScope, canPublish: true });
+  const profile = { can_publish: true } as SharedGarageProfile;
+  const model = buildList(items, { env: sharedGarageEnv(sharedScope, profile, undefined) });
   expect(model.flatData.map(({ key }) => key)).toContain('header-sent');
   expect(model.flatData.find(({ type }) => type === 'section-footer')).toMatchObject({
     items: [{ id: 'mine' }],

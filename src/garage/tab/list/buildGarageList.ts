@@ -1,5 +1,4 @@
-import { garageItemEditable } from '@/garage/data/scope/garageRights';
-import type { GarageScope } from '@/garage/data/scope/garageScope';
+import type { GarageEnv } from '@/garage/data/scope/garageEnv';
 import type { GarageItem } from '@/records/posts/garage';
 import { type QueuedVkPost, vkPostId } from '@/records/posts/vkQueue';
 import type { Palette } from '@/ui/colors/palettes';
@@ -20,9 +19,7 @@ export type GarageListInput = GarageSections & {
   collapsedSections: ReadonlySet<GarageSectionId>;
   expandedSeries: ReadonlySet<string>;
   colors: Pick<Palette, 'err' | 'warn' | 'ok'>;
-  scope?: GarageScope;
-  adsAllowed?: boolean;
-  canPublish?: boolean;
+  env: Pick<GarageEnv, 'canEdit' | 'canSeePublished'>;
   hasNextPage: boolean;
   /** Some posts are still loading, from the garage or from VK. */
   isFetchingNextPage: boolean;
@@ -140,13 +137,12 @@ function vkRow(post: QueuedVkPost, sectionId: 'suggested' | 'timer'): GarageList
 /** The items for "delete all" under a section. Posts in VK's queues can only be deleted one by one. */
 function deletableItems(
   sectionId: GarageSectionId,
-  { pendingSorted, scheduledItems, scope, adsAllowed, canPublish }: GarageListInput,
+  { pendingSorted, scheduledItems, env }: GarageListInput,
 ): GarageItem[] {
   let items: GarageItem[] = [];
   if (sectionId === 'pending') items = pendingSorted;
   if (sectionId === 'timer') items = scheduledItems;
-  if (!scope) return items;
-  return items.filter((item) => garageItemEditable(scope, item, adsAllowed, canPublish));
+  return items.filter(env.canEdit);
 }
 
 type SectionLook = Pick<SectionHeaderRow, 'title' | 'dotColor' | 'accentBadge' | 'highlightBg'>;

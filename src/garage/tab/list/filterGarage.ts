@@ -1,4 +1,4 @@
-import type { GarageScope } from '@/garage/data/scope/garageScope';
+import type { GarageEnv } from '@/garage/data/scope/garageEnv';
 import type { GarageItem } from '@/records/posts/garage';
 import type { QueuedVkPost } from '@/records/posts/vkQueue';
 
@@ -10,8 +10,8 @@ export type GaragePosts = {
 };
 
 export type GarageFilter = {
-  scope: GarageScope;
-  /** None: all personal communities. */
+  env: Pick<GarageEnv, 'canEdit' | 'canSeePublished'>;
+  /** None: all communities. */
   groupId: string | null;
   activeGroupId: string | null;
   searchQuery: string;
@@ -33,27 +33,23 @@ function holdsText(record: object, text: string | null | undefined, query: strin
 
 /** Whether the item belongs to the chosen community; one that names none goes to the active one. */
 export function matchesGarageScope(
-  scope: GarageScope,
   item: Pick<GarageItem, 'target_group'>,
   selectedGroupId: string | null,
   activeGroupId: string | null,
 ): boolean {
-  // A team's garage holds one community only.
-  if (scope.kind === 'shared') return true;
   return !selectedGroupId || (item.target_group || activeGroupId) === selectedGroupId;
 }
 
 /** Applies the chosen community, the search and the ads filter. VK's posts don't tell whether they are ads. */
 export function filterGarage(posts: GaragePosts, filter: GarageFilter): GaragePosts {
-  const { scope, groupId, activeGroupId, onlyAd } = filter;
+  const { groupId, activeGroupId, onlyAd } = filter;
   const query = filter.searchQuery.trim().toLowerCase();
   const isShown = (post: QueuedVkPost) =>
-    (scope.kind === 'shared' || !groupId || post.group_id === groupId) &&
-    (!query || holdsText(post, post.text, query));
+    (!groupId || post.group_id === groupId) && (!query || holdsText(post, post.text, query));
   return {
     items: posts.items.filter(
       (item) =>
-        matchesGarageScope(scope, item, groupId, activeGroupId) &&
+        matchesGarageScope(item, groupId, activeGroupId) &&
         (!onlyAd || item.is_ad) &&
         (!query || holdsText(item, item.post_text, query)),
     ),

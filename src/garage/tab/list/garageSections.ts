@@ -34,7 +34,7 @@ export type GarageSections = {
 
 export function garageSections(
   { items, postponed }: Pick<GaragePosts, 'items' | 'postponed'>,
-  { scope, onlyAd }: Pick<GarageFilter, 'scope' | 'onlyAd'>,
+  { env, onlyAd }: Pick<GarageFilter, 'env' | 'onlyAd'>,
 ): GarageSections {
   const bySection: Record<ReturnType<typeof getSection>, GarageItem[]> = {
     failed: [],
@@ -50,8 +50,7 @@ export function garageSections(
     pendingSorted: sortByTime(bySection.pending, (item) => item.created_at, -1),
     timerMerged: mergeTimers(bySection.timer, onlyAd ? [] : postponed),
     scheduledItems: bySection.timer,
-    // In one's own garage, posts published without a warning are not listed: they are on the wall.
-    sentItems: scope.kind === 'shared' ? bySection.sent : [],
+    sentItems: env.canSeePublished ? bySection.sent : [],
   };
 }
 

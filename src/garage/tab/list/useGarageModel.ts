@@ -5,7 +5,7 @@ import { type GarageSections, garageSections } from './garageSections';
 
 type ListOptions = Omit<
   GarageListInput,
-  keyof GarageSections | 'filteredSuggested' | 'searchQuery' | 'isFilterActive' | 'scope'
+  keyof GarageSections | 'filteredSuggested' | 'searchQuery' | 'isFilterActive' | 'env'
 >;
 
 /** Filters the posts and builds the rows of the list. */
@@ -31,10 +31,10 @@ function useSections(shown: GaragePosts, filter: GarageFilter) {
 function useModel(
   filteredSuggested: QueuedVkPost[],
   sections: GarageSections,
-  { scope, searchQuery, onlyAd: isFilterActive }: GarageFilter,
+  { env, searchQuery, onlyAd: isFilterActive }: GarageFilter,
   options: ListOptions,
 ) {
   'use memo';
-  const state = { scope, searchQuery, isFilterActive, filteredSuggested };
+  const state = { env, searchQuery, isFilterActive, filteredSuggested };
   return buildGarageList({ ...state, ...sections, ...options });
 }

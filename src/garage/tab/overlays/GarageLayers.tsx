@@ -2,11 +2,9 @@ import { type ReactNode, useEffect, useEffectEvent } from 'react';
 import { StyleSheet, View } from 'react-native';
 import CreativityScreen from '@/composer/CreativityScreen';
 import { toast } from '@/core/toast';
-import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
 import { useGarageTrashNotice } from '@/garage/data/writes/useGarageTrashNotice';
 import { LeaveQuestionsProvider } from '@/navigation/leaveQuestion';
 import { PostPreviewModal } from '@/post/preview/PostPreviewModal';
-import { SharedGarageTrashScreen } from '@/trash/SharedGarageTrashScreen';
 import { TrashScreen } from '@/trash/TrashScreen';
 import { ImageViewer } from '@/ui/ImageViewer';
 import type { GarageActions } from '../actions/GarageActions';
@@ -31,7 +29,7 @@ export function GarageLayers(props: Props) {
       <ComposerLayer />
       <TrashLayer />
       <ItemPreview {...props} />
-      <VkPostPreview actions={props.actions} />
+      <VkPostPreview {...props} />
       <PostPreviewLayer />
       <ImagesLayer />
     </>
@@ -65,11 +63,10 @@ function ComposerLayer() {
 function TrashLayer() {
   const tab = useGarageTabStore();
   const isOpen = useGarageTab((state) => state.trash);
-  const Trash = useGarageScope().kind === 'shared' ? SharedGarageTrashScreen : TrashScreen;
   if (!isOpen) return null;
   return (
     <Layer>
-      <Trash onBack={() => tab.setState({ trash: false })} />
+      <TrashScreen onBack={() => tab.setState({ trash: false })} />
     </Layer>
   );
 }
@@ -106,10 +103,10 @@ function ItemPreview({ content, actions }: Props) {
   );
 }
 
-function VkPostPreview({ actions }: { actions: GarageActions }) {
+function VkPostPreview({ content, actions }: Props) {
   const tab = useGarageTabStore();
   const post = useGarageTab((state) => state.previewVkPost);
-  const isPersonal = useGarageScope().kind === 'personal';
+  const { canManageVkQueues } = content.env;
   if (!post) return null;
   return (
     <PreviewSheet onClose={() => tab.setState({ previewVkPost: null })}>
@@ -118,8 +115,8 @@ function VkPostPreview({ actions }: { actions: GarageActions }) {
         onOpenImage={actions.onOpenImage}
         onOpenRef={actions.onOpenRef}
         onPress={post.source === 'postponed' ? actions.onEditVkPost : undefined}
-        onEdit={isPersonal ? actions.onEditVkPost : undefined}
-        onDelete={isPersonal ? actions.onDeleteVkPost : undefined}
+        onEdit={canManageVkQueues ? actions.onEditVkPost : undefined}
+        onDelete={canManageVkQueues ? actions.onDeleteVkPost : undefined}
       />
     </PreviewSheet>
   );

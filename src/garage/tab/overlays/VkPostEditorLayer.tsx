@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { toast } from '@/core/toast';
-import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
+import { useGarageEnv } from '@/garage/data/scope/useGarageEnv';
 import type { MovedPost } from '@/garage/data/vkQueue/moveToGarage';
 import { LeaveQuestionsProvider } from '@/navigation/leaveQuestion';
 import { type QueuedVkPost, vkPostId } from '@/records/posts/vkQueue';
@@ -28,7 +28,7 @@ export function VkPostEditorLayer({ actions }: Props) {
 
 function VkPostEditor({ post, actions }: Props & { post: QueuedVkPost }) {
   const tab = useGarageTabStore();
-  const isShared = useGarageScope().kind === 'shared';
+  const { canManageVkQueues } = useGarageEnv();
   // By the time of a late reply another post can be open, which must stay open.
   const close = () =>
     tab.setState(({ editingVkPost }) => (editingVkPost === post ? { editingVkPost: null } : {}));
@@ -45,10 +45,10 @@ function VkPostEditor({ post, actions }: Props & { post: QueuedVkPost }) {
   return (
     <VkPostDetail
       post={post}
-      readOnly={isShared}
+      readOnly={!canManageVkQueues}
       onBack={close}
       onDelete={actions.onDeleteVkPost}
-      onMovedToGarage={isShared ? undefined : onMoved}
+      onMovedToGarage={canManageVkQueues ? onMoved : undefined}
     />
   );
 }

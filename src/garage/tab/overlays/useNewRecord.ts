@@ -1,8 +1,6 @@
 import { useEffect, useEffectEvent } from 'react';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { toast } from '@/core/toast';
-import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
-import type { GarageScope } from '@/garage/data/scope/garageScope';
 import type { GarageScopeSelection } from '@/garage/data/scope/useGarageScopeSelection';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
 import { useTabNavigation } from '@/navigation/TabNavigationContext';
@@ -17,10 +15,9 @@ const nextKey = () => ++openings;
 /** Opens the composer: empty, for a day of the calendar, or with a draft that another tab passes on. */
 export function useNewRecord(selection: GarageScopeSelection) {
   const tab = useGarageTabStore();
-  const scope = useGarageScope();
   const { activeGroupId } = useActiveGroup();
   const { pendingDraft, setPendingDraft, consumePendingDraft } = useTabNavigation();
-  // A new post in one's own garage goes to the chosen community, so that must be known.
+  // A new post goes to the chosen community, so that must be known.
   const isReady = !selection.checking || selection.hasLoadFailed;
 
   /** A composer that already holds something is replaced only if the user agrees. */
@@ -49,15 +46,11 @@ export function useNewRecord(selection: GarageScopeSelection) {
   }, [pendingDraft, isReady]);
 
   return function startNewRecord(day?: string) {
-    const openFor = (text = '', scheduledAt?: string) =>
-      openComposer(scheduledAt ? { text, scheduledAt, scheduleEnabled: true } : undefined);
-    createGarageDraft(scope, day, openFor, () => {
-      const scheduledAt = day && proposedTime(day);
-      if (isReady) return openFor('', scheduledAt);
-      toast.info('Секунду…', undefined, 1000);
-      const blank = { text: '', scheduledAt, scheduleEnabled: scheduledAt !== undefined };
-      setPendingDraft(pendingDraft ?? blank);
-    });
+    const scheduledAt = day && proposedTime(day);
+    const blank = { text: '', scheduledAt, scheduleEnabled: scheduledAt !== undefined };
+    if (isReady) return openComposer(scheduledAt ? blank : undefined);
+    toast.info('Секунду…', undefined, 1000);
+    setPendingDraft(pendingDraft ?? blank);
   };
 }
 
@@ -67,15 +60,4 @@ function proposedTime(day: string): string {
   if (new Date(noon) > new Date(serviceNow())) return noon;
   const { dateStr, timeStr } = defaultFutureLocal();
   return `${dateStr}T${timeStr}:00`;
-}
-
-/** In a team's garage the composer opens at once. In one's own, `create` may wait for the communities. */
-function createGarageDraft(
-  scope: GarageScope,
-  day: string | undefined,
-  openComposer: (text?: string, scheduledAt?: string) => void,
-  create: (day?: string) => void,
-): void {
-  if (scope.kind === 'shared') openComposer(undefined, day && proposedTime(day));
-  else create(day);
 }

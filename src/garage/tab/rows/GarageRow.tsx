@@ -1,5 +1,4 @@
 import { StyleSheet, View } from 'react-native';
-import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
 import type { GarageEnv } from '@/garage/data/scope/garageEnv';
 import { AttachmentBadges } from '@/post/card/AttachmentBadges';
 import { CardFrame } from '@/post/card/CardFrame';
@@ -46,8 +45,7 @@ export function GarageRow({
   resetKey,
   searchQuery,
 }: Props) {
-  const scope = useGarageScope();
-  const about = describeItem(item, env, scope);
+  const about = describeItem(item, env);
   const isSelecting = about.editable && selected !== undefined;
   const { status } = item;
 

@@ -1,7 +1,6 @@
 import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import ChevronUp from 'lucide-react-native/icons/chevron-up';
 import { StyleSheet, View } from 'react-native';
-import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
 import type { GarageEnv } from '@/garage/data/scope/garageEnv';
 import { CardFrame } from '@/post/card/CardFrame';
 import { cardStyles } from '@/post/card/CardHeader';
@@ -33,11 +32,10 @@ type Props = {
 
 /** The collapsed posts of one series. */
 export function SeriesRow({ rootId, items, env, expanded, selectMode, onToggle }: Props) {
-  const scope = useGarageScope();
   const now = useNow();
   const [first] = items;
   if (!first) return null;
-  const groupName = getGroupName(first, env, scope);
+  const groupName = getGroupName(first, env);
   const Chevron = expanded ? ChevronUp : ChevronDown;
   return (
     <CardFrame stripColor={stripColor('scheduled')}>

@@ -1,6 +1,4 @@
 import type { GarageEnv } from '@/garage/data/scope/garageEnv';
-import { garageItemEditable } from '@/garage/data/scope/garageRights';
-import type { GarageScope } from '@/garage/data/scope/garageScope';
 import { getPostGroupId } from '@/garage/data/scope/getPostGroupId';
 import { postMedia } from '@/post/card/postMedia';
 import type { GarageItem } from '@/records/posts/garage';
@@ -12,9 +10,8 @@ const GROUP = 'Группа';
 export function getGroupName(
   item: Pick<GarageItem, 'target_group' | 'vk_post_id'>,
   env: GarageEnv,
-  scope: GarageScope,
 ): string {
-  const community = scope.kind === 'shared' ? null : getPostGroupId(item, env.groups);
+  const community = env.canChooseGroup ? getPostGroupId(item, env.groups) : null;
   if (!community) return env.groupName || GROUP;
   return env.groupFor(community)?.display_name ?? community;
 }
@@ -22,11 +19,9 @@ export function getGroupName(
 export type ItemDescription = ReturnType<typeof describeItem>;
 
 /** What a card shows of a post that needs more than its own fields. */
-export function describeItem(item: GarageItem, env: GarageEnv, scope: GarageScope) {
-  const isPersonal = scope.kind === 'personal';
-  const editable = garageItemEditable(scope, item, env.adsAllowed, env.canPublish);
+export function describeItem(item: GarageItem, env: GarageEnv) {
   const groupWatermark =
-    isPersonal && item.target_group
+    env.canChooseGroup && item.target_group
       ? env.groupFor(item.target_group)?.watermark_enabled
       : env.watermark.enabled;
   const sourceLine =
@@ -40,9 +35,9 @@ export function describeItem(item: GarageItem, env: GarageEnv, scope: GarageScop
       : null;
   const text = item.post_text ?? '';
   return {
-    editable,
-    canPublish: isPersonal || env.canPublish,
-    groupName: getGroupName(item, env, scope),
+    editable: env.canEdit(item),
+    canPublish: env.canPublish,
+    groupName: getGroupName(item, env),
     hasWatermark: Boolean(item.watermark_enabled ?? groupWatermark) && item.status !== 'sent',
     sourceLine,
     previewText: sourceLine ? `${text}\n\n${sourceLine}` : text,
