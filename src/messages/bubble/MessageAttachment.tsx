@@ -19,7 +19,7 @@ import { Radius, Spacing } from '@/ui/tokens';
 import type { Authors } from '@/vk/authors';
 import { AttachedPicture } from './AttachedPicture';
 import { photoAddress, stickerAddress, storyAddress, videoPreview } from './attachmentPictures';
-import { mediaOf, vkItemAddress } from './extractMessageContent';
+import { readMedia, vkItemAddress } from './extractMessageContent';
 import type { MessagePresses } from './MessagePresses';
 import { WallAttachment } from './WallAttachment';
 
@@ -28,7 +28,7 @@ type Props = { attachment: VkAttachment; authors: Authors; presses: MessagePress
 /** Anything that VK lets people attach to a message; what is unknown is at least named. */
 export function MessageAttachment({ attachment, authors, presses }: Props) {
   const { type, photo, video, sticker } = attachment;
-  const media = mediaOf(attachment);
+  const media = readMedia(attachment);
   switch (type) {
     case 'photo':
       return (

@@ -3,15 +3,15 @@ import type { VkPicture, VkSticker, VkVideo } from '@/records/vk/vk';
 const STICKER_WIDTH = 128;
 const VIDEO_WIDTH = 320;
 
-const sizeOf = (sizes: readonly VkPicture[], types: string[]) =>
+const findSize = (sizes: readonly VkPicture[], types: string[]) =>
   (sizes.find(({ type }) => type && types.includes(type)) ?? sizes.at(-1))?.url;
 
 type WithSizes = { sizes: readonly VkPicture[] };
 
 /** Large enough to look at, and not the largest. */
-export const photoAddress = ({ sizes }: WithSizes) => sizeOf(sizes, ['x', 'y']);
+export const photoAddress = ({ sizes }: WithSizes) => findSize(sizes, ['x', 'y']);
 
-export const storyAddress = ({ sizes }: WithSizes) => sizeOf(sizes, ['x']);
+export const storyAddress = ({ sizes }: WithSizes) => findSize(sizes, ['x']);
 
 export function videoPreview({ image, first_frame = [] }: VkVideo): string | undefined {
   const pictures = image ?? first_frame;

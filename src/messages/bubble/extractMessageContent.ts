@@ -8,8 +8,9 @@ type Named = { owner_id: number; id: number };
 export const vkItemAddress = (kind: string, { owner_id, id }: Named) =>
   owner_id && id ? `https://${VK_DOMAIN}/${kind}${owner_id}_${id}` : undefined;
 
-export const mediaOf = (attachment: VkAttachment) =>
-  VkMediaSchema.parse(attachment[attachment.type] ?? {});
+/** Of a kind that nobody knows yet VK may send anything. */
+export const readMedia = (attachment: VkAttachment) =>
+  VkMediaSchema.safeParse(attachment[attachment.type]).data ?? VkMediaSchema.parse({});
 
 type Taken = { type: 'photo' | 'video' | 'doc' | 'link'; url: string };
 
@@ -18,7 +19,7 @@ function takeAttachment(attachment: VkAttachment): Taken | undefined {
   const url =
     (type === 'photo' && photo && photoAddress(photo)) ||
     (type === 'video' && video && vkItemAddress('video', video)) ||
-    ((type === 'doc' || type === 'link') && mediaOf(attachment).url);
+    ((type === 'doc' || type === 'link') && readMedia(attachment).url);
   return url ? { type: type as Taken['type'], url } : undefined;
 }
 

@@ -19,7 +19,7 @@ import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
 import { useImageViewer } from '@/ui/useImageViewer';
 import { photoAddress, videoPreview } from '../bubble/attachmentPictures';
-import { mediaOf, vkItemAddress } from '../bubble/extractMessageContent';
+import { readMedia, vkItemAddress } from '../bubble/extractMessageContent';
 import type { Inbox } from '../data/inbox';
 import { type MediaType, useHistoryAttachments } from '../data/searchMessages';
 import { formatFileSize } from './formatFileSize';
@@ -42,7 +42,7 @@ export function ChatAttachmentsScreen({ inbox, peerId, onBack }: Props) {
   const isPhotos = type === 'photo';
   const photos = isPhotos ? items.map(({ photo }) => (photo && photoAddress(photo)) ?? '') : [];
   const addresses = photos.filter(Boolean);
-  const rows: (string[] | VkAttachment)[] = isPhotos ? rowsOf(photos) : items;
+  const rows: (string[] | VkAttachment)[] = isPhotos ? toRows(photos) : items;
   const open = (place: number) =>
     viewer.open(addresses, photos.slice(0, place).filter(Boolean).length);
 
@@ -73,7 +73,7 @@ export function ChatAttachmentsScreen({ inbox, peerId, onBack }: Props) {
 const COLUMNS = [0, 1, 2];
 const IN_A_ROW = COLUMNS.length;
 
-const rowsOf = (photos: string[]): string[][] =>
+const toRows = (photos: string[]): string[][] =>
   Array.from({ length: Math.ceil(photos.length / IN_A_ROW) }, (_, row) =>
     photos.slice(row * IN_A_ROW, (row + 1) * IN_A_ROW),
   );
@@ -109,7 +109,7 @@ function PhotoRow({ photos, first, onOpen }: PhotoRowProps) {
 }
 
 function AttachmentRow({ attachment }: { attachment: VkAttachment }) {
-  const { title, url, caption, size, ...media } = mediaOf(attachment);
+  const { title, url, caption, size, ...media } = readMedia(attachment);
   const { type, video } = attachment;
   const address = type === 'video' ? vkItemAddress('video', media) : url;
   const onPress = address ? () => void openContentUrl(address) : undefined;

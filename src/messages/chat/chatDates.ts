@@ -25,10 +25,10 @@ export function findDayLabels(
   const labels = new Map<number, string>();
   for (const [index, { id, date }] of messages.entries()) {
     const older = messages[index + 1];
-    if (older && dayOf(older) === dayOf({ date })) continue;
+    if (older && getDay(older) === getDay({ date })) continue;
     labels.set(id, formatDate(new Date(date * 1000), 'longDay', now));
   }
   return labels;
 }
 
-const dayOf = ({ date }: Pick<Dated, 'date'>) => new Date(date * 1000).toDateString();
+const getDay = ({ date }: Pick<Dated, 'date'>) => new Date(date * 1000).toDateString();

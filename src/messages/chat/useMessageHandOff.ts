@@ -26,7 +26,7 @@ export function useMessageHandOff(inbox: Inbox, peer: Peer) {
   const { groups, withActiveGroupSynced } = useActiveGroup();
   const { leaveOverlays, setPendingDraft, goToTab } = useNavigationActions();
 
-  const sourceOf = ({ out, from_id }: VkMessage) => ({
+  const findSource = ({ out, from_id }: VkMessage) => ({
     url: getAuthorUrl(from_id),
     name: out === 1 ? (findCommunity(groups, inbox.groupId)?.display_name ?? '') : peer.name,
   });
@@ -34,7 +34,7 @@ export function useMessageHandOff(inbox: Inbox, peer: Peer) {
   return {
     async toGarage(message: VkMessage) {
       const { text, attachments } = extractMessageContent(message);
-      const { url: source_url, name: source_group_name } = sourceOf(message);
+      const { url: source_url, name: source_group_name } = findSource(message);
       const post = { text, attachments, source_url, source_group_name };
       const send = async () => {
         const { data } = await api.post('/garage/from-message', post);
@@ -61,7 +61,7 @@ export function useMessageHandOff(inbox: Inbox, peer: Peer) {
     },
     toCreativity(message: VkMessage) {
       const { text, photoUrls } = extractMessageContent(message);
-      const { url, name } = sourceOf(message);
+      const { url, name } = findSource(message);
       leaveOverlays(() => {
         setPendingDraft({ text, attachments: photoUrls, sourceUrl: url, authorName: name });
         goToTab('garage');

@@ -33,10 +33,10 @@ async function loadPage(
     fields: 'photo_100,online,last_seen',
     ...(filter && filter !== 'all' && { filter }),
   };
-  const reply = await vk.call<{ items?: unknown[] }>('messages.getConversations', params, {
+  const reply = await vk.call<{ items?: unknown[] } | null>('messages.getConversations', params, {
     signal,
   });
-  const size = reply.items?.length || Number.POSITIVE_INFINITY;
+  const size = reply?.items?.length || Number.POSITIVE_INFINITY;
   return readVkPage(reply, VkConversationSchema, { offset, size });
 }
 
@@ -87,9 +87,9 @@ async function findConversation(
 
 /** What is loading for the first time goes on: it brings what is new by itself. */
 export const reloadConversations = (client: QueryClient, { groupId }: Inbox) =>
-  client.invalidateQueries({ queryKey: conversationsKey(groupId), predicate: isNotBeginning });
+  client.invalidateQueries({ queryKey: conversationsKey(groupId), predicate: isNotFirstLoad });
 
-export const isNotBeginning = ({ state }: Query) =>
+export const isNotFirstLoad = ({ state }: Query) =>
   state.data !== undefined || state.fetchStatus === 'idle';
 
 type Cached = InfiniteData<VkPage<Conversation>> | Found | null;

@@ -3,7 +3,7 @@ import { uniqueBy } from '@/core/uniqueBy';
 import { type VkMessage, VkMessageSchema } from '@/records/vk/vk';
 import { type Authors, joinAuthors, NO_AUTHORS } from '@/vk/authors';
 import { readVkPage, type VkPage } from '@/vk/vkPages';
-import { isNotBeginning } from './conversations';
+import { isNotFirstLoad } from './conversations';
 import type { Inbox } from './inbox';
 
 /** The messages of one conversation, as many as are loaded: the newest first, without gaps. */
@@ -31,7 +31,7 @@ export async function loadHistoryPage(
   return readVkPage(reply, VkMessageSchema, { offset, size: count });
 }
 
-const idsOf = (messages: readonly VkMessage[]) => new Set(messages.map(({ id }) => id));
+const getIds = (messages: readonly VkMessage[]) => new Set(messages.map(({ id }) => id));
 
 const join = (...parts: VkMessage[][]) =>
   uniqueBy(parts.flat(), ({ id }) => id).sort((a, b) => b.id - a.id);
@@ -44,7 +44,7 @@ async function loadNewest(
   signal: AbortSignal,
 ): Promise<History> {
   const readKnown = () => client.getQueryData<History>(historyKey(inbox, peerId));
-  const before = idsOf(readKnown()?.messages ?? []);
+  const before = getIds(readKnown()?.messages ?? []);
   const pages: VkPage<VkMessage>[] = [];
   let isJoined = false;
   do {
@@ -73,7 +73,7 @@ async function loadNewest(
 async function loadOlder(client: QueryClient, inbox: Inbox, peerId: number): Promise<void> {
   const key = historyKey(inbox, peerId);
   const known = client.getQueryData<History>(key)?.messages ?? [];
-  const ids = idsOf(known);
+  const ids = getIds(known);
   // Begins with the last known one. Where that has moved, because others were deleted, it is looked for.
   let offset = Math.max(0, known.length - 1);
   let page = await loadHistoryPage(inbox, peerId, offset);
@@ -118,7 +118,7 @@ export function useMessageHistory(inbox: Inbox, peerId: number) {
 export const reloadHistory = (client: QueryClient, inbox: Inbox, peerId?: number) =>
   client.invalidateQueries({
     queryKey: peerId ? historyKey(inbox, peerId) : ['vk-msg-history', inbox.groupId],
-    predicate: isNotBeginning,
+    predicate: isNotFirstLoad,
   });
 
 /** Shows a message that VK has confirmed, whatever becomes of the reload; an older one than is loaded waits for it. */

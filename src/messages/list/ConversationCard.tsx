@@ -34,7 +34,7 @@ export function ConversationCard({ item, peer, now, onPress, onMenu }: Props) {
           peer.name,
           isNew && 'есть непрочитанное',
           conversation.important && 'важный диалог',
-          last && previewOf(last),
+          last && getPreview(last),
         ]
           .filter(Boolean)
           .join(', ')}
@@ -49,7 +49,7 @@ export function ConversationCard({ item, peer, now, onPress, onMenu }: Props) {
             </AppText>
             {last && (
               <AppText variant="note" tone={isNew ? 'text' : 'sub'}>
-                {timeOf(last.date, now)}
+                {formatTime(last.date, now)}
               </AppText>
             )}
           </View>
@@ -60,7 +60,7 @@ export function ConversationCard({ item, peer, now, onPress, onMenu }: Props) {
               numberOfLines={1}
               style={styles.fill}
             >
-              {last && previewOf(last)}
+              {last && getPreview(last)}
             </AppText>
             <CountPill count={conversation.unread_count} />
             {isNew && conversation.unread_count === 0 && (
@@ -80,10 +80,10 @@ export function ConversationCard({ item, peer, now, onPress, onMenu }: Props) {
   );
 }
 
-const previewOf = ({ out, text }: NonNullable<Conversation['last_message']>) =>
+const getPreview = ({ out, text }: NonNullable<Conversation['last_message']>) =>
   `${out === 1 ? 'Вы: ' : ''}${text || 'Вложение'}`;
 
-function timeOf(seconds: number, now: Date) {
+function formatTime(seconds: number, now: Date) {
   const date = new Date(seconds * 1000);
   const isToday = date.toDateString() === now.toDateString();
   return formatDate(date, isToday ? 'time' : 'day', now);

@@ -1,0 +1,33 @@
+import type { VkMessage } from '@/records/vk/vk';
+import { extractMessageContent } from './extractMessageContent';
+
+const photo = (url: string) => ({
+  type: 'photo',
+  photo: { id: 1, owner_id: 7, sizes: [{ url, width: 604, height: 400, type: 'x' }] },
+});
+
+test('a message gives its texts and what it carries, forwarded ones after its own; what is unknown is left', () => {
+  const message: Pick<VkMessage, 'text' | 'attachments' | 'fwd_messages'> = {
+    text: 'Смотрите',
+    attachments: [
+      photo('own'),
+      { type: 'video', video: { id: 3, owner_id: -5, title: '', duration: 0 } },
+      { type: 'doc', doc: { title: 'Без адреса' } },
+      { type: 'hologram', hologram: 'beam' },
+    ],
+    fwd_messages: [
+      { text: '', attachments: [photo('forwarded')] },
+      { text: 'Вкусно', attachments: [{ type: 'link', link: { url: 'https://example.com' } }] },
+    ],
+  };
+  expect(extractMessageContent(message)).toEqual({
+    text: 'Смотрите\n\nВкусно',
+    attachments: [
+      { type: 'photo', url: 'own' },
+      { type: 'video', url: 'https://vk.com/video-5_3' },
+      { type: 'photo', url: 'forwarded' },
+      { type: 'link', url: 'https://example.com' },
+    ],
+    photoUrls: ['own', 'forwarded'],
+  });
+});
