@@ -1,7 +1,8 @@
 import type { Page } from '@playwright/test';
 import type { Settings } from '@/records/settings/settings';
+import { demoBot } from '../../service/demo/bots';
 import { TOWN } from '../../service/demo/communities';
-import { connectedAccount } from '../../service/demo/connectedAccount';
+import { connectedAccount, connectedGroups } from '../../service/demo/connectedAccount';
 import type { TestAccount } from '../../service/testing/testAccount';
 import { expect, test } from '../fixtures';
 import { answer, button, isKept, openTab } from '../user';
@@ -70,4 +71,34 @@ test('a switch on another page leaves an unsaved bot unsaved', async ({ page, ac
   await expect
     .poll(() => stored(account))
     .toMatchObject({ bot_enabled: true, bot: { scenarios: [{ label: 'Реклама' }, {}] } });
+});
+
+test.describe('a bot in use', () => {
+  const groups = connectedGroups().map((group) =>
+    group.group_id === String(TOWN) ? { ...group, bot_enabled: true, bot: demoBot() } : group,
+  );
+  test.use({ data: connectedAccount({ secretary_bot_enabled: true, groups }) });
+
+  test('two phones rename different buttons, and both names stay', async ({ page, account }) => {
+    await openTab(page, 'Ещё');
+    await button(page, 'Бот-секретарь').tap();
+    await button(page, 'Город у моря').tap();
+    await button(page, 'Развернуть кнопку меню «Реклама»').tap();
+    await page.getByLabel('Подпись кнопки меню').fill('Реклама у нас');
+
+    const settings = await account.request<Settings>('GET', '/settings');
+    const [ad, news, ...others] = demoBot().scenarios;
+    const bot = { ...demoBot(), scenarios: [ad, { ...news, label: 'Новость' }, ...others] };
+    await account.request('POST', '/settings', {
+      groups: settings.groups.map((group) =>
+        group.group_id === String(TOWN) ? { ...group, bot } : group,
+      ),
+    });
+    await save(page).tap();
+    await expect(page.getByText('Настройки сохранены')).toBeVisible();
+    await expect(save(page)).toHaveCount(0);
+    const both = [{ label: 'Реклама у нас' }, { label: 'Новость' }, { label: 'Частые вопросы' }];
+    expect(await stored(account)).toMatchObject({ bot: { scenarios: both } });
+    await expect(button(page, 'Развернуть кнопку меню «Новость»')).toBeVisible();
+  });
 });

@@ -3,12 +3,6 @@ import type { Settings } from '@/records/settings/settings';
 import { TOWN } from '../../../../service/demo/communities';
 import { connectedAccount } from '../../../../service/demo/connectedAccount';
 import type { Journey } from '../../Journey';
-import type { User } from '../../User';
-
-const botSwitch = ({ page }: User) =>
-  page.getByRole('switch', { name: 'Бот отвечает в сообщениях' }).filter({ visible: true });
-
-const isOn = async (user: User) => (await botSwitch(user).getAttribute('aria-checked')) === 'true';
 
 /** Switches a bot on and saves it. */
 export const journey: Journey = {
@@ -19,8 +13,10 @@ export const journey: Journey = {
     await user.press('Город у моря');
   },
   async press(user) {
-    if (!(await isOn(user))) await user.press(botSwitch(user));
-    if (await user.sees('Сохранить')) await user.press('Сохранить');
+    const title = { name: 'Бот отвечает в сообщениях', checked: false };
+    const isOnUnsaved = await user.sees('Бот начнёт отвечать, когда вы нажмёте «Сохранить»');
+    if (!isOnUnsaved) await user.press(user.page.getByRole('switch', title));
+    await user.press('Сохранить');
   },
   done: async (user) => user.heard('Настройки сохранены'),
   async truth({ account }) {
