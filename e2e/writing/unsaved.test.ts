@@ -25,8 +25,12 @@ test('two texts begun at once outlive a question, a killed app and the end of th
   await expect(field(page)).toHaveValue('Открываем вер');
   await field(page).fill('Открываем веранду');
   await button(page, 'Сохранить и закрыть').tap();
+  const toast = page.getByText('Новость добавлена в гараж');
+  await expect(toast).toBeVisible();
   await expect(page.getByText('Открываем веранду')).toBeVisible();
 
+  // The toast slides over the button.
+  await expect(toast).toBeHidden();
   await button(page, 'Создать запись').tap();
   await expect(field(page)).toHaveValue('Рецепт пирога');
   await account.fault({ path: '/auth/refresh', status: 401 });
