@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { KITCHEN, SHELTER } from '../../../service/demo/communities';
 import { connectedAccount, connectedGroups } from '../../../service/demo/connectedAccount';
-import { down, row, type Screen } from '../Screen';
+import { down, pause, row, type Screen } from '../Screen';
 
 const bots = ['Ещё', 'Бот-секретарь'];
 const toggle = (page: Page) =>
@@ -19,7 +19,31 @@ const unready = connectedAccount({
   })),
 });
 
+const town = [...bots, row('Город у моря')];
+const expand = (label: string) => `Развернуть кнопку меню «${label}»`;
+/** The question with buttons, whose first one has its continuation open. */
+const choice = [
+  ...town,
+  expand('Частые вопросы'),
+  'Изменить вопрос 1: Что вас интересует?',
+  'Что дальше у варианта 1',
+];
+const message = (page: Page) =>
+  page.getByRole('button', { name: 'Сообщение бота, нажмите чтобы изменить' }).first().click();
+
+const terms = (page: Page) =>
+  page.getByRole('button').filter({ hasText: 'Размещаем рекламу' }).click();
+
 export const botScreens: Screen[] = [
+  { name: 'bot-chat', steps: [...town, pause] },
+  { name: 'bot-chat-on', steps: [...town, '📣 Реклама', pause] },
+  { name: 'bot-message', steps: [...town, message] },
+  { name: 'bot-terms', steps: [...town, '📣 Реклама', pause, terms] },
+  { name: 'bot-templates', steps: [...town, '+ Из шаблона'] },
+  { name: 'bot-button', steps: [...town, expand('Реклама')] },
+  { name: 'bot-button-end', steps: [...town, expand('Частые вопросы'), down] },
+  { name: 'bot-step-types', steps: [...town, expand('Частые вопросы'), '+ Шаг'] },
+  { name: 'bot-choice', steps: choice },
   { name: 'bots', steps: bots },
   { name: 'bots-on', steps: [...bots, row('Город у моря'), 'Как бот себя ведёт'] },
   { name: 'bots-never', steps: [...bots, row('Тёплая кухня')] },

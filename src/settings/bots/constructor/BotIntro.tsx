@@ -22,17 +22,21 @@ export function BotIntro() {
     setDeviceItem(key, '1').catch(() => console.warn('Bot introduction save failed'));
   }
   return (
-    <SettingsCard>
-      <AppText variant="heading">Как изменить текст</AppText>
-      <AppText tone="sub">
-        Нажмите на сообщение с карандашом, чтобы изменить текст и подписи кнопок.
-      </AppText>
-      <AppText variant="heading">Что умеет бот</AppText>
-      <AppText tone="sub">
-        Добавляйте кнопки меню из шаблона или создавайте свои. Раскройте кнопку, чтобы изменить
-        вопросы и выбрать, что будет с ответами.
-      </AppText>
-      <AppButton title="Закрыть подсказку ×" variant="secondary" onPress={close} />
-    </SettingsCard>
+    <>
+      <SettingsCard>
+        <AppText variant="heading">Как изменить текст</AppText>
+        <AppText tone="sub">
+          Нажмите на сообщение с карандашом, чтобы изменить текст и подписи кнопок.
+        </AppText>
+      </SettingsCard>
+      <SettingsCard>
+        <AppText variant="heading">Что умеет бот</AppText>
+        <AppText tone="sub">
+          Добавляйте кнопки меню из шаблона или создавайте свои. Раскройте кнопку, чтобы изменить
+          вопросы и выбрать, что будет с ответами.
+        </AppText>
+        <AppButton title="Закрыть подсказку ×" variant="secondary" onPress={close} />
+      </SettingsCard>
+    </>
   );
 }

@@ -2,7 +2,7 @@ import ArrowDown from 'lucide-react-native/icons/arrow-down';
 import ArrowUp from 'lucide-react-native/icons/arrow-up';
 import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import ChevronUp from 'lucide-react-native/icons/chevron-up';
-import { memo, type ReactNode } from 'react';
+import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { BotScenario } from '@/records/bot/botScenario';
 import { AppIcon } from '@/ui/kit/AppIcon';
@@ -35,15 +35,8 @@ type Props = {
   children?: ReactNode;
 };
 
-/** A button of the bot's menu. Memoized: see "a letter typed into the largest bot" in the benchmarks. */
-export const BotMenuButton = memo(function BotMenuButton({
-  button,
-  isFirst,
-  isLast,
-  problem,
-  actions,
-  children,
-}: Props) {
+/** A button of the bot's menu. */
+export function BotMenuButton({ button, isFirst, isLast, problem, actions, children }: Props) {
   const { colors } = useAppTheme();
   const { id, label, emoji, enabled, steps, outcome } = button;
   const isExpanded = children !== undefined;
@@ -74,8 +67,10 @@ export const BotMenuButton = memo(function BotMenuButton({
           onValueChange={(isOn) => actions.toggle(id, isOn)}
         />
       </View>
-      {!enabled && problem && (
-        <AppText variant="note" tone="err">{`Не включена: ${problem}`}</AppText>
+      {!enabled && (
+        <AppText variant="note" tone={problem ? 'err' : 'sub'}>
+          {problem ? `Не включена: ${problem}` : 'Выключена: подписчики её не видят'}
+        </AppText>
       )}
       <View style={styles.line}>
         <View style={styles.fill}>
@@ -107,7 +102,7 @@ export const BotMenuButton = memo(function BotMenuButton({
       {children}
     </View>
   );
-});
+}
 
 const styles = StyleSheet.create({
   button: {

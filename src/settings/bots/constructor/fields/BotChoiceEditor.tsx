@@ -138,24 +138,20 @@ function Option({ scenario, step, option, index, isOpen, onToggle, onOpenList }:
   const current = listId ? NESTED : isReply ? REPLY : NEXT;
   return (
     <View style={[styles.option, { borderColor: colors.border }]}>
-      <View style={styles.line}>
-        <View style={styles.fill}>
-          <BotConstructorField
-            path={`${path}.label`}
-            label={`Подпись варианта ${index + 1}`}
-            standsFor={
-              index === 0 ? `scenarios.${scenario.id}.steps.${step.id}.options` : undefined
-            }
+      <BotConstructorField
+        path={`${path}.label`}
+        label={`Подпись варианта ${index + 1}`}
+        right={
+          <IconButton
+            icon={Trash2}
+            size="sm"
+            tone="sub"
+            label={`Удалить вариант ${index + 1}`}
+            onPress={askToDelete}
           />
-        </View>
-        <IconButton
-          icon={Trash2}
-          size="sm"
-          tone="sub"
-          label={`Удалить вариант ${index + 1}`}
-          onPress={askToDelete}
-        />
-      </View>
+        }
+        standsFor={index === 0 ? `scenarios.${scenario.id}.steps.${step.id}.options` : undefined}
+      />
       <AppPress
         accessibilityLabel={`Что дальше у варианта ${index + 1}`}
         aria-expanded={isOpen}

@@ -1,4 +1,12 @@
-import { type ComponentRef, use, useEffect, useEffectEvent, useRef, useState } from 'react';
+import {
+  type ComponentRef,
+  type ReactNode,
+  use,
+  useEffect,
+  useEffectEvent,
+  useRef,
+  useState,
+} from 'react';
 import { StyleSheet, type TextInput, View } from 'react-native';
 import { sanitizeText } from '@/ui/format/sanitizeText';
 import { AppInput } from '@/ui/kit/AppInput';
@@ -19,6 +27,8 @@ type Props = {
   counter?: boolean;
   /** Converts what is typed into what is stored; the field shows it as typed until it is left. */
   toStored?: (text: string) => string | null;
+  /** Stands beside the label. */
+  right?: ReactNode;
   /** Another place whose problems lead to this field. */
   standsFor?: string;
 };
@@ -32,6 +42,7 @@ export function BotConstructorField({
   multiline = false,
   counter = false,
   toStored = (text) => text,
+  right,
   standsFor,
 }: Props) {
   const { config, edit, issues, onFieldLeft } = useBotEditing();
@@ -70,6 +81,7 @@ export function BotConstructorField({
             {`${charCount(value)}/${limit}`}
           </AppText>
         )}
+        {right}
       </View>
       <AppInput
         ref={input}

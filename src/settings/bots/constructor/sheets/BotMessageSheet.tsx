@@ -1,4 +1,4 @@
-import { type ComponentRef, useRef } from 'react';
+import { type ComponentRef, useLayoutEffect, useRef } from 'react';
 import { StyleSheet, type TextInput, View } from 'react-native';
 import { setCaret } from '@/platform/screen/setCaret';
 import type { SimulationMessage } from '@/records/bot/botRuns';
@@ -9,7 +9,7 @@ import { AppLink } from '@/ui/kit/AppLink';
 import { AppText } from '@/ui/kit/AppText';
 import { Spacing } from '@/ui/tokens';
 import { useBotFlow } from '../../data/botFlow';
-import { useBotEditing } from '../botEditing';
+import { type BotEdit, useBotEditing } from '../botEditing';
 import {
   botFieldLimit,
   botFieldNullable,
@@ -20,9 +20,15 @@ import {
 } from '../botFields';
 import { PRICE, termsToEditor, termsToStored } from '../priceInTerms';
 
+type Props = {
+  message: SimulationMessage;
+  /** Gives a text back to the bot, and closes the sheet. */
+  onReset: (change: BotEdit) => void;
+};
+
 /** Edits the text of a message, and the labels of the buttons under it. */
-export function BotMessageSheet({ message }: { message: SimulationMessage }) {
-  const { config, edit } = useBotEditing();
+export function BotMessageSheet({ message, onReset }: Props) {
+  const { config } = useBotEditing();
   const { flow, error, retry } = useBotFlow();
   const { field_ref: path, raw_text, text, buttons } = message;
   const hint = path ? flow?.fields[path] : undefined;
@@ -57,7 +63,7 @@ export function BotMessageSheet({ message }: { message: SimulationMessage }) {
       {path && own !== null && original !== undefined && (
         <AppLink
           title="Вернуть как было у бота"
-          onPress={() => edit((bot) => patchBotField(bot, path, original))}
+          onPress={() => onReset((bot) => patchBotField(bot, path, original))}
         />
       )}
       {labels.length > 0 && (
@@ -92,6 +98,7 @@ function Text({ path, label, fallback, isTerms = false, multiline = false }: Tex
   const { flow } = useBotFlow();
   const input = useRef<ComponentRef<typeof TextInput>>(null);
   const selection = useRef<{ start: number; end: number }>(undefined);
+  const isInserted = useRef(false);
   const max = flow?.fields[path]?.max_length ?? botFieldLimit(path) ?? Number.POSITIVE_INFINITY;
   const stored = readBotField(config, path) ?? fallback;
   const value = isTerms ? termsToEditor(stored) : stored;
@@ -101,18 +108,25 @@ function Text({ path, label, fallback, isTerms = false, multiline = false }: Tex
     const clean = sanitizeText(text);
     const next = isTerms ? termsToStored(clean) : limitChars(clean, max);
     // A cut could go through the price.
-    if (isTerms && charCount(next) > max) return false;
-    edit((bot) => patchBotField(bot, path, next));
-    return true;
+    if (charCount(next) <= max) edit((bot) => patchBotField(bot, path, next));
   }
 
   function insertPrice() {
     const { start, end } = selection.current ?? { start: value.length, end: value.length };
     const caret = Math.min(start, value.length) + PRICE.length;
-    if (!write(value.slice(0, start) + PRICE + value.slice(end))) return;
+    write(value.slice(0, start) + PRICE + value.slice(end));
     selection.current = { start: caret, end: caret };
-    requestAnimationFrame(() => input.current && setCaret(input.current, caret));
+    isInserted.current = true;
   }
+
+  // Only then does the field hold the price, behind which the caret belongs.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: runs after each change of the text.
+  useLayoutEffect(() => {
+    if (isInserted.current && input.current && selection.current) {
+      setCaret(input.current, selection.current.start);
+    }
+    isInserted.current = false;
+  }, [value]);
 
   return (
     <View style={styles.field}>
@@ -134,7 +148,12 @@ function Text({ path, label, fallback, isTerms = false, multiline = false }: Tex
       )}
       {isTerms && (
         <>
-          <AppButton title="Вставить цену" variant="secondary" onPress={insertPrice} />
+          <AppButton
+            title="Вставить цену"
+            variant="secondary"
+            disabled={left < termsToStored(PRICE).length}
+            onPress={insertPrice}
+          />
           <AppText variant="note" tone="sub">
             {stored.includes('{price}') ? 'Цена подставится сама' : 'Цена не попадёт в текст'}
           </AppText>

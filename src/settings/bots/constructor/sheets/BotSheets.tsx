@@ -100,7 +100,10 @@ export function BotSheets({ groupId, issue, onEdited, children }: Props) {
                     <BotStepSheet page={shown.pages.at(-1) as SheetPage} onOpenPage={openPage} />
                   </>
                 ) : (
-                  <BotMessageSheet message={shown.message} />
+                  <BotMessageSheet
+                    message={shown.message}
+                    onReset={(change) => finish({ ...shown, copy: change(shown.copy) })}
+                  />
                 )}
               </Page>
               <AppButton
