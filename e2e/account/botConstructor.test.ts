@@ -147,3 +147,21 @@ test('the way to a problem leads into a sheet, and is walked once', async ({ pag
     .poll(async () => (await stored(account))?.scenarios.map(({ label }) => label))
     .toEqual(['Рекламодателям', 'Предложить новость', 'Столик']);
 });
+
+test('a sheet over a tested button leaves it switched off, and asks before it drops edits', async ({
+  page,
+}) => {
+  await openBot(page);
+  await button(page, '+ Своя кнопка').tap();
+  await button(page, '▶ Проверить').last().tap();
+  await said(page, 'Как к вам обращаться?').tap();
+  await field(page, 'Текст вопроса').fill('Ваше имя?');
+  // Beside the sheet.
+  await page.touchscreen.tap(200, 10);
+  await answer(page, 'Остаться');
+  await page.keyboard.press('Escape');
+  await expect(said(page, 'Ваше имя?')).toBeVisible();
+  await expect(
+    page.getByRole('switch', { name: 'Включить кнопку «Своя кнопка»' }),
+  ).not.toBeChecked();
+});

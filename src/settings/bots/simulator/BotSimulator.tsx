@@ -37,12 +37,12 @@ export function BotSimulator({ groupId, config, test, onIssue }: Props) {
   const scrollTo = use(SettingsFieldScrollContext);
   const card = useRef<FieldView>(null);
   const end = useRef<FieldView>(null);
-  const [areAllShown, setAreAllShown] = useState(false);
+  /** The first turn of the dialogue that is shown as a whole. */
+  const [shownId, setShownId] = useState<number>();
   const [isAsking, setIsAsking] = useState(false);
   useBackPress(isAsking ? () => setIsAsking(false) : undefined);
 
   const start = useEffectEvent((scenarioId: string) => {
-    setAreAllShown(false);
     void chat.test(scenarioId);
     if (card.current) scrollTo(card.current);
   });
@@ -54,11 +54,6 @@ export function BotSimulator({ groupId, config, test, onIssue }: Props) {
     if (count > 1 && end.current) scrollTo(end.current);
   });
   useEffect(() => showEnd(turns.length), [turns.length]);
-
-  function restart() {
-    setAreAllShown(false);
-    void chat.restart();
-  }
 
   function editMessage(message: SimulationMessage, turn: BotTurn) {
     const paths = [message.field_ref, ...message.buttons.map(({ field_ref }) => field_ref)];
@@ -76,9 +71,11 @@ export function BotSimulator({ groupId, config, test, onIssue }: Props) {
     chat.send({ action }, `— ${what} —`);
   };
 
-  const shown = areAllShown ? turns : turns.slice(-SHOWN_TURNS);
+  const shown = turns[0]?.id === shownId ? turns : turns.slice(-SHOWN_TURNS);
   const hidden = turns.length - shown.length;
   const last = turns.at(-1);
+  // Where the bot kept silent, the earlier buttons still wait for a press.
+  const lastSaid = turns.findLast(({ response }) => response.messages.length > 0);
   const step = last && findStep(last, config);
   return (
     <SettingsCard>
@@ -96,7 +93,7 @@ export function BotSimulator({ groupId, config, test, onIssue }: Props) {
           variant="secondary"
           fullWidth={false}
           disabled={busy}
-          onPress={restart}
+          onPress={() => void chat.restart()}
         />
         <AppButton
           title="Что если… ▾"
@@ -131,14 +128,14 @@ export function BotSimulator({ groupId, config, test, onIssue }: Props) {
         </View>
       )}
       {hidden > 0 && (
-        <AppLink title={`Показать раньше (${hidden})`} onPress={() => setAreAllShown(true)} />
+        <AppLink title={`Показать раньше (${hidden})`} onPress={() => setShownId(turns[0]?.id)} />
       )}
       {shown.map((turn) => (
         <View key={turn.id} ref={turn === last ? end : undefined} collapsable={false}>
           <BotTurnView
             turn={turn}
             before={turns[turns.indexOf(turn) - 1]}
-            isLast={turn === last}
+            hasButtons={turn === lastSaid}
             busy={busy}
             onEdit={(message) => editMessage(message, turn)}
             onPress={({ cmd = null, label, url }) =>
@@ -162,7 +159,7 @@ export function BotSimulator({ groupId, config, test, onIssue }: Props) {
       )}
       {step && step.kind !== 'choice' && step.kind !== 'ad_type' && (
         <SubscriberInput
-          key={`${step.id} ${turns[0]?.id}`}
+          key={turns[0]?.id}
           step={step}
           busy={busy}
           onSend={(patch, user, onDone) => chat.send(patch, user, onDone)}

@@ -14,18 +14,18 @@ import type { BotTurn } from './createBotChat';
 type Props = {
   turn: BotTurn;
   before?: BotTurn;
-  /** Shows the buttons, which a newer turn replaces. */
-  isLast: boolean;
+  /** Shows the buttons, which those of a newer turn replace. */
+  hasButtons: boolean;
   busy: boolean;
   onEdit: (message: SimulationMessage) => void;
   onPress: (button: SimulationButton) => void;
 };
 
 /** What the subscriber did, and what the bot made of it. */
-export function BotTurnView({ turn, before, isLast, busy, onEdit, onPress }: Props) {
+export function BotTurnView({ turn, before, hasButtons, busy, onEdit, onPress }: Props) {
   const { user, response } = turn;
   const { messages, effects } = response;
-  const buttons = isLast ? (messages.at(-1)?.buttons ?? []) : [];
+  const buttons = hasButtons ? (messages.at(-1)?.buttons ?? []) : [];
   return (
     <View style={styles.turn}>
       {user.startsWith('—') ? (
@@ -55,7 +55,7 @@ export function BotTurnView({ turn, before, isLast, busy, onEdit, onPress }: Pro
           ))}
         </View>
       )}
-      {effects.map(({ kind }) => (
+      {[...new Set(effects.map(({ kind }) => kind))].map((kind) => (
         <Remark
           key={kind}
           text={

@@ -15,16 +15,20 @@ type Props = {
 };
 
 /** Where the user answers as the subscriber. Folded where most people press a button of the bot. */
-export function SubscriberInput({ step: { kind, optional }, busy, onSend }: Props) {
+export function SubscriberInput({ step, busy, onSend }: Props) {
+  const { id, kind, optional } = step;
   const [text, setText] = useState('');
-  const [isOpen, setIsOpen] = useState(!optional && !['date', 'time', 'inn'].includes(kind));
-  const [isAsked, setIsAsked] = useState(false);
-  if (!isOpen) {
-    const open = () => {
-      setIsOpen(true);
-      setIsAsked(true);
-    };
-    return <AppButton title="✎ Написать своё" variant="secondary" disabled={busy} onPress={open} />;
+  const [openedAt, setOpenedAt] = useState<string>();
+  const isFolded = optional || ['date', 'time', 'inn'].includes(kind);
+  if (isFolded && openedAt !== id && !text) {
+    return (
+      <AppButton
+        title="✎ Написать своё"
+        variant="secondary"
+        disabled={busy}
+        onPress={() => setOpenedAt(id)}
+      />
+    );
   }
 
   // What is typed after the press stays.
@@ -38,7 +42,7 @@ export function SubscriberInput({ step: { kind, optional }, busy, onSend }: Prop
         nested
         multiline
         accessibilityLabel="Сообщение подписчика"
-        autoFocus={isAsked}
+        autoFocus={openedAt === id}
         maxLength={4096}
         autoCapitalize="sentences"
         autoCorrect
