@@ -73,24 +73,20 @@ test('a comment is deleted and its author banned once, though the reply got lost
   expect(await journal(account)).toMatchObject([{ comment_id: 901, action: 'deleted_banned' }]);
 });
 
-test('a comment that the service could not delete comes back into sight', async ({
-  page,
-  account,
-}) => {
-  await openThread(page);
-  const failed = {
-    id: 'e1',
-    comment_id: 901,
-    object_id: 900,
-    action: 'failed',
-    error: 'ВКонтакте отказал',
-  };
-  await account.fault({ path: `${base}/comments/delete-and-ban`, status: 200, body: failed });
-  await deleteAndBan(page);
-  await expect(page.getByRole('alertdialog')).toContainText('ВКонтакте отказал');
-  await answer(page, 'OK');
-  await expect(button(page, 'Удалить комментарий: Дмитрий Волков')).toBeVisible();
-});
+for (const [action, told] of [
+  ['failed', 'ВКонтакте отказал'],
+  ['pending', 'неизвестно, удалён ли комментарий'],
+] as const) {
+  test(`a comment whose deletion is ${action} comes back into sight`, async ({ page, account }) => {
+    await openThread(page);
+    const event = { id: 'e1', comment_id: 901, object_id: 900, action, error: 'ВКонтакте отказал' };
+    await account.fault({ path: `${base}/comments/delete-and-ban`, status: 200, body: event });
+    await deleteAndBan(page);
+    await expect(page.getByRole('alertdialog')).toContainText(told);
+    await answer(page, 'OK');
+    await expect(button(page, 'Удалить комментарий: Дмитрий Волков')).toBeVisible();
+  });
+}
 
 test.describe('somebody banned for ever', () => {
   const ban = { group_id: TOWN, owner_id: DMITRY, date: 1, end_date: 0, reason: 0, comment: '' };
@@ -182,28 +178,51 @@ test.describe('a rule with a star', () => {
     await expect(page.getByText(text)).toBeVisible();
   });
 
-  test('and a comment deleted on this device is seen again once it is restored', async ({
-    page,
-    account,
-  }) => {
-    await openThread(page);
-    await deleteAndBan(page);
-    await expect(page.getByText('Купите слона')).toHaveCount(0);
-    await openGuard(page, 'journal');
-    await button(page, 'Восстановить').click();
-    await answer(page, 'Вернуть');
-    await expect(page.getByText('Комментарий восстановлен')).toBeVisible();
-    await openThread(page);
-    await expect(page.getByText('Купите слона')).toBeVisible();
-    expect(await banned(account)).toEqual([]);
-  });
+  for (const where of ['here', 'on another device']) {
+    test(`a comment deleted here is seen again once it is restored ${where}`, async ({
+      page,
+      account,
+    }) => {
+      await openThread(page);
+      await deleteAndBan(page);
+      await expect(page.getByText('Комментарий удалён')).toBeVisible();
+      await expect(page.getByText('Купите слона')).toHaveCount(0);
+      const [event] = await journal(account);
+      if (where === 'here') {
+        await openGuard(page, 'journal');
+        // VK can't confirm at once that the comment is back.
+        await account.fault({ path: '/vk/proxy', vk: 'wall.getComment', status: 500 });
+        await button(page, 'Восстановить').click();
+        await answer(page, 'Вернуть');
+        await expect(page.getByText('Комментарий восстановлен')).toBeVisible();
+      } else await account.request('POST', `${base}/events/${event?.id}/restore`);
+      await openThread(page);
+      await expect(page.getByText('Купите слона')).toBeVisible();
+      expect(await banned(account)).toEqual([]);
+    });
+  }
 });
 
 test.describe('a community stored by its short name', () => {
   const named = connectedGroups().map((group) =>
     group.group_id === String(TOWN) ? { ...group, group_id: 'gorod_u_morya' } : group,
   );
-  test.use({ data: connectedAccount({ groups: named, active_group_id: 'gorod_u_morya' }) });
+  const connected = connectedAccount({ groups: named, active_group_id: 'gorod_u_morya' });
+
+  test.describe('has recent comments', () => {
+    test.use({ data: { ...connected, vk } });
+
+    test('whose authors can be banned there', async ({ page, account }) => {
+      await openTab(page, 'Стена');
+      await button(page, 'Действия со стеной').click();
+      await button(page, 'Комментарии').click();
+      await deleteAndBan(page);
+      await expect(page.getByText('автор заблокирован на неделю')).toBeVisible();
+      expect(await account.vk('groups.getBanned', { group_id: TOWN })).toMatchObject({ count: 1 });
+    });
+  });
+
+  test.use({ data: connected });
 
   test('can’t ban itself; a person found by a link is banned there', async ({ page, account }) => {
     const push = { type: 'comment_guard', group_id: 'gorod_u_morya', tab: 'banned' };

@@ -8,6 +8,7 @@ import { lazyObject } from '@/records/lazyObject';
 import type { BanTerm } from '@/records/settings/guard';
 import { getCommunityOwnerId } from '@/vk/community';
 import { useAdminVkApi } from '@/vk/useAdminVkApi';
+import { formatBanEnd, termLabel } from './banTerms';
 import { GROUP_KEY, guardBase } from './guardPaths';
 
 export const NO_VK_KEY_TEXT = 'Нет ключа доступа ВКонтакте — добавьте его в Настройках';
@@ -74,17 +75,26 @@ export const useIsBanning = (gid: string, ownerId: number) =>
 export const useIsUnbanning = (gid: string, ownerId: number) =>
   unbans.useStatus(getId(gid, ownerId)) !== undefined;
 
-/** Returns what bans somebody in that community who was not banned so far, as `BanOffer` makes sure. */
+/**
+ * Returns what bans somebody in that community who was not banned so far, as `BanOffer` makes sure. It resolves with
+ * the ban's term for a sentence: that of an earlier request, if it is this one that has taken effect.
+ */
 export function useBan(gid: string) {
   const client = useQueryClient();
   const vk = useAdminVkApi();
-  return async ({ ownerId, term, eventId }: NewBan): Promise<void> => {
+  return async ({ ownerId, term, eventId }: NewBan): Promise<string> => {
     if (!vk) throw new Error(NO_VK_KEY_TEXT);
     const body = { owner_id: ownerId, term, event_id: eventId };
     try {
-      await bans.change<unknown>(getId(gid, ownerId), {
-        send: () => api.post(`${guardBase(gid)}/ban`, body),
-        findDone: async () => (await findBan({ client, vk, gid, ownerId })) ?? undefined,
+      return await bans.change(getId(gid, ownerId), {
+        send: async () => {
+          await api.post(`${guardBase(gid)}/ban`, body);
+          return termLabel(term);
+        },
+        findDone: async () => {
+          const ban = await findBan({ client, vk, gid, ownerId });
+          return ban ? formatBanEnd(ban.end_date) : undefined;
+        },
       });
     } finally {
       void client.invalidateQueries({ queryKey: GROUP_KEY(gid) });

@@ -1,8 +1,7 @@
-import { AxiosError, isCancel } from 'axios';
+import { AxiosError, isAxiosError, isCancel } from 'axios';
 import { api } from '@/core/api/api';
 import { createOnceRunner } from '@/core/api/createOnceRunner';
 import { wasRefused } from '@/core/api/outcome';
-import { pollUntil } from '@/core/api/pollUntil';
 import { validateReply } from '@/core/api/validateReply';
 import {
   type BanTerm,
@@ -29,17 +28,26 @@ const deletions = createOnceRunner('deletions_with_ban');
 const WAIT_MS = 6000;
 
 /**
+ * The request was sent, and the journal doesn't tell how it ended. Like a lost reply it leaves open what has happened,
+ * also to the author of a comment that is still there.
+ */
+export class NoOutcomeError extends AxiosError {}
+
+/**
  * Deletes a comment and bans its author in one request. Without a reply its event in the journal tells how it
- * ended; where there is none, the outcome is unknown.
+ * ended; where there is none, it throws a `NoOutcomeError`.
  */
 export async function deleteAndBan(
   { gid, commentId, postId, fromId, fromName, text }: BannedComment,
   term: BanTerm,
 ): Promise<GuardEvent> {
   const ids = { comment_id: commentId, post_id: postId };
-  const load = async () => (await loadEvents(gid)).items;
-  const isOfComment = (event: GuardEvent) =>
-    event.source === 'wall' && event.comment_id === commentId && event.object_id === postId;
+  // A restored one tells of an earlier deletion.
+  const isOutcome = ({ source, action, comment_id, object_id }: GuardEvent) =>
+    source === 'wall' &&
+    comment_id === commentId &&
+    object_id === postId &&
+    !['pending', 'restored'].includes(action);
   const body = {
     ...ids,
     from_id: fromId,
@@ -47,31 +55,25 @@ export async function deleteAndBan(
     from_name: cutCharacters(fromName.trim(), GUARD_NAME_MAX) || null,
     text: cutCharacters(text, GUARD_TEXT_MAX) || null,
   };
-  const event = await deletions
+  return deletions
     .create<GuardEvent, GuardEvent, typeof ids>(`${gid}_${commentId}`, {
       send: async () => {
         const { data } = await api.post(`${guardBase(gid)}/comments/delete-and-ban`, body);
-        return validateReply<GuardEvent>(data, readGuardEvent);
+        const event = validateReply<GuardEvent>(data, readGuardEvent);
+        if (event.action === 'pending') throw new NoOutcomeError();
+        return event;
       },
-      load,
+      load: async () => (await loadEvents(gid)).items,
       body: ids,
-      isCreatedFrom: isOfComment,
+      isCreatedFrom: isOutcome,
       waitMs: WAIT_MS,
     })
     .catch((error) => {
-      throw isCancel(error) || wasRefused(error) ? error : createUnknownError();
+      // The journal is read before anything is sent.
+      const isSent = !(isAxiosError(error) && error.config?.method === 'get');
+      throw isSent && !isCancel(error) && !wasRefused(error) ? new NoOutcomeError() : error;
     });
-  if (event.action !== 'pending') return event;
-  const finished = await pollUntil(
-    async () => (await load()).find(({ id, action }) => id === event.id && action !== 'pending'),
-    { everyMs: 1500, forMs: WAIT_MS },
-  );
-  if (!finished) throw createUnknownError();
-  return finished;
 }
-
-/** Like a lost reply, it leaves open what has happened. */
-const createUnknownError = () => new AxiosError('The journal has no outcome of the deletion');
 
 /** The service counts an emoji as one. */
 const cutCharacters = (text: string, max: number) => Array.from(text).slice(0, max).join('');

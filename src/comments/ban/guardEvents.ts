@@ -1,13 +1,21 @@
 import { api } from '@/core/api/api';
 import { validateListReply } from '@/core/api/validateReply';
-import type { GuardEvent, GuardEventsPage } from '@/records/settings/guard';
+import {
+  type GuardEvent,
+  type GuardEventsPage,
+  type GuardStats,
+  GuardStatsSchema,
+} from '@/records/settings/guard';
 import { readGuardEvent } from '@/records/settings/guardReader';
 import { guardBase } from './guardPaths';
 
 const EVENTS_PAGE = 50;
 
 /** `next` begins the page after it; told when it arrives, for events leave a page later. */
-export type EventsPage = GuardEventsPage & { next: string | undefined };
+export type EventsPage = Omit<GuardEventsPage, 'stats_7d'> & {
+  stats_7d: GuardStats | undefined;
+  next: string | undefined;
+};
 
 /** The journal of a community's guard: events older than `before`, the newest first. */
 export async function loadEvents(gid: string, before?: string): Promise<EventsPage> {
@@ -15,7 +23,8 @@ export async function loadEvents(gid: string, before?: string): Promise<EventsPa
   const { data } = await api.get(`${guardBase(gid)}/events`, { params });
   const items = validateListReply<GuardEvent>(data.items, readGuardEvent);
   const isFull = data.items.length >= EVENTS_PAGE;
-  return { ...data, items, next: isFull ? items.at(-1)?.created_at : undefined };
+  const stats_7d = data.stats_7d && GuardStatsSchema.safeParse(data.stats_7d).data;
+  return { ...data, items, stats_7d, next: isFull ? items.at(-1)?.created_at : undefined };
 }
 
 export const isDeletion = ({ action }: GuardEvent) =>

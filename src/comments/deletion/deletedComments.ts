@@ -60,7 +60,7 @@ export function useDeletedComments(): readonly string[] {
       // The first screen to come takes them all.
       for (const mark of begun.splice(0)) {
         const isGone = await isCommentGone(client, vk, mark).catch(() => undefined);
-        await (isGone ? store() : show(mark));
+        await (isGone ? store() : showAgain([mark]));
         if (isGone !== undefined) await deletions.confirm(mark);
       }
     });
@@ -72,25 +72,30 @@ function keep(change: (marks: readonly string[]) => readonly string[]) {
   useMarks.setState(({ marks }) => ({ marks: change(marks).slice(-KEPT) }));
 }
 
-const show = (mark: string) => keep((marks) => marks.filter((each) => each !== mark));
-
 async function store() {
   await restoreDeletedComments();
   await setDeviceItem(storageKey(), useMarks.getState().marks.join(' ')).catch(() => {});
 }
 
-/** Comments that were restored are visible again on this device too, unless they have been deleted once more. */
+/** Comments that seem to be restored are visible again on this device too, once VK has confirmed it. */
 export async function showRestoredComments(
   client: QueryClient,
   vk: VkProxyClient,
   restoredMarks: readonly string[],
 ) {
   await restoreDeletedComments();
+  const isBeingDeleted = async (mark: string) => (await deletions.readUnconfirmed()).includes(mark);
   for (const mark of useMarks.getState().marks.filter((each) => restoredMarks.includes(each))) {
-    if (await isCommentGone(client, vk, mark).catch(() => true)) continue;
-    show(mark);
-    await store();
+    if (await isBeingDeleted(mark)) continue;
+    const isGone = await isCommentGone(client, vk, mark).catch(() => true);
+    if (!isGone && !(await isBeingDeleted(mark))) await showAgain([mark]);
   }
+}
+
+export async function showAgain(shown: readonly string[]) {
+  await restoreDeletedComments();
+  keep((marks) => marks.filter((each) => !shown.includes(each)));
+  await store();
 }
 
 /**
@@ -111,7 +116,7 @@ export async function deleteComment(
     });
   } catch (error) {
     // A cancelled one has left the account, or another press is still deleting it.
-    if (!isCancel(error)) show(mark);
+    if (!isCancel(error)) await showAgain([mark]);
     throw error;
   }
   if (isAccountSessionCurrent(session)) await store();

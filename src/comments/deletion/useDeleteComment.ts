@@ -1,5 +1,5 @@
 import { useQueryClient } from '@tanstack/react-query';
-import { isCancel } from 'axios';
+import { isAxiosError, isCancel } from 'axios';
 import { isOutcomeUnknown } from '@/core/api/outcome';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { tellError } from '@/core/errors/tellError';
@@ -8,8 +8,8 @@ import { showAlert } from '@/platform/dialogs/alert';
 import type { BanTerm, GuardEvent } from '@/records/settings/guard';
 import { useAdminVkApi } from '@/vk/useAdminVkApi';
 import { findBan } from '../ban/bans';
-import { termLabel } from '../ban/banTerms';
-import { type BannedComment, deleteAndBan } from '../ban/deleteAndBan';
+import { formatBanEnd, termLabel } from '../ban/banTerms';
+import { type BannedComment, deleteAndBan, NoOutcomeError } from '../ban/deleteAndBan';
 import { isDeletion } from '../ban/guardEvents';
 import { GROUP_KEY } from '../ban/guardPaths';
 import { refetchComments } from '../refetchComments';
@@ -42,10 +42,11 @@ export function useDeleteComment() {
     }
   }
 
-  /** That a comment is gone proves no ban. He was free when the ban was offered. */
-  const isBanned = async ({ gid, fromId }: BannedComment) =>
-    vk !== undefined &&
-    (await findBan({ client, vk, gid, ownerId: fromId }).catch(() => null)) !== null;
+  /** That a comment is gone proves no ban. Its author was free when the ban was offered. */
+  async function findBanPhrase({ gid, fromId }: BannedComment) {
+    const ban = vk && (await findBan({ client, vk, gid, ownerId: fromId }).catch(() => null));
+    return ban ? formatBanEnd(ban.end_date) : undefined;
+  }
 
   return {
     async deleteOnly(owner: string | number, id: number, send: () => Promise<unknown>) {
@@ -71,19 +72,23 @@ export function useDeleteComment() {
         });
         if (event?.action === 'deleted') {
           showAlert('Комментарий удалён', event.error ?? 'Автор не заблокирован.');
-        } else if (event || (await isBanned(comment))) {
-          const phrase = termLabel(event?.ban_term) || termLabel(term);
-          toast.success(`Комментарий удалён, автор заблокирован ${phrase}`);
-        } else {
-          showAlert('Комментарий удалён', BAN_UNKNOWN_TEXT);
+          return true;
         }
+        const phrase = event
+          ? termLabel(event.ban_term) || termLabel(term)
+          : await findBanPhrase(comment);
+        if (phrase) toast.success(`Комментарий удалён, автор заблокирован ${phrase}`);
+        else showAlert('Комментарий удалён', BAN_UNKNOWN_TEXT);
         return true;
       } catch (error) {
         if (error instanceof NotDeleted) {
           showAlert('Не получилось', event?.error ?? 'Сервер ответил неожиданно.');
           return true;
         }
-        if (isOutcomeUnknown(error)) showAlert('Нет ответа', UNKNOWN_TEXT);
+        // Without the journal, which is read first, nothing was sent.
+        const isUnsent = isAxiosError(error) && error.config?.method === 'get';
+        const isUnknown = error instanceof NoOutcomeError || isOutcomeUnknown(error);
+        if (isUnknown && !isUnsent) showAlert('Нет ответа', UNKNOWN_TEXT);
         else if (!isCancel(error)) showAlert('Не получилось', extractErrorMessage(error));
         return false;
       } finally {

@@ -12,7 +12,6 @@ import { getCommentKey, useDeletedComments } from '@/comments/deletion/deletedCo
 import { api } from '@/core/api/api';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { useSettings } from '@/core/settings/settings';
-import type { WallCommentRecord } from '@/records/vk/wallComments';
 import { ImageViewer } from '@/ui/ImageViewer';
 import { IconButton } from '@/ui/kit/IconButton';
 import { SearchField } from '@/ui/kit/SearchField';
@@ -25,7 +24,12 @@ import { Spacing } from '@/ui/tokens';
 import { useImageViewer } from '@/ui/useImageViewer';
 import { FeedStatus, formatPeriod } from './FeedStatus';
 import { PostPreview } from './PostPreview';
-import { getCommentsGroupId, usePostPreviews, useRecentComments } from './recentComments';
+import {
+  type FeedComment,
+  getCommentsGroupId,
+  usePostPreviews,
+  useRecentComments,
+} from './recentComments';
 
 /** One draft for the whole feed, even if it shows another community's comments later. */
 const DRAFT_KEY = 'feed';
@@ -60,8 +64,8 @@ export function CommentsScreen({ isInFront, onBack }: Props) {
     ...new Set((feed.data ?? []).map(({ post_id }) => post_id)),
   ]);
 
-  function renderComment({ item }: { item: WallCommentRecord }) {
-    const { group_id, comment_id, post_id } = item;
+  function renderComment({ item }: { item: FeedComment }) {
+    const { group_id, feedGroupId, comment_id, post_id } = item;
     const shown = convertRecentComment(item);
     return (
       <CommentCard
@@ -94,7 +98,8 @@ export function CommentsScreen({ isInFront, onBack }: Props) {
                 setDeleting({
                   comment: shown,
                   postId: post_id,
-                  groupId: group_id,
+                  groupId: feedGroupId ?? group_id,
+                  ownerId: -Number(group_id) || undefined,
                   send: () =>
                     api.delete(`/vk/wall-comments/${comment_id}`, { params: { group_id } }),
                 })

@@ -21,19 +21,26 @@ export const WALL_COMMENTS_KEY = ['wall-comments'] as const;
 const feedKey = (groupId: string | null, days: number) =>
   [...WALL_COMMENTS_KEY, groupId, days] as const;
 
+/** `feedGroupId` is its community as the settings name it; `group_id` can be the number of one with a short name. */
+export type FeedComment = WallCommentRecord & { feedGroupId: string | null };
+
 /** The last loaded list, stored on the device with its time so that it counts as stale. */
-type CachedFeed = { loadedAt: number; comments: WallCommentRecord[] };
+type CachedFeed = { loadedAt: number; comments: FeedComment[] };
 
 const getCacheKey = (groupId: string | null, days: number) =>
   accountStorageKey(`@comments_cache_${groupId ?? 'default'}_${days}`);
 
 /** Comments without a `group_id` belong to the requested community. */
-const createReader = (groupId: string | null) => (arrived: unknown) => {
-  const comment = readWallComment(arrived);
-  return comment && { ...comment, group_id: comment.group_id ?? groupId };
-};
+const createReader =
+  (groupId: string | null) =>
+  (arrived: unknown): FeedComment | undefined => {
+    const comment = readWallComment(arrived);
+    if (!comment) return undefined;
+    const group_id = comment.group_id ?? groupId;
+    return { ...comment, group_id, feedGroupId: groupId ?? group_id };
+  };
 
-async function fetchFeed(groupId: string | null, days: number): Promise<WallCommentRecord[]> {
+async function fetchFeed(groupId: string | null, days: number): Promise<FeedComment[]> {
   const session = captureAccountSession();
   const params = { days, ...(groupId && { group_id: groupId }) };
   const { data } = await api.get('/vk/wall-comments', { params });

@@ -8,7 +8,7 @@ import { beginAnswer, useAnswer } from '@/comments/answers/answers';
 import type { ShownComment } from '@/comments/card/ShownComment';
 import { useCommentActions } from '@/comments/card/useCommentActions';
 import { type CommentToDelete, DeleteCommentSheet } from '@/comments/deletion/DeleteCommentSheet';
-import { useDeletedComments } from '@/comments/deletion/deletedComments';
+import { showRestoredComments, useDeletedComments } from '@/comments/deletion/deletedComments';
 import { useWallComments } from '@/comments/thread/wallComments';
 import { useCommunityKeyPrompt } from '@/connect/key/useCommunityKeyPrompt';
 import { hasCommunityToken } from '@/core/api/vkProxy';
@@ -30,7 +30,7 @@ import { type Authors, getAuthorInfo, joinAuthors, NO_AUTHORS } from '@/vk/autho
 import { useAdminVkApi } from '@/vk/useAdminVkApi';
 import { getPostKey } from '@/vk/wallPost';
 import { updateCachedCommentCount } from '@/wall/data/cachedWall';
-import { buildThread, countJustDeleted } from './buildThread';
+import { buildThread, findStillListed } from './buildThread';
 import { ThreadRowView } from './ThreadRowView';
 
 /** For this long after opening, the list returns to the comments when the post above them grows. */
@@ -78,9 +78,13 @@ export function WallPostDetail<T extends WallPost>({
   // While the list is touched it doesn't change, or new comments would move the buttons under the finger.
   const { held: threadData, handlers } = useFrozenWhileTouched(thread.data);
   const rows = buildThread(threadData?.items ?? [], post.owner_id, deleted);
-  const count = thread.data
-    ? thread.data.count - countJustDeleted(thread.data.items, post.owner_id, deleted)
-    : post.comments.count;
+  const stillListed = findStillListed(thread.data?.items ?? [], post.owner_id, deleted);
+  const count = thread.data ? thread.data.count - stillListed.length : post.comments.count;
+  const showRestored = useEffectEvent(() => {
+    if (vk && stillListed.length > 0) void showRestoredComments(client, vk, stillListed);
+  });
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another device may have restored what each load lists.
+  useEffect(() => showRestored(), [thread.dataUpdatedAt]);
   const updateCount = useEffectEvent(() => {
     if (groupId && count !== post.comments.count)
       updateCachedCommentCount(client, groupId, post, count);

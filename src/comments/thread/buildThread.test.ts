@@ -1,5 +1,5 @@
 import { WallCommentSchema } from '@/records/vk/vk';
-import { buildThread, countJustDeleted } from './buildThread';
+import { buildThread, findStillListed } from './buildThread';
 
 const comment = (id: number, more = {}) => WallCommentSchema.parse({ id, text: `${id}`, ...more });
 const thread = (count: number, ...items: object[]) => ({ thread: { count, items } });
@@ -26,6 +26,6 @@ test('a deleted comment keeps its place only for the answers that hang on it', (
   ]);
   // Just deleted in the app, while VK still returns them. The same ids on another wall don't count.
   expect(shown(comments.slice(3), -9, ['9_7', '9_8'])).toEqual([]);
-  expect(countJustDeleted(comments, -9, ['9_3', '9_7', '9_8'])).toBe(2);
+  expect(findStillListed(comments, -9, ['9_3', '9_7', '9_8'])).toEqual(['9_7', '9_8']);
   expect(shown(comments.slice(3), -9, ['10_7', '9_8'])).toEqual(['comment 7']);
 });

@@ -11,16 +11,17 @@ export type ThreadRow =
   /** How many further answers VK has, but hasn't sent. */
   | { kind: 'more'; comment: ThreadComment; count: number };
 
-/** The number of comments that were just deleted in the app and that VK still counts. */
-export function countJustDeleted(
+/** The keys of comments that were deleted in the app and that VK still lists and counts. */
+export function findStillListed(
   comments: readonly WallComment[],
   owner_id: number,
   deleted: readonly string[],
-): number {
+): string[] {
   return comments
     .flatMap((comment) => [comment, ...comment.thread.items])
-    .filter(({ id, deleted: isKnown }) => !isKnown && deleted.includes(getCommentKey(owner_id, id)))
-    .length;
+    .filter((comment) => !comment.deleted)
+    .map(({ id }) => getCommentKey(owner_id, id))
+    .filter((key) => deleted.includes(key));
 }
 
 /** Flattens comments and their answers into rows. Deleted comments stay only while they have answers. */

@@ -107,9 +107,9 @@ function CandidateBan({ gid, candidate, onClose }: CandidateProps) {
     if (!(await confirmBan(term))) return;
     setIsBusy(true);
     try {
-      await ban({ ownerId, term });
+      const phrase = await ban({ ownerId, term });
       onClose();
-      toast.success(`${name} заблокирован ${termLabel(term)}`);
+      toast.success(`${name} заблокирован ${phrase}`);
     } catch (error) {
       tellUncertain(error, `заблокирован ли ${name}`);
     }

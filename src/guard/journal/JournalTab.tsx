@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { useBan } from '@/comments/ban/bans';
-import { confirmBan, DEFAULT_BAN_TERM, termLabel } from '@/comments/ban/banTerms';
+import { confirmBan, DEFAULT_BAN_TERM } from '@/comments/ban/banTerms';
 import { tellUncertain } from '@/comments/ban/tellUncertain';
 import { toast } from '@/core/toast';
 import type { BanTerm, GuardEvent } from '@/records/settings/guard';
@@ -32,10 +32,9 @@ export function JournalTab({ gid }: { gid: string }) {
   const [bannedFor, setBannedFor] = useState<string>();
   const { events = [], stats, failed = 0 } = journal.data ?? {};
 
-  async function run(act: Promise<unknown>, done: string, uncertain: string) {
+  async function run<T>(act: Promise<T>, describe: (result: T) => string, uncertain: string) {
     try {
-      await act;
-      toast.success(done);
+      toast.success(describe(await act));
     } catch (error) {
       tellUncertain(error, uncertain);
     }
@@ -44,19 +43,19 @@ export function JournalTab({ gid }: { gid: string }) {
   async function askToRestore(event: GuardEvent) {
     const question = { title: 'Восстановить', message: restoreAlertText(event), yes: 'Вернуть' };
     if (await showConfirm(question))
-      await run(restore(event), 'Комментарий восстановлен', 'вернулся ли комментарий');
+      await run(restore(event), () => 'Комментарий восстановлен', 'вернулся ли комментарий');
   }
 
   async function askToRemove(event: GuardEvent) {
     if (await showConfirm(REMOVAL))
-      await run(remove(event), 'Убрано из журнала', 'убрана ли запись');
+      await run(remove(event), () => 'Убрано из журнала', 'убрана ли запись');
   }
 
   async function askToBan({ id, from_id }: GuardEvent, term: BanTerm) {
     if (!(await confirmBan(term))) return;
     await run(
       ban({ ownerId: from_id, term, eventId: id }),
-      `Автор заблокирован ${termLabel(term)}`,
+      (phrase) => `Автор заблокирован ${phrase}`,
       'заблокирован ли автор',
     );
   }

@@ -6,7 +6,11 @@ import {
 } from '@tanstack/react-query';
 import { type EventsPage, loadEvents } from '@/comments/ban/guardEvents';
 import { GUARD_KEY, guardBase } from '@/comments/ban/guardPaths';
-import { getCommentKey, showRestoredComments } from '@/comments/deletion/deletedComments';
+import {
+  getCommentKey,
+  showAgain,
+  showRestoredComments,
+} from '@/comments/deletion/deletedComments';
 import { refetchComments } from '@/comments/refetchComments';
 import { api } from '@/core/api/api';
 import { createOnceRunner } from '@/core/api/createOnceRunner';
@@ -58,12 +62,21 @@ async function revealRestored(
 ) {
   const restored = events.filter(({ action }) => action === 'restored');
   if (!vk || restored.length === 0) return;
-  const owner = await getCommunityOwnerId(client, vk, gid).catch(() => gid);
-  const marks = restored.flatMap(({ comment_id }) => [
-    getCommentKey(gid, comment_id),
-    getCommentKey(Number(owner), comment_id),
-  ]);
-  await showRestoredComments(client, vk, marks);
+  const marks = await Promise.all(restored.map((event) => findMarks(client, vk, gid, event)));
+  await showRestoredComments(client, vk, marks.flat());
+}
+
+/** The comment's keys: it may have been deleted by the community's short name or by its number. */
+async function findMarks(
+  client: QueryClient,
+  vk: VkProxyClient | undefined,
+  gid: string,
+  { source, comment_id }: GuardEvent,
+) {
+  // Comments of discussions have numbers of their own.
+  if (source !== 'wall') return [];
+  const owner = vk && (await getCommunityOwnerId(client, vk, gid).catch(() => undefined));
+  return [gid, ...(owner ? [Number(owner)] : [])].map((wall) => getCommentKey(wall, comment_id));
 }
 
 /** Changes the loaded events, as one that has just been restored or removed. */
@@ -107,7 +120,7 @@ export function useRestoreEvent(gid: string) {
       events.map((each) => (each.id === restored.id ? restored : each)),
     );
     void client.invalidateQueries({ queryKey: GUARD_KEY(gid, 'banned') });
-    await revealRestored(client, vk, gid, [restored]);
+    await showAgain(await findMarks(client, vk, gid, restored));
     refetchComments(client);
   };
 }

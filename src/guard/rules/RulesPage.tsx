@@ -47,7 +47,8 @@ export function RulesPage({ gid, read: { config, community_token_present }, read
         ),
       errorText: (error): string => {
         const hasUnconfirmedSave = form.store.getState().bases.length > 1;
-        const isSure = wasRefused(error) || (isFailedLoad(error) && !hasUnconfirmedSave);
+        const isSure =
+          wasRefused(error) || !isAxiosError(error) || (isFailedLoad(error) && !hasUnconfirmedSave);
         return isSure ? `Не удалось сохранить: ${extractErrorMessage(error)}` : UNKNOWN_TEXT;
       },
     },

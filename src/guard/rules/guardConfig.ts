@@ -7,6 +7,7 @@ import { isDeepEqual } from '@/core/isDeepEqual';
 import { SETTINGS_KEY } from '@/core/settings/settings';
 import type { CommentGuardConfig, GuardConfigRead } from '@/records/settings/guard';
 import { readGuardConfig } from '@/records/settings/guardReader';
+import { ALLOWED_DOMAINS_MAX, STOP_WORDS_MAX } from './ruleLists';
 
 const getPath = (gid: string) => `${guardBase(gid)}/config`;
 
@@ -30,7 +31,14 @@ export async function saveGuardConfig(
   gid: string,
   onto: (config: CommentGuardConfig) => CommentGuardConfig,
 ): Promise<CommentGuardConfig> {
+  const queryKey = GUARD_KEY(gid, 'config');
   const { config } = await loadGuardConfig(gid);
+  const reason = explainTooMany(onto(config));
+  if (reason) {
+    // The form then shows the entries of both devices.
+    void client.invalidateQueries({ queryKey });
+    throw new Error(reason);
+  }
   const isThere = ({ config }: GuardConfigRead) => isDeepEqual(onto(config), config);
   const saved = await verifyWrite(
     api.put(getPath(gid), onto(config)).then(({ data }) => validateReply(data, readGuardConfig)),
@@ -39,10 +47,21 @@ export async function saveGuardConfig(
       return isThere(now) ? now : undefined;
     },
   );
-  const queryKey = GUARD_KEY(gid, 'config');
   // A load that began earlier would bring the old rules back.
   await client.cancelQueries({ queryKey });
   client.setQueryData(queryKey, saved);
   void client.invalidateQueries({ queryKey: SETTINGS_KEY });
   return saved.config;
+}
+
+/** Two devices can each have filled the last places of a list. */
+function explainTooMany({ stop_words, allowed_domains }: CommentGuardConfig): string | undefined {
+  const tell = (what: string, count: number, max: number) =>
+    count > max
+      ? `вместе с добавленными на другом устройстве ${what} ${count}, а помещается ${max}. Удалите лишние`
+      : undefined;
+  return (
+    tell('стоп-слов', stop_words.length, STOP_WORDS_MAX) ??
+    tell('сайтов', allowed_domains.length, ALLOWED_DOMAINS_MAX)
+  );
 }
