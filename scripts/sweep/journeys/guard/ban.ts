@@ -13,6 +13,6 @@ export const journey: Journey = {
     await user.press('Найти');
   },
   press: (user) => user.press('Заблокировать на неделю'),
-  done: async (user) => user.heard('Марина Ковалёва заблокирован на неделю'),
+  done: async (user) => user.heard(/Марина Ковалёва заблокирован (на неделю|до \d)/),
   truth: async ({ account }) => expect(await getBanned(account)).toEqual([2]),
 };

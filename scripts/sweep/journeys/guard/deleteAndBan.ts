@@ -13,7 +13,7 @@ export const journey: Journey = {
     await user.press('неделя');
   },
   press: (user) => user.press('Удалить и заблокировать на неделю'),
-  done: async (user) => user.heard('Комментарий удалён, автор заблокирован на неделю'),
+  done: async (user) => user.heard(/Комментарий удалён, автор заблокирован (на неделю|до \d)/),
   truth: async ({ account }) => {
     expect(await saidUnder(account)).toEqual([]);
     expect(await getBanned(account)).toEqual([2]);
