@@ -2,8 +2,10 @@ import { useState } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { hasCommunityToken } from '@/core/api/vkProxy';
 import { findCommunity } from '@/core/community/communityIds';
+import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { isDeepEqual } from '@/core/isDeepEqual';
 import type { GroupDraft } from '@/core/settings/settingsForm';
+import type { BotConfigV2 } from '@/records/bot/bot';
 import { effectiveBotConfig } from '@/records/bot/botConfig';
 import { communityName } from '@/records/settings/communityName';
 import type { GroupEntry } from '@/records/settings/settings';
@@ -56,7 +58,7 @@ export function BotCommunityScreen(props: Props) {
 
 function BotPage({ groupId, onBack, onOpenCard }: Props) {
   const { settings } = useSettingsForm();
-  const { group, cfg, loading, retry } = useBotConfigDraft(groupId);
+  const { group, cfg, loading, error, retry } = useBotConfigDraft(groupId);
   const toggle = useBotToggle();
   const isTested = useIsBotTested(groupId);
   const [isJournalOpen, setIsJournalOpen] = useState(false);
@@ -74,7 +76,7 @@ function BotPage({ groupId, onBack, onOpenCard }: Props) {
       <SettingsSubScreen {...frame}>
         <SettingsCard>
           <AppText tone="sub" accessibilityRole={loading ? undefined : 'alert'}>
-            {loading ? 'Загружаем настройки бота…' : 'Не удалось загрузить настройки бота'}
+            {loading ? 'Загружаем настройки бота…' : describeFailure(error)}
           </AppText>
           {!loading && <AppButton title="Повторить" variant="secondary" onPress={retry} />}
         </SettingsCard>
@@ -89,13 +91,13 @@ function BotPage({ groupId, onBack, onOpenCard }: Props) {
   const hasNumber = numericGroupId(group.group_id) !== null;
   const isReady = hasNumber && hasCommunityToken(settings, groupId);
   const unsaved = describeUnsaved(group, findCommunity(settings?.groups, groupId));
-  const buttons = enabledBranchTitles(cfg);
   return (
     <SettingsSubScreen {...frame} keyboard>
       <SettingsCard>
         <AppToggle
           nested
           title="Бот отвечает в сообщениях"
+          subtitle={isReady && !isTested ? describeState(isOn, cfg) : undefined}
           value={isOn}
           onValueChange={(next) => void toggle(groupId, next, cfg)}
         />
@@ -105,15 +107,7 @@ function BotPage({ groupId, onBack, onOpenCard }: Props) {
             <AppText tone="sub">Проверяем подключение…</AppText>
           </View>
         )}
-        {isReady ? (
-          <AppText tone="sub">
-            {!isOn
-              ? 'Бот выключен: сообщения просто приходят вам'
-              : buttons.length > 0
-                ? `Встречает: ${buttons.join(', ')}`
-                : 'Встречает и передаёт сообщения вам'}
-          </AppText>
-        ) : (
+        {!isReady && (
           <>
             <AppText tone="err">
               {hasNumber ? 'Не сохранён ключ сообщества' : SCREEN_NAME_ALERT.title}
@@ -167,6 +161,18 @@ function BotPage({ groupId, onBack, onOpenCard }: Props) {
 function Spinner() {
   const { ink } = useAppTheme();
   return <ActivityIndicator size="small" color={ink.accent} />;
+}
+
+function describeState(isOn: boolean, bot: BotConfigV2): string {
+  if (!isOn) return 'Бот выключен: сообщения просто приходят вам';
+  const buttons = enabledBranchTitles(bot).join(', ');
+  return buttons ? `Встречает: ${buttons}` : 'Встречает и передаёт сообщения вам';
+}
+
+function describeFailure(error: unknown): string {
+  const title = 'Не удалось загрузить настройки бота';
+  const reason = extractErrorMessage(error);
+  return reason.startsWith(title) ? reason : `${title}. ${reason}`;
 }
 
 /** Says how the bot at VK differs from what the form shows. */

@@ -92,7 +92,7 @@ test('a revision alone is no change, and a bot that only one side has stays', ()
   const newer = { ...base, rev: 7 };
   expect(mergeBots(base, [base], newer)).toEqual(newer);
   expect(mergeBots(null, [null], newer)).toEqual(newer);
-  expect(mergeBots(base, [null], null)).toEqual({ ...base, rev: 0 });
+  expect(mergeBots(base, [null], null)).toEqual(base);
   // Switched off again after a save that had stored the empty bot of the switch.
   expect(mergeBots(null, [base], newer)).toBeNull();
 });

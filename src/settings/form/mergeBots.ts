@@ -14,7 +14,7 @@ type Entry = { id: string };
 export function mergeBots(mine: Bot, bases: readonly Bot[], theirs: Bot): Bot {
   if (!mine || !theirs) {
     const isChanged = bases.some((base) => !isDeepEqual(withRev(base, 0), withRev(mine, 0)));
-    return isChanged ? withRev(mine, theirs?.rev ?? 0) : theirs;
+    return isChanged ? withRev(mine, theirs?.rev ?? mine?.rev ?? 0) : theirs;
   }
   const before = bases.filter((base) => base !== null);
   const lists = before.map(({ scenarios }) => scenarios);
