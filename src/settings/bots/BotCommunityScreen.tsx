@@ -18,7 +18,7 @@ import { Spacing } from '@/ui/tokens';
 import { useSettingsForm } from '../form/SettingsFormProvider';
 import { SettingsSubScreen } from '../SettingsSubScreen';
 import { enabledBranchTitles } from './botStatus';
-import { BotWorkshop } from './constructor/BotWorkshop';
+import { BotBuilder } from './constructor/BotBuilder';
 import { BotFlowProvider } from './data/botFlow';
 import { useBotConfigDraft } from './data/useBotConfigDraft';
 import {
@@ -124,7 +124,7 @@ function BotPage({ groupId, onBack, onOpenCard }: Props) {
           {isReady ? 'Так будет после включения бота' : 'Так будет, когда бот заработает'}
         </AppText>
       )}
-      <BotWorkshop groupId={groupId} config={cfg}>
+      <BotBuilder groupId={groupId} config={cfg}>
         {!group.bot && (
           <SettingsCard>
             <AppText tone="sub">
@@ -133,7 +133,7 @@ function BotPage({ groupId, onBack, onOpenCard }: Props) {
             </AppText>
           </SettingsCard>
         )}
-      </BotWorkshop>
+      </BotBuilder>
 
       <SettingsCard>
         <AppButton

@@ -81,7 +81,7 @@ export function BotMenuEditor({ groupId, config, issue, onTest }: Props) {
     else setFocus(request);
   }
 
-  const actions = useSteadyActions({
+  const actions = useStableActions({
     expand: (id) => setExpandedId(id === expandedId ? undefined : id),
     test: onTest,
     move: (id, by) => edit((bot) => moveMenu(bot, id, by)),
@@ -171,18 +171,18 @@ function findIssues(config: BotConfigV2, refusedId?: string, issue?: BotIssue): 
 }
 
 /** Actions that stay the same object, and do what those of the last drawing do. */
-function useSteadyActions(actions: MenuActions): MenuActions {
+function useStableActions(actions: MenuActions): MenuActions {
   const latest = useRef(actions);
   useLayoutEffect(() => {
     latest.current = actions;
   });
-  const [steady] = useState<MenuActions>(() => ({
+  const [stable] = useState<MenuActions>(() => ({
     toggle: (...args) => latest.current.toggle(...args),
     expand: (...args) => latest.current.expand(...args),
     test: (...args) => latest.current.test(...args),
     move: (...args) => latest.current.move(...args),
   }));
-  return steady;
+  return stable;
 }
 
 function ButtonEditor({ button }: { button: BotScenario }) {

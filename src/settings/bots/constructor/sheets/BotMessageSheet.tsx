@@ -50,7 +50,7 @@ export function BotMessageSheet({ message, onReset }: Props) {
         </View>
       )}
       {path ? (
-        <Text
+        <MessageText
           path={path}
           label="Текст сообщения"
           fallback={raw_text ?? hint?.default_value ?? text}
@@ -72,7 +72,7 @@ export function BotMessageSheet({ message, onReset }: Props) {
         </AppText>
       )}
       {labels.map(({ field_ref, label }, index) => (
-        <Text
+        <MessageText
           key={field_ref}
           path={field_ref}
           label={`Подпись кнопки ${index + 1}`}
@@ -83,7 +83,7 @@ export function BotMessageSheet({ message, onReset }: Props) {
   );
 }
 
-type TextProps = {
+type MessageTextProps = {
   path: string;
   label: string;
   fallback: string;
@@ -93,7 +93,13 @@ type TextProps = {
 };
 
 /** A text of the bot that warns shortly before its limit. */
-function Text({ path, label, fallback, isTerms = false, multiline = false }: TextProps) {
+function MessageText({
+  path,
+  label,
+  fallback,
+  isTerms = false,
+  multiline = false,
+}: MessageTextProps) {
   const { config, edit } = useBotEditing();
   const { flow } = useBotFlow();
   const input = useRef<ComponentRef<typeof TextInput>>(null);

@@ -13,7 +13,7 @@ import { BotSheets } from './sheets/BotSheets';
 type Props = { groupId: string; config: BotConfigV2; children?: ReactNode };
 
 /** Where a bot is built and tried. `children` stand between the two. */
-export function BotWorkshop({ groupId, config, children }: Props) {
+export function BotBuilder({ groupId, config, children }: Props) {
   const { commitField } = useBotFlow();
   const [test, setTest] = useState<{ scenarioId: string }>();
   const [issue, setIssue] = useRefusedIssue(groupId, config);
