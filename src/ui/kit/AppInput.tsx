@@ -33,6 +33,7 @@ export function AppInput({ nested = false, style, ...field }: Props) {
         { color: ink.text, backgroundColor: nested ? colors.input : colors.g1 },
         nested && { borderWidth: 1, borderColor: colors.border },
         field.multiline && styles.multiline,
+        field.multiline && !field.numberOfLines && styles.growing,
         style,
         hint.look,
       ]}
@@ -63,9 +64,7 @@ const styles = StyleSheet.create({
     outlineStyle: 'solid',
     outlineWidth: 0,
   },
-  multiline: {
-    textAlignVertical: 'top',
-    // In the browser alone a field does not grow with its text by itself.
-    ...({ fieldSizing: 'content', resize: 'none' } as object),
-  },
+  multiline: { textAlignVertical: 'top' },
+  // In the browser alone a field does not grow with its text by itself.
+  growing: { fieldSizing: 'content', resize: 'none' } as object,
 });
