@@ -42,24 +42,20 @@ function assertCurrent({ isCurrent }: DraftStore) {
 }
 
 /** All drafts of a store, the newest last; none when they can't be read. */
-export const readDrafts = (store: DraftStore): Promise<StoredDraft[]> =>
-  readCurrent(store, () => readAll(store)).then((drafts) => drafts ?? []);
-
-/** Undefined when there is none, or when it can't be read. */
-export const readDraft = (store: DraftStore, id: string): Promise<StoredDraft | undefined> =>
-  readCurrent(store, async () => (await read(toKey(store, id)))?.draft);
-
-function readCurrent<T>(store: DraftStore, load: () => Promise<T>): Promise<T | undefined> {
+export function readDrafts(store: DraftStore): Promise<StoredDraft[]> {
   return runSerially(store.key, async () => {
     assertCurrent(store);
-    const loaded = await load();
+    const drafts = await readAll(store);
     assertCurrent(store);
-    return loaded;
+    return drafts;
   }).catch((error) => {
     warn('not read', error);
-    return undefined;
+    return [];
   });
 }
+
+export const readDraft = async (store: DraftStore, id: string): Promise<StoredDraft | undefined> =>
+  (await readDrafts(store)).find((draft) => draft.id === id);
 
 export const storeDraft = (store: DraftStore, draft: StoredDraft) =>
   replaceDraft(store, draft.id, draft);
@@ -78,12 +74,14 @@ export async function replaceDraft(
   try {
     await runSerially(store.key, async () => {
       assertCurrent(store);
-      const keys = [...new Set([id, next?.id ?? id])].map((each) => toKey(store, each));
-      const before = (await Promise.all(keys.map(read))).flatMap((stored) => stored?.draft ?? []);
+      const before = await readAll(store);
       assertCurrent(store);
       if (next) await write(toKey(store, next.id), next);
       if (next?.id !== id) await deleteDeviceItem(toKey(store, id));
-      await deleteUnusedFiles(before, next ? [next] : [], store);
+      const others = before.filter((draft) => draft.id !== id && draft.id !== next?.id);
+      const needed = collectFileIds(next ? [...others, next] : others);
+      const left = collectFileIds(before).filter((file) => !needed.includes(file));
+      await Promise.all(left.map(deleteStoredFile));
     });
   } catch (error) {
     warn('not stored', error);
@@ -109,14 +107,6 @@ export async function deleteFilesOfDrafts(keys: readonly string[]): Promise<void
   const left = (await Promise.all(others.map(read))).flatMap((stored) => stored?.draft ?? []);
   const needed = collectFileIds(left);
   await Promise.all(files.filter((id) => !needed.includes(id)).map(deleteStoredFile));
-}
-
-async function deleteUnusedFiles(before: StoredDraft[], after: StoredDraft[], store: DraftStore) {
-  const kept = collectFileIds(after);
-  const dropped = collectFileIds(before).filter((id) => !kept.includes(id));
-  if (dropped.length === 0) return;
-  const needed = collectFileIds(await readAll(store));
-  await Promise.all(dropped.filter((id) => !needed.includes(id)).map(deleteStoredFile));
 }
 
 const collectFileIds = (drafts: readonly StoredDraft[]) =>
