@@ -1,15 +1,41 @@
+import { View } from 'react-native';
 import { useGarageEnv } from '@/garage/data/scope/useGarageEnv';
 import type { TrashItem } from '@/records/posts/trash';
+import { AppLink } from '@/ui/kit/AppLink';
+import { AppText } from '@/ui/kit/AppText';
+import { ScreenHeader } from '@/ui/layout/ScreenHeader';
+import { useBackPress } from '@/ui/layout/useBackPress';
+import { QueryList } from '@/ui/list/QueryList';
+import { useAppTheme } from '@/ui/ThemeProvider';
 import { useConfirm } from '@/ui/useConfirm';
-import { TrashPage } from './TrashPage';
-import { usePurgeAllTrash, usePurgeTrashItem } from './trashRequests';
+import { PersonalTrashRow } from './PersonalTrashRow';
+import {
+  usePurgeAllTrash,
+  usePurgeTrashItem,
+  useRestoreTrash,
+  useTrashList,
+} from './trashRequests';
+import { trashStyles } from './trashStyles';
+import { restoredText } from './trashTexts';
 
-/** What was deleted from the garage; in one's own also the parsers. */
+/** What was deleted from the garage; in one's own also the parsers. Without `onBack` it has no back button. */
 export function TrashScreen({ onBack }: { onBack?: () => void }) {
+  const { colors } = useAppTheme();
   const askFirst = useConfirm();
-  const { canPurgeTrash } = useGarageEnv();
+  const list = useTrashList();
+  const { mutate: restore, isPending } = useRestoreTrash();
   const { mutate: purge } = usePurgeTrashItem();
   const { mutate: purgeAll } = usePurgeAllTrash();
+  const { canRestoreSeveral, canPurgeTrash } = useGarageEnv();
+  useBackPress(onBack);
+  const { data: entries = [] } = list;
+
+  function askToRestore(item: TrashItem) {
+    if (isPending && !canRestoreSeveral) return;
+    askFirst({ title: 'Восстановить?', message: restoredText(item), yes: 'Восстановить' }, () =>
+      restore(item),
+    );
+  }
 
   const askToPurge = (item: TrashItem) =>
     askFirst(
@@ -32,12 +58,46 @@ export function TrashScreen({ onBack }: { onBack?: () => void }) {
       () => purgeAll(),
     );
 
-  return (
-    <TrashPage
-      emptyText={`Удалённые ${canPurgeTrash ? 'парсеры и новости' : 'записи группы'} появятся здесь`}
-      onBack={onBack}
-      onPurge={canPurgeTrash ? askToPurge : undefined}
-      onPurgeAll={canPurgeTrash ? askToPurgeAll : undefined}
+  const clear = canPurgeTrash && entries.length > 0 && (
+    <AppLink
+      title="Очистить"
+      variant="row"
+      tone="err"
+      onPress={askToPurgeAll}
+      style={trashStyles.clear}
     />
+  );
+
+  return (
+    <View style={[trashStyles.screen, { backgroundColor: colors.bg }]}>
+      {onBack ? (
+        <ScreenHeader title="Корзина" onBack={onBack}>
+          {clear}
+        </ScreenHeader>
+      ) : (
+        <View style={trashStyles.header}>
+          <AppText variant="title" accessibilityRole="header" style={trashStyles.title}>
+            Корзина
+          </AppText>
+          {clear}
+        </View>
+      )}
+      <QueryList
+        query={list}
+        items={entries}
+        keyExtractor={({ entity_type, id }) => `${entity_type}:${id}`}
+        renderItem={({ item }) => (
+          <PersonalTrashRow
+            item={item}
+            onRestore={askToRestore}
+            onPurge={canPurgeTrash ? askToPurge : undefined}
+          />
+        )}
+        empty={{
+          title: 'Корзина пуста',
+          subtitle: `Удалённые ${canPurgeTrash ? 'парсеры и новости' : 'записи группы'} появятся здесь`,
+        }}
+      />
+    </View>
   );
 }
