@@ -19,6 +19,7 @@ test.each([
   ['a refusal', answered(409), REFUSED],
   ['a refusal without a word', answered(404, ''), REFUSED],
   ['a refused look at what became of it', answered(401, undefined, 'get'), NEITHER],
+  ['a look without an answer', answered(503, undefined, 'get'), NEITHER],
   ['another’s web page', answered(404, '<html></html>'), UNKNOWN],
   [
     'VK’s silence, passed on',

@@ -27,12 +27,15 @@ export const mayHaveReachedVk = (reason: unknown): boolean =>
  * the check after a write was rejected, because that doesn't tell what the write has done.
  */
 export function wasRefused(error: unknown): boolean {
-  if (error instanceof VkApiError) {
-    return !error.isUnsure && !/\.(get|search|resolve)/.test(error.method);
-  }
-  const isRead = isAxiosError(error) && error.config?.method === 'get';
-  return !isRead && clientErrorStatus(error) !== undefined;
+  if (isOfRead(error)) return false;
+  return error instanceof VkApiError ? !error.isUnsure : clientErrorStatus(error) !== undefined;
 }
+
+/** The request would have changed nothing anyway. */
+const isOfRead = (error: unknown) =>
+  error instanceof VkApiError
+    ? /\.(get|search|resolve)/.test(error.method)
+    : isAxiosError(error) && error.config?.method === 'get';
 
 /** Errors whose outcome was unknown, until a check showed that the write had not taken effect. */
 const notApplied = new WeakSet<object>();
@@ -42,14 +45,18 @@ const notApplied = new WeakSet<object>();
  * it is uncertain until then. False for a cancelled request, whose outcome nobody waits for any more.
  */
 export function isOutcomeUnknown(error: unknown): boolean {
-  if (error instanceof VkApiError) return !notApplied.has(error) && error.isUnsure;
-  if (!isAxiosError(error) || isCancel(error) || notApplied.has(error)) return false;
-  return clientErrorStatus(error) === undefined;
+  return isUnanswered(error) && !isOfRead(error) && !notApplied.has(error as object);
+}
+
+/** No reply, or none that tells anything. */
+function isUnanswered(error: unknown): boolean {
+  if (error instanceof VkApiError) return error.isUnsure;
+  return isAxiosError(error) && !isCancel(error) && clientErrorStatus(error) === undefined;
 }
 
 /** True when a request that only reads can succeed a moment later, so that its failure tells nothing. */
 export function isTemporaryFailure(error: unknown): boolean {
-  if (isOutcomeUnknown(error)) return true;
+  if (isUnanswered(error)) return true;
   if (!isAxiosError(error) || isCancel(error)) return false;
   return error.response?.status === 429 || error.config?._isNotRenewed === true;
 }

@@ -1,5 +1,5 @@
 import { isAxiosError, isCancel } from 'axios';
-import { isOutcomeUnknown } from '../api/outcome';
+import { isOutcomeUnknown, wasRefused } from '../api/outcome';
 import { toast } from '../toast';
 import { extractErrorMessage } from './errorTexts';
 
@@ -15,9 +15,9 @@ export function tellError(error: unknown, what?: string) {
 
 /** Turns `what` has failed into a guess when it may have been done all the same: "Возможно, парсер не удалён". */
 export function describeFailure(error: unknown, what: string): string {
-  const { method, _isNotRenewed } = (isAxiosError(error) && error.config) || {};
   // A request can be refused only because the sign-in could not be renewed just now, after an earlier attempt whose
   // reply was lost.
-  const mayBeDone = method !== 'get' && (isOutcomeUnknown(error) || _isNotRenewed);
+  const isNotRenewed = isAxiosError(error) && error.config?._isNotRenewed;
+  const mayBeDone = isOutcomeUnknown(error) || (isNotRenewed && wasRefused(error));
   return mayBeDone ? `Возможно, ${what.charAt(0).toLowerCase()}${what.slice(1)}` : what;
 }

@@ -6,7 +6,7 @@ import { BanTermChips } from '@/comments/ban/BanTermChips';
 import { useBan } from '@/comments/ban/bans';
 import { confirmBan, DEFAULT_BAN_TERM, termLabel } from '@/comments/ban/banTerms';
 import { tellUncertain } from '@/comments/ban/tellUncertain';
-import { isOutcomeUnknown } from '@/core/api/outcome';
+import { isTemporaryFailure } from '@/core/api/outcome';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { toast } from '@/core/toast';
 import type { BanTerm } from '@/records/settings/guard';
@@ -47,7 +47,7 @@ function Search({ gid, onClose }: { gid: string; onClose: () => void }) {
     enabled: asked !== '',
     staleTime: 0,
     gcTime: 0,
-    retry: (tries, error) => tries < 2 && isOutcomeUnknown(error),
+    retry: (tries, error) => tries < 2 && isTemporaryFailure(error),
     meta: { silent: true },
   });
   const isAnswer = asked !== '' && asked === text.trim();
