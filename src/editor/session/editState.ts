@@ -103,7 +103,9 @@ export function nextEditState(state: EditState, event: EditEvent): EditState {
       return receive(state, event.item, event.isUntouched);
     case 'restored': {
       const failed = { ...omitApplied(event.changes, state.stored), ...state.failed };
-      const isNewer = state.stored.edit_rev > event.base.edit_rev;
+      // Without changes of the post, such as when only the days of a series are typed, nothing can conflict.
+      const hasEdits = Object.keys(failed).length > 0;
+      const isNewer = hasEdits && state.stored.edit_rev > event.base.edit_rev;
       return { ...state, failed, base: isNewer ? event.base : state.base };
     }
     case 'deferred':
