@@ -77,7 +77,7 @@ export const useIsUnbanning = (gid: string, ownerId: number) =>
 
 /**
  * Returns what bans somebody in that community who was not banned so far, as `BanOffer` makes sure. It resolves with
- * the ban's term for a sentence: that of an earlier request, if it is this one that has taken effect.
+ * the term for a sentence: "на неделю", or "до 5 янв" when VK has a ban already, perhaps from a press without a reply.
  */
 export function useBan(gid: string) {
   const client = useQueryClient();
