@@ -165,3 +165,26 @@ test('a sheet over a tested button leaves it switched off, and asks before it dr
     page.getByRole('switch', { name: 'Включить кнопку «Своя кнопка»' }),
   ).not.toBeChecked();
 });
+
+test('a button that lacks something isn’t switched on, and leads to the field for it', async ({
+  page,
+}) => {
+  await openBot(page);
+  await button(page, '+ Своя кнопка').tap();
+  await button(page, 'Удалить вопрос 1').tap();
+  await answer(page, 'Удалить вопрос');
+  await page.getByRole('radio', { name: 'В обсуждение' }).tap();
+  const toggle = page.getByRole('switch', { name: 'Включить кнопку «Своя кнопка»' });
+  await toggle.tap();
+  const link = field(page, 'Ссылка на обсуждение');
+  await expect(link).toBeFocused();
+  await expect(toggle).not.toBeChecked();
+  // Shown as typed until the field is left: an "https://" in front of the first letter would be typed twice.
+  await link.pressSequentially('https://vk.com/topic-1_2');
+  await expect(link).toHaveValue('https://vk.com/topic-1_2');
+  await link.fill('vk.com/topic-1_2');
+  await field(page, 'Ответ в конце').focus();
+  await expect(link).toHaveValue('https://vk.com/topic-1_2');
+  await toggle.tap();
+  await expect(toggle).toBeChecked();
+});
