@@ -161,7 +161,10 @@ test.describe('without communities’ keys', () => {
 
     await share(page, { text: address(TOWN) });
     await expect(button(page, 'Проверить ключ')).toBeHidden();
+    await account.fault({ path: '/verify/vk-token', lost: 'request' });
     await press(page, 'Вставить');
+    // Without a connection the key waits in its field.
+    await press(page, 'Проверить ключ');
     await press(page, 'Сохранить');
     await expect(page.getByText('Ключ получен')).toBeVisible();
     await photo(page, 'connect-key-saved');

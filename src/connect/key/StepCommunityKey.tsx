@@ -50,13 +50,13 @@ export function StepCommunityKey({
   // A shared key is offered first; the sheet that was open returns afterwards.
   const open = (!sharedKey && rows?.find(({ id }) => id === openId)) || null;
 
-  function insert({ key }: VkKeyMatch) {
+  async function insert({ key }: VkKeyMatch) {
     onSharedKeyHandled();
+    setOpenId(null);
     if (!target) return;
-    // In its sheet the key waits for a retry if the check fails.
+    // If the check fails, the key waits in its field for a retry.
     setTyped({ ...typed, [target.id]: key });
-    setOpenId(target.id);
-    void actions.submit(target, key);
+    if (!(await actions.submit(target, key))) setOpenId(target.id);
   }
 
   return (
@@ -119,7 +119,7 @@ export function StepCommunityKey({
       />
       <KeyFoundSheet
         match={target ? sharedKey : null}
-        onInsert={insert}
+        onInsert={(match) => void insert(match)}
         onClose={onSharedKeyHandled}
       />
     </StepLayout>

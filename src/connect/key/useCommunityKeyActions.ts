@@ -28,19 +28,23 @@ export function useCommunityKeyActions({ onBusy, onSaved }: Options = {}) {
   const [error, setError] = useState('');
   const isMounted = useMounted();
 
-  async function run(next: Running, task: () => Promise<void>) {
+  /** False if the task has failed. */
+  async function run(next: Running, task: () => Promise<void>): Promise<boolean> {
+    let isDone = true;
     setRunning(next);
     onBusy?.(true);
     setError('');
     try {
       await task();
     } catch (failure) {
+      isDone = false;
       const text = extractErrorMessage(failure);
       if (isMounted.current) setError(text);
       else toast.error(text);
     }
     setRunning(null);
     onBusy?.(false);
+    return isDone;
   }
 
   function withLink(row: CommunityKeyRow, use: (url: string) => Promise<unknown>, failed: string) {
@@ -92,7 +96,7 @@ export function useCommunityKeyActions({ onBusy, onSaved }: Options = {}) {
 }
 
 /** Asks for a confirmation. The dialog can outlive the account's session, which is therefore checked again. */
-async function ask(title: string, message: string, yes: string, act: () => Promise<void>) {
+async function ask(title: string, message: string, yes: string, act: () => Promise<unknown>) {
   const session = captureAccountSession();
   if ((await showConfirm({ title, message, yes })) && isAccountSessionCurrent(session)) await act();
 }
