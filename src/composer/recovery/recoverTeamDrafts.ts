@@ -1,6 +1,6 @@
 import { personalDraftStore } from '@/garage/data/scopeDraftStore';
 import type { SharedGarageEvent } from '@/garage/data/team/sharedGarageAccess';
-import { sharedGarageDraftStorageKey } from '@/garage/data/team/sharedGarageDraftStorage';
+import { teamDraftStore } from '@/garage/data/team/sharedGarageDraftStorage';
 import { newDraft } from '../draft/composerDraft';
 import { loadDraftBackups, saveDraftBackup } from './draftBackups';
 
@@ -8,8 +8,7 @@ import { loadDraftBackups, saveDraftBackup } from './draftBackups';
 export async function recoverTeamDrafts({ type, lease }: SharedGarageEvent): Promise<void> {
   if (type !== 'revoke' && type !== 'fallback') return;
   // Read first: right after this event the team's drafts are deleted, in the same queue.
-  const key = sharedGarageDraftStorageKey(lease);
-  const left = await loadDraftBackups({ key, isCurrent: () => true });
+  const left = await loadDraftBackups({ ...teamDraftStore(lease), isCurrent: () => true });
   for (const { id, text } of left) {
     if (!text.trim()) continue;
     const draft = { ...newDraft(), id, text, targetGroup: null, media: { uploads: [] } };

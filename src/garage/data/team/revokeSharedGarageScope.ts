@@ -1,6 +1,7 @@
 import type { QueryClient, QueryKey } from '@tanstack/react-query';
+import { deleteAllDrafts } from '@/drafts/draftStore';
 import { reportSharedGarageEvent } from './sharedGarageAccess';
-import { captureSharedGarageDraftCleanup } from './sharedGarageDraftStorage';
+import { teamDraftStore } from './sharedGarageDraftStorage';
 import type { SharedGarageLease } from './sharedGarageLease';
 
 const SCOPE_FAMILIES = [
@@ -38,10 +39,10 @@ export function revokeSharedGarageScope(
   client: QueryClient,
   { reason, detail }: Revocation,
 ): boolean {
-  const deleteBackup = captureSharedGarageDraftCleanup(lease);
+  const drafts = teamDraftStore(lease);
   const type = reason === 'silent' ? 'fallback' : 'revoke';
   if (!reportSharedGarageEvent(lease, { type, reason, detail })) return false;
-  void deleteBackup();
+  void deleteAllDrafts(drafts);
   purgeSharedGarageScopeCache(lease, client);
   return true;
 }
