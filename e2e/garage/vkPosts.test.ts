@@ -202,3 +202,14 @@ test.describe('a postponed post with two photos', () => {
     expect(post).toMatchObject({ text: 'Прогноз: солнце', attachments: left });
   });
 });
+
+test('a queue of VK that could not be read is not told as empty', async ({ page, account }) => {
+  await account.fault({ method: 'GET', path: '/vk/postponed', status: 500, times: 2 });
+  await openGarage(page);
+  await expect(page.getByText(/Записи, которые ждут в ВКонтакте, не загрузились/)).toBeVisible();
+  await photo(page, 'queue-unread');
+  await page.getByText(/не загрузились/).click();
+  await section(page, 'С таймером').click();
+  await expect(page.getByText('Прогноз')).toBeVisible();
+  await expect(page.getByText(/не загрузились/)).toBeHidden();
+});

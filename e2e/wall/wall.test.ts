@@ -189,6 +189,41 @@ test.describe('two communities whose posts have the same numbers', () => {
   });
 });
 
+test.describe('a large wall', () => {
+  const posts = towns(
+    Array.from({ length: 600 }, (_, index) => ({
+      text: index === 300 ? 'Каток открыт' : `Новость ${index + 1}`,
+      date: daysAgo(index / 2),
+    })),
+  );
+  test.use({ data: { ...connectedAccount(), vk: { posts } } });
+
+  test('is searched ten pages at a time, and never told as searched before it is', async ({
+    page,
+  }) => {
+    let pages = 0;
+    await page.route('**/vk/proxy', (route) => {
+      if (route.request().postDataJSON().method === 'wall.get') pages++;
+      return route.continue();
+    });
+    await openWall(page);
+    await expect(page.getByText('Новость 1', { exact: true })).toBeVisible();
+    await button(page, 'Действия со стеной').click();
+    await button(page, 'Поиск по стене').click();
+    await page.getByRole('textbox', { name: 'Поиск по стене' }).fill('каток');
+    await expect(page.getByText('Пока ничего не найдено')).toBeVisible();
+    await expect(page.getByText('Просмотрено записей: 200')).toBeVisible();
+    await photo(page, 'wall-search');
+    await page.waitForTimeout(500);
+    expect(pages).toBe(10);
+    await button(page, 'Искать дальше').click();
+    await expect(page.getByText('Каток открыт')).toBeVisible();
+    await expect(page.getByText('Просмотрено записей: 400')).toBeVisible();
+    await page.waitForTimeout(500);
+    expect(pages).toBe(20);
+  });
+});
+
 test.describe('a post', () => {
   test.use({
     data: { ...connectedAccount(), vk: { posts: towns([{ text: 'Афиша' }, { text: 'Каток' }]) } },

@@ -50,7 +50,13 @@ export function HelpScreen({ page, anchor, onBack }: Props) {
       )}
 
       {help.isSearchOpen && help.query.length >= 2 ? (
-        <HelpSearchResults pages={pages} query={help.query} onOpen={help.openResult} />
+        <HelpSearchResults
+          pages={pages}
+          areAllSettled={areAllSettled}
+          onRetry={retry}
+          query={help.query}
+          onOpen={help.openResult}
+        />
       ) : (
         <>
           {!help.isSearchOpen && help.term !== '' && (

@@ -3,17 +3,27 @@ import type { HelpPages } from '@/help/helpPages';
 import { HighlightedText } from '@/help/markdown/HighlightedText';
 import { highlightColor } from '@/help/markdown/markdownStyles';
 import { searchPages } from '@/help/searchPages';
-import type { HelpPageKey } from '@/ui/help/helpTabs';
+import { HELP_TABS, type HelpPageKey } from '@/ui/help/helpTabs';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText, textStyles } from '@/ui/kit/AppText';
+import { RefreshProblem } from '@/ui/list/RefreshProblem';
+import { ListSkeleton } from '@/ui/skeletons/ListSkeleton';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
 
-type Props = { pages: HelpPages; query: string; onOpen: (key: HelpPageKey) => void };
+type Props = {
+  pages: HelpPages;
+  areAllSettled: boolean;
+  /** Loads the missing pages. */
+  onRetry: () => void;
+  query: string;
+  onOpen: (key: HelpPageKey) => void;
+};
 
-export function HelpSearchResults({ pages, query, onOpen }: Props) {
+export function HelpSearchResults({ pages, areAllSettled, onRetry, query, onOpen }: Props) {
   const { colors, ink } = useAppTheme();
   const results = searchPages(pages, query);
+  const isPartial = HELP_TABS.some(({ key }) => pages[key] === undefined);
   return (
     <ScrollView
       showsVerticalScrollIndicator={false}
@@ -37,7 +47,11 @@ export function HelpSearchResults({ pages, query, onOpen }: Props) {
           />
         </AppPress>
       ))}
-      {results.length === 0 && (
+      {isPartial && !areAllSettled && <ListSkeleton />}
+      {isPartial && areAllSettled && (
+        <RefreshProblem text="Загрузилась не вся справка" onRetry={onRetry} />
+      )}
+      {results.length === 0 && !isPartial && (
         <AppText weight="medium" tone="sub" style={styles.nothing}>
           Ничего не найдено
         </AppText>

@@ -133,7 +133,9 @@ export function CommentsScreen({ isInFront, onBack }: Props) {
         community={group?.display_name ?? groupId ?? '—'}
         days={days}
         count={
-          searched ? `найдено: ${found.length}` : comments.length > 0 && `${comments.length} шт.`
+          searched && feed.data
+            ? `найдено: ${found.length}`
+            : comments.length > 0 && `${comments.length} шт.`
         }
         loadedAt={feed.data && feed.dataUpdatedAt}
         isLoading={feed.isFetching}

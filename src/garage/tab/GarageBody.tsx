@@ -27,7 +27,7 @@ export function GarageBody({ content, selection, actions, resetKey }: Props) {
   const tab = useGarageTabStore();
   const calendarView = useGarageTab((state) => state.calendarView);
   const searchOpen = useGarageTab((state) => state.searchOpen);
-  const { env, list, model, shown, searchQuery, problem } = content;
+  const { env, list, model, shown, searchQuery, problem, vkProblem } = content;
   const notice = garageCapabilityNotice(env);
 
   if (problem && !problem.isTransient) {
@@ -48,13 +48,14 @@ export function GarageBody({ content, selection, actions, resetKey }: Props) {
           onRetry={() => void list.refetch()}
         />
       )}
+      {vkProblem && !problem && <RefreshProblem text={vkProblem.text} onRetry={vkProblem.retry} />}
       {searchOpen && <GarageSearch />}
       {calendarView ? (
-        <LoadingNote list={list} />
+        <LoadingNote list={list} isLoadingMore={content.isLoadingMore} />
       ) : (
         <FilterNote
           found={model.shownCount}
-          isPartial={list.hasNextPage}
+          isPartial={list.hasNextPage && !list.isFetchNextPageError}
           searchQuery={searchQuery}
         />
       )}
@@ -71,6 +72,7 @@ export function GarageBody({ content, selection, actions, resetKey }: Props) {
           onSelectItem={(previewItem) => tab.setState({ previewItem })}
           onSelectVkPost={(previewVkPost) => tab.setState({ previewVkPost })}
           onCreateNew={actions.onCreate}
+          isPartial={list.hasNextPage || content.isLoadingMore || vkProblem !== undefined}
         />
       ) : (
         <GarageList
@@ -106,8 +108,14 @@ function GarageSearch() {
 }
 
 /** While pages are missing, days of the calendar look free that aren't. */
-function LoadingNote({ list }: Pick<GarageContent, 'list'>) {
-  if (!list.hasNextPage) return null;
+function LoadingNote({ list, isLoadingMore }: Pick<GarageContent, 'list' | 'isLoadingMore'>) {
+  if (!list.hasNextPage) {
+    return isLoadingMore ? (
+      <AppText tone="sub" style={styles.note}>
+        Загрузка записей из ВКонтакте...
+      </AppText>
+    ) : null;
+  }
   return (
     <AppText tone="sub" style={styles.note}>
       {`Загружено записей: ${list.data?.length} из ${list.totalItems}`}

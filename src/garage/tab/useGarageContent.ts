@@ -58,6 +58,8 @@ export function useGarageContent(selection: GarageScopeSelection, isTabActive: b
   const onlyAd = useGarageTab((tab) => tab.onlyAd);
   const expandedSeries = useGarageTab((tab) => tab.expandedSeries);
 
+  const vkQueues = env.canManageVkQueues ? [postponed, suggested] : [postponed];
+  const unread = vkQueues.filter(({ data, error }) => !data && error && !isCancel(error));
   const isLoadingMore = list.isFetchingNextPage || suggested.isLoading || postponed.isLoading;
   const postponedPosts = postponed.data ?? NO_POSTS;
   const { shown, model } = useGarageModel(
@@ -73,6 +75,7 @@ export function useGarageContent(selection: GarageScopeSelection, isTabActive: b
       colors,
       hasNextPage: list.hasNextPage,
       isFetchingNextPage: isLoadingMore,
+      lacksVkQueue: unread.length > 0,
       // The list asks for a next page only after its rows have changed. This value changes them: after each
       // load, and when the tab comes to the front.
       loadedAt: isTabActive ? list.dataUpdatedAt : 0,
@@ -111,6 +114,13 @@ export function useGarageContent(selection: GarageScopeSelection, isTabActive: b
     shown,
     refreshing,
     handleRefresh,
+    /** The posts that wait at VK could not be loaded, so that days and sections look free that may not be. */
+    vkProblem: unread[0] && {
+      text: `Записи, которые ждут в ВКонтакте, не загрузились. ${extractErrorMessage(unread[0].error)}`,
+      retry: () => {
+        for (const query of unread) void query.refetch();
+      },
+    },
     problem: describeProblem(list.error, list.data !== undefined),
   };
 }

@@ -91,7 +91,9 @@ export function ParsersScreen() {
               </AppText>
               <HelpBeacon topic="parsers" />
             </View>
-            <AppText variant="note" tone="sub">{`Парсеров: ${parsers.length}`}</AppText>
+            {list.data && (
+              <AppText variant="note" tone="sub">{`Парсеров: ${parsers.length}`}</AppText>
+            )}
           </View>
           <IconButton
             icon={Plus}

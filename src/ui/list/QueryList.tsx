@@ -1,6 +1,14 @@
 import { FlashList, type FlashListProps, type FlashListRef } from '@shopify/flash-list';
 import { isCancel } from 'axios';
-import { type ReactElement, type Ref, useImperativeHandle, useRef, useState } from 'react';
+import {
+  type ReactElement,
+  type Ref,
+  useEffect,
+  useEffectEvent,
+  useImperativeHandle,
+  useRef,
+  useState,
+} from 'react';
 import { RefreshControl, StyleSheet, View } from 'react-native';
 import type { AnimatedRef } from 'react-native-reanimated';
 import { tellRateLimitPause } from '@/core/api/rateLimit';
@@ -40,7 +48,7 @@ type Props<T> = Pick<
   query: ListQuery;
   /** The rows, made from the query's data. */
   items: readonly T[];
-  /** Shown when the query has no data; null while something else is still loading. */
+  /** Shown when no items are left and no page is missing; null while something else is still loading. */
   empty: { title: string; subtitle?: string } | null;
   header?: ReactElement | null;
   /** Shown below the rows, except while the next page is loading. */
@@ -101,10 +109,19 @@ export function QueryList<T>({
     ) : (
       <ErrorBanner message={problem} onRetry={() => void query.refetch()} />
     );
+  const loadMore = () => void query.fetchNextPage?.({ cancelRefetch: false });
+  // No retry after a failure: a list with few visible rows is always near its end and would retry forever.
+  const canLoadMore =
+    Boolean(query.hasNextPage) && !query.isFetchingNextPage && !query.isFetchNextPageError;
+  const isSearchingOn = items.length === 0 && canLoadMore;
+  const searchOn = useEffectEvent(loadMore);
+  // Pages whose items are all filtered out give nothing to scroll, so the next one is loaded at once.
+  useEffect(() => {
+    if (isSearchingOn) searchOn();
+  }, [isSearchingOn]);
   if (isMissing && !hasOwnHeader) return instead;
 
   const refresh = onRefresh ?? query.refetch;
-  const loadMore = () => void query.fetchNextPage?.({ cancelRefetch: false });
   return (
     <View style={styles.fill}>
       {query.isRefetchError && problem !== null && (
@@ -118,7 +135,17 @@ export function QueryList<T>({
         }}
         data={items}
         ListHeaderComponent={header}
-        ListEmptyComponent={isMissing ? instead : empty && <EmptyState {...empty} />}
+        ListEmptyComponent={
+          isMissing ? (
+            instead
+          ) : query.hasNextPage ? (
+            query.isFetchNextPageError ? null : (
+              <ListSkeleton />
+            )
+          ) : (
+            empty && <EmptyState {...empty} />
+          )
+        }
         ListFooterComponent={
           query.isFetchingNextPage ? (
             <AppText variant="note" tone="sub" style={styles.footer}>
@@ -139,10 +166,7 @@ export function QueryList<T>({
         keyboardShouldPersistTaps="handled"
         contentContainerStyle={styles.content}
         onEndReached={() => {
-          // No retry after a failure: a list with few visible rows is always near its end and would retry forever.
-          if (query.hasNextPage && !query.isFetchingNextPage && !query.isFetchNextPageError) {
-            loadMore();
-          }
+          if (canLoadMore) loadMore();
         }}
         onEndReachedThreshold={0.5}
         refreshControl={

@@ -142,9 +142,15 @@ export function WallFeedTab({ groupId: activeId, view, isInFront, ref, children 
   );
 }
 
-function getEmptyText({ missingPages, timed }: WallFeed, { sortMode, searchQuery }: WallView) {
+function getEmptyText(
+  { missingPages, timed, searchFurther }: WallFeed,
+  { sortMode, searchQuery }: WallView,
+) {
   if (missingPages !== 'none' || timed.isLoading) return null;
-  if (searchQuery.trim() !== '') return { title: 'Ничего не найдено' };
+  if (searchQuery.trim() !== '') {
+    const isPartial = sortMode === 'new' && searchFurther;
+    return { title: isPartial ? 'Пока ничего не найдено' : 'Ничего не найдено' };
+  }
   if (sortMode === 'delete_timer') return { title: 'Нет записей с таймером удаления' };
   return sortMode === 'new' ? { title: 'Стена пуста' } : { title: 'За этот период записей нет' };
 }

@@ -37,6 +37,8 @@ type Props = {
   onSelectItem: (item: GarageItem) => void;
   onSelectVkPost: (post: QueuedVkPost) => void;
   onCreateNew?: (day?: DayKey) => void;
+  /** Some posts are missing, so that nothing can be called empty. */
+  isPartial: boolean;
 };
 
 type Row =
@@ -118,7 +120,7 @@ export function DayList(props: Props) {
             <EmptyState title="Публикации скрыты фильтром" />
             <AppLink title="Показать все" onPress={props.onShowAll} style={styles.showAll} />
           </View>
-        ) : (
+        ) : props.isPartial ? null : (
           <EmptyState title="Нет публикаций" />
         );
     }

@@ -26,6 +26,8 @@ type Props = {
   onSelectVkPost: (post: QueuedVkPost) => void;
   /** Gets the day of the button, or of the calendar's choice, if any. */
   onCreateNew?: (day?: DayKey) => void;
+  /** Some posts are still loading, or have failed to. */
+  isPartial?: boolean;
 };
 
 const LEGEND = [
@@ -45,6 +47,7 @@ export function GarageCalendar({
   onSelectItem,
   onSelectVkPost,
   onCreateNew,
+  isPartial = false,
 }: Props) {
   const today = dateKey(useNow());
   const [mode, setMode] = useState<'month' | 'week'>('month');
@@ -114,6 +117,7 @@ export function GarageCalendar({
           header={isShort && !isLandscape ? grid : null}
           list={list}
           today={today}
+          isPartial={isPartial}
           filters={filters}
           onToggleFilter={toggleFilter}
           onShowAll={() => setFilters(NO_FILTERS)}

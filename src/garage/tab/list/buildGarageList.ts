@@ -24,6 +24,8 @@ export type GarageListInput = GarageSections & {
   /** Some posts are still loading, from the garage or from VK. */
   isFetchingNextPage: boolean;
   loadedAt: number;
+  /** The posts that wait at VK could not be loaded. */
+  lacksVkQueue?: boolean;
 };
 
 export type GarageListModel = {
@@ -114,7 +116,8 @@ export function buildGarageList(input: GarageListInput): GarageListModel {
   };
 }
 
-function describeEmpty({ searchQuery, isFilterActive }: GarageListInput) {
+function describeEmpty({ searchQuery, isFilterActive, lacksVkQueue }: GarageListInput) {
+  if (lacksVkQueue) return { title: 'Среди загруженного записей нет' };
   if (searchQuery.trim()) return { title: 'Ничего не найдено' };
   if (isFilterActive) return { title: 'Рекламных записей нет' };
   return { title: 'Очередь пуста', subtitle: 'Нажмите «+», чтобы создать запись' };

@@ -1,6 +1,7 @@
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
-import { pluralize } from '@/ui/format/formatNumber';
+import { groupDigits, pluralize } from '@/ui/format/formatNumber';
+import { AppLink } from '@/ui/kit/AppLink';
 import { AppText } from '@/ui/kit/AppText';
 import { RefreshProblem } from '@/ui/list/RefreshProblem';
 import { useAppTheme } from '@/ui/ThemeProvider';
@@ -47,8 +48,15 @@ export function WallNotes({ feed, view }: { feed: WallFeed; view: WallView }) {
     const count = pluralize(shown.withoutReach, 'запись', 'записи', 'записей');
     return <Note text={`В конце — ${count} без статистики ВКонтакте`} />;
   }
-  if (searchQuery.trim() !== '' && !isRanked && wall.hasNextPage) {
-    return <Note text={`Просмотрены последние ${posts.length} записей`} />;
+  if (searchQuery.trim() !== '' && !isRanked && feed.searchFurther) {
+    return (
+      <View style={styles.line}>
+        <AppText variant="note" tone="sub" aria-live="polite">
+          {`Просмотрено записей: ${groupDigits(posts.length)}`}
+        </AppText>
+        <AppLink title="Искать дальше" variant="note" onPress={feed.searchFurther} />
+      </View>
+    );
   }
   return null;
 }
@@ -74,6 +82,7 @@ const Note = ({ text }: { text: string }) => (
 const styles = StyleSheet.create({
   line: {
     flexDirection: 'row',
+    flexWrap: 'wrap',
     alignItems: 'center',
     gap: Spacing.sm,
     paddingHorizontal: Spacing.lg,

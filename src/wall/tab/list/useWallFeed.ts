@@ -1,5 +1,5 @@
 import { useQueryClient } from '@tanstack/react-query';
-import { useEffect, useEffectEvent } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 import type { VkProxyClient } from '@/core/api/vkProxy';
 import { useNow } from '@/ui/useNow';
 import { joinAuthors, NO_AUTHORS } from '@/vk/authors';
@@ -17,9 +17,11 @@ import { useWallPosts, useWallPostsByIds } from '../../data/wallPosts';
 import { buildWallList, getPeriodStart, type WallView } from './buildWallList';
 import { isMetricSort } from './wallSorts';
 
+/** A search looks through so many posts, and through as many more with each press. */
 const SEARCHED_POSTS = 200;
 
 const NO_POSTS: CommunityPost[] = [];
+const NO_IDS: number[] = [];
 
 /** A community's wall with its statistics and delete timers, sorted and searched as chosen. */
 export function useWallFeed(vk: VkProxyClient | undefined, groupId: string | null, view: WallView) {
@@ -28,14 +30,18 @@ export function useWallFeed(vk: VkProxyClient | undefined, groupId: string | nul
   useEffect(() => () => trimCachedWall(cache, groupId), [cache, groupId]);
   const wall = useWallPosts(vk, groupId);
   const posts = wall.data?.posts ?? NO_POSTS;
-  const reach = usePostsReach(vk, groupId, getIds(posts));
   const timerList = useWallDeleteTimers(groupId);
   const timers = (timerList.data ?? []).filter(isTimerActive);
   useDueTimers(vk, groupId, timers, now);
   const isTimerView = view.sortMode === 'delete_timer';
   const timed = useWallPostsByIds(vk, groupId, timers, isTimerView);
 
-  const missingPages = useLoadMissingPages(wall, posts, view, now);
+  const [further, setFurther] = useState({ groupId, posts: 0 });
+  const searchedPosts = further.groupId === groupId ? further.posts : 0;
+  const missingPages = useLoadMissingPages(wall, posts, view, now, searchedPosts + SEARCHED_POSTS);
+  // VK answers three calls a second, and the pages decide what is shown.
+  const reach = usePostsReach(vk, groupId, missingPages === 'loading' ? NO_IDS : getIds(posts));
+  const isWholeWall = view.sortMode === 'new' && view.searchQuery.trim() === '';
 
   const shown = buildWallList({
     ...view,
@@ -46,7 +52,13 @@ export function useWallFeed(vk: VkProxyClient | undefined, groupId: string | nul
     now,
   });
   return {
-    wall,
+    /** Scrolling loads further pages of the whole wall only: it would go on endlessly below a few found posts. */
+    wall: { ...wall, hasNextPage: wall.hasNextPage && (isWholeWall || missingPages !== 'none') },
+    /** Looks through older posts than the search has reached; undefined when there are none. */
+    searchFurther:
+      wall.hasNextPage && missingPages === 'none'
+        ? () => setFurther({ groupId, posts: posts.length })
+        : undefined,
     /** The state of the further pages that the sorting or the search needs. */
     missingPages,
     timerList,
@@ -94,18 +106,19 @@ function useDueTimers(
 
 /**
  * Sorting and search work on the loaded posts, so this loads further pages by itself: the whole period for
- * a ranking, the latest 200 posts for a search.
+ * a ranking, the latest `searchedPosts` for a search.
  */
 function useLoadMissingPages(
   wall: ReturnType<typeof useWallPosts>,
   posts: CommunityPost[],
   { sortMode, periodDays, searchQuery }: WallView,
   now: Date,
+  searchedPosts: number,
 ): 'none' | 'loading' | 'failed' {
   const oldest = posts.at(-1)?.date ?? Number.POSITIVE_INFINITY;
   const needsMore = isMetricSort(sortMode)
     ? oldest >= getPeriodStart(periodDays, now)
-    : sortMode === 'new' && searchQuery.trim() !== '' && posts.length < SEARCHED_POSTS;
+    : sortMode === 'new' && searchQuery.trim() !== '' && posts.length < searchedPosts;
   const canLoad = wall.hasNextPage && !wall.isFetching;
 
   const loadNextPage = useEffectEvent((isNewView: boolean) => {
