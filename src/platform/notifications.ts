@@ -68,6 +68,13 @@ export async function getPushToken(): Promise<string | undefined> {
   return undefined;
 }
 
+/** Makes the phone unreachable for whoever still has its address; the next `getPushToken` makes it reachable again. */
+export async function deletePushToken(): Promise<void> {
+  // Otherwise Expo would pass the pushes on to the phone's next token.
+  await Notifications.setAutoServerRegistrationEnabledAsync(false);
+  await Notifications.unregisterForNotificationsAsync();
+}
+
 function toNoticeTap({
   notification,
   actionIdentifier,

@@ -42,6 +42,10 @@ export async function getPushToken(): Promise<string | undefined> {
   return token;
 }
 
+export async function deletePushToken(): Promise<void> {
+  localStorage.removeItem('push_token');
+}
+
 /** Dispatch this event with a push's data as its `detail` to simulate a tap on it. */
 const TAP = 'noticetap';
 

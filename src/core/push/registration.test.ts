@@ -56,3 +56,23 @@ test('a sign-out without reception ends the pushes as soon as there is some, in 
   expect(await isReached(account)).toBe(false);
   expect([...testDevice.secure.keys()]).toEqual([]);
 });
+
+test('a phone whose former account can no longer be unregistered gives up its push token', async () => {
+  const account = await testAccount(service.url);
+  const { useAuth, registerPushToken, queuePushOwnership } = startApp();
+  await useAuth.getState().setTokens(account.accessToken, account.refreshToken);
+  await registerPushToken();
+  await account.fault({ path: '/notifications/unregister-token', lost: 'request', times: 2 });
+  await useAuth.getState().logout();
+  while ((await account.log('DELETE')).length < 2) await queuePushOwnership(async () => {});
+  await account.expireAccessToken();
+
+  const next = startApp();
+  const deletePushToken = jest.spyOn(require('@/platform/notifications'), 'deletePushToken');
+  deletePushToken.mockRejectedValueOnce(new Error('No reception')).mockResolvedValue(undefined);
+  await next.queuePushOwnership(async () => {});
+  expect([...testDevice.secure.keys()]).toContain('push_registration');
+  await next.finishUnregistration();
+  expect(deletePushToken).toHaveBeenCalledTimes(2);
+  expect([...testDevice.secure.keys()]).not.toContain('push_registration');
+});

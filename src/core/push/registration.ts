@@ -1,5 +1,9 @@
 import axios, { isCancel } from 'axios';
-import { askNotificationPermission, getNotificationPermission } from '@/platform/notifications';
+import {
+  askNotificationPermission,
+  deletePushToken,
+  getNotificationPermission,
+} from '@/platform/notifications';
 import { runSerially } from '@/platform/store/runSerially';
 import { deleteSecureItem, getSecureItem, setSecureItem } from '@/platform/store/secureStore';
 import { api } from '../api/api';
@@ -112,8 +116,9 @@ async function unregisterFormerAccount(): Promise<true> {
       timeout: REMOVAL_TIMEOUT,
     });
   } catch (error) {
-    // After a 401 a retry is useless: the old token has expired.
     if (clientErrorStatus(error) !== 401) throw error;
+    // The access token has expired, so the service goes on sending the account's pushes to this phone.
+    await deletePushToken();
   }
   await deleteSecureItem(KEY);
   return true;
