@@ -158,6 +158,22 @@ test('a deletion whose end nobody saw is one all the same at the next start', as
   await expect.poll(() => holds(page, 'Недописанное')).toBe(false);
 });
 
+test('a sign-out that the end of the app cut off leaves no keys behind', async ({ page }) => {
+  await openTab(page, 'Ещё');
+  const readKeys = () =>
+    page.evaluate(() => Object.keys(localStorage).filter((key) => /cache/.test(key)));
+  await expect.poll(readKeys).not.toEqual([]);
+  await page.evaluate(() => {
+    const key = 'secure:auth_session_v2';
+    const stored = JSON.parse(localStorage.getItem(key) ?? '');
+    const unfinishedSignOut = { isForced: false, keepsDrafts: false };
+    localStorage.setItem(key, JSON.stringify({ ...stored, refreshToken: '', unfinishedSignOut }));
+  });
+  await page.reload();
+  await isOut(page);
+  await expect.poll(readKeys).toEqual([]);
+});
+
 for (const [name, fault, ending] of [
   ['it works', {}, 'out'],
   ['the reply is lost', { lost: 'reply' }, 'out'],

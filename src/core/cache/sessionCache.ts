@@ -1,7 +1,6 @@
 import { MutationCache, QueryCache, type QueryMeta } from '@tanstack/react-query';
 import { isAxiosError } from 'axios';
 import { AppState } from 'react-native';
-import { deleteDeviceItem, getDeviceKeys } from '@/platform/store/deviceStore';
 import { onRateLimitPause, tellRateLimitPause } from '../api/rateLimit';
 import { shouldNotifyError, showErrorNotification } from '../errors/errorNotice';
 import { extractErrorMessage } from '../errors/errorTexts';
@@ -12,7 +11,6 @@ import {
   isAccountSessionCurrent,
   subscribeAccountSession,
 } from '../session/accountSession';
-import { cleanUp } from '../session/cleanUp';
 import { deleteStoredSettings } from '../settings/storedSettings';
 import { createCachePersister } from './cachePersister';
 import { SessionQueryClient } from './SessionQueryClient';
@@ -74,32 +72,21 @@ export function getSessionCache() {
 }
 
 subscribeAccountSession(() => {
-  const left = { queryClient, persister: asyncStoragePersister };
+  const left = queryClient;
   const session = captureAccountSession();
   queryClient = createQueryClient(session);
   asyncStoragePersister = createCachePersister(session);
-  void left.queryClient.cancelQueries();
-  left.queryClient.clear();
-  // No later session can read this data, and it holds the account's keys.
-  cleanUp('Cache of the session', deletePersistedData(left));
-  cleanUp('Items of the session', deleteSessionItems(left.queryClient.owner));
+  void left.cancelQueries();
+  left.clear();
 });
 
 /** Clears the cache, on the device too. For a screen that crashed: its data would crash the next start as well. */
 export async function clearCachedData(): Promise<void> {
   queryClient.clear();
-  await deletePersistedData(getSessionCache());
-}
-
-async function deletePersistedData({ queryClient, persister }: ReturnType<typeof getSessionCache>) {
-  await Promise.all([persister.removeClient(), deleteStoredSettings(queryClient.owner)]);
-}
-
-/** Deletes what was stored under `accountStorageKey`. */
-async function deleteSessionItems({ id, generation }: AccountSession) {
-  if (generation === 0) return;
-  const keys = await getDeviceKeys();
-  await Promise.all(keys.filter((key) => key.endsWith(`:${id}`)).map(deleteDeviceItem));
+  await Promise.all([
+    asyncStoragePersister.removeClient(),
+    deleteStoredSettings(queryClient.owner),
+  ]);
 }
 
 // A 429 of a background request delays every load, so tell the user when a screen is waiting for one.

@@ -1,17 +1,22 @@
 import { create } from 'zustand';
 import { deleteDeviceItem, getDeviceItem, setDeviceItem } from '@/platform/store/deviceStore';
+import { deleteSessionData } from './accountSecrets';
 import {
   assertAccountSession,
   captureAccountSession,
   changeAccountSession,
   isAccountSessionCurrent,
   newAccountSessionId,
+  subscribeAccountSession,
 } from './accountSession';
-import { finishCleanUp } from './cleanUp';
+import { cleanUp, finishCleanUp } from './cleanUp';
 import { fireSignedIn, fireSignedOut } from './signInEvents';
 import { persistAuthSession, readAuthSession } from './storedSignIn';
 
 const endedKey = 'sign_in_ended';
+
+// Not in the cache's module: a sign-out that was cut off is finished at the next start, before that one is loaded.
+subscribeAccountSession((left) => cleanUp('Data of the session', deleteSessionData(left)));
 
 export type AuthState = {
   accessToken: string | null;
