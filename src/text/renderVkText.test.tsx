@@ -16,6 +16,8 @@ test.each([
   ['Ждём 🎉 в [club1|нашем клубе] и на a.ru', 13, 'Ждём 🎉 в наш'],
   ['Ждём 🎉 в [club1|нашем клубе]', 6, 'Ждём'],
   ['Ждём', 0, ''],
+  ['[https://a.ru/vk|https://vk.com/support]', undefined, 'https://vk.com/support (a.ru)'],
+  ['[a.ru/b|A.ru] [vk.com/wall1_2|пост]', undefined, 'A.ru пост'],
 ])('%s within %s characters', async (text, budget, expected) => {
   expect(await draw(text, { budget })).toHaveTextContent(expected);
 });
