@@ -264,6 +264,10 @@ test('a wrong server gets no token, and the sign-in page leads back to the right
   await isOut(page);
   await expect(page.getByText('Сервер переопределён')).toBeVisible();
   await expect(page.getByLabel('Адрес сервера')).toHaveValue(address);
+  await expect(page.getByPlaceholder('API ключ')).toHaveValue('other-key');
+  await page.getByLabel('Адрес сервера').fill(`${address}0`);
+  await expect(page.getByPlaceholder('API ключ')).toHaveValue('');
+  await page.getByLabel('Адрес сервера').fill(address);
   await page.getByPlaceholder('Email').fill(account.email);
   await page.getByPlaceholder('Пароль').fill('что-то');
   await press(page, 'Войти');

@@ -21,11 +21,14 @@ export function ServerOverrideSection() {
 
 function ServerFields({ stored }: { stored: ServerOverride }) {
   const [url, setUrl] = useState(stored.url ?? '');
-  const [apiKey, setApiKey] = useState(stored.apiKey ?? '');
+  const [typedKey, setTypedKey] = useState<string>();
   const [checking, setChecking] = useState<string>();
   const [checkResult, setCheckResult] = useState({ server: '', text: '' });
   const [isSaving, setIsSaving] = useState(false);
 
+  // The stored key belongs to the stored server: another one must neither show nor get it.
+  const apiKey =
+    typedKey ?? (getOrigin(url) === getOrigin(stored.url) ? (stored.apiKey ?? '') : '');
   const typed: OwnServer = { url: trimSlashes(url.trim()), apiKey: apiKey.trim() };
   // The result of a check is shown only beside the address that it belongs to.
   const server = JSON.stringify(typed);
@@ -73,7 +76,7 @@ function ServerFields({ stored }: { stored: ServerOverride }) {
           placeholder="API ключ"
           secureTextEntry
           value={apiKey}
-          onChangeText={(next) => setApiKey(sanitizeText(next))}
+          onChangeText={(next) => setTypedKey(sanitizeText(next))}
         />
         {text !== '' && (
           <AppText tone={text.startsWith('✅') ? 'ok' : 'err'} accessibilityRole="alert">
@@ -98,6 +101,8 @@ function ServerFields({ stored }: { stored: ServerOverride }) {
     </>
   );
 }
+
+const getOrigin = (url = '') => /^https?:\/\/[^/?#\\]+/i.exec(url.trim())?.[0].toLowerCase();
 
 const NO_ADDRESS_TEXT = '❌ Адрес должен начинаться с http:// или https://';
 const QUESTION = {
