@@ -93,6 +93,9 @@ const moveClock = (ahead: number) => `{
   });
 }`;
 
+/** The app finds out whether an earlier request has arrived. It offers no retry meanwhile, and the user waits. */
+const VERIFYING = /узнаём/;
+
 function ignoreGone(error: unknown) {
   if (!(error instanceof Gone)) throw error;
 }
@@ -104,7 +107,12 @@ async function retryPress(journey: Journey, user: User) {
   await user.start();
   try {
     await user.withTimeout(6000, () => journey.open(user));
-    await user.withTimeout(3000, () => journey.press(user));
+    const press = () => user.withTimeout(3000, () => journey.press(user));
+    await press().catch(async (error) => {
+      if (!(await user.sees(VERIFYING))) throw error;
+      while (await user.sees(VERIFYING)) await sleep(200);
+      await press();
+    });
     return true;
   } catch (error) {
     if (!(error instanceof Gone)) throw error;
@@ -126,8 +134,7 @@ async function followUp(journey: Journey, user: User) {
     await checkFailureClaim(journey, user);
     if (await user.follow()) continue;
     await sleep(100);
-    // Waits while the app says that it is verifying the request.
-    if (!user.isQuiet(2000) || (await user.sees(/узнаём/))) continue;
+    if (!user.isQuiet(2000) || (await user.sees(VERIFYING))) continue;
     presses += 1;
     try {
       await user.withTimeout(2500, () => journey.press(user));

@@ -1,8 +1,8 @@
 // Kept apart from the schemas, so that the app's start doesn't load zod, which takes a tenth of it.
 
-/** Version 7: UUIDs sort by the time of their creation. */
 import { serviceNow } from './serviceClock';
 
+/** Version 7: UUIDs sort by the time of their creation. */
 export function generateUuidv7(): string {
   const time = Date.now().toString(16).padStart(12, '0');
   const random = Array.from(crypto.getRandomValues(new Uint8Array(10)), (byte) =>

@@ -11,6 +11,7 @@ import { garageKey } from '@/garage/data/scope/garageScope';
 import { nameGroup } from '@/garage/data/scope/getPostGroupId';
 import { createSeriesOnce, getTimezoneOffset } from '@/garage/data/writes/createSeriesOnce';
 import { ITEM_CHANGED_TEXT, tellWriteError } from '@/garage/data/writes/tellWriteError';
+import { withCommunity } from '@/post/group/withCommunity';
 import { showConfirm } from '@/ui/showConfirm';
 import { useMounted } from '@/ui/useMounted';
 import type { PostEditor } from './usePostEditor';
@@ -133,7 +134,8 @@ export function useSeries({ session, item, canWrite, env, ...editor }: PostEdito
     const more = count > LISTED_DATES ? ` и ещё ${count - LISTED_DATES}...` : '';
     const listed = dates.slice(0, LISTED_DATES).join(', ') + more;
     const title = `Будет создано ${count} публикаций`;
-    const isAgreed = await showConfirm({ title, message: listed, yes: 'Создать' });
+    const message = withCommunity(listed, env.groups.length > 1 && editor.groupName);
+    const isAgreed = await showConfirm({ title, message, yes: 'Создать' });
     return isAgreed && callbacks.create(plan);
   }
 

@@ -63,7 +63,13 @@ export function useMessageHandOff(inbox: Inbox, peer: Peer) {
       const { text, photoUrls } = extractMessageContent(message);
       const { url, name } = findSource(message);
       leaveOverlays(() => {
-        setPendingDraft({ text, attachments: photoUrls, sourceUrl: url, authorName: name });
+        setPendingDraft({
+          text,
+          attachments: photoUrls,
+          sourceUrl: url,
+          authorName: name,
+          groupId: inbox.groupId,
+        });
         goToTab('garage');
       });
     },

@@ -1,6 +1,7 @@
 import { recheckAfterDelay } from '@/core/api/outcome';
 import { createVkProxyApi } from '@/core/api/vkProxy';
 import type { QueuedVkPost } from '@/records/posts/vkQueue';
+import { serviceNow } from '@/records/serviceClock';
 import { WallPostSchema } from '@/records/vk/vk';
 import { readVkItems } from '@/vk/vkPages';
 
@@ -18,7 +19,7 @@ export async function findStateAfterQueue(
   if (!post) throw new Error('The queue was not loaded');
   const { owner_id, vk_id, date } = post;
   // Leaves out older posts with the same text. A postponed post may just have been published before its `date`.
-  const since = date ? Math.min(Date.parse(date), Date.now() - RECENT_MS) / 1000 - 60 : 0;
+  const since = date ? Math.min(Date.parse(date), serviceNow() - RECENT_MS) / 1000 - 60 : 0;
   const isSame = (id: number, words: string) =>
     words.trimEnd() === text.trimEnd() && (id === vk_id || text !== '');
 

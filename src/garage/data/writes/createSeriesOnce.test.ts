@@ -1,5 +1,6 @@
 import { getSessionCache } from '@/core/cache/sessionCache';
 import { personalGarageApi } from '@/garage/data/api/personalGarageApi';
+import { generateUuidv7 } from '@/records/idsAndTimes';
 import type { GarageItem } from '@/records/posts/garage';
 import { garageItem } from '@/testing/testGarage';
 import { signInTestAccount } from '@/testing/testSignIn';
@@ -12,11 +13,20 @@ const DAY_MS = 24 * 60 * 60_000;
 test.each([undefined, 'reply'] as const)(
   'a series beyond a change of clocks keeps its hour (lost: %s)',
   async (lost) => {
-    const data = { garage: [garageItem('Афиша')] };
+    const post = { id: generateUuidv7(), ...garageItem('Афиша') };
+    // The post has been a series before, whose times are right.
+    const earlier = {
+      ...post,
+      id: generateUuidv7(),
+      parent_id: post.id,
+      status: 'scheduled',
+      scheduled_at: new Date(Date.now() + 6 * DAY_MS).toISOString(),
+    };
+    const data = { garage: [post, earlier] };
     const account = await signInTestAccount(service.url, { data });
     const garage = async () =>
       (await account.request<{ items: GarageItem[] }>('GET', '/garage')).items;
-    const [root] = await garage();
+    const root = (await garage()).find(({ id }) => id === post.id);
     const change = Date.now() + 3 * DAY_MS;
     jest.spyOn(Date.prototype, 'getTimezoneOffset').mockImplementation(function (this: Date) {
       return this.getTime() < change ? 240 : 300;
@@ -35,7 +45,10 @@ test.each([undefined, 'reply'] as const)(
     const api = personalGarageApi(getSessionCache().queryClient);
     const saved = await createSeriesOnce(api, schedule, { edit_rev: root?.edit_rev });
 
-    const posts = await garage();
+    const all = await garage();
+    const posts = all.filter(({ id }) => id !== earlier.id);
+    const untouched = all.find(({ id }) => id === earlier.id);
+    expect(untouched?.scheduled_at).toBe(earlier.scheduled_at);
     expect(posts.map(({ scheduled_at }) => scheduled_at?.slice(11, 16)).sort()).toEqual([
       '16:00',
       '17:00',

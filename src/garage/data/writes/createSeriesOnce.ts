@@ -12,6 +12,9 @@ const UNKNOWN_TEXT =
 const HOURS_TEXT =
   'Публикации созданы, но после перевода часов некоторые могут выйти на час раньше или позже. Проверьте их время в Гараже.';
 
+/** `serviceNow` is that exact. */
+const CLOCK_TOLERANCE_MS = 2000;
+
 type Api = Pick<GarageApi, 'schedule' | 'getFresh' | 'list' | 'patch'>;
 type Known = { edit_rev?: number; schedule_text?: string | null };
 
@@ -26,14 +29,20 @@ export async function createSeriesOnce(
 ): Promise<GarageItem | undefined> {
   const { garage_item_id: id, schedule_text } = schedule;
 
+  const offset = getTimezoneOffset();
+  const sentAt = serviceNow();
+
   async function findSeries(error: unknown) {
     // The post had the same schedule before, so it can't show whether this request has arrived.
     if (known.schedule_text === schedule_text) throw error;
     const post = await api.getFresh(id);
-    return post.schedule_text === schedule_text ? { items: [], root: post } : undefined;
+    if (post.schedule_text !== schedule_text) return undefined;
+    // The post may have been repeated before, too.
+    const isNew = ({ parent_id, created_at }: GarageItem) =>
+      parent_id === id && Date.parse(created_at) > sentAt - CLOCK_TOLERANCE_MS;
+    return { items: [post, ...(await api.list()).items.filter(isNew)], root: post };
   }
 
-  const offset = getTimezoneOffset();
   try {
     const { items, root } = await verifyWrite<Awaited<ReturnType<Api['schedule']>>>(
       api.schedule({ ...schedule, tz_offset_minutes: offset }, known.edit_rev),
@@ -44,7 +53,7 @@ export async function createSeriesOnce(
         ),
       (error) => isOutcomeUnknown(error) || garageConflict(error),
     );
-    const isMoved = await keepHours(api, id, items, offset);
+    const isMoved = await keepHours(api, items, offset);
     const sent = isMoved ? undefined : (root ?? items.find((item) => item.id === id));
     return sent ?? (await api.getFresh(id).catch(() => undefined));
   } catch (error) {
@@ -59,11 +68,8 @@ export const getTimezoneOffset = () => new Date(serviceNow()).getTimezoneOffset(
  * The service reckons all dates of a series with one offset, so those beyond a change of clocks would go out an hour
  * too early or too late. Corrects them, and returns whether there were any.
  */
-async function keepHours(api: Api, rootId: string, made: GarageItem[], offset: number) {
+async function keepHours(api: Api, series: GarageItem[], offset: number) {
   try {
-    // After a lost reply only the garage knows them.
-    const posts = made.length > 0 ? made : (await api.list()).items;
-    const series = posts.filter(({ id, parent_id }) => [id, parent_id].includes(rootId));
     let isMoved = false;
     for (const { id, scheduled_at, edit_rev } of series) {
       const moment = new Date(scheduled_at ?? '');
