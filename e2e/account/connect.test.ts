@@ -163,12 +163,15 @@ test.describe('without communities’ keys', () => {
     await expect(button(page, 'Проверить ключ')).toBeHidden();
     await account.fault({ path: '/verify/vk-token', lost: 'request' });
     await press(page, 'Вставить');
-    // Without a connection the key waits in its field.
+    // Without a connection the key waits in its field, also while another one is offered.
+    await expect(button(page, 'Проверить ключ')).toBeVisible();
+    await share(page, { text: address(KITCHEN) });
+    await press(page, 'Не сейчас');
     await press(page, 'Проверить ключ');
     await press(page, 'Сохранить');
     await expect(page.getByText('Ключ получен')).toBeVisible();
     await photo(page, 'connect-key-saved');
-    await press(page, 'Готово');
+    await press(page, 'Пропустить пока');
     expect(await keys()).toEqual(['', communityKey(TOWN)]);
 
     // A key for a community that isn't connected yet leads to the community step first.

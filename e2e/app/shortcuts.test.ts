@@ -98,3 +98,20 @@ test.describe('with a shortcut that publishes', () => {
     await answer(page, 'OK');
   });
 });
+
+test.describe('with a parser whose community was disconnected', () => {
+  test.use({
+    data: {
+      ...twoPosts,
+      parsers: [{ id: uuid(7), name: 'Закаты', parser_type: 'vk_search', default_groups: ['5'] }],
+      shortcuts: [{ shortcut_type: 'run_parser', label: 'Закаты', params: { parser_id: uuid(7) } }],
+    },
+  });
+
+  test('its shortcut makes no posts that nobody would see', async ({ page, account }) => {
+    await page.goto('/');
+    await press(page, 'Закаты');
+    await expect(page.getByText(/^Сообщество парсера больше не подключено/)).toBeVisible();
+    expect(await account.log('POST', `/parsers/${uuid(7)}/run-now`)).toEqual([]);
+  });
+});

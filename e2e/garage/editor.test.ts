@@ -212,7 +212,9 @@ test.describe('one post', () => {
     await photo(page, 'editor-series');
     await button(page, 'Создать публикации по расписанию').click();
     await expect(page.getByText('Будет создано 7 публикаций')).toBeVisible();
-    await expect(page.getByText(/^01\.08\.\d\d в 12:00, .* и ещё 2\.\.\.$/)).toBeVisible();
+    await expect(
+      page.getByText(/^01\.08\.\d\d в 12:00, .* и ещё 2\.\.\.\s+Сообщество: Город у моря$/),
+    ).toBeVisible();
     await photo(page, 'editor-series-question');
     await account.fault({ method: 'POST', path: '/garage/schedule', held: 'request' });
     await button(page, 'Создать').click();

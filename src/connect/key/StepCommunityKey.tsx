@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { normalizeGroupId } from '@/core/community/communityIds';
 import type { VkKeyMatch } from '@/core/vkSetup/vkKeys';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppCard } from '@/ui/kit/AppCard';
@@ -38,9 +39,12 @@ export function StepCommunityKey({
   onDone,
   onBusy,
 }: Props) {
-  const rows = useCommunityKeyRows(onlyGroupId);
+  const all = useCommunityKeyRows();
   const [openId, setOpenId] = useState<string | null>(null);
   const [typed, setTyped] = useState<Record<string, string>>({});
+  const only = onlyGroupId && normalizeGroupId(onlyGroupId);
+  // A key that waits for a retry stays in reach when that of another community is shared.
+  const rows = only ? all?.filter(({ id }) => id === only || typed[id]) : all;
   const actions = useCommunityKeyActions({ onBusy, onSaved: () => setOpenId(null) });
   const { busy, error, running } = actions;
   const pending = rows?.filter(({ hasKey, skipped }) => !hasKey && !skipped) ?? [];

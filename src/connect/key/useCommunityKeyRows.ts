@@ -15,8 +15,8 @@ export type CommunityKeyRow = {
 
 const ADMIN_LEVEL = 3;
 
-/** The account's communities and the state of their keys, or only the community `onlyGroupId`. */
-export function useCommunityKeyRows(onlyGroupId: string | undefined) {
+/** The account's communities and the state of their keys. */
+export function useCommunityKeyRows() {
   const { data: settings } = useSettings();
   const { data: editable } = useEditorGroups(Boolean(settings?.vk_token));
 
@@ -25,7 +25,7 @@ export function useCommunityKeyRows(onlyGroupId: string | undefined) {
     if (!level) return 'unknown';
     return level >= ADMIN_LEVEL ? 'admin' : 'editor';
   }
-  const rows = settings?.groups.map((group): CommunityKeyRow => {
+  return settings?.groups.map((group): CommunityKeyRow => {
     const id = normalizeGroupId(group.group_id);
     return {
       id,
@@ -35,6 +35,4 @@ export function useCommunityKeyRows(onlyGroupId: string | undefined) {
       role: roleIn(id),
     };
   });
-  const only = onlyGroupId && normalizeGroupId(onlyGroupId);
-  return only ? rows?.filter(({ id }) => id === only) : rows;
 }

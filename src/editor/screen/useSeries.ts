@@ -12,11 +12,14 @@ import { nameGroup } from '@/garage/data/scope/getPostGroupId';
 import { createSeriesOnce, getTimezoneOffset } from '@/garage/data/writes/createSeriesOnce';
 import { ITEM_CHANGED_TEXT, tellWriteError } from '@/garage/data/writes/tellWriteError';
 import { withCommunity } from '@/post/group/withCommunity';
+import { pluralize } from '@/ui/format/formatNumber';
 import { showConfirm } from '@/ui/showConfirm';
 import { useMounted } from '@/ui/useMounted';
 import type { PostEditor } from './usePostEditor';
 
 const LISTED_DATES = 5;
+
+const countPosts = (count: number) => pluralize(count, 'публикация', 'публикации', 'публикаций');
 
 type Plan = { dates: string[]; count: number; revision: number; groupId: string | null };
 
@@ -77,7 +80,7 @@ export function useSeries({ session, item, canWrite, env, ...editor }: PostEdito
         if (root) session.acknowledge(root);
         void client.invalidateQueries({ queryKey: key, exact: true });
         if (!isMounted.current) return false;
-        toast.success(`Создано ${count} публикаций`);
+        toast.success(`Создано ${countPosts(count)}`);
         setText('');
         return true;
       } catch (error) {
@@ -133,7 +136,7 @@ export function useSeries({ session, item, canWrite, env, ...editor }: PostEdito
     const { dates, count } = plan;
     const more = count > LISTED_DATES ? ` и ещё ${count - LISTED_DATES}...` : '';
     const listed = dates.slice(0, LISTED_DATES).join(', ') + more;
-    const title = `Будет создано ${count} публикаций`;
+    const title = `Будет создано ${countPosts(count)}`;
     const message = withCommunity(listed, env.groups.length > 1 && editor.groupName);
     const isAgreed = await showConfirm({ title, message, yes: 'Создать' });
     return isAgreed && callbacks.create(plan);

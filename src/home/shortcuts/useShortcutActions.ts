@@ -6,9 +6,11 @@ import { useStableCallbacks } from '@/core/useStableCallbacks';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
 import { fireSettingsTab } from '@/navigation/navigationEvents';
 import { useTabNavigation } from '@/navigation/TabNavigationContext';
+import { hasLostTargets, LOST_TARGETS_TEXT } from '@/parsers/data/parserTargets';
 import { useRunningParsers, useRunParser } from '@/parsers/data/useRunParser';
 import { hasClipboardText, readClipboard } from '@/platform/clipboard';
 import { showAlert } from '@/platform/dialogs/alert';
+import type { Parser } from '@/records/parsers';
 import type { PostAttachment } from '@/records/posts/postFields';
 import type { Shortcut } from '@/records/shortcuts';
 import { normalizeWebUrl } from '@/text/links/normalizeWebUrl';
@@ -65,9 +67,15 @@ export function useShortcutActions() {
     const id = readParam(shortcut, 'parser_id');
     if (!id) return tellMissing('не выбран парсер');
     if (running.includes(id)) return;
+    let isTargetLost = false;
+    const mayRun = async (parser: Parser) => {
+      isTargetLost = hasLostTargets(parser, groups);
+      return !isTargetLost;
+    };
     // It tells by itself how the run has ended.
-    await runParser({ id }).catch(() => {});
-    late.showGarage();
+    await runParser({ id, mayRun }).catch(() => {});
+    if (isTargetLost) toast.error(`${LOST_TARGETS_TEXT}. Выберите в его настройках другое`);
+    else late.showGarage();
   }
 
   function openTemplate(shortcut: Shortcut) {

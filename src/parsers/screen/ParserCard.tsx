@@ -13,8 +13,8 @@ import { ToggleSwitch } from '@/ui/kit/ToggleSwitch';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
 import { cronDescribe } from '../cron/cronDescribe';
+import { LOST_TARGETS_TEXT } from '../data/parserTargets';
 import { parserStatusLabel } from '../data/parserTexts';
-import { LOST_TARGETS_TEXT } from './confirmRun';
 
 const KINDS: Record<string, string | undefined> = {
   vk_search: 'VK Поиск',

@@ -15,10 +15,11 @@ import { useAppTheme } from '@/ui/ThemeProvider';
 import { Spacing } from '@/ui/tokens';
 import { useConfirm } from '@/ui/useConfirm';
 import { useDeleteParser, useParsersList, useUpdateParser } from '../data/parsers';
+import { hasLostTargets } from '../data/parserTargets';
 import { useRunningParsers, useRunParser } from '../data/useRunParser';
 import { ParserCreateScreen } from '../form/ParserCreateScreen';
 import { ParserDetail } from '../form/ParserDetail';
-import { confirmRun, describeRun, hasLostTargets, offerOtherTarget } from './confirmRun';
+import { confirmRun, describeRun, offerOtherTarget } from './confirmRun';
 import { ParserCard, type ParserPresses } from './ParserCard';
 
 type Opened = { what: 'new' } | { what: 'detail' | 'feed'; id: string };

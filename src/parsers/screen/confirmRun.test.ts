@@ -1,5 +1,6 @@
 import { readParser } from '../data/parserRecords';
-import { describeRun, hasLostTargets } from './confirmRun';
+import { hasLostTargets } from '../data/parserTargets';
+import { describeRun } from './confirmRun';
 
 test('the question names the community that the posts will go to', () => {
   const groups = ['1', '2'].map((id) => ({ group_id: id, display_name: `Группа ${id}` }));

@@ -1,22 +1,10 @@
-import { findCommunity } from '@/core/community/communityIds';
 import { withCommunity } from '@/post/group/withCommunity';
 import type { Parser } from '@/records/parsers';
 import type { Settings } from '@/records/settings/settings';
 import { showConfirm } from '@/ui/showConfirm';
+import { getOwnTargets, LOST_TARGETS_TEXT } from '../data/parserTargets';
 
 type Communities = Pick<Settings, 'groups' | 'active_group_id'>;
-
-/** Only a parser of an event listing publishes to all its communities, any other just to the first. */
-const getOwnTargets = ({ default_groups, is_snapshot }: Parser) =>
-  is_snapshot ? default_groups : default_groups.slice(0, 1);
-
-/** True if the parser's communities are no longer connected: nobody would see its posts. */
-export function hasLostTargets(parser: Parser, groups: Communities['groups']): boolean {
-  const own = getOwnTargets(parser);
-  const isLost = !own.some((id) => findCommunity(groups, id));
-  // Before the settings are loaded there is no community at all.
-  return groups.length > 0 && own.length > 0 && isLost;
-}
 
 /** Names the communities that a run would publish to. */
 function nameTargets(parser: Parser, { groups, active_group_id }: Communities): string {
@@ -43,8 +31,6 @@ export function describeRun(parser: Parser, communities: Communities): string {
     ? `Если афиша изменилась, она сразу опубликуется в: ${targets}`
     : `Найденное сразу опубликуется в: ${targets}`;
 }
-
-export const LOST_TARGETS_TEXT = 'Сообщество парсера больше не подключено';
 
 /** True if the user wants to choose another community. */
 export const offerOtherTarget = () =>
