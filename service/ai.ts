@@ -1,6 +1,6 @@
 import { z } from 'zod';
 import { type Family, readBody } from './family';
-import { settingsOf } from './settings';
+import { getSettings } from './settings';
 import type { Account } from './world';
 
 const Request = z.object({
@@ -55,7 +55,7 @@ const MODELS = {
 const missingKey = { ok: false, code: 'missing_key', error: 'Добавьте ключ ИИ в настройках' };
 
 function getStoredKey(account: Account, provider: string) {
-  const settings = settingsOf(account);
+  const settings = getSettings(account);
   const keys: Record<string, string> = {
     groq: settings.ai_api_key_groq,
     proxyapi: settings.ai_api_key_proxyapi,
@@ -67,7 +67,7 @@ function getStoredKey(account: Account, provider: string) {
 export const ai: Family = (app) => {
   app.post('/ai/process', async (c) => {
     const { text, action } = await readBody(c, Request);
-    const key = getStoredKey(c.var.account, settingsOf(c.var.account).ai_provider);
+    const key = getStoredKey(c.var.account, getSettings(c.var.account).ai_provider);
     return c.json(key ? { ok: true, result: ACTIONS[action](text) } : missingKey);
   });
 

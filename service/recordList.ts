@@ -16,7 +16,7 @@ const newestFirst = (a: BaseRecord, b: BaseRecord) => b.created_at.localeCompare
 
 /** A family of plain records: a paged list, and one record made, changed and deleted. */
 export function recordList({ name, create, update, sort = newestFirst }: Rules) {
-  const recordsOf = perAccount(({ data }) =>
+  const getRecords = perAccount(({ data }) =>
     ((data[name] ?? []) as Record<string, unknown>[]).map((fields, index) => {
       // Initial records keep their order, the first one being the newest.
       const made = new Date(Date.now() - 60_000 * (index + 1)).toISOString();
@@ -24,16 +24,16 @@ export function recordList({ name, create, update, sort = newestFirst }: Rules) 
     }),
   );
   const find = (account: Account, id: string) =>
-    recordsOf(account).find((record) => record.id === id) ?? refuse(404, 'Запись не найдена');
+    getRecords(account).find((record) => record.id === id) ?? refuse(404, 'Запись не найдена');
 
   const family: Family = (app) => {
     app.get(`/${name}`, (c) => {
-      const sorted = recordsOf(c.var.account).toSorted(sort);
+      const sorted = getRecords(c.var.account).toSorted(sort);
       return c.json(page(sorted, c.req.query()));
     });
     app.post(`/${name}`, async (c) => {
       const record = stored(await readBody(c, create));
-      recordsOf(c.var.account).push(record);
+      getRecords(c.var.account).push(record);
       return c.json(record, 201);
     });
     app.patch(`/${name}/:id`, async (c) => {
@@ -42,12 +42,12 @@ export function recordList({ name, create, update, sort = newestFirst }: Rules) 
       return c.json(record);
     });
     app.delete(`/${name}/:id`, (c) => {
-      const records = recordsOf(c.var.account);
+      const records = getRecords(c.var.account);
       records.splice(records.indexOf(find(c.var.account, c.req.param('id'))), 1);
       return c.body(null, 204);
     });
   };
-  return { family, recordsOf };
+  return { family, getRecords: getRecords };
 }
 
 const stored = (fields: Record<string, unknown>): BaseRecord => ({

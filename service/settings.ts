@@ -11,7 +11,7 @@ import { perAccount } from './world';
 
 type Bot = Settings['groups'][number]['bot'];
 
-export const settingsOf = perAccount(({ data }) => {
+export const getSettings = perAccount(({ data }) => {
   const groups = (data.settings?.groups ?? []) as { bot?: Bot }[];
   const settings = SettingsReadSchema.parse({
     vk_token: '',
@@ -72,10 +72,10 @@ export const settings: Family = (app) => {
     await next();
   });
 
-  app.get('/settings', (c) => c.json(masked(settingsOf(c.var.account))));
+  app.get('/settings', (c) => c.json(masked(getSettings(c.var.account))));
 
   app.post('/settings', async (c) => {
-    const stored = settingsOf(c.var.account);
+    const stored = getSettings(c.var.account);
     const sent = withoutUnchangedBots(await readBody(c, z.looseObject({})), stored);
     const settings = checked(SettingsCreateSchema, sent);
     refuseForeignKeys(settings.groups);
@@ -86,7 +86,7 @@ export const settings: Family = (app) => {
 
   app.put('/settings/active-group', async (c) => {
     const { group_id } = await readBody(c, z.object({ group_id: z.string().min(1).max(255) }));
-    const stored = settingsOf(c.var.account);
+    const stored = getSettings(c.var.account);
     if (!stored.groups.some((group) => group.group_id === group_id)) {
       refuse(404, 'Это сообщество не подключено');
     }
@@ -97,12 +97,12 @@ export const settings: Family = (app) => {
   app.patch('/settings/timezone', async (c) => {
     const { timezone } = await readBody(c, z.object({ timezone: z.string().min(1).max(64) }));
     if (!isTimeZone(timezone)) refuse(422, 'Неизвестный часовой пояс');
-    settingsOf(c.var.account).timezone = timezone;
+    getSettings(c.var.account).timezone = timezone;
     return c.json({ ok: true });
   });
 
   app.post('/settings/test-telegram', (c) => {
-    const ok = Boolean(settingsOf(c.var.account).tg_bot_token);
+    const ok = Boolean(getSettings(c.var.account).tg_bot_token);
     return c.json({ ok, message: ok ? 'Сообщение отправлено' : 'Сначала сохраните токен бота' });
   });
 };

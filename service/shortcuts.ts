@@ -27,7 +27,7 @@ const Order = z.object({ items: z.array(z.object({ id: z.guid(), sort_order })) 
 export const shortcuts: Family = (app) => {
   app.put('/shortcuts/reorder', async (c) => {
     const { items } = await readBody(c, Order);
-    const records = list.recordsOf(c.var.account);
+    const records = list.getRecords(c.var.account);
     for (const { id, sort_order } of items) {
       const record = records.find((each) => each.id === id) ?? refuse(404, 'Ярлык не найден');
       Object.assign(record, { sort_order });

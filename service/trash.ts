@@ -10,7 +10,7 @@ type TrashEntry = {
 };
 
 /** How deleted records are restored: each family that uses the trash registers its own way here. */
-export const trashOf = perAccount(
+export const getTrash = perAccount(
   () => [] as { entry: TrashEntry; restore: () => void; group_id?: string | null }[],
 );
 
@@ -21,17 +21,17 @@ export function moveToTrash(
   group_id?: string | null,
 ) {
   const deleted_at = new Date().toISOString();
-  trashOf(account).unshift({ entry: { ...entry, deleted_at }, restore, group_id });
+  getTrash(account).unshift({ entry: { ...entry, deleted_at }, restore, group_id });
 }
 
 export function takeFromTrash(account: Account, type: string, id: string) {
-  const all = trashOf(account);
+  const all = getTrash(account);
   const index = all.findIndex(({ entry }) => entry.entity_type === type && entry.id === id);
   return all.splice(index, index < 0 ? 0 : 1)[0] ?? refuse(404, 'В корзине этого уже нет');
 }
 
 export const trash: Family = (app) => {
-  app.get('/trash', (c) => c.json(trashOf(c.var.account).map(({ entry }) => entry)));
+  app.get('/trash', (c) => c.json(getTrash(c.var.account).map(({ entry }) => entry)));
 
   app.post('/trash/restore/:type/:id', (c) => {
     takeFromTrash(c.var.account, c.req.param('type'), c.req.param('id')).restore();
@@ -44,7 +44,7 @@ export const trash: Family = (app) => {
   });
 
   app.delete('/trash', (c) => {
-    trashOf(c.var.account).length = 0;
+    getTrash(c.var.account).length = 0;
     return c.json({ ok: true });
   });
 };

@@ -122,7 +122,7 @@ const emailKey = (email: string) => email.trim().toLowerCase();
 
 /**
  * State of a family for each account, created at its first use. The accessor is named `…Of`:
- * `vkOf(account)`.
+ * `getVk(account)`.
  */
 export const perAccount = <T>(create: (account: Account) => T) => kept(create);
 

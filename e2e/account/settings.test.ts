@@ -16,7 +16,7 @@ const community = (page: Page, name: string) =>
 const save = (page: Page) => button(page, 'Сохранить').filter({ visible: true });
 
 const stored = (account: TestAccount) => account.request<Settings>('GET', '/settings');
-const groupsOf = async (account: TestAccount) =>
+const loadGroups = async (account: TestAccount) =>
   Object.fromEntries((await stored(account)).groups.map((group) => [group.group_id, group]));
 
 async function openCommunities(page: Page) {
@@ -49,7 +49,7 @@ test('a community is added with its key, hashtags and watermark', async ({ page,
   await save(page).tap();
   await expect(page.getByText('Настройки сохранены')).toBeVisible();
   await expect(save(page)).toHaveCount(0);
-  expect((await groupsOf(account))[77]).toMatchObject({
+  expect((await loadGroups(account))[77]).toMatchObject({
     display_name: 'Кино',
     community_token: communityKey(77),
     hashtags: '#кино',
@@ -71,7 +71,7 @@ test('two devices save at the same moment, and all of it stays', async ({ page, 
   const elsewhere = await stored(account);
   await account.fault({ method: 'POST', path: '/settings', held: 'reply' });
   await save(page).tap();
-  await expect.poll(async () => Object.keys(await groupsOf(account))).toHaveLength(2);
+  await expect.poll(async () => Object.keys(await loadGroups(account))).toHaveLength(2);
   await account.request('POST', '/settings', {
     utm_source: 'telegram',
     groups: elsewhere.groups.map((group) =>
@@ -81,7 +81,7 @@ test('two devices save at the same moment, and all of it stays', async ({ page, 
   await account.letGo();
   await expect(page.getByText('Настройки сохранены')).toBeVisible();
 
-  const groups = await groupsOf(account);
+  const groups = await loadGroups(account);
   expect(Object.keys(groups).sort()).toEqual([String(TOWN), String(KITCHEN)].sort());
   expect(groups[KITCHEN]?.hashtags).toBe('#рецепты');
   expect(groups[TOWN]?.community_token).toBe('новый');
@@ -104,7 +104,7 @@ test('one refused field is named; mended, all pages are saved', async ({ page, a
   await field(page, 'Ключ сообщества').fill(communityKey(TOWN));
   await save(page).tap();
   await expect(page.getByText('Настройки сохранены')).toBeVisible();
-  expect((await groupsOf(account))[KITCHEN]?.hashtags).toBe('#кухня');
+  expect((await loadGroups(account))[KITCHEN]?.hashtags).toBe('#кухня');
   expect((await stored(account)).comments_days).toBe(3);
 });
 
@@ -123,7 +123,7 @@ for (const reception of ['without', 'with'] as const) {
     await account.clearFaults();
     await save(page).tap();
     await expect(page.getByText('Настройки сохранены')).toBeVisible();
-    expect(Object.keys(await groupsOf(account))).toHaveLength(4);
+    expect(Object.keys(await loadGroups(account))).toHaveLength(4);
     await openCommunities(page);
     await expect(community(page, 'Кино')).toBeVisible();
     await expect(save(page)).toHaveCount(0);
@@ -164,7 +164,7 @@ test('edits whose save the app didn’t live to see end don’t undo newer ones 
   await isKept(page, '#рецепты');
   await account.fault({ method: 'POST', path: '/settings', replyDelay: 3000 });
   await save(page).tap();
-  await expect.poll(async () => (await groupsOf(account))[KITCHEN]?.hashtags).toBe('#рецепты');
+  await expect.poll(async () => (await loadGroups(account))[KITCHEN]?.hashtags).toBe('#рецепты');
   await openCommunities(page);
   await expect(save(page)).toHaveCount(0);
 
@@ -247,10 +247,10 @@ test('a switch saves at once, but not what waits for «Сохранить»; the
   await expect.poll(async () => (await stored(account)).notify_errors).toBe(true);
   await photo(page, 'settings-notifications');
   await expect(errors).toBeChecked();
-  expect((await groupsOf(account))[KITCHEN]?.hashtags).toBe('');
+  expect((await loadGroups(account))[KITCHEN]?.hashtags).toBe('');
   await save(page).tap();
   await expect(save(page)).toHaveCount(0);
-  expect((await groupsOf(account))[KITCHEN]?.hashtags).toBe('#рецепты');
+  expect((await loadGroups(account))[KITCHEN]?.hashtags).toBe('#рецепты');
 });
 
 test.describe('without keys', () => {

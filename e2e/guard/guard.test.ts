@@ -46,7 +46,7 @@ const banned = async (account: TestAccount) => {
   return items.map(({ owner_id }) => owner_id);
 };
 
-const rulesOf = async (account: TestAccount) =>
+const loadRules = async (account: TestAccount) =>
   (await account.request<{ config: CommentGuardConfig }>('GET', `${base}/config`)).config;
 
 async function openThread(page: Page) {
@@ -128,13 +128,13 @@ test('two devices add stop words at once, and all survive', async ({ page, accou
   await expect(field).toHaveValue('м*');
   await field.fill('ставки');
   await account.request('PUT', `${base}/config`, {
-    ...(await rulesOf(account)),
+    ...(await loadRules(account)),
     stop_words: [{ pattern: 'займ' }],
   });
   await button(page, 'Сохранить').click();
   await expect(page.getByText('Сохранено')).toBeVisible();
   await expect(button(page, 'Настроить займ')).toBeVisible();
-  const { stop_words } = await rulesOf(account);
+  const { stop_words } = await loadRules(account);
   expect(stop_words.map(({ pattern }) => pattern).sort()).toEqual(['займ', 'казин*', 'ставки']);
 });
 

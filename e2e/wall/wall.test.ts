@@ -13,7 +13,7 @@ async function openWall(page: Page) {
   await openTab(page, 'Стена');
 }
 
-const menuOf = async (page: Page, text: string) => {
+const openMenu = async (page: Page, text: string) => {
   const card = page.locator('div', { hasText: text, has: button(page, 'Действия с записью') });
   await card.last().getByRole('button', { name: 'Действия с записью' }).click();
 };
@@ -72,10 +72,10 @@ test.describe('a month of posts', () => {
     await expect(page.getByLabel('Охват: 9000')).toBeVisible();
     await photo(page, 'wall-best');
 
-    await menuOf(page, 'Новость 56');
+    await openMenu(page, 'Новость 56');
     await button(page, 'Закрепить').click();
     await expect(page.getByText('Запись закреплена')).toBeVisible();
-    await menuOf(page, 'Новость 56');
+    await openMenu(page, 'Новость 56');
     await button(page, 'Удалить по таймеру').click();
     await button(page, 'Поставить').click();
     await expect(page.getByText('Таймер удаления сохранен')).toBeVisible();
@@ -154,11 +154,11 @@ test.describe('figures that come late', () => {
     await finger.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [at] });
     await account.letGo();
     await expect(page.getByText('Загрузка статистики...')).toBeHidden();
-    const topOf = async (text: string) => (await page.getByText(text).boundingBox())?.y ?? 0;
-    expect(await topOf('Афиша')).toBeLessThan(await topOf('Каток'));
+    const getTop = async (text: string) => (await page.getByText(text).boundingBox())?.y ?? 0;
+    expect(await getTop('Афиша')).toBeLessThan(await getTop('Каток'));
     await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
     await expect(async () =>
-      expect(await topOf('Каток')).toBeLessThan(await topOf('Афиша')),
+      expect(await getTop('Каток')).toBeLessThan(await getTop('Афиша')),
     ).toPass();
   });
 });
@@ -175,7 +175,7 @@ test.describe('two communities whose posts have the same numbers', () => {
     account,
   }) => {
     await openWall(page);
-    await menuOf(page, 'Город просыпается');
+    await openMenu(page, 'Город просыпается');
     await button(page, 'Удалить').click();
     await expect(page.getByRole('alertdialog')).toContainText('Город просыпается');
     await account.request('PUT', '/settings/active-group', { group_id: String(KITCHEN) });
@@ -247,7 +247,7 @@ test.describe('a post', () => {
   test('keeps its menu closed when back is pressed while it opens', async ({ page }) => {
     await openWall(page);
     for (const wait of [0, 200]) {
-      await menuOf(page, 'Афиша');
+      await openMenu(page, 'Афиша');
       await page.waitForTimeout(wait);
       await page.keyboard.press('Escape');
       // A menu that reopens would do so after it has slid away.
@@ -265,7 +265,7 @@ test.describe('a post', () => {
     account,
   }) => {
     await openWall(page);
-    await menuOf(page, 'Афиша');
+    await openMenu(page, 'Афиша');
     await button(page, 'Удалить').click();
     await account.fault({ path: '/vk/proxy', vk: 'wall.delete', lost: 'reply' });
     await answer(page, 'Удалить');

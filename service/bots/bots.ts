@@ -3,7 +3,7 @@ import { findCommunity } from '@/core/community/communityIds';
 import { type BotConfigV2, BotConfigV2Schema } from '@/records/bot/bot';
 import type { FlowField } from '@/records/bot/botRuns';
 import { type Family, readBody, refuse } from '../family';
-import { settingsOf } from '../settings';
+import { getSettings } from '../settings';
 import { type Account, perAccount } from '../world';
 import { botTemplates, PRIVACY_NOTICE } from './botTemplates';
 
@@ -11,7 +11,7 @@ export const DEFAULT_GREETING = 'Здравствуйте! Я бот-секре�
 export const DEFAULT_FINAL_TEXT = 'Спасибо! Передал администратору.';
 
 /** What people did with the bot of each community, by its number. */
-const journalOf = perAccount(({ data }) => (data.botJournal ?? {}) as Record<string, unknown[]>);
+const getJournal = perAccount(({ data }) => (data.botJournal ?? {}) as Record<string, unknown[]>);
 
 /** A community's secretary bot. Its configuration is saved with the settings. */
 export const bots: Family = (app) => {
@@ -35,21 +35,23 @@ export const bots: Family = (app) => {
   app.get('/bot/:group/journal', (c) => {
     const { group_id } = findGroup(c.var.account, c.req.param('group'));
     return c.json({
-      enabled: settingsOf(c.var.account).secretary_bot_journal_enabled,
-      dialogs: (journalOf(c.var.account)[group_id] ?? []).slice(0, 50),
+      enabled: getSettings(c.var.account).secretary_bot_journal_enabled,
+      dialogs: (getJournal(c.var.account)[group_id] ?? []).slice(0, 50),
     });
   });
 };
 
 function findGroup(account: Account, name: string) {
-  return findCommunity(settingsOf(account).groups, name) ?? refuse(404, 'Сообщество не подключено');
+  return (
+    findCommunity(getSettings(account).groups, name) ?? refuse(404, 'Сообщество не подключено')
+  );
 }
 
 /** The community's bot; for one that was never configured a bot made of the account's texts, also from version 1. */
 function offeredBot(account: Account, name: string): BotConfigV2 {
   const { bot } = findGroup(account, name);
   if (bot?.version === 2) return bot;
-  const { bot_greeting_text, bot_ad_terms_text, bot_ad_price } = settingsOf(account);
+  const { bot_greeting_text, bot_ad_terms_text, bot_ad_price } = getSettings(account);
   const scenarios = botTemplates().filter(({ template }) => ['ad', 'news'].includes(template));
   return {
     version: 2,

@@ -1,13 +1,13 @@
 import { later } from '../later';
+import { getVk } from '../vk/getVk';
 import { visitors } from '../vk/visitors';
-import { vkOf } from '../vk/vkOf';
 import type { Account } from '../world';
 import { KITCHEN, TOWN } from './communities';
 
 /** What other people do in the demo account's communities, so many seconds after the start. */
 export function demoLife(account: Account) {
-  const newestOf = (group: number) =>
-    vkOf(account)
+  const findNewest = (group: number) =>
+    getVk(account)
       .posts.filter(({ owner_id }) => owner_id === -group)
       .reduce((a, b) => (b.date > a.date ? b : a));
 
@@ -22,7 +22,7 @@ export function demoLife(account: Account) {
     visitors.comments(account, {
       group: KITCHEN,
       person: 2,
-      post: newestOf(KITCHEN).id,
+      post: findNewest(KITCHEN).id,
       text: 'Сделала вчера, съели за пять минут 😋',
     }),
   );
@@ -30,7 +30,7 @@ export function demoLife(account: Account) {
     visitors.comments(account, {
       group: TOWN,
       person: 9,
-      post: newestOf(TOWN).id,
+      post: findNewest(TOWN).id,
       text: 'Ищете подработку? Заработок без вложений, пишите в личку',
     }),
   );

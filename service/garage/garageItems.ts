@@ -3,9 +3,9 @@ import { generateUuidv7, utcNow } from '@/records/idsAndTimes';
 import { type GarageItem, GarageItemSchema, type GarageUpdate } from '@/records/posts/garage';
 import { AD_WITHOUT_STORY_TEXT } from '@/records/posts/posts';
 import { checked, refuse } from '../family';
-import { settingsOf } from '../settings';
+import { getSettings } from '../settings';
 import { moveToTrash } from '../trash';
-import { vkOf } from '../vk/vkOf';
+import { getVk } from '../vk/getVk';
 import { type Account, perAccount } from '../world';
 import { publishItem } from './publishItem';
 import { readSchedule } from './scheduleText';
@@ -94,7 +94,7 @@ function checkTime(time: string) {
 }
 
 export function checkCommunity(account: Account, id: string) {
-  if (!settingsOf(account).groups.some(({ group_id }) => group_id === id)) {
+  if (!getSettings(account).groups.some(({ group_id }) => group_id === id)) {
     refuse(422, 'Это сообщество не подключено');
   }
 }
@@ -103,7 +103,7 @@ export function checkCommunity(account: Account, id: string) {
 export function removeItem(account: Account, item: GarageItem, hard = false) {
   const all = items(account);
   all.splice(all.indexOf(item), 1);
-  if (hard || !settingsOf(account).trash_enabled) return false;
+  if (hard || !getSettings(account).trash_enabled) return false;
   const { id, post_text, target_group, status } = item;
   const name = post_text?.trim().slice(0, 512) || 'Без текста';
   const restore = () => {
@@ -126,7 +126,7 @@ export function publish(account: Account, item: GarageItem) {
     const older = items(account)
       .filter((other) => other !== item && [other.id, other.parent_id].includes(series))
       .map(({ vk_post_id }) => vk_post_id);
-    const vk = vkOf(account);
+    const vk = getVk(account);
     vk.posts = vk.posts.filter(({ owner_id, id }) => !older.includes(`${owner_id}_${id}`));
   }
   touch(item, published);

@@ -6,9 +6,9 @@ import {
   ScheduleValidateRequestSchema,
 } from '@/records/posts/garage';
 import { type Family, readBody, refuse } from '../family';
-import { postsOf } from '../posts/posts';
+import { getPosts } from '../posts/posts';
 import { page } from '../recordList';
-import { settingsOf } from '../settings';
+import { getSettings } from '../settings';
 import {
   addItem,
   checkRevision,
@@ -44,7 +44,7 @@ export const personalGarage: Family = (app) => {
 
   app.post('/garage', async (c) => {
     const body = await readBody(c, GarageCreateSchema);
-    const post = postsOf(c.var.account).find(({ id }) => id === body.post_id);
+    const post = getPosts(c.var.account).find(({ id }) => id === body.post_id);
     if (!post) refuse(404, 'Поста больше нет');
     const item = addItem(c.var.account, {
       ...body,
@@ -61,7 +61,7 @@ export const personalGarage: Family = (app) => {
       ...source,
       post_text: text,
       post_attachments: attachments,
-      target_group: settingsOf(c.var.account).active_group_id,
+      target_group: getSettings(c.var.account).active_group_id,
     });
     return c.json(item, 201);
   });

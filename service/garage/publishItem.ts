@@ -1,15 +1,15 @@
 import type { GarageItem } from '@/records/posts/garage';
 import { isVkPostLink } from '../posts/links';
-import { settingsOf } from '../settings';
+import { getSettings } from '../settings';
 import { attachmentsAtVk } from '../vk/attachments';
+import { addPost, communityNumber, getVk } from '../vk/getVk';
 import { addComment } from '../vk/methods/comments';
 import { publishStory } from '../vk/stories';
-import { addPost, communityNumber, vkOf } from '../vk/vkOf';
 import type { Account } from '../world';
 
 /** Puts the item on its community's wall, or says why it could not go there. */
 export function publishItem(account: Account, item: GarageItem): Partial<GarageItem> {
-  const { vk_token, vk_token_invalid_at, groups } = settingsOf(account);
+  const { vk_token, vk_token_invalid_at, groups } = getSettings(account);
   const entry = groups.find(({ group_id }) => group_id === item.target_group);
   const failed = (fail_reason: string) => ({ status: 'failed', fail_reason }) as const;
   if (!entry) return failed('Сообщество не выбрано или больше не подключено');
@@ -27,7 +27,7 @@ export function publishItem(account: Account, item: GarageItem): Partial<GarageI
   }
 
   const owner_id = -(communityNumber(account, entry.group_id) ?? 0);
-  const vk = vkOf(account);
+  const vk = getVk(account);
   const { id } = addPost(vk, {
     owner_id,
     ...(item.signed && { signer_id: vk.people[0]?.id }),
@@ -50,7 +50,7 @@ export function publishItem(account: Account, item: GarageItem): Partial<GarageI
 function withSource(account: Account, item: GarageItem) {
   const text = item.post_text ?? '';
   if (!item.include_source || !item.source_url) return text;
-  const { source_template, vk_source_template } = settingsOf(account);
+  const { source_template, vk_source_template } = getSettings(account);
   const line = (isVkPostLink(item.source_url) ? vk_source_template : source_template)
     .replace('{url}', item.source_url)
     .replace('{group}', item.source_group_name ?? '');

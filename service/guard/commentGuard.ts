@@ -8,10 +8,10 @@ import {
   GUARD_TEXT_MAX,
 } from '@/records/settings/guard';
 import { type Family, readBody, refuse } from '../family';
-import { settingsOf } from '../settings';
+import { getSettings } from '../settings';
 import { ban, findOwner, liftBan, listBans } from '../vk/bans';
+import { communityNumber, getVk } from '../vk/getVk';
 import { findComment, removeComment } from '../vk/methods/comments';
-import { communityNumber, vkOf } from '../vk/vkOf';
 import type { Account } from '../world';
 import { addEvent, getJournal, restoreComment, shownEvent } from './journal';
 import { describeComment } from './watchComment';
@@ -40,7 +40,7 @@ export const commentGuard: Family = (app) => {
   const base = '/vk/comment-guard/:group';
 
   function community(account: Account, name: string) {
-    const entry = findCommunity(settingsOf(account).groups, name);
+    const entry = findCommunity(getSettings(account).groups, name);
     const group = entry && communityNumber(account, entry.group_id);
     if (!group) refuse(404, 'Сообщество не подключено');
     return { entry, group };
@@ -147,7 +147,7 @@ export const commentGuard: Family = (app) => {
     const { group } = community(account, c.req.param('group'));
     const { comment_id, post_id, term, ...author } = await readBody(c, DeleteAndBan);
     checkOwner(group, author.from_id);
-    const vk = vkOf(account);
+    const vk = getVk(account);
     const comment = findComment(vk, -group, comment_id);
     const told = { group_id: String(group), comment_id, object_id: post_id, ...author };
     const fields = { ...told, text: author.text ?? '' };

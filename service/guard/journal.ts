@@ -1,8 +1,8 @@
 import { randomUUID } from 'node:crypto';
 import type { GuardEvent } from '@/records/settings/guard';
 import { liftBan } from '../vk/bans';
+import { getVk } from '../vk/getVk';
 import { removeComment } from '../vk/methods/comments';
-import { vkOf } from '../vk/vkOf';
 import type { KeptComment } from '../vk/vkRecords';
 import { type Account, perAccount } from '../world';
 
@@ -44,7 +44,7 @@ export const shownEvent = ({ comment, ...event }: KeptEvent): GuardEvent => even
 
 /** Puts the comment back under its post, takes the community's answer away and lifts the ban. */
 export function restoreComment(account: Account, group: number, event: KeptEvent) {
-  const vk = vkOf(account);
+  const vk = getVk(account);
   const { comment, comment_id, object_id, from_id, text, reply_comment_id } = event;
   const restored: KeptComment = comment ?? {
     id: comment_id,

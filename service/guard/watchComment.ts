@@ -1,9 +1,9 @@
 import { normalizeGroupId } from '@/core/community/communityIds';
 import type { BanTerm, CommentGuardConfig, GuardRule, RuleAction } from '@/records/settings/guard';
-import { settingsOf } from '../settings';
+import { getSettings } from '../settings';
 import { ban, findOwner } from '../vk/bans';
+import { communityNumber, getVk } from '../vk/getVk';
 import { addComment, findComment, removeComment } from '../vk/methods/comments';
-import { communityNumber, vkOf } from '../vk/vkOf';
 import { type KeptComment, unixTime } from '../vk/vkRecords';
 import type { Account } from '../world';
 import { addEvent, getJournal } from './journal';
@@ -16,10 +16,10 @@ const REPEATS = { times: 3, within: 10 * 60, shortest: 12 };
 
 /** Applies the community's rules to a comment that has just been written. */
 export function watchComment(account: Account, group: number, comment: KeptComment) {
-  const config = settingsOf(account).groups.find(
+  const config = getSettings(account).groups.find(
     ({ group_id }) => communityNumber(account, group_id) === group,
   )?.comment_guard;
-  if (!config?.enabled || comment.from_id === vkOf(account).people[0]?.id) return;
+  if (!config?.enabled || comment.from_id === getVk(account).people[0]?.id) return;
   const found = violation(account, group, comment, config);
   if (!found) return;
   const { rule, matched, action } = found;
@@ -35,7 +35,7 @@ export function watchComment(account: Account, group: number, comment: KeptComme
       addEvent(account, { ...fields, action: 'observed', ban_term: term });
       continue;
     }
-    removeComment(vkOf(account), -group, copy.id);
+    removeComment(getVk(account), -group, copy.id);
     const reply = copy === comment ? answer(account, group, comment, found) : null;
     const outcome = term ? 'deleted_banned' : 'deleted';
     addEvent(account, { ...fields, action: outcome, ban_term: term, reply_comment_id: reply });
@@ -93,7 +93,7 @@ function wordPattern(pattern: string) {
 const findCopies = (account: Account, { owner_id, from_id, text }: KeptComment) =>
   text.trim().length < REPEATS.shortest
     ? []
-    : vkOf(account).comments.filter(
+    : getVk(account).comments.filter(
         (each) =>
           each.owner_id === owner_id &&
           each.from_id === from_id &&
@@ -108,7 +108,7 @@ function answer(
   { from_id, post_id, reply_to_comment }: KeptComment,
   { matched = '', action: { reply } }: Violation,
 ) {
-  const vk = vkOf(account);
+  const vk = getVk(account);
   const isRecent = getJournal(account).some(
     (event) =>
       event.from_id === from_id &&

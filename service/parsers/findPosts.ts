@@ -1,8 +1,8 @@
 import { normalizeGroupId } from '@/core/community/communityIds';
 import type { Parser } from '@/records/parsers';
 import type { VkSearchResult } from '@/records/vk/vkSearch';
+import { getVk } from '../vk/getVk';
 import { isUnder } from '../vk/methods/wall';
-import { vkOf } from '../vk/vkOf';
 import type { KeptPost } from '../vk/vkRecords';
 import type { Account } from '../world';
 
@@ -21,7 +21,7 @@ function search(posts: KeptPost[], keyword: string) {
 /** The wall that a link or a number names. */
 function findWallOwner(account: Account, address: string) {
   const name = normalizeGroupId(address);
-  const { communities, people } = vkOf(account);
+  const { communities, people } = getVk(account);
   const is = ({ id, screen_name }: { id: number; screen_name: string }) =>
     [String(id), screen_name].includes(name);
   const community = communities.find(is);
@@ -32,7 +32,7 @@ export function findPosts(
   account: Account,
   { parser_type, keyword, source_url }: Pick<Parser, 'parser_type' | 'keyword' | 'source_url'>,
 ): VkSearchResult[] {
-  const { posts } = vkOf(account);
+  const { posts } = getVk(account);
   const owner = parser_type === 'vk_wall' ? findWallOwner(account, source_url ?? '') : undefined;
   const found =
     parser_type === 'vk_wall'
@@ -47,7 +47,7 @@ export function nameOfWall(account: Account, address: string) {
 }
 
 function findAuthor(account: Account, owner: number) {
-  const { communities, people } = vkOf(account);
+  const { communities, people } = getVk(account);
   const community = communities.find(({ id }) => id === -owner);
   const person = people.find(({ id }) => id === owner);
   return {
@@ -86,7 +86,7 @@ function asFound(account: Account, post: KeptPost): VkSearchResult {
     ),
     likes: post.likes.count,
     reposts: post.reposts.count,
-    comments: vkOf(account).comments.filter((comment) => isUnder(post, comment)).length,
+    comments: getVk(account).comments.filter((comment) => isUnder(post, comment)).length,
     views: post.views.count,
     post_url: `https://vk.com/wall${post.owner_id}_${post.id}`,
   };

@@ -5,21 +5,21 @@ import { refuse } from '../family';
 import { moveToTrash } from '../trash';
 import { type Account, perAccount } from '../world';
 
-export const parsersOf = perAccount(({ data }) =>
+export const getParsers = perAccount(({ data }) =>
   ((data.parsers ?? []) as z.input<typeof ParserConfigSchema>[]).map((fields) =>
     ParserConfigSchema.parse(fields),
   ),
 );
 
 export const findParser = (account: Account, id: string) =>
-  parsersOf(account).find((parser) => parser.id === id) ?? refuse(404, 'Парсера больше нет');
+  getParsers(account).find((parser) => parser.id === id) ?? refuse(404, 'Парсера больше нет');
 
 export function changeParser(parser: Parser, changes: Partial<Parser>) {
   Object.assign(parser, changes, { updated_at: utcNow() });
 }
 
 export function removeParser(account: Account, parser: Parser) {
-  const all = parsersOf(account);
+  const all = getParsers(account);
   all.splice(all.indexOf(parser), 1);
   const { id, name, source_url, keyword } = parser;
   const entry = { id, entity_type: 'parser', name, details: source_url ?? keyword } as const;

@@ -9,9 +9,9 @@ import {
 import type { VkSearchResponse, VkSearchResult } from '@/records/vk/vkSearch';
 import { type Family, readBody, refuse } from '../family';
 import { addItem } from '../garage/garageItems';
-import { settingsOf } from '../settings';
+import { getSettings } from '../settings';
 import { findPosts, nameOfWall } from './findPosts';
-import { changeParser, findParser, parsersOf, removeParser } from './parserRecords';
+import { changeParser, findParser, getParsers, removeParser } from './parserRecords';
 import { runParser } from './runParser';
 
 const PAGE = 20;
@@ -49,7 +49,7 @@ function checkSource(parser: ParserCreate) {
 }
 
 export const parsers: Family = (app) => {
-  app.get('/parsers', (c) => c.json(parsersOf(c.var.account)));
+  app.get('/parsers', (c) => c.json(getParsers(c.var.account)));
 
   app.post('/parsers', async (c) => {
     const body = await readBody(c, ParserCreateSchema);
@@ -57,7 +57,7 @@ export const parsers: Family = (app) => {
     const wall = body.parser_type === 'vk_wall' && nameOfWall(c.var.account, body.source_url ?? '');
     if (wall === undefined) refuse(404, 'ВКонтакте не знает такой страницы');
     const parser = ParserConfigSchema.parse({ ...body, name: body.name || wall });
-    parsersOf(c.var.account).push(parser);
+    getParsers(c.var.account).push(parser);
     return c.json(parser, 201);
   });
 
@@ -120,7 +120,7 @@ export const parsers: Family = (app) => {
       ...source,
       post_text: text,
       post_attachments: attachments,
-      target_group: parser.default_groups[0] ?? settingsOf(c.var.account).active_group_id,
+      target_group: parser.default_groups[0] ?? getSettings(c.var.account).active_group_id,
     });
     return c.json({
       post_id: item.post_id,

@@ -5,7 +5,7 @@ import { addItem, getGarageItems, publish } from '../garage/garageItems';
 import { later } from '../later';
 import { absoluteAddress, picture } from '../pictures/pictures';
 import { seededRandom } from '../pictures/random';
-import { settingsOf } from '../settings';
+import { getSettings } from '../settings';
 import type { Account } from '../world';
 import { findPosts } from './findPosts';
 import { changeParser } from './parserRecords';
@@ -57,7 +57,7 @@ function startRun(account: Account, parser: Parser): () => Outcome {
     }
     const groups = parser.default_groups.length
       ? parser.default_groups
-      : [settingsOf(account).active_group_id];
+      : [getSettings(account).active_group_id];
     const targets = parser.is_snapshot ? groups : groups.slice(0, 1);
     const found = parser.is_snapshot ? fresh.slice(0, 1) : fresh;
     for (const target_group of targets) {

@@ -1,7 +1,7 @@
 import { z } from 'zod';
 import { type Family, readBody, refuse } from '../family';
 import { absoluteAddress, picture } from '../pictures/pictures';
-import { vkOf } from '../vk/vkOf';
+import { getVk } from '../vk/getVk';
 import type { Account } from '../world';
 
 type LinkedPost = { text: string; photos: string[]; source_url: string; source_name: string };
@@ -13,7 +13,7 @@ export const isVkPostLink = (text: string) => VK_POST.test(text.trim());
 
 /** The post of VK that a link names. */
 export function linkedVkPost(account: Account, link: string): LinkedPost | undefined {
-  const { posts, communities, people } = vkOf(account);
+  const { posts, communities, people } = getVk(account);
   const [, owner, id] = VK_POST.exec(link.trim())?.map(Number) ?? [];
   const post = posts.find((each) => each.owner_id === owner && each.id === id);
   if (!post) return undefined;

@@ -6,8 +6,8 @@ import { checked, type Family, refuse, type ServiceEnv } from '../family';
 import { checkCommunity, findItem } from '../garage/garageItems';
 import { storyImage } from '../pictures/storyImage';
 import { makePoll } from '../vk/attachments';
+import { communityNumber } from '../vk/getVk';
 import { deleteStory, listStories, storyViewers, uploadStory } from '../vk/stories';
-import { communityNumber } from '../vk/vkOf';
 import { type Account, perAccount } from '../world';
 import { uploadDocument, uploadPhoto, uploadVideo } from './uploads';
 
@@ -29,7 +29,7 @@ const CATEGORIES = [
   { id: 5030, name: 'Товары для животных' },
 ];
 
-const nextIdOf = perAccount(() => ({ value: 7001 }));
+const getNextId = perAccount(() => ({ value: 7001 }));
 
 /** Routes that create things in VK for a post: files, polls, market items, stories. */
 export function addMedia(app: Hono<ServiceEnv>, { base, storyBase, target }: Scope) {
@@ -41,7 +41,7 @@ export function addMedia(app: Hono<ServiceEnv>, { base, storyBase, target }: Sco
     return { account: c.var.account, group_id: String(group_id), body: checked(shape, rest) };
   };
   const reference = (kind: string, { account, group_id }: Target) =>
-    `${kind}-${communityNumber(account, group_id)}_${nextIdOf(account).value++}`;
+    `${kind}-${communityNumber(account, group_id)}_${getNextId(account).value++}`;
   const accountFor = (c: Context<ServiceEnv>) => target?.(c).account ?? c.var.account;
 
   app.use(`${base}/uploads/*`, async (c, next) => {
@@ -63,7 +63,7 @@ export function addMedia(app: Hono<ServiceEnv>, { base, storyBase, target }: Sco
   app.post(`${base}/market/upload-photo`, async (c) => {
     if (!target) checkCommunity(c.var.account, c.req.query('group_id') ?? '');
     await uploadPhoto(c);
-    return c.json({ photo_id: nextIdOf(accountFor(c)).value++ });
+    return c.json({ photo_id: getNextId(accountFor(c)).value++ });
   });
 
   app.post(`${base}/market`, async (c) => {

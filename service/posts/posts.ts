@@ -1,15 +1,15 @@
 import { type Post, PostCreateSchema, PostReadSchema } from '@/records/posts/posts';
 import { type Family, readBody, refuse } from '../family';
 import { addItem, checkCommunity, publish } from '../garage/garageItems';
-import { logOf } from '../testing/faults';
+import { getLog } from '../testing/faults';
 import { storyResult } from '../vk/stories';
 import { perAccount } from '../world';
 import { isVkPostLink, linkedVkPost } from './links';
 
-export const postsOf = perAccount(() => [] as Post[]);
+export const getPosts = perAccount(() => [] as Post[]);
 
 /** Publications by the client's request id: one id creates one post, however often it is sent. */
-const requestsOf = perAccount(() => new Map<string, Post>());
+const getRequests = perAccount(() => new Map<string, Post>());
 
 export const posts: Family = (app) => {
   app.post('/posts', async (c) => {
@@ -17,7 +17,7 @@ export const posts: Family = (app) => {
     const { account } = c.var;
     const { client_request_id, text, attachments, channels, source_template: _, ...rest } = body;
     const { ord_delete_at, ...options } = rest;
-    const known = client_request_id && requestsOf(account).get(client_request_id);
+    const known = client_request_id && getRequests(account).get(client_request_id);
     if (known) return c.json(known);
 
     for (const { target_id } of channels) checkCommunity(account, target_id);
@@ -60,17 +60,17 @@ export const posts: Family = (app) => {
       ),
       stories: items.flatMap((item) => storyResult(account, item) ?? []),
     });
-    postsOf(account).push(post);
+    getPosts(account).push(post);
     for (const item of items) item.post_id = post.id;
-    if (client_request_id) requestsOf(account).set(client_request_id, post);
+    if (client_request_id) getRequests(account).set(client_request_id, post);
     return c.json(post, 201);
   });
 
   app.get('/posts/by-request/:id', (c) => {
     const id = c.req.param('id');
-    const post = requestsOf(c.var.account).get(id);
+    const post = getRequests(c.var.account).get(id);
     if (post) return c.json(post);
-    const isUnderWay = logOf(c.var.account).some(
+    const isUnderWay = getLog(c.var.account).some(
       ({ body, isRunning }) =>
         isRunning && (body as { client_request_id?: string })?.client_request_id === id,
     );

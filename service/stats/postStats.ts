@@ -4,9 +4,9 @@ import { checked, type Family } from '../family';
 import { getGarageItems } from '../garage/garageItems';
 import { withStats } from '../garage/withStats';
 import { page } from '../recordList';
-import { settingsOf } from '../settings';
+import { getSettings } from '../settings';
+import { getVk } from '../vk/getVk';
 import { getReach } from '../vk/methods/wall';
-import { vkOf } from '../vk/vkOf';
 import type { Account } from '../world';
 
 const DAYS = { '7d': 7, '30d': 30, '90d': 90 };
@@ -37,7 +37,7 @@ export const postStats: Family = (app) => {
 
   app.get('/stats/best-time', (c) => {
     const posts = publishedPosts(c.var.account, checked(Asked, c.req.query()));
-    return c.json(bestTime(posts, settingsOf(c.var.account).timezone));
+    return c.json(bestTime(posts, getSettings(c.var.account).timezone));
   });
 
   app.get('/stats/export/csv', (c) => {
@@ -61,13 +61,15 @@ const quoted = (cell: unknown) => `"${String(cell ?? '').replaceAll('"', '""')}"
 
 function publishedPosts(account: Account, { period, group_id }: Asked) {
   const since = Date.now() / 1000 - DAYS[period] * DAY_SECONDS;
-  const onWalls = new Map(vkOf(account).posts.map((post) => [`${post.owner_id}_${post.id}`, post]));
+  const onWalls = new Map(
+    getVk(account).posts.map((post) => [`${post.owner_id}_${post.id}`, post]),
+  );
   return getGarageItems(account).flatMap((item) => {
     const post = onWalls.get(item.vk_post_id ?? '');
     if (item.status !== 'sent' || !post || post.date < since) return [];
     if (group_id && item.target_group !== group_id) return [];
     const { stats } = withStats(account, item);
-    const group = settingsOf(account).groups.find((each) => each.group_id === item.target_group);
+    const group = getSettings(account).groups.find((each) => each.group_id === item.target_group);
     return PostStatsItemSchema.parse({
       garage_item_id: item.id,
       vk_post_id: item.vk_post_id,

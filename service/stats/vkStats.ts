@@ -1,7 +1,7 @@
 import { type Family, refuse } from '../family';
 import { type Random, seededRandom } from '../pictures/random';
-import { settingsOf } from '../settings';
-import { communityNumber } from '../vk/vkOf';
+import { getSettings } from '../settings';
+import { communityNumber } from '../vk/getVk';
 import { perAccount } from '../world';
 
 const DAY = 86_400_000;
@@ -44,7 +44,7 @@ export const vkStats: Family = (app) => {
   app.get('/vk/stats/fresh/:group', (c) => {
     const { account } = c.var;
     const community = communityNumber(account, c.req.param('group'));
-    if (!settingsOf(account).vk_token || !community) refuse(409, { code: 'stats_unavailable' });
+    if (!getSettings(account).vk_token || !community) refuse(409, { code: 'stats_unavailable' });
     const own = ownDays(account);
     if (own) return c.json(own);
     const days = Number(c.req.query('days') ?? 7);

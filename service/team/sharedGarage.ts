@@ -9,7 +9,7 @@ import { type Family, readBody } from '../family';
 import { addItem, publish, removeItem, updateItem } from '../garage/garageItems';
 import { addMedia } from '../posts/media';
 import { page } from '../recordList';
-import { settingsOf } from '../settings';
+import { getSettings } from '../settings';
 import { sharedPlanning } from './sharedPlanning';
 import {
   checkAds,
@@ -29,7 +29,7 @@ export const sharedGarage: Family = (app) => {
 
   app.get(`${sharedBase}/profile`, (c) => {
     const scope = openShared(c);
-    const settings = settingsOf(scope.account);
+    const settings = getSettings(scope.account);
     const group = settings.groups.find(({ group_id }) => group_id === scope.group_id);
     const status = connectionStatus(scope.account, scope.community);
     const profile: SharedGarageProfile = {

@@ -6,7 +6,7 @@ import {
 import { type Family, readBody, refuse } from '../family';
 import { makeSeries, neighbors } from '../garage/garageItems';
 import { previewSchedule, previewTimer } from '../garage/scheduleText';
-import { takeFromTrash, trashOf } from '../trash';
+import { getTrash, takeFromTrash } from '../trash';
 import { waiting } from '../vk/vkQueue';
 import { checkAds, forWriting, getSharedItems, openShared, sharedBase, shown } from './sharedScope';
 import { refuseTeam } from './workspaces';
@@ -46,14 +46,14 @@ export const sharedPlanning: Family = (app) => {
 
   app.get(`${sharedBase}/trash`, (c) => {
     const { account, group_id } = openShared(c);
-    const own = trashOf(account).filter((each) => each.group_id === group_id);
+    const own = getTrash(account).filter((each) => each.group_id === group_id);
     return c.json(own.map(({ entry }) => entry));
   });
 
   app.post(`${sharedBase}/trash/:id/restore`, (c) => {
     const { account, group_id } = openShared(c);
     const id = c.req.param('id');
-    const own = trashOf(account).some(({ entry, ...each }) => {
+    const own = getTrash(account).some(({ entry, ...each }) => {
       return entry.id === id && each.group_id === group_id;
     });
     if (!own) refuseTeam(404, 'content_unavailable', 'В корзине этого уже нет');

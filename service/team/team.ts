@@ -10,10 +10,10 @@ import {
   enter,
   enterAsOwner,
   findMemberships,
+  getWorkspaces,
   newMembership,
   record,
   type Workspace,
-  workspacesOf,
 } from './workspaces';
 
 export const team: Family = (app) => {
@@ -48,7 +48,7 @@ export const team: Family = (app) => {
       invitations: [],
       audit: [],
     };
-    workspacesOf(c.var.world).push(workspace);
+    getWorkspaces(c.var.world).push(workspace);
     record(workspace, c.var.account, 'workspace.created');
     return c.json(asSeenBy({ workspace, member }), 201);
   });
@@ -62,7 +62,7 @@ export const team: Family = (app) => {
   );
 
   app.delete('/team/workspaces/:id', (c) => {
-    const all = workspacesOf(c.var.world);
+    const all = getWorkspaces(c.var.world);
     all.splice(all.indexOf(enterAsOwner(c.var.world, c.var.account, c.req.param('id'))), 1);
     return c.json({ ok: true });
   });

@@ -1,7 +1,7 @@
 import { z } from 'zod';
 import { generateUuidv7 } from '@/records/idsAndTimes';
 import { type Family, readBody, refuse } from '../family';
-import { settingsOf } from '../settings';
+import { getSettings } from '../settings';
 import {
   connectionStatus,
   enter,
@@ -28,7 +28,7 @@ export const teamCommunities: Family = (app) => {
   app.get('/team/workspaces/:id/available-communities', (c) => {
     const { owner } = enterAsOwner(c.var.world, c.var.account, c.req.param('id'));
     return c.json(
-      settingsOf(owner)
+      getSettings(owner)
         .groups.filter(({ group_id }) => Number(group_id))
         .map((group) => ({ vk_group_id: Number(group.group_id), name: group.display_name })),
     );
@@ -40,7 +40,7 @@ export const teamCommunities: Family = (app) => {
       c,
       z.object({ vk_group_id: z.int().positive(), name: z.string().min(1) }),
     );
-    const { groups } = settingsOf(workspace.owner);
+    const { groups } = getSettings(workspace.owner);
     if (!groups.some(({ group_id }) => group_id === String(body.vk_group_id))) {
       refuse(422, 'Сначала подключите это сообщество в настройках');
     }

@@ -3,7 +3,7 @@ import { generateUuidv7 } from '@/records/idsAndTimes';
 import { type Family, readBody, refuse } from '../family';
 import type { Account, World } from '../world';
 import { checkGrants, Grants } from './grants';
-import { enterAsOwner, newMembership, record, refuseTeam, workspacesOf } from './workspaces';
+import { enterAsOwner, getWorkspaces, newMembership, record, refuseTeam } from './workspaces';
 
 const WEEK = 7 * 24 * 60 * 60 * 1000;
 
@@ -52,7 +52,7 @@ export const teamInvitations: Family = (app) => {
   });
 
   const received = (world: World, account: Account) =>
-    workspacesOf(world).flatMap((workspace) =>
+    getWorkspaces(world).flatMap((workspace) =>
       workspace.invitations
         .filter(({ email }) => world.byEmail(email) === account)
         .map((invitation) => ({ workspace, invitation })),

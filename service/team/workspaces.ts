@@ -7,7 +7,7 @@ import type {
   TeamWorkspace,
 } from '@/records/team';
 import { refuse } from '../family';
-import { settingsOf } from '../settings';
+import { getSettings } from '../settings';
 import { type Account, perWorld, type World } from '../world';
 
 export type Membership = Pick<TeamMember, 'id' | 'role' | 'state' | 'access_version'> & {
@@ -26,7 +26,7 @@ export type Workspace = {
   audit: TeamAuditEvent[];
 };
 
-export const workspacesOf = perWorld(() => [] as Workspace[]);
+export const getWorkspaces = perWorld(() => [] as Workspace[]);
 
 /** Ends the request with an error that has a code, by which the app recognises it. */
 export function refuseTeam(status: 403 | 404 | 409, code: string, detail: string): never {
@@ -47,13 +47,13 @@ export const newMembership = (
 });
 
 export const findMemberships = (world: World, account: Account) =>
-  workspacesOf(world).flatMap((workspace) => {
+  getWorkspaces(world).flatMap((workspace) => {
     const member = workspace.members.find((each) => each.account === account);
     return member?.state === 'active' ? { workspace, member } : [];
   });
 
 export function enter(world: World, account: Account, id: string) {
-  const workspace = workspacesOf(world).find((each) => each.id === id);
+  const workspace = getWorkspaces(world).find((each) => each.id === id);
   const member = workspace?.members.find((each) => each.account === account);
   if (!workspace || !member) refuseTeam(404, 'scope_unavailable', 'Этой команды больше нет');
   if (member.state === 'revoked') refuseTeam(403, 'access_revoked', 'Доступ к команде закрыт');
@@ -78,7 +78,7 @@ export const asSeenBy = ({ workspace, member }: ReturnType<typeof enter>): TeamW
 
 /** Posts of a team go out through its owner's VK. */
 export function connectionStatus(owner: Account, { vk_group_id }: TeamCommunity) {
-  const { vk_token, vk_token_invalid_at, vk_auth } = settingsOf(owner);
+  const { vk_token, vk_token_invalid_at, vk_auth } = getSettings(owner);
   if (!vk_token) return 'login_required';
   if (vk_token_invalid_at) return 'reconnect_required';
   const missing = vk_auth?.groups_without_rights.includes(String(vk_group_id));

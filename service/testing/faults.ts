@@ -51,16 +51,16 @@ export type LoggedRequest = {
 
 type SetFault = z.output<typeof Fault> & { release?: Promise<void> };
 
-export const faultsOf = perAccount(() => [] as SetFault[]);
-export const logOf = perAccount(() => [] as LoggedRequest[]);
+export const getFaults = perAccount(() => [] as SetFault[]);
+export const getLog = perAccount(() => [] as LoggedRequest[]);
 /** For tests that set the clock of the page, which the app would correct by that of the service. */
-export const clocksOf = perAccount(() => ({ isTold: true }));
+export const getClock = perAccount(() => ({ isTold: true }));
 const releases = perAccount(() => new Set<() => void>());
 
 export function setFault(account: Account, fault: z.output<typeof Fault>) {
   // Registered at once: `letGo()` may be called while the request is still on its way.
   const release = fault.held && new Promise<void>((done) => releases(account).add(done));
-  faultsOf(account).push({ ...fault, release });
+  getFaults(account).push({ ...fault, release });
 }
 
 export function letGo(account: Account) {
@@ -72,7 +72,7 @@ export const withFaults: MiddlewareHandler<ServiceEnv> = async (c, next) => {
   const body = await readRequestBody(c);
   const account = findAccount(c, body);
   if (!account) return next();
-  if (!clocksOf(account).isTold) (c.env as HttpBindings).outgoing.sendDate = false;
+  if (!getClock(account).isTold) (c.env as HttpBindings).outgoing.sendDate = false;
 
   const path = c.req.path.replace('/api/v1', '');
   const entry: LoggedRequest = {
@@ -83,7 +83,7 @@ export const withFaults: MiddlewareHandler<ServiceEnv> = async (c, next) => {
     body,
     isRunning: true,
   };
-  logOf(account).push(entry);
+  getLog(account).push(entry);
   try {
     await disturb(c, next, entry, account);
   } finally {
@@ -93,7 +93,7 @@ export const withFaults: MiddlewareHandler<ServiceEnv> = async (c, next) => {
 
 /** Plays the first fault that matches the request; without one the request passes. */
 async function disturb(c: Context<ServiceEnv>, next: Next, entry: LoggedRequest, account: Account) {
-  const faults = faultsOf(account);
+  const faults = getFaults(account);
   const fitting = faults.filter((each) => fits(each, entry));
   const fault = fitting.find(({ skip }) => skip === 0);
   for (const each of fitting) if (each.skip > 0) each.skip -= 1;

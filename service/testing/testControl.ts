@@ -4,7 +4,7 @@ import { z } from 'zod';
 import { readBody, refuse, type ServiceEnv } from '../family';
 import { finishWork } from '../later';
 import { visitors } from '../vk/visitors';
-import { clocksOf, Fault, faultsOf, getBearerToken, letGo, logOf, setFault } from './faults';
+import { Fault, getBearerToken, getClock, getFaults, getLog, letGo, setFault } from './faults';
 
 const NewAccount = z.strictObject({
   name: z.string().default('Анна Смирнова'),
@@ -44,7 +44,7 @@ export function testControl(app: Hono<ServiceEnv>) {
   });
 
   app.delete('/test/faults', (c) => {
-    faultsOf(c.var.account).length = 0;
+    getFaults(c.var.account).length = 0;
     return c.json({ ok: true });
   });
 
@@ -54,11 +54,11 @@ export function testControl(app: Hono<ServiceEnv>) {
   });
 
   app.post('/test/hide-clock', (c) => {
-    clocksOf(c.var.account).isTold = false;
+    getClock(c.var.account).isTold = false;
     return c.json({ ok: true });
   });
 
-  app.get('/test/log', (c) => c.json(logOf(c.var.account)));
+  app.get('/test/log', (c) => c.json(getLog(c.var.account)));
 
   app.post('/test/happens/:what', async (c) => {
     const act = visitors[c.req.param('what') as keyof typeof visitors];

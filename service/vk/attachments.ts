@@ -2,11 +2,11 @@ import type { PostAttachment } from '@/records/posts/postFields';
 import type { VkAttachment } from '@/records/vk/vk';
 import { absoluteAddress } from '../pictures/pictures';
 import { type Account, perAccount } from '../world';
-import { savedPhotosOf } from './methods/photos';
-import { vkOf } from './vkOf';
+import { getVk } from './getVk';
+import { getSavedPhotos } from './methods/photos';
 import { unixTime, vkDoc, vkLink, vkPoll } from './vkRecords';
 
-const pollsOf = perAccount(() => [] as ReturnType<typeof vkPoll>[]);
+const getPolls = perAccount(() => [] as ReturnType<typeof vkPoll>[]);
 
 type Named = { owner_id: number; id: number };
 
@@ -15,9 +15,9 @@ export function findAttachment(account: Account, reference: string): VkAttachmen
   if (/^https?:/.test(reference)) return vkLink(reference, reference, new URL(reference).hostname);
   const [, type = '', owner, id] = /^([a-z]+)(-?\d+)_(\d+)/.exec(reference) ?? [];
   const known: VkAttachment[] = [
-    ...vkOf(account).posts.flatMap(({ attachments }) => attachments),
-    ...savedPhotosOf(account).map((photo) => ({ type: 'photo', photo })),
-    ...pollsOf(account),
+    ...getVk(account).posts.flatMap(({ attachments }) => attachments),
+    ...getSavedPhotos(account).map((photo) => ({ type: 'photo', photo })),
+    ...getPolls(account),
   ];
   return known.find((each) => {
     const media = each[type] as Named | undefined;
@@ -29,14 +29,14 @@ type NewPoll = { question: string; answers: string[]; is_anonymous: boolean; is_
 
 /** Makes a poll in a community; returns the reference by which a post carries it. */
 export function makePoll(account: Account, community: number, poll: NewPoll): string {
-  const made = pollsOf(account);
+  const made = getPolls(account);
   const { question, answers, is_anonymous: anonymous, is_multiple: multiple } = poll;
   const { type, poll: record } = vkPoll(-community, 880_000 + made.length, question, answers);
   made.push({ type, poll: { ...record, anonymous, multiple } });
   return `poll${record.owner_id}_${record.id}`;
 }
 
-const newMediaOf = perAccount(() => ({ count: 0 }));
+const getNewMedia = perAccount(() => ({ count: 0 }));
 
 /** What a post of the service carries, as VK shows it on a wall. */
 export const attachmentsAtVk = (account: Account, owner_id: number, all: PostAttachment[]) =>
@@ -44,7 +44,7 @@ export const attachmentsAtVk = (account: Account, owner_id: number, all: PostAtt
     const known = each.vk_ref ? findAttachment(account, each.vk_ref) : undefined;
     if (known) return known;
     const number = Number(/_(\d+)/.exec(each.vk_ref ?? '')?.[1]);
-    return newMedia(each, owner_id, number || 457_500_000 + newMediaOf(account).count++);
+    return newMedia(each, owner_id, number || 457_500_000 + getNewMedia(account).count++);
   });
 
 function newMedia(

@@ -1,6 +1,6 @@
 import type { BanTerm } from '@/records/settings/guard';
 import { type Account, perAccount } from '../world';
-import { vkOf } from './vkOf';
+import { getVk } from './getVk';
 import { unixTime } from './vkRecords';
 
 /** One entry of a community's blacklist; an `end_date` of 0 means for ever. */
@@ -52,7 +52,7 @@ export function liftBan(account: Account, group: number, owner: number) {
 
 /** The person or community with that number, as VK lists them. */
 export function findOwner(account: Account, owner: number) {
-  const { people, communities } = vkOf(account);
+  const { people, communities } = getVk(account);
   const profile = people.find(({ id }) => id === owner);
   const group = communities.find(({ id }) => id === -owner);
   return {

@@ -1,10 +1,10 @@
 import { z } from 'zod';
 import { type Family, readBody, refuse } from '../family';
-import { settingsOf } from '../settings';
+import { getSettings } from '../settings';
 import type { Account } from '../world';
 import { asRecord } from './attachments';
+import { communityNumber, getVk } from './getVk';
 import { addComment, findComment, removeComment } from './methods/comments';
-import { communityNumber, vkOf } from './vkOf';
 import { unixTime } from './vkRecords';
 
 const DAY = 24 * 3600;
@@ -12,14 +12,14 @@ const DAY = 24 * 3600;
 /** The community's recent comments in one feed, as the service itself gathers them. */
 export const commentFeed: Family = (app) => {
   const community = (account: Account, group_id: string | undefined) => {
-    const id = group_id ?? settingsOf(account).active_group_id ?? '';
+    const id = group_id ?? getSettings(account).active_group_id ?? '';
     return communityNumber(account, id) ?? refuse(404, 'Сообщество не подключено');
   };
 
   app.get('/vk/wall-comments', (c) => {
     const { days = '1', group_id } = c.req.query();
     const group = community(c.var.account, group_id);
-    const { comments, people } = vkOf(c.var.account);
+    const { comments, people } = getVk(c.var.account);
     const feed = comments
       .filter(({ owner_id, from_id, deleted }) => owner_id === -group && from_id > 0 && !deleted)
       .filter(({ date }) => date > unixTime() - Number(days) * DAY)
@@ -52,7 +52,7 @@ export const commentFeed: Family = (app) => {
     });
     const { group_id, post_id, comment_id, message } = await readBody(c, shape);
     const group = community(c.var.account, group_id);
-    const vk = vkOf(c.var.account);
+    const vk = getVk(c.var.account);
     if (!findComment(vk, -group, comment_id)) {
       refuse(404, 'Комментарий уже удалён');
     }
@@ -62,7 +62,7 @@ export const commentFeed: Family = (app) => {
 
   app.delete('/vk/wall-comments/:id{\\d+}', (c) => {
     const group = community(c.var.account, c.req.query('group_id'));
-    if (!removeComment(vkOf(c.var.account), -group, Number(c.req.param('id')))) {
+    if (!removeComment(getVk(c.var.account), -group, Number(c.req.param('id')))) {
       refuse(404, 'Комментарий уже удалён');
     }
     return c.json({ ok: true });
@@ -72,7 +72,7 @@ export const commentFeed: Family = (app) => {
     const shape = z.strictObject({ group_id: z.string(), post_ids: z.array(z.int()) });
     const { group_id, post_ids } = await readBody(c, shape);
     const group = community(c.var.account, group_id);
-    const found = vkOf(c.var.account).posts.filter(
+    const found = getVk(c.var.account).posts.filter(
       ({ owner_id, id }) => owner_id === -group && post_ids.includes(id),
     );
     return c.json(Object.fromEntries(found.map(({ id, text }) => [id, text])));
@@ -86,7 +86,7 @@ export const commentFeed: Family = (app) => {
       count: z.int().default(50),
     });
     const { owner_id, post_id, offset, count } = await readBody(c, shape);
-    const { comments, people, communities } = vkOf(c.var.account);
+    const { comments, people, communities } = getVk(c.var.account);
     const all = comments.filter((each) => each.owner_id === owner_id && each.post_id === post_id);
     const page = all.slice(offset, offset + count).map((comment) => {
       const { id, from_id, date, text, likes, attachments, reply_to_comment } = comment;

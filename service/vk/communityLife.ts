@@ -1,13 +1,15 @@
 import { z } from 'zod';
 import { type Family, readBody, refuse } from '../family';
-import { settingsOf } from '../settings';
+import { getSettings } from '../settings';
 import { type Account, perAccount } from '../world';
-import { communityNumber, vkOf } from './vkOf';
+import { communityNumber, getVk } from './getVk';
 
-const onlineOf = perAccount(({ data }) => new Set((data.onlineCommunities ?? []) as number[]));
+const getOnlineCommunities = perAccount(
+  ({ data }) => new Set((data.onlineCommunities ?? []) as number[]),
+);
 
 function withKey(account: Account, group_id: string) {
-  const entry = settingsOf(account).groups.find((group) => group.group_id === group_id);
+  const entry = getSettings(account).groups.find((group) => group.group_id === group_id);
   if (!entry?.community_token) refuse(400, 'Ключ сообщества не настроен');
   return communityNumber(account, group_id) ?? refuse(404, 'Такого сообщества нет');
 }
@@ -16,7 +18,9 @@ function withKey(account: Account, group_id: string) {
 export const communityLife: Family = (app) => {
   app.get('/vk/messages/online-status/:group', (c) => {
     const { account } = c.var;
-    return c.json({ online: onlineOf(account).has(withKey(account, c.req.param('group'))) });
+    return c.json({
+      online: getOnlineCommunities(account).has(withKey(account, c.req.param('group'))),
+    });
   });
 
   app.post('/vk/messages/online', async (c) => {
@@ -25,7 +29,7 @@ export const communityLife: Family = (app) => {
       z.strictObject({ group_id: z.string(), enable: z.boolean() }),
     );
     const community = withKey(c.var.account, group_id);
-    const online = onlineOf(c.var.account);
+    const online = getOnlineCommunities(c.var.account);
     if (enable) online.add(community);
     else online.delete(community);
     return c.json({ online: enable });
@@ -33,7 +37,7 @@ export const communityLife: Family = (app) => {
 
   app.get('/vk/last-post-time', (c) => {
     const owner = -(communityNumber(c.var.account, c.req.query('group_id') ?? '') ?? 0);
-    const posts = vkOf(c.var.account).posts.filter(({ owner_id }) => owner_id === owner);
+    const posts = getVk(c.var.account).posts.filter(({ owner_id }) => owner_id === owner);
     const last = posts.sort((a, b) => b.date - a.date)[0];
     return c.json({
       last_post_at: last ? new Date(last.date * 1000).toISOString() : null,

@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { z } from 'zod';
 import { type Family, readBody, refuse } from '../family';
 import { type Account, perAccount } from '../world';
-import { communityNumber, vkOf } from './vkOf';
+import { communityNumber, getVk } from './getVk';
 
 type Timer = {
   id: string;
@@ -14,12 +14,12 @@ type Timer = {
   status: 'pending' | 'done' | 'canceled';
 };
 
-const timersOf = perAccount(({ data }) => (data.wallDeleteTimers ?? []) as Timer[]);
+const getTimers = perAccount(({ data }) => (data.wallDeleteTimers ?? []) as Timer[]);
 
 /** Deletes the posts whose time has come. Runs before every read of the wall, which is as good as a timer. */
 export function runDueTimers(account: Account) {
-  const { posts } = vkOf(account);
-  for (const timer of timersOf(account)) {
+  const { posts } = getVk(account);
+  for (const timer of getTimers(account)) {
     if (timer.status !== 'pending' || Date.parse(timer.delete_at) > Date.now()) continue;
     timer.status = 'done';
     const index = posts.findIndex(
@@ -45,7 +45,7 @@ export const deleteTimers: Family = (app) => {
 
   app.get('/vk/wall-delete-timers', (c) => {
     const group = communityNumber(c.var.account, c.req.query('group_id') ?? '');
-    return c.json(timersOf(c.var.account).filter(({ owner_id }) => owner_id === -(group ?? 0)));
+    return c.json(getTimers(c.var.account).filter(({ owner_id }) => owner_id === -(group ?? 0)));
   });
 
   app.post('/vk/wall-delete-timers', async (c) => {
@@ -54,7 +54,7 @@ export const deleteTimers: Family = (app) => {
     const isOwn = communityNumber(account, body.group_id) === -body.owner_id;
     if (!isOwn) refuse(400, 'Эта запись не с вашей стены');
     if (Date.parse(body.delete_at) <= Date.now()) refuse(400, 'Это время уже прошло');
-    const timers = timersOf(account);
+    const timers = getTimers(account);
     const isSame = (each: Timer) =>
       each.status === 'pending' && each.owner_id === body.owner_id && each.post_id === body.post_id;
     const timer: Timer = { id: randomUUID(), ...body, status: 'pending' };
@@ -65,7 +65,7 @@ export const deleteTimers: Family = (app) => {
   });
 
   app.delete('/vk/wall-delete-timers/:id', (c) => {
-    const timer = timersOf(c.var.account).find(({ id }) => id === c.req.param('id'));
+    const timer = getTimers(c.var.account).find(({ id }) => id === c.req.param('id'));
     if (!timer) refuse(404, 'Такого таймера нет');
     if (timer.status === 'done') refuse(409, 'Таймер уже сработал');
     timer.status = 'canceled';

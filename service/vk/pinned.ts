@@ -3,7 +3,7 @@ import { type Family, readBody, refuse } from '../family';
 import { later } from '../later';
 import { type Account, perAccount } from '../world';
 import { findAttachment } from './attachments';
-import { addPost, communityNumber, vkOf } from './vkOf';
+import { addPost, communityNumber, getVk } from './getVk';
 
 const Config = z.strictObject({
   group_id: z.string().min(1),
@@ -15,7 +15,7 @@ const Config = z.strictObject({
 });
 type Config = z.output<typeof Config>;
 
-const configsOf = perAccount(() => new Map<number, Config>());
+const getConfigs = perAccount(() => new Map<number, Config>());
 
 /**
  * Schedules the renewal of the pinned post: the service publishes it again in every cycle, so that it
@@ -24,8 +24,8 @@ const configsOf = perAccount(() => new Map<number, Config>());
 function renewLater(account: Account, group: number, config: Config) {
   if (!config.republish_cycle_minutes) return;
   later(account, config.republish_cycle_minutes * 60, () => {
-    if (configsOf(account).get(group) !== config) return;
-    const vk = vkOf(account);
+    if (getConfigs(account).get(group) !== config) return;
+    const vk = getVk(account);
     const { posts } = vk;
     const old = posts.find(
       ({ owner_id, id }) => owner_id === -group && id === config.current_post_id,
@@ -50,7 +50,7 @@ export const pinned: Family = (app) => {
 
   app.get('/vk/pinned/config/:group', (c) => {
     const { account } = c.var;
-    const config = configsOf(account).get(community(account, c.req.param('group')));
+    const config = getConfigs(account).get(community(account, c.req.param('group')));
     return c.json({ has_config: Boolean(config), ...config });
   });
 
@@ -58,14 +58,14 @@ export const pinned: Family = (app) => {
     const config = await readBody(c, Config);
     const { account } = c.var;
     const group = community(account, config.group_id);
-    configsOf(account).set(group, config);
+    getConfigs(account).set(group, config);
     renewLater(account, group, config);
     return c.json({ ok: true });
   });
 
   app.delete('/vk/pinned/config/:group', (c) => {
     const { account } = c.var;
-    configsOf(account).delete(community(account, c.req.param('group')));
+    getConfigs(account).delete(community(account, c.req.param('group')));
     return c.json({ ok: true });
   });
 };

@@ -1,9 +1,10 @@
 import { z } from 'zod';
 import { storedGroupId } from '@/records/settings/settings';
 import { type Family, readBody } from '../family';
-import { settingsOf } from '../settings';
+import { getSettings } from '../settings';
 import type { Account } from '../world';
 import { runDueTimers } from './deleteTimers';
+import { getVk } from './getVk';
 import { banMethods } from './methods/bans';
 import { commentMethods } from './methods/comments';
 import { editPost } from './methods/editPost';
@@ -14,7 +15,6 @@ import { pages } from './methods/pages';
 import { photos } from './methods/photos';
 import { type VkMethods, VkRefusal } from './methods/vkMethod';
 import { wall } from './methods/wall';
-import { vkOf } from './vkOf';
 
 /** Every VK method that the app calls; a group of methods is one file. */
 const methods: VkMethods = {
@@ -55,7 +55,7 @@ function run(
   const method = methods[name];
   if (!method) throw new VkRefusal(3, `Unknown method passed: ${name}`);
   runDueTimers(account);
-  const vk = vkOf(account);
+  const vk = getVk(account);
   if (token_type === 'admin') {
     if (!hasOwnKey(account)) {
       throw new VkRefusal(5, 'User authorization failed: no access_token passed.');
@@ -73,16 +73,16 @@ function run(
 }
 
 function hasOwnKey(account: Account) {
-  const { vk_token, vk_token_invalid_at } = settingsOf(account);
+  const { vk_token, vk_token_invalid_at } = getSettings(account);
   return Boolean(vk_token) && !vk_token_invalid_at;
 }
 
 function communityWithKey(account: Account, asked: string) {
   const id = storedGroupId(asked);
-  const entry = settingsOf(account).groups.find(({ group_id }) => group_id === id);
+  const entry = getSettings(account).groups.find(({ group_id }) => group_id === id);
   if (!entry?.community_token) {
     throw new VkRefusal(5, 'User authorization failed: no access_token passed.');
   }
-  return vkOf(account).communities.find((each) => [String(each.id), each.screen_name].includes(id))
+  return getVk(account).communities.find((each) => [String(each.id), each.screen_name].includes(id))
     ?.id;
 }

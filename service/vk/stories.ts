@@ -8,14 +8,14 @@ import {
   StoryReadSchema,
 } from '@/records/posts/story';
 import { refuse } from '../family';
-import { settingsOf } from '../settings';
+import { getSettings } from '../settings';
 import { type Account, perAccount } from '../world';
-import { vkOf } from './vkOf';
+import { getVk } from './getVk';
 
-const storiesOf = perAccount(({ data }) => z.array(StoryReadSchema).parse(data.stories ?? []));
+const getStories = perAccount(({ data }) => z.array(StoryReadSchema).parse(data.stories ?? []));
 /** The outcome of publishing a story, by garage item. */
-const resultsOf = perAccount(() => new Map<string, StoryPublishResult>());
-export const storyResult = (account: Account, item: GarageItem) => resultsOf(account).get(item.id);
+const getResults = perAccount(() => new Map<string, StoryPublishResult>());
+export const storyResult = (account: Account, item: GarageItem) => getResults(account).get(item.id);
 
 type Upload = Partial<Pick<Story, 'title' | 'link_text' | 'link_url' | 'photo_url'>> & {
   group_id: string;
@@ -25,7 +25,7 @@ type Upload = Partial<Pick<Story, 'title' | 'link_text' | 'link_url' | 'photo_ur
 
 export function uploadStory(account: Account, upload: Upload, kind: Story['kind']) {
   const { group_id } = upload;
-  const { groups, vk_auth } = settingsOf(account);
+  const { groups, vk_auth } = getSettings(account);
   const community = groups.find((group) => group.group_id === group_id);
   const result = { group_id, ok: false };
   if (!vk_auth?.scopes?.includes('stories')) {
@@ -40,10 +40,10 @@ export function uploadStory(account: Account, upload: Upload, kind: Story['kind'
   }
   if (!community)
     return StoryPublishResultSchema.parse({ ...result, error: 'Сообщество не подключено' });
-  const vk_story_id = 456239000 + storiesOf(account).length;
+  const vk_story_id = 456239000 + getStories(account).length;
   const vk_owner_id = -Number(group_id) || -1;
   const published_at = utcNow();
-  storiesOf(account).unshift(
+  getStories(account).unshift(
     StoryReadSchema.parse({
       ...upload,
       vk_owner_id,
@@ -90,7 +90,7 @@ export function publishStory(
         error: 'Для истории нужна картинка',
         code: 'no_photo',
       });
-  resultsOf(account).set(item.id, result);
+  getResults(account).set(item.id, result);
   return result;
 }
 
@@ -100,13 +100,13 @@ export const listStories = (
   days: string | undefined,
 ) => {
   const since = new Date(Date.now() - Number(days ?? 1) * 24 * 60 * 60 * 1000).toISOString();
-  return storiesOf(account).filter(
+  return getStories(account).filter(
     (story) => story.published_at >= since && (!group_id || story.group_id === group_id),
   );
 };
 
 const findStory = (account: Account, id: string) =>
-  storiesOf(account).find((each) => each.id === id) ?? refuse(404, 'Истории уже нет');
+  getStories(account).find((each) => each.id === id) ?? refuse(404, 'Истории уже нет');
 
 export function deleteStory(account: Account, id: string) {
   findStory(account, id).deleted_at = utcNow();
@@ -117,7 +117,7 @@ export function storyViewers(account: Account, id: string) {
   const story = findStory(account, id);
   if (story.deleted_at || story.expires_at <= utcNow()) refuse(409, 'История истекла');
   const count = Math.min(story.stats.views.count ?? 0, 11);
-  return vkOf(account)
+  return getVk(account)
     .people.slice(1, 1 + count)
     .map(({ id: user_id, first_name, last_name, photo_100 }, index) => {
       return { user_id, first_name, last_name, photo_100, is_liked: index % 2 === 0 };

@@ -1,12 +1,12 @@
 import type { Account } from '../world';
+import { getVk } from './getVk';
 import { tellEvent } from './methods/events';
-import { vkOf } from './vkOf';
 import { unixTime, type VkDialog, type VkMessage } from './vkRecords';
 
 export const getLastMessage = ({ messages }: VkDialog) => messages.at(-1);
 
 export const findDialog = (account: Account, group: number, peer_id: number) =>
-  vkOf(account).dialogs.find((each) => each.group_id === group && each.peer_id === peer_id);
+  getVk(account).dialogs.find((each) => each.group_id === group && each.peer_id === peer_id);
 
 export const newDialog = (
   fields: Partial<VkDialog> & Pick<VkDialog, 'group_id' | 'peer_id'>,
@@ -16,7 +16,7 @@ type Line = Partial<VkMessage> & { group: number; peer_id: number };
 
 /** Puts a line into a community's talk; `out` when the community wrote it. Whoever waits at VK hears of it. */
 export function addMessage(account: Account, { group, peer_id, ...fields }: Line, out: 0 | 1) {
-  const { dialogs } = vkOf(account);
+  const { dialogs } = getVk(account);
   let dialog = findDialog(account, group, peer_id);
   if (!dialog) {
     dialog = newDialog({ group_id: group, peer_id });

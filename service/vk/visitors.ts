@@ -2,11 +2,11 @@ import { z } from 'zod';
 import { watchComment } from '../guard/watchComment';
 import type { Account } from '../world';
 import { findBan } from './bans';
+import { getVk, nextNumber } from './getVk';
 import { addComment } from './methods/comments';
 import { tellEvent } from './methods/events';
 import { addMessage, findDialog, getLastMessage } from './talks';
-import { nextNumber, vkOf } from './vkOf';
-import { queueOf } from './vkQueue';
+import { getQueue } from './vkQueue';
 
 const text = z.string();
 /** The community's number; people are counted as in `demoPeople`, the first being the account's own page. */
@@ -14,7 +14,7 @@ const group = z.int();
 const person = z.int().default(1);
 
 function findPerson(account: Account, index: number) {
-  const found = vkOf(account).people[index];
+  const found = getVk(account).people[index];
   if (!found) throw new Error(`VK knows no person ${index}`);
   return found;
 }
@@ -64,7 +64,7 @@ export const visitors = {
       const from_id = findPerson(account, person).id;
       if (findBan(account, group, from_id)) return null;
       const fields = { owner_id: -group, post_id: post, from_id, text };
-      const comment = addComment(vkOf(account), fields, under);
+      const comment = addComment(getVk(account), fields, under);
       tellEvent(account, group, 'wall_reply_new', comment);
       watchComment(account, group, comment);
       return comment;
@@ -73,11 +73,11 @@ export const visitors = {
 
   /** Somebody suggests a post. */
   suggests: act(z.strictObject({ group, person, text }), (account, { group, person, text }) => {
-    const community = vkOf(account).communities.find(({ id }) => id === group);
+    const community = getVk(account).communities.find(({ id }) => id === group);
     const { id, first_name, last_name, photo_100 } = findPerson(account, person);
-    const queue = queueOf(account);
+    const queue = getQueue(account);
     const post = {
-      vk_id: nextNumber(vkOf(account), -group),
+      vk_id: nextNumber(getVk(account), -group),
       owner_id: -group,
       text,
       attachments: [],

@@ -1,10 +1,10 @@
 import { randomUUID } from 'node:crypto';
 import { z } from 'zod';
 import { type Family, readBody, refuse } from '../family';
-import { settingsOf } from '../settings';
+import { getSettings } from '../settings';
 import { type Account, perAccount, perWorld } from '../world';
 import { ownKey, readCommunityKey } from './demoKeys';
-import { vkOf } from './vkOf';
+import { getVk } from './getVk';
 
 export type VkLogin = {
   account: Account;
@@ -17,16 +17,16 @@ export type VkLogin = {
   error: string | null;
 };
 
-export const loginsOf = perWorld(() => new Map<string, VkLogin>());
+export const getLogins = perWorld(() => new Map<string, VkLogin>());
 
 const SCOPES = ['wall', 'photos', 'video', 'docs', 'groups', 'stats', 'stories'];
 
 /** The VK page that the account is connected through. */
-const connectedPageOf = perAccount(() => ({ page: 0 }));
+const getConnectedPage = perAccount(() => ({ page: 0 }));
 
 /** The user's pages at VK: the first runs every community, the second only edits the first of them. */
 export function vkPages(account: Account) {
-  const { people, communities: all } = vkOf(account);
+  const { people, communities: all } = getVk(account);
   const communities = all.filter(({ is_admin }) => is_admin !== 0);
   return people.slice(0, 2).map(({ first_name, last_name, photo_200 }, index) => ({
     name: `${first_name} ${last_name}`,
@@ -42,15 +42,15 @@ function getVkAuth(account: Account, page: number) {
     photo_url: '',
     communities: [],
   };
-  const groups_without_rights = settingsOf(account)
+  const groups_without_rights = getSettings(account)
     .groups.map(({ group_id }) => group_id)
     .filter((id) => !communities.some((one) => [String(one.id), one.screen_name].includes(id)));
   return { name, photo_url, scopes: SCOPES, groups_without_rights };
 }
 
 export function connectPage({ account, page }: VkLogin) {
-  connectedPageOf(account).page = page;
-  Object.assign(settingsOf(account), {
+  getConnectedPage(account).page = page;
+  Object.assign(getSettings(account), {
     vk_token: ownKey,
     vk_token_invalid_at: null,
     vk_token_invalid_reason: null,
@@ -71,7 +71,7 @@ export const vkConnect: Family = (app) => {
       }),
     );
     const connect_id = randomUUID();
-    loginsOf(c.var.world).set(connect_id, {
+    getLogins(c.var.world).set(connect_id, {
       account: c.var.account,
       returnUrl: body.return_url,
       step: body.force_account_choice ? 'choose' : 'allow',
@@ -83,20 +83,20 @@ export const vkConnect: Family = (app) => {
   });
 
   app.get('/vk-connect/vkid/status/:id', (c) => {
-    const login = loginsOf(c.var.world).get(c.req.param('id'));
+    const login = getLogins(c.var.world).get(c.req.param('id'));
     if (login?.account !== c.var.account) refuse(404, 'Этот вход уже не ждут');
     const { status, error, page } = login;
     return c.json({ status, error, ...(status === 'done' && getVkAuth(login.account, page)) });
   });
 
   app.post('/vk-connect/vkid/disconnect', (c) => {
-    Object.assign(settingsOf(c.var.account), disconnected);
+    Object.assign(getSettings(c.var.account), disconnected);
     return c.json({ ok: true });
   });
 
   app.post('/vk-connect/vkid/reset', (c) => {
     if (c.var.account.data.role === 'member') refuse(403, 'Сброс доступен только владельцу');
-    Object.assign(settingsOf(c.var.account), {
+    Object.assign(getSettings(c.var.account), {
       ...disconnected,
       groups: [],
       active_group_id: null,
@@ -105,9 +105,9 @@ export const vkConnect: Family = (app) => {
   });
 
   app.get('/vk-connect/editor-groups', (c) => {
-    const { vk_token, groups } = settingsOf(c.var.account);
+    const { vk_token, groups } = getSettings(c.var.account);
     if (!vk_token) refuse(409, 'Сначала войдите в VK');
-    const page = vkPages(c.var.account)[connectedPageOf(c.var.account).page];
+    const page = vkPages(c.var.account)[getConnectedPage(c.var.account).page];
     const items = page?.communities.map(({ id, name, photo_100, members_count, screen_name }) => ({
       id,
       name,
@@ -123,7 +123,7 @@ export const vkConnect: Family = (app) => {
     const { token } = await readBody(c, z.object({ token: z.string().min(1).max(1024) }));
     if (token === ownKey) return c.json({ ok: true, is_community: false });
     const key = readCommunityKey(token);
-    const community = vkOf(c.var.account).communities.find(({ id }) => id === key?.id);
+    const community = getVk(c.var.account).communities.find(({ id }) => id === key?.id);
     if (!key || !community) return c.json({ ok: false, error: 'ВКонтакте не принял ключ' });
     return c.json({
       ok: true,

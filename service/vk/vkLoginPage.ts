@@ -1,7 +1,7 @@
 import type { Hono } from 'hono';
 import { html } from 'hono/html';
 import type { ServiceEnv } from '../family';
-import { connectPage, loginsOf, type VkLogin, vkPages } from './vkConnect';
+import { connectPage, getLogins, type VkLogin, vkPages } from './vkConnect';
 
 const shell = (content: unknown) => html`<!doctype html>
   <html lang="ru">
@@ -70,7 +70,7 @@ const isPending = ({ status }: VkLogin) => status === 'pending';
 /** Stands in for the pages of VK and of the service, which the app opens in a browser. */
 export function vkLoginPage(app: Hono<ServiceEnv>) {
   app.on(['GET', 'POST'], '/vk-login/:id', async (c) => {
-    const login = loginsOf(c.var.world).get(c.req.param('id'));
+    const login = getLogins(c.var.world).get(c.req.param('id'));
     if (!login || !isPending(login)) return c.html(shell('Этот вход уже завершён.'), 404);
     if (c.req.method === 'POST') answer(login, String((await c.req.parseBody()).answer));
     if (isPending(login)) {

@@ -3,11 +3,11 @@ import type { PostAttachment } from '@/records/posts/postFields';
 import { StoryLinkTextSchema, type StoryPublishResult } from '@/records/posts/story';
 import { type Family, readBody, refuse } from '../family';
 import { addItem } from '../garage/garageItems';
-import { settingsOf } from '../settings';
+import { getSettings } from '../settings';
 import { type Account, perAccount } from '../world';
 import { attachmentsAtVk } from './attachments';
+import { addPost, getVk } from './getVk';
 import { uploadStory } from './stories';
-import { addPost, vkOf } from './vkOf';
 import { unixTime } from './vkRecords';
 
 export type QueuedPost = {
@@ -26,7 +26,7 @@ export type QueuedPost = {
 };
 
 /** Posts that wait in VK: suggested by visitors, or postponed. */
-export const queueOf = perAccount(({ data }) => (data.vkQueue ?? []) as QueuedPost[]);
+export const getQueue = perAccount(({ data }) => (data.vkQueue ?? []) as QueuedPost[]);
 
 const text = z.string().max(16384);
 const references = z.array(z.string().regex(/^(photo|video|doc|poll|market)-?\d+_\d+/));
@@ -66,8 +66,8 @@ const Move = z.object({
 });
 
 export const waiting = (account: Account, source: QueuedPost['source'], group_id?: string) => {
-  const connected = settingsOf(account).groups.map((group) => group.group_id);
-  return queueOf(account).filter(
+  const connected = getSettings(account).groups.map((group) => group.group_id);
+  return getQueue(account).filter(
     (post) =>
       post.source === source &&
       connected.includes(post.group_id) &&
@@ -78,13 +78,13 @@ export const waiting = (account: Account, source: QueuedPost['source'], group_id
 type Path = { owner: string; id: string };
 
 const find = (account: Account, { owner, id }: Path) =>
-  queueOf(account).find((post) => String(post.owner_id) === owner && String(post.vk_id) === id);
+  getQueue(account).find((post) => String(post.owner_id) === owner && String(post.vk_id) === id);
 
 const findOrRefuse = (account: Account, path: Path) =>
   find(account, path) ?? refuse(404, 'Поста больше нет в ВК');
 
 function remove(account: Account, post: QueuedPost) {
-  const queue = queueOf(account);
+  const queue = getQueue(account);
   queue.splice(queue.indexOf(post), 1);
 }
 
@@ -132,7 +132,7 @@ export const vkQueue: Family = (app) => {
       return c.json({ ...reply, scheduled: true, story: null });
     }
     remove(account, post);
-    addPost(vkOf(account), {
+    addPost(getVk(account), {
       id: post.vk_id,
       owner_id: post.owner_id,
       ...(body.signed && { signer_id: post.from_id }),

@@ -1,6 +1,8 @@
+import { findDraftKeys } from '@/core/session/draftKeys';
 import { useAuth } from '@/core/session/useAuth';
+import { pluralize } from '@/ui/format/formatNumber';
 import { showConfirm } from '@/ui/showConfirm';
-import { describeLostDrafts } from './describeLostDrafts';
+import { draftKinds, POST } from './draftKinds';
 
 type Question = { title: string; text: string; yes: string; act: () => void };
 
@@ -20,4 +22,20 @@ export async function askToSignOut({
 }: Question = signOutHere): Promise<void> {
   const message = [text, await describeLostDrafts()].filter(Boolean).join('\n\n');
   if (await showConfirm({ title, message, yes, isDestructive: true })) act();
+}
+
+/** Says which drafts a sign-out deletes from this phone; empty when there are none. */
+export async function describeLostDrafts(): Promise<string> {
+  const keys = await findDraftKeys(useAuth.getState().accessToken).catch(() => []);
+  const names = Object.entries(draftKinds).flatMap(([kind, name]) =>
+    keys.filter((key) => key.startsWith(`unsaved:${kind}:`)).map(() => name),
+  );
+  const count = names.filter((name) => name === POST).length;
+  const lost = [
+    count > 0 && pluralize(count, 'пост', 'поста', 'постов'),
+    ...new Set(names.filter((name) => name !== POST)),
+  ].filter(Boolean);
+  return lost.length > 0
+    ? `Несохранённое на этом телефоне удалится: ${lost.join(', ').replace(/, ([^,]*)$/, ' и $1')}.`
+    : '';
 }

@@ -1,12 +1,12 @@
 import { perAccount } from '../../world';
-import { nextNumber, type Vk } from '../vkOf';
+import { nextNumber, type Vk } from '../getVk';
 import { type KeptComment, unixTime } from '../vkRecords';
 import { wallComment } from '../wallRecords';
 import { authors, checkRights, number, type VkMethods, VkRefusal } from './vkMethod';
 import { findPost, isUnder } from './wall';
 
 /** Comments by the `guid` that came with them: one guid makes one comment, however often it is sent. */
-const sentOf = perAccount(() => new Map<string, number>());
+const getSentComments = perAccount(() => new Map<string, number>());
 
 type NewComment = Pick<KeptComment, 'owner_id' | 'post_id' | 'from_id' | 'text'>;
 
@@ -94,7 +94,7 @@ export const commentMethods: VkMethods = {
     key: 'any',
     run: (call) => {
       const { account, vk, params } = call;
-      const sent = sentOf(account);
+      const sent = getSentComments(account);
       const guid = params.guid ? String(params.guid) : undefined;
       const known = guid && sent.get(guid);
       if (known) return { comment_id: known };

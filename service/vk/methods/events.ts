@@ -7,22 +7,22 @@ import { number, type VkMethods, VkRefusal } from './vkMethod';
 
 type VkEvent = { type: string; object: unknown; group_id: number };
 
-const eventsOf = perAccount(() => ({ all: [] as VkEvent[], waiting: new Set<() => void>() }));
+const getEvents = perAccount(() => ({ all: [] as VkEvent[], waiting: new Set<() => void>() }));
 
 /** Tells whoever waits at VK's long poll; tests and the demo account do so through `visitors.ts`. */
 export function tellEvent(account: Account, group_id: number, type: string, object: unknown) {
-  const { all, waiting } = eventsOf(account);
+  const { all, waiting } = getEvents(account);
   all.push({ type, object, group_id });
   for (const wake of [...waiting]) wake();
 }
 
 /** The communities in which nobody has switched Long Poll on. */
-const withoutLongPollOf = perAccount(
+const getGroupsWithoutLongPoll = perAccount(
   ({ data }) => new Set((data.withoutLongPoll ?? [SHELTER]) as (number | undefined)[]),
 );
 
 export function startLongPoll(account: Account, group: number | undefined) {
-  withoutLongPollOf(account).delete(group);
+  getGroupsWithoutLongPoll(account).delete(group);
 }
 
 export const longPoll: VkMethods = {
@@ -30,13 +30,13 @@ export const longPoll: VkMethods = {
     key: 'community',
     run: ({ account, group, params }) => {
       if (number(params, 'group_id') !== group) throw new VkRefusal(15, 'Access denied');
-      if (withoutLongPollOf(account).has(group)) {
+      if (getGroupsWithoutLongPoll(account).has(group)) {
         throw new VkRefusal(100, 'One of the parameters is invalid: longpoll is not enabled');
       }
       return {
         server: absoluteAddress(`/vk-events/${group}`),
         key: account.addressKey,
-        ts: String(eventsOf(account).all.length),
+        ts: String(getEvents(account).all.length),
       };
     },
   },
@@ -48,7 +48,7 @@ export function vkEvents(app: Hono<ServiceEnv>) {
     const { key = '', ts, wait } = c.req.query();
     const account = c.var.world.byAddressKey.get(key);
     if (!account) return c.json({ failed: 2 });
-    const { all, waiting } = eventsOf(account);
+    const { all, waiting } = getEvents(account);
     const from = Number(ts);
     if (!(from <= all.length)) return c.json({ failed: 1, ts: String(all.length) });
 

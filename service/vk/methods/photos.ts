@@ -9,7 +9,7 @@ import { number, type VkMethods, VkRefusal } from './vkMethod';
 type SavedPhoto = ReturnType<typeof savedPhoto>;
 
 /** Photos that were sent to VK itself and saved there. */
-export const savedPhotosOf = perAccount(() => [] as SavedPhoto[]);
+export const getSavedPhotos = perAccount(() => [] as SavedPhoto[]);
 
 const savedPhoto = (owner_id: number, id: number, url: string) => ({
   id,
@@ -38,7 +38,7 @@ export const photos: VkMethods = {
     key: 'admin',
     run: ({ account, params }) => {
       if (params.hash !== HASH) throw new VkRefusal(121, 'Invalid hash');
-      const saved = savedPhotosOf(account);
+      const saved = getSavedPhotos(account);
       const group = number(params, 'group_id');
       const photo = savedPhoto(-group, 457_900_000 + saved.length, String(params.photo));
       saved.push(photo);

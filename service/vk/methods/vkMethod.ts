@@ -1,5 +1,5 @@
 import type { Account } from '../../world';
-import type { Vk } from '../vkOf';
+import type { Vk } from '../getVk';
 import type { KeptComment, KeptPost } from '../vkRecords';
 
 export type VkCall = {

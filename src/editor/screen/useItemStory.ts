@@ -4,7 +4,7 @@ import { useStore } from 'zustand';
 import { toast } from '@/core/toast';
 import { VK_HOME_URL } from '@/core/vkHosts';
 import { useDeleteStory, useStoriesList } from '@/garage/data/stories';
-import { isStoryOf, usePublishStory, useStoryUpload } from '@/garage/data/writes/usePublishStory';
+import { isPostStory, usePublishStory, useStoryUpload } from '@/garage/data/writes/usePublishStory';
 import type { StoryMode } from '@/post/story/StoryPreviewScreen';
 import {
   getManualStoryTitle,
@@ -52,7 +52,7 @@ export function useItemStory(editor: PostEditor) {
   const isOut = useStore(session.store, ({ edit }) => edit.stored.status === 'sent');
 
   const list = useStoriesList(groupId, DAYS, isOut && (isOnWall || item.story_only));
-  const stories = (list.data ?? []).filter((story) => isStoryOf(item, story));
+  const stories = (list.data ?? []).filter((story) => isPostStory(item, story));
   const isActive = (story: Story) => storyStatus(story, now).kind === 'active';
   const own = stories.find(isActive) ?? stories[0];
   const status = own && storyStatus(own, now);

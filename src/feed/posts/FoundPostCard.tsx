@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { ImportActions } from '@/feed/ImportActions';
-import { attachmentBadges } from '@/post/card/attachmentKinds';
+import { attachmentBadges } from '@/post/attachmentKinds';
 import { BadgeRow } from '@/post/card/BadgeRow';
 import { CardFrame } from '@/post/card/CardFrame';
 import { CardHeader, cardStyles } from '@/post/card/CardHeader';

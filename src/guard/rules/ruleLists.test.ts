@@ -10,7 +10,7 @@ import {
 
 const words = (...patterns: string[]): StopWordRule[] =>
   patterns.map((pattern) => ({ pattern, action: null }));
-const patternsOf = (rules: readonly StopWordRule[]) => rules.map(({ pattern }) => pattern);
+const getPatterns = (rules: readonly StopWordRule[]) => rules.map(({ pattern }) => pattern);
 
 test.each([
   ['123', null],
@@ -40,7 +40,7 @@ test.each([
   ['too long, cut before an emoji’s second half', [], `${long}🎰`, [long], 0, []],
 ])('%s', (_what, before, text, after, duplicates, left) => {
   const added = addPatterns(words(...before), text);
-  expect(patternsOf(added.rules)).toEqual(after);
+  expect(getPatterns(added.rules)).toEqual(after);
   expect(added).toMatchObject({ duplicates, left, overflow: false });
 });
 

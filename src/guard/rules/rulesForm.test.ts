@@ -6,7 +6,7 @@ const word = (text: string): StopWordRule => {
   const [pattern = '', ban] = text.split(':');
   return { pattern, action: ban ? { reply: '', ban: ban as 'week', ban_on_repeat: false } : null };
 };
-const formOf = (words: string[]) =>
+const createForm = (words: string[]) =>
   toRulesForm(CommentGuardConfigSchema.parse({ stop_words: words.map(word) }));
 
 test.each([
@@ -29,6 +29,6 @@ test.each([
   ],
   ['taken away there, its action changed here', ['спам:week'], ['спам'], [], ['спам:week']],
 ])('stop words of two devices: %s', (_what, mine, base, theirs, merged) => {
-  const { stop_words } = mergeRules(formOf(mine), [formOf(base)], formOf(theirs));
+  const { stop_words } = mergeRules(createForm(mine), [createForm(base)], createForm(theirs));
   expect(stop_words).toEqual(merged.map(word));
 });

@@ -1,6 +1,6 @@
 import CircleDashed from 'lucide-react-native/icons/circle-dashed';
 import type { GarageItem } from '@/records/posts/garage';
-import { attachmentBadges } from './attachmentKinds';
+import { attachmentBadges } from '../attachmentKinds';
 import { BadgeRow } from './BadgeRow';
 
 function getBadges({ post_attachments, story_only, story_enabled }: GarageItem) {

@@ -4,7 +4,7 @@ import X from 'lucide-react-native/icons/x';
 import { useState } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { resolveUrl } from '@/core/api/mediaAddress';
-import { attachmentKinds } from '@/post/card/attachmentKinds';
+import { attachmentKinds } from '@/post/attachmentKinds';
 import type { PostAttachment } from '@/records/posts/postFields';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppPress } from '@/ui/kit/AppPress';

@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { attachmentKinds } from '@/post/card/attachmentKinds';
+import { attachmentKinds } from '@/post/attachmentKinds';
 import type { VkAttachment } from '@/records/vk/vk';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppText } from '@/ui/kit/AppText';

@@ -26,12 +26,12 @@ export function validateBotV2(
   for (const index of findRepeated(scenarios)) {
     report(['scenarios', index, 'id'], 'ID должен быть уникальным');
   }
-  const indexesOf = (isIncluded: (scenario: BotScenario) => boolean) =>
+  const findIndexes = (isIncluded: (scenario: BotScenario) => boolean) =>
     scenarios.flatMap((scenario, index) => (isIncluded(scenario) ? index : []));
-  for (const index of indexesOf(({ in_menu }) => in_menu).slice(MAX_MENU_BUTTONS)) {
+  for (const index of findIndexes(({ in_menu }) => in_menu).slice(MAX_MENU_BUTTONS)) {
     report(['scenarios', index, 'in_menu'], 'В меню не больше 8 кнопок');
   }
-  for (const index of indexesOf(({ template }) => template === 'ad').slice(1)) {
+  for (const index of findIndexes(({ template }) => template === 'ad').slice(1)) {
     report(['scenarios', index, 'template'], 'Рекламная кнопка может быть только одна');
   }
 

@@ -92,10 +92,10 @@ export function buildStatsData(days: VkStatsDay[]): VkStatsData {
 }
 
 export function mergeDemographics(days: VkStatsDay[]) {
-  const sum = <T extends { count: number }>(entries: T[], keyOf: (entry: T) => string) => {
+  const sum = <T extends { count: number }>(entries: T[], getKey: (entry: T) => string) => {
     const counts = new Map<string, number>();
     for (const entry of entries) {
-      counts.set(keyOf(entry), (counts.get(keyOf(entry)) ?? 0) + entry.count);
+      counts.set(getKey(entry), (counts.get(getKey(entry)) ?? 0) + entry.count);
     }
     return [...counts];
   };

@@ -40,7 +40,7 @@ const UNKNOWN_TEXT =
 const CHECK_WINDOW_MS = 30_000;
 
 /** A post's own story, published together with it or by hand. */
-export const isStoryOf = (
+export const isPostStory = (
   { id, vk_post_id }: Pick<GarageItem, 'id' | 'vk_post_id'>,
   story: Story,
 ): boolean =>
@@ -98,7 +98,7 @@ async function publishStory(
 
   if (post) {
     const findDone = async () =>
-      (await load()).some((story) => isStoryOf(post, story)) ? toOutcome() : undefined;
+      (await load()).some((story) => isPostStory(post, story)) ? toOutcome() : undefined;
     return uploads.change<Outcome>(owner, {
       findDone,
       // Another device can have published it since the editor was opened.

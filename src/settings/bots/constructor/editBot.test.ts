@@ -29,11 +29,14 @@ const scenario = (id: string, steps: BotStep[], fields: Partial<BotScenario> = {
   steps,
   ...fields,
 });
-const botOf = (...scenarios: BotScenario[]): BotConfigV2 => ({ ...emptyBotConfig(), scenarios });
+const createBot = (...scenarios: BotScenario[]): BotConfigV2 => ({
+  ...emptyBotConfig(),
+  scenarios,
+});
 const ids = ({ scenarios }: BotConfigV2) => scenarios.map(({ id }) => id).join();
 
 /** The button "a" leads to "list_1" and from there to "list_2"; the button "b" leads to "list_2" too. */
-const bot = botOf(
+const bot = createBot(
   scenario('a', [text('name'), jumpTo('list_1')]),
   scenario('list_1', [text('one'), jumpTo('list_2')]),
   scenario('list_2', [text('two')]),
@@ -90,7 +93,7 @@ test('every template makes a button that can be switched on at once, also twice'
 test('a question of an advertising request moves past those about the advertiser, which stay together', () => {
   const template = botTemplates().find(({ id }) => id === 'ad') as BotScenario;
   const [what, materials, ...advertiser] = template.steps as [BotStep, BotStep, ...BotStep[]];
-  const before = botOf({ ...template, steps: [what, materials, text('own'), ...advertiser] });
+  const before = createBot({ ...template, steps: [what, materials, text('own'), ...advertiser] });
   const order = ({ scenarios }: BotConfigV2) => scenarios[0]?.steps.map(({ id }) => id).join();
   const down = edit.moveStep(before, 'ad', 2, 1);
   expect(order(down)).toBe('what,materials,ad_type,inn,ad_name,own');
@@ -105,7 +108,7 @@ test('a button of the menu swaps with the next one over the lists between them',
 });
 
 test('a first question sends the answers of a button without questions to the administrator', () => {
-  const start = botOf(
+  const start = createBot(
     scenario('a', [], { outcome: { kind: 'topic', link: 'https://vk.com/topic-1_2' } }),
   );
   const after = edit.addStep(start, 'a', text('q'));

@@ -12,7 +12,7 @@ export const MAX_STEPS = 10;
 const MAX_DEPTH = 2;
 
 type Entry = { id: string };
-const idsOf = (entries: readonly Entry[]) => entries.map(({ id }) => id);
+const getIds = (entries: readonly Entry[]) => entries.map(({ id }) => id);
 const patchEntry = <T extends Entry>(entries: T[], id: string, change: (entry: T) => T): T[] =>
   entries.map((entry) => (entry.id === id ? change(entry) : entry));
 
@@ -21,10 +21,10 @@ export const findScenario = ({ scenarios }: BotConfigV2, id: string) =>
 
 export function newStep(kind: OfferedStepKind, { steps }: BotScenario): BotStep {
   const { example } = STEP_TYPES.find((type) => type.kind === kind) as (typeof STEP_TYPES)[number];
-  const taken = steps.flatMap(({ options }) => idsOf(options ?? []));
+  const taken = steps.flatMap(({ options }) => getIds(options ?? []));
   const yes = newOption('Да', taken);
   return {
-    id: freshId('q', idsOf(steps)),
+    id: freshId('q', getIds(steps)),
     kind,
     prompt: example,
     optional: false,
@@ -42,7 +42,7 @@ const newOption = (label: string, taken: readonly string[]): BotOption => ({
 /** A button with one question, or with `isButton` false a nested list. It isn't part of the bot yet. */
 export function newCustom({ scenarios }: BotConfigV2, isButton = true): BotScenario {
   const scenario: BotScenario = {
-    id: freshId(isButton ? 'menu' : 'list', idsOf(scenarios)),
+    id: freshId(isButton ? 'menu' : 'list', getIds(scenarios)),
     label: isButton ? 'Своя кнопка' : 'Ещё вопросы',
     emoji: null,
     enabled: false,
@@ -64,7 +64,7 @@ export function newCustom({ scenarios }: BotConfigV2, isButton = true): BotScena
  * button from the same template. Only the advertising request keeps its id: a bot can't have two.
  */
 export function newFromTemplate({ scenarios }: BotConfigV2, template: BotScenario): BotScenario {
-  const taken = idsOf(scenarios);
+  const taken = getIds(scenarios);
   const keepsId = template.template === 'ad' && !taken.includes(template.id);
   return {
     ...template,
@@ -215,7 +215,7 @@ export const deleteOption = (config: BotConfigV2, place: StepPlace, id: string) 
 
 export function addOption(config: BotConfigV2, place: StepPlace): BotConfigV2 {
   const { steps = [] } = findScenario(config, place.scenarioId) ?? {};
-  const taken = steps.flatMap(({ options }) => idsOf(options ?? []));
+  const taken = steps.flatMap(({ options }) => getIds(options ?? []));
   return changeOptions(config, place, (options) => [...options, newOption('Новый вариант', taken)]);
 }
 

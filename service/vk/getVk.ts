@@ -24,7 +24,7 @@ export type Vk = {
 };
 
 /** VK as one account sees it: the demo communities, unless the account brings its own. */
-export const vkOf = perAccount(({ data }): Vk => {
+export const getVk = perAccount(({ data }): Vk => {
   const own = (data.vk ?? {}) as Partial<Vk>;
   const walls = demoWalls();
   const { posts = walls.posts, comments = own.posts ? [] : walls.comments } = own;
@@ -45,7 +45,7 @@ export const vkOf = perAccount(({ data }): Vk => {
 
 /** The number of a community that the settings may also name by its address. */
 export const communityNumber = (account: Account, group_id: string) =>
-  vkOf(account).communities.find(({ id, screen_name }) =>
+  getVk(account).communities.find(({ id, screen_name }) =>
     [String(id), screen_name].includes(group_id),
   )?.id ??
   (Number(group_id) || undefined);
