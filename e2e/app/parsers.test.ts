@@ -71,6 +71,24 @@ test.describe('with a search of its own', () => {
     await expect(take).toBeEnabled();
   });
 
+  test('a changed word shows its own finds, not those of the old one', async ({
+    page,
+    account,
+  }) => {
+    await openTab(page, 'Лента');
+    await expect(page.getByText('Закат сегодня')).toBeVisible();
+    await page.getByRole('tab', { name: 'Ещё' }).click();
+    await page.getByRole('tab', { name: 'Парсеры' }).click();
+    await button(page, 'Закаты: настройки').click();
+    await page.getByLabel('Ключевое слово').fill('борщ');
+    // The feed hears of the new word before the service does.
+    await account.fault({ method: 'PATCH', path: '/parsers/*', delay: 500 });
+    await button(page, 'Сохранить').click();
+    await page.getByRole('tab', { name: 'Лента' }).click();
+    await expect(page.getByText(/^Борщ, который/).last()).toBeVisible();
+    await expect(page.getByText('Закат сегодня')).toHaveCount(0);
+  });
+
   test('a find goes to the community chosen a moment before, not to one chosen since', async ({
     page,
     account,

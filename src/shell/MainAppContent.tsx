@@ -21,6 +21,7 @@ import { AppTabBackHandler, useExitPress } from './AppTabBackHandler';
 import { GlobalOverlay } from './GlobalOverlay';
 import { useTabStrip } from './tabs/useTabStrip';
 import { useScreens } from './useScreens';
+import { useVkDataReload } from './useVkDataReload';
 
 type Props = { initialTab?: TabKey };
 
@@ -32,6 +33,7 @@ export function MainAppContent({ initialTab = 'home' }: Props) {
   const strip = useTabStrip(initialTab, width);
   const pressExit = useExitPress();
   useEarlyGarageList();
+  useVkDataReload();
   // Mounted in stages: the tab strip, the first page, then all other screens, with the handlers that open
   // them.
   const isFirstMounted = useDeferredValue(true, false);

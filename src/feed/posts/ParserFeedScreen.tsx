@@ -18,7 +18,8 @@ const EMPTY_SEARCH = {
 
 /** What one parser finds at VK right now. */
 export function ParserFeedScreen({ parser, onBack }: { parser: Parser; onBack: () => void }) {
-  const query = useFoundPosts(toFeed(parser));
+  const feed = toFeed(parser);
+  const query = useFoundPosts(feed);
   const isWall = parser.parser_type === 'vk_wall';
   const { posts = [], total = 0 } = query.data ?? {};
   useBackPress(onBack);
@@ -26,7 +27,7 @@ export function ParserFeedScreen({ parser, onBack }: { parser: Parser; onBack: (
     <FoundPostList
       query={query}
       posts={posts}
-      feedKey={parser.id}
+      feedKey={JSON.stringify(feed)}
       empty={isWall ? EMPTY_WALL : EMPTY_SEARCH}
       chooseParser={() => parser.id}
     >

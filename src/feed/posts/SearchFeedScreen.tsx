@@ -3,8 +3,10 @@ import Users from 'lucide-react-native/icons/users';
 import { useState } from 'react';
 import { Keyboard, StyleSheet, View } from 'react-native';
 import Animated from 'react-native-reanimated';
+import { useRefetchOnReturn } from '@/core/cache/listFreshness';
 import { toast } from '@/core/toast';
 import { useTabNavigation } from '@/navigation/TabNavigationContext';
+import { parsersKey } from '@/parsers/data/parserRecords';
 import { useParsersList } from '@/parsers/data/parsers';
 import { isVkParser, type Parser } from '@/records/parsers';
 import { AppLink } from '@/ui/kit/AppLink';
@@ -24,7 +26,7 @@ export function SearchFeedScreen() {
   const [wasOpened, setWasOpened] = useState(isInFront);
   if (isInFront && !wasOpened) setWasOpened(true);
   // Every feed is a search at VK, so nothing is loaded until the tab is opened for the first time.
-  return wasOpened ? <SearchFeed /> : <ListSkeleton />;
+  return wasOpened ? <SearchFeed isInFront={isInFront} /> : <ListSkeleton />;
 }
 
 const isFeedParser = (parser: Parser) => !parser.is_deleted && isVkParser(parser);
@@ -38,9 +40,10 @@ const NOTHING_CHOSEN = {
   subtitle: 'Введите запрос или добавьте поиск:\nЕщё → Парсеры → «+» → VK Поиск',
 };
 
-function SearchFeed() {
+function SearchFeed({ isInFront }: { isInFront: boolean }) {
   const { colors } = useAppTheme();
   const list = useParsersList();
+  useRefetchOnReturn(parsersKey, isInFront);
   const [selectedId, setSelectedId] = useState<string>();
   const [text, setText] = useState('');
   /** The submitted search; `text` may have been edited since. */
@@ -56,8 +59,8 @@ function SearchFeed() {
   const feed: Feed | undefined = activeSearch
     ? { kind: 'words', words: activeSearch }
     : current && toFeed(current);
-  const feedKey = activeSearch ? `words ${activeSearch}` : (current?.id ?? '');
-  const query = useFoundPosts(feed);
+  const feedKey = JSON.stringify(feed) ?? '';
+  const query = useFoundPosts(feed, isInFront);
   const { posts = [], total = 0 } = query.data ?? {};
   const header = useScrollHeader(height, `${feedKey} ${posts.length === 0}`);
 

@@ -1,8 +1,11 @@
-import { useInfiniteQuery } from '@tanstack/react-query';
+import { hashKey, skipToken, useInfiniteQuery, useQueryClient } from '@tanstack/react-query';
+import { useEffect } from 'react';
 import { api } from '@/core/api/api';
 import { validateListReply, validateReply } from '@/core/api/validateReply';
+import { trimToFirstPage, useRefetchOnReturn } from '@/core/cache/listFreshness';
 import { uniqueBy } from '@/core/uniqueBy';
 import { VK_DOMAIN } from '@/core/vkHosts';
+import { finishParserUpdates } from '@/parsers/data/parsers';
 import type { Parser } from '@/records/parsers';
 import { objects, recordReader, texts } from '@/records/recordReader';
 import type { VideoPreview, VkSearchResult } from '@/records/vk/vkSearch';
@@ -40,55 +43,57 @@ const readPage = recordReader<Page>(({ results }) => Array.isArray(results), {
   next_from: (next) => (typeof next === 'string' && next ? next : null),
 });
 
-/** Where posts are searched: by a VK parser, on its wall, or ad hoc for some words. */
-export type Feed = { kind: 'search' | 'wall'; parserId: string } | { kind: 'words'; words: string };
+/** What is searched for: the query's key and its request are both made of it. */
+export type Feed =
+  | { kind: 'words'; words: string }
+  /** `asked` is what the service searches for by this parser. */
+  | { kind: 'search' | 'wall'; parserId: string; asked: (string | number | null)[] };
 
-export const toFeed = ({ id, parser_type }: Pick<Parser, 'id' | 'parser_type'>): Feed => ({
+export const toFeed = ({ id, parser_type, keyword, source_url, search_count }: Parser): Feed => ({
   kind: parser_type === 'vk_wall' ? 'wall' : 'search',
   parserId: id,
+  asked: [keyword, source_url, search_count],
 });
 
 const WALL_PAGE = 30;
 const WORDS_PAGE = 50;
 
-/** The feed's query key, the path of its request, and what builds the body from a page's cursor. */
-function buildRequest(feed: Feed) {
+async function requestPage(feed: Feed, from: string | null, signal: AbortSignal) {
+  const start = from ? { start_from: from } : {};
   if (feed.kind === 'words') {
-    const body = { keyword: feed.words, count: WORDS_PAGE };
-    return {
-      key: ['vk-search-adhoc', feed.words],
-      path: '/parsers/search-ad-hoc',
-      bodyFrom: (from: string | null) => (from ? { ...body, start_from: from } : body),
-    };
+    const body = { keyword: feed.words, count: WORDS_PAGE, ...start };
+    return api.post('/parsers/search-ad-hoc', body, { signal });
   }
   const { kind, parserId } = feed;
+  // The list already shows a change that the service may not know yet.
+  await finishParserUpdates(parserId);
   return kind === 'wall'
-    ? {
-        key: ['vk-group-wall', parserId],
-        path: `/parsers/${parserId}/group-wall`,
-        bodyFrom: (from: string | null) => ({ offset: Number(from ?? 0), count: WALL_PAGE }),
-      }
-    : {
-        key: ['vk-search', parserId],
-        path: `/parsers/${parserId}/search`,
-        bodyFrom: (from: string | null) => (from ? { start_from: from } : {}),
-      };
+    ? api.post(
+        `/parsers/${parserId}/group-wall`,
+        { offset: Number(from ?? 0), count: WALL_PAGE },
+        { signal },
+      )
+    : api.post(`/parsers/${parserId}/search`, start, { signal });
 }
 
-/** Without a feed nothing is requested. */
-export function useFoundPosts(feed: Feed | undefined) {
-  const { key, path, bodyFrom } = buildRequest(feed ?? { kind: 'search', parserId: '' });
-  return useInfiniteQuery({
-    queryKey: key,
-    queryFn: async ({ pageParam, signal }) => {
-      const { data } = await api.post(path, bodyFrom(pageParam), { signal });
-      const { results, total_count, next_from } = validateReply(data, readPage);
-      return { posts: validateListReply(results, readFound), total: total_count, next: next_from };
-    },
+/** Without a feed nothing is requested. `isInFront` tells whether the user sees it. */
+export function useFoundPosts(feed: Feed | undefined, isInFront = true) {
+  const client = useQueryClient();
+  const queryKey = ['vk-found', feed];
+  const query = useInfiniteQuery({
+    queryKey,
+    queryFn: feed
+      ? async ({ pageParam, signal }) => {
+          const { data } = await requestPage(feed, pageParam, signal);
+          const { results, total_count, next_from } = validateReply(data, readPage);
+          const posts = validateListReply(results, readFound);
+          return { posts, total: total_count, next: next_from };
+        }
+      : skipToken,
     initialPageParam: null as string | null,
     getNextPageParam: ({ next }) => next,
-    enabled: feed !== undefined,
     staleTime: 120_000,
+    refetchOnWindowFocus: false,
     select: ({ pages }) => ({
       posts: uniqueBy(
         pages.flatMap(({ posts }) => posts),
@@ -97,6 +102,10 @@ export function useFoundPosts(feed: Feed | undefined) {
       total: pages[0]?.total ?? 0,
     }),
   });
+  useRefetchOnReturn(queryKey, isInFront);
+  const key = hashKey(queryKey);
+  useEffect(() => () => trimToFirstPage(client, JSON.parse(key)), [client, key]);
+  return query;
 }
 
 export const getFoundPostKey = ({ owner_id, post_id }: FoundPost) => `${owner_id}_${post_id}`;

@@ -33,6 +33,11 @@ export function useParsersList() {
   return { ...query, data: useOptimisticData(parsersKey, stored) };
 }
 
+const getUpdateQueue = (id: string) => `parser:${id}`;
+
+/** Resolves once the service has answered all changes of the parser that are under way. */
+export const finishParserUpdates = (id: string) => runSerially(getUpdateQueue(id), async () => {});
+
 type ParserChange = { id: string; patch: Partial<Parser> };
 
 /** `callerTellsError`: for a form, which shows why it was not saved. */
@@ -56,7 +61,7 @@ export function useUpdateParser({ callerTellsError = false } = {}) {
         parsersKey,
         changeItem<Parser>(id, patch),
         // One after the other, so that a switch flipped twice ends as the user left it.
-        () => runSerially(`parser:${id}`, () => verifyWrite(write(), findResult)),
+        () => runSerially(getUpdateQueue(id), () => verifyWrite(write(), findResult)),
         (parser) => changeItem<Parser>(id, parser),
       );
     },

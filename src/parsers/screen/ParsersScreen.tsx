@@ -1,10 +1,12 @@
 import Plus from 'lucide-react-native/icons/plus';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { useRefetchOnReturn } from '@/core/cache/listFreshness';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { refreshSettings } from '@/core/settings/settings';
 import { useStableCallbacks } from '@/core/useStableCallbacks';
 import { ParserFeedScreen } from '@/feed/posts/ParserFeedScreen';
+import { useTabNavigation } from '@/navigation/TabNavigationContext';
 import type { Parser } from '@/records/parsers';
 import { HelpBeacon } from '@/ui/help/HelpBeacon';
 import { AppText } from '@/ui/kit/AppText';
@@ -14,6 +16,7 @@ import { QueryList } from '@/ui/list/QueryList';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Spacing } from '@/ui/tokens';
 import { useConfirm } from '@/ui/useConfirm';
+import { parsersKey } from '../data/parserRecords';
 import { useDeleteParser, useParsersList, useUpdateParser } from '../data/parsers';
 import { hasLostTargets } from '../data/parserTargets';
 import { useRunningParsers, useRunParser } from '../data/useRunParser';
@@ -28,6 +31,7 @@ type Opened = { what: 'new' } | { what: 'detail' | 'feed'; id: string };
 export function ParsersScreen() {
   const { colors } = useAppTheme();
   const list = useParsersList();
+  useRefetchOnReturn(parsersKey, useTabNavigation().activeTabKey === 'settings');
   const parsers = list.data ?? [];
   const { groups, activeGroupId, withActiveGroupSynced } = useActiveGroup();
   const update = useUpdateParser();

@@ -69,18 +69,6 @@ export function putPinnedPost(data: WallPages, post: CommunityPost): WallPages {
   return putPost(unpinned, post);
 }
 
-/** Keeps only the first page of a wall that is no longer shown, or a refetch would load all pages again. */
-export function trimCachedWall(cache: QueryClient, groupId: string | null) {
-  const queryKey = WALL_KEYS.posts(groupId);
-  const keepFirstPage = ({ pages, pageParams }: WallPages) => ({
-    pages: pages.slice(0, 1),
-    pageParams: pageParams.slice(0, 1),
-  });
-  cache.setQueryData<WallPages>(queryKey, (data) => data && keepFirstPage(data), {
-    updatedAt: cache.getQueryState(queryKey)?.dataUpdatedAt,
-  });
-}
-
 /**
  * Applies a change that VK has confirmed to the cached wall. A refetch would be slow, because it loads
  * all pages again.

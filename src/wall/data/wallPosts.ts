@@ -1,10 +1,4 @@
-import {
-  type InfiniteData,
-  type QueryClient,
-  skipToken,
-  useInfiniteQuery,
-  useQuery,
-} from '@tanstack/react-query';
+import { type QueryClient, skipToken, useInfiniteQuery, useQuery } from '@tanstack/react-query';
 import type { VkProxyClient } from '@/core/api/vkProxy';
 import { WallPostSchema } from '@/records/vk/vk';
 import { joinAuthors } from '@/vk/authors';
@@ -16,7 +10,6 @@ import { WALL_KEYS } from './wallKeys';
 
 const PAGE_SIZE = 20;
 const MAX_IDS_PER_CALL = 100;
-const MAX_REFETCHED_PAGES = 5;
 const AUTHORS = { extended: 1, fields: 'photo_100,screen_name' };
 
 type Client = VkProxyClient | undefined;
@@ -34,24 +27,6 @@ export function mergeWallPages(pages: WallPage[]) {
   return { posts, authors };
 }
 
-/** React Query refetches all loaded pages, one call each: with many pages only after ten minutes. */
-const mayRefetch = ({ state }: { state: { data?: unknown; dataUpdatedAt: number } }) =>
-  ((state.data as InfiniteData<WallPage> | undefined)?.pages.length ?? 0) <= MAX_REFETCHED_PAGES ||
-  Date.now() - state.dataUpdatedAt > 600_000;
-
-/** Called when the user returns to the tab, so that newly published posts appear. */
-export const refetchStaleWall = (cache: QueryClient, groupId: string) =>
-  cache.refetchQueries(
-    {
-      queryKey: WALL_KEYS.posts(groupId),
-      exact: true,
-      type: 'active',
-      stale: true,
-      predicate: mayRefetch,
-    },
-    { cancelRefetch: false },
-  );
-
 /** A community's wall in VK's order, page by page. */
 export function useWallPosts(vk: Client, groupId: string | null) {
   return useInfiniteQuery({
@@ -64,7 +39,7 @@ export function useWallPosts(vk: Client, groupId: string | null) {
     getNextPageParam: getNextVkOffset,
     select: ({ pages }) => mergeWallPages(pages),
     staleTime: 30_000,
-    refetchOnWindowFocus: mayRefetch,
+    refetchOnWindowFocus: false,
   });
 }
 

@@ -1,7 +1,7 @@
-import { useQueryClient } from '@tanstack/react-query';
 import { type ReactNode, type Ref, useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { WallPostDetail } from '@/comments/thread/WallPostDetail';
+import { useRefetchOnReturn } from '@/core/cache/listFreshness';
 import { toast } from '@/core/toast';
 import { WallPostCard } from '@/post/published/WallPostCard';
 import { useOpenVkEntity } from '@/text/links/useOpenVkEntity';
@@ -15,7 +15,7 @@ import { useAdminVkApi } from '@/vk/useAdminVkApi';
 import { getPostKey, type PostRef } from '@/vk/wallPost';
 import { postsDeleted } from '../data/cachedWall';
 import type { CommunityPost } from '../data/communityPost';
-import { refetchStaleWall } from '../data/wallPosts';
+import { WALL_KEYS } from '../data/wallKeys';
 import { WallPostEditor } from '../edit/WallPostEditor';
 import { type PostSheet, PostSheets } from './layers/PostSheets';
 import type { WallView } from './list/buildWallList';
@@ -47,14 +47,11 @@ export function WallFeedTab({ groupId: activeId, view, isInFront, ref, children 
   const feed = useWallFeed(vk, groupId, view);
   const actions = useWallActions(vk);
   const { openRef, openOwner } = useOpenVkEntity();
-  const cache = useQueryClient();
   const viewer = useImageViewer();
   const [sheet, setSheet] = useState<PostSheet | null>(null);
   const { held: posts, handlers } = useFrozenWhileTouched(feed.shown.posts);
 
-  useEffect(() => {
-    if (isInFront) void refetchStaleWall(cache, groupId);
-  }, [isInFront, cache, groupId]);
+  useRefetchOnReturn(WALL_KEYS.posts(groupId), isInFront);
 
   const openMenu = (post: CommunityPost) =>
     setSheet({ kind: 'menu', post, timer: feed.findTimer(post) });

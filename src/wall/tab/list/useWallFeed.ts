@@ -1,10 +1,10 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { useEffect, useEffectEvent, useState } from 'react';
 import type { VkProxyClient } from '@/core/api/vkProxy';
+import { trimToFirstPage } from '@/core/cache/listFreshness';
 import { useNow } from '@/ui/useNow';
 import { joinAuthors, NO_AUTHORS } from '@/vk/authors';
 import { getPostKey } from '@/vk/wallPost';
-import { trimCachedWall } from '../../data/cachedWall';
 import type { CommunityPost } from '../../data/communityPost';
 import {
   isTimerActive,
@@ -13,6 +13,7 @@ import {
   type WallDeleteTimer,
 } from '../../data/deleteTimers';
 import { usePostsReach } from '../../data/useReach';
+import { WALL_KEYS } from '../../data/wallKeys';
 import { useWallPosts, useWallPostsByIds } from '../../data/wallPosts';
 import { buildWallList, getPeriodStart, type WallView } from './buildWallList';
 import { isMetricSort } from './wallSorts';
@@ -27,7 +28,7 @@ const NO_IDS: number[] = [];
 export function useWallFeed(vk: VkProxyClient | undefined, groupId: string | null, view: WallView) {
   const now = useNow();
   const cache = useQueryClient();
-  useEffect(() => () => trimCachedWall(cache, groupId), [cache, groupId]);
+  useEffect(() => () => trimToFirstPage(cache, WALL_KEYS.posts(groupId)), [cache, groupId]);
   const wall = useWallPosts(vk, groupId);
   const posts = wall.data?.posts ?? NO_POSTS;
   const timerList = useWallDeleteTimers(groupId);

@@ -1,0 +1,54 @@
+import {
+  focusManager,
+  type InfiniteData,
+  type QueryClient,
+  type QueryKey,
+  useQueryClient,
+} from '@tanstack/react-query';
+import { useEffect } from 'react';
+
+// React Query refetches every loaded page of a list, one request each, while VK answers three a second.
+const MAX_REFETCHED_PAGES = 5;
+const KEEPS_PLACE_MS = 600_000;
+
+type Pages = InfiniteData<unknown, unknown>;
+
+/** Keeps only the first page of a list that is no longer shown, or a refetch would load all pages again. */
+export function trimToFirstPage(client: QueryClient, queryKey: QueryKey) {
+  client.setQueryData<Pages>(
+    queryKey,
+    (data) =>
+      data?.pages && {
+        ...data,
+        pages: data.pages.slice(0, 1),
+        pageParams: data.pageParams.slice(0, 1),
+      },
+    { updatedAt: client.getQueryState(queryKey)?.dataUpdatedAt },
+  );
+}
+
+function refetchStaleList(client: QueryClient, queryKey: QueryKey) {
+  const { data, dataUpdatedAt = 0 } = client.getQueryState<Pages>(queryKey) ?? {};
+  if ((data?.pages?.length ?? 0) > MAX_REFETCHED_PAGES) {
+    // Whoever has scrolled that far and comes back soon goes on where he was.
+    if (Date.now() - dataUpdatedAt < KEEPS_PLACE_MS) return;
+    trimToFirstPage(client, queryKey);
+  }
+  const filters = { queryKey, exact: true, type: 'active', stale: true } as const;
+  void client.refetchQueries(filters, { cancelRefetch: false });
+}
+
+/**
+ * Refetches a list that has aged when the user comes back to its tab or to the app. The query of a list with pages
+ * needs `refetchOnWindowFocus: false`.
+ */
+export function useRefetchOnReturn(queryKey: QueryKey, isInFront: boolean) {
+  const client = useQueryClient();
+  const key = JSON.stringify(queryKey);
+  useEffect(() => {
+    if (!isInFront) return;
+    const refetch = () => refetchStaleList(client, JSON.parse(key));
+    refetch();
+    return focusManager.subscribe((isFocused) => isFocused && refetch());
+  }, [client, key, isInFront]);
+}
